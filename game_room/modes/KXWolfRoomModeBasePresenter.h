@@ -17,7 +17,7 @@
 namespace kx::room {
 
 class KXModeCommonBaseHead;
-struct ChatView;
+class KXWolfRoomComponentChatViewPresenter;
 class KXWolfRoomCpnHostSeat;
 
 // A game that a room plays: the base of every mode. The page makes one at a time, calls `init`, wires and places it,
@@ -34,7 +34,7 @@ class KXWolfRoomModeBasePresenter : public RunningMode {
   virtual HostView& getContentView() { return *m_area; }
   virtual void setupHostView(HostView& view, KXWolfRoomCpnHostSeat* host) {}
   virtual void setupChatView(HostView& view) {}
-  virtual void setupChatPresenter(ChatView* chat) {}
+  virtual void setupChatPresenter(KXWolfRoomComponentChatViewPresenter* chat) {}
   virtual void setChatViewMarginTop(double top) {}
 
   // ---- From its seats

@@ -20,8 +20,8 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/page/RoomFeatures.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/parts/dock/chatKeyboard.h"
-#include "game_room/parts/slots.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 

@@ -27,6 +27,14 @@
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomFeatures.h"
 #include "game_room/page/components.h"
+#include "game_room/parts/activities/entrances/KXWolfComponentCube.h"
+#include "game_room/parts/activities/entrances/KXWolfRoomComponentRedPacketPresenter.h"
+#include "game_room/parts/activities/new_player/KXWolfRoomNewPlayerRewardPresenter.h"
+#include "game_room/parts/activities/web/KXWolfActivityPresenter.h"
+#include "game_room/parts/chat/KXWolfRoomCpnNobilityUpLevelDialog.h"
+#include "game_room/parts/seats/HostSeats.h"
+#include "game_room/parts/seats/hostLevels.h"
+#include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
@@ -54,7 +62,7 @@ void ExtraInfo::networkRoomExtraInfo() {
 
 void ExtraInfo::spread(const Value& data) {
   RoomContext& room = m_uses.room;
-  const RoomComponents& components = m_uses.components;
+  const RoomComponents& components = *m_uses.components;
   room.store().setRoomInfo(data);
   components.roomRedPointPresenter->showRoomSkinAndCarPoint(data);
   m_uses.features.showRoomRelation(data);
@@ -79,7 +87,7 @@ void ExtraInfo::keepTimes(const Value& data) {
   if (const Value mall = data["mall"]) dots.integralMallRedDot = mall["red_dot"].num() != 0;
   if (const Value time = data["family"]["timestamp"]) dots.setFamilyRedPointsTime(time);
   if (const Value host = data["host"]) {
-    m_uses.components.wolfRoomCpnHostViewPresenter->showDegradeAlert(host["level"], host["down_timestamp"]);
+    m_uses.components->wolfRoomCpnHostViewPresenter->showDegradeAlert(host["level"], host["down_timestamp"]);
     dots.hostUpLevelTime = host["up_timestamp"].whole();
   }
 }
@@ -109,13 +117,13 @@ void ExtraInfo::dealNobility(const Value& nobility) {
 
 void ExtraInfo::openNoNobilityUpLevelDialog(const std::string& levelName, const std::string& icon,
                                             const std::string& gotoText) {
-  m_uses.components.nobilityDialog->updateUI(levelName, gotoText, icon);
+  m_uses.components->nobilityDialog->updateUI(levelName, gotoText, icon);
 }
 
 void ExtraInfo::showFollowRoomCompanyGiftAnimation() {
   const Value gift = m_uses.room.store().switches.getGuild_accompany_gift();
   if (gift["switch"].num() != 1) return;
-  m_uses.components.hostAndGuestPresenter->showFollowRoomCompanyGiftAnimation(gift);
+  m_uses.components->hostAndGuestPresenter->showFollowRoomCompanyGiftAnimation(gift);
   if (auto* mode = m_uses.room.running.mode) mode->showFollowRoomCompanyGiftAnimation(gift);
 }
 
@@ -139,7 +147,7 @@ void ExtraInfo::tellUnlockedGifts(const Value& rooms) {
 void ExtraInfo::showNewPlayerGift() {
   const Value gift = m_uses.room.store().dock.getBottomGiftInfo();
   if (gift["type"].num() != 1 || gift["num"].num() <= 0) return;
-  m_uses.components.newPlayerPresenter->showPopupGiftGuide(gift);
+  m_uses.components->newPlayerPresenter->showPopupGiftGuide(gift);
 }
 
 void ExtraInfo::dealWithBubble() {
@@ -167,8 +175,10 @@ void ExtraInfo::openMoneyTree() {
 
 void ExtraInfo::showActivities(const Value& data) {
   const bool opensDragon = m_uses.room.params().num("autoOpenPage") == 4;
-  m_uses.components.activityPresenter->showActivityEntrance(data["activities_web"], opensDragon);
-  m_uses.room.page().after(0.5, m_life, [this, wheel = data["wheel_status"]] { m_uses.entrances.cubeactivity(wheel); });
+  m_uses.components->activityPresenter->showActivityEntrance(data["activities_web"], opensDragon);
+  m_uses.room.page().after(0.5, m_life, [this, wheel = data["wheel_status"]] {
+    if (m_uses.components) m_uses.entrances.cubeactivity(wheel);
+  });
   m_uses.entrances.dealRedBag(data["red_bag"]);
   if (data["entrance_task"]) m_uses.room.events().post(ShowNearbyTaskReward{data["entrance_task"]});
 }

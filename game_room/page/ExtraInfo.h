@@ -17,7 +17,7 @@ class ExtraInfo {
   // What it works with.
   struct Uses {
     RoomContext& room;
-    RoomComponents& components;
+    const std::unique_ptr<RoomComponents>& components;
     RoomFeatures& features;
     RoomEntrances& entrances;
   };

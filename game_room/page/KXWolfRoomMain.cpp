@@ -28,7 +28,14 @@
 #include "game_room/page/components.h"
 #include "game_room/page/leaving/RoomExit.h"
 #include "game_room/page/leaving/RoomHostEvents.h"
-#include "game_room/parts/slots.h"
+#include "game_room/parts/family/KXWolfComponentFamily.h"
+#include "game_room/parts/ranks/KXWolfComponentRoomInfoPresenter.h"
+#include "game_room/parts/ranks/KXWolfNormalRoomListPresenter.h"
+#include "game_room/parts/ranks/ModeRankPages.h"
+#include "game_room/parts/seats/HostSeats.h"
+#include "game_room/parts/share/KXWolfComponentShare.h"
+#include "game_room/parts/top_bar/KXWolfRoomNotice.h"
+#include "game_room/parts/top_bar/TopBar.h"
 
 namespace kx::room {
 
@@ -40,9 +47,11 @@ KXWolfRoomMain::KXWolfRoomMain(RoomContext& given)
       m_sound(std::make_unique<KXWolfRoomSoundManager>(room)),
       m_im(std::make_unique<KXWolfIMManager>(room)),
       m_follow(std::make_unique<KXWolfRoomFollowManager>(room, state)),
-      m_media(std::make_unique<RoomMedia>(
-          room, *m_sound, state,
-          [this](const RoomMedia::Volumes& heard) { components.hostAndGuestPresenter->displayVoiceEffect(heard); })),
+      m_media(std::make_unique<RoomMedia>(room, *m_sound, state,
+                                          [this](const RoomMedia::Volumes& heard) {
+                                            if (components && components->hostAndGuestPresenter)
+                                              components->hostAndGuestPresenter->displayVoiceEffect(heard);
+                                          })),
       m_wideChat(std::make_unique<GameExpandController>(room, frame)),
       m_entrances(std::make_unique<RoomEntrances>(room, components, frame)),
       m_bubbles(std::make_unique<RoomBubbles>(room, state, components, frame)),
@@ -91,7 +100,7 @@ void KXWolfRoomMain::showShareManager(std::string_view scene, std::string_view a
                   [this, scene = std::string(scene), type = std::string(activityType),
                    id = std::string(activityId)](const ApiReply& reply) {
                     if (reply.ok && !state.hadDestroy)
-                      components.shareManager->showBuninessShareView(room.store().getRoomId(), scene, type, id);
+                      components->shareManager->showBuninessShareView(room.store().getRoomId(), scene, type, id);
                   });
 }
 
@@ -99,11 +108,11 @@ void KXWolfRoomMain::showShareManager(std::string_view scene, std::string_view a
 
 void KXWolfRoomMain::topViewClickCallback(int action, const Value& info) {
   using enum TopBar::Action;
-  const RoomComponents& all = components;
+  const RoomComponents& all = *components;
   RunningMode* mode = room.running.mode;
   switch (action) {
     case Boards: return all.popularityBoards->show();
-    case Notice: return all.roomNotice->show(room.store().getRoomNotice());
+    case Notice: return KXWolfRoomNotice(room).show(room.store().getRoomNotice());
     case OnlineUsers: return frame.showOnlineList(false);
     case Close: return m_exit->closeBtnClick();
     case Minimise: return minimise();
@@ -135,7 +144,7 @@ void KXWolfRoomMain::showCharmStar() {
   const bool ofMode = rank != KXModeRankType::None && room.store().switches.isRankTypeOpened(rank);
   const int type = ofMode ? int(rank) : 0;
   room.api().DDStatistic(ofMode ? "typelist00" + std::to_string(type) : "room013");
-  components.dayFirstView->show(type);
+  components->dayFirstView->show(type);
 }
 
 }  // namespace kx::room

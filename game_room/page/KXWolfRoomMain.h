@@ -4,7 +4,6 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/page/RoomFrame.h"
-#include "game_room/page/components.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {
@@ -25,6 +24,7 @@ class RoomExit;
 class RoomFeatures;
 class RoomHostEvents;
 class RoomMedia;
+struct RoomComponents;
 
 // The room page. Its parts do one duty each, and each is given what it uses: nobody reaches the others through the
 // page. What components and modes may ask of the page is in RoomActions.
@@ -36,8 +36,8 @@ class KXWolfRoomMain final : public RoomActions {
 
   RoomContext& room;
   PageState state;
-  RoomFrame frame;  // the regions of the page
-  RoomComponents components;
+  RoomFrame frame;                             // the regions of the page
+  std::unique_ptr<RoomComponents> components;  // none for whoever is refused at once, and after the end
 
   // ---- RoomActions
   void closeRoom(const Closing& closing) override;

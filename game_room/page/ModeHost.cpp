@@ -25,12 +25,28 @@
 #include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
+#include "game_room/core/widgets/looks.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/CertificateCheck.h"
 #include "game_room/page/GameExpandController.h"
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomFrame.h"
 #include "game_room/page/components.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
+#include "game_room/parts/chat/KXWolfRoomCpnWorldSendWordPresenter.h"
+#include "game_room/parts/dock/KXWolfRoomCpnBottomDockPresenter.h"
+#include "game_room/parts/gifts/KXWolfComponentGift.h"
+#include "game_room/parts/gifts/KXWolfComponentGiftPlayer.h"
+#include "game_room/parts/gifts/KXWolfFaceGiftViewV2Presenter.h"
+#include "game_room/parts/gifts/KXWolfRoomAllMicGiftEffectPresenter.h"
+#include "game_room/parts/gifts/KXWolfRoomBackgroundPresenter.h"
+#include "game_room/parts/gifts/KXWolfRoomCommonQueuePresenter.h"
+#include "game_room/parts/gifts/KXWolfRoomEffectQueuePresenter.h"
+#include "game_room/parts/people/KXWolfRoomCpnInviteListPresenter.h"
+#include "game_room/parts/queue/KXWolfRoomCpnApplyMicPresenter.h"
+#include "game_room/parts/ranks/ModeRankPages.h"
+#include "game_room/parts/seats/HostSeats.h"
+#include "game_room/parts/top_bar/TopBarPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostSvgaPlayer.h"
@@ -67,7 +83,7 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
       &M::checkRetired,
       goesOn([](M& m, const Switch& s) { m.setupGameModeView(s); }),
       goesOn([](M& m, const Switch& s) { m.updateRoomHeadUIWithData(s.type); }),
-      goesOn([](M& m, const Switch&) { m.m_uses.components.roomBottomPresenter->resetBottomDockViewData(); }),
+      goesOn([](M& m, const Switch&) { m.m_uses.components->roomBottomPresenter->resetBottomDockViewData(); }),
       goesOn([](M& m, const Switch& s) {
         if (m.m_mode && s.discardsGame()) m.m_mode->setupSpecailGiftData(m.m_uses.room.store().gifts.specailGiftData);
       }),
@@ -75,7 +91,7 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
       goesOn([](M& m, const Switch&) {
         m.m_uses.room.page().after(0.1, m.m_life, [&page = m.m_uses.page] { page.refreshMicStatusUI({}); });
       }),
-      goesOn([](M& m, const Switch&) { m.m_uses.components.gameGuestInviteList->hideInviteList(); }),
+      goesOn([](M& m, const Switch&) { m.m_uses.components->gameGuestInviteList->hideInviteList(); }),
       goesOn([](M& m, const Switch&) { m.refreshTopBar(); }),
       goesOn([](M& m, const Switch&) { m.m_uses.room.events().post(SwitchModel{}); }),
       goesOn([](M& m, const Switch& s) { m.m_uses.certificate.certificateBeforeEnterRoomBlock(s.type); }),
@@ -126,14 +142,14 @@ void ModeHost::clearOldGame(const Switch& next) {
   if (!next.discardsGame()) return;
   m_uses.room.store().clearGameData();
   if (next.type == GameType::Spy) m_uses.room.store().clearHostInfo();
-  m_uses.components.giftManger->dismissGiftPanel();
-  m_uses.components.giftPlayer->cleanTasks();
+  m_uses.components->giftManger->dismissGiftPanel();
+  m_uses.components->giftPlayer->cleanTasks();
 }
 
 void ModeHost::clearQueues(const Switch& next) {
   KXWolfRoomMsgDataPool& store = m_uses.room.store();
   store.seated.apply_normal_list = store.seated.apply_prior_list = Value::list();
-  const RoomComponents& components = m_uses.components;
+  const RoomComponents& components = *m_uses.components;
   components.hostAndGuestPresenter->clearPopup();
   components.faceGiftViewV2Presenter->clear();
   components.allMicGiftPresenter->clear();
@@ -141,13 +157,13 @@ void ModeHost::clearQueues(const Switch& next) {
 }
 
 void ModeHost::updateRoomHeadUIWithData(GameType type) {
-  if (m_mode) m_uses.components.TopViewState->showGameIntroduceView(m_mode->getShowGameIntroduce());
+  if (m_mode) m_uses.components->topBar->showGameIntroduceView(m_mode->getShowGameIntroduce());
   if (type == GameType::FLWR) return;
   m_uses.room.store().setRomanticRoom(Value::map({{"hidden", true}}));
 }
 
 void ModeHost::renewApplyQueue() {
-  RoomComponents& components = m_uses.components;
+  RoomComponents& components = *m_uses.components;
   components.wolfRoomCpnMicSequencePresenter.reset();
   for (const auto queue : {"HostClawEffect", "ModelRankChangeEffect", "SpecialRelationUpSeat"})
     components.normalQueueManager->clearQueue(queue);
@@ -156,10 +172,10 @@ void ModeHost::renewApplyQueue() {
 }
 
 void ModeHost::refreshTopBar() {
-  m_uses.components.TopViewState->updateCharmRank();
+  m_uses.components->topBar->updateCharmRank();
   m_uses.room.page().after(0.2, m_life, [this] {
-    m_uses.components.TopViewState->autoOpenRankListPage(m_uses.state.autoOpenHoneyPage,
-                                                         m_uses.state.autoOpenHunterPage);
+    if (!m_uses.components) return;
+    m_uses.components->topBar->autoOpenRankListPage(m_uses.state.autoOpenHoneyPage, m_uses.state.autoOpenHunterPage);
   });
 }
 
@@ -225,7 +241,7 @@ void ModeHost::shareWithApp() {
 }
 
 void ModeHost::setupBackground() {
-  m_uses.components.roomBackgroundManager->setBackGroundImage(
+  m_uses.components->roomBackgroundManager->setBackGroundImage(
       m_uses.room.store().getRoomInfo()["newRoomBackground"].text());
 }
 
@@ -247,7 +263,7 @@ void ModeHost::layOutHostRow() {
   if (m_uses.state.hostViewType > 0 || kind > 0) {
     m_uses.frame.initHostGuestView(m_mode.get());
   } else {
-    m_uses.components.hostAndGuestPresenter->initGameStep();
+    m_uses.components->hostAndGuestPresenter->initGameStep();
   }
   m_uses.state.hostViewType = kind;
 }
@@ -266,26 +282,26 @@ void ModeHost::layOutPlate() {
 void ModeHost::layOutChat() {
   const int kind = m_mode->getChatViewType();
   RoomFrame& frame = m_uses.frame;
-  Place<ChatView>& chat = m_uses.components.chatPresenter;
+  const std::unique_ptr<KXWolfRoomComponentChatViewPresenter>& chat = m_uses.components->chatPresenter;
   if (m_uses.state.chatViewType > 0 || kind > 0) {
-    const ChatView::Rows notices = chat->takeHeadRows();
+    const ChatLines notices = chat->takeHeadRows();
     if (kind == 0) {
       frame.initChatView({.width = frame.chatWidth()});
     } else {
       frame.initChatView({.width = 180 * frame.windowW / 375, .left = 0, .top = 0});
-      if (const Ref<HostView> list = chat->getContentView()) m_mode->setupChatView(*list);
+      m_mode->setupChatView(*chat->getContentView());
     }
     frame.chatView->gone(kind != 0);
     chat->setupTableViewSources(notices);
   }
   m_uses.state.chatViewType = kind;
-  m_mode->setupChatPresenter(chat.operator->());
-  m_uses.components.worldSendWordPresenter->isSupportWorldSendWord(kind == 0);
+  m_mode->setupChatPresenter(chat.get());
+  m_uses.components->worldSendWordPresenter->isSupportWorldSendWord(kind == 0);
 }
 
 void ModeHost::placeChat() {
   const RoomFrame& frame = m_uses.frame;
-  const double top = frame.htop + TopBar::height + frame.midHeight + frame.hostHeight;
+  const double top = frame.htop + TopBarHeight + frame.midHeight + frame.hostHeight;
   if (m_uses.state.chatViewType == 0) {
     frame.chatView->gone(false);
     m_uses.wideChat.placeChat(top);
@@ -303,7 +319,7 @@ void ModeHost::refreshGameArea() {
   if (m_uses.state.hostViewType == 0) {
     for (const auto& plate : {frame.midContentViewBG, frame.midSVGAContainer})
       plate->height(frame.midHeight + frame.hostHeight - 5);
-    frame.hostAndGuestContentView->top(frame.htop + TopBar::height);
+    frame.hostAndGuestContentView->top(frame.htop + TopBarHeight);
   }
   placeChat();
 }
@@ -321,7 +337,7 @@ ModeServices ModeHost::makeServices() {
   given.clickGuestApply = [this] { m_uses.frame.showOnlineList(true); };
   given.refreshGameArea = [this] { refreshGameArea(); };
   given.backImageView = [this](const std::string& svga) {
-    if (!svga.empty()) m_uses.components.roomBackgroundManager->setBackGroundImageWithSvgaAnim(svga);
+    if (!svga.empty()) m_uses.components->roomBackgroundManager->setBackGroundImageWithSvgaAnim(svga);
   };
   given.hostAndGameViewColor = [this](Color color) {
     m_uses.frame.midSVGAContainer->hidden();

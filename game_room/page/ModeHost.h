@@ -31,7 +31,7 @@ class ModeHost {
     RoomActions& page;
     RoomContext& room;
     PageState& state;
-    RoomComponents& components;
+    const std::unique_ptr<RoomComponents>& components;
     RoomFrame& frame;
     KXWolfRoomSoundManager& sound;
     KXWolfIMManager& im;

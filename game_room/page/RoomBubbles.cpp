@@ -15,6 +15,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/page/RoomFrame.h"
 #include "game_room/page/components.h"
+#include "game_room/parts/top_bar/TopBarPresenter.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -42,7 +43,7 @@ void RoomBubbles::startFoucsTimer() {
   host.after(30, m_focus, [this, &host] {
     m_state.focusTimeout = true;
     if (m_room.store().getRoomFavorite() != 0) return;
-    const Ref<HostView> bubble = makeFocusBubble(m_components.TopViewState->getRoomInfoViewFrame().origin());
+    const Ref<HostView> bubble = makeFocusBubble(m_components->topBar->getRoomInfoViewFrame().origin());
     m_room.layers().getLayerView(LAYER::NORMAL).insert(bubble);
     host.after(3, m_focus, [bubble] { bubble->removeFromParent(); });
   });

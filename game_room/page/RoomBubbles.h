@@ -14,7 +14,7 @@ struct RoomComponents;
 // Short reminders beside the game, each for a few seconds.
 class RoomBubbles {
  public:
-  RoomBubbles(RoomContext& room, PageState& state, RoomComponents& components, RoomFrame& frame)
+  RoomBubbles(RoomContext& room, PageState& state, const std::unique_ptr<RoomComponents>& components, RoomFrame& frame)
       : m_room(room), m_state(state), m_components(components), m_frame(frame) {}
 
   // Follow this room: 30 seconds after the join, to those who don't.
@@ -32,7 +32,7 @@ class RoomBubbles {
 
   RoomContext& m_room;
   PageState& m_state;
-  RoomComponents& m_components;
+  const std::unique_ptr<RoomComponents>& m_components;
   RoomFrame& m_frame;
   bool m_canShowRank = true;
   std::deque<std::string> m_battleTexts;  // the first is on screen

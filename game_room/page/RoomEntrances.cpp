@@ -11,6 +11,14 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/page/RoomFrame.h"
 #include "game_room/page/components.h"
+#include "game_room/parts/activities/carousel/KXWolfRoomCpnActivityCommonsPresenter.h"
+#include "game_room/parts/activities/entrances/KXWolfComponentCube.h"
+#include "game_room/parts/activities/entrances/KXWolfRoomComponentRedPacketPresenter.h"
+#include "game_room/parts/activities/entrances/TopRightEntrance.h"
+#include "game_room/parts/activities/web/KXWolfActivityPresenter.h"
+#include "game_room/parts/people/KXWolfRoomCpnInviteListPresenter.h"
+#include "game_room/parts/people/KXWolfRoomUpperSeatRemindDialog.h"
+#include "game_room/parts/queue/KXWolfRoomCpnApplyMicPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
@@ -25,33 +33,33 @@ constexpr std::string_view FansAsked = "kx_wolf_upper_seat_remind";
 // ---- Activities
 
 void RoomEntrances::initActivityCommons(const Value& activities) {
-  const Place<ActivityCarousel>& carousel = m_components.activityCommonsPresenter;
-  carousel->initUI();
-  carousel->changeBottom();
-  for (const Value& activity : activities.items()) carousel->insertActivity(activity);
+  KXWolfRoomCpnActivityCommonsPresenter& carousel = *m_components->activityCommonsPresenter;
+  carousel.initUI();
+  carousel.changeBottom();
+  for (const Value& activity : activities.items()) carousel.insertActivity(activity);
 }
 
 void RoomEntrances::cubeactivity(const Value& wheelStatus) {
-  m_components.cube->changePosition();
-  m_components.cube->loadMagicCubeInfoBefore(wheelStatus);
+  m_components->cube->changePosition();
+  m_components->cube->loadMagicCubeInfoBefore(wheelStatus);
 }
 
 void RoomEntrances::dealRedBag(const Value& redBag) {
   if (!redBag["rid"]) return;
   const RunningMode* mode = m_room.running.mode;
-  m_components.redPacketPrsenter->showRedPacketGravityButton(redBag, !mode || mode->getPositionType() != 2);
+  m_components->redPacketPrsenter->showRedPacketGravityButton(redBag, !mode || mode->getPositionType() != 2);
 }
 
 void RoomEntrances::roomRightTopFloatActiveEntrance(const Value& data) {
-  m_components.rightTopFloatActive->updateFloatActiveData(data);
+  m_components->rightTopFloatActive->updateFloatActiveData(data);
 }
 
 void RoomEntrances::roomVoteInfoBoxActiveEntrance(const Value& data) {
-  m_components.voteInfoBoxFloatActive->updateFloatActiveData(data);
+  m_components->voteInfoBoxFloatActive->updateFloatActiveData(data);
 }
 
 void RoomEntrances::changeMode(bool right) {
-  const RoomComponents& components = m_components;
+  const RoomComponents& components = *m_components;
   components.redPacketPrsenter->changePosition(right);
   components.cube->changePosition();
   components.rightTopFloatActive->changeHideState();
@@ -63,8 +71,8 @@ void RoomEntrances::changeMode(bool right) {
 // ---- Seats
 
 void RoomEntrances::showInviteList(std::optional<int> flag, int flagRole, bool showsBack) {
-  m_components.gameGuestInviteList->showInviteList(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL), flag, flagRole,
-                                                   showsBack);
+  m_components->gameGuestInviteList->showInviteList(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL), flag, flagRole,
+                                                    showsBack);
 }
 
 void RoomEntrances::showUpperSeatRemindDialog() {
@@ -74,25 +82,24 @@ void RoomEntrances::showUpperSeatRemindDialog() {
   m_room.api().call(op::getSetSwitch, {}, m_life, [this, &host](const ApiReply& reply) {
     m_asksFansSwitch = false;
     const Value fansSwitch = reply.data["fans_switch"];
-    if (!fansSwitch) return;
+    if (!fansSwitch || !m_components) return;
     host.preferences.set(FansAsked, "1");
     if (fansSwitch.num() == 1)
-      m_components.upperSeatRemindDialog->show(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
+      m_components->upperSeatRemindDialog->show(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
   });
 }
 
 void RoomEntrances::initApplyView() {
   RoomContext& room = m_room;
-  const Place<ApplyQueue>& queue = m_components.wolfRoomCpnMicSequencePresenter = makeApplyQueue(
-      room, {
+  m_components->wolfRoomCpnMicSequencePresenter = std::make_unique<KXWolfRoomCpnApplyMicPresenter>(
+      room, MicQueueQuestions{
                 .getGameSeatFull =
                     [&room](int kind) { return room.running.mode && room.running.mode->checkSeatIsFull(kind); },
                 .getSelfInGameSeat = [this](const UserId& kanuid) { return mayApply(kanuid); },
             });
-  if (const Ref<HostView> button = queue->micView()) {
-    button->right(10).bottom(m_frame.applyBottomHeight());
-    room.layers().getLayerView(LAYER::NORMAL).insert(button);
-  }
+  const Ref<HostView> button = m_components->wolfRoomCpnMicSequencePresenter->micView();
+  button->right(10).bottom(m_frame.applyBottomHeight());
+  room.layers().getLayerView(LAYER::NORMAL).insert(button);
 }
 
 bool RoomEntrances::mayApply(const UserId& kanuid) const {

@@ -15,7 +15,7 @@ struct RoomComponents;
 // What stands around the game and opens something: activities, the microphone queue, invitations to a seat.
 class RoomEntrances {
  public:
-  RoomEntrances(RoomContext& room, RoomComponents& components, RoomFrame& frame)
+  RoomEntrances(RoomContext& room, const std::unique_ptr<RoomComponents>& components, RoomFrame& frame)
       : m_room(room), m_components(components), m_frame(frame) {}
 
   // ---- Activities, as the second reply after the join brings them
@@ -37,7 +37,7 @@ class RoomEntrances {
   bool mayApply(const UserId& kanuid) const;
 
   RoomContext& m_room;
-  RoomComponents& m_components;
+  const std::unique_ptr<RoomComponents>& m_components;
   RoomFrame& m_frame;
   bool m_asksFansSwitch = false;
   Lifetime m_life;

@@ -31,6 +31,8 @@
 #include "game_room/page/components.h"
 #include "game_room/page/leaving/RoomExit.h"
 #include "game_room/page/leaving/RoomHostEvents.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
+#include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
@@ -98,7 +100,7 @@ bool RoomEntry::checkEntrance() {
 
 void RoomEntry::buildPage() {
   if (m_uses.room.host().system.isIos()) m_uses.exit.postEventCloseLastWolfRoom();
-  fillComponents(m_uses.components, m_uses.room, m_uses.frame, m_uses.media);
+  m_uses.components = std::make_unique<RoomComponents>(m_uses.room, m_uses.frame, m_uses.media);
   m_uses.frame.initUI();
   m_uses.wideChat.initExpandView();
   m_uses.hostEvents.addEventListener();
@@ -193,7 +195,7 @@ void RoomEntry::startRoom(const Value& joinReply) {
   m_uses.frame.initHostGuestView();
   state.mediaType = state.hostViewType = state.chatViewType = -1;
   if (!m_uses.page.switchGameMode(room.store().getGameMode(), ModeSwitch::Found)) return hideLoading();
-  m_uses.components.chatPresenter->setupRoomInfoNoticeData(joinReply);
+  m_uses.components->chatPresenter->setupRoomInfoNoticeData(joinReply);
   m_uses.follow.setupRoomInfoWelcomeData(joinReply);
   m_uses.follow.setupFollowInfo();
   m_uses.features.setupMaqueeData(joinReply);
@@ -204,7 +206,7 @@ void RoomEntry::startRoom(const Value& joinReply) {
   m_uses.follow.networkRelation();
   m_uses.features.checkNextPageGoto();
   m_uses.features.preloadFriendEffectData();
-  m_uses.components.roomRedPointPresenter->friendShipRedDot();
+  m_uses.components->roomRedPointPresenter->friendShipRedDot();
   m_uses.features.createFamilyChatEnter(joinReply["user_info"]);
   room.page().after(1, m_life, [this] {
     if (!m_uses.state.hadDestroy) m_uses.hostEvents.listenToVolume();

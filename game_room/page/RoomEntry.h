@@ -43,7 +43,7 @@ class RoomEntry {
     RoomActions& page;
     RoomContext& room;
     PageState& state;
-    RoomComponents& components;
+    std::unique_ptr<RoomComponents>& components;
     RoomFrame& frame;
     KXWolfRoomSoundManager& sound;
     KXWolfIMManager& im;

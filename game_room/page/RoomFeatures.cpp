@@ -23,6 +23,9 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/page/components.h"
+#include "game_room/parts/notices/KXWolfComponentBroadcastPresenter.h"
+#include "game_room/parts/ranks/KXWolfComponentRoomInfoPresenter.h"
+#include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
@@ -37,23 +40,25 @@ constexpr std::string_view GuideShown = "familyBattleGuideKey";
 
 }  // namespace
 
-RoomFeatures::RoomFeatures(RoomContext& room, PageState& state, RoomComponents& components)
+RoomFeatures::RoomFeatures(RoomContext& room, PageState& state, const std::unique_ptr<RoomComponents>& components)
     : m_room(room), m_state(state), m_components(components) {}
 RoomFeatures::~RoomFeatures() = default;
 
 // ---- After the join
 
 void RoomFeatures::updateShowRoomInfo() {
+  if (!m_components) return;  // a page that still lies above the room may ask for it
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  m_components.roomInfoPresenter->updateChangeGoodNumber(store.getRoomShowRoomId(), store.getIsGoodNum());
+  m_components->roomInfoPresenter->updateChangeGoodNumber(store.getRoomShowRoomId(), store.getIsGoodNum());
 }
 
 void RoomFeatures::setupMaqueeData(const Value& joinReply) {
   m_room.page().after(1, m_life, [this, joinReply] {
+    if (!m_components) return;
     const Value ready = joinReply["horse_light_info"], texts = joinReply["horse_light_texts"];
-    if (ready["type"]) return m_components.broadcastPresenter->addBroadcast(ready);
+    if (ready["type"]) return m_components->broadcastPresenter->addBroadcast(ready);
     if (texts.empty()) return;
-    m_components.broadcastPresenter->addBroadcast(
+    m_components->broadcastPresenter->addBroadcast(
         Value::map({{"type", 4},
                     {"texts", texts},
                     {"gotoUrl", "blank"},
@@ -117,8 +122,9 @@ void RoomFeatures::showRoomRelation(const Value& extraInfo) {
   const Value friends = extraInfo["room_friend"];
   if (!friends) return;
   m_room.page().after(0.5, m_life, [this, friends] {
+    if (!m_components) return;
     gotoRelationUrl = friends["goto_url"].text();
-    m_components.roomRedPointPresenter->updateFriendRedPonit(
+    m_components->roomRedPointPresenter->updateFriendRedPonit(
         {friends["new_friend"].num(), friends["friend_apply_time"].num(), friends["friend_record_time"].num()});
   });
 }

@@ -20,7 +20,7 @@ struct RoomComponents;
 // Small things that the page does for the join, for pushes and for its components.
 class RoomFeatures {
  public:
-  RoomFeatures(RoomContext& room, PageState& state, RoomComponents& components);
+  RoomFeatures(RoomContext& room, PageState& state, const std::unique_ptr<RoomComponents>& components);
   ~RoomFeatures();
 
   std::string gotoRelationUrl;  // where chat lines about friends lead
@@ -47,7 +47,7 @@ class RoomFeatures {
 
   RoomContext& m_room;
   PageState& m_state;
-  RoomComponents& m_components;
+  const std::unique_ptr<RoomComponents>& m_components;
   std::unique_ptr<HostDialog> m_guide;
   std::minstd_rand m_random{std::random_device()()};
   Lifetime m_life;

@@ -13,6 +13,14 @@
 #include "game_room/core/widgets/looks.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/components.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
+#include "game_room/parts/chat/KXWolfRoomCpnWorldSendWordPresenter.h"
+#include "game_room/parts/dock/KXWolfRoomCpnBottomDockPresenter.h"
+#include "game_room/parts/notices/WolfMessageMidOperatePresenter.h"
+#include "game_room/parts/people/KXWolfRoomCpnOnlineListPresenter.h"
+#include "game_room/parts/seats/KXWolfRoomCpnHostAndGuestPresenterV2.h"
+#include "game_room/parts/seats/KXWolfRoomCpnHostPresenter.h"
+#include "game_room/parts/top_bar/TopBarPresenter.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::room {
@@ -24,7 +32,7 @@ const Gradient NightSky{{{22, 26, 74}, {38, 30, 92}, {20, 18, 52}}, Gradient::To
 }  // namespace
 
 // The way out looks into the layers, also when the page is refused before it is built.
-RoomFrame::RoomFrame(RoomContext& room, RoomComponents& components, Taps taps)
+RoomFrame::RoomFrame(RoomContext& room, const std::unique_ptr<RoomComponents>& components, Taps taps)
     : m_room(room), m_components(components), m_taps(std::move(taps)) {
   room.layers().initContainer();
 }
@@ -38,10 +46,9 @@ void RoomFrame::initUI() {
   midHeight = windowW * 520 / 750;
   addRegions();
 
-  if (const Ref<HostView> bar = m_components.TopViewState->initTopInfoView(htop + TopBar::height, m_taps.topBar))
-    topView->insert(bar);
+  topView->insert(m_components->topBar->initTopInfoView(htop + TopBarHeight, m_taps.topBar));
   initChatView({.width = chatWidth()});
-  if (const Ref<HostView> dock = m_components.roomBottomPresenter->getContentView()) botView->insert(dock);
+  botView->insert(m_components->roomBottomPresenter->getContentView());
 }
 
 // Empty places let touches through to what lies below.
@@ -49,7 +56,7 @@ void RoomFrame::addRegions() {
   LayerManager& layers = m_room.layers();
   layers.getLayerView(LAYER::ROOM_BACKGROUND).background(NightSky);
   HostView& normal = layers.getLayerView(LAYER::NORMAL);
-  const double width = m_room.screen().column, top = htop + TopBar::height;
+  const double width = m_room.screen().column, top = htop + TopBarHeight;
 
   topView = normal.add<HostView>().width(Dim::match()).height(top).top(0);
   midContentView = normal.add<HostView>().width(width).height(midHeight).centerX().top(top + hostHeight);
@@ -64,7 +71,7 @@ void RoomFrame::addRegions() {
   activityContainer =
       normal.add<HostView>().size(ActivityWidth, ActivityHeight).right(SideRoom).bottom(applyBottomHeight());
   hostAndGuestContentView = normal.add<HostView>().width(width).height(hostHeight).centerX().top(top);
-  botView = normal.add<HostView>().width(Dim::match()).height(BottomDockView::height).bottom(hbot);
+  botView = normal.add<HostView>().width(Dim::match()).height(DockHeight).bottom(hbot);
   addPlates();
 }
 
@@ -76,24 +83,22 @@ void RoomFrame::addPlates() {
 }
 
 void RoomFrame::initChatView(const ChatPlace& place) {
-  Place<ChatView>& chat = m_components.chatPresenter;
-  chat = makeChatView(m_room, place, m_taps.chat);
-  m_components.worldSendWordPresenter->setupParentView(chat->getContentView());
-  if (const Ref<HostView> list = chat->getContentView()) {
-    list->left(place.left).top(place.top);
-    chatView->insert(list);
-  }
-  m_components.messageMidOperatePresenter->bringToFront();
+  m_components->chatPresenter = std::make_unique<KXWolfRoomComponentChatViewPresenter>(m_room, place, m_taps.chat);
+  const Ref<HostView> list = m_components->chatPresenter->getContentView();
+  m_components->worldSendWordPresenter->setupParentView(list);
+  list->left(place.left).top(place.top);
+  chatView->insert(list);
+  m_components->messageMidOperatePresenter->bringToFront();
 }
 
 // ---- Seats beside the game
 
 void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
   RoomContext& room = m_room;
-  Place<SeatBar>& seats = m_components.hostAndGuestPresenter;
+  std::unique_ptr<HostSeats>& seats = m_components->hostAndGuestPresenter;
   seats.reset();
   const bool single = mode && mode->getHostViewType() == 1;
-  const double top = htop + TopBar::height;
+  const double top = htop + TopBarHeight;
   hostAndGuestContentView->removeAll();
   hostAndGuestContentView->gone(single).top(top);
   midContentView->top(single ? top : top + hostHeight);
@@ -102,22 +107,22 @@ void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
     openUserCard(room, action.kanuid, action.source, action.extraData);
     reportAvatarClick(room, action.kanuid, action.giftData);
   };
-  seats = makeSeatBar(room, single, {openCard, [this] { showOnlineList(true); }});
-  const Ref<HostView> view = seats->hostAndGuestView();
-  if (!view) return;
+  const SeatBarActions actions{openCard, [this] { showOnlineList(true); }};
   if (single) {
-    mode->setupHostView(*view, seats->getHostViewObj());
+    seats = std::make_unique<KXWolfRoomCpnHostPresenter>(room, actions);
+    mode->setupHostView(*seats->hostAndGuestView(), seats->getHostViewObj());
   } else {
-    hostAndGuestContentView->insert(view);
+    seats = std::make_unique<KXWolfRoomCpnHostAndGuestPresenterV2>(room, actions);
+    hostAndGuestContentView->insert(seats->hostAndGuestView());
   }
 }
 
 void RoomFrame::showOnlineList(bool endsWithChoice) {
   const auto chosen = [this, endsWithChoice](const UserId& kanuid, int source) {
-    if (endsWithChoice) m_components.onlineListManager->hideOnlineList();
+    if (endsWithChoice) m_components->onlineListManager->hideOnlineList();
     openUserCard(m_room, kanuid, source, {}, !endsWithChoice);
   };
-  m_components.onlineListManager->showOnlineList(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL), chosen);
+  m_components->onlineListManager->showOnlineList(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL), chosen);
 }
 
 }  // namespace kx::room

@@ -2,7 +2,7 @@
 #include <cmath>
 #include <functional>
 
-#include "game_room/parts/slots.h"
+#include "game_room/core/widgets/looks.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostSvgaPlayer.h"
@@ -12,6 +12,8 @@ namespace kx::room {
 
 class KXWolfRoomModeBasePresenter;
 class RoomContext;
+struct ChatCell;
+struct ChatPlace;
 struct RoomComponents;
 
 // The page's fixed regions on the normal layer and the wiring of its components. It is built once, before the join;
@@ -22,14 +24,14 @@ class RoomFrame {
     std::function<void(int action, const Value& info)> topBar;
     std::function<void(const ChatCell& cell)> chat;
   };
-  RoomFrame(RoomContext& room, RoomComponents& components, Taps taps);
+  RoomFrame(RoomContext& room, const std::unique_ptr<RoomComponents>& components, Taps taps);
 
   // Points of the layout
   double windowW = 375, windowH = 812;
   double htop = 0, hbot = 0;  // the phone's status bar and home bar
   double midHeight = 0;       // the game
   double hostHeight = 75;     // the seat bar
-  double applyBottomHeight() const { return hbot + BottomDockView::height; }
+  double applyBottomHeight() const { return hbot + DockHeight; }
   double chatWidth() const { return 10 + std::ceil(windowW * 245 / 375); }
 
   Ref<HostView> topView, midContentView, chatView, activityContainer, hostAndGuestContentView, botView;
@@ -49,7 +51,7 @@ class RoomFrame {
   void addPlates();
 
   RoomContext& m_room;
-  RoomComponents& m_components;
+  const std::unique_ptr<RoomComponents>& m_components;
   const Taps m_taps;
 };
 

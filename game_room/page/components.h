@@ -1,101 +1,98 @@
 #pragma once
-#include "game_room/parts/slots.h"
+#include <memory>
+#include <vector>
 
 namespace kx::room {
 
+class HostSeats;
+class KXWolfActivityPresenter;
+class KXWolfComponentBroadcastPresenter;
+class KXWolfComponentCube;
+class KXWolfComponentFamily;
+class KXWolfComponentFloatActiveView;
+class KXWolfComponentGift;
+class KXWolfComponentGiftPlayer;
+class KXWolfComponentRoomInfoPresenter;
+class KXWolfComponentShare;
+class KXWolfComponentVoteBoxView;
+class KXWolfFaceGiftViewV2Presenter;
+class KXWolfNormalRoomListPresenter;
+class KXWolfRoomAllMicGiftEffectPresenter;
+class KXWolfRoomBackgroundPresenter;
+class KXWolfRoomCommonQueuePresenter;
+class KXWolfRoomComponentChatViewPresenter;
+class KXWolfRoomComponentRedPacketPresenter;
+class KXWolfRoomCpnActivityCommonsPresenter;
+class KXWolfRoomCpnApplyMicPresenter;
+class KXWolfRoomCpnBottomDockPresenter;
+class KXWolfRoomCpnFloatWindowPresenter;
+class KXWolfRoomCpnHostViewPresenter;
+class KXWolfRoomCpnInviteListPresenter;
+class KXWolfRoomCpnNobilityUpLevelDialog;
+class KXWolfRoomCpnOnlineListPresenter;
+class KXWolfRoomCpnRedPointPresenter;
+class KXWolfRoomCpnSetWindow;
+class KXWolfRoomCpnWorldSendWordPresenter;
+class KXWolfRoomEffectQueuePresenter;
+class KXWolfRoomNewPlayerRewardPresenter;
+class KXWolfRoomUpperSeatRemindDialog;
+class ModeRankPages;
 class RoomContext;
 class RoomFrame;
 class RoomMedia;
+class TopBarPresenter;
+class WolfMessageMidOperatePresenter;
 
-// A place for one component. An empty place holds the kind itself, which does nothing.
-template <class Kind>
-class Place {
- public:
-  Kind* operator->() const {
-    if (!m_component) m_component = std::make_unique<Kind>();
-    return m_component.get();
-  }
-  Place& operator=(std::unique_ptr<Kind> component) {
-    m_component = std::move(component);
-    return *this;
-  }
-  void reset() { m_component.reset(); }
-
- private:
-  mutable std::unique_ptr<Kind> m_component;
-};
-
-// All components that the room page holds. Those above the line are made with the page's frame, in this order, the
-// others right after it.
+// The parts of the room page. They are there from before the join until the room has been left: whoever may speak to
+// one earlier or later asks first whether the page has them. They end in the reverse order.
 struct RoomComponents {
-  Place<GiftPanel> giftManger;
-  Place<GiftPlayer> giftPlayer;
-  Place<SharePanel> shareManager;
-  Place<Component> welcomeViewPresenter;
-  Place<Component> friendWelcomePresenter;
-  Place<Component> charmUpgradePresenter;
-  Place<OnlineList> onlineListManager;
-  Place<RoomCard> roomInfoPresenter;
-  Place<Component> miniCardPresenter;
-  Place<Component> barrageManger;
-  Place<EffectQueue> faceGiftViewV2Presenter;
-  Place<FamilyView> familyPresenter;
-  Place<EffectQueue> allMicGiftPresenter;
-  Place<HostLevelNotices> wolfRoomCpnHostViewPresenter;
-  Place<Component> giftPlayerEffectPresenter;
-  Place<Component> roomActivityPresenter;
-  Place<Broadcasts> broadcastPresenter;
-  Place<Component> newTopMarqueePresenter;
-  Place<RedPacket> redPacketPrsenter;
-  Place<Component> flowCardPresenter;
-  Place<Component> nearbyPresenter;
-  Place<Component> wolfBabyPresenter;
-  Place<Component> userPKPresenter;
-  Place<TopBar> TopViewState;
-  Place<OperationMessage> messageMidOperatePresenter;
-  Place<Component> micSwitchPresenter;
-  Place<NamedEffectQueues> normalQueueManager;
-  Place<RedPoints> roomRedPointPresenter;
-  Place<EffectQueue> effectQueue;  // of the whole room, by priority
-  Place<FloatWindow> floatWindowPresenter;
-  Place<ActivityEntrances> activityPresenter;
-  Place<WorldBarrage> worldSendWordPresenter;
-  Place<Component> videoEffectPresenter;
-  Place<Component> nobleLevelUpEffect;
-  Place<RoomBackground> roomBackgroundManager;
-  Place<Component> soundEffectBoard;
-  Place<BottomDockView> roomBottomPresenter;
-  Place<Component> roomGradeEffect;
-  Place<Component> superPetHelp;
+  RoomComponents(RoomContext& room, const RoomFrame& frame, RoomMedia& media);
+  ~RoomComponents();
 
-  // ----
-  Place<SeatBar> hostAndGuestPresenter;
-  Place<ChatView> chatPresenter;
-  Place<ApplyQueue> wolfRoomCpnMicSequencePresenter;
-  Place<InviteList> gameGuestInviteList;
-  Place<Component> inviteMicPopup;
-  Place<UpperSeatReminder> upperSeatRemindDialog;
-  Place<NobilityDialog> nobilityDialog;
-  Place<Component> bubbleTipPresenter;
-  Place<NewPlayerReward> newPlayerPresenter;
-  Place<ActivityCarousel> activityCommonsPresenter;
-  Place<MagicCube> cube;
-  Place<FloatingEntrance> rightTopFloatActive;
-  Place<FloatingEntrance> voteInfoBoxFloatActive;
-  Place<RankPage> dayFirstView;
-  Place<PopularityBoards> popularityBoards;
-  Place<BestBoard> loverBoard;
-  Place<BestBoard> hunterBoard;
-  Place<RoomLevelSheet> roomLevelSheet;
-  Place<RoomNotice> roomNotice;
-  Place<Component> hunterLevelUp;
+  std::unique_ptr<KXWolfComponentGift> giftManger;
+  std::unique_ptr<KXWolfComponentGiftPlayer> giftPlayer;
+  std::unique_ptr<KXWolfFaceGiftViewV2Presenter> faceGiftViewV2Presenter;
+  std::unique_ptr<KXWolfRoomAllMicGiftEffectPresenter> allMicGiftPresenter;
+  std::unique_ptr<KXWolfRoomCommonQueuePresenter> normalQueueManager;
+  std::unique_ptr<KXWolfRoomEffectQueuePresenter> effectQueue;  // of the whole room, by priority
+  std::unique_ptr<KXWolfRoomBackgroundPresenter> roomBackgroundManager;
+
+  std::unique_ptr<KXWolfComponentBroadcastPresenter> broadcastPresenter;
+  std::unique_ptr<WolfMessageMidOperatePresenter> messageMidOperatePresenter;
+  std::unique_ptr<KXWolfRoomCpnWorldSendWordPresenter> worldSendWordPresenter;
+  std::unique_ptr<KXWolfRoomCpnNobilityUpLevelDialog> nobilityDialog;
+
+  std::unique_ptr<KXWolfComponentRoomInfoPresenter> roomInfoPresenter;
+  std::unique_ptr<KXWolfNormalRoomListPresenter> popularityBoards;
+  std::unique_ptr<ModeRankPages> dayFirstView;
+  std::unique_ptr<KXWolfComponentFamily> familyPresenter;
+
+  std::unique_ptr<KXWolfRoomNewPlayerRewardPresenter> newPlayerPresenter;
+  std::unique_ptr<KXWolfRoomCpnActivityCommonsPresenter> activityCommonsPresenter;
+  std::unique_ptr<KXWolfActivityPresenter> activityPresenter;
+  std::unique_ptr<KXWolfRoomComponentRedPacketPresenter> redPacketPrsenter;
+  std::unique_ptr<KXWolfComponentCube> cube;
+  std::unique_ptr<KXWolfComponentFloatActiveView> rightTopFloatActive;
+  std::unique_ptr<KXWolfComponentVoteBoxView> voteInfoBoxFloatActive;
+
+  std::unique_ptr<KXWolfRoomCpnOnlineListPresenter> onlineListManager;
+  std::unique_ptr<KXWolfRoomCpnInviteListPresenter> gameGuestInviteList;
+  std::unique_ptr<KXWolfRoomUpperSeatRemindDialog> upperSeatRemindDialog;
+  std::unique_ptr<KXWolfRoomCpnHostViewPresenter> wolfRoomCpnHostViewPresenter;
+
+  std::unique_ptr<TopBarPresenter> topBar;
+  std::unique_ptr<KXWolfRoomCpnSetWindow> setWindow;
+  std::unique_ptr<KXWolfRoomCpnBottomDockPresenter> roomBottomPresenter;
+  std::unique_ptr<KXWolfRoomCpnRedPointPresenter> roomRedPointPresenter;
+  std::unique_ptr<KXWolfComponentShare> shareManager;
+  std::unique_ptr<KXWolfRoomCpnFloatWindowPresenter> floatWindowPresenter;
+
+  std::vector<std::shared_ptr<void>> listeners;  // nobody speaks to these
+
+  // ---- Made anew when the game asks for others
+  std::unique_ptr<KXWolfRoomComponentChatViewPresenter> chatPresenter;
+  std::unique_ptr<HostSeats> hostAndGuestPresenter;                                 // none before the join
+  std::unique_ptr<KXWolfRoomCpnApplyMicPresenter> wolfRoomCpnMicSequencePresenter;  // none where nobody waits
 };
-
-// ---- The real components. A kind that has none yet keeps its empty place.
-void fillComponents(RoomComponents& all, RoomContext& room, const RoomFrame& frame, RoomMedia& media);
-std::unique_ptr<SeatBar> makeSeatBar(RoomContext& room, bool single, const SeatBarActions& actions);
-std::unique_ptr<ChatView> makeChatView(RoomContext& room, const ChatPlace& place,
-                                       std::function<void(const ChatCell&)> tapped);
-std::unique_ptr<ApplyQueue> makeApplyQueue(RoomContext& room, const MicQueueQuestions& questions);
 
 }  // namespace kx::room

@@ -22,7 +22,10 @@
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/modes/love_hut/KXWolfRoomModeLMXWPresenter.h"
 #include "game_room/parts/chat/ChatLine.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/parts/dock/KXWolfSmallRoomBottomDock.h"
+#include "game_room/parts/gifts/KXWolfRoomBackgroundPresenter.h"
+#include "game_room/parts/notices/KXWolfComponentBroadcastPresenter.h"
 #include "game_room/parts/top_bar/KXWolfSmallRoomTopInfo.h"
 #include "game_room/small_room/SmallRoomComponents.h"
 #include "game_room/small_room/SmallRoomExit.h"
@@ -49,7 +52,6 @@ std::string whyRefused(const Value& error) {
 KXWolfSmallRoomMain::KXWolfSmallRoomMain(RoomContext& given)
     : room(given),
       frame(*this),
-      components(std::make_unique<SmallRoomComponents>()),
       sound(std::make_unique<KXWolfRoomSoundManager>(room)),
       media(std::make_unique<RoomMedia>(room, *sound, state)),
       messages(std::make_unique<SmallRoomMessages>(*this)),
@@ -72,7 +74,7 @@ void KXWolfSmallRoomMain::release() {
     hut->destroy();
     hut.reset();
   }
-  *components = {};
+  components.reset();
 }
 
 // ---- Coming in
@@ -85,7 +87,7 @@ void KXWolfSmallRoomMain::init(const RoomId& roomId, const RoomId& parentRoomId,
   store.setRoomId(roomId);
   if (!checkEntrance(parentRoomId)) return;
   store.setParentRoomId(parentRoomId);
-  components->fill(*this);
+  components = std::make_unique<SmallRoomComponents>(*this);
   frame.initUI();
   networkRoomJoin(innerSource);
 }

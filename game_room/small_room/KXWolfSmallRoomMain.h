@@ -29,8 +29,8 @@ class KXWolfSmallRoomMain final : public RoomActions {
 
   RoomContext& room;
   PageState state;
-  SmallRoomFrame frame;  // the regions of the page
-  const std::unique_ptr<SmallRoomComponents> components;
+  SmallRoomFrame frame;                             // the regions of the page
+  std::unique_ptr<SmallRoomComponents> components;  // none for whoever is refused at once
 
   // ---- Its parts
   const std::unique_ptr<KXWolfRoomSoundManager> sound;

@@ -1,5 +1,7 @@
 #include "game_room/small_room/SmallRoomComponents.h"
 
+#include <utility>
+
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
@@ -7,6 +9,7 @@
 #include "game_room/core/media/RoomMedia.h"
 #include "game_room/modes/love_hut/KXWolfRoomModeLMXWPresenter.h"
 #include "game_room/parts/card/RoomMiniCards.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/parts/chat/KXWolfRoomCpnBarragePresenter.h"
 #include "game_room/parts/dock/KXWolfRoomCpnVideoAudioMenuView.h"
 #include "game_room/parts/dock/chatKeyboard.h"
@@ -35,43 +38,46 @@ MicGiftSeats seatsOf(const KXWolfSmallRoomMain& page) {
               }};
 }
 
+template <class Part, class... Given>
+std::shared_ptr<void> listener(RoomContext& room, Given&&... given) {
+  return std::make_shared<Part>(room, std::forward<Given>(given)...);
+}
+
 }  // namespace
 
-void SmallRoomComponents::fill(KXWolfSmallRoomMain& page) {
+SmallRoomComponents::SmallRoomComponents(KXWolfSmallRoomMain& page) {
   RoomContext& room = page.room;
   const LayerManager& layers = room.layers();
   HostView& seats = layers.getLayerView(LAYER::FACE_GIFT);
   HostView& effects = layers.getLayerView(LAYER::GIFT_EFFECT);
-  giftManger = std::make_unique<KXWolfComponentGift>(room, layers.getLayerView(LAYER::GIFT_KEYBOARD));
-  giftPlayer = std::make_unique<KXWolfComponentGiftPlayer>(room, effects);
-  faceGiftViewV2Presenter = std::make_unique<KXWolfFaceGiftViewV2Presenter>(room, seats);
-  allMicGiftPresenter = std::make_unique<KXWolfRoomAllMicGiftEffectPresenter>(room, seats, seatsOf(page));
   roomBackgroundManager =
       std::make_unique<KXWolfRoomBackgroundPresenter>(room, layers.getLayerView(LAYER::ROOM_BACKGROUND));
   broadcastPresenter = std::make_unique<KXWolfComponentBroadcastPresenter>(
       room, layers.getLayerView(LAYER::WINDOW), [&room](const std::string& target, const RoomId& roomId) {
         jumptoOtherRoom(room, {.gotoText = withBannerMarks(room, target), .roomId = roomId});
       });
-
-  listeners.push_back(std::make_unique<KXWolfGiftPlayerEffectPresenter>(room, effects));
-  listeners.push_back(std::make_unique<KXWolfRoomActivityPresenter>(room, layers.getLayerView(LAYER::FRONT_LEVEL)));
-  listeners.push_back(std::make_unique<KXWolfRoomEffectQueuePresenter>(room));
-  listeners.push_back(std::make_unique<RoomMiniCards>(
-      room, [&room](const UserId& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); }));
-  listeners.push_back(std::make_unique<KXWolfRoomCpnBarragePresenter>(room, layers.getLayerView(LAYER::LOW_LEVEL)));
-  listeners.push_back(
-      std::make_unique<KXWolfRoomCpnVideoAudioMenuView>(room, [&page](const LifeSign& owner, auto preview) {
-        page.media->openVideoLivePreviewProcess(owner, std::move(preview));
-      }));
+  listeners = {
+      listener<KXWolfComponentGift>(room, layers.getLayerView(LAYER::GIFT_KEYBOARD)),
+      listener<KXWolfComponentGiftPlayer>(room, effects),
+      listener<KXWolfFaceGiftViewV2Presenter>(room, seats),
+      listener<KXWolfRoomAllMicGiftEffectPresenter>(room, seats, seatsOf(page)),
+      listener<KXWolfGiftPlayerEffectPresenter>(room, effects),
+      listener<KXWolfRoomActivityPresenter>(room, layers.getLayerView(LAYER::FRONT_LEVEL)),
+      listener<KXWolfRoomEffectQueuePresenter>(room),
+      listener<RoomMiniCards>(
+          room, [&room](const UserId& kanuid, const std::string& name) { showKeyBoard(room, kanuid, name); }),
+      listener<KXWolfRoomCpnBarragePresenter>(room, layers.getLayerView(LAYER::LOW_LEVEL)),
+      listener<KXWolfRoomCpnVideoAudioMenuView>(room,
+                                                [&page](const LifeSign& owner, auto preview) {
+                                                  page.media->openVideoLivePreviewProcess(owner, std::move(preview));
+                                                }),
+  };
 }
+SmallRoomComponents::~SmallRoomComponents() = default;
 
 void SmallRoomComponents::endStay() {
-  giftManger.reset();
-  giftPlayer.reset();
-  faceGiftViewV2Presenter.reset();
-  allMicGiftPresenter.reset();
-  chatPresenter.reset();
   listeners.clear();
+  chatPresenter.reset();
 }
 
 }  // namespace kx::room

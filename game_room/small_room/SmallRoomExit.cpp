@@ -133,7 +133,9 @@ void SmallRoomExit::destroy(std::optional<int> leaveReason) {
   room.gifts().stop();
   destroyKeyboard(room);
   // The couple stays to be seen until the next page comes. One of the others may have asked for the end.
-  room.page().post(m_life, [this] { m_page.components->endStay(); });
+  room.page().post(m_life, [this] {
+    if (m_page.components) m_page.components->endStay();
+  });
 }
 
 }  // namespace kx::room

@@ -23,7 +23,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double TopHeight = 50, DockHeight = 49, ChatEdge = 10;
+constexpr double TopHeight = 50, ChatEdge = 10;
 constexpr Color Night{14, 24, 60};
 
 }  // namespace

@@ -21,6 +21,8 @@ std::string convertSecondToDate(const RoomContext& room, std::int64_t unixSecond
 
 constexpr Size getFortuneIconSize(int level) { return level >= 30 ? Size{35, 18} : Size{31, 12}; }
 
+constexpr double TopBarHeight = 75, DockHeight = 49;  // without the phone's own strips
+
 // The phone's own strip below the dock. Android keeps it outside of the page.
 double belowDock(const RoomContext& room);
 

@@ -79,7 +79,9 @@ void KXWolfRoomModeKillPresenter::setupHostView(HostView& view, KXWolfRoomCpnHos
 }
 
 void KXWolfRoomModeKillPresenter::setupChatView(HostView& view) { m_stage->setupChatView(view); }
-void KXWolfRoomModeKillPresenter::setupChatPresenter(ChatView* chat) { m_controller->registerChatPresenter(chat); }
+void KXWolfRoomModeKillPresenter::setupChatPresenter(KXWolfRoomComponentChatViewPresenter* chat) {
+  m_controller->registerChatPresenter(chat);
+}
 
 // ---- Data
 

@@ -45,7 +45,7 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
 
   void setupHostView(HostView& view, KXWolfRoomCpnHostSeat* host) override;
   void setupChatView(HostView& view) override;
-  void setupChatPresenter(ChatView* chat) override;
+  void setupChatPresenter(KXWolfRoomComponentChatViewPresenter* chat) override;
 
   void setupGameUserData(const RoomSync& sync) override;
   void refreshHostInfoData(const Value& record) override;

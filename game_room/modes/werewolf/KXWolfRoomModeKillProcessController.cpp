@@ -4,7 +4,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillGameLogicPresenter.h"
-#include "game_room/parts/slots.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 
 namespace kx::room {
 namespace {

@@ -11,7 +11,7 @@ namespace kx::room {
 
 class KXWolfRoomModeKillGameLogicPresenter;
 class RoomContext;
-struct ChatView;
+class KXWolfRoomComponentChatViewPresenter;
 struct KXWolfRoomModeKillDataPool;
 
 // The way of the game's pushes: what is old or refused ends here; the rest reaches the game's logic, then the judge.
@@ -20,7 +20,7 @@ class KXWolfRoomModeKillProcessController {
   KXWolfRoomModeKillProcessController(RoomContext& room, const KXWolfRoomModeKillDataPool& game,
                                       KXWolfRoomModeKillGameLogicPresenter& logic);
 
-  void registerChatPresenter(ChatView* chat) { m_chat = chat; }
+  void registerChatPresenter(KXWolfRoomComponentChatViewPresenter* chat) { m_chat = chat; }
   void forgetOrder() { m_currentMsgId = 0; }  // the next stage counts, whatever its number
   void messageHandler(int eventId, const Value& push);
 
@@ -32,7 +32,7 @@ class KXWolfRoomModeKillProcessController {
   RoomContext& m_room;
   const KXWolfRoomModeKillDataPool& m_game;
   KXWolfRoomModeKillGameLogicPresenter& m_logic;
-  ChatView* m_chat = nullptr;
+  KXWolfRoomComponentChatViewPresenter* m_chat = nullptr;
   VoiceCues m_cues;
   std::int64_t m_currentMsgId = 0;
   std::map<std::string, std::int64_t> m_orders;  // the last of each player in this stage

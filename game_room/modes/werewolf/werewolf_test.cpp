@@ -7,7 +7,6 @@
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "game_room/pages.h"
-#include "game_room/parts/slots.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 
 namespace kx::room {
 
@@ -8,12 +8,12 @@ class RoomContext;
 
 // Hands the room to the phone's small window, which keeps voice and messages alive without the page and leads back
 // into the room. Another one stands for the room while the whole app is in the background.
-class KXWolfRoomCpnFloatWindowPresenter : public FloatWindow {
+class KXWolfRoomCpnFloatWindowPresenter {
  public:
   explicit KXWolfRoomCpnFloatWindowPresenter(RoomContext& room);
 
-  void showAppExitWindow() override;
-  void hideAppExitWindow() override;
+  void showAppExitWindow();
+  void hideAppExitWindow();
 
  private:
   void showFloatWindow();

@@ -32,7 +32,10 @@
 #include "game_room/page/leaving/KXWolfRoomCpnExitAlertPresenter.h"
 #include "game_room/page/leaving/KXWolfRoomQuitRoomPresenter.h"
 #include "game_room/page/leaving/RoomHostEvents.h"
+#include "game_room/parts/activities/entrances/KXWolfComponentCube.h"
 #include "game_room/parts/dock/chatKeyboard.h"
+#include "game_room/parts/seats/HostSeats.h"
+#include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/Goto.h"
 #include "platform/services/HostEventChannel.h"
@@ -95,21 +98,28 @@ void RoomExit::appeared() {
   if (m_uses.state.hadDestroy) return;
   const RoomContext& room = m_uses.room;
   room.bridge().forbiddenAutoLockScreen(true);
-  m_uses.components.hostAndGuestPresenter->updateSeatEffectViewAppearStatus(true);
+  showSeatEffects(true);
   room.host().events.post(channel::WindowAppear, eventMessage());
-  m_uses.components.roomRedPointPresenter->dealCarRedHot();
-  m_uses.components.roomRedPointPresenter->updateFriendRedPonit();
+  if (m_uses.components) {
+    m_uses.components->roomRedPointPresenter->dealCarRedHot();
+    m_uses.components->roomRedPointPresenter->updateFriendRedPonit();
+  }
   m_uses.follow.roomAppeared();
   room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "View Appear");
 }
 
 void RoomExit::disappeared() {
   const RoomContext& room = m_uses.room;
-  m_uses.components.hostAndGuestPresenter->updateSeatEffectViewAppearStatus(false);
+  showSeatEffects(false);
   room.host().events.post(channel::WindowDisappear, eventMessage());
   m_uses.follow.roomDisappeared();
   if (room.host().system.isAndroid()) room.page().window().dropFocus();
   room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "View Disappear");
+}
+
+void RoomExit::showSeatEffects(bool visible) const {
+  if (m_uses.components && m_uses.components->hostAndGuestPresenter)
+    m_uses.components->hostAndGuestPresenter->updateSeatEffectViewAppearStatus(visible);
 }
 
 void RoomExit::postEventCloseLastWolfRoom() {
@@ -207,24 +217,14 @@ void RoomExit::farewellSaid() {
   if (const auto next = std::exchange(m_next, nullptr)) next();
 }
 
-// In this order. One of them may have asked for the end itself, so they are freed a turn later.
 void RoomExit::onDestroy() {
   RoomContext& room = m_uses.room;
-  RoomComponents& all = m_uses.components;
-  release(all.hostAndGuestPresenter);
   m_uses.modes.destroyMode();
-  release(all.familyPresenter, all.giftPlayer, all.giftManger, all.activityCommonsPresenter, all.roomBackgroundManager,
-          all.faceGiftViewV2Presenter, all.allMicGiftPresenter, all.shareManager, all.wolfRoomCpnMicSequencePresenter);
   destroyKeyboard(room);
-  release(all.friendWelcomePresenter, all.effectQueue, all.welcomeViewPresenter, all.charmUpgradePresenter,
-          all.normalQueueManager, all.roomRedPointPresenter, all.wolfRoomCpnHostViewPresenter, all.chatPresenter,
-          all.roomBottomPresenter, all.TopViewState);
-  all.cube->closeAllMagicCubeEntrance();
+  if (m_uses.components) m_uses.components->cube->closeAllMagicCubeEntrance();  // other pages hear of it
   m_uses.bubbles.stopFouceTimer();
   room.store().setRoomTraceId("");
-  release(all.giftPlayerEffectPresenter, all.roomActivityPresenter, all.upperSeatRemindDialog, all.barrageManger,
-          all.bubbleTipPresenter, all.activityPresenter, all.worldSendWordPresenter);
-  room.page().post(m_life, [this] { m_released.clear(); });
+  room.page().post(m_life, [this] { m_uses.components.reset(); });  // one of them may have asked for the end itself
 }
 
 // ---- The questions before it

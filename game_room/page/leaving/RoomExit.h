@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <vector>
 
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/actions/planExit.h"
@@ -28,7 +27,7 @@ class RoomExit {
   struct Uses {
     RoomContext& room;
     PageState& state;
-    RoomComponents& components;
+    std::unique_ptr<RoomComponents>& components;
     KXWolfRoomSoundManager& sound;
     KXWolfIMManager& im;
     KXWolfRoomFollowManager& follow;
@@ -57,16 +56,13 @@ class RoomExit {
  private:
   void appeared();
   void disappeared();
+  void showSeatEffects(bool visible) const;
 
   void trace(const Closing& closing) const;
   void takeClosingStep(ClosingStep step);
   void forgetRoom() const;
   void farewellSaid();
   void onDestroy();
-  template <class... Slots>
-  void release(Slots&... slots) {
-    (m_released.push_back(std::make_shared<Slots>(std::move(slots))), ...);
-  }
 
   void closeLater(const Closing& closing, double seconds = 0.2);  // lets a question go before the page does
   void showQuitRoomDialog();
@@ -76,7 +72,6 @@ class RoomExit {
   const Uses m_uses;
   const std::unique_ptr<KXWolfRoomCpnExitAlertPresenter> m_question;
   std::unique_ptr<KXWolfRoomQuitRoomPresenter> m_followOffer;
-  std::vector<std::shared_ptr<void>> m_released;
   std::function<void()> m_next;  // what follows the farewell; whoever presses again does not wait for its answer
   Lifetime m_farewell;
   Lifetime m_life;

@@ -218,6 +218,18 @@ TEST_F(Leaving, goesBackWhereTheVisitorCameFrom) {
   }
 }
 
+// Its page lies there for half a second more, and what has waited since the entry finds none of its parts.
+TEST_F(Leaving, roomMayEndBeforeAllOfItHasBegun) {
+  for (double stay = 0.1; stay < 1.3; stay += 0.1) {
+    enter(Value::map({{"back_gotoUrl", "[首页|goto_home|1]"}}), stay);
+    phone.back();
+    phone.advance(0.1);
+    phone.tap("确定");
+    phone.advance(1.5);
+    expectSilence();
+  }
+}
+
 TEST_F(Leaving, roomGoesOnInTheSmallWindowOnlyWhereOneShows) {
   for (const bool allowed : {false, true}) {
     info().set("quit_win_mode", allowed ? Value::list({15}) : Value::list({14}));

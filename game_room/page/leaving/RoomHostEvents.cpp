@@ -27,6 +27,7 @@
 #include "game_room/page/RoomEntrances.h"
 #include "game_room/page/RoomFeatures.h"
 #include "game_room/page/components.h"
+#include "game_room/page/leaving/KXWolfRoomCpnFloatWindowPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/values/Text.h"
@@ -92,11 +93,11 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
     {"Show_WolfBaby_Page", [](Events& e, const Value&) { e.m_uses.features.showWolfBabyView(); }},
     {"refresh_room_favorite", [](Events& e, const Value& room) { e.room().store().setRoomFavorite(room["favorite"]); }},
     {"wolf_app_enter", [](Events& e, const Value&) {
-       e.m_uses.components.floatWindowPresenter->hideAppExitWindow();
+       e.m_uses.components->floatWindowPresenter->hideAppExitWindow();
        e.trace("app_enter");
      }},
     {"wolf_app_exit", [](Events& e, const Value&) {
-       e.m_uses.components.floatWindowPresenter->showAppExitWindow();
+       e.m_uses.components->floatWindowPresenter->showAppExitWindow();
        e.trace("app_exit");
      }},
     {"app_exit_float_view_close_room", [](Events& e, const Value&) {

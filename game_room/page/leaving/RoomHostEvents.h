@@ -24,7 +24,7 @@ class RoomHostEvents {
     RoomActions& page;
     RoomContext& room;
     PageState& state;
-    RoomComponents& components;
+    const std::unique_ptr<RoomComponents>& components;
     KXWolfRoomSoundManager& sound;
     RoomMedia& media;
     RoomFeatures& features;

@@ -10,7 +10,6 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/looks.h"
-#include "game_room/parts/slots.h"
 #include "platform/views/HostImageView.h"
 
 namespace kx::room {
@@ -22,7 +21,7 @@ const GameMode& modeOf(const RoomContext& room) { return gameMode(room.store().g
 
 }  // namespace
 
-double dockHeight(const RoomContext& room) { return BottomDockView::height + belowDock(room); }
+double dockHeight(const RoomContext& room) { return DockHeight + belowDock(room); }
 
 double entranceBottom(const RoomContext& room) {
   return dockHeight(room) + Gap + (modeOf(room).is(GameMode::AnyGame) ? 0 : ApplyButton);

@@ -1,10 +1,11 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "game_room/parts/card/KXWolfComponentMiniCardPresenter.h"
-#include "game_room/parts/slots.h"
 #include "platform/values/Ids.h"
+#include "platform/values/Value.h"
 
 namespace kx::room {
 
@@ -12,7 +13,7 @@ class RoomContext;
 struct ShowProfilePanel;
 
 // User cards in a room, with all that can be done there.
-class RoomMiniCards final : public Component, private MiniCardPage {
+class RoomMiniCards final : private MiniCardPage {
  public:
   // Opens the keyboard with a mention.
   using Mention = std::function<void(const UserId& kanuid, const std::string& name)>;

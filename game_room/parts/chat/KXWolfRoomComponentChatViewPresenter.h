@@ -1,32 +1,44 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <string>
 
 #include "game_room/parts/chat/ChatLine.h"
 #include "game_room/parts/chat/WaitingLines.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class KXWolfRoomComponentChatView;
 class RoomContext;
 
+struct ChatCell {
+  int code = 0;  // what was tapped
+  Value info;
+};
+struct ChatPlace {
+  double width = 0;
+  double left = 10, top = 10;
+};
+
 // The room's chat: all lines come through here, from the page's events, from pushes and from the running game. They
 // wait and reach the list in batches, twenty a second.
-class KXWolfRoomComponentChatViewPresenter final : public ChatView {
+class KXWolfRoomComponentChatViewPresenter {
  public:
   KXWolfRoomComponentChatViewPresenter(RoomContext& room, const ChatPlace& place,
                                        std::function<void(const ChatCell&)> tapped);
-  ~KXWolfRoomComponentChatViewPresenter() override;
+  ~KXWolfRoomComponentChatViewPresenter();
 
-  Ref<HostView> getContentView() override;
-  void insertOneMessage(ChatLinePtr line, bool special = false) override;
-  void clearAndLoadTableViewData() override;
-  void setupRoomInfoNoticeData(const Value& joinReply) override;
-  ChatLines takeHeadRows() override;
-  void setupTableViewSources(ChatLines headRows) override;
+  Ref<HostView> getContentView();
+  void insertOneMessage(ChatLinePtr line, bool special = false);  // special lines go first
+  void clearAndLoadTableViewData();
+  void setupRoomInfoNoticeData(const Value& joinReply);
+  // The notices at the head of the list, which are never trimmed: they move to the chat that follows.
+  ChatLines takeHeadRows();
+  void setupTableViewSources(ChatLines headRows);
 
  private:
   template <class Event>

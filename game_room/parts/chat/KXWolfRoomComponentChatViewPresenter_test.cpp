@@ -7,7 +7,6 @@
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/chat/ChatBox.h"
-#include "game_room/parts/slots.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -51,7 +50,7 @@ TEST_F(ChatTest, showsLinesOnceASecond) {
   phone.advance(1.5);
   EXPECT_TRUE(phone.shows("line24")) << "the list follows the newest line";
 
-  const ChatView::Rows notices = chat.takeHeadRows();
+  const ChatLines notices = chat.takeHeadRows();
   ASSERT_EQ(notices.size(), 5u);
   EXPECT_EQ(notices[3]->text, "房间公告：欢迎来到本房间!");
   EXPECT_EQ(notices[4]->text, "fifth");

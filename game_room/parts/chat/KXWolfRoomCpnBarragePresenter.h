@@ -5,16 +5,16 @@
 #include <vector>
 
 #include "game_room/core/events/ChatEvents.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // Comments that fly across the lower half of the room, one more each second, every one on a lane of its own.
-class KXWolfRoomCpnBarragePresenter final : public Component {
+class KXWolfRoomCpnBarragePresenter {
  public:
   KXWolfRoomCpnBarragePresenter(RoomContext& room, HostView& layer);
 

@@ -1,17 +1,17 @@
 #pragma once
 #include <string>
 
-#include "game_room/parts/slots.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // Congratulates on a new level of nobility and leads to its privileges. One at a time: a newer level takes its place.
-class KXWolfRoomCpnNobilityUpLevelDialog final : public NobilityDialog {
+class KXWolfRoomCpnNobilityUpLevelDialog {
  public:
   explicit KXWolfRoomCpnNobilityUpLevelDialog(RoomContext& room) : m_room(room) {}
-  void updateUI(const std::string& levelName, const std::string& gotoText, const std::string& icon) override;
+  void updateUI(const std::string& levelName, const std::string& gotoText, const std::string& icon);
 
  private:
   RoomContext& m_room;

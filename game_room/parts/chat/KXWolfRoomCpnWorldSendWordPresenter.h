@@ -1,21 +1,22 @@
 #pragma once
 #include <functional>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // Words that somebody has paid for, so that all rooms read them: a banner, and a card over the chat for five seconds.
-class KXWolfRoomCpnWorldSendWordPresenter final : public WorldBarrage {
+class KXWolfRoomCpnWorldSendWordPresenter {
  public:
   KXWolfRoomCpnWorldSendWordPresenter(RoomContext& room, std::function<void(const Value& word)> addBroadcast);
 
-  void setupParentView(Ref<HostView> chatList) override { m_chat = std::move(chatList); }
+  void setupParentView(Ref<HostView> chatList) { m_chat = std::move(chatList); }
   // Not while a game shows the chat in a place of its own.
-  void isSupportWorldSendWord(bool wholeChat) override { m_isSupported = wholeChat; }
+  void isSupportWorldSendWord(bool wholeChat) { m_isSupported = wholeChat; }
 
  private:
   void showBottomWorldSendWord(const Value& word);

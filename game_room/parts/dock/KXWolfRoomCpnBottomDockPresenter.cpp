@@ -37,8 +37,10 @@ Value shownPanel() { return Value::map({{"show", true}}); }
 }  // namespace
 
 KXWolfRoomCpnBottomDockPresenter::KXWolfRoomCpnBottomDockPresenter(RoomContext& room,
-                                                                   std::unique_ptr<SetWindow> setWindow)
-    : m_room(room), m_setWindow(std::move(setWindow)), m_dock(room, [this](menuBottomItem type) { pressed(type); }) {
+                                                                   std::function<void()> showMoreView)
+    : m_room(room),
+      m_showMoreView(std::move(showMoreView)),
+      m_dock(room, [this](menuBottomItem type) { pressed(type); }) {
   listen();
   watchStore();
   if (!room.store().dock.getInteractionEmojiSource()) {
@@ -187,7 +189,7 @@ void KXWolfRoomCpnBottomDockPresenter::showGiftPanel() {
 
 void KXWolfRoomCpnBottomDockPresenter::showMoreView() {
   m_room.api().DDStatistic("fjshezhi", "", "");
-  m_setWindow->initUI(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
+  m_showMoreView();
 }
 
 void KXWolfRoomCpnBottomDockPresenter::showInteractionEmojiPanel() {

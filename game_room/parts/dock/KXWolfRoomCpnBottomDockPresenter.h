@@ -1,23 +1,25 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "foundation/reactive/Cell.h"
 #include "game_room/parts/dock/KXWolfRoomCpnBottomDock.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // Keeps the bottom dock up to date and does what its buttons say.
-class KXWolfRoomCpnBottomDockPresenter final : public BottomDockView {
+class KXWolfRoomCpnBottomDockPresenter {
  public:
-  KXWolfRoomCpnBottomDockPresenter(RoomContext& room, std::unique_ptr<SetWindow> setWindow);
-  ~KXWolfRoomCpnBottomDockPresenter() override;
+  KXWolfRoomCpnBottomDockPresenter(RoomContext& room, std::function<void()> showMoreView);
+  ~KXWolfRoomCpnBottomDockPresenter();
 
-  Ref<HostView> getContentView() override { return m_dock.view(); }
-  void resetBottomDockViewData() override;  // another mode runs, or others manage the room
+  Ref<HostView> getContentView() { return m_dock.view(); }
+  void resetBottomDockViewData();  // another mode runs, or others manage the room
 
  private:
   void listen();
@@ -40,7 +42,7 @@ class KXWolfRoomCpnBottomDockPresenter final : public BottomDockView {
   void showSudGames();
 
   RoomContext& m_room;
-  const std::unique_ptr<SetWindow> m_setWindow;
+  const std::function<void()> m_showMoreView;
   DockFacts m_facts;
   KXWolfRoomCpnBottomDock m_dock;
   Binder m_binder;

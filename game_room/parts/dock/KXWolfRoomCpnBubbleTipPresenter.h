@@ -1,9 +1,9 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "foundation/widgets/BubbleTipView.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {
@@ -11,7 +11,7 @@ namespace kx::room {
 class RoomContext;
 
 // Short words above a button of the dock that leads to something new. One tip is shown at a time, the weightiest.
-class KXWolfRoomCpnBubbleTipPresenter final : public Component {
+class KXWolfRoomCpnBubbleTipPresenter {
  public:
   explicit KXWolfRoomCpnBubbleTipPresenter(RoomContext& room);
 

@@ -5,10 +5,10 @@
 
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/media/KXWolfRoomVideoLivePreviewUtils.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/HostView.h"
 
 namespace kx {
 struct Operation;
@@ -20,7 +20,7 @@ class RoomContext;
 
 // The own microphone and camera. The dock's button switches the microphone at once, or opens a small panel with both
 // for those who play in a mode with video.
-class KXWolfRoomCpnVideoAudioMenuView final : public Component {
+class KXWolfRoomCpnVideoAudioMenuView {
  public:
   // Shows the user what the others will see, before they do.
   using PreviewProcess = std::function<void(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview)>;

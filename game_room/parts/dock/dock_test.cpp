@@ -27,12 +27,6 @@ struct NightGame : RunningMode {
   bool night = true;
 };
 
-struct MorePanel : SetWindow {
-  explicit MorePanel(int& opened) : opened(opened) {}
-  void initUI(HostView&) override { ++opened; }
-  int& opened;
-};
-
 class DockTest : public StoreFixture {
  protected:
   DockTest() { room.layers().initContainer(); }
@@ -42,7 +36,7 @@ class DockTest : public StoreFixture {
   }
 
   void open() {
-    dock = std::make_unique<KXWolfRoomCpnBottomDockPresenter>(room, std::make_unique<MorePanel>(morePanels));
+    dock = std::make_unique<KXWolfRoomCpnBottomDockPresenter>(room, [this] { ++morePanels; });
     const Ref<HostView> row = dock->getContentView();
     row->bottom(0);
     room.layers().getLayerView(LAYER::NORMAL).insert(row);

@@ -6,8 +6,9 @@
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/widgets/PanelMoves.h"
 #include "game_room/parts/family/KXWolfFamilyOccupiedEffectView.h"
-#include "game_room/parts/slots.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -16,11 +17,11 @@ struct FamilyPeople;
 
 // The clan in the room. One clan can hold the room's seat, and its coming is celebrated; members call each other into
 // rooms. The card of the clan leads to its people.
-class KXWolfComponentFamily final : public FamilyView {
+class KXWolfComponentFamily {
  public:
   explicit KXWolfComponentFamily(RoomContext& room);
 
-  void showFamilyCardView() override;
+  void showFamilyCardView();
 
  private:
   Value seat() const;  // absent: nothing has been said of it yet

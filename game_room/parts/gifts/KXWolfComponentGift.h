@@ -4,8 +4,9 @@
 #include <string>
 
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx {
 struct HostGiftPanel;
@@ -18,13 +19,13 @@ class RoomContext;
 
 // Opens the app's gift panel for somebody in the room, and tells it what each gift must say of the room. The panel
 // itself lists the gifts and sends them.
-class KXWolfComponentGift final : public GiftPanel {
+class KXWolfComponentGift {
  public:
   KXWolfComponentGift(RoomContext& room, HostView& layer);
-  ~KXWolfComponentGift() override;
+  ~KXWolfComponentGift();
 
   void showGiftPanel(const ShowGiftPanel& opening);
-  void dismissGiftPanel() override;
+  void dismissGiftPanel();
 
  private:
   void showForUser(const ShowGiftAndProfilePanel& tapped);

@@ -2,8 +2,9 @@
 #include <memory>
 #include <string>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx {
 struct HostGiftPlayer;
@@ -15,13 +16,13 @@ class RoomContext;
 
 // Shows each gift that is given in the room, and tells the others of it: the chat, the running game, the seats, and the
 // effects that fly or wait for its end.
-class KXWolfComponentGiftPlayer final : public GiftPlayer {
+class KXWolfComponentGiftPlayer {
  public:
   KXWolfComponentGiftPlayer(RoomContext& room, HostView& layer);
-  ~KXWolfComponentGiftPlayer() override;
+  ~KXWolfComponentGiftPlayer();
 
   void addPlayTaskWithData(const Value& message);
-  void cleanTasks() override;
+  void cleanTasks();
 
  private:
   void showGiftEffect(const Value& message);

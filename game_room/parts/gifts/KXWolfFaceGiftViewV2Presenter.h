@@ -4,8 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -14,13 +15,13 @@ class RoomContext;
 
 // Gifts that fly from the sender's seat to the receiver's, a few at a time. Where people sit is asked when a gift
 // starts: one whose receiver has no seat by then is dropped.
-class KXWolfFaceGiftViewV2Presenter final : public EffectQueue {
+class KXWolfFaceGiftViewV2Presenter {
  public:
   KXWolfFaceGiftViewV2Presenter(RoomContext& room, HostView& layer);
-  ~KXWolfFaceGiftViewV2Presenter() override;
+  ~KXWolfFaceGiftViewV2Presenter();
 
   void addGiftToQueue(const Value& gift, const Value& sender, const Value& receiver);
-  void clear() override { m_waiting.clear(); }  // what flies lands
+  void clear() { m_waiting.clear(); }  // what flies lands
 
  private:
   struct Flight {

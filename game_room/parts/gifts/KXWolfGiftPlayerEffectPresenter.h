@@ -4,14 +4,15 @@
 
 #include "game_room/parts/gifts/KXWolfActivityEffect.h"
 #include "game_room/parts/gifts/NamedQueues.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 // Gifts of a sweet or a goddess level, and couples, have an effect of their own. It waits until a gift has been shown;
 // then all that wait play one after another, the sweet beside the others.
-class KXWolfGiftPlayerEffectPresenter final : public Component {
+class KXWolfGiftPlayerEffectPresenter {
  public:
   KXWolfGiftPlayerEffectPresenter(RoomContext& room, HostView& layer);
 

@@ -3,9 +3,9 @@
 #include <functional>
 #include <string>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {
@@ -20,12 +20,12 @@ struct MicGiftSeats {
 
 // A gift to several seats flies to each of them and stays there as a badge, which counts while the gift is given again.
 // Gifts of one run go together; the next run waits until the badges have had their time.
-class KXWolfRoomAllMicGiftEffectPresenter final : public EffectQueue {
+class KXWolfRoomAllMicGiftEffectPresenter {
  public:
   KXWolfRoomAllMicGiftEffectPresenter(RoomContext& room, HostView& layer, MicGiftSeats seats);
 
   void addItem(const Value& item);
-  void clear() override;
+  void clear();
 
  private:
   struct Run {

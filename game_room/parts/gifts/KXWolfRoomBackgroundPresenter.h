@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
 
 namespace kx {
 class HostImageView;
@@ -16,13 +16,13 @@ class RoomContext;
 
 // What lies behind the whole room: a picture, a film or an animation without end, by the ending of its address. A mode
 // may play an animation once over it.
-class KXWolfRoomBackgroundPresenter final : public RoomBackground {
+class KXWolfRoomBackgroundPresenter {
  public:
   KXWolfRoomBackgroundPresenter(RoomContext& room, HostView& layer);
-  ~KXWolfRoomBackgroundPresenter() override;
+  ~KXWolfRoomBackgroundPresenter();
 
-  void setBackGroundImage(const std::string& address) override;  // empty: the room's own for its mode
-  void setBackGroundImageWithSvgaAnim(const std::string& svga) override;
+  void setBackGroundImage(const std::string& address);  // empty: the room's own for its mode
+  void setBackGroundImageWithSvgaAnim(const std::string& svga);
 
  private:
   void showFilm(const std::string& address);

@@ -1,11 +1,13 @@
 #pragma once
 #include <functional>
+#include <optional>
+#include <string_view>
 
 #include "game_room/core/state/seatList.h"
 #include "game_room/parts/gifts/KXWolfRoomModeRankChangeAnimView.h"
 #include "game_room/parts/gifts/NamedQueues.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 
 namespace kx::room {
 
@@ -13,13 +15,13 @@ class RoomContext;
 
 // Effects that the server pushes to the room: claws for the host, a new best of the mode, and people who belong
 // together. Those of one kind play one after another.
-class KXWolfRoomCommonQueuePresenter final : public NamedEffectQueues {
+class KXWolfRoomCommonQueuePresenter {
  public:
   using Finish = NamedQueues::Finish;
   // Somebody has sat down who belongs to another: from his seat to the other's. Without a player it is over at once.
   using PlayUpSeat = std::function<void(const SeatPlace& from, const SeatPlace& to, Finish finish)>;
   explicit KXWolfRoomCommonQueuePresenter(RoomContext& room, PlayUpSeat playUpSeat = {});
-  void clearQueue(std::string_view name) override { m_queues.clearQueue(name); }
+  void clearQueue(std::string_view name) { m_queues.clearQueue(name); }
 
  private:
   void bestChanged(const Value& best);

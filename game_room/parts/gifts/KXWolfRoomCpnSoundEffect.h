@@ -1,13 +1,13 @@
 #pragma once
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // The board from which the host plays a short sound to everybody in the room. A tap chooses one and closes it.
-class KXWolfRoomCpnSoundEffect final : public Component {
+class KXWolfRoomCpnSoundEffect {
  public:
   KXWolfRoomCpnSoundEffect(RoomContext& room, HostView& layer);
 

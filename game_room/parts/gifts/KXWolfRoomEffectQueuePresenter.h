@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {
@@ -12,14 +11,14 @@ class RoomContext;
 
 // Lets effects that cover the whole room play one at a time, the important ones first. An entry waits for the film of a
 // gift. An effect is over when it says so; nothing here counts the time.
-class KXWolfRoomEffectQueuePresenter final : public EffectQueue {
+class KXWolfRoomEffectQueuePresenter {
  public:
   explicit KXWolfRoomEffectQueuePresenter(RoomContext& room);
-  ~KXWolfRoomEffectQueuePresenter() override;  // stops the last one
+  ~KXWolfRoomEffectQueuePresenter();  // stops the last one
 
   void addOneEffect(const AddRoomEffect& effect);
   void setGiftPlayVideoWaiting(bool waiting);
-  void clear() override;  // what waits and belongs to the mode
+  void clear();  // what waits and belongs to the mode
 
  private:
   void playNext();

@@ -1,17 +1,18 @@
 #pragma once
 #include "foundation/notices/BroadcastQueue.h"
 #include "foundation/notices/TaskToasts.h"
-#include "game_room/parts/slots.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // News for many rooms, and words about tasks that are done.
-class KXWolfComponentBroadcastPresenter final : public Broadcasts {
+class KXWolfComponentBroadcastPresenter {
  public:
   KXWolfComponentBroadcastPresenter(RoomContext& room, HostView& layer, BroadcastQueue::Tapped tapped);
-  void addBroadcast(const Value& banner) override { m_banners.addBroadcast(banner); }
+  void addBroadcast(const Value& banner) { m_banners.addBroadcast(banner); }
 
  private:
   BroadcastQueue m_banners;

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "game_room/parts/notices/WelcomeBanner.h"
-#include "game_room/parts/slots.h"
 #include "platform/values/Ids.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -13,10 +13,10 @@ class EntryEffect;
 
 // Greets friends of those who are here with a banner of their own, and shows the large effects of an entry: the car
 // first, then the wings of close friends. They take their turns among all large effects of the room.
-class KXWolfComponentFriendWelcomeViewPresenter final : public Component {
+class KXWolfComponentFriendWelcomeViewPresenter {
  public:
   explicit KXWolfComponentFriendWelcomeViewPresenter(RoomContext& room);
-  ~KXWolfComponentFriendWelcomeViewPresenter() override;
+  ~KXWolfComponentFriendWelcomeViewPresenter();
 
  private:
   using Play = std::function<std::unique_ptr<EntryEffect>()>;

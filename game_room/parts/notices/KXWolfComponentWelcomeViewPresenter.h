@@ -1,11 +1,10 @@
 #pragma once
 #include "game_room/parts/notices/WelcomeBanner.h"
-#include "game_room/parts/slots.h"
 
 namespace kx::room {
 
 // Greets wealthy and noble users with a banner, each once an entry. Who has left before his turn is not greeted.
-class KXWolfComponentWelcomeViewPresenter final : public Component {
+class KXWolfComponentWelcomeViewPresenter {
  public:
   explicit KXWolfComponentWelcomeViewPresenter(RoomContext& room);
 

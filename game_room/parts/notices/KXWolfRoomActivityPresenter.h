@@ -1,8 +1,10 @@
 #pragma once
 #include <memory>
+#include <string>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -11,10 +13,10 @@ class RoomContext;
 
 // Two activities of the room: somebody asks the user to hold hands, in a line of the chat; and a floating panel offers
 // two gifts for somebody.
-class KXWolfRoomActivityPresenter final : public Component {
+class KXWolfRoomActivityPresenter {
  public:
   KXWolfRoomActivityPresenter(RoomContext& room, HostView& layer);
-  ~KXWolfRoomActivityPresenter() override;
+  ~KXWolfRoomActivityPresenter();
 
  private:
   void dealMarryActivity();

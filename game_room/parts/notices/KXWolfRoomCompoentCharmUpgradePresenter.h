@@ -2,9 +2,10 @@
 #include <deque>
 #include <string>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -12,7 +13,7 @@ class RoomContext;
 
 // Congratulates whoever has reached another level of charm, one card after another. Who rises again while he waits
 // keeps his place and is shown with his last level.
-class KXWolfRoomCompoentCharmUpgradePresenter final : public Component {
+class KXWolfRoomCompoentCharmUpgradePresenter {
  public:
   explicit KXWolfRoomCompoentCharmUpgradePresenter(RoomContext& room);
 

@@ -2,16 +2,18 @@
 #include <optional>
 
 #include "foundation/notices/Film.h"
-#include "game_room/parts/slots.h"
 #include "platform/views/HostSvgaPlayer.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
+
+class RoomContext;
 
 struct ShowNobleLevelUp;
 
 // Celebrates whoever rises to another level of nobility: the page dims, and a film and an animation with his picture
 // play. Who rises meanwhile is not celebrated.
-class KXWolfRoomNobleLevelUpEffect final : public Component {
+class KXWolfRoomNobleLevelUpEffect {
  public:
   explicit KXWolfRoomNobleLevelUpEffect(RoomContext& room);
 

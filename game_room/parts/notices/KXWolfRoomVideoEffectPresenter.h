@@ -1,5 +1,4 @@
 #pragma once
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {
@@ -7,7 +6,7 @@ namespace kx::room {
 class RoomContext;
 
 // Effects that the server describes to the phone's own player. Each has a view of its own, which goes at its end.
-class KXWolfRoomVideoEffectPresenter final : public Component {
+class KXWolfRoomVideoEffectPresenter {
  public:
   explicit KXWolfRoomVideoEffectPresenter(RoomContext& room);
 

@@ -3,16 +3,17 @@
 #include <string>
 
 #include "foundation/lists/ShowQueue.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // Wide strips that cross the page below the top bar, one after another, each as fast as the server says.
-class RVNewTopMarqueeBroadcastPresenter final : public Component {
+class RVNewTopMarqueeBroadcastPresenter {
  public:
   using Tapped = std::function<void(const std::string& gotoText, const RoomId& roomId)>;
   RVNewTopMarqueeBroadcastPresenter(RoomContext& room, HostView& layer, Tapped tapped);

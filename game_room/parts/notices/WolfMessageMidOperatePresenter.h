@@ -2,19 +2,20 @@
 #include <functional>
 
 #include "foundation/widgets/Countdown.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // A small card above the chat that offers something for a while. A new one takes its place.
-class WolfMessageMidOperatePresenter final : public OperationMessage {
+class WolfMessageMidOperatePresenter {
  public:
   // The chat's column is asked for when there is something to show.
   WolfMessageMidOperatePresenter(RoomContext& room, std::function<HostView&()> column);
-  void bringToFront() override;
+  void bringToFront();
 
  private:
   void show(const Value& message);

@@ -1,22 +1,23 @@
 #pragma once
 #include <memory>
+#include <optional>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // The host's list of those who might sit down. It closes when its user is host no longer.
-class KXWolfRoomCpnInviteListPresenter final : public InviteList {
+class KXWolfRoomCpnInviteListPresenter {
  public:
   explicit KXWolfRoomCpnInviteListPresenter(RoomContext& room);
-  ~KXWolfRoomCpnInviteListPresenter() override;
+  ~KXWolfRoomCpnInviteListPresenter();
 
   // A flag, 0 included, names the seat; without one the host chooses it.
-  void showInviteList(HostView& parent, std::optional<int> flag, int flagRole, bool showsBack) override;
-  void hideInviteList() override;
+  void showInviteList(HostView& parent, std::optional<int> flag, int flagRole, bool showsBack);
+  void hideInviteList();
 
  private:
   class Sheet;

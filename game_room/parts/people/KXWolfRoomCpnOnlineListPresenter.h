@@ -1,22 +1,23 @@
 #pragma once
+#include <functional>
 #include <memory>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // The people in the room: who is here, and who has given most.
-class KXWolfRoomCpnOnlineListPresenter final : public OnlineList {
+class KXWolfRoomCpnOnlineListPresenter {
  public:
   explicit KXWolfRoomCpnOnlineListPresenter(RoomContext& room);
-  ~KXWolfRoomCpnOnlineListPresenter() override;
+  ~KXWolfRoomCpnOnlineListPresenter();
 
-  void showOnlineList(HostView& parent, std::function<void(const UserId& kanuid, int source)> chosen) override;
-  void hideOnlineList() override;
+  void showOnlineList(HostView& parent, std::function<void(const UserId& kanuid, int source)> chosen);
+  void hideOnlineList();
 
  private:
   class Sheet;

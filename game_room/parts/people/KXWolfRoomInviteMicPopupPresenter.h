@@ -1,17 +1,18 @@
 #pragma once
 #include <memory>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // "Come up and play": the host's invitation, which lasts ten seconds. A newer one takes its place without an answer.
-class KXWolfRoomInviteMicPopupPresenter final : public Component {
+class KXWolfRoomInviteMicPopupPresenter {
  public:
   explicit KXWolfRoomInviteMicPopupPresenter(RoomContext& room);
 

@@ -1,18 +1,18 @@
 #pragma once
 #include <memory>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // Offers, once on each phone, to tell the user's fans when he takes a seat.
-class KXWolfRoomUpperSeatRemindDialog final : public UpperSeatReminder {
+class KXWolfRoomUpperSeatRemindDialog {
  public:
   explicit KXWolfRoomUpperSeatRemindDialog(RoomContext& room) : m_room(room) {}
-  void show(HostView& parent) override;
+  void show(HostView& parent);
 
  private:
   void switchOn();

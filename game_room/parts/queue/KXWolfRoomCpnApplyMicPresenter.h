@@ -6,10 +6,10 @@
 namespace kx::room {
 
 // The queue in the room's corner: its button, which opens the sheet, and the news of its priority channel.
-class KXWolfRoomCpnApplyMicPresenter final : public ApplyQueue {
+class KXWolfRoomCpnApplyMicPresenter {
  public:
   KXWolfRoomCpnApplyMicPresenter(RoomContext& room, MicQueueQuestions questions);
-  Ref<HostView> micView() override { return m_button.view(); }
+  Ref<HostView> micView() { return m_button.view(); }
 
  private:
   void changed(const QueueChanged& change);

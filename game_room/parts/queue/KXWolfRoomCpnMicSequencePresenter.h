@@ -5,15 +5,21 @@
 #include <string_view>
 
 #include "game_room/parts/queue/MicQueue.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class KXWolfRoomCpnMicSequenceView2;
 class KXWolfRoomCpnSelectVIPGiftList;
 class RoomContext;
+
+struct MicQueueQuestions {
+  std::function<bool(int kind)> getGameSeatFull;
+  std::function<bool(const UserId& kanuid)> getSelfInGameSeat;  // may that user apply for a seat of the game
+};
 
 // Somebody came, went or put on a mask, the gift changed, or the viewer may do other things than before.
 struct QueueChanged {

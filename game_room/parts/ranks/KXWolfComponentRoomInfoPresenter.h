@@ -1,17 +1,19 @@
 #pragma once
-#include "game_room/parts/slots.h"
+#include <string>
+
 #include "platform/views/HostListAdapter.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // The card of the room: who runs it, what it says of itself, and a button to follow it.
-class KXWolfComponentRoomInfoPresenter final : public RoomCard {
+class KXWolfComponentRoomInfoPresenter {
  public:
   explicit KXWolfComponentRoomInfoPresenter(RoomContext& room) : m_room(room) {}
-  void showUI() override;
-  void updateChangeGoodNumber(const std::string& showId, bool good) override;
+  void showUI();
+  void updateChangeGoodNumber(const std::string& showId, bool good);
 
  private:
   RoomContext& m_room;

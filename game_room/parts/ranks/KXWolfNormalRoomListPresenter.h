@@ -1,17 +1,17 @@
 #pragma once
 #include "foundation/sheet/PopoverContainerView.h"
-#include "game_room/parts/slots.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // The rooms with most people in them: of this hour, day and week, with the place of this room below.
-class KXWolfNormalRoomListPresenter final : public PopularityBoards {
+class KXWolfNormalRoomListPresenter {
  public:
   explicit KXWolfNormalRoomListPresenter(RoomContext& room) : m_room(room) {}
-  void show() override;
+  void show();
 
  private:
   RoomContext& m_room;

@@ -1,5 +1,4 @@
 #pragma once
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -8,7 +7,7 @@ namespace kx::room {
 class RoomContext;
 
 // Celebrates the last rise of a hunter's level above the room, once a game has shown how it came about.
-class KXWolfRoomHunterLevelUpAnimation final : public Component {
+class KXWolfRoomHunterLevelUpAnimation {
  public:
   explicit KXWolfRoomHunterLevelUpAnimation(RoomContext& room);
 

@@ -1,18 +1,19 @@
 #pragma once
 #include "foundation/sheet/PopoverContainerView.h"
-#include "game_room/parts/slots.h"
+#include "game_room/core/defs/GameType.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // The best of the day in the running mode; in modes without such a rank the room's stars of charm.
-class ModeRankPages final : public RankPage {
+class ModeRankPages {
  public:
   explicit ModeRankPages(RoomContext& room) : m_room(room) {}
-  void show(int rankType) override;
-  void dismiss() override;  // the best of a mode goes with it
+  void show(int rankType);
+  void dismiss();  // the best of a mode goes with it
 
  private:
   RoomContext& m_room;

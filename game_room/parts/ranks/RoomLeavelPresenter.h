@@ -1,15 +1,14 @@
 #pragma once
-#include "game_room/parts/slots.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // The card of a room with a grade: how far it has come this week, and who runs it.
-class RoomLeavelPresenter final : public RoomLevelSheet {
+class RoomLeavelPresenter {
  public:
   explicit RoomLeavelPresenter(RoomContext& room) : m_room(room) {}
-  void show() override;
+  void show();
 
  private:
   RoomContext& m_room;

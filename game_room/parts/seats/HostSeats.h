@@ -1,27 +1,35 @@
 #pragma once
+#include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "foundation/reactive/Cell.h"
 #include "game_room/parts/seats/KXWolfRoomCpnHostSeat.h"
-#include "game_room/parts/slots.h"
 #include "platform/values/Ids.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 // The seats beside the game. Who sits there is what the room's record says; each change draws them anew.
-class HostSeats : public SeatBar {
+class HostSeats {
  public:
   HostSeats(RoomContext& room, const SeatBarActions& actions);
+  HostSeats(const HostSeats&) = delete;
+  HostSeats& operator=(const HostSeats&) = delete;
+  virtual ~HostSeats() = default;
 
-  Ref<HostView> hostAndGuestView() override { return Ref<HostView>(*m_view); }
-  void clearPopup() override;
-  void updateSeatEffectViewAppearStatus(bool visible) override;
-  void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;
-  void showFollowRoomCompanyGiftAnimation(const Value& gift) override;
-  void showSeatAllMicGiftView(const Value& item) override;
-  void updateMicGiftNumber(const Value& item) override;
+  Ref<HostView> hostAndGuestView() { return Ref<HostView>(*m_view); }
+  virtual KXWolfRoomCpnHostSeat* getHostViewObj() { return nullptr; }  // of the single seat
+  virtual void initGameStep() {}                                       // the strip of the mode's stages
+  void clearPopup();
+  void updateSeatEffectViewAppearStatus(bool visible);
+  void displayVoiceEffect(const std::map<std::int64_t, double>& volumes);
+  void showFollowRoomCompanyGiftAnimation(const Value& gift);
+  void showSeatAllMicGiftView(const Value& item);
+  void updateMicGiftNumber(const Value& item);
 
  protected:
   KXWolfRoomCpnHostSeat& addSeat(HostView& place, HostSeatKind kind);

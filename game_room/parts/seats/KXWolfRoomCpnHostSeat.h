@@ -1,15 +1,24 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string_view>
 #include <vector>
 
+#include "game_room/core/defs/AvatarAction.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
 #include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
-#include "game_room/parts/slots.h"
+#include "platform/values/Ids.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
+
+struct SeatBarActions {
+  std::function<void(const AvatarAction&)> avatarClicked;
+  std::function<void()> guestApplyClicked;  // opens the online list
+};
 
 enum class HostSeatKind : std::uint8_t { Host, Guest, GameHost };  // the last stands alone, inside a game
 

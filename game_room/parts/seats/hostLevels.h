@@ -1,18 +1,20 @@
 #pragma once
 #include <functional>
+#include <string>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // Hosts rise and fall by levels. The whole room hears of a rise; of a fall only the host himself, once.
-class KXWolfRoomCpnHostViewPresenter final : public HostLevelNotices {
+class KXWolfRoomCpnHostViewPresenter {
  public:
   explicit KXWolfRoomCpnHostViewPresenter(RoomContext& room);
-  void showDegradeAlert(const Value& level, const Value& downTime) override;
+  void showDegradeAlert(const Value& level, const Value& downTime);
 
  private:
   void showLevelupTips(const std::string& name, int level);

@@ -1,10 +1,11 @@
 #pragma once
 #include <functional>
 #include <optional>
+#include <string_view>
 
 #include "game_room/core/defs/KXWolfRoomDefine.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 
 namespace kx::room {
 
@@ -12,16 +13,19 @@ class RoomContext;
 
 // Decides which news of the "more" panel the user has not seen: those with a time after the one that the page of such
 // news has kept on the phone. Times come with the room's record and by push, in one unit.
-class KXWolfRoomCpnRedPointPresenter final : public RedPoints {
+class KXWolfRoomCpnRedPointPresenter {
  public:
   explicit KXWolfRoomCpnRedPointPresenter(RoomContext& room);
 
-  void updateSkinSetRedDot(bool shown) override;
-  void dealCarRedHot() override;
-  void updateFriendRedPonit() override;
-  void updateFriendRedPonit(const FriendTimes& times) override;
-  void friendShipRedDot() override;
-  void showRoomSkinAndCarPoint(const Value& extraReply) override;
+  struct FriendTimes {
+    double newFriend = 0, apply = 0, record = 0;
+  };
+  void updateSkinSetRedDot(bool shown);
+  void dealCarRedHot();
+  void updateFriendRedPonit();
+  void updateFriendRedPonit(const FriendTimes& times);
+  void friendShipRedDot();
+  void showRoomSkinAndCarPoint(const Value& extraReply);
 
  private:
   void processRedDotEvent(const Value& message);

@@ -1,12 +1,14 @@
 #pragma once
 #include <memory>
+#include <string_view>
 
 #include "foundation/reactive/Cell.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/parts/settings/PanelTouches.h"
 #include "game_room/parts/settings/panelItems.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx {
 class HostLinearLayout;
@@ -20,12 +22,12 @@ class RoomContext;
 
 // The "more" panel: the room's tools and switches, the ways to the game's other pages, for those who manage the room
 // its other games, and what the union service offers to play with. Each opening shows everything as it is then.
-class KXWolfRoomCpnSetWindow final : public SetWindow {
+class KXWolfRoomCpnSetWindow {
  public:
   explicit KXWolfRoomCpnSetWindow(RoomContext& room);
-  ~KXWolfRoomCpnSetWindow() override;
+  ~KXWolfRoomCpnSetWindow();
 
-  void initUI(HostView& layer) override;
+  void initUI(HostView& layer);
   void dismissSetView();
 
  private:

@@ -2,7 +2,6 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 
@@ -11,11 +10,11 @@ namespace kx::room {
 class RoomContext;
 
 // Shares the room over the app's panel: to its feed, to friends and groups; whoever runs the room can call its fans.
-class KXWolfComponentShare final : public SharePanel {
+class KXWolfComponentShare {
  public:
   explicit KXWolfComponentShare(RoomContext& room) : m_room(room) {}
   void showBuninessShareView(const RoomId& roomId, std::string_view scene, std::string_view activityType,
-                             std::string_view activityId) override;
+                             std::string_view activityId);
 
  private:
   bool runsRoom() const;

@@ -3,12 +3,13 @@
 #include <memory>
 #include <string>
 
-#include "game_room/parts/slots.h"
+#include "game_room/parts/top_bar/TopBar.h"
 #include "game_room/parts/top_bar/TopBarLowerRow.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostTableView.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 

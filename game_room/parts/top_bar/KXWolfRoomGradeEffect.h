@@ -1,5 +1,4 @@
 #pragma once
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {
@@ -7,7 +6,7 @@ namespace kx::room {
 class RoomContext;
 
 // Celebrates when the room rises in its grade.
-class KXWolfRoomGradeEffect final : public Component {
+class KXWolfRoomGradeEffect {
  public:
   explicit KXWolfRoomGradeEffect(RoomContext& room);
 

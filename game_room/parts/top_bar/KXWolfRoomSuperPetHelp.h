@@ -1,7 +1,6 @@
 #pragma once
 #include <deque>
 
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -11,7 +10,7 @@ class RoomContext;
 
 // Shows which pet was caught with a ball. The server says it before the ball's own gift plays, so the cards wait for
 // one.
-class KXWolfRoomSuperPetHelp final : public Component {
+class KXWolfRoomSuperPetHelp {
  public:
   explicit KXWolfRoomSuperPetHelp(RoomContext& room);
 

@@ -51,7 +51,7 @@ class TopBarFixture : public RecordedRoom {
     for (const auto address : addresses) phone.host.movies.lengths.emplace(address, 1.5);
   }
 
-  std::unique_ptr<TopBar> bar;
+  std::unique_ptr<TopBarPresenter> bar;
 };
 
 }  // namespace kx::room

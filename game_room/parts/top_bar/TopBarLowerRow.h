@@ -2,15 +2,17 @@
 #include <array>
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "game_room/core/defs/GameType.h"
-#include "game_room/parts/slots.h"
 #include "game_room/parts/top_bar/KXWolfRoomCpnRankVerticalScrollView.h"
+#include "game_room/parts/top_bar/TopBar.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 

@@ -18,7 +18,7 @@ namespace kx::room {
 TopBarPresenter::TopBarPresenter(RoomContext& room, std::function<void()> openRoomLevel, TopBarBoards boards)
     : m_room(room), m_openRoomLevel(std::move(openRoomLevel)), m_boards(std::move(boards)) {}
 
-Ref<HostView> TopBarPresenter::initTopInfoView(double height, Clicked clicked) {
+Ref<HostView> TopBarPresenter::initTopInfoView(double height, TopBar::Clicked clicked) {
   m_topInfo = std::make_unique<KXWolfRoomCpnTopViewNew>(
       m_room, height,
       KXWolfRoomCpnTopViewNew::Actions{std::move(clicked), [this] { follow(); }, m_openRoomLevel, m_boards,

@@ -3,10 +3,11 @@
 #include <memory>
 
 #include "foundation/reactive/Cell.h"
-#include "game_room/parts/slots.h"
 #include "game_room/parts/top_bar/KXWolfRoomCpnTopViewNew.h"
+#include "game_room/parts/top_bar/TopBar.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -14,15 +15,19 @@ class RoomContext;
 
 // The top bar as the page uses it. It shows what the room's record says; where its other news come from is up to those
 // who derive from it.
-class TopBarPresenter : public TopBar {
+class TopBarPresenter {
  public:
   TopBarPresenter(RoomContext& room, std::function<void()> openRoomLevel, TopBarBoards boards);
 
-  Ref<HostView> initTopInfoView(double height, Clicked clicked) final;
-  void autoOpenRankListPage(int honeyPage, int hunterPage) final;
-  Rect getRoomInfoViewFrame() final;
-  void showGameIntroduceView(bool shown) final;
-  void updateCharmRank() final;
+  TopBarPresenter(const TopBarPresenter&) = delete;
+  TopBarPresenter& operator=(const TopBarPresenter&) = delete;
+  virtual ~TopBarPresenter() = default;
+
+  Ref<HostView> initTopInfoView(double height, TopBar::Clicked clicked);
+  void autoOpenRankListPage(int honeyPage, int hunterPage);
+  Rect getRoomInfoViewFrame();
+  void showGameIntroduceView(bool shown);
+  void updateCharmRank();
 
  protected:
   virtual void listen() = 0;  // the bar stands now

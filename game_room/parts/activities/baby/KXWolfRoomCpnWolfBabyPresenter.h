@@ -3,8 +3,9 @@
 
 #include "foundation/widgets/Countdown.h"
 #include "game_room/parts/activities/baby/KXWolfBabyAlertView.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -14,7 +15,7 @@ struct CoupleInvitation;
 
 // Somebody has sent a gift to become a couple with the own user. Several wait for each other, each as long as its own
 // time lasts.
-class KXWolfRoomCpnWolfBabyPresenter final : public Component {
+class KXWolfRoomCpnWolfBabyPresenter {
  public:
   explicit KXWolfRoomCpnWolfBabyPresenter(RoomContext& room);
 

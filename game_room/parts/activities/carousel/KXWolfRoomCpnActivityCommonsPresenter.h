@@ -5,9 +5,10 @@
 #include <vector>
 
 #include "foundation/widgets/KXWolfIndicator.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 #include "platform/views/HostViewPager.h"
 
 namespace kx::room {
@@ -18,15 +19,15 @@ struct ClanBattleChanged;
 
 // What goes on in and around the room: small pages at the lower right, each of which opens something. The server names
 // them after the join, and pushes add and remove them. Without any there is nothing to see.
-class KXWolfRoomCpnActivityCommonsPresenter final : public ActivityCarousel, private HostListAdapter {
+class KXWolfRoomCpnActivityCommonsPresenter final : private HostListAdapter {
  public:
   // `container` is asked when the first page is there to be shown.
   KXWolfRoomCpnActivityCommonsPresenter(RoomContext& room, KXWolfRoomNewPlayerRewardPresenter& newPlayer,
                                         std::function<HostView&()> container);
 
-  void initUI() override;
-  void changeBottom() override;
-  void insertActivity(const Value& entry) override { insert(entry); }
+  void initUI();
+  void changeBottom();
+  void insertActivity(const Value& entry) { insert(entry); }
 
  private:
   struct Page;

@@ -5,8 +5,9 @@
 
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
 #include "game_room/parts/activities/web/RoomWebPage.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -14,14 +15,14 @@ class RoomContext;
 
 // The entrance to the magic cube: a small web page that the user can move about. Others make way for it, and hear on
 // the phone's channel whether it shows.
-class KXWolfComponentCube final : public MagicCube {
+class KXWolfComponentCube {
  public:
   explicit KXWolfComponentCube(RoomContext& room) : m_room(room) {}
 
-  void loadMagicCubeInfoBefore(const Value& wheelStatus) override;
-  bool isEntranceShowing() override { return m_frame && !m_frame->isGone(); }
-  void changePosition() override;
-  void closeAllMagicCubeEntrance() override;
+  void loadMagicCubeInfoBefore(const Value& wheelStatus);
+  bool isEntranceShowing() { return m_frame && !m_frame->isGone(); }
+  void changePosition();
+  void closeAllMagicCubeEntrance();
 
  private:
   void init();

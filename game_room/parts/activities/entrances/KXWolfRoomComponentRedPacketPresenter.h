@@ -5,10 +5,11 @@
 
 #include "foundation/widgets/Countdown.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -16,16 +17,14 @@ class RoomContext;
 
 // A red packet of the room, in a bubble that can be moved about: first with the time until it opens, then to be
 // grabbed.
-class KXWolfRoomComponentRedPacketPresenter final : public RedPacket {
+class KXWolfRoomComponentRedPacketPresenter {
  public:
   explicit KXWolfRoomComponentRedPacketPresenter(RoomContext& room);
 
   // What the room says of its packet, once. Pushes may overtake it: what they have shown or ended stays so.
-  void showRedPacketGravityButton(const Value& bag, bool right) override;
-  void changePosition(bool right) override;
-  void setCheckCubeEntranceStatusCallFunc(std::function<bool()> cubeShows) override {
-    m_cubeShows = std::move(cubeShows);
-  }
+  void showRedPacketGravityButton(const Value& bag, bool right);
+  void changePosition(bool right);
+  void setCheckCubeEntranceStatusCallFunc(std::function<bool()> cubeShows) { m_cubeShows = std::move(cubeShows); }
 
  private:
   void showBubble(const Value& bag, bool right);

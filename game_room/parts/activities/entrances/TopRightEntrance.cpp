@@ -6,8 +6,8 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/widgets/looks.h"
 #include "game_room/parts/activities/activityLook.h"
-#include "game_room/parts/slots.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 
@@ -25,7 +25,7 @@ HostView& TopRightEntrance::open(double lower) {
   const double statusBar = m_room.screen().statusBarHeight;
   HostView& layer = m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
   m_frame = layer.add<KXWolfRoomTouchMoveFloatButton>(m_room.page(), Rect{}, tapped).reach(4, statusBar);
-  return m_frame->size(m_size.width, m_size.height).right(Side).top(statusBar + TopBar::height + Side + lower);
+  return m_frame->size(m_size.width, m_size.height).right(Side).top(statusBar + TopBarHeight + Side + lower);
 }
 
 void TopRightEntrance::changeHideState() {

@@ -3,11 +3,12 @@
 #include <string>
 
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -15,13 +16,14 @@ class RoomContext;
 
 // Below the top bar at the right, until the user moves it. A tap opens what its data name. Werewolf games and the
 // undercover game need its room.
-class TopRightEntrance : public FloatingEntrance {
+class TopRightEntrance {
  public:
-  void changeHideState() override;
+  void changeHideState();
   bool isThere() const { return bool(m_frame); }
 
  protected:
   TopRightEntrance(RoomContext& room, Size size) : m_room(room), m_size(size) {}
+  virtual ~TopRightEntrance() = default;
   HostView& open(double lower);
   virtual bool hasNews() const { return !m_data.empty(); }
 
@@ -35,7 +37,7 @@ class TopRightEntrance : public FloatingEntrance {
 class KXWolfComponentFloatActiveView final : public TopRightEntrance {
  public:
   explicit KXWolfComponentFloatActiveView(RoomContext& room);
-  void updateFloatActiveData(const Value& data) override;
+  void updateFloatActiveData(const Value& data);
 
  private:
   void countDown();
@@ -51,7 +53,7 @@ class KXWolfComponentVoteBoxView final : public TopRightEntrance {
  public:
   // Another entrance may stand above it.
   KXWolfComponentVoteBoxView(RoomContext& room, std::function<bool()> hasOther);
-  void updateFloatActiveData(const Value& data) override;
+  void updateFloatActiveData(const Value& data);
 
  private:
   bool hasNews() const override { return !m_data.empty() && m_data["type"].num() == 0; }

@@ -1,5 +1,4 @@
 #pragma once
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {
@@ -8,7 +7,7 @@ class KXWolfRoomFlowCardListView;
 class RoomContext;
 
 // Cards that bring visitors to the room. The store knows whether one works for it now.
-class KXWolfRoomFlowCardPresenter final : public Component {
+class KXWolfRoomFlowCardPresenter {
  public:
   explicit KXWolfRoomFlowCardPresenter(RoomContext& room);
 

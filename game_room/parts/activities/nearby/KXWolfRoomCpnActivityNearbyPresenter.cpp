@@ -106,8 +106,8 @@ void KXWolfRoomCpnActivityNearbyPresenter::showPopupTaskGuide() {
   addCardText(card, "", 14, Ink).text(way).marginTop(12);
   card.add<HostImageView>().image("nearby_guide").size(230, 130).marginTop(16);
   addCardText(card, "仅限24小时内完成有效", 12, Quiet).marginTop(12);
-  addCardButton(card, "知道了", [this, &sheet] {
-    m_room.api().DDStatistic("gdrkjf004");
+  addCardButton(card, "知道了", [&room = m_room, &sheet] {
+    room.api().DDStatistic("gdrkjf004");
     sheet.dismiss();
   });
   m_room.api().DDStatistic("gdrkjf003");
@@ -128,10 +128,10 @@ void KXWolfRoomCpnActivityNearbyPresenter::showPopupLogin(const Value& task) {
   HostLabel& button = addCardButton(card, "立即打卡领取", {});
   const bool mayFollow = m_room.store().getRoomFavorite() != 1;
   const CardOption* option = mayFollow ? &card.add<HostCell>("follow").make<CardOption>("关注房间") : nullptr;
-  button.onTap([this, task, option, &button] {
+  button.onTap(m_life.guard([this, task, option, &button] {
     safeClick(m_room.page(), button, 0.5);
     checkIn(task, option && option->isChosen());
-  });
+  }));
   keep(CheckInDay, today);
   m_room.api().DDStatistic("7tdkrw001");
 }
@@ -165,9 +165,9 @@ void KXWolfRoomCpnActivityNearbyPresenter::showReward(const Value& days) {
   addCardText(card, Sent, 13, Quiet).marginTop(14);
   const bool mayTell = getMessageBoxStatus(m_room.host()) != 1;
   CardOption* option = mayTell ? &card.add<HostCell>("tell").make<CardOption>("开启消息提醒打卡") : nullptr;
-  addCardButton(card, "知道了", [this, &sheet, option] {
+  addCardButton(card, "知道了", [&room = m_room, &sheet, option] {
     if (!option || !option->isChosen()) return sheet.dismiss();
-    turnMessageBoxOn(m_room.host(), sheet, [&sheet, option](const Value& status) {
+    turnMessageBoxOn(room.host(), sheet, [&sheet, option](const Value& status) {
       option->choose(status.num() == 1);
       sheet.dismiss();
     });

@@ -1,10 +1,12 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "foundation/sheet/PopoverContainerView.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -12,7 +14,7 @@ class RoomContext;
 
 // Brings people who are new in the neighbourhood back: a gift waits in the hall, and who has fetched it checks in day
 // by day. The hall knows how far the user is through what both keep on the phone.
-class KXWolfRoomCpnActivityNearbyPresenter final : public Component {
+class KXWolfRoomCpnActivityNearbyPresenter {
  public:
   explicit KXWolfRoomCpnActivityNearbyPresenter(RoomContext& room);
 

@@ -1,16 +1,17 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "game_room/parts/activities/pk/UserPKContainerView.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
 
 namespace kx::room {
 
 class RoomContext;
 
 // Follows the contest that the server reports, for those who play and those who watch.
-class UserPKPresenter final : public Component {
+class UserPKPresenter {
  public:
   explicit UserPKPresenter(RoomContext& room);
 

@@ -5,8 +5,9 @@
 #include <vector>
 
 #include "game_room/parts/activities/web/KXWolfActivityViewPager.h"
-#include "game_room/parts/slots.h"
 #include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -14,13 +15,13 @@ class RoomContext;
 
 // The activities that have web pages of their own. Pushes add and remove them one by one. One of them sells a gift a
 // day, and is offered after a while.
-class KXWolfActivityPresenter final : public ActivityEntrances {
+class KXWolfActivityPresenter {
  public:
   using OpenBoard = std::function<void(int tab)>;
   KXWolfActivityPresenter(RoomContext& room, HostView& layer, OpenBoard couples, OpenBoard hunters);
 
-  void showActivityEntrance(const Value& webActivities, bool opensDragon) override;
-  void changeBottom() override;
+  void showActivityEntrance(const Value& webActivities, bool opensDragon);
+  void changeBottom();
 
  private:
   bool canShow(const Value& item) const;
