@@ -109,7 +109,7 @@ struct RemoveMessagesOfUser {
 
 struct RoomNoticeMsg {
   static constexpr std::string_view name = "RoomNoticeMsg";
-  Value push;
+  Value announcements;
 };
 
 struct BarrageNormalMessage {

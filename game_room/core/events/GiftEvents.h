@@ -166,11 +166,13 @@ struct RoomVideoEffect {
 };
 struct RefreshRoomBackground {
   static constexpr std::string_view name = "RefreshRoomBackground";
-  Value push;
+  std::string address;  // empty: the room's own
 };
 struct CharmUpgrade {
   static constexpr std::string_view name = "CharmUpgrade";
-  Value push;
+  UserId kanuid;
+  std::string user, icon;
+  int level = 0;
 };
 struct ShowNobleLevelUp {
   static constexpr std::string_view name = "ShowNobleLevelUp";

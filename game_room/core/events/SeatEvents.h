@@ -115,7 +115,12 @@ struct SyncMaskedUserInfo {
 
 struct ShowHostLevel {
   static constexpr std::string_view name = "ShowHostLevel";
-  Value push;
+  enum Stage : int { Rise = 1, Fall = 2 };
+  int stage = Rise;
+  UserId kanuid;
+  std::string user;
+  int level = 0;
+  std::int64_t downTime = 0;  // of a fall
 };
 // A claw flies to the host's seat; whoever plays it says when it has arrived. `played` is set by a listener that does.
 struct ShowHostClawEffect {

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -21,14 +22,17 @@ struct SetRedPointInRoom {
 };
 struct UpdateRedPointWhenMsgCome {
   static constexpr std::string_view name = "UpdateRedPointWhenMsgCome";
-  Value push;
+  int type = 0, subType = 0;
+  std::int64_t timestamp = 0;
+  int isShown = 0;
 };
 struct RefreshRedPacketSwitch {
   static constexpr std::string_view name = "RefreshRedPacketSwitch";
 };
 struct PanelFlushSwitchUpdate {
   static constexpr std::string_view name = "PanelFlushSwitchUpdate";
-  Value push;
+  int state = 0;  // 1 and 2: the switch has changed
+  std::string text;
 };
 struct RoomGrade {
   static constexpr std::string_view name = "RoomGrade";

@@ -144,10 +144,18 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_SYNC_ROOM_SEAT_DATA_EVENTID, seatsSynced},
     {KX_WOLF_ROOM_BARRAGE_CHANGE_EVENTID,
      [](PushedRoom& in, const Value& push) { in.store().switches.setRoomBarrage(asInt(push["barrage"])); }},
-    {KX_WOLF_ROOM_CHARM_UPGRADE_EVENTID, forward<CharmUpgrade>},
+    {KX_WOLF_ROOM_CHARM_UPGRADE_EVENTID,
+     [](PushedRoom& in, const Value& push) {
+       in.post(
+           CharmUpgrade{push["kanuid"].text(), push["name"].text(), push["icon"].text(), asInt(push["charmLevel"])});
+     }},
     {KX_WOLF_ROOM_SYNC_VIDEO_STATUS_EVENTID, videoStatusChanged},
     {KX_WOLF_ROOM_SKIN_AUTO_USE_EVENTID, giftSkinUsed},
-    {KX_WOLF_ROOM_RED_DOT_ALERT_EVENTID, forward<UpdateRedPointWhenMsgCome>},
+    {KX_WOLF_ROOM_RED_DOT_ALERT_EVENTID,
+     [](PushedRoom& in, const Value& push) {
+       in.post(UpdateRedPointWhenMsgCome{asInt(push["type"]), asInt(push["subType"]), push["timestamp"].whole(),
+                                         asInt(push["is_show"])});
+     }},
     {KX_WOLF_ROOM_RED_PACKET_EVENTID, forward<UpdateRedPacket>},
     {KX_WOLF_ROOM_SMALL_ROOM_COUNT_EVENTID,
      [](PushedRoom& in, const Value& push) {
@@ -183,7 +191,8 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_HOST_RECOMMENDED_EVENTID, hostRecommended},
     {KX_WOLF_ROOM_HOST_CHANGE_EVENTID, hostLevelChanged},
     {KX_WOLF_ROOM_MESSAGE_REMOVE_BY_ID, linesRemoved},
-    {KX_WOLF_ROOM_NOTICE_MSG, forward<RoomNoticeMsg>},
+    {KX_WOLF_ROOM_NOTICE_MSG,
+     [](PushedRoom& in, const Value& push) { in.post(RoomNoticeMsg{push["announcement_list"]}); }},
     {KX_WOLF_ROOM_VIDEO_EFFECT, forward<RoomVideoEffect>},
     {KX_WOLF_ROOM_MOFANG_EVENTID, forward<UpdateCube>},
     {KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID, hostReward},
@@ -222,8 +231,9 @@ constexpr Row rows[] = {
      }},
     {KX_WOLF_ROOM_BACKGROUND,
      [](PushedRoom& in, const Value& push) {
-       if (const std::string now = push["newRoomBackground"].text(); !now.empty()) setOwnBackground(in.room, now);
-       in.post(RefreshRoomBackground{push});
+       const std::string now = push["newRoomBackground"].text();
+       if (!now.empty()) setOwnBackground(in.room, now);
+       in.post(RefreshRoomBackground{now});
      }},
     {KX_WOLF_ROOM_CHUO_EVENTID,
      [](PushedRoom& in, const Value& push) {
@@ -233,7 +243,10 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_ACTIVITY_DRAGON_INFO_EVENTID, dragonInfo},
     {KX_WOLF_ROOM_ACTIVITY_DRAGON_ATTACK_COUNT_EVENTID, relayDragonReward},
     {KX_WOLF_ROOM_HEAD_FRAME_EVENTID, headFrameChanged},
-    {KX_WOLF_ROOM_BOTTOM_FLUSH_SWITCH, forward<PanelFlushSwitchUpdate>},
+    {KX_WOLF_ROOM_BOTTOM_FLUSH_SWITCH,
+     [](PushedRoom& in, const Value& push) {
+       in.post(PanelFlushSwitchUpdate{asInt(push["state"]), push["msg"].text()});
+     }},
     {KX_WOLF_ROOM_HUNTERLEVEL_UPGRADE_EVENTID, hunterLevelUp},
     {KX_WOLF_ROOM_CLAW_EFFECT_EVENTID, [](PushedRoom& in, const Value&) { in.post(AddHostClawEffect{}); }},
     {KX_WOLF_ROOM_MODEL_RANK_CHANGE_EVENTID, forward<ModelRankChanged>},

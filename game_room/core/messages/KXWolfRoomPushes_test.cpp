@@ -43,39 +43,44 @@ class Pushes : public RecordedRoom {
 // ---- Events of one line
 
 TEST_F(Pushes, handsEventsOn) {
-  hearValue(&CharmUpgrade::push);
-  hearValue(&UpdateRedPointWhenMsgCome::push);
+  hear<CharmUpgrade>([](const auto& e) { return e.kanuid + e.user + e.icon + std::to_string(e.level); });
+  hear<UpdateRedPointWhenMsgCome>(
+      [](const auto& e) { return std::to_string(e.type * 1000 + e.subType * 100 + e.timestamp * 10 + e.isShown); });
   hearValue(&UpdateRedPacket::push);
-  hearValue(&RoomNoticeMsg::push);
+  hearValue(&RoomNoticeMsg::announcements);
   hearValue(&RoomVideoEffect::push);
   hearValue(&UpdateCube::push);
   hearValue(&SweetGiftPush::push);
   hearValue(&V2RoomExtraFloatActiveEntrance::push);
   hearValue(&V2RoomVoteInfoBoxActiveEntrance::voteInfo);
-  hearValue(&RefreshRoomBackground::push);
-  hearValue(&PanelFlushSwitchUpdate::push);
+  hear<RefreshRoomBackground>([](const auto& e) { return e.address; });
+  hear<PanelFlushSwitchUpdate>([](const auto& e) { return std::to_string(e.state) + e.text; });
   hearValue(&NewTopMarquee::push);
   hearValue(&RoomMessageTopViewMsg::view);
-  hearValue(&ShowHostLevel::push);
+  hear<ShowHostLevel>(
+      [](const auto& e) { return e.kanuid + e.user + std::to_string(e.stage * 1000 + e.level * 100 + e.downTime); });
   struct Case {
     MessageID id;
     const char *push, *heard;
   };
   const Case cases[] = {
-      {KX_WOLF_ROOM_CHARM_UPGRADE_EVENTID, R"({"a":1})", R"(CharmUpgrade {"a":1})"},
-      {KX_WOLF_ROOM_RED_DOT_ALERT_EVENTID, R"({"a":1})", R"(UpdateRedPointWhenMsgCome {"a":1})"},
+      {KX_WOLF_ROOM_CHARM_UPGRADE_EVENTID, R"({"kanuid":5,"name":"a","icon":"i","charmLevel":"3"})",
+       "CharmUpgrade 5ai3"},
+      {KX_WOLF_ROOM_RED_DOT_ALERT_EVENTID, R"({"type":2,"subType":"1","timestamp":7,"is_show":1})",
+       "UpdateRedPointWhenMsgCome 2171"},
       {KX_WOLF_ROOM_RED_PACKET_EVENTID, R"({"a":1})", R"(UpdateRedPacket {"a":1})"},
-      {KX_WOLF_ROOM_NOTICE_MSG, R"({"a":1})", R"(RoomNoticeMsg {"a":1})"},
+      {KX_WOLF_ROOM_NOTICE_MSG, R"({"announcement_list":[1]})", "RoomNoticeMsg [1]"},
       {KX_WOLF_ROOM_VIDEO_EFFECT, R"({"a":1})", R"(RoomVideoEffect {"a":1})"},
       {KX_WOLF_ROOM_MOFANG_EVENTID, R"({"a":1})", R"(UpdateCube {"a":1})"},
       {KX_WOLF_ROOM_SWEET_EVENTID, R"({"a":1})", R"(SweetGiftPush {"a":1})"},
       {KX_WOLF_ROOM_RIGHTTOP_FLOATACTIVE_EVENTID, R"({"a":1})", R"(V2RoomExtraFloatActiveEntrance {"a":1})"},
       {KX_WOLF_ROOM_VOTE_INFO_BOX, R"({"voteInfo":{"a":1}})", R"(V2RoomVoteInfoBoxActiveEntrance {"a":1})"},
-      {KX_WOLF_ROOM_BACKGROUND, R"({"a":1})", R"(RefreshRoomBackground {"a":1})"},
-      {KX_WOLF_ROOM_BOTTOM_FLUSH_SWITCH, R"({"a":1})", R"(PanelFlushSwitchUpdate {"a":1})"},
+      {KX_WOLF_ROOM_BACKGROUND, R"({"newRoomBackground":"b"})", "RefreshRoomBackground b"},
+      {KX_WOLF_ROOM_BOTTOM_FLUSH_SWITCH, R"({"state":"2","msg":"on"})", "PanelFlushSwitchUpdate 2on"},
       {KX_WOLF_NEW_TOP_MARQUEE_EVENTID, R"({"a":1})", R"(NewTopMarquee {"a":1})"},
       {KX_WOLF_ROOM_MESSAGE_TOP_VIEW, R"({"middleview":{"a":1}})", R"(RoomMessageTopViewMsg {"a":1})"},
-      {KX_WOLF_ROOM_HOST_CHANGE_EVENTID, R"({"level":3})", R"(ShowHostLevel {"level":3})"},
+      {KX_WOLF_ROOM_HOST_CHANGE_EVENTID, R"({"kanuid":5,"name":"a","levelStage":2,"level":3,"levelDownTime":7})",
+       "ShowHostLevel 5a2307"},
 
       // To the running game
       {KX_WOLF_ROOM_SYNC_CHANGE_SEAT_EVENTID, R"({"kanuid":5,"fromSeatId":"1","toSeatId":3})", "mode moves 5 1 3"},
@@ -505,12 +510,13 @@ TEST_F(Pushes, keepsPlayersOfAWerewolfGameFromHearingFaces) {
 // Every field that some handler reads, with one value of a kind that hardly any of them expects.
 Value everyFieldAs(const Value& value) {
   std::istringstream keys(
-      "action badge barrage charmLevel cid code data ext extra extraInfo family flag friendName friendWingInfo "
-      "fromSeatId funcText funcType gift gift_id good gotoUrl headlineEntrance heatValue hostSeat info kanuid kanuids "
-      "level levelInfo levelStage levelUpTime maskState middleview mode model_type msg name nobleLevel nobleLevelNew "
-      "normalCandidateUserInfos notice onlineNum onlineTop20 operate priorCandidateUserInfos privilege privilege_type "
-      "privileges reason remainTime seatId show_cid skin_id soundid state status stick_gift text texts timestamp tip "
-      "type voteInfo windowType");
+      "action activityIcon activityId announcement_list badge barrage charmLevel cid code countDown data ext extra "
+      "extraInfo family flag friendName friendWingInfo fromSeatId funcText funcType gift gift_id giftName good "
+      "gotoUrl headlineEntrance heatValue hostSeat info kanuid kanuids level levelDownTime levelInfo levelStage "
+      "levelUpTime maskState medal middleview mode model_type msg msgIds name newRoomBackground nobleLevel "
+      "nobleLevelNew normalCandidateUserInfos notice onlineNum onlineTop20 operate priorCandidateUserInfos "
+      "privilege privilege_type privileges reason remainTime seatId show_cid skin_id soundid state status "
+      "stick_gift subType text texts timestamp tip type voteInfo wealthStatus windowType");
   Record push = Value::map();
   for (std::string key; keys >> key;) push.set(key, value);
   return push;

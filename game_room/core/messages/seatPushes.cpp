@@ -142,7 +142,11 @@ void hostLevelChanged(PushedRoom& in, const Value& push) {
   if (push["levelStage"].num() == 1 && sameId(push["kanuid"], in.store().roles.getHostInfoKanuId())) {
     in.store().redDots.hostUpLevelTime = push["levelUpTime"].whole();
   }
-  in.post(ShowHostLevel{push});
+  in.post(ShowHostLevel{.stage = asInt(push["levelStage"]),
+                        .kanuid = push["kanuid"].text(),
+                        .user = push["name"].text(),
+                        .level = asInt(push["level"]),
+                        .downTime = push["levelDownTime"].whole()});
 }
 
 void hostRecommended(PushedRoom& in, const Value& push) {

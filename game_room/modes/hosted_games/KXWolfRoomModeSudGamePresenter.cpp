@@ -115,7 +115,7 @@ Insets KXWolfRoomModeSudGamePresenter::gameArea() const {
 }
 
 void KXWolfRoomModeSudGamePresenter::showBackground(const std::string& address) const {
-  services.room.events().post(RefreshRoomBackground{Value::map({{"newRoomBackground", address}})});
+  services.room.events().post(RefreshRoomBackground{address});
 }
 
 void KXWolfRoomModeSudGamePresenter::showGame(const std::string& game, const std::string& background) {

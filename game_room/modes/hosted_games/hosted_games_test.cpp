@@ -20,8 +20,8 @@ constexpr std::string_view Game = "v3/wolf/miniGame/";
 class HostedGames : public ModeFixture {
  protected:
   HostedGames() : ModeFixture(GameType::SudGame) {
-    room.events().on<RefreshRoomBackground>(
-        life, [this](const RefreshRoomBackground& change) { ground = change.push["newRoomBackground"].text(); });
+    room.events().on<RefreshRoomBackground>(life,
+                                            [this](const RefreshRoomBackground& change) { ground = change.address; });
     on("getKanuidByUid", R"({"kanuid": "3"})");
     on("getCode", R"({"code": "new", "uid": 77})");
     on("gameList",

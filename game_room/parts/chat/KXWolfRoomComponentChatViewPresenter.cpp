@@ -45,7 +45,7 @@ KXWolfRoomComponentChatViewPresenter::KXWolfRoomComponentChatViewPresenter(RoomC
   events.on<ChatSystemCustomizeActionMessage>(
       m_life, [this](const auto& message) { insertOneMessage(chatLine(m_room, message)); });
   events.on<ChatSyncMessageDataMessage>(m_life, [this](const auto& changed) { m_list->syncMessageData(changed.line); });
-  events.on<RoomNoticeMsg>(m_life, [this](const auto& notice) { roomNoticeMsg(notice.push["announcement_list"]); });
+  events.on<RoomNoticeMsg>(m_life, [this](const auto& notice) { roomNoticeMsg(notice.announcements); });
   events.on<ChatSystemIconMessage>(m_life, [this](const auto& message) { iconMessage(message); });
   events.on<RemoveMessagesOfUser>(m_life, [this](const auto& user) {
     removeWritten([&user](const ChatLine& line) { return line.from.kanuid == user.kanuid; });

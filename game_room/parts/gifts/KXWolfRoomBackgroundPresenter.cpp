@@ -23,9 +23,8 @@ KXWolfRoomBackgroundPresenter::KXWolfRoomBackgroundPresenter(RoomContext& room, 
   m_animation->placeAt(initAnimationPlayerSize(room));
   m_once->loops(1).keepLastFrame().onFinished(m_life, [this](bool) { m_once->hidden(); });
 
-  room.events().on<RefreshRoomBackground>(m_life, [this](const RefreshRoomBackground& change) {
-    setBackGroundImage(change.push["newRoomBackground"].text());
-  });
+  room.events().on<RefreshRoomBackground>(
+      m_life, [this](const RefreshRoomBackground& change) { setBackGroundImage(change.address); });
   room.page().window().onSizeChanged(m_life, [this](Size) {
     for (const Ref<HostSvgaPlayer>& player : {m_once, m_animation}) player->placeAt(initAnimationPlayerSize(m_room));
     if (m_film) m_film->placeAt(initAnimationPlayerSize(m_room));

@@ -17,8 +17,8 @@ class Background : public GiftFixture {
   Background() {
     store.setRoomInfo(parseJson(R"({"room_background": {"15": ["own", "other"], "14": {"stage_one": ["couples"]}}})"));
   }
-  void change(const char* address) {
-    room.events().post(RefreshRoomBackground{address ? Value::map({{"newRoomBackground", address}}) : Value::map()});
+  void change(const std::string& address) {
+    room.events().post(RefreshRoomBackground{address});
     phone.turn();
   }
   HostVideoPlayer* film() const { return phone.find<HostVideoPlayer>(); }
@@ -27,7 +27,7 @@ class Background : public GiftFixture {
 };
 
 TEST_F(Background, isChosenByItsAddress) {
-  change(nullptr);
+  change("");
   EXPECT_TRUE(phone.findPicture("own"));
   store.setGameMode(GameType::LCNM);
   change("");

@@ -25,22 +25,21 @@ constexpr Color Mint{58, 239, 222}, Sun{255, 240, 38};
 }  // namespace
 
 KXWolfRoomCompoentCharmUpgradePresenter::KXWolfRoomCompoentCharmUpgradePresenter(RoomContext& room) : m_room(room) {
-  room.events().on<CharmUpgrade>(m_life, [this](const CharmUpgrade& upgrade) { charmUpgrade(upgrade.push); });
+  room.events().on<CharmUpgrade>(m_life, [this](const CharmUpgrade& upgrade) { charmUpgrade(upgrade); });
 }
 
-void KXWolfRoomCompoentCharmUpgradePresenter::charmUpgrade(const Value& push) {
-  const int level = asInt(push["charmLevel"]);
+void KXWolfRoomCompoentCharmUpgradePresenter::charmUpgrade(const CharmUpgrade& rise) {
   OwnUser& self = m_room.store().self;
-  if (sameId(push["kanuid"], self.getKanuId())) self.set("charm_level", level);
-  addUserToQueue({push["kanuid"].text(), push["name"].text(), push["icon"].text(), level});
+  if (rise.kanuid == self.getKanuId()) self.set("charm_level", rise.level);
+  addUserToQueue(rise);
 }
 
-void KXWolfRoomCompoentCharmUpgradePresenter::addUserToQueue(Rise rise) {
-  const auto earlier = std::ranges::find(m_waiting, rise.kanuid, &Rise::kanuid);
+void KXWolfRoomCompoentCharmUpgradePresenter::addUserToQueue(const CharmUpgrade& rise) {
+  const auto earlier = std::ranges::find(m_waiting, rise.kanuid, &CharmUpgrade::kanuid);
   if (earlier != m_waiting.end()) {
-    earlier->charmValue = rise.charmValue;
+    earlier->level = rise.level;
   } else {
-    m_waiting.push_back(std::move(rise));
+    m_waiting.push_back(rise);
   }
   if (!m_card) playNext();
 }
@@ -55,7 +54,7 @@ void KXWolfRoomCompoentCharmUpgradePresenter::playNext() {
   });
 }
 
-void KXWolfRoomCompoentCharmUpgradePresenter::showCard(const Rise& rise) {
+void KXWolfRoomCompoentCharmUpgradePresenter::showCard(const CharmUpgrade& rise) {
   HostView& layer = m_room.layers().getLayerView(LAYER::HIGH_LEVEL);
   HostView& card = layer.add<HostView>().size(300, 250).top(40).centerX().touchable(false);
   m_card = card;
@@ -74,11 +73,11 @@ void KXWolfRoomCompoentCharmUpgradePresenter::showCard(const Rise& rise) {
              .left(53.5)
              .top(98.5),
          0.6);
-  const std::string name = m_room.bridge().substringToIndex(6, rise.name);
+  const std::string name = m_room.bridge().substringToIndex(6, rise.user);
   HostView& lines = card.add<HostView>().left(94.5).top(96);
   lines.add<HostLabel>().text(StyledText("恭喜").add("[" + name + "]", Mint)).font(14).color(white()).maxWidth(135);
   lines.add<HostLabel>()
-      .text(StyledText("魅力等级提升至").add(std::to_string(rise.charmValue), Sun, 15.5, Weight::Bold).add("级"))
+      .text(StyledText("魅力等级提升至").add(std::to_string(rise.level), Sun, 15.5, Weight::Bold).add("级"))
       .font(14)
       .color(white())
       .maxWidth(138)

@@ -1,10 +1,8 @@
 #pragma once
 #include <deque>
-#include <string>
 
+#include "game_room/core/events/GiftEvents.h"
 #include "platform/time/Lifetime.h"
-#include "platform/values/Ids.h"
-#include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {
@@ -18,18 +16,13 @@ class KXWolfRoomCompoentCharmUpgradePresenter {
   explicit KXWolfRoomCompoentCharmUpgradePresenter(RoomContext& room);
 
  private:
-  struct Rise {
-    UserId kanuid;
-    std::string name, icon;
-    int charmValue = 0;
-  };
-  void charmUpgrade(const Value& push);
-  void addUserToQueue(Rise rise);
+  void charmUpgrade(const CharmUpgrade& rise);
+  void addUserToQueue(const CharmUpgrade& rise);
   void playNext();
-  void showCard(const Rise& rise);
+  void showCard(const CharmUpgrade& rise);
 
   RoomContext& m_room;
-  std::deque<Rise> m_waiting;
+  std::deque<CharmUpgrade> m_waiting;
   Owned<HostView> m_card;
   Lifetime m_life;
 };

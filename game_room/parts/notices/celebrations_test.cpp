@@ -31,7 +31,7 @@ class Celebrations : public RecordedRoom {
     return before > 0;
   }
   void charm(const std::string& id, int level, const std::string& name) {
-    room.events().post(CharmUpgrade{Value::map({{"kanuid", id}, {"charmLevel", level}, {"name", name}})});
+    room.events().post(CharmUpgrade{.kanuid = id, .user = name, .level = level});
   }
 };
 

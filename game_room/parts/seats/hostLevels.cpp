@@ -41,12 +41,9 @@ std::string titleOf(int level, std::string_view otherwise) {
 
 KXWolfRoomCpnHostViewPresenter::KXWolfRoomCpnHostViewPresenter(RoomContext& room) : m_room(room) {
   room.events().on<ShowHostLevel>(m_life, [this](const ShowHostLevel& notice) {
-    const Value& push = notice.push;
-    enum Stage : int { Rise = 1, Fall = 2 };
-    if (asInt(push["levelStage"]) == Rise) showLevelupTips(push["name"].text(), asInt(push["level"]));
-    if (asInt(push["levelStage"]) == Fall && sameId(push["kanuid"], m_room.store().self.getKanuId())) {
-      showDegradeAlert(push["level"], push["levelDownTime"]);
-    }
+    if (notice.stage == ShowHostLevel::Rise) showLevelupTips(notice.user, notice.level);
+    if (notice.stage == ShowHostLevel::Fall && notice.kanuid == m_room.store().self.getKanuId())
+      showDegradeAlert(notice.level, notice.downTime);
   });
 }
 

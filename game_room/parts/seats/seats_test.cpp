@@ -277,17 +277,17 @@ TEST_F(Claws, heldWhileThePanelClosesAreSent) {
 
 TEST_F(Claws, levelsAreAnnounced) {
   KXWolfRoomCpnHostViewPresenter levels(room);
-  const auto tell = [this](std::string_view push) {
-    room.events().post(ShowHostLevel{parseJson(push)});
+  const auto tell = [this](const ShowHostLevel& notice) {
+    room.events().post(notice);
     phone.advance(0.5);
   };
-  tell(R"({"levelStage": 1, "name": "一个很长的名字", "level": 3})");
+  tell({.stage = ShowHostLevel::Rise, .user = "一个很长的名字", .level = 3});
   EXPECT_TRUE(phone.shows("恭喜主持人「一个很长..」 晋级为银牌主持"));
   phone.advance(4);
   EXPECT_FALSE(phone.shows("恭喜主持人"));
-  tell(R"({"levelStage": 2, "kanuid": "8", "level": 1, "levelDownTime": 100})");
+  tell({.stage = ShowHostLevel::Fall, .kanuid = "8", .level = 1, .downTime = 100});
   EXPECT_FALSE(phone.shows("保级任务"));
-  tell(R"({"levelStage": 2, "kanuid": "7", "level": 1, "levelDownTime": 100})");
+  tell({.stage = ShowHostLevel::Fall, .kanuid = "7", .level = 1, .downTime = 100});
   EXPECT_TRUE(phone.shows("见习主持"));
   phone.tap("确定");
   levels.showDegradeAlert(1, 100);  // the same loss, as the room's reply tells it

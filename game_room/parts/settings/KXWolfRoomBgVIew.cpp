@@ -98,8 +98,7 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
     m_hasTried = true;
     m_grid->reload();
     const std::string svga = m_list[at]["svgaUrl"].text();
-    m_room.events().post(
-        RefreshRoomBackground{Value::map({{"newRoomBackground", svga.empty() ? m_list[at]["bigUrl"].text() : svga}})});
+    m_room.events().post(RefreshRoomBackground{svga.empty() ? m_list[at]["bigUrl"].text() : svga});
   }
 
   // The room may have got another one since the sheet was opened.

@@ -34,7 +34,7 @@ enum Asked : int { First = 1, Daily = 2 };
 }  // namespace
 
 KXWolfRoomCpnRedPointPresenter::KXWolfRoomCpnRedPointPresenter(RoomContext& room) : m_room(room) {
-  room.events().on<UpdateRedPointWhenMsgCome>(m_life, [this](const auto& news) { processRedDotEvent(news.push); });
+  room.events().on<UpdateRedPointWhenMsgCome>(m_life, [this](const auto& news) { processRedDotEvent(news); });
 }
 
 // A text that is no time, such as "nil", counts as none.
@@ -42,7 +42,7 @@ double KXWolfRoomCpnRedPointPresenter::seen(std::string_view key) const {
   return Value(m_room.host().preferences.get(key, "0")).num();
 }
 
-void KXWolfRoomCpnRedPointPresenter::processRedDotEvent(const Value& message) {
+void KXWolfRoomCpnRedPointPresenter::processRedDotEvent(const UpdateRedPointWhenMsgCome& news) {
   enum News : int {
     Skin = 1,
     Friend = 2,
@@ -54,21 +54,21 @@ void KXWolfRoomCpnRedPointPresenter::processRedDotEvent(const Value& message) {
     Record = 11
   };
   RedDots& dots = m_room.store().redDots;
-  const double time = message["timestamp"].num();
+  const double time = double(news.timestamp);
   const auto raise = [this, time](double& known) {
     known = std::max(known, time);
     updateFriendRedPonit();
   };
-  switch (message["type"].whole()) {
+  switch (news.type) {
     case Skin: return updateSkinSetRedDot(seen(SeenSkins) < time);
-    case Friend: return friendNews(message);
+    case Friend: return friendNews(news);
     case Car:
       m_carTime = time;
       dealCarRedHot();
       return bubbleOnceInAWhile(Type_NewNobleDriving);
-    case Mall: dots.integralMallRedDot = message["is_show"].num() == 1; return;
-    case Family: return dots.setFamilyRedPointsTime(message["timestamp"].whole());
-    case FamilyTask: return dots.setFamilyTaskRedDot(message["is_show"].whole());
+    case Mall: dots.integralMallRedDot = news.isShown == 1; return;
+    case Family: return dots.setFamilyRedPointsTime(news.timestamp);
+    case FamilyTask: return dots.setFamilyTaskRedDot(news.isShown);
     case Application: return raise(m_friends.apply);
     case Record: return raise(m_friends.record);
     default: return;
@@ -95,12 +95,11 @@ void KXWolfRoomCpnRedPointPresenter::dealCarRedHot() {
 
 // ---- Friends
 
-void KXWolfRoomCpnRedPointPresenter::friendNews(const Value& message) {
+void KXWolfRoomCpnRedPointPresenter::friendNews(const UpdateRedPointWhenMsgCome& news) {
   enum Kind : int { NewFriend = 1, NewAffinity = 5 };
-  m_friends.newFriend = std::max(m_friends.newFriend, message["timestamp"].num());
-  const std::int64_t kind = message["subType"].whole();
-  if (kind == NewFriend) bubbleOnceInAWhile(Type_NewFriend);
-  if (kind == NewAffinity) bubble(Type_NewAffinityFriend);
+  m_friends.newFriend = std::max(m_friends.newFriend, double(news.timestamp));
+  if (news.subType == NewFriend) bubbleOnceInAWhile(Type_NewFriend);
+  if (news.subType == NewAffinity) bubble(Type_NewAffinityFriend);
   updateFriendRedPonit();
 }
 

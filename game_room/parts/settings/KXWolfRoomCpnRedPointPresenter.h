@@ -10,6 +10,7 @@
 namespace kx::room {
 
 class RoomContext;
+struct UpdateRedPointWhenMsgCome;
 
 // Decides which news of the "more" panel the user has not seen: those with a time after the one that the page of such
 // news has kept on the phone. Times come with the room's record and by push, in one unit.
@@ -28,8 +29,8 @@ class KXWolfRoomCpnRedPointPresenter {
   void showRoomSkinAndCarPoint(const Value& extraReply);
 
  private:
-  void processRedDotEvent(const Value& message);
-  void friendNews(const Value& message);
+  void processRedDotEvent(const UpdateRedPointWhenMsgCome& news);
+  void friendNews(const UpdateRedPointWhenMsgCome& news);
   void bubble(BubbleShowTextType type);
   void bubbleOnceInAWhile(BubbleShowTextType type);
   void askFriendRedDot(int type, std::function<void(bool flag)> answered);

@@ -16,9 +16,8 @@ class RedPointTest : public SettingsFixture {
     room.events().on<ShowBubbleTip>(m_life, [this](const ShowBubbleTip& tip) { bubbles.push_back(tip.type); });
   }
   void keep(std::string_view key, std::string_view text) { phone.host.preferences.set(key, text); }
-  void push(int type, int time, std::string_view more = "{}") {
-    room.events().post(
-        UpdateRedPointWhenMsgCome{Value::map({{"type", type}, {"timestamp", time}}).merge(parseJson(more))});
+  void push(int type, int time, int subType = 0) {
+    room.events().post(UpdateRedPointWhenMsgCome{.type = type, .subType = subType, .timestamp = time});
   }
 
   std::vector<int> bubbles;
@@ -62,9 +61,9 @@ TEST_F(RedPointTest, marksWhatIsNewerThanWhatWasSeen) {
 }
 
 TEST_F(RedPointTest, handsOnWhatOthersShow) {
-  push(6, 0, R"({"is_show": 1})");
+  room.events().post(UpdateRedPointWhenMsgCome{.type = 6, .isShown = 1});
   EXPECT_TRUE(dots.integralMallRedDot());
-  push(9, 0, R"({"is_show": 1})");
+  room.events().post(UpdateRedPointWhenMsgCome{.type = 9, .isShown = 1});
   EXPECT_TRUE(dots.familyTaskRedDot());
   push(8, 77);
   EXPECT_EQ(dots.familyTime(), 77);
@@ -79,11 +78,11 @@ TEST_F(RedPointTest, readsTheRoomsRecordABitLater) {
 }
 
 TEST_F(RedPointTest, tellsOfFriendsAndCarsInTurn) {
-  push(2, 1, R"({"subType": 1})");
+  push(2, 1, 1);
   phone.advance(3);
-  push(2, 2, R"({"subType": 1})");
+  push(2, 2, 1);
   push(5, 2);
-  push(2, 3, R"({"subType": 5})");
+  push(2, 3, 5);
   phone.advance(3.5);
   push(5, 4);
   EXPECT_THAT(bubbles, ElementsAre(int(Type_NewFriend), int(Type_NewAffinityFriend), int(Type_NewNobleDriving)));

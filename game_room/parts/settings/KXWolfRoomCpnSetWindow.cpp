@@ -50,9 +50,8 @@ void KXWolfRoomCpnSetWindow::listen() {
     refresh();
   });
   m_room.events().on<PanelFlushSwitchUpdate>(m_life, [this](const PanelFlushSwitchUpdate& update) {
-    const Value state = update.push["state"];
-    if (state.num() == 1 || state.num() == 2) m_room.store().switches.setFlushSwitchStatus(state);
-    m_room.toast(update.push["msg"].text(), 2);
+    if (update.state == 1 || update.state == 2) m_room.store().switches.setFlushSwitchStatus(update.state);
+    m_room.toast(update.text, 2);
     refresh();
   });
 }

@@ -174,7 +174,7 @@ TEST_F(MorePanel, switchesWhenTheServerAgrees) {
   EXPECT_EQ(sent(Effects, "userSwitch"), "1");
   EXPECT_TRUE(phone.shows("已开启 礼物特效和入场动效!"));
 
-  room.events().post(PanelFlushSwitchUpdate{parseJson(R"({"state": 3, "msg": "直刷维护中"})")});
+  room.events().post(PanelFlushSwitchUpdate{3, "直刷维护中"});
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("直刷维护中"));
   EXPECT_EQ(store.switches.getFlushSwitchStatus(), 1);

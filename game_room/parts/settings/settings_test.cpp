@@ -415,8 +415,7 @@ class RoomBackgrounds : public SettingsFixture {
  protected:
   RoomBackgrounds() {
     merge(R"({"room_background": {"15": ["b1"], "14": {"stage_one": ["b2"]}}})");
-    room.events().on<RefreshRoomBackground>(
-        m_life, [this](const auto& change) { tried.push_back(change.push["newRoomBackground"].text()); });
+    room.events().on<RefreshRoomBackground>(m_life, [this](const auto& change) { tried.push_back(change.address); });
   }
   void open(int canChange) {
     Value list = parseJson(
