@@ -11,10 +11,11 @@ namespace kx {
 class PlaceMark {
  public:
   static constexpr double Width = 48;
-  explicit PlaceMark(HostView& row, Color number = Muted);
+  explicit PlaceMark(HostView& row, Color number = Muted, double textSize = 17, double width = Width);
   void show(const std::string& place, bool medals = true);
 
  private:
+  const double m_textSize;
   Ref<HostImageView> m_medal;
   Ref<HostLabel> m_number;
 };

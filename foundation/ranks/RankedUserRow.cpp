@@ -77,11 +77,8 @@ void RankedUserRow::showTags(const Value& user) {
   const bool isCompact = m_look.order == RankedUserLook::Compact;
   const double name = m_name->naturalWidth();
   const double beside = isCompact ? name : m_look.order == RankedUserLook::ValueAtRight ? m_value->naturalWidth() : 0;
-  Record tags = user.copy();
-  if (!tags["sex"]) tags.set("sex", "F");
-  if (!tags["age"]) tags.set("age", 11);
-  tags.set("length", ScreenMetrics::of(m_page).width - m_look.tagsLess - beside);
-  m_tags->marginLeft(PlaceMark::Width + m_look.side + 12 + (isCompact ? name + 4 : 0)).update(tags);
+  m_tags->marginLeft(PlaceMark::Width + m_look.side + 12 + (isCompact ? name + 4 : 0));
+  m_tags->updateRanked(user, ScreenMetrics::of(m_page).width - m_look.tagsLess - beside);
 }
 
 }  // namespace kx

@@ -33,4 +33,11 @@ void KXWolfRankTagLayout::update(const Value& user) {
   m_wealth->image(icon).size(wealth.width, wealth.height).gone(!hasWealth || length > user["length"].num(Unlimited));
 }
 
+void KXWolfRankTagLayout::updateRanked(const Value& user, double length) {
+  Record whole = user.copy().set("length", length);
+  if (!user["sex"]) whole.set("sex", "F");
+  if (!user["age"]) whole.set("age", 11);
+  update(whole);
+}
+
 }  // namespace kx

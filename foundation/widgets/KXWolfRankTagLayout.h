@@ -13,6 +13,8 @@ class KXWolfRankTagLayout : public Chained<KXWolfRankTagLayout, HostLinearLayout
   // "nobility_level", "super_level", "sex", "age", "fortune_level", "fortune_icon", "iswealth" 1: without wealth, and
   // "length", the room for all of it.
   void update(const Value& user);
+  // As ranks show people, of whom some say neither sex nor age.
+  void updateRanked(const Value& user, double length);
 
  private:
   Ref<HostImageView> m_nobility, m_wealth;

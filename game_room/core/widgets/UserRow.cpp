@@ -24,21 +24,13 @@ HostView& addHead(HostView& cell, const UserRowLook& look) {
 UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
     : m_room(room),
       m_look(std::move(look)),
+      m_place(cell, Quiet, 18, PlaceWidth),
       m_frame(room.page(), addHead(cell, m_look), m_look.avatar, HeadFrame::Name) {
   HostView& head = *cell.children().back();
   m_avatar = head.add<HostImageView>().fill().corner(m_look.avatar / 2);
   m_flag = head.add<HostImageView>().size(30, 16).fit(PictureFit::Fit).centerX().bottom(0);
   m_recommended = head.add<HostLabel>().text("推荐").font(10, Weight::Medium).color(white()).align(Align::Center);
   m_recommended->size(30, 16).corner(8).background(Green).centerX().bottom(0);
-
-  m_medal = cell.add<HostImageView>().size(26, 30).fit(PictureFit::Fit).left((PlaceWidth - 26) / 2).centerY();
-  m_place = cell.add<HostLabel>()
-                .font(18, Weight::Semibold)
-                .color(Quiet)
-                .align(Align::Center)
-                .width(PlaceWidth)
-                .left(0)
-                .centerY();
 
   const double text = (m_look.ranked ? PlaceWidth : Left) + m_look.avatar + 12;
   m_name = cell.add<HostLabel>().font(16).color(Ink).left(text).centerY(lift());
@@ -51,7 +43,7 @@ UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
 }
 
 void UserRow::show(const Value& user, int place) {
-  showPlace(place);
+  m_place.show(m_look.ranked ? std::to_string(place) : "");
   showBadge(int(user["flag"].num()));
   m_avatar->image(m_room.bridge().pictureUrl(replaced(user["avatar"].text(), "\\/", "/")));
   m_frame.show(user["headFrame"]);
@@ -66,25 +58,15 @@ void UserRow::show(const Value& user, int place) {
   m_name->marginRight(15 + button + (m_look.valueBelow || value.empty() ? 0 : m_value->naturalWidth() + 10));
   m_valueBelow->text(m_look.valueBelow ? value : "");
 
-  Record tags = user.copy();
-  if (!tags["sex"]) tags.set("sex", "F");
-  if (!tags["age"]) tags.set("age", 11);
-  tags.set("length", m_room.screen().width - 98 - m_look.avatar - m_value->naturalWidth() - button);
   const bool masked = user["maskState"].num() == 1;
   m_tags->gone(masked);
   m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());
-  m_tags->update(tags);
+  m_tags->updateRanked(user, m_room.screen().width - 98 - m_look.avatar - m_value->naturalWidth() - button);
 }
 
 void UserRow::describe(std::string_view words) {
   m_valueBelow->text(words);
   m_name->centerY(words.empty() ? 0 : lift());
-}
-
-void UserRow::showPlace(int place) {
-  const bool medal = m_look.ranked && place <= 3;
-  m_medal->gone(!medal).image(medal ? "rank_" + std::to_string(place) : "");
-  m_place->gone(!m_look.ranked || medal).text(std::to_string(place));
 }
 
 void UserRow::showBadge(int flag) {

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "foundation/color/palette.h"
+#include "foundation/ranks/PlaceMark.h"
 #include "foundation/widgets/HeadFrame.h"
 #include "foundation/widgets/KXWolfRankTagLayout.h"
 #include "platform/views/HostLabel.h"
@@ -38,13 +39,13 @@ class UserRow {
 
  private:
   double lift() const { return m_look.valueBelow ? -22 : -12; }  // of the name above the middle
-  void showPlace(int place);
   void showBadge(int flag);
 
   RoomContext& m_room;
   const UserRowLook m_look;
-  Ref<HostImageView> m_medal, m_avatar, m_flag;
-  Ref<HostLabel> m_place, m_recommended, m_name, m_value, m_valueBelow, m_button;
+  PlaceMark m_place;
+  Ref<HostImageView> m_avatar, m_flag;
+  Ref<HostLabel> m_recommended, m_name, m_value, m_valueBelow, m_button;
   Ref<KXWolfRankTagLayout> m_tags;
   HeadFrame m_frame;
 };

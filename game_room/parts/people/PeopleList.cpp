@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/color/palette.h"
+#include "foundation/ranks/PlaceMark.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -17,10 +18,8 @@ constexpr int PageSize = 20;
 // Two people who belong together, with what they have earned.
 class PairRow {
  public:
-  PairRow(HostView& cell, RoomContext& room, const PeopleLook& look) : m_room(room), m_look(look) {
-    m_medal = cell.add<HostImageView>().size(26, 30).fit(PictureFit::Fit).left(12).centerY();
-    m_place =
-        cell.add<HostLabel>().font(18, Weight::Semibold).color(Quiet).align(Align::Center).width(50).left(0).centerY();
+  PairRow(HostView& cell, RoomContext& room, const PeopleLook& look)
+      : m_room(room), m_look(look), m_place(cell, Quiet, 18, 50) {
     m_right = addHead(cell, 84);
     m_left = addHead(cell, 50);
     m_first = cell.add<HostLabel>().font(15).color(Ink).left(146).centerY(-11);
@@ -30,8 +29,7 @@ class PairRow {
   }
   void show(const Value& pair, int place) {
     const KXWolfBridge& app = m_room.bridge();
-    m_medal->gone(place > 3).image(place > 3 ? "" : "rank_" + std::to_string(place));
-    m_place->gone(place <= 3).text(std::to_string(place));
+    m_place.show(std::to_string(place));
     m_left->image(app.pictureUrl(pair["left"]["avatar"].text()));
     m_right->image(app.pictureUrl(pair["right"]["avatar"].text()));
     m_first->text(app.substringToIndex(5, pair["left"]["name"].text()));
@@ -45,8 +43,9 @@ class PairRow {
   }
   RoomContext& m_room;
   const PeopleLook& m_look;
-  Ref<HostImageView> m_medal, m_left, m_right;
-  Ref<HostLabel> m_place, m_first, m_second, m_value;
+  PlaceMark m_place;
+  Ref<HostImageView> m_left, m_right;
+  Ref<HostLabel> m_first, m_second, m_value;
 };
 
 }  // namespace
