@@ -79,7 +79,7 @@ void ChatPage::build() {
   });
   const double top = m_nimbus.host().system.statusBarHeight + NavView::Height;
   m_table = window.add<HostTableView>().left(0).right(0).top(top).bottom(window.homeBarHeight() + FootHeight);
-  m_table->indicator(false).rows<ChatRow>(
+  m_table->indicator(false).keepsEnd().rows<ChatRow>(
       m_life, [this] { return m_chats->with(m_userId).size(); },
       [this](ChatRow& row, int at) {
         row.show(m_chats->with(m_userId)[at], pictureOf(m_nimbus, m_profile["photo"].text()));
@@ -100,9 +100,9 @@ void ChatPage::buildFoot() {
     if (text.empty()) return;
     m_chats->say(m_userId, text, m_life, [this] { m_nimbus.api().showFailure({.toast = Toast::Host}, {}); });
   });
-  const auto turned = [this](bool) { m_nimbus.page().post(m_life, [this] { makeRoom(); }); };
-  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = turned});
-  window.onSizeChanged(m_life, [turned](Size) { turned(false); });
+  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool) {
+                                             m_nimbus.page().post(m_life, [this] { makeRoom(); });
+                                           }});
 }
 
 // The latest words stay in sight above the line that rides on the keyboard.

@@ -130,6 +130,7 @@ TEST_F(ChatPageTest, theLatestWordsStayInSightWhenThePhoneIsFolded) {
     tap("说点什么…");
     send("line" + std::to_string(line));
   }
+  phone.back();  // the keyboard
   phone.advance(2);
   phone.unfold({375, 667});
   phone.advance(1);

@@ -117,7 +117,7 @@ void RadioRoomPage::build() {
   m_voteTitle = addNightText(*m_vote, "", 13).left(40).right(70).centerY();
   m_toVote = addNightText(*m_vote, "", 13, 1, Weight::Medium).right(16).centerY();
   m_table = column.add<HostTableView>().width(Dim::match()).weight(1).marginTop(12).indicator(false);
-  m_table->rows<MessageRow>(
+  m_table->keepsEnd().rows<MessageRow>(
       m_life, [this] { return int(m_messages.size()); },
       [this](MessageRow& row, int at) { row.show(m_messages[std::size_t(at)]); }, std::cref(m_nimbus),
       [this](const Value& person) { openCard(person); });
@@ -170,9 +170,7 @@ void RadioRoomPage::showMessages(const Value& messages) {
   const std::size_t before = m_messages.size();
   m_messages.assign(messages.items().begin(), messages.items().end());
   if (newest() == last && m_messages.size() == before) return;
-  // The list has less room since a vote has begun or the phone was folded: whoever was at its end still is.
-  const double height = m_table->frameInWindow().height, lost = std::max(std::exchange(m_height, height) - height, 0.);
-  const bool follows = !last || m_table->isAtEnd(40 + lost);
+  const bool follows = !last || m_table->isAtEnd(40);
   m_table->reload();
   if (follows) m_table->scrollToEnd(bool(last));
 }

@@ -46,7 +46,6 @@ class RadioRoomPage final : public Page {
   nimbus::NimbusContext m_nimbus;
   Value m_live;  // as it was last told
   std::vector<Value> m_messages;
-  double m_height = 0;  // of the messages, when the last one came
   int m_seenVote = 0;
   bool m_isLeaving = false;
   Ref<HostLabel> m_title, m_desc, m_heardBy, m_voteTitle, m_toVote, m_waiting;

@@ -21,6 +21,11 @@ HostTableView& HostTableView::rowGap(double between) {
   return *this;
 }
 
+HostTableView& HostTableView::keepsEnd() {
+  m_list->keepsEnd = true;
+  return *this;
+}
+
 // ---- What it shows
 
 void ListCore::setAdapter(std::optional<LifeSign> owner, std::shared_ptr<HostListAdapter> adapter) {
@@ -157,8 +162,16 @@ Size ListCore::measureContent(Size most) {
 
 void ListCore::placeChildren(Rect) { arrangeSoon(); }
 
+// By what it has lost of its length since it was laid out last.
+bool ListCore::State::hidesEnd() {
+  constexpr double Near = 40;
+  const double length = list.along(list.size()), lost = std::exchange(lastLength, length) - length;
+  return keepsEnd && lost > 0 && !list.isScrolling() && list.isAtEnd(Near + lost);
+}
+
 void ListCore::arrange() {
   const Ref<HostView> kept(*this);
+  if (m_list->hidesEnd()) scrollToEnd();
   m_list->showRows();
   HostScrollView::arrange();
   m_list->loadIfNear();

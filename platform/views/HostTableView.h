@@ -140,6 +140,8 @@ class ChainedList : public ChainedScroll<Self, Base> {
 class HostTableView : public ChainedList<HostTableView, ListCore> {
  public:
   HostTableView& rowGap(double between);
+  // For talk: whoever reads the last rows still sees them when the list has become shorter.
+  HostTableView& keepsEnd();
 };
 
 }  // namespace kx

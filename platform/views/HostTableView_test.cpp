@@ -475,6 +475,20 @@ TEST_F(TableTest, asksOnceForEachTouch) {
 }
 
 // One list shows the rows of two tabs in turn.
+TEST_F(TableTest, ofTalkKeepsItsEndInSightWhenItBecomesShorter) {
+  for (const auto& [isTalk, offset, below] :
+       {std::tuple{false, 300., 40.}, {true, 300., 0.}, {true, 270., 0.}, {true, 200., 140.}}) {
+    table.placeAt({0, 0, 100, 100});
+    open();
+    if (isTalk) table.keepsEnd();
+    table.scrollTo(offset);
+    phone.turn();
+    table.placeAt({0, 0, 100, 60});
+    phone.turn();
+    EXPECT_EQ(table.lastOffset() - table.offset(), below) << isTalk << " at " << offset;
+  }
+}
+
 TEST_F(TableTest, showsTheEndOfTheRowsThatItFollows) {
   std::string asked;
   MoreRows today([&] { asked += "today "; }), yesterday([&] { asked += "yesterday "; });

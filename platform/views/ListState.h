@@ -97,6 +97,9 @@ struct ListCore::State {
   } more;
   MoreRows* next() const { return more.life && more.life->on() ? more.rows : nullptr; }
   bool saysEnd = false;
+  bool keepsEnd = false;
+  double lastLength = 0;  // of the list on the screen
+  bool hidesEnd();
   double loadAhead = 0;
   Ref<ListEnd> refreshRow, footer;
   double footerLength() const {

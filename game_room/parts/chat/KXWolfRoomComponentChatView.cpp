@@ -24,25 +24,6 @@ namespace {
 constexpr int MostLines = 200, Trimmed = 100;
 constexpr Color TipPink{255, 61, 124}, MentionAmber{255, 181, 7};
 
-// Calls `resized` when it is laid out with another height.
-class ChatSpace : public HostView {
- public:
-  std::function<void()> resized;
-
- protected:
-  void placeChildren(Rect box) override {
-    HostView::placeChildren(box);
-    if (std::exchange(m_height, box.height) != box.height) arrangeSoon();
-  }
-  void arrange() override {
-    if (resized) resized();
-  }
-  void silenced() override { resized = {}; }
-
- private:
-  double m_height = 0;
-};
-
 bool isUserLine(const ChatLine& line) { return line.kind == NORMAL_MSG || line.kind == SYSTEM_SPECAIL_MSG; }
 
 }  // namespace
@@ -60,13 +41,9 @@ std::vector<int> linesToTrim(const ChatLines& lines) {
 }
 
 KXWolfRoomComponentChatView::KXWolfRoomComponentChatView(ChatFacts facts) : m_facts(std::move(facts)) {
-  const Ref<ChatSpace> space = makeRef<ChatSpace>();
-  space->resized = [this] {
-    if (m_following && !m_lines.empty()) m_table->scrollToEnd();
-  };
-  m_view = *space;
+  m_view = *makeRef<HostView>();
   m_view->fill();
-  m_table = m_view->add<HostTableView>().fill().indicator(false).adapter(m_life, *this);
+  m_table = m_view->add<HostTableView>().fill().indicator(false).keepsEnd().adapter(m_life, *this);
   m_table->onDragBegin(m_life, [this] {
     m_returns = false;
     m_following = false;
