@@ -211,8 +211,7 @@ const SmallRoomMessages::Row SmallRoomMessages::rows[] = {
        if (asInt(push["type"]) == Toast) return self.room().toast(push["text"].text(), 2);
        activityToast(self.m_room, push);
      }},
-    {KX_WOLF_ROOM_SWEET_EVENTID,
-     [](SmallRoomMessages& self, const Value& push) { self.m_room.post(SweetGiftPush{push}); }},
+    {KX_WOLF_ROOM_SWEET_EVENTID, Row::alike<sweetGifts>},
     {KX_WOLF_ROOM_FAMILY_SYNC_STATUS_EVENTID, Row::alike<familyStatus>},
 };
 

@@ -53,11 +53,11 @@ struct ClanBattleChanged {
 
 struct UpdateCube {
   static constexpr std::string_view name = "UpdateCube";
-  Value push;
+  Value cube;  // "roomid", "showWebview", "status", "info"
 };
 struct UpdateRedPacket {
   static constexpr std::string_view name = "UpdateRedPacket";
-  Value push;
+  Value bag;  // "rid", "status", "time", "red_type", "red_bag_goto"
 };
 struct UpdateRedPackageHierarchy {
   static constexpr std::string_view name = "UpdateRedPackageHierarchy";
@@ -110,7 +110,7 @@ struct FamilyCall {
 // ---- The relationship auction
 struct HunterLevelUp {
   static constexpr std::string_view name = "HunterLevelUp";
-  Value push;
+  Value upgrade;
 };
 struct PlayHunterUpLevelAnimation {
   static constexpr std::string_view name = "KX_PLAYHUNTER_UP_LEVEL_ANIMATION";

@@ -56,7 +56,7 @@ struct GetAuctionBar {
 
 struct ShowGiftEffect {
   static constexpr std::string_view name = "ShowGiftEffect";
-  Value push;
+  Value gift;  // "sender", "receiver", "gift_info", "vgift_info", "extra_info"
 };
 struct CloseEffect {
   static constexpr std::string_view name = "CloseEffect";
@@ -146,11 +146,11 @@ struct ShowBroadCast {
 };
 struct ShowBroadCastToast {
   static constexpr std::string_view name = "ShowBroadCastToast";
-  Value push;
+  Value notice;  // "text", "gotoUrl", "windowType"
 };
 struct NewTopMarquee {
   static constexpr std::string_view name = "NewTopMarquee";
-  Value push;
+  Value strip;  // "background", "textArr", "gotoUrl", "playAction" and its icons
 };
 struct RoomMessageTopViewMsg {
   static constexpr std::string_view name = "RoomMessageTopViewMsg";
@@ -162,7 +162,7 @@ struct LuckyGiftEntrance {
 };
 struct RoomVideoEffect {
   static constexpr std::string_view name = "RoomVideoEffect";
-  Value push;
+  Value film;  // as the phone's player takes it
 };
 struct RefreshRoomBackground {
   static constexpr std::string_view name = "RefreshRoomBackground";
@@ -183,7 +183,11 @@ struct ShowNobleLevelUp {
 // ---- Activities with gifts
 struct SweetGiftPush {
   static constexpr std::string_view name = "SweetGiftPush";
-  Value push;
+  double timestamp = 0;
+  int index = 0;  // in its run, from 1
+  bool isShown = false;
+  Value gifts;
+  UserId receiver;
 };
 struct DealMarryActivity {
   static constexpr std::string_view name = "DealMarryActivity";

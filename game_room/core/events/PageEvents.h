@@ -30,7 +30,7 @@ struct ShowInviteList {
 // Entrances at the upper right, as their pushes describe them.
 struct V2RoomExtraFloatActiveEntrance {
   static constexpr std::string_view name = "V2RoomExtraFloatActiveEntrance";
-  Value push;
+  Value entrance;
 };
 struct V2RoomVoteInfoBoxActiveEntrance {
   static constexpr std::string_view name = "V2RoomVoteInfoBoxActiveEntrance";

@@ -46,16 +46,16 @@ TEST_F(Pushes, handsEventsOn) {
   hear<CharmUpgrade>([](const auto& e) { return e.kanuid + e.user + e.icon + std::to_string(e.level); });
   hear<UpdateRedPointWhenMsgCome>(
       [](const auto& e) { return std::to_string(e.type * 1000 + e.subType * 100 + e.timestamp * 10 + e.isShown); });
-  hearValue(&UpdateRedPacket::push);
+  hearValue(&UpdateRedPacket::bag);
   hearValue(&RoomNoticeMsg::announcements);
-  hearValue(&RoomVideoEffect::push);
-  hearValue(&UpdateCube::push);
-  hearValue(&SweetGiftPush::push);
-  hearValue(&V2RoomExtraFloatActiveEntrance::push);
+  hearValue(&RoomVideoEffect::film);
+  hearValue(&UpdateCube::cube);
+  hearValue(&SweetGiftPush::gifts);
+  hearValue(&V2RoomExtraFloatActiveEntrance::entrance);
   hearValue(&V2RoomVoteInfoBoxActiveEntrance::voteInfo);
   hear<RefreshRoomBackground>([](const auto& e) { return e.address; });
   hear<PanelFlushSwitchUpdate>([](const auto& e) { return std::to_string(e.state) + e.text; });
-  hearValue(&NewTopMarquee::push);
+  hearValue(&NewTopMarquee::strip);
   hearValue(&RoomMessageTopViewMsg::view);
   hear<ShowHostLevel>(
       [](const auto& e) { return e.kanuid + e.user + std::to_string(e.stage * 1000 + e.level * 100 + e.downTime); });
@@ -72,7 +72,7 @@ TEST_F(Pushes, handsEventsOn) {
       {KX_WOLF_ROOM_NOTICE_MSG, R"({"announcement_list":[1]})", "RoomNoticeMsg [1]"},
       {KX_WOLF_ROOM_VIDEO_EFFECT, R"({"a":1})", R"(RoomVideoEffect {"a":1})"},
       {KX_WOLF_ROOM_MOFANG_EVENTID, R"({"a":1})", R"(UpdateCube {"a":1})"},
-      {KX_WOLF_ROOM_SWEET_EVENTID, R"({"a":1})", R"(SweetGiftPush {"a":1})"},
+      {KX_WOLF_ROOM_SWEET_EVENTID, R"({"gifts":[1]})", "SweetGiftPush [1]"},
       {KX_WOLF_ROOM_RIGHTTOP_FLOATACTIVE_EVENTID, R"({"a":1})", R"(V2RoomExtraFloatActiveEntrance {"a":1})"},
       {KX_WOLF_ROOM_VOTE_INFO_BOX, R"({"voteInfo":{"a":1}})", R"(V2RoomVoteInfoBoxActiveEntrance {"a":1})"},
       {KX_WOLF_ROOM_BACKGROUND, R"({"newRoomBackground":"b"})", "RefreshRoomBackground b"},
@@ -422,7 +422,7 @@ TEST_F(Pushes, saysWhatActivitiesSay) {
     return (e.id.empty() ? "" : "id ") + e.text + " " + std::to_string(e.type) + toJson(e.action) + toJson(e.extra);
   });
   hear<ShowBubbleTip>([](const auto& e) { return std::to_string(e.type) + " " + e.text; });
-  hearValue(&ShowBroadCastToast::push);
+  hearValue(&ShowBroadCastToast::notice);
   store.setRoomInfo(parseJson(R"({"mall":{"welfare_goto":"mall"},"family":{"task_goto":"clan"}})"));
   struct Case {
     MessageID id;

@@ -153,7 +153,7 @@ TEST_F(Entry, keepsOwnDecorations) {
   push(KX_WOLF_ROOM_SYNC_PRIVILEGE_STATUS_EVENTID, R"({"privilege_type":1,"state":2,"privilege":{"chat_pic":"c"}})");
   EXPECT_TRUE(own()["privileges"]["bubble"].empty());
 
-  hear<HunterLevelUp>([](const auto& e) { return e.push["level"].text(); });
+  hear<HunterLevelUp>([](const auto& e) { return e.upgrade["level"].text(); });
   EXPECT_EQ(push(KX_WOLF_ROOM_HUNTERLEVEL_UPGRADE_EVENTID, R"({"kanuid":8,"level":5})"), RoomLog{"HunterLevelUp 5"});
   EXPECT_EQ(store.self.getHunterLevel(), 0);
   push(KX_WOLF_ROOM_HUNTERLEVEL_UPGRADE_EVENTID, R"({"kanuid":"7","level":"6"})");

@@ -177,6 +177,14 @@ void hostReward(PushedRoom& in, const Value& push) {
                              eventMessage(Value::map({{"roomid", in.store().getGotoRoomId().text()}}), WebSide));
 }
 
+void sweetGifts(PushedRoom& in, const Value& push) {
+  in.post(SweetGiftPush{.timestamp = push["timestamp"].num(),
+                        .index = asInt(push["index"]),
+                        .isShown = push["type"].num() == 1,
+                        .gifts = push["gifts"],
+                        .receiver = push["remoteid"].text()});
+}
+
 // ---- Couples and clans
 
 void coupleInvitation(PushedRoom& in, const Value& push) {

@@ -47,6 +47,7 @@ void scoreTask(PushedRoom& in, const Value& push);
 void travellerReward(PushedRoom& in, const Value& push);
 void dragonInfo(PushedRoom& in, const Value& push);
 void hostReward(PushedRoom& in, const Value& push);
+void sweetGifts(PushedRoom& in, const Value& push);
 void coupleInvitation(PushedRoom& in, const Value& push);
 void coupleAnswer(PushedRoom& in, const Value& push);
 void familyStatus(PushedRoom& in, const Value& push);

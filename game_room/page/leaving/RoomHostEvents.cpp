@@ -138,7 +138,7 @@ void RoomHostEvents::listenToComponents() {
     m_uses.entrances.showInviteList(list.flag, list.flagRole.value_or(0), list.showsBack);
   });
   events.on<V2RoomExtraFloatActiveEntrance>(m_life, [this](const V2RoomExtraFloatActiveEntrance& entrance) {
-    m_uses.entrances.roomRightTopFloatActiveEntrance(entrance.push);
+    m_uses.entrances.roomRightTopFloatActiveEntrance(entrance.entrance);
   });
   events.on<V2RoomVoteInfoBoxActiveEntrance>(m_life, [this](const V2RoomVoteInfoBoxActiveEntrance& entrance) {
     m_uses.entrances.roomVoteInfoBoxActiveEntrance(entrance.voteInfo);

@@ -30,7 +30,7 @@ constexpr std::string_view PetGifts[] = {"普通精灵球", "高级精灵球", "
 
 KXWolfComponentGiftPlayer::KXWolfComponentGiftPlayer(RoomContext& room, HostView& layer)
     : m_room(room), m_layer(layer) {
-  room.events().on<ShowGiftEffect>(m_life, [this](const ShowGiftEffect& gift) { showGiftEffect(gift.push); });
+  room.events().on<ShowGiftEffect>(m_life, [this](const ShowGiftEffect& shown) { showGiftEffect(shown.gift); });
   room.events().on<CloseEffect>(m_life, [this](const CloseEffect&) { cleanTasks(); });
 }
 

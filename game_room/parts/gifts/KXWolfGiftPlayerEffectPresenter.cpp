@@ -20,7 +20,7 @@ Value effectOf(const Value& gift, int level) { return gift["gift_info"]["extra"]
 KXWolfGiftPlayerEffectPresenter::KXWolfGiftPlayerEffectPresenter(RoomContext& room, HostView& layer)
     : m_room(room), m_layer(layer) {
   EventBus& events = room.events();
-  events.on<ShowGiftEffect>(m_life, [this](const ShowGiftEffect& gift) { addGiftSweetQueue(gift.push); });
+  events.on<ShowGiftEffect>(m_life, [this](const ShowGiftEffect& shown) { addGiftSweetQueue(shown.gift); });
   events.on<GiftPlayed>(m_life, [this](const GiftPlayed&) { giftPlayerStop(); });
   events.on<CoupleEffect>(m_life, [this](const CoupleEffect& couple) {
     m_queues.hold(Goddess, couple.film, playIn(m_goddess, KXWolfActivityEffect::TheFirst));

@@ -14,7 +14,7 @@ KXWolfComponentBroadcastPresenter::KXWolfComponentBroadcastPresenter(RoomContext
     : m_banners(room.page(), {layer}, std::move(tapped)), m_toasts(room.page(), layer) {
   room.events().on<ShowBroadCast>(m_life, [this](const ShowBroadCast& push) { addBroadcast(push.broadcast); });
   room.events().on<ShowBroadCastToast>(m_life, [this, &room](const ShowBroadCastToast& toast) {
-    m_toasts.add({toast.push, [&room, isMall = toast.push["windowType"].num() == 0] {
+    m_toasts.add({toast.notice, [&room, isMall = toast.notice["windowType"].num() == 0] {
                     if (isMall) room.api().DDStatistic("PointsMall_banner");
                   }});
   });

@@ -49,7 +49,7 @@ KXWolfRoomActivityPresenter::KXWolfRoomActivityPresenter(RoomContext& room, Host
   events.on<DealMarryActivity>(m_life, [this](const DealMarryActivity&) { dealMarryActivity(); });
   events.on<MarryActivityAgreeBtnClick>(
       m_life, [this](const auto& click) { marryActivityAgreeBtnClick(click.line["config_data"]); });
-  events.on<SweetGiftPush>(m_life, [this](const SweetGiftPush& sweet) { dealWithSweetIMMessage(sweet.push); });
+  events.on<SweetGiftPush>(m_life, [this](const SweetGiftPush& sweet) { dealWithSweetIMMessage(sweet); });
 }
 
 KXWolfRoomActivityPresenter::~KXWolfRoomActivityPresenter() = default;
@@ -99,13 +99,13 @@ void KXWolfRoomActivityPresenter::marryActivityAgreeBtnClick(const Value& line) 
 // ---- Two gifts for somebody
 
 // Messages of a run count from 1. Who has closed the panel sees it again in the next run.
-void KXWolfRoomActivityPresenter::dealWithSweetIMMessage(const Value& push) {
+void KXWolfRoomActivityPresenter::dealWithSweetIMMessage(const SweetGiftPush& sweet) {
   TextStore& kept = m_room.host().preferences;
-  if (push.empty() || push["timestamp"].num() <= m_lastTimestamp) return;
-  if (kept.get(SweetPanelState, "0") == SweetPanelClosed && push["index"].num() > 1) return;
+  if (sweet.timestamp <= m_lastTimestamp) return;
+  if (kept.get(SweetPanelState, "0") == SweetPanelClosed && sweet.index > 1) return;
   kept.set(SweetPanelState, SweetPanelShown);
-  m_lastTimestamp = push["timestamp"].num();
-  if (push["type"].num() != 1) {
+  m_lastTimestamp = sweet.timestamp;
+  if (!sweet.isShown) {
     if (m_gifts) m_gifts->hideGiftView();
     return;
   }
@@ -114,7 +114,7 @@ void KXWolfRoomActivityPresenter::dealWithSweetIMMessage(const Value& push) {
       m_room.page().loop().retire(std::move(m_gifts));  // it is the one who speaks
     });
   }
-  m_gifts->updateData(push["gifts"], push["remoteid"].text());
+  m_gifts->updateData(sweet.gifts, sweet.receiver);
 }
 
 }  // namespace kx::room

@@ -10,6 +10,7 @@ namespace kx::room {
 
 class KXRoomGiftAddEffectView;
 class RoomContext;
+struct SweetGiftPush;
 
 // Two activities of the room: somebody asks the user to hold hands, in a line of the chat; and a floating panel offers
 // two gifts for somebody.
@@ -22,7 +23,7 @@ class KXWolfRoomActivityPresenter {
   void dealMarryActivity();
   void invite(const Value& invitation, const std::string& key);
   void marryActivityAgreeBtnClick(const Value& line);
-  void dealWithSweetIMMessage(const Value& push);
+  void dealWithSweetIMMessage(const SweetGiftPush& sweet);
 
   RoomContext& m_room;
   const Ref<HostView> m_layer;  // of the panel

@@ -14,11 +14,11 @@ namespace kx::room {
 KXWolfRoomVideoEffectPresenter::KXWolfRoomVideoEffectPresenter(RoomContext& room) {
   room.events().on<RoomVideoEffect>(m_life, [&room](const RoomVideoEffect& effect) {
     const auto& make = room.host().makeEffectView;
-    if (!effect.push || !make) return;
+    if (!effect.film || !make) return;
     const Ref<HostVideoEffectPlayer> player = make();
     player->size(room.screen().column, room.screen().height).centerX().bottom(0);
     room.layers().getLayerView(LAYER::HIGH_LEVEL).insert(Ref<HostView>(player));
-    player->play(toJson(effect.push));
+    player->play(toJson(effect.film));
   });
 }
 

@@ -35,7 +35,7 @@ StyledText wordsOf(const RoomContext& room, const Value& pieces) {
 
 RVNewTopMarqueeBroadcastPresenter::RVNewTopMarqueeBroadcastPresenter(RoomContext& room, HostView& layer, Tapped tapped)
     : m_room(room), m_layer(layer), m_tapped(std::move(tapped)) {
-  room.events().on<NewTopMarquee>(m_life, [this](const NewTopMarquee& marquee) { m_queue.add(marquee.push); });
+  room.events().on<NewTopMarquee>(m_life, [this](const NewTopMarquee& marquee) { m_queue.add(marquee.strip); });
 }
 
 void RVNewTopMarqueeBroadcastPresenter::play(const Value& strip) {

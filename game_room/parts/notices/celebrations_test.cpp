@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/RecordedRoom.h"
 #include "game_room/core/state/OwnUser.h"
@@ -108,7 +109,7 @@ class Activities : public Celebrations {
   }
   HostView& layer() const { return room.layers().getLayerView(LAYER::FRONT_LEVEL); }
   void sweet(std::string_view push) {
-    room.events().post(SweetGiftPush{parseJson(push)});
+    im.dealPushEvent(int(idOf(MessageID::KX_WOLF_ROOM_SWEET_EVENTID)), parseJson(push));
     phone.advance(0.3);
   }
 };
@@ -189,7 +190,7 @@ TEST_F(Activities, giftPanelComesAndGoes) {
   sweet(R"({"timestamp": 5, "type": 1, "gifts": []})");
   EXPECT_FALSE(isShown());
   sweet(R"({"timestamp": 6, "type": 1, "gifts": [{"bid": 8, "icon": "rose"}]})");
-  room.events().post(SweetGiftPush{parseJson(R"({"timestamp": 7, "type": 0})")});
+  room.events().post(SweetGiftPush{.timestamp = 7});
   sweet(R"({"timestamp": 8, "type": 1, "gifts": [{"bid": 8, "icon": "rose"}]})");
   phone.advance(0.5);
   EXPECT_TRUE(isShown()) << "the next gifts came while it left";

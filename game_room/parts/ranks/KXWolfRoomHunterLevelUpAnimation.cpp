@@ -13,7 +13,7 @@
 namespace kx::room {
 
 KXWolfRoomHunterLevelUpAnimation::KXWolfRoomHunterLevelUpAnimation(RoomContext& room) : m_room(room) {
-  room.events().on<HunterLevelUp>(m_life, [this](const HunterLevelUp& news) { m_upgrade = news.push; });
+  room.events().on<HunterLevelUp>(m_life, [this](const HunterLevelUp& news) { m_upgrade = news.upgrade; });
   room.events().on<PlayHunterUpLevelAnimation>(m_life, [this](const auto&) { play(); });
 }
 

@@ -45,7 +45,7 @@ void KXWolfComponentCube::init() {
   setContentGone(true);
   changePosition();
   m_room.events().on<UpdateCube>(m_life, [this](const UpdateCube& update) {
-    if (sameId(update.push["roomid"], m_room.store().getRoomId())) pushed(update.push);
+    if (sameId(update.cube["roomid"], m_room.store().getRoomId())) pushed(update.cube);
   });
   m_room.host().events.on(channel::CloseCubeWebView, m_life, [this](const Value&) { closeAllMagicCubeEntrance(); });
 }

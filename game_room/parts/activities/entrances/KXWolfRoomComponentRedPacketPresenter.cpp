@@ -37,7 +37,7 @@ std::string timeText(int seconds) {
 
 KXWolfRoomComponentRedPacketPresenter::KXWolfRoomComponentRedPacketPresenter(RoomContext& room)
     : m_room(room), m_countdown(room.page().loop()) {
-  room.events().on<UpdateRedPacket>(m_life, [this](const UpdateRedPacket& packet) { updateRedPacket(packet.push); });
+  room.events().on<UpdateRedPacket>(m_life, [this](const UpdateRedPacket& packet) { updateRedPacket(packet.bag); });
   room.events().on<UpdateRedPackageHierarchy>(m_life, [this](const auto&) { updateViewHierarchy(); });
   room.host().events.on(EntranceChanged, m_life,
                         [this](const Value& message) { makeWay(payloadOf(message)["status"].num() != 0); });
