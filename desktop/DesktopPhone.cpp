@@ -51,7 +51,7 @@ DesktopPhone::DesktopPhone(Settings settings)
   loudness = host.volume.get();
   host.volume.set = [this, keep = host.volume.set](double volume) {
     keep(volume);
-    loudness = host.volume.get();
+    loudness = m_isCalling ? 0 : host.volume.get();
   };
   offerFloatingRoom(screen.glass().page);
   clock.drive(host.loop);
@@ -63,10 +63,12 @@ bool DesktopPhone::isLoading() const {
   return sources.loading() > 0 || clock.working() > 0 || static_cast<QtHttp&>(host.http).waiting() > 0;
 }
 
+// It has the loudspeaker and the microphone to itself.
 void DesktopPhone::call(bool begins) {
   if (std::exchange(m_isCalling, begins) == begins) return;
+  loudness = begins ? 0 : host.volume.get();
   host.events.post(begins ? "wolf_game_media_pause" : "wolf_game_media_resume", Value::map());
-  screen.glass().say(begins ? "通话中，房间里听不见你" : "电话挂断了");
+  screen.glass().say(begins ? "通话中，麦克风和声音先让给电话" : "电话挂断了");
 }
 
 void DesktopPhone::turnDark(bool dark) {

@@ -100,8 +100,7 @@ QRegion PhoneScreen::paint() {
     if (i < lowest) {
       layer.forget();
     } else if (const QRegion part = layer.paint(brush); !part.isEmpty()) {
-      const Point place = placeOf(layer);
-      painted |= part.translated(int(place.x * m_scale), int(place.y * m_scale));
+      painted |= part.translated(pixelAt(placeOf(layer)));
     }
   }
   m_glass->update();
@@ -171,6 +170,11 @@ Point PhoneScreen::shift(bool moves) const {
   return m_change->upwards ? Point{} : Point{-FollowedBy * m_size.width * (1 - away), 0};
 }
 
+// Where a page begins is where it is drawn and what is shown anew of it.
+QPoint PhoneScreen::pixelAt(Point place) const {
+  return {int(std::lround(place.x * m_scale)), int(std::lround(place.y * m_scale))};
+}
+
 void PhoneScreen::draw(QPainter& painter, const QRect& pixels) {
   m_isSeen = true;
   painter.fillRect(pixels, m_host.system.dark ? Qt::black : Qt::white);
@@ -191,7 +195,7 @@ void PhoneScreen::draw(QPainter& painter, const QRect& pixels, const PageLayer& 
     const double shown = 1 - std::clamp(shift.y / m_size.height, 0., 1.);
     painter.fillRect(pixels, QColor::fromRgbF(0, 0, 0, float(Shade * shown)));
   }
-  const QPoint at(int(std::lround(place.x * m_scale)), int(std::lround(place.y * m_scale)));
+  const QPoint at = pixelAt(place);
   const QRect part = pixels & QRect(at, layer.image().size());
   if (!part.isEmpty()) painter.drawImage(part.topLeft(), layer.image(), part.translated(-at));
 }

@@ -72,6 +72,7 @@ class PhoneScreen {
   QRegion paint();
   std::size_t lowestSeen() const;
   Point placeOf(const PageLayer& layer) const;
+  QPoint pixelAt(Point place) const;
   Point shift(bool moves) const;
   void draw(QPainter& painter, const QRect& pixels, const PageLayer& layer, Point shift) const;
 

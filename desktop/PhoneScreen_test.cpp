@@ -31,8 +31,6 @@ struct PhoneScreenTest : testing::Test {
     phone.clock.act([&] { phone.host.openPage({"red.vela"}); });
   }
 
-  // The colours of some places, from top to bottom, as "r" for red, "rg" for both and "-" for neither, with a sign for
-  // what is darker than its page.
   QImage picture() {
     phone.screen.frame();
     QImage image(phone.screen.pixels(), QImage::Format_RGB32);
@@ -40,6 +38,9 @@ struct PhoneScreenTest : testing::Test {
     phone.screen.draw(painter, image.rect());
     return image;
   }
+
+  // The colours of some places, from top to bottom, as "r" for red, "rg" for both and "-" for neither, with a sign for
+  // what is darker than its page.
   std::string look() {
     const QImage image = picture();
     std::string seen;
@@ -71,6 +72,27 @@ TEST_F(PhoneScreenTest, pagesLieAboveEachOther) {
   phone.clock.act([&] { phone.host.navigator.close(); });
   EXPECT_NE(look(), "red red ") << "and to go";
   EXPECT_TRUE(comesTo("red red ")) << look();
+}
+
+// A lower page may begin between two pixels.
+TEST_F(PhoneScreenTest, saysWhereItHasChanged) {
+  phone.clock.act([&] { phone.host.navigator.open(Half, PageAnimation::None); });
+  const QImage before = picture();
+  QRegion painted;
+  phone.screen.onPainted = [&](const QRegion& part) { painted |= part; };
+  phone.clock.act([&] { phone.screen.top()->add<HostView>().size(20, 20).left(50).top(50).background(white()); });
+  const QImage after = picture();
+  phone.screen.onPainted = nullptr;
+  int changed = 0, missed = 0;
+  for (int y = 0; y < after.height(); ++y) {
+    for (int x = 0; x < after.width(); ++x) {
+      if (before.pixel(x, y) == after.pixel(x, y)) continue;
+      ++changed;
+      missed += !painted.contains(QPoint(x, y));
+    }
+  }
+  EXPECT_GT(changed, 0);
+  EXPECT_EQ(missed, 0);
 }
 
 TEST_F(PhoneScreenTest, aTapBesideALowerPageClosesIt) {

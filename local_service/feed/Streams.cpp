@@ -22,6 +22,10 @@ std::string wayToStream(const Value& streamer) {
       Value::map({{"m", Value::map({{"a", "goto_live_room"}, {"t", streamer["title"]}, {"prm", toJson(params)}})}}));
 }
 
+std::string_view groupOf(const Value& streamer) {
+  return streamer["special"] ? "special" : streamer["friends"] ? "friends" : "all";
+}
+
 // People come and go all the time, a few of a hundred.
 int watching(const Value& streamer, double now) {
   constexpr double Share = 0.03, Few = 2, Slow = 40, Fast = 9;  // seconds
@@ -67,7 +71,7 @@ Record Streams::now(std::string_view id) {
 
 Value Streams::shaped(std::string_view id, std::string_view shape) {
   Record streamer = now(id);
-  const std::string name = streamer["name"].text(), room = streamer["room"].text();
+  const std::string name = streamer["name"].text(), room = streamer["room"].text(), city = streamer["city"].text();
   const Value tag = m_tags[streamer["tag"].text()], badges = streamer["badges"];
   Record tags = Value::list();
   if (tag) tags.add(tag["tile"]);
@@ -77,7 +81,7 @@ Value Streams::shaped(std::string_view id, std::string_view shape) {
   const int friends = streamer["friends"].size();
   streamer.set("line", friends ? Value(std::to_string(friends) + " 位好友在看") : streamer["title"]);
   streamer.set("action", room.empty() ? wayToStream(streamer) : wayTo(room))
-      .set("where", name + " · " + streamer["city"].text())
+      .set("where", city.empty() ? name : name + " · " + city)
       .set("audience", wordsFor(watching(streamer, m_town.now())))
       .set("stream", streamer["film"].text("asset:media/" + streamer["cover"].text() + ".mp4"))
       .set("followSrc", "follow_" + std::string(id))
@@ -115,10 +119,11 @@ Value Streams::groups() {
   Record groups = Value::list();
   for (const Value& group : m_groups.items()) {
     Record rows = Value::list();
-    for (const Value& id : group["streamers"].items()) {
-      if (isLive(id.text())) rows.add(shaped(id.text(), "group"));
+    for (const std::string& id : m_streamers.keys()) {
+      if (isFollowed(id) && isLive(id) && groupOf(m_streamers[id]) == group["for"].text())
+        rows.add(shaped(id, "group"));
     }
-    groups.add(group.copy().remove("streamers").set("list", rows));
+    groups.add(group.copy().remove("for").set("list", rows));
   }
   return groups;
 }

@@ -26,7 +26,7 @@ class Streams {
   Value followed(std::string_view shape, State state);
   Value top(std::string_view shape);  // whom the list of all followed shows first
   Value previews(int choice);         // for somebody who follows nobody
-  Value groups();                     // streams by what they are to the person
+  Value groups();                     // those followed who are live, by what they are to the person
   // Those whom the person doesn't follow, by pages.
   static constexpr int PageLength = 10;
   Value others(std::string_view shape, int page, int most = PageLength);
