@@ -169,6 +169,7 @@ void PhoneWindow::paintEvent(QPaintEvent* event) {
     if (!phone.contains(pixels)) painter.fillRect(pixels, Beside);
     const QRect seen = pixels & phone;
     if (seen.isEmpty()) continue;
+    painter.setClipRect(pixels);  // the region of all boxes would do, but pictures are copied faster into one
     painter.translate(phone.topLeft());
     m_phone.screen.draw(painter, seen.translated(-phone.topLeft()));
     painter.translate(-phone.topLeft());

@@ -135,6 +135,7 @@ void QtPainter::addClip(QPainterPath shape, QRect free) {
 
 void QtPainter::setClip(QPainter& painter, const Clip& clip) {
   painter.setTransform({});
+  painter.setRenderHint(QPainter::SmoothPixmapTransform, false);
   painter.setRenderHint(QPainter::Antialiasing);
   painter.setClipRect(clip.box);
   for (const Clip* each = &clip; each; each = each->outer.get()) {
@@ -145,8 +146,7 @@ void QtPainter::setClip(QPainter& painter, const Clip& clip) {
 // ---- Layers
 
 void QtPainter::addLayer(QImage& image, double alpha) {
-  Layer& layer = m_layers.emplace_back(Layer{std::make_unique<QPainter>(&image), &image, alpha, {}, nullptr});
-  layer.painter->setRenderHints(QPainter::SmoothPixmapTransform);
+  m_layers.push_back(Layer{std::make_unique<QPainter>(&image), &image, alpha, {}, nullptr});
 }
 
 void QtPainter::alpha(double alpha) {
@@ -208,6 +208,8 @@ QPainter* QtPainter::ready(const QRectF& box, bool smooth) {
   return layer.painter.get();
 }
 
+// Pictures have the size at which they are shown, unless the view is turned. A painter that is told to smooth them does
+// so in any case, with several threads, and takes a hundred times as long.
 void QtPainter::prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, const QTransform* turn, bool smooth) {
   QPainter& painter = *layer.painter;
   if (clip && clip != layer.clip) {
@@ -220,7 +222,10 @@ void QtPainter::prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, c
     painter.setClipping(bool(clip));
     layer.clipped = bool(clip);
   }
-  if (turn || layer.turned) painter.setTransform(turn ? *turn : QTransform());
+  if (turn || layer.turned) {
+    painter.setTransform(turn ? *turn : QTransform());
+    painter.setRenderHint(QPainter::SmoothPixmapTransform, turn);
+  }
   layer.turned = turn;
   if (layer.smooth != smooth) painter.setRenderHint(QPainter::Antialiasing, smooth);
   layer.smooth = smooth;

@@ -1,6 +1,7 @@
 #include "desktop/QtPicture.h"
 
 #include <QPainter>
+#include <QVideoFrame>
 #include <algorithm>
 #include <utility>
 
@@ -18,6 +19,8 @@ QRectF placeIn(QSizeF box, QSizeF picture, PictureFit fit) {
   return {{(box.width() - picture.width()) / 2, (box.height() - picture.height()) / 2}, picture};
 }
 
+QSize pixelsOf(const QRectF& place) { return place.size().toSize(); }
+
 // Only the part that shows is scaled, however long the picture is.
 void paintPhoto(QPainter& painter, const QRectF& place, const QRectF& box, const QImage& photo) {
   const QRectF shown = place & box;
@@ -31,11 +34,13 @@ void paintPhoto(QPainter& painter, const QRectF& place, const QRectF& box, const
   painter.drawImage(target.topLeft(), source.scaled(target.size(), Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
 }
 
-// Over the last one, as films can't wait for what is fine enough for photos.
+// Over the last one, as films can't wait for what is fine enough for photos. One that has its size already is copied:
+// to scale pictures the painter wakes a thread for each 64 lines, which costs more than a small film.
 void drawFrame(QImage& out, const QRectF& place, const QImage& frame) {
   QPainter painter(&out);
+  if (frame.hasAlphaChannel()) painter.setCompositionMode(QPainter::CompositionMode_Source);
+  if (frame.size() == pixelsOf(place)) return painter.drawImage(place.topLeft().toPoint(), frame);
   painter.setRenderHint(QPainter::SmoothPixmapTransform);
-  painter.setCompositionMode(QPainter::CompositionMode_Source);
   painter.drawImage(place, frame);
 }
 
@@ -65,10 +70,18 @@ void QtPicture::settle(std::unique_ptr<QSvgRenderer> drawing) {
 }
 
 void QtPicture::showFrame(const QVideoFrame& film, bool isLight) {
-  readFilm(film, isLight, m_photo);
+  size = {double(film.width()), double(film.height())};
+  readFilm(film, isLight, m_photo, smallSize());
   for (Copy& copy : m_copies) copy.isOld = true;
-  size = {double(m_photo.width()), double(m_photo.height())};
   state = Ready;
+}
+
+// At which it is shown everywhere, unless it is more than half of its own.
+QSize QtPicture::smallSize() const {
+  QSize shown;
+  for (const Copy& copy : m_copies)
+    shown = shown.expandedTo(pixelsOf(placeIn(copy.shape.size, {size.width, size.height}, copy.shape.fit)));
+  return 2 * shown.width() <= size.width && 2 * shown.height() <= size.height ? shown : QSize();
 }
 
 void QtPicture::settleMissing() { state = Missing; }

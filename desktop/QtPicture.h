@@ -40,6 +40,7 @@ class QtPicture : public Picture {
     bool isOld = true;
   };
   void draw(Copy& copy) const;
+  QSize smallSize() const;
 
   QImage m_photo;
   std::unique_ptr<QSvgRenderer> m_drawing;

@@ -3,6 +3,7 @@
 #include <QVideoFrame>
 #include <algorithm>
 #include <array>
+#include <vector>
 
 namespace kx {
 namespace {
@@ -48,9 +49,26 @@ void readLine(const uchar* lightness, const uchar* blueness, const uchar* rednes
   if (width % 2) to[width - 1] = Tint(*blueness, *redness).at<IsLight>(lightness[width - 1]);
 }
 
+// Where each of some points begins that stand for `all`.
+std::vector<int> spread(int points, int all) {
+  std::vector<int> places;
+  for (int i = 0; i < points; ++i) places.push_back(std::min((2 * i + 1) * all / (2 * points), all - 1) - 1);
+  return places;
+}
+
+// Each point is one of the film's with its neighbours to the right and below.
+template <bool IsLight>
+void readSmall(const uchar* above, const uchar* below, const uchar* blueness, const uchar* redness, int step, QRgb* to,
+               const std::vector<int>& columns) {
+  for (const int x : columns) {
+    const int light = (above[x] + above[x + 1] + below[x] + below[x + 1] + 2) / 4;
+    *to++ = Tint(blueness[x / 2 * step], redness[x / 2 * step]).at<IsLight>(uchar(light));
+  }
+}
+
 }  // namespace
 
-void readFilm(const QVideoFrame& frame, bool isLight, QImage& to) {
+void readFilm(const QVideoFrame& frame, bool isLight, QImage& to, QSize small) {
   const bool areTogether = frame.pixelFormat() == QVideoFrameFormat::Format_NV12;  // the two tints
   QVideoFrame film = frame;
   if ((!areTogether && frame.pixelFormat() != QVideoFrameFormat::Format_YUV420P) || !film.map(QVideoFrame::ReadOnly)) {
@@ -58,14 +76,23 @@ void readFilm(const QVideoFrame& frame, bool isLight, QImage& to) {
     return;
   }
   const QImage::Format format = isLight ? QImage::Format_ARGB32_Premultiplied : QImage::Format_RGB32;
-  if (to.size() != film.size() || to.format() != format) to = QImage(film.size(), format);
-  const auto read = isLight ? readLine<true> : readLine<false>;
-  const int redPlane = areTogether ? 1 : 2;
-  for (int y = 0; y < film.height(); ++y) {
-    const uchar* const blueness = film.bits(1) + std::ptrdiff_t(y / 2) * film.bytesPerLine(1);
-    const uchar* const redness = film.bits(redPlane) + std::ptrdiff_t(y / 2) * film.bytesPerLine(redPlane);
-    read(film.bits(0) + std::ptrdiff_t(y) * film.bytesPerLine(0), blueness, redness + areTogether, 1 + areTogether,
-         reinterpret_cast<QRgb*>(to.scanLine(y)), film.width());
+  const QSize size = small.isEmpty() ? film.size() : small;
+  if (to.size() != size || to.format() != format) to = QImage(size, format);
+  const int redPlane = areTogether ? 1 : 2, step = 1 + areTogether;
+  const auto line = [&film](int plane, int y) {
+    return film.bits(plane) + std::ptrdiff_t(y) * film.bytesPerLine(plane);
+  };
+  const auto out = [&to](int y) { return reinterpret_cast<QRgb*>(to.scanLine(y)); };
+  if (small.isEmpty()) {
+    const auto read = isLight ? readLine<true> : readLine<false>;
+    for (int y = 0; y < film.height(); ++y)
+      read(line(0, y), line(1, y / 2), line(redPlane, y / 2) + areTogether, step, out(y), film.width());
+  } else {
+    const auto read = isLight ? readSmall<true> : readSmall<false>;
+    const std::vector<int> columns = spread(size.width(), film.width());
+    int row = 0;
+    for (const int y : spread(size.height(), film.height()))
+      read(line(0, y), line(0, y + 1), line(1, y / 2), line(redPlane, y / 2) + areTogether, step, out(row++), columns);
   }
   film.unmap();
 }

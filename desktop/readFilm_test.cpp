@@ -55,5 +55,19 @@ TEST(ReadFilm, findsTheColoursOfAFilmAndThePageBehindItsDarkness) {
   }
 }
 
+// A tile shows a few of its points.
+TEST(ReadFilm, readsSmallWhatIsShownSmall) {
+  constexpr uchar Light = 104, Blue = 137, Red = 216;
+  for (const auto format : {QVideoFrameFormat::Format_YUV420P, QVideoFrameFormat::Format_NV12}) {
+    QImage whole, small;
+    const QVideoFrame frame = film(format, Light, Blue, Red);
+    readFilm(frame, false, whole);
+    readFilm(frame, false, small, {2, 1});
+    ASSERT_EQ(small.size(), QSize(2, 1));
+    EXPECT_EQ(small.pixel(0, 0), whole.pixel(0, 0));
+    EXPECT_EQ(small.pixel(1, 0), whole.pixel(Width - 1, 0));
+  }
+}
+
 }  // namespace
 }  // namespace kx
