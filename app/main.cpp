@@ -4,6 +4,7 @@
 #include <QDir>
 #include <QIcon>
 #include <QStandardPaths>
+#include <QThreadPool>
 #include <QTimer>
 #include <cstdio>
 #include <exception>
@@ -151,6 +152,10 @@ void keepMemorySmall() {
   mallopt(M_ARENA_MAX, 2);
 }
 
+// The painter cuts each shape of some size into slices and hands them to all threads. To wake these costs several times
+// what they paint; with one of them a shape takes an eighth.
+void paintOnOneThread() { QThreadPool::globalInstance()->setMaxThreadCount(1); }
+
 }  // namespace
 
 int main(int count, char** words) {
@@ -179,6 +184,7 @@ int main(int count, char** words) {
   QCoreApplication::setAttribute(Qt::AA_ForceRasterWidgets);  // else films take a way that guesses their colours
   QApplication application(count, words);
   application.setApplicationName("starnight");
+  paintOnOneThread();
   if (inWindow) return showWindow(line.pages.front());
   return takePictures(line, line.pictures.empty() ? application.applicationDirPath() + "/pictures"
                                                   : QString::fromStdString(line.pictures));
