@@ -24,35 +24,29 @@ ChatWall::ChatWall(HostView& in, PageHost& page)
 
 void ChatWall::people() {
   ChatNormalMessage line{.id = "1", .text = "晚上好呀，今天想听什么？我先来点一首"};
-  line.from = {
-      .kanuid = "3",
-      .name = "星河入梦",
-      .avatar = "sun",
-      .role = 2,
-      .fortuneIcon = "coin",
-      .charmLevel = 0,
-      .nobleLevel = 105,
-      .family = Value::map({{"text", "摘星楼"}, {"icon", "family"}, {"bgColor", "#F31C79"}, {"textColor", "#FFFFFF"}})};
+  ChatSender& owner = line.from = {{.kanuid = "3", .name = "星河入梦", .avatar = "sun"}};
+  owner.role = 2;
+  owner.fortuneIcon = "coin";
+  owner.nobleLevel = 105;
+  owner.family = Value::map({{"text", "摘星楼"}, {"icon", "family"}, {"bgColor", "#F31C79"}, {"textColor", "#FFFFFF"}});
   m_room.events().post(line);
   ChatNormalMessage tail{.id = "2", .text = "随便，都好听"};
-  tail.from = {.kanuid = "4",
-               .name = "青禾",
-               .avatar = "moon",
-               .role = 1,
-               .messageTail = Value::map({{"message_tail_text", "来自同城"}, {"message_tail_icon", "place"}})};
+  tail.from = {{.kanuid = "4", .name = "青禾", .avatar = "moon"}};
+  tail.from.role = 1;
+  tail.from.tail = {.text = "来自同城", .icon = "place"};
   m_room.events().post(tail);
   ChatNormalMessage dice{.id = "3", .textType = 2, .textExtra = parseJson(R"({"tool_type": 1, "dice_num": 5})")};
-  dice.from = {.kanuid = "5", .name = "面具先生", .avatar = "masked_avatar", .mask = Value::map({{"maskState", 1}})};
+  dice.from = {{.kanuid = "5", .name = "面具先生", .avatar = "masked_avatar", .maskState = 1}};
   m_room.events().post(dice);
 }
 
 void ChatWall::room() {
   EventBus& events = m_room.events();
-  events.post(ChatEnterRoomMessage{.person = parseJson(R"({"kanuid": "6", "name": "知夏", "gender": "F"})"),
-                                   .relation = parseJson(R"({"friend_name": "云野", "friend_type": 2})")});
-  events.post(ChatEnterRoomMessage{.person = parseJson(R"({"kanuid": "7", "name": "九月"})")});
-  events.post(ChatGiftMessage{.sender = parseJson(R"({"kanuid": "4", "name": "青禾", "avatar": "moon"})"),
-                              .receiver = parseJson(R"({"name": "星河入梦"})"),
+  events.post(ChatEnterRoomMessage{
+      .guest = {{.kanuid = "6", .name = "知夏", .sex = "F"}}, .friendName = "云野", .friendType = 2});
+  events.post(ChatEnterRoomMessage{.guest = {{.kanuid = "7", .name = "九月"}}});
+  events.post(ChatGiftMessage{.sender = {.kanuid = "4", .name = "青禾", .avatar = "moon"},
+                              .receiver = {.name = "星河入梦"},
                               .giftName = "玫瑰",
                               .count = "9"});
   events.post(ChatSystemMessage{.text = "房间热度升到了第 3 名"});

@@ -39,9 +39,7 @@ SeatWall::~SeatWall() { m_mode->destroy(); }
 void SeatWall::addBoard(HostView& column) {
   m_services.menuContainerView = Ref<HostView>(m_room.layers().getLayerView(LAYER::LOW_LEVEL));
   m_services.beforeGameContainerView = Ref<HostView>(m_room.layers().getLayerView(LAYER::BEFORE));
-  m_services.avatarViewAction = [this](const AvatarAction& action) {
-    m_room.toast(action.giftData["target_name"].text());
-  };
+  m_services.avatarViewAction = [this](const AvatarAction& action) { m_room.toast(action.user.name); };
   m_services.openRoomFunction = [](KXRoomFunction, int) {};
   m_room.store().setGameMode(GameType::XL);
   m_mode = gameMode(GameType::XL).make(m_services);

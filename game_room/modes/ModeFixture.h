@@ -29,8 +29,8 @@ class ModeFixture : public StoreFixture {
     services.beforeGameContainerView = layer(LAYER::BEFORE);
     services.frontContainerView = layer(LAYER::FRONT_LEVEL);
     services.avatarViewAction = [this](const AvatarAction& action) {
-      asked.push_back((action.showGift && action.showCard ? "gifts for " : "card ") + action.kanuid + " " +
-                      toJson(action.giftData) + toJson(action.extraData));
+      asked.push_back((action.showGift && action.showCard ? "gifts for " : "card ") + action.user.kanuid + " " +
+                      action.user.name + " " + std::to_string(action.giftListId) + toJson(action.extraData));
     };
     services.openRoomFunction = [this](KXRoomFunction function, int) {
       asked.push_back(function == KXRoomFunction::InviteList ? "invite" : "remind");

@@ -304,14 +304,10 @@ void SeatModePresenter::changeSeat(int to) {
 // ---- Taps on somebody
 
 void SeatModePresenter::openCard(const KXWolfRoomUserModel& user, bool giftsFirst) const {
-  const Value gift = Value::map({{"target_name", user.name},
-                                 {"target_avatar", user.avatar},
-                                 {"target_gender", user.sex},
-                                 {"target_maskState", user.maskState},
-                                 {"gift_appid", m_rules.giftAppId}});
   Record extra = Value::map({{"isShowLeaveSeat", !roundRuns()}});
   if (!roundRuns()) extra.set("leaveSeatFlag", seatFlag(user));
-  services.avatarViewAction({.kanuid = user.kanuid, .showGift = giftsFirst, .giftData = gift, .extraData = extra});
+  services.avatarViewAction(
+      {.user = user, .showGift = giftsFirst, .giftListId = m_rules.giftAppId, .extraData = extra});
 }
 
 bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {

@@ -110,7 +110,7 @@ void showSupportList(RoomContext& room, HostView& layer, const SupportedGuest& g
   HostLinearLayout& panel = openSheet(room.page(), &layer).ground(clear()).panel();
   panel.corner(10, Corners::Top).clip();
   panel.add<SupportListView>(room, guest, [openCard = std::move(openCard)](const UserId& kanuid) {
-    if (openCard) openCard({.kanuid = kanuid});
+    if (openCard) openCard({.user = {.kanuid = kanuid}});
   });
 }
 

@@ -18,6 +18,7 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
+#include "game_room/core/messages/senderOf.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/Relations.h"
@@ -90,9 +91,11 @@ void KXWolfRoomFollowManager::dealFollowInfoMessage() {
     const RunningMode* mode = m_room.running.mode;
     const bool isSeated = store.roles.checkIsHostByKanuId(id) || store.roles.checkIsGuestByKanuId(id) ||
                           (mode && mode->getInSeatStatus(id).inSeat == 1);
-    const bool isWoman = profile["sex"].text() == "F" && profile["maskState"].num() == 0;
+    const ChatSender followed = senderOf(profile, followedUserKeys);
+    const bool isWoman = followed.isWoman() && !followed.isMasked();
     if (!isSeated && id != store.self.getKanuId() && !chatIsShielded()) {
-      addLine(profile, "@" + store.self.getUserName() + " 我在观众席,点击消息@我吧！", "#ffd437", false);
+      const std::string text = "@" + store.self.getUserName() + " 我在观众席,点击消息@我吧！";
+      addLocalLine(m_room, {.from = followed, .text = text, .color = "#ffd437"});
     }
     m_waiting = FollowTip{isSeated, isWoman ? "她" : "他"};
     showFollowTip();
@@ -175,60 +178,15 @@ void KXWolfRoomFollowManager::setupRoomInfoWelcomeData(const Value& joinReply) {
   const std::string name = m_room.bridge().substringToIndex(10, m_room.store().self.getUserName());
   const std::string text = std::string(words.before) + name + std::string(words.after);
   m_room.provider().networkUserProfile(
-      id, m_life, [this, id, text, color = std::string(words.color)](const Value& profile) {
-        if (!chatIsShielded()) addLine(profile, text, color, true);
+      id, m_life, [this, text, color = std::string(words.color)](const Value& profile) {
+        const ChatSender from = senderOf(profile, hostKeys);
+        if (!chatIsShielded()) addLocalLine(m_room, {.from = from, .text = text, .color = color});
         if (!m_entrance.openGiftPanel) return;
-        const KXWolfRoomMsgDataPool& store = m_room.store();
-        m_room.events().post(
-            ShowGiftAndProfilePanel{.kanuid = id,
-                                    .giftData = Value::map({{"target_name", profile["name"]},
-                                                            {"target_avatar", profile["avatar"]},
-                                                            {"target_gender", profile["sex"]},
-                                                            {"gift_appid", store.switches.getCurrentGameGiftAppid()}}),
-                                    .ignoresOwnGifts = store.switches.getGameIgnoreSelfGiftState()});
+        const RoomSwitches& switches = m_room.store().switches;
+        m_room.events().post(ShowGiftAndProfilePanel{.user = from,
+                                                     .giftListId = switches.getCurrentGameGiftAppid(),
+                                                     .ignoresOwnGifts = switches.getGameIgnoreSelfGiftState()});
       });
-}
-
-// ---- Lines in somebody's name, which only this user sees
-
-void KXWolfRoomFollowManager::addLine(const Value& profile, const std::string& text, const std::string& color,
-                                      bool byHost) {
-  const KXWolfRoomMsgDataPool& store = m_room.store();
-  const std::string id = profile["kanuid"].text();
-  const Value medal = profile["medal"], badge = profile["badge"], nameColor = profile["text_name_color"];
-  const Value shownMedal = Value::map({{"gift_medal_icon", medal["medal_public_icon"]},
-                                       {"gift_medal_svga", medal["medal_public_svga"]},
-                                       {"gift_medal_type", medal["medal_public_type"]},
-                                       {"gift_medal_level", asInt(medal["medal_level"])},
-                                       {"gift_medal_bg_icon", medal["medal_public_bg"]},
-                                       {"gift_medal_text_color", medal["medal_color"]}});
-  addLocalLine(m_room,
-               {.from = {.kanuid = id,
-                         .name = profile["name"].text(),
-                         .avatar = profile["avatar"].text(),
-                         .gender = profile["sex"].text(),
-                         .role = store.roles.getUserRole(id),
-                         .fortune = profile["fortune_level"],
-                         .fortuneIcon = profile["fortune_icon"].text(),
-                         .hiddenFortune = false,
-                         .charmLevel = profile["charm_level"],
-                         .nobleLevel = asInt(profile[byHost ? "nobility_level" : "nobleLevelNew"]),
-                         .superKingRank = asInt(profile[byHost ? "super_level" : "nobleSuperKingRank"]),
-                         .messageTail = Value::map(),
-                         .giftMedal = byHost && medal ? shownMedal : Value::map(),
-                         .bubble = Value::map({{"message_bubble_border", profile["chat_pic"]},
-                                               {"message_bubble_diamond", profile["small_chat_pic"]}}),
-                         .mask = Value::map({{"maskState", asInt(profile["maskState"])}}),
-                         .colorName = nameColor.text().empty() ? Value::map() : Value::map({{"text_color", nameColor}}),
-                         .family = Value::map({{"text", badge["name"]},
-                                               {"icon", badge["icon"]},
-                                               {"textColor", badge["font_color"]},
-                                               {"bgColor", badge["back_color"]}}),
-                         .headFrame = profile["headFrame"],
-                         .flushLevel = asInt(profile["flushLevel"]),
-                         .flushIcon = profile["flushIcon"].text()},
-                .text = text,
-                .color = color});
 }
 
 }  // namespace kx::room

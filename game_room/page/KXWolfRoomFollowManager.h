@@ -42,7 +42,6 @@ class KXWolfRoomFollowManager {
   void findGameRelationshipTips();
   void playSeatRelationshipTips(const UserId& kanuid, bool isNew);
   void dealEnterRoomTipCache();
-  void addLine(const Value& profile, const std::string& text, const std::string& color, bool byHost);
 
   RoomContext& m_room;
   const RoomEntrance& m_entrance;

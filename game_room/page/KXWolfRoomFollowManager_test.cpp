@@ -20,7 +20,8 @@ class Follow : public RecordedRoom {
     hear<HostPlayFollowAlertTips>([](const auto& e) { return e.kanuid + " " + e.tips; });
     hear<HostPlaySeatRelationshipTips>([](const auto& e) { return e.kanuid + " " + e.tip; });
     hear<PlaySeatRelationshipTips>([](const auto& e) { return e.kanuid + " " + e.tip; });
-    hear<ShowGiftAndProfilePanel>([](const auto& e) { return e.kanuid + " " + toJson(e.giftData); });
+    hear<ShowGiftAndProfilePanel>(
+        [](const auto& e) { return e.user.kanuid + " " + e.user.name + " " + std::to_string(e.giftListId); });
     hear<ShowProfilePanel>([](const auto& e) { return e.kanuid; });
     hearNames<TopInfoShowFollowArrow>();
   }
@@ -135,8 +136,7 @@ TEST_F(Follow, welcomesTheUserInTheHostsName) {
   EXPECT_EQ(after(0), RoomLog()) << "he is the host himself";
   mode.shields = true;
   follow.setupRoomInfoWelcomeData(parseJson(R"({"host_info":{"kanuid":9}})"));
-  EXPECT_EQ(after(0),
-            RoomLog{R"(ShowGiftAndProfilePanel 9 {"target_name":"Mo","target_gender":"F","gift_appid":2017})"});
+  EXPECT_EQ(after(0), RoomLog{"ShowGiftAndProfilePanel 9 Mo 2017"});
 }
 
 }  // namespace

@@ -366,15 +366,15 @@ ModeServices ModeHost::makeServices() {
 void ModeHost::avatarClicked(const AvatarAction& action) {
   RoomContext& room = m_uses.room;
   room.events().post(ShowGiftAndProfilePanel{
-      .kanuid = action.kanuid,
+      .user = action.user,
       .showsGifts = action.showGift,
       .showsCard = action.showCard,
-      .giftData = action.giftData,
+      .giftListId = action.giftListId,
       .source = action.source,
       .ignoresOwnGifts = room.store().switches.getGameIgnoreSelfGiftState(),
-      .extra = withClientRole(room, action.kanuid, action.extraData),
+      .extra = withClientRole(room, action.user.kanuid, action.extraData),
   });
-  reportAvatarClick(room, action.kanuid, action.giftData);
+  reportAvatarClick(room, action.user);
 }
 
 // The own user comes first.

@@ -102,17 +102,14 @@ void RoomFeatures::sendGiftMethod() {
   if (target) return showGiftsFor(target, true);
   ShowGiftPanel2Default panel;
   panel.roomId = store.getRoomId();
-  panel.whiteBackground = panel.showsCard = panel.showsMore = true;
+  panel.whiteBackground = panel.showsMore = true;
   room.events().post(panel);
 }
 
 void RoomFeatures::showGiftsFor(const Value& user, bool ignoresOwnGifts) {
   m_room.events().post(ShowGiftAndProfilePanel{
-      .kanuid = user["kanuid"].text(),
-      .giftData = Value::map({{"target_name", user["name"].text()},
-                              {"target_avatar", user["avatar"].text()},
-                              {"target_gender", user["sex"].text()},
-                              {"gift_appid", m_room.store().switches.getCurrentGameGiftAppid()}}),
+      .user = Person::from(user),
+      .giftListId = m_room.store().switches.getCurrentGameGiftAppid(),
       .source = TYPE_ROOM,
       .ignoresOwnGifts = ignoresOwnGifts,
   });

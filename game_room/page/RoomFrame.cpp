@@ -104,8 +104,8 @@ void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
   midContentView->top(single ? top : top + hostHeight);
 
   const auto openCard = [&room](const AvatarAction& action) {
-    openUserCard(room, action.kanuid, action.source, action.extraData);
-    reportAvatarClick(room, action.kanuid, action.giftData);
+    openUserCard(room, action.user.kanuid, action.source, action.extraData);
+    reportAvatarClick(room, action.user);
   };
   const SeatBarActions actions{openCard, [this] { showOnlineList(true); }};
   if (single) {

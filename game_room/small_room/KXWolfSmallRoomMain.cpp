@@ -230,10 +230,10 @@ ModeServices KXWolfSmallRoomMain::makeServices() {
   given.beforeGameContainerView = layer(LAYER::BEFORE);
   given.frontContainerView = layer(LAYER::FRONT_LEVEL);
   given.avatarViewAction = [this](const AvatarAction& action) {
-    room.events().post(ShowGiftAndProfilePanel{.kanuid = action.kanuid,
+    room.events().post(ShowGiftAndProfilePanel{.user = action.user,
                                                .showsGifts = action.showGift,
                                                .showsCard = action.showCard,
-                                               .giftData = action.giftData,
+                                               .giftListId = action.giftListId,
                                                .source = action.source,
                                                .ignoresOwnGifts = true});
   };

@@ -41,8 +41,11 @@ enum Event : int { GiftContent = 1516, GiftEffect = 1517, HutFirst = 5001, HeatC
 // Takes off what only the large room hangs on a line.
 ChatNormalMessage undressed(ChatNormalMessage line, std::string color) {
   ChatSender& from = line.from;
-  from.messageTail = from.giftMedal = from.bubble = from.colorName = Value::map();
-  from.flushLevel = from.flushIcon = Value();
+  from.tail = {};
+  from.medal = {};
+  from.bubble = {};
+  from.nameColors.clear();
+  from.flushLevel = 0;
   line.color = std::move(color);
   line.message = line.message.copy().remove("userPkIcon").remove("luckyGiftIcon");
   return line;
@@ -122,7 +125,7 @@ void SmallRoomMessages::receive(Kind kind, int eventId, const Value& given) {
 void SmallRoomMessages::dealRetMsg(const Value& echo) {
   const std::string message = echo["em"].text();
   if (asInt(echo["ec"]) != Fine) room().toast(message.empty() ? "发送失败" : message, 3);
-  ChatNormalMessage line = undressed(ownLine(room(), echo), "");
+  ChatNormalMessage line = undressed(ownLine(room().store().self, echo), "");
   line.from.nobleLevel = asInt(room().store().self.getUserInfo()["nobleLevelNew"]);
   dealNormalTextMessage(std::move(line), 0);
 }
@@ -130,7 +133,7 @@ void SmallRoomMessages::dealRetMsg(const Value& echo) {
 void SmallRoomMessages::dealNormalMsg(const Value& packet) {
   const int type = asInt(packet["type"]);
   const bool isElsewhere = type == OfOneRoom && packet["cid"] && !sameId(packet["cid"], room().store().getRoomId());
-  if (!isElsewhere) dealNormalTextMessage(undressed(lineOfOther(room(), packet), packet["color"].text()), type);
+  if (!isElsewhere) dealNormalTextMessage(undressed(lineOfOther(packet), packet["color"].text()), type);
 }
 
 void SmallRoomMessages::dealNormalTextMessage(ChatNormalMessage line, int type) {

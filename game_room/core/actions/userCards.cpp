@@ -1,6 +1,7 @@
 #include "game_room/core/actions/userCards.h"
 
 #include "foundation/events/EventBus.h"
+#include "foundation/people/Person.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/events/CardEvents.h"
@@ -25,18 +26,16 @@ Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& 
   return marked;
 }
 
-void reportUserClick(const RoomContext& room, std::string_view button, const UserId& kanuid, const std::string& sex) {
+void reportUserClick(const RoomContext& room, std::string_view button, const Person& user) {
   const KXWolfRoomMsgDataPool& store = room.store();
   const Value seen = Value::map({{"online_num", store.getRoomInfo()["online_num"].whole()},
                                  {"on_mic_kanuids", store.seated.getGameInMicUserKanuids(true)},
                                  {"host_id", store.roles.getHostInfoKanuId()},
-                                 {"click_kanuid", kanuid},
-                                 {"click_sex", sex}});
+                                 {"click_kanuid", user.kanuid},
+                                 {"click_sex", user.sex}});
   room.api().DDStatistic(button, {}, {}, toJson(seen));
 }
 
-void reportAvatarClick(const RoomContext& room, const UserId& kanuid, const Value& giftData) {
-  reportUserClick(room, "click_mc_avatar", kanuid, giftData ? giftData["target_gender"].text("M") : "");
-}
+void reportAvatarClick(const RoomContext& room, const Person& user) { reportUserClick(room, "click_mc_avatar", user); }
 
 }  // namespace kx::room

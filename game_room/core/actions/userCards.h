@@ -5,6 +5,10 @@
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
+namespace kx {
+struct Person;
+}
+
 namespace kx::room {
 
 class RoomContext;
@@ -19,8 +23,8 @@ void openUserCard(RoomContext& room, const UserId& kanuid, int source = TYPE_ROO
 Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra);
 
 // Counts a tap on somebody, with who sat around him.
-void reportUserClick(const RoomContext& room, std::string_view button, const UserId& kanuid, const std::string& sex);
+void reportUserClick(const RoomContext& room, std::string_view button, const Person& user);
 // The same for a seated user's picture.
-void reportAvatarClick(const RoomContext& room, const UserId& kanuid, const Value& giftData);
+void reportAvatarClick(const RoomContext& room, const Person& user);
 
 }  // namespace kx::room

@@ -4,22 +4,12 @@
 #include <string_view>
 #include <vector>
 
+#include "game_room/core/events/ChatSender.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 // What the chat and the flying barrage hear.
 namespace kx::room {
-
-// Who speaks, with everything that decorates the name.
-struct ChatSender {
-  UserId kanuid;
-  std::string name, avatar, gender;
-  int role = 0;
-  Value fortune, fortuneIcon, hiddenFortune, charmLevel;
-  int nobleLevel = 0, superKingRank = 0;
-  Value messageTail, giftMedal, bubble, mask, colorName, family, headFrame;
-  Value flushLevel, flushIcon;
-};
 
 struct ChatNormalMessage {
   static constexpr std::string_view name = "ChatNormalMessage";
@@ -81,13 +71,15 @@ struct ChatSystemIconMessage {
 
 struct ChatEnterRoomMessage {
   static constexpr std::string_view name = "ChatEnterRoomMessage";
-  std::string text, textColor, backgroundColor;
-  Value person, fortune, mask, relation;
+  std::string textColor, backgroundColor;
+  ChatSender guest;
+  std::string friendName;  // with whom he comes; empty: alone
+  int friendType = 0;
 };
 
 struct ChatGiftMessage {
   static constexpr std::string_view name = "ChatGiftMessage";
-  Value sender, receiver;
+  Person sender, receiver;
   std::string giftName, count = "1";  // as they were sent
 };
 
@@ -115,15 +107,11 @@ struct RoomNoticeMsg {
 struct BarrageNormalMessage {
   static constexpr std::string_view name = "BarrageNormalMessage";
   std::string text, color;
-  std::string sender;
-  int nobleLevel = 0, superKingRank = 0;
-  Value bubble, mask, colorName;
+  ChatSender from;  // without a name: nobody's
 };
 struct BarrageFamilyMessage {
   static constexpr std::string_view name = "BarrageFamilyMessage";
-  UserId kanuid;
-  std::string sender;
-  Value badge;
+  ChatSender guest;
 };
 
 // The row in which the user writes reaches so high above the lower edge of the page; 0 when it has gone.

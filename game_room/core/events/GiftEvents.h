@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "game_room/core/events/ChatSender.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
@@ -16,29 +17,25 @@ namespace kx::room {
 // The gift panel for one receiver, on the layer above the keyboard.
 struct ShowGiftPanel {
   static constexpr std::string_view name = "ShowGiftPanel";
-  UserId kanuid;
+  Person receiver;
   RoomId roomId;
-  std::string avatar, receiver, sex;
   bool whiteBackground = false;
-  int giftListId = 0;
-  bool showsCard = false;
-  std::function<void()> openCard;
-  std::function<void()> mention;
-  int maskState = 0;
+  int giftListId = 0;  // a GiftListAppID; 0: that of the running game
   bool auctionGifts = false;
   bool showsMore = false;
 };
 struct ShowGiftPanel2Default : ShowGiftPanel {
   static constexpr std::string_view name = "ShowGiftPanel2Default";
 };
+// Somebody was chosen: the gift panel opens for him, or his card.
 struct ShowGiftAndProfilePanel {
   static constexpr std::string_view name = "ShowGiftAndProfilePanel";
-  UserId kanuid;
+  Person user;
   bool showsGifts = true, showsCard = true;
-  Value giftData;
-  int source = 1;  // of the card
+  int giftListId = 0;  // as above
+  int source = 1;      // of the card
   bool ignoresOwnGifts = false;
-  int maskState = 0;
+  bool onDimGround = false;
   Value extra;
 };
 struct DismissGiftPanel {
@@ -63,20 +60,20 @@ struct CloseEffect {
 };
 struct PlayGiftStart {
   static constexpr std::string_view name = "playGiftStart";
-  Value gift;
 };
 struct GiftPlayed {
   static constexpr std::string_view name = "GiftPlayed";
-  const Value& gift;  // the push that it came with
 };
 // A film for a gift to several receivers begins or has ended: who comes in waits for it.
 struct GiftFilmPlays {
   static constexpr std::string_view name = "GiftFilmPlays";
   bool plays = false;
 };
+// A gift flies from seat to seat; its "extra" says how it looks.
 struct AddFaceGiftEffectQueue {
   static constexpr std::string_view name = "AddFaceGiftEffectQueue";
-  Value extra, sender, receiver;
+  Value extra;
+  UserId sender, receiver;
 };
 struct AddMicGiftEffectQueue {
   static constexpr std::string_view name = "AddMicGiftEffectQueue";
@@ -120,9 +117,7 @@ struct AddRoomEffect {
 // ---- Who comes in
 struct AddUserToWelcomeQueue {
   static constexpr std::string_view name = "AddUserToWelcomeQueue";
-  UserId kanuid;
-  std::string user, avatar;
-  Value fortuneLevel, fortuneHidden, fortuneIcon, charmLevel;
+  ChatSender guest;
   std::string friendName, friendAvatar;
   int animationLevel = 1;  // 3 with wings
   int effectType = 0;
@@ -131,7 +126,10 @@ struct AddUserToWelcomeQueue {
 };
 struct AddNormalUserToWelcomeQueue {
   static constexpr std::string_view name = "AddNormalUserToWelcomeQueue";
-  Value welcome;
+  ChatSender guest;
+  std::string carSmallSource;                                // his car beside the banner
+  std::string welcomeBgSkin, welcomeBgSkinCar;               // behind the middle banner, the second with a car
+  std::string nobleWelcomeBgNoIcon, nobleWelcomeBgWithIcon;  // behind the large one, the first with a car
 };
 struct AddCarSvgaToWelcomeQueue {
   static constexpr std::string_view name = "AddCarSvgaToWelcomeQueue";

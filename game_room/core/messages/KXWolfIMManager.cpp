@@ -178,23 +178,20 @@ void KXWolfIMManager::dealRetMsg(const Value& echo) {
   const int code = asInt(echo["ec"]);
   const std::string message = echo["em"].text();
   if (code != Fine) m_room.toast(message.empty() ? "发送失败" : message, 3);
-  if (code != Unsaid) dealNormalTextMessage(ownLine(m_room, echo), 0);
+  if (code != Unsaid) dealNormalTextMessage(ownLine(m_room.store().self, echo), 0);
 }
 
 void KXWolfIMManager::dealNormalMsg(const Value& packet) {
   const int type = asInt(packet["type"]);
   const bool isElsewhere = type == OfOneRoom && packet["cid"] && packet["cid"].text() != m_room.store().getRoomId();
-  if (!isElsewhere) dealNormalTextMessage(lineOfOther(m_room, packet), type);
+  if (!isElsewhere) dealNormalTextMessage(lineOfOther(packet), type);
 }
 
 void KXWolfIMManager::dealNormalTextMessage(ChatNormalMessage line, int type) {
   const bool isTool = type == Tool || type == OtherTool || type == Expression;
   line.textType = type == Expression ? ExpressionText : isTool ? ToolText : m_emotes.has(line.text) ? Emote : Plain;
   const auto fly = [&] {
-    const ChatSender& from = line.from;
-    m_room.events().post(BarrageNormalMessage{line.text, line.message["barrageColor"].text(), from.name,
-                                              from.nobleLevel, from.superKingRank, from.bubble, from.mask,
-                                              from.colorName});
+    m_room.events().post(BarrageNormalMessage{line.text, line.message["barrageColor"].text(), line.from});
   };
   if (type == BarrageOnly) return fly();
 
@@ -293,8 +290,7 @@ void KXWolfIMManager::dealRoomPush(int eventId, const Value& push) {
     m_room.events().post(systemLine(push));
   }
   if (const Value extra = push["extra"]; extra["type"].num() == 1) {
-    m_room.events().post(AddFaceGiftEffectQueue{extra, Value::map({{"kanuid", extra["fromKanuid"]}}),
-                                                Value::map({{"kanuid", extra["toKanuid"]}})});
+    m_room.events().post(AddFaceGiftEffectQueue{extra, extra["fromKanuid"].text(), extra["toKanuid"].text()});
   }
 }
 

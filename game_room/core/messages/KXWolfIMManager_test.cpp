@@ -220,7 +220,7 @@ TEST_F(Messages, knowWhoSpeaks) {
   room.events().on<ChatNormalMessage>(room.life(), [&](const ChatNormalMessage& line) { lines.push_back(line); });
   game.looks = parseJson(R"({"9": {"message_bubble_border": "game", "color": "#2"}})");
   store.setRoomInfo(parseJson(R"({
-    "roomid": "100", "manager_lists": [{"kanuid": 9}], "luckGiftIcon": "x",
+    "roomid": "100", "manager_lists": ["9"], "luckGiftIcon": "x",
     "user_info": {"kanuid": 7, "maskState": 1, "maskName": "moon", "iswealth": 1, "charm_level": "4", "super_level": 2,
                   "gift_wall": {"medal_level": 3}, "badge": {"name": "wolves"}, "userPkIcon": "pk", "hunter_level": 5,
                   "privileges": {"bubble": {"chat_pic": "own", "text_color": "#3"}, "head_frame": {"url": "f"}}}})"));
@@ -238,24 +238,21 @@ TEST_F(Messages, knowWhoSpeaks) {
 
   const ChatSender &ann = lines[0].from, &manager = lines[1].from, &self = lines[2].from;
   EXPECT_EQ(ann.name + lines[0].id + lines[0].color + lines[0].markKanuid, "Annm1#17");
-  EXPECT_EQ(toJson(ann.bubble), R"({"message_bubble_border":"new","barrage_bubble_border":"b"})");
-  EXPECT_EQ(
-      ann.messageTail["message_tail_text"].text() + ann.family["text"].text() + ann.colorName["text_color"].text(),
-      "tailfoxesc");
-  EXPECT_TRUE(ann.hiddenFortune.flag());
+  EXPECT_EQ(ann.bubble.border + " " + ann.bubble.barrageBorder, "new b");
+  EXPECT_EQ(ann.tail.text + ann.family["text"].text() + ann.nameColors, "tailfoxesc");
+  EXPECT_TRUE(ann.hiddenFortune);
   EXPECT_EQ(ann.nobleLevel, 103);
-  EXPECT_EQ(ann.giftMedal["gift_medal_level"].num(), 2);
+  EXPECT_EQ(ann.medal.level, 2);
 
-  EXPECT_FALSE(manager.messageTail) << "a tail has a picture";
-  EXPECT_FALSE(manager.hiddenFortune.flag());
-  EXPECT_EQ(manager.bubble["message_bubble_border"].text() + lines[1].color, "game#2")
-      << "the game dresses its players";
+  EXPECT_EQ(manager.tail.text, "") << "a tail has a picture";
+  EXPECT_FALSE(manager.hiddenFortune);
+  EXPECT_EQ(manager.role, 1);
+  EXPECT_EQ(manager.bubble.border + lines[1].color, "game#2") << "the game dresses its players";
 
   EXPECT_EQ(self.kanuid + self.name + lines[2].id + lines[2].color, "7moonm2#3");
-  EXPECT_EQ(self.bubble["message_bubble_border"].text() + self.family["text"].text() + self.headFrame["url"].text(),
-            "ownwolvesf");
-  EXPECT_TRUE(self.hiddenFortune.flag());
-  EXPECT_EQ(self.giftMedal["gift_medal_level"].num() + self.charmLevel.num() + self.superKingRank, 9);
+  EXPECT_EQ(self.bubble.border + self.family["text"].text() + self.headFrame["url"].text(), "ownwolvesf");
+  EXPECT_TRUE(self.hiddenFortune);
+  EXPECT_EQ(self.medal.level + self.charmLevel + self.superKingRank, 9);
   EXPECT_EQ(lines[2].message["userPkIcon"].text(), "pk");
 }
 

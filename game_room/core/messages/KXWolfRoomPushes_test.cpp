@@ -130,7 +130,7 @@ TEST_F(Pushes, tellsPartsFirst) {
   hear<CoupleInvitation>([](const auto& e) { return toJson(e.gift) + toJson(e.user) + Value(e.seconds).text(); });
   hear<CoupleAnswer>([](const auto& e) { return (e.isYes ? "yes " : "no ") + e.user; });
   hear<ContestChanged>([](const auto& e) { return toJson(e.entry) + (e.isOver ? " over" : ""); });
-  hear<ChatSystemUserMessage>([](const auto& e) { return e.text + (e.from.hiddenFortune.flag() ? " hidden" : ""); });
+  hear<ChatSystemUserMessage>([](const auto& e) { return e.text + (e.from.hiddenFortune ? " hidden" : ""); });
   hear<RemoveMessageListById>([](const auto& e) { return std::to_string(e.ids.size()); });
   hearNames<ActivityChanged, GoddessActivityChanged>();
   struct Case {

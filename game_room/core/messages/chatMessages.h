@@ -6,12 +6,13 @@
 
 namespace kx::room {
 
+class OwnUser;
 class RoomContext;
 
 // A chat line of another user, as its packet tells it.
-ChatNormalMessage lineOfOther(const RoomContext& room, const Value& packet);
+ChatNormalMessage lineOfOther(const Value& packet);
 // The own line, which the server has taken: the packet holds the text alone, the rest is the own profile.
-ChatNormalMessage ownLine(const RoomContext& room, const Value& echo);
+ChatNormalMessage ownLine(const OwnUser& self, const Value& echo);
 ChatSystemMessage systemLine(const Value& push);  // with its own colours, or the usual ones
 ChatSystemUserMessage userLine(const Value& push);
 ChatGiftMessage giftLine(const Value& push);

@@ -8,11 +8,11 @@
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/pushActions.h"
+#include "game_room/core/messages/senderOf.h"
 #include "game_room/core/state/EnterRecords.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/Relations.h"
-#include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "platform/values/Json.h"
 
@@ -30,49 +30,26 @@ std::string firstOf(const Value& record, std::string_view key, std::string_view 
 }
 
 // Who comes in, as the push tells it.
-struct Guest {
+struct Guest : ChatSender {
   explicit Guest(const Value& given)
-      : push(given),
-        id(given["kanuid"].text()),
-        name(given["name"].text()),
-        avatar(given["avatar"].text()),
-        fortune(asNumber(given["fortuneLevel"])),
-        isFortuneHidden(given["wealthStatus"].num() == 0),
-        nobleLevel(asInt(given["nobleLevelNew"])),
-        superKingRank(asInt(given["nobleSuperKingRank"])),
-        isMasked(given["maskState"].num() == 1) {
-    for (const Value& privilege : given["privileges"].items()) {
-      if (!privilege) break;
-      switch (asInt(privilege["type"])) {
-        case 1: bubble = privilege; break;
-        case 3: entrance = privilege; break;
-        case 4: car = privilege; break;
-        case 6: colorName = privilege; break;
-        case 15: headFrame = privilege; break;
-        default: break;
-      }
-    }
-  }
-  bool showsFortune() const { return fortune.num() >= ShownFortune; }
+      : ChatSender(senderOf(given, packetKeys)),
+        push(given),
+        entrance(privilegeOf(given, Entrance)),
+        car(privilegeOf(given, Car)) {}
+  bool showsFortune() const { return fortune >= ShownFortune; }
 
-  const Value push;
-  const std::string id, name, avatar;
-  const Value fortune;
-  const bool isFortuneHidden;
-  const int nobleLevel, superKingRank;
-  const bool isMasked;
-  Value bubble, entrance, car, colorName, headFrame;
+  const Value push, entrance, car;
 };
 
 // ---- What the room knows of him
 
 void showLooks(PushedRoom& in, const Guest& guest) {
-  headFrameChanged(in, Value::map({{"kanuid", guest.id}, {"privilege", guest.headFrame}}));
-  if (in.mode() && in.isSeated(guest.id)) in.mode()->refreshUserMicStatus(guest.id, 1, true);
+  headFrameChanged(in, Value::map({{"kanuid", guest.kanuid}, {"privilege", guest.headFrame}}));
+  if (in.mode() && in.isSeated(guest.kanuid)) in.mode()->refreshUserMicStatus(guest.kanuid, 1, true);
   const Value mask =
       Value::map({{"mask_name", guest.name}, {"mask_big_avatar", guest.avatar}, {"mask_small_avatar", guest.avatar}});
-  maskChanged(in, Value::map({{"kanuid", guest.id},
-                              {"maskState", guest.push["maskState"]},
+  maskChanged(in, Value::map({{"kanuid", guest.kanuid},
+                              {"maskState", guest.maskState},
                               {"userName", guest.name},
                               {"userAvatar", guest.avatar},
                               {"privilege", mask}}));
@@ -80,26 +57,15 @@ void showLooks(PushedRoom& in, const Guest& guest) {
 
 // ---- The welcome above the game
 
-Record plainWelcome(const Guest& guest) {
-  return Value::map({{"kanuId", guest.id},
-                     {"name", guest.name},
-                     {"fortuneLevel", guest.fortune},
-                     {"isHideFortune", guest.isFortuneHidden},
-                     {"fortuneIcon", guest.push["fortuneIcon"]}});
-}
-
-Record nobleWelcome(const Guest& guest, const std::string& carSource) {
+AddNormalUserToWelcomeQueue nobleWelcome(const PushedRoom& in, const Guest& guest, const std::string& carSource) {
   const Value& look = guest.entrance;
-  return plainWelcome(guest).merge(
-      Value::map({{"nobleLevel", guest.nobleLevel},
-                  {"nobleSuperKingRank", guest.superKingRank},
-                  {"carSmallSource", carSource},
-                  {"welcomeBgSkin", firstOf(look, "un_car_pic", "un_car_svga")},
-                  {"welcomeBgSkinCar", firstOf(look, "car_pic", "car_svga")},
-                  {"nobleWelcomeBgNoIcon", firstOf(look, "new_car_svga", "new_car_pic")},
-                  {"nobleWelcomeBgWithIcon", firstOf(look, "new_un_car_svga", "new_car_label")},
-                  {"maskState", int(guest.isMasked)},
-                  {"avatar", guest.avatar}}));
+  const bool hides = guest.isMasked() && look;
+  return {.guest = guest,
+          .carSmallSource = carSource,
+          .welcomeBgSkin = hides ? in.room.resource(MaskedBackground) : firstOf(look, "un_car_pic", "un_car_svga"),
+          .welcomeBgSkinCar = hides ? in.room.resource(MaskedCar) : firstOf(look, "car_pic", "car_svga"),
+          .nobleWelcomeBgNoIcon = firstOf(look, "new_car_svga", "new_car_pic"),
+          .nobleWelcomeBgWithIcon = firstOf(look, "new_un_car_svga", "new_car_label")};
 }
 
 // Where the pictures of those who sit in it lie on the car.
@@ -111,7 +77,7 @@ Value placesIn(const Value& car, int carType) {
 
 void showCar(PushedRoom& in, const Guest& guest) {
   const Value& car = guest.car;
-  if (car["closeReason"].num() == 2 && guest.id == in.self()) {
+  if (car["closeReason"].num() == 2 && guest.kanuid == in.self()) {
     in.post(ChatSystemMessage{"【系统】该房间设置了不展示座驾动效，故您的座驾动效没有展示"});
   }
   const std::string source = car["big_source"].text();
@@ -119,7 +85,7 @@ void showCar(PushedRoom& in, const Guest& guest) {
   const int carType = asInt(car["car_type"], 1);
   Record avatars = Value::list({guest.avatar});
   if (const std::string partner = car["_partner_avatar_"].text(); !partner.empty()) avatars.add(partner);
-  in.post(AddCarSvgaToWelcomeQueue{Value::map({{"kanuid", guest.id},
+  in.post(AddCarSvgaToWelcomeQueue{Value::map({{"kanuid", guest.kanuid},
                                                {"car_type", carType},
                                                {"effectInfo", car},
                                                {"carSvgaUrl", source},
@@ -135,15 +101,10 @@ void welcome(PushedRoom& in, const Guest& guest) {
   const bool isNoble = !carSource.empty() || !firstOf(guest.entrance, "un_car_pic", "car_svga").empty() ||
                        guest.nobleLevel > NobleLevel::level_0;
   if (isNoble) {
-    Record look = nobleWelcome(guest, carSource);
-    if (guest.isMasked && guest.entrance) {
-      look.set("welcomeBgSkin", in.room.resource(MaskedBackground))
-          .set("welcomeBgSkinCar", in.room.resource(MaskedCar));
-    }
-    in.post(AddNormalUserToWelcomeQueue{look});
+    in.post(nobleWelcome(in, guest, carSource));
     if (guest.car) showCar(in, guest);
-  } else if (guest.showsFortune() && !guest.isFortuneHidden) {
-    in.post(AddNormalUserToWelcomeQueue{plainWelcome(guest)});
+  } else if (guest.showsFortune() && !guest.hiddenFortune) {
+    in.post(AddNormalUserToWelcomeQueue{guest});
   }
 }
 
@@ -153,13 +114,7 @@ void welcomeFriend(PushedRoom& in, const Guest& guest) {
   if (guest.name.empty() || friendName.empty()) return;
   const Value wing = push["friendWingInfo"];
   const std::string svga = wing["resourceSvga"].text();
-  in.post(AddUserToWelcomeQueue{.kanuid = guest.id,
-                                .user = guest.name,
-                                .avatar = guest.avatar,
-                                .fortuneLevel = guest.fortune,
-                                .fortuneHidden = guest.isFortuneHidden,
-                                .fortuneIcon = push["fortuneIcon"],
-                                .charmLevel = asInt(push["charmLevel"]),
+  in.post(AddUserToWelcomeQueue{.guest = guest,
                                 .friendName = friendName,
                                 .friendAvatar = push["friendAvatar"].text(),
                                 .animationLevel = wing ? 3 : 1,
@@ -171,71 +126,30 @@ void welcomeFriend(PushedRoom& in, const Guest& guest) {
 
 // ---- The chat
 
-Value badgeOf(const Guest& guest) {
-  const Value family = guest.push["family"];
-  return Value::map({{"text", family["badgeName"]},
-                     {"icon", family["badgeIcon"]},
-                     {"textColor", family["badgeColor"]},
-                     {"bgColor", family["badgeBgColor"]}});
-}
-
 void announce(PushedRoom& in, const Guest& guest) {
   const Value& push = guest.push;
   if (!guest.name.empty() && !in.chatIsShielded()) {
-    in.post(ChatEnterRoomMessage{
-        .textColor = "#FFFFFFFF",
-        .backgroundColor = "#00000029",
-        .person =
-            Value::map({{"kanuid", guest.id}, {"name", guest.name}, {"avatar", guest.avatar}, {"gender", push["sex"]}}),
-        .fortune = Value::map({{"fortune", guest.fortune},
-                               {"fortune_icon", push["fortuneIcon"]},
-                               {"hidden_fortune", guest.isFortuneHidden}}),
-        .mask = Value::map({{"maskState", asInt(push["maskState"])}}),
-        .relation = Value::map({{"friend_kanuid", push["friendKanuid"].text()},
-                                {"friend_name", push["friendName"].text()},
-                                {"friend_avatar", push["friendAvatar"].text()},
-                                {"friend_type", asInt(push["friendRelation"])}})});
+    in.post(ChatEnterRoomMessage{.textColor = "#FFFFFFFF",
+                                 .backgroundColor = "#00000029",
+                                 .guest = guest,
+                                 .friendName = push["friendName"].text(),
+                                 .friendType = asInt(push["friendRelation"])});
   }
-  if (push["family"]["flag"].num() == 1) in.post(BarrageFamilyMessage{guest.id, guest.name, badgeOf(guest)});
+  if (push["family"]["flag"].num() == 1) in.post(BarrageFamilyMessage{guest});
 }
 
 // A line in the guest's own name, which greets the own user.
 ChatNormalMessage greeting(const PushedRoom& in, const Guest& guest, bool isKnown) {
-  const Value& push = guest.push;
   const std::string name = in.room.bridge().substringToIndex(8, in.store().self.getUserName());
-  const Value medal = Value::map({{"gift_medal_level", asInt(push["medalLvl"])},
-                                  {"gift_medal_icon", push["medalPublicIcon"].text()},
-                                  {"gift_medal_bg_icon", push["medalPublicBg"].text()},
-                                  {"gift_medal_text_color", push["medalColor"].text()},
-                                  {"gift_medal_type", push["medalPublicType"].text()},
-                                  {"gift_medal_svga", push["medalPublicSvga"].text()}});
-  const Value bubble = Value::map({{"message_bubble_border", guest.bubble["chat_pic"].text()},
-                                   {"message_bubble_diamond", guest.bubble["small_chat_pic"].text()}});
-  return {.from = {.kanuid = guest.id,
-                   .name = guest.name,
-                   .avatar = guest.avatar,
-                   .gender = push["sex"].text(),
-                   .role = in.store().roles.getUserRole(guest.id),
-                   .fortune = guest.fortune,
-                   .fortuneIcon = push["fortuneIcon"],
-                   .hiddenFortune = guest.isFortuneHidden,
-                   .charmLevel = asInt(push["charmLevel"]),
-                   .nobleLevel = guest.nobleLevel,
-                   .superKingRank = guest.superKingRank,
-                   .giftMedal = isKnown ? medal : Value::map(),
-                   .bubble = guest.bubble ? bubble : Value::map(),
-                   .mask = Value::map({{"maskState", asInt(push["maskState"])}}),
-                   .colorName = guest.colorName,
-                   .family = badgeOf(guest),
-                   .headFrame = guest.headFrame,
-                   .flushLevel = asInt(push["flushLevel"]),
-                   .flushIcon = push["flushIcon"].text()},
-          .text = isKnown ? "@" + name + ",我来啦~" : "@" + name + " 嗨！我被你吸引来啦~",
-          .color = isKnown ? "#9bc8ff" : "#ffd437"};
+  ChatNormalMessage line{.from = guest,
+                         .text = isKnown ? "@" + name + ",我来啦~" : "@" + name + " 嗨！我被你吸引来啦~",
+                         .color = isKnown ? "#9bc8ff" : "#ffd437"};
+  if (!isKnown) line.from.medal = {};
+  return line;
 }
 
 void greet(PushedRoom& in, const Guest& guest) {
-  const Relations::Relation relation = in.store().relations.getRelationTip(guest.id);
+  const Relations::Relation relation = in.store().relations.getRelationTip(guest.kanuid);
   const bool isKnown = relation.type == 1 && !relation.name.empty();
   const bool isAttracted = guest.showsFortune() && sameId(guest.push["guideKanuid"], in.self());
   if ((!isKnown && !isAttracted) || in.chatIsShielded()) return;
@@ -247,13 +161,13 @@ void greet(PushedRoom& in, const Guest& guest) {
 void userEntered(PushedRoom& in, const Value& push) {
   const Guest guest(push);
   if (const std::string text = push["ext"]["text"].text(); !text.empty()) in.post(ChatSystemMessage{text});
-  if (guest.id.empty()) return;
-  in.store().entered.addOneEnterRecord(guest.id);
+  if (guest.kanuid.empty()) return;
+  in.store().entered.addOneEnterRecord(guest.kanuid);
   showLooks(in, guest);
   welcome(in, guest);
   welcomeFriend(in, guest);
   announce(in, guest);
-  if (guest.id != in.self()) greet(in, guest);
+  if (guest.kanuid != in.self()) greet(in, guest);
 }
 
 }  // namespace kx::room

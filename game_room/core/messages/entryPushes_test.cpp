@@ -23,14 +23,15 @@ class Entry : public RecordedRoom {
     phone.host.user.nickname = "一二三四五六七八九十";
     take();
     hear<ChatSystemMessage>([](const auto& e) { return e.text; });
-    hear<AddNormalUserToWelcomeQueue>(
-        [this](const auto& e) { return welcome = e.welcome, e.welcome.has("nobleLevel") ? "noble" : "plain"; });
+    hear<AddNormalUserToWelcomeQueue>([this](const auto& e) {
+      return welcome = e, e.carSmallSource.empty() && !e.guest.nobleLevel ? "plain" : "noble";
+    });
     hear<AddCarSvgaToWelcomeQueue>([this](const auto& e) { return car = e.welcome, ""; });
     hear<AddUserToWelcomeQueue>([](const auto& e) {
       return e.friendName + " " + std::to_string(e.animationLevel) + " " + std::to_string(e.effectType);
     });
-    hear<ChatEnterRoomMessage>([](const auto& e) { return e.person["name"].text(); });
-    hear<BarrageFamilyMessage>([](const auto& e) { return e.badge["text"].text(); });
+    hear<ChatEnterRoomMessage>([](const auto& e) { return e.guest.name; });
+    hear<BarrageFamilyMessage>([](const auto& e) { return e.guest.family["text"].text(); });
     hear<ChatNormalMessage>([](const auto& e) { return e.from.kanuid + " " + e.text + " " + e.color; });
   }
   // What is heard of an entry, without what the mode is told of looks.
@@ -48,7 +49,8 @@ class Entry : public RecordedRoom {
   }
 
   KXWolfRoomPushes pushes{room};
-  Value welcome, car;
+  AddNormalUserToWelcomeQueue welcome;
+  Value car;
 };
 
 TEST_F(Entry, welcomesByRankAndCompany) {
@@ -86,15 +88,15 @@ TEST_F(Entry, describesTheLookOfAnEntry) {
   enters(
       R"("maskState":1,"avatar":"a","privileges":[{"type":3,"car_svga":"old"},{"type":3,"un_car_svga":"back","car_svga":"c","new_car_label":"label"},
              {"type":4,"small_source_pic":"small","big_source":"big","car_type":2,"_partner_avatar_":"p","double_location":"[{\"x\":1},{\"x\":2}]"}])");
-  EXPECT_EQ(welcome["carSmallSource"], "small");
-  EXPECT_EQ(welcome["nobleWelcomeBgWithIcon"], "label");
-  EXPECT_TRUE(welcome["welcomeBgSkin"].text().ends_with("enterEffectMaskBG1.svga"));
-  EXPECT_TRUE(welcome["welcomeBgSkinCar"].text().ends_with("enterEffectMaskBG2.svga"));
+  EXPECT_EQ(welcome.carSmallSource, "small");
+  EXPECT_EQ(welcome.nobleWelcomeBgWithIcon, "label");
+  EXPECT_TRUE(welcome.welcomeBgSkin.ends_with("enterEffectMaskBG1.svga"));
+  EXPECT_TRUE(welcome.welcomeBgSkinCar.ends_with("enterEffectMaskBG2.svga"));
   EXPECT_EQ(toJson(car["multi_avatar"]) + toJson(car["multi_location"]), R"(["a","p"][{"x":1},{"x":2}])");
 
   enters(
       R"("privileges":[{"type":3,"un_car_svga":"back","car_svga":"c"},{"type":4,"big_source":"big","location":"{\"x\":1}"},null,{"type":3}])");
-  EXPECT_EQ(welcome["welcomeBgSkin"].text() + " " + welcome["welcomeBgSkinCar"].text(), "back c");
+  EXPECT_EQ(welcome.welcomeBgSkin + " " + welcome.welcomeBgSkinCar, "back c");
   EXPECT_EQ(toJson(car["multi_location"]), R"([{"x":1}])");
   enters(R"("nobleLevelNew":101,"privileges":[{"type":4,"big_source":"big","location":"nowhere"}])");
   EXPECT_TRUE(car["multi_location"].empty());

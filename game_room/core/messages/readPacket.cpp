@@ -16,15 +16,12 @@ constexpr struct {
   MessageID push;
   std::string_view field, means;
 } unsaid[] = {
-    {KX_WOLF_ROOM_TEXT_TYPE_EVENTID, "wealthStatus", "1"},  // only 0 hides it
-    {KX_WOLF_ROOM_SYNC_ON_SEAT_EVENTID, "flag", "-1"},      // a seat of the game that runs
+    {KX_WOLF_ROOM_SYNC_ON_SEAT_EVENTID, "flag", "-1"},  // a seat of the game that runs
     {KX_WOLF_ROOM_SYNC_ON_SEAT_EVENTID, "seatId", "-1"},
     {KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, "flag", "-1"},
-    {KX_WOLF_ROOM_UPDATE_ROOM_MANAGER_EVENTID, "status", "-1"},  // neither made one nor removed
-    {KX_WOLF_ROOM_FRIEND_ENTER_ROOM_EVENTID, "wealthStatus", "1"},
+    {KX_WOLF_ROOM_UPDATE_ROOM_MANAGER_EVENTID, "status", "-1"},     // neither made one nor removed
     {KX_WOLF_ROOM_SYNC_NOBLE_UPDATE_EVENTID, "nobleLevel", "100"},  // no nobility
     {KX_WOLF_ROOM_SYNC_NOBLE_UPDATE_EVENTID, "avatarUrl", "avatar_placeholder"},
-    {KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, "wealthStatus", "1"},
     {KX_WOLF_ROOM_ACTIVITY_TOAST_EVENTID, "type", "1"},
     {KX_WOLF_ROOM_CUSTOMIZE_SYSTEM_ACTION_MESSAGE_EVENTID, "type", "1"},
     {KX_WOLF_ROOM_WOLFBABY_INVITE_EVENTID, "countDown", "10"},

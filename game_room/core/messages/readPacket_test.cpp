@@ -17,9 +17,7 @@ TEST(readPacket, givesEachPushWhatTheServerMeans) {
   for (const auto& [id, packet, read] : {
            Case{None, R"({"goto":"a","list":[{"goto":"b"}],"type":"1"})",
                 R"({"gotoStr":"a","list":[{"gotoStr":"b"}],"type":"1"})"},
-           {KX_WOLF_ROOM_TEXT_TYPE_EVENTID, "{}", R"({"wealthStatus":1})"},
-           {KX_WOLF_ROOM_TEXT_TYPE_EVENTID, R"({"wealthStatus":"0"})", R"({"wealthStatus":0})"},
-           {KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID, R"({"wealthStatus":""})", R"({"wealthStatus":1})"},
+           {KX_WOLF_ROOM_SYNC_ON_SEAT_EVENTID, R"({"seatId":"","flag":"2"})", R"({"seatId":-1,"flag":2})"},
            {KX_WOLF_ROOM_SYNC_ON_SEAT_EVENTID, R"({"seatId":"3"})", R"({"seatId":3,"flag":-1})"},
            {KX_WOLF_ROOM_SYNC_NOBLE_UPDATE_EVENTID, R"({"avatarUrl":"me"})", R"({"avatarUrl":"me","nobleLevel":100})"},
            {KX_WOLF_PLUGIN_CHANGE_MSG, "{}", "{}"},

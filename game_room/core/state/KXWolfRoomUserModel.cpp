@@ -13,23 +13,18 @@ MicGift MicGift::from(const Value& notice) {
 }
 
 void KXWolfRoomUserModel::update(const Value& record) {
-  UserId user = asUser(record["kanuid"]);
-  if (user.empty() || user != kanuid) {
+  Person user = Person::from(record);
+  if (user.kanuid.empty() || user.kanuid != kanuid) {
     stick_gift.clear();
     mic_gift_message = {};
   }
-  kanuid = std::move(user);
+  static_cast<Person&>(*this) = std::move(user);
   uid = record["uid"].whole();
-  name = record["name"].text();
-  sex = record["sex"].text();
-  avatar = record["avatar"].text();
   tags = asWords(record["tags"]);
-  age = asInt(record["age"]);
   position = asInt(record["position"], position);  // the seat stays where it is when its user leaves
   mic_status = asInt(record["mic_status"], OpenSound);
   video_status = asInt(record["video_status"], CloseVideo);
   user_status = asInt(record["user_status"], Online);
-  maskState = asInt(record["maskState"], CloseMask);
   crown = asInt(record["crown"]);
   like_value = record["like_value"].whole();
   like_kanuid = record["like_kanuid"].text();

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/people/Person.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
@@ -29,20 +30,17 @@ struct MicGift {
   static MicGift from(const Value& notice);  // of a gift that has landed
 };
 
-// One seat and who sits on it. Modes with more to say derive from it.
-struct KXWolfRoomUserModel {
+// One seat and who sits on it; without a user it is free. Modes with more to say derive from it.
+struct KXWolfRoomUserModel : Person {
   int seatIndex = 0;  // in its list, from 1
   MicGift mic_gift_message;
 
-  UserId kanuid;                        // empty: the seat is free
-  std::int64_t uid = 0;                 // in the voice channel
-  std::string name, sex, avatar, tags;  // the mask's name and picture while there is one
-  int age = 0;
+  std::int64_t uid = 0;  // in the voice channel
+  std::string tags;
   int position = 0;
   int mic_status = OpenSound;
   int video_status = CloseVideo;
   int user_status = Online;
-  int maskState = CloseMask;
   int crown = 0;
   std::int64_t like_value = 0;
   UserId like_kanuid, choseKanuid;  // whom the user likes, and has chosen

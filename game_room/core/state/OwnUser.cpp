@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/people/Person.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostLocation.h"
@@ -29,6 +30,15 @@ bool OwnUser::masked() const { return own("maskState").num() == 1; }
 std::string OwnUser::getUserName() const { return masked() ? getMaskName() : m_room.host().user.nickname; }
 std::string OwnUser::getUserAvatar() const { return masked() ? getMaskSmallIcon() : m_room.host().user.avatar; }
 std::string OwnUser::getCurrentUserGender() const { return masked() ? "M" : getUserGender(); }
+
+Person OwnUser::asOthersSeeHim() const {
+  return {.kanuid = getKanuId(),
+          .name = getUserName(),
+          .avatar = getUserAvatar(),
+          .sex = getCurrentUserGender(),
+          .age = asInt(own("age")),
+          .maskState = asInt(own("maskState"))};
+}
 
 std::string OwnUser::getUserGender() const { return m_room.host().user.gender; }
 Value OwnUser::getLocation() const {

@@ -5,6 +5,10 @@
 #include "game_room/core/state/RoomInfo.h"
 #include "platform/values/Ids.h"
 
+namespace kx {
+struct Person;
+}
+
 namespace kx::room {
 
 class RoomContext;
@@ -22,6 +26,7 @@ class OwnUser {
   UserId getKanuId() const;
 
   // As others see him
+  Person asOthersSeeHim() const;
   bool masked() const;
   std::string getUserName() const;
   std::string getUserAvatar() const;

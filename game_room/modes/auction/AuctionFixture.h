@@ -27,7 +27,7 @@ class AuctionFixture : public ModeFixture {
       pairs.push_back(a + "+" + b + " " + relation);
     };
     room.events().on<ShowGiftPanel>(room.life(), [this](const ShowGiftPanel& panel) {
-      panels.push_back(panel.kanuid + (panel.auctionGifts ? " auction" : ""));
+      panels.push_back(panel.receiver.kanuid + (panel.auctionGifts ? " auction" : ""));
     });
     host("2");
   }

@@ -106,14 +106,10 @@ void KXRoomLRMMV2GamePresenter::join() const {
 void KXRoomLRMMV2GamePresenter::showPopupSendGift() const {
   const AuctionPlayer& seller = m_pool.sellerInfo;
   if (m_pool.currentGameStep != AuctionStarted || !seller || !m_pool.isSynced) return;
-  room().events().post(ShowGiftPanel{.kanuid = seller->kanuid,
+  room().events().post(ShowGiftPanel{.receiver = *seller,
                                      .roomId = room().store().getRoomId(),
-                                     .avatar = seller->avatar,
-                                     .receiver = seller->name,
-                                     .sex = seller->sex,
                                      .whiteBackground = true,
                                      .giftListId = GiftList,
-                                     .maskState = seller->maskState,
                                      .auctionGifts = true});
 }
 
@@ -179,11 +175,7 @@ void KXRoomLRMMV2GamePresenter::end() const { room().api().call(op::lrmmV2End); 
 // ---- Somebody's card and menu
 
 void KXRoomLRMMV2GamePresenter::onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player, const Value& extra) const {
-  const Value gift = Value::map({{"target_name", player.name},
-                                 {"target_avatar", player.avatar},
-                                 {"target_gender", player.sex},
-                                 {"gift_appid", GiftList}});
-  m_services.avatarViewAction({.kanuid = player.kanuid, .giftData = gift, .extraData = extra});
+  m_services.avatarViewAction({.user = player, .giftListId = GiftList, .extraData = extra});
 }
 
 void KXRoomLRMMV2GamePresenter::showMenu(const KXRoomLRMMV2PlayerInfo& player, const HostView& arrow) {
@@ -236,7 +228,7 @@ void KXRoomLRMMV2GamePresenter::openSet(const Value& offers) {
 void KXRoomLRMMV2GamePresenter::showV2RecordView() {
   room().api().DDStatistic("newpaimai008");
   const auto openCard = [this](const UserId& kanuid) {
-    m_services.avatarViewAction({.kanuid = kanuid, .source = CardFromRank});
+    m_services.avatarViewAction({.user = {.kanuid = kanuid}, .source = CardFromRank});
   };
   m_records = m_services.beforeGameContainerView->add<KXWolfRoomModeLRMMV2AuctionRecord>(room(), openCard);
 }

@@ -39,13 +39,10 @@ void KXRoomLRMMV2PlayerInfo::update(const Value& record) {
     stick_gift.clear();
     mic_status = OpenSound;
   }
-  kanuid = person["kanuid"].text();
-  uid = person["uid"].whole();
-  name = person["name"].text();
-  avatar = person["avatar"].text();
-  maskState = asInt(person["maskState"]);
-  sex = person["sex"].text(isNested ? "" : "F");
+  static_cast<Person&>(*this) = Person::from(person);
+  if (!isNested && !person["sex"]) sex = "F";
   age = asInt(record["age"]);
+  uid = person["uid"].whole();
   like_value = first(record, "like_value", "likeValue").whole();
   num = first(record, "gift_num", "num").whole();
   position = asInt(record["position"]);

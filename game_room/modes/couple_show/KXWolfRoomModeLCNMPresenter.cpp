@@ -282,12 +282,7 @@ void KXWolfRoomModeLCNMPresenter::syncMaskedUserInfo(const UserId& kanuid, int m
 }
 
 void KXWolfRoomModeLCNMPresenter::openMvpCard(const Value& mvp) const {
-  const Value gift = Value::map({{"target_name", mvp["name"].text()},
-                                 {"target_avatar", mvp["avatar"]},
-                                 {"target_gender", mvp["sex"].text()},
-                                 {"target_maskState", asInt(mvp["maskState"])},
-                                 {"gift_appid", int(GiftListAppID::GiftAppID_LCNM)}});
-  services.avatarViewAction({.kanuid = mvp["kanuid"].text(), .giftData = gift});
+  services.avatarViewAction({.user = Person::from(mvp), .giftListId = GiftListAppID::GiftAppID_LCNM});
 }
 
 // ---- Effects

@@ -305,8 +305,7 @@ TEST_F(CoupleShow, honoursItsMvp) {
   mode->syncMaskedUserInfo("1", 1, "masked", "mask1");
   phone.turn();
   phone.tapPicture("mask1");
-  EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 1"), HasSubstr(R"("target_name":"masked")"),
-                                                 HasSubstr("2031"))));
+  EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 1"), HasSubstr("masked"), HasSubstr("2031"))));
   begins(0, 1, Six);
   EXPECT_TRUE(phone.shows("暂无"));
   EXPECT_FALSE(phone.findPicture("mask1"));

@@ -348,11 +348,8 @@ void KXWolfRoomModeFLWRPresenter::court(const KXModeFLWRGameGuestMode& guest) {
 }
 
 void KXWolfRoomModeFLWRPresenter::openDecidingGifts(const KXModeFLWRGameGuestMode& guest) const {
-  const Value gift = Value::map({{"target_name", guest.name},
-                                 {"target_avatar", guest.avatar},
-                                 {"target_gender", guest.sex},
-                                 {"gift_appid", GiftListAppID::GiftAppID_FLWR_Deciding}});
-  services.avatarViewAction({.kanuid = guest.kanuid, .showGift = true, .giftData = gift, .showCard = false});
+  services.avatarViewAction(
+      {.user = guest, .showGift = true, .giftListId = GiftListAppID::GiftAppID_FLWR_Deciding, .showCard = false});
 }
 
 void KXWolfRoomModeFLWRPresenter::selectHeart() {

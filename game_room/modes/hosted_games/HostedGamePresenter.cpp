@@ -118,10 +118,11 @@ std::vector<menuItem> HostedGamePresenter::menuItems(const KXWolfRoomUserModel& 
 
 void HostedGamePresenter::openUserProfile(const UserId& kanuid) const {
   if (kanuid.empty()) return;
+  const GamePlayer* seated = m_seats.getItemByKanuId(kanuid);
   services.avatarViewAction(
-      {.kanuid = kanuid,
-       .giftData = Value::map({{"kanuid", kanuid}, {"gift_appid", m_kind.giftAppId}}),
-       .extraData = Value::map({{"isShowLeaveSeat", mayLeaveSeat(m_seats.getItemByKanuId(kanuid))},
+      {.user = seated ? Person(*seated) : Person{.kanuid = kanuid},
+       .giftListId = m_kind.giftAppId,
+       .extraData = Value::map({{"isShowLeaveSeat", mayLeaveSeat(seated)},
                                 {"leaveSeatFlag", services.room.store().switches.getRoomFlag()}})});
 }
 

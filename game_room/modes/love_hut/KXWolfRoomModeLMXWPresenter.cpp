@@ -104,11 +104,8 @@ void KXWolfRoomModeLMXWPresenter::tapSeat(int place) {
   const KXWolfRoomUserModel& guest = *m_seats.seat(place);
   if (!guest.isHaveSeatUser() || (m_lastTap && second - *m_lastTap <= 1)) return;
   m_lastTap = second;
-  const Value gift = Value::map({{"target_name", guest.name},
-                                 {"target_avatar", guest.avatar},
-                                 {"target_gender", guest.sex},
-                                 {"gift_appid", GiftListAppID::GiftAppID_FLWR_SMALL_ROOM}});
-  services.avatarViewAction({.kanuid = guest.kanuid, .giftData = gift, .source = CardInHut});
+  services.avatarViewAction(
+      {.user = guest, .giftListId = GiftListAppID::GiftAppID_FLWR_SMALL_ROOM, .source = CardInHut});
 }
 
 // ---- Who is here

@@ -420,12 +420,7 @@ void KXWolfRoomModeSSXLPresenter::giveLove() {
 }
 
 void KXWolfRoomModeSSXLPresenter::openCards(const Guest& guest, int giftAppId) const {
-  const Value gift = Value::map({{"target_name", guest.name},
-                                 {"target_avatar", guest.avatar},
-                                 {"target_gender", guest.sex},
-                                 {"target_maskState", guest.maskState},
-                                 {"gift_appid", giftAppId}});
-  services.avatarViewAction({.kanuid = guest.kanuid, .showGift = true, .giftData = gift, .showCard = false});
+  services.avatarViewAction({.user = guest, .showGift = true, .giftListId = giftAppId, .showCard = false});
 }
 
 KXWolfRoomModeSSXLPresenter::HeartSpot KXWolfRoomModeSSXLPresenter::heartAt(const KXModeCommonBaseHead& head,

@@ -481,7 +481,7 @@ TEST_F(VideoMatchmaking, offersLoveBesideTheHostsButton) {
   phone.advance(1);
   statistics();
   phone.tap("表达爱意");
-  EXPECT_THAT(take(), Contains(AllOf(HasSubstr("card 3"), HasSubstr(R"("gift_appid":2018)"))));
+  EXPECT_THAT(take(), Contains(AllOf(HasSubstr("card 3"), HasSubstr(" 2018"))));
   EXPECT_THAT(statistics(), ElementsAre("click_stage2_gift2"));
   found(2, {{7, 1}, {3, 2}, {4, 3}});
   phone.advance(1);
@@ -493,10 +493,10 @@ TEST_F(VideoMatchmaking, offersLoveBesideTheHostsButton) {
   found(3, {{3, 2}, {7, 1}});
   phone.advance(1);
   phone.tap("表达爱意");
-  EXPECT_THAT(take(), Contains(AllOf(HasSubstr("card 3"), HasSubstr(R"("gift_appid":2019)"))));
+  EXPECT_THAT(take(), Contains(AllOf(HasSubstr("card 3"), HasSubstr(" 2019"))));
   EXPECT_THAT(statistics(), ElementsAre("click_stage3_gift2"));
   tap(seat(1));
-  EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr("gifts for 3"), HasSubstr(R"("gift_appid":2017)"))));
+  EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr("gifts for 3"), HasSubstr(" 2017"))));
 }
 
 TEST_F(VideoMatchmaking, takesOddAnswers) {

@@ -473,14 +473,14 @@ TEST_F(Matchmaking, marksOnlyMicrophonesThatTheServerCallsClosed) {
 TEST_F(Matchmaking, opensTheGiftsOfLove) {
   found(2, {{3, 2}, {7, 1}});
   phone.tap("表达爱意");
-  EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr("card 3"), HasSubstr(R"("gift_appid":2009)"))));
+  EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr("card 3"), HasSubstr(" 2009"))));
   for (const auto& [pair, loved] :
        {std::pair{std::vector<MarryGuest>{{7, 1}, {3, 2}}, "card 3"}, {{{4, 1}, {7, 2}}, "card 4"}}) {
     found(1, {});
     found(3, pair);
     phone.advance(1);
     phone.tap("表达爱意");
-    EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr(loved), HasSubstr(R"("gift_appid":2010)"))));
+    EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr(loved), HasSubstr(" 2010"))));
   }
 }
 

@@ -173,11 +173,11 @@ void RoomHostEvents::removePage(int way) {
 
 void RoomHostEvents::openGiftPanel(const Value& receiver) {
   ShowGiftPanel2Default panel;
-  panel.kanuid = receiver["to_kanuid"].text();
+  panel.receiver = {.kanuid = receiver["to_kanuid"].text(),
+                    .name = receiver["to_name"].text(),
+                    .avatar = receiver["to_avater"].text()};
   panel.roomId = room().store().getRoomId();
-  panel.avatar = receiver["to_avater"].text();
-  panel.receiver = receiver["to_name"].text();
-  panel.whiteBackground = panel.showsCard = true;
+  panel.whiteBackground = true;
   room().events().post(panel);
 }
 

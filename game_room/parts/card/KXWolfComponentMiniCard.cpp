@@ -66,7 +66,7 @@ KXWolfComponentMiniCard::KXWolfComponentMiniCard(const MiniCardPage& in, Popover
     : m_in(in),
       m_sheet(sheet),
       m_data(std::move(data)),
-      m_masked(m_data.isMasked()),
+      m_masked(m_data.person.isMasked()),
       m_scale(ScreenMetrics::of(in.page).scale),
       m_effects(in, *this),
       m_menu(in, m_data, [this] { removeCard(); }) {
@@ -113,7 +113,7 @@ void KXWolfComponentMiniCard::addHead(HostLinearLayout& column) {
     HostView& disc = head.add<HostView>().size(AvatarSize + 4, AvatarSize + 4).corner(AvatarSize / 2 + 2).center();
     disc.background(white()).shadow({black(0.12), {0, 2}, 8});
   }
-  const std::string picture = m_in.pictureUrl(m_data.user()["avatar"].text());
+  const std::string picture = m_in.pictureUrl(m_data.person.avatar);
   HostImageView& avatar = head.add<HostImageView>().image(picture.empty() ? "avatar_placeholder" : picture);
   avatar.size(AvatarSize, AvatarSize).corner(AvatarSize / 2).center();
   if (!m_masked) avatar.onTap([this] { openProfile(); });
@@ -122,7 +122,8 @@ void KXWolfComponentMiniCard::addHead(HostLinearLayout& column) {
 }
 
 void KXWolfComponentMiniCard::addName(HostLinearLayout& column) {
-  HostLabel& name = addLine(column, m_data.name(), 17, Ink).font(17, Weight::Bold).height(24).maxWidth(240 * m_scale);
+  HostLabel& name =
+      addLine(column, m_data.person.name, 17, Ink).font(17, Weight::Bold).height(24).maxWidth(240 * m_scale);
   if (m_masked) {
     name.gradientText({{237, 178, 42}, {255, 226, 159}, {239, 185, 53}});
   } else {
@@ -257,7 +258,7 @@ void KXWolfComponentMiniCard::addButtons(HostLinearLayout& column) {
                              : Hairline);
   HostLinearLayout& row = column.add<HostLinearLayout>().across().width(Dim::match());
   if (buttons & MentionButton) {
-    const bool isWoman = !m_masked && m_data.user()["sex"].text() == "F";
+    const bool isWoman = !m_masked && m_data.person.isWoman();
     addButton(row, isWoman ? "@她" : "@他", ink, [this] {
       if (!m_in.mention(m_data)) return;
       m_in.page.window().statusBarLight(true);
@@ -320,11 +321,7 @@ void KXWolfComponentMiniCard::showFollowed() {
 
 void KXWolfComponentMiniCard::sendGift() {
   m_in.clickLog("zlkgift");
-  const Value user = m_data.user();
-  const Value target = Value::map({{"target_name", m_data.name()},
-                                   {"target_avatar", user["avatar"].text()},
-                                   {"target_gender", user["sex"].text()}});
-  if (m_in.openGifts(m_data, target)) removeCard();
+  if (m_in.openGifts(m_data)) removeCard();
 }
 
 void KXWolfComponentMiniCard::report() {

@@ -53,10 +53,10 @@ void KXWolfMiniCardManageMenusView::chosen(ManageItem item) {
     case ManageItem::InviteGuest: return invite();
     case ManageItem::Manager: return changeManager();
     case ManageItem::Kick:
-      return confirm("确定要将" + m_card.name() + "踢出房间吗？",
+      return confirm("确定要将" + m_card.person.name + "踢出房间吗？",
                      [this, whom] { remove(kicKRoomAPI, whom, "踢人成功"); });
     case ManageItem::Block:
-      return confirm("确定要将" + m_card.name() + "加入黑名单吗？",
+      return confirm("确定要将" + m_card.person.name + "加入黑名单吗？",
                      [this, whom] { remove(addBlackAPI, whom.copy().set("type", "1"), "已加入黑名单"); });
   }
 }
@@ -86,8 +86,8 @@ void KXWolfMiniCardManageMenusView::remove(const Operation& operation, const Val
 void KXWolfMiniCardManageMenusView::invite() {
   const std::string guest = m_in.guestName();
   if (guest.empty()) return sendInvitation();
-  if (guest == m_card.name()) return KZToast(m_in.page, "该玩家已在嘉宾位上", TwoSeconds);
-  confirm("当前嘉宾为 " + guest + " 确定替换成 " + m_card.name() + " 吗？", [this] { sendInvitation(); });
+  if (guest == m_card.person.name) return KZToast(m_in.page, "该玩家已在嘉宾位上", TwoSeconds);
+  confirm("当前嘉宾为 " + guest + " 确定替换成 " + m_card.person.name + " 吗？", [this] { sendInvitation(); });
 }
 
 void KXWolfMiniCardManageMenusView::sendInvitation() {

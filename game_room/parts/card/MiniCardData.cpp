@@ -61,6 +61,8 @@ int manageCase(const Value& roleInfo, bool isSelf) {
 
 MiniCardData readMiniCard(const MiniCardRequest& opened, const Value& reply, const MiniCardFacts& facts) {
   MiniCardData card{.opened = opened, .isSelf = facts.isSelf, .reply = toTable(reply)};
+  card.person = Person::from(card.user());
+  card.person.kanuid = opened.kanuid;
   if (!reply) return card;
   card.type = opened.type;
   card.subtype = card.type == TYPE_ROOM ? manageCase(reply["role_info"], card.isSelf)

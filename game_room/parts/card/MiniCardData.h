@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/people/Person.h"
 #include "game_room/core/actions/userCards.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
@@ -48,12 +49,11 @@ struct MiniCardData {
   bool isSelf = false;
   int type = 0;  // as opened; 0: the profile did not come
   int subtype = UnknownCase;
+  Person person;
   Value reply;                         // the profile, with "goto" as "gotoStr"
   std::vector<std::string> labelList;  // the small cards under the badges, in their order
 
   Value user() const { return reply["user_info"]; }
-  bool isMasked() const { return user()["maskState"].num() == 1; }
-  std::string name() const { return user()["name"].text(); }
 };
 
 int manageCase(const Value& roleInfo, bool isSelf);

@@ -69,22 +69,21 @@ void RoomMiniCards::clickLog(std::string_view button) const { m_room.api().DDSta
 
 void RoomMiniCards::opened(const MiniCardData& card) const {
   checkColors(m_room.page(), m_room.trace(), card.user());
-  reportUserClick(m_room, "click_mini_card", card.opened.kanuid, card.user()["sex"].text());
+  reportUserClick(m_room, "click_mini_card", card.person);
 }
 
 // ---- What can be done
 
 bool RoomMiniCards::mention(const MiniCardData& card) const {
-  m_mention(card.opened.kanuid, card.name());
+  m_mention(card.opened.kanuid, card.person.name);
   return true;
 }
 
-bool RoomMiniCards::openGifts(const MiniCardData& card, const Value& target) const {
-  m_room.events().post(ShowGiftAndProfilePanel{.kanuid = card.opened.kanuid,
-                                               .giftData = target,
+bool RoomMiniCards::openGifts(const MiniCardData& card) const {
+  m_room.events().post(ShowGiftAndProfilePanel{.user = card.person,
                                                .source = card.opened.type,
                                                .ignoresOwnGifts = true,
-                                               .maskState = card.opened.giftPanelMaskFlag});
+                                               .onDimGround = card.opened.giftPanelMaskFlag == 1});
   return true;
 }
 

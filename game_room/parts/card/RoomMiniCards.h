@@ -31,7 +31,7 @@ class RoomMiniCards final : private MiniCardPage {
   void clickLog(std::string_view button) const override;
   void opened(const MiniCardData& card) const override;
   bool mention(const MiniCardData& card) const override;
-  bool openGifts(const MiniCardData& card, const Value& target) const override;
+  bool openGifts(const MiniCardData& card) const override;
   bool leaveSeat(const Value& flag) const override;
   bool showRelations(const UserId& kanuid) const override;
   bool openCard(const UserId& kanuid) const override;

@@ -34,8 +34,8 @@ class CardTest : public StoreFixture {
   CardTest() {
     room.layers().initContainer();
     room.events().on<ShowGiftAndProfilePanel>(m_life, [this](const auto& gift) {
-      posted.push_back("gifts " + gift.kanuid + ' ' + toJson(gift.giftData) + (gift.ignoresOwnGifts ? " own" : "") +
-                       (gift.maskState ? " dim" : ""));
+      posted.push_back("gifts " + gift.user.kanuid + ' ' + gift.user.name + (gift.ignoresOwnGifts ? " own" : "") +
+                       (gift.onDimGround ? " dim" : ""));
     });
     room.events().on<ShowProfilePanel>(m_life, [this](const auto& card) { posted.push_back("card " + card.kanuid); });
     room.events().on<MyRelationEvent>(m_life, [this](const auto& of) { posted.push_back("relations " + of.kanuid); });
@@ -182,7 +182,7 @@ TEST_F(CardTest, followsOnceAndSaysWhatWentWrong) {
 
   phone.tap("送礼物");
   phone.advance(0.5);
-  EXPECT_THAT(posted, ElementsAre(R"(gifts 9 {"target_name":"Ada","target_avatar":"","target_gender":"M"} own dim)"));
+  EXPECT_THAT(posted, ElementsAre("gifts 9 Ada own dim"));
   EXPECT_FALSE(phone.shows("Ada"));
 }
 

@@ -10,6 +10,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/widgets/looks.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
@@ -79,14 +80,12 @@ ChatBox noticeBox(const ChatLinePtr& line, const ChatFacts& facts) {
 
 ChatBox enterLine(const ChatLinePtr& line, const ChatFacts& facts) {
   const ChatSender& who = line->from;
-  const bool masked = who.mask["maskState"].num() == 1;
+  const bool masked = who.isMasked();
   ChatBox box{.back = groundOf(line->back)};
-  const double fortune = who.fortune.num();
-  const std::string badge = who.fortuneIcon.text();
   if (masked) {
     box.text.addPicture("mask", {14, 14}).add(" ");
-  } else if (!who.hiddenFortune.flag() && fortune > 0 && !badge.empty()) {
-    box.text.addPicture(badge, fortune >= 30 ? Size{35, 18} : Size{31, 12}).add(" ");
+  } else if (!who.hiddenFortune && who.fortune > 0 && !who.fortuneIcon.empty()) {
+    box.text.addPicture(who.fortuneIcon, getFortuneIconSize(who.fortune)).add(" ");
   }
   const KXWolfBridge& app = facts.room.bridge();
   box.text.add(app.substringToIndex(8, who.name), {207, 252, 254}).add(" 来了");
@@ -94,7 +93,7 @@ ChatBox enterLine(const ChatLinePtr& line, const ChatFacts& facts) {
     constexpr std::string_view Relations[] = {"亲密好友", "恋人", "闺蜜", "兄弟"};
     const double type = line->data["friend_type"].num();
     const std::string_view relation = Relations[type == 1 || type == 2 || type == 3 ? int(type) : 0];
-    const std::string_view pronoun = !masked && who.gender == "F" ? "她" : "他";
+    const std::string_view pronoun = !masked && who.isWoman() ? "她" : "他";
     box.text.add(",\n" + std::string(pronoun) + "是" + app.substringToIndex(8, friendName) + "的" +
                  std::string(relation));
     box.margins = {7, 7, 7, 7};

@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/messages/senderOf.h"
 
 namespace kx::room {
 namespace {
@@ -47,24 +48,15 @@ ChatLinePtr chatLine(const ChatSystemMessage& message) {
 }
 
 ChatLinePtr chatLine(const ChatEnterRoomMessage& message) {
-  ChatLinePtr line = lineOf(Enter_MSG, message.text, message.textColor, message.backgroundColor);
-  line->from.kanuid = message.person["kanuid"].text();
-  line->from.name = message.person["name"].text();
-  line->from.gender = message.person["gender"].text();
-  line->from.fortune = message.fortune["fortune"];
-  line->from.fortuneIcon = message.fortune["fortune_icon"];
-  line->from.hiddenFortune = message.fortune["hidden_fortune"];
-  line->from.mask = message.mask;
-  copy(message.relation, line->data, {"friend_name", "friend_type"});
+  ChatLinePtr line = lineOf(Enter_MSG, "", message.textColor, message.backgroundColor);
+  line->from = message.guest;
+  line->data.set("friend_name", message.friendName).set("friend_type", message.friendType);
   return line;
 }
 
 ChatLinePtr chatLine(const ChatGiftMessage& message) {
-  ChatLinePtr line =
-      lineOf(GIFT_MSG, " 送了" + message.receiver["name"].text() + message.count + "个" + message.giftName);
-  line->from.kanuid = message.sender["kanuid"].text();
-  line->from.name = message.sender["name"].text();
-  line->from.avatar = message.sender["avatar"].text();
+  ChatLinePtr line = lineOf(GIFT_MSG, " 送了" + message.receiver.name + message.count + "个" + message.giftName);
+  line->from = {message.sender};
   return line;
 }
 

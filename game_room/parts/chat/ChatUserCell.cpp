@@ -12,6 +12,7 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/KXDiceView.h"
+#include "game_room/core/widgets/looks.h"
 #include "platform/Host.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostImageView.h"
@@ -39,13 +40,11 @@ TagRules rulesFor(const RoomContext& room) {
 // A game may give its players an edge in place of the picture that they have bought.
 bool isColor(std::string_view border) { return border.starts_with('#'); }
 
-bool isMasked(const ChatSender& who) { return who.mask["maskState"].num() == 1; }
-
 ChatBadge roleBadge(int role) { return {.text = role == 2 ? "房主" : "管理", .size = {28, 12}}; }
 
-ChatBadge medalBadge(const Value& medal) {
-  if (medal["gift_medal_type"].num() == 1) return {.picture = medal["gift_medal_icon"].text(), .size = {39, 12}};
-  return {.svga = medal["gift_medal_svga"].text(), .size = {48, 12}};
+ChatBadge medalBadge(const GiftMedal& medal) {
+  if (medal.type == 1) return {.picture = medal.icon, .size = {39, 12}};
+  return {.svga = medal.svga, .size = {48, 12}};
 }
 
 }  // namespace
@@ -58,22 +57,20 @@ std::vector<ChatBadge> badgesOf(const ChatLine& line, const RoomContext& room) {
     if (!empty && badges.size() < MostBadges) badges.push_back(std::move(badge));
   };
   if (line.kind == NORMAL_MSG && who.role > 0) add(roleBadge(who.role));
-  if (isMasked(who)) return badges;
+  if (who.isMasked()) return badges;
   if (who.nobleLevel > NobleLevel::level_0) {
     const NobilityIcon icon = GetNobilityLevelMiniIcon(who.nobleLevel, who.superKingRank);
     add({.picture = icon.path, .size = icon.size, .opensNobility = true});
   }
-  if (!who.hiddenFortune.flag() && who.fortune.num() > 0) {
-    add({.picture = who.fortuneIcon.text(), .size = who.fortune.num() >= 30 ? Size{35, 18} : Size{31, 12}});
-  }
-  const ChatBadge flush{.picture = who.flushLevel.num() > 0 ? who.flushIcon.text() : "", .size = {30, 12}};
+  if (!who.hiddenFortune && who.fortune > 0) add({.picture = who.fortuneIcon, .size = getFortuneIconSize(who.fortune)});
+  const ChatBadge flush{.picture = who.flushLevel > 0 ? who.flushIcon : "", .size = {30, 12}};
   if (line.kind == SYSTEM_SPECAIL_MSG) add(flush);  // there it outlasts the medal where room is short
-  if (who.giftMedal["gift_medal_level"].num() > 0) add(medalBadge(who.giftMedal));
+  if (who.medal.level > 0) add(medalBadge(who.medal));
   add({.picture = line.data["msgData"]["luckyGiftIcon"].text(), .size = {38.5, 12}});
   if (line.kind != SYSTEM_SPECAIL_MSG) add(flush);
   if (!who.family["text"].text().empty()) add({.family = who.family});
-  if (who.charmLevel.num() > 0)
-    add({.picture = room.resource("custom/charm/" + who.charmLevel.text() + ".png"), .size = {30, 12}});
+  if (who.charmLevel > 0)
+    add({.picture = room.resource("custom/charm/" + std::to_string(who.charmLevel) + ".png"), .size = {30, 12}});
   add({.picture = line.data["msgData"]["userPkIcon"].text(), .size = {30, 12}});
   return badges;
 }
@@ -130,7 +127,7 @@ void ChatUserCell::report(int code) const {
                                         .args = Value::map({{"button", "click_chatTagbutton"}})});
       return m_facts.report(code, Value::map());
     case Bubble:
-      if (const std::string border = who.bubble["message_bubble_border"].text(); !border.empty() && !isColor(border))
+      if (const std::string& border = who.bubble.border; !border.empty() && !isColor(border))
         m_facts.report(code, Value::map());
       return;
     default:
@@ -146,7 +143,7 @@ void ChatUserCell::show(const ChatLinePtr& line) {
   showBadges(*line);
   showWords(*line);
   showBubble(*line);
-  showTail(line->from.messageTail);
+  showTail(line->from.tail);
 }
 
 // The system shows no picture of whom it speaks about.
@@ -165,11 +162,10 @@ void ChatUserCell::showSender(const ChatLine& line) {
   m_avatar->image(m_facts.room.bridge().pictureUrl(who.avatar));
   m_frame->show(frame);
   std::vector<Color> colors;
-  if (isMasked(who)) {
+  if (who.isMasked()) {
     colors = Gold;
   } else {
-    for (const Value& color : parseJson(who.colorName["text_color"].text()).items())
-      colors.push_back(colorText(color.text(), white()));
+    for (const Value& color : parseJson(who.nameColors).items()) colors.push_back(colorText(color.text(), white()));
   }
   m_name->text(who.name).gradientText(colors);
 }
@@ -251,8 +247,7 @@ void ChatUserCell::showTool(const ChatLine& line) {
 }
 
 void ChatUserCell::showBubble(const ChatLine& line) {
-  const Value& bubble = line.from.bubble;
-  const std::string border = bubble["message_bubble_border"].text(), diamond = bubble["message_bubble_diamond"].text();
+  const std::string &border = line.from.bubble.border, &diamond = line.from.bubble.diamond;
   const bool isPicture = !border.empty() && !isColor(border);
   m_border->gone(!isPicture).image(isPicture ? border : "");
   m_diamond->gone(diamond.empty()).image(diamond);
@@ -260,11 +255,10 @@ void ChatUserCell::showBubble(const ChatLine& line) {
   m_bubble->border(isColor(border) ? 1.5 : 0, colorText(border, clear()));
 }
 
-void ChatUserCell::showTail(const Value& tail) {
-  const std::string text = tail["message_tail_text"].text();
-  m_tail->gone(text.empty()).background(colorText(tail["message_tail_bgColor"].text(), black(0.1)));
-  m_tailIcon->image(tail["message_tail_icon"].text());
-  m_tailText->text(text).color(colorText(tail["message_tail_textColor"].text(), white()));
+void ChatUserCell::showTail(const ChatTail& tail) {
+  m_tail->gone(tail.text.empty()).background(colorText(tail.backColor, black(0.1)));
+  m_tailIcon->image(tail.icon);
+  m_tailText->text(tail.text).color(colorText(tail.textColor, white()));
 }
 
 void ChatUserCell::updateShowing(bool shown) {

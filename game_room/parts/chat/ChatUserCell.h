@@ -49,7 +49,7 @@ class ChatUserCell {
   void showWords(const ChatLine& line);
   void showTool(const ChatLine& line);
   void showBubble(const ChatLine& line);
-  void showTail(const Value& tail);
+  void showTail(const ChatTail& tail);
   void held() const;
   void report(int code) const;
 

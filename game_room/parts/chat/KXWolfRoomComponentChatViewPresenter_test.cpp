@@ -25,7 +25,7 @@ class ChatTest : public StoreFixture {
 
   void say(const std::string& text, const std::string& mark = "") {
     ChatNormalMessage message{.id = "m" + text, .text = text, .markKanuid = mark};
-    message.from = {.kanuid = "3", .name = "Milan", .avatar = "a"};
+    message.from = {{.kanuid = "3", .name = "Milan", .avatar = "a"}};
     room.events().post(message);
   }
   void tip(const std::string& text) { room.events().post(ChatSystemMessage{.text = text}); }
@@ -96,10 +96,9 @@ TEST_F(ChatTest, pointsAtLinesThatMentionTheOwnUser) {
 
 TEST_F(ChatTest, drawsAnEdgeWhereAGameNamesAColour) {
   ChatNormalMessage message{.id = "m", .text = "wolf"};
-  message.from = {.kanuid = "3",
-                  .name = "Milan",
-                  .nobleLevel = 103,
-                  .bubble = Value::map({{"message_bubble_border", "#ff392c99"}})};
+  message.from = {{.kanuid = "3", .name = "Milan"}};
+  message.from.nobleLevel = 103;
+  message.from.bubble.border = "#ff392c99";
   room.events().post(message);
   phone.advance(1);
   EXPECT_FALSE(phone.findPicture("#ff392c99"));
@@ -158,7 +157,8 @@ TEST_F(ChatTest, leadsFromTheNobilityIconWhereItsLineLeads) {
   phone.advance(1);
   phone.tapPicture("nobility_mini");
   ChatNormalMessage written{.id = "m", .text = "hi"};
-  written.from = {.kanuid = "4", .name = "Bo", .nobleLevel = 103};
+  written.from = {{.kanuid = "4", .name = "Bo"}};
+  written.from.nobleLevel = 103;
   chat.clearAndLoadTableViewData();
   room.events().post(written);
   phone.advance(1);
@@ -197,8 +197,7 @@ TEST_F(ChatTest, followsALinkOnlyFromItsWords) {
 
 TEST_F(ChatTest, mentionsWhoeverComesInButNotOneself) {
   for (const char* id : {"7", "3"}) {
-    room.events().post(
-        ChatEnterRoomMessage{.person = Value::map({{"kanuid", id}, {"name", "user" + std::string(id)}})});
+    room.events().post(ChatEnterRoomMessage{.guest = {{.kanuid = id, .name = "user" + std::string(id)}}});
     phone.advance(2);
     const HostView* const line = phone.find("user" + std::string(id));
     ASSERT_TRUE(line) << id;

@@ -102,16 +102,16 @@ void KXWolfRoomCpnBarragePresenter::fly(const Ref<HostView>& item, std::size_t l
 }
 
 Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessage& message) const {
-  const bool masked = message.mask["maskState"].num() == 1;
-  const std::string frame = masked ? "barrage_masked" : message.bubble["barrage_bubble_border"].text();
+  const ChatSender& from = message.from;
+  const bool masked = from.isMasked();
+  const std::string frame = masked ? "barrage_masked" : from.bubble.barrageBorder;
   const Ref<HostView> item = makeItem(m_room);
   item->background(frame.empty() ? black(0.8) : clear());
   addGround(*item, frame);
-  if (!masked) addGround(*item, message.bubble["barrage_bubble_diamond"].text(), 6);
+  if (!masked) addGround(*item, from.bubble.barrageDiamond, 6);
 
   HostLinearLayout& row = addRow(*item);
-  if (const NobilityIcon icon =
-          GetNobilityLevelIcon(message.nobleLevel, NobilityIconType::Small, message.superKingRank);
+  if (const NobilityIcon icon = GetNobilityLevelIcon(from.nobleLevel, NobilityIconType::Small, from.superKingRank);
       !masked && !icon.path.empty()) {
     row.add<HostImageView>()
         .image(icon.path)
@@ -120,10 +120,10 @@ Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessag
         .marginRight(5);
   }
   const Color color = message.color.size() == 7 ? colorText(message.color, white()) : white();
-  if (!message.sender.empty()) {
-    HostLabel& name = row.add<HostLabel>().text(cutText(message.sender, 6, "..") + ":").font(15).color(color);
+  if (!from.name.empty()) {
+    HostLabel& name = row.add<HostLabel>().text(cutText(from.name, 6, "..") + ":").font(15).color(color);
     std::vector<Color> colors = masked ? Gold : std::vector<Color>();
-    for (const Value& each : parseJson(message.colorName["text_color"].text()).items()) {
+    for (const Value& each : parseJson(from.nameColors).items()) {
       if (!masked) colors.push_back(colorText(each.text(), white()));
     }
     name.gradientText(colors);
@@ -136,8 +136,8 @@ Ref<HostView> KXWolfRoomCpnBarragePresenter::arrivalOf(const BarrageFamilyMessag
   const Ref<HostView> item = makeItem(m_room);
   addGround(*item, "barrage_family");
   HostLinearLayout& row = addRow(*item).gap(3);
-  if (!arrival.badge.empty()) row.add<KXWolfFamilyBadgeTagView>().update(arrival.badge);
-  row.add<HostLabel>().text(cutText(arrival.sender, 6, "..") + "来了").font(15).color(white());
+  if (!arrival.guest.family.empty()) row.add<KXWolfFamilyBadgeTagView>().update(arrival.guest.family);
+  row.add<HostLabel>().text(cutText(arrival.guest.name, 6, "..") + "来了").font(15).color(white());
   return item;
 }
 

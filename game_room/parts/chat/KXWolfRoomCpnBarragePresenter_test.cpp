@@ -13,7 +13,7 @@ class BarrageTest : public StoreFixture {
     phone.turn();
   }
   void say(const std::string& text, const std::string& sender = "") {
-    room.events().post(BarrageNormalMessage{.text = text, .sender = sender});
+    room.events().post(BarrageNormalMessage{.text = text, .from = {{.name = sender}}});
   }
   int flying() const { return int(layer->children().size()); }
   Ref<HostView> layer;
@@ -68,7 +68,7 @@ TEST_F(BarrageTest, canBeSwitchedOffButForTheClan) {
   const KXWolfRoomCpnBarragePresenter barrage(room, *layer);
   phone.host.preferences.set("global_barrage_switch", "0");
   say("dropped");
-  room.events().post(BarrageFamilyMessage{.kanuid = "3", .sender = "Ada"});
+  room.events().post(BarrageFamilyMessage{{{.kanuid = "3", .name = "Ada"}}});
   phone.advance(3);
   EXPECT_TRUE(phone.shows("Ada来了"));
   EXPECT_EQ(flying(), 1);

@@ -5,6 +5,8 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/messages/chatMessages.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomRoles.h"
 #include "game_room/parts/chat/ChatUserCell.h"
 
 namespace kx::room {
@@ -18,7 +20,9 @@ class WorldCard : public Chained<WorldCard, HostView> {
  public:
   WorldCard(RoomContext& room, double width, const Value& word)
       : m_cell(*this, {room, width, [](int, const Value&) {}}) {
-    m_cell.show(chatLine(lineOfOther(room, word)));
+    ChatNormalMessage line = lineOfOther(word);
+    line.from.role = room.store().roles.getUserRole(line.from.kanuid);
+    m_cell.show(chatLine(line));
     m_cell.bubble().background(Blue);
   }
 

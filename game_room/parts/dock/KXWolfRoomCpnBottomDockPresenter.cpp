@@ -183,7 +183,7 @@ void KXWolfRoomCpnBottomDockPresenter::showGiftPanel() {
   m_room.api().DDStatistic("fjdblwmb000", "", "");
   ShowGiftPanel2Default panel;
   panel.roomId = m_room.store().getRoomId();
-  panel.whiteBackground = panel.showsCard = panel.showsMore = true;
+  panel.whiteBackground = panel.showsMore = true;
   m_room.events().post(panel);
 }
 

@@ -89,13 +89,7 @@ void KXWolfComponentFamily::showFamilyCardView() {
 
 void KXWolfComponentFamily::showMembers(const Value& clan) {
   showPeople({.clan = clan["id"].text(), .chosen = [this](const Value& user) {
-                const UserId kanuid = user["kanuid"].text();
-                openUserCard(m_room, kanuid, TYPE_ROOM,
-                             Value::map({{"kanuid", kanuid},
-                                         {"target_name", user["name"].text()},
-                                         {"target_avatar", user["avatar"].text()},
-                                         {"target_gender", user["sex"].text("M")},
-                                         {"gift_appid", m_room.store().switches.getCurrentGameGiftAppid()}}));
+                openUserCard(m_room, user["kanuid"].text());
                 m_room.page().post(m_life, [this] {  // not from within their own tap
                   m_people->dismiss(false);
                   m_card->dismiss(false);

@@ -54,12 +54,6 @@ RoleTag roleTag(const RoomContext& room, const UserId& kanuid) {
   return roles.checkIsHostByKanuId(kanuid) ? Host : roles.checkIsRoomOwnerById(kanuid) ? Owner : Others;
 }
 
-void aimAt(ShowGiftPanel& opening, const Value& user) {
-  opening.kanuid = user["kanuid"].text();
-  opening.receiver = user["name"].text();
-  opening.avatar = user["avatar"].text();
-}
-
 }  // namespace
 
 KXWolfComponentGift::KXWolfComponentGift(RoomContext& room, HostView& layer) : m_room(room), m_layer(layer) {
@@ -79,38 +73,35 @@ void KXWolfComponentGift::showForUser(const ShowGiftAndProfilePanel& tapped) {
   const KXWolfRoomMsgDataPool& store = m_room.store();
   const bool isSmall = isSmallRoom(m_room);
   m_ext = isSmall ? coupleParams(m_room) : Value::map({{"roomTraceId", store.getRoomTraceId()}});
-  const bool toSelf = tapped.kanuid == store.self.getKanuId() && !tapped.ignoresOwnGifts;
+  const bool toSelf = tapped.user.kanuid == store.self.getKanuId() && !tapped.ignoresOwnGifts;
   if (!tapped.showsGifts || toSelf) {
     if (tapped.showsCard) {
-      m_room.events().post(ShowProfilePanel{.kanuid = tapped.kanuid, .source = tapped.source, .extra = tapped.extra});
+      m_room.events().post(
+          ShowProfilePanel{.kanuid = tapped.user.kanuid, .source = tapped.source, .extra = tapped.extra});
     }
     return;
   }
-  const Value& gift = tapped.giftData;
-  const int listId = asInt(gift["gift_appid"]);
-  m_isMasked = tapped.maskState == 1;
-  showGiftPanel({.kanuid = tapped.kanuid,
+  m_isMasked = tapped.onDimGround;
+  showGiftPanel({.receiver = tapped.user,
                  .roomId = isSmall ? store.getParentId() : store.getRoomId(),
-                 .avatar = gift["target_avatar"].text(),
-                 .receiver = gift["target_name"].text(),
-                 .sex = gift["target_gender"].text("M"),
                  .whiteBackground = true,
-                 .giftListId = listId > 0 ? listId
-                               : isSmall  ? sweetGiftList(m_room)
-                                          : store.switches.getCurrentGameGiftAppid()});
+                 .giftListId = tapped.giftListId > 0 ? tapped.giftListId
+                               : isSmall             ? sweetGiftList(m_room)
+                                                     : store.switches.getCurrentGameGiftAppid()});
 }
 
 void KXWolfComponentGift::showForDefault(ShowGiftPanel opening) {
   const KXWolfRoomMsgDataPool& store = m_room.store();
+  Person& receiver = opening.receiver;
   if (opening.giftListId <= 0) opening.giftListId = store.switches.getCurrentGameGiftAppid();
-  if (opening.kanuid.empty())
-    aimAt(opening, store.roles.isHasHost() ? store.roles.getHostInfo() : store.roles.getRoomOwnerInfo());
-  if (opening.kanuid.empty()) return m_room.toast("操作异常", 2);
-  const bool toSelf = opening.kanuid == store.self.getKanuId();
+  if (receiver.kanuid.empty())
+    receiver = Person::from(store.roles.isHasHost() ? store.roles.getHostInfo() : store.roles.getRoomOwnerInfo());
+  if (receiver.kanuid.empty()) return m_room.toast("操作异常", 2);
+  const bool toSelf = receiver.kanuid == store.self.getKanuId();
   if (toSelf && m_room.bridge().getBusinessDataFromNative("kxwolf_can_send_self") == RefusesOwnGifts) {
     const auto others = store.seated.getGameInMicUserData({.hostAndGuest = true, .ignoreSelf = true});
     if (others.empty()) return m_room.toast("本模式下不支持自己给自己送礼", 2);
-    aimAt(opening, others.front());
+    receiver = Person::from(others.front());
   }
   showGiftPanel(opening);
 }
@@ -143,13 +134,13 @@ void KXWolfComponentGift::showGiftPanel(const ShowGiftPanel& opening) {
   const bool isOlder = !m_panel->seats;
   KXWolfRoomMsgDataPool& store = m_room.store();
   const bool helpsInRank = std::exchange(store.gifts.helpHimRank, false);
-  Record extra = Value::map({{"showMoreFlag", 1}, {"targetRole", int(roleTag(m_room, opening.kanuid))}});
+  Record extra = Value::map({{"showMoreFlag", 1}, {"targetRole", int(roleTag(m_room, opening.receiver.kanuid))}});
   if (helpsInRank && store.gifts.helpHimKanuId != store.self.getKanuId())
     extra.set("help_kanuid", store.gifts.helpHimKanuId);
-  m_panel->show({.id = opening.kanuid,
+  m_panel->show({.id = opening.receiver.kanuid,
                  .room = opening.roomId,
-                 .avatar = m_room.bridge().pictureUrl(opening.avatar),
-                 .name = opening.receiver,
+                 .avatar = m_room.bridge().pictureUrl(opening.receiver.avatar),
+                 .name = opening.receiver.name,
                  .mic = !helpsInRank && !opening.auctionGifts && !isForOneReceiver(opening.giftListId),
                  .seats = isAndroid && isOlder && opening.showsMore ? getInSeatList(m_room) : Value::list(),
                  .extra = extra});
@@ -179,7 +170,7 @@ void KXWolfComponentGift::answerPanel() {
 }
 
 Value KXWolfComponentGift::sendParams() {
-  m_roomParams.set("biz_params", toJson(giftParams(m_room, m_opening.kanuid).merge(m_ext)));
+  m_roomParams.set("biz_params", toJson(giftParams(m_room, m_opening.receiver.kanuid).merge(m_ext)));
   return m_roomParams.copy();
 }
 
@@ -192,8 +183,8 @@ Value KXWolfComponentGift::listParams() const {
 
 void KXWolfComponentGift::willShow() {
   if (m_opening.auctionGifts) showAuctionBar();
-  m_privileges =
-      std::make_unique<PrivilegeGifts>(m_room, *m_layer, m_opening.kanuid, m_listId, [this] { showBalance(); });
+  m_privileges = std::make_unique<PrivilegeGifts>(m_room, *m_layer, m_opening.receiver.kanuid, m_listId,
+                                                  [this] { showBalance(); });
 }
 
 // Coins are spent beside the panel too.

@@ -10,6 +10,7 @@
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/smallRoom.h"
@@ -52,7 +53,7 @@ void KXWolfComponentGiftPlayer::showToSeveral(const Value& message) {
   } else {
     for (const Value& each : forEachReceiver(message)) addPlayTaskWithData(each);
   }
-  for (const Value& receiver : receivers) tellGame(message, receiver);
+  for (const Value& receiver : receivers) tellGame(message, receiver["kanuid"].text());
   addChatLine(message);
   const Value sent = message["vgift_info"];
   m_room.events().post(AddMicGiftEffectQueue{Value::map({{"kanuid", message["sender"]["kanuid"]},
@@ -62,22 +63,24 @@ void KXWolfComponentGiftPlayer::showToSeveral(const Value& message) {
 }
 
 void KXWolfComponentGiftPlayer::showToOne(const Value& message) {
-  const Value sender = message["sender"], receiver = message["receiver"], extra = message["gift_info"]["extra"];
+  const Value extra = message["gift_info"]["extra"];
+  const UserId sender = message["sender"]["kanuid"].text(), receiver = message["receiver"]["kanuid"].text();
   addPlayTaskWithData(message);
   addChatLine(message);
   tellGame(message, receiver);
-  const bool flies = extra["type"].num() == 1 && sender["kanuid"].text() != receiver["kanuid"].text();
-  if (flies) m_room.events().post(AddFaceGiftEffectQueue{extra, sender, receiver});
+  if (extra["type"].num() == 1 && sender != receiver)
+    m_room.events().post(AddFaceGiftEffectQueue{extra, sender, receiver});
 }
 
 void KXWolfComponentGiftPlayer::addChatLine(const Value& message) const {
   if (message["is_show_text"].num() != 1) return;
-  m_room.events().post(ChatGiftMessage{message["sender"], message["receiver"], message["vgift_info"]["name"].text()});
+  ChatGiftMessage line = giftLine(message);
+  line.count = "1";
+  m_room.events().post(line);
 }
 
-void KXWolfComponentGiftPlayer::tellGame(const Value& message, const Value& receiver) const {
-  if (auto* mode = m_room.running.mode)
-    mode->dealGiftEffectMessage(message["sender"]["kanuid"].text(), receiver["kanuid"].text());
+void KXWolfComponentGiftPlayer::tellGame(const Value& message, const UserId& receiver) const {
+  if (auto* mode = m_room.running.mode) mode->dealGiftEffectMessage(message["sender"]["kanuid"].text(), receiver);
 }
 
 // ---- The app's player
@@ -113,14 +116,14 @@ void KXWolfComponentGiftPlayer::cleanTasks() {
 }
 
 void KXWolfComponentGiftPlayer::started(const Value& message) {
-  if (std::ranges::count(PetGifts, message["gift_info"]["name"].text())) m_room.events().post(PlayGiftStart{message});
+  if (std::ranges::count(PetGifts, message["gift_info"]["name"].text())) m_room.events().post(PlayGiftStart{});
   noteFilm(message, true);
 }
 
 void KXWolfComponentGiftPlayer::ended(const Value& message) {
   noteFilm(message, false);
   playCoins(message);
-  m_room.events().post(GiftPlayed{message});
+  m_room.events().post(GiftPlayed{});
 }
 
 void KXWolfComponentGiftPlayer::noteFilm(const Value& message, bool plays) {

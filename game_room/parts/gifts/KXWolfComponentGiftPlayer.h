@@ -3,6 +3,7 @@
 #include <string>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -29,7 +30,7 @@ class KXWolfComponentGiftPlayer {
   void showToSeveral(const Value& message);
   void showToOne(const Value& message);
   void addChatLine(const Value& message) const;
-  void tellGame(const Value& message, const Value& receiver) const;
+  void tellGame(const Value& message, const UserId& receiver) const;
 
   void preparePlayer();
   void dropPlayer();

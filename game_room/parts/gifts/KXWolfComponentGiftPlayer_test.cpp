@@ -20,8 +20,7 @@ class GiftShow : public GiftFixture {
     EventBus& events = room.events();
     events.on<ChatGiftMessage>(room.life(),
                                [this](const auto& line) { chat.push_back(line.giftName + " " + line.count); });
-    events.on<AddFaceGiftEffectQueue>(room.life(),
-                                      [this](const auto& gift) { flying.push_back(gift.receiver["kanuid"].text()); });
+    events.on<AddFaceGiftEffectQueue>(room.life(), [this](const auto& gift) { flying.push_back(gift.receiver); });
     events.on<AddMicGiftEffectQueue>(room.life(), [this](const auto& gift) { toSeats = gift.item; });
     events.on<GiftFilmPlays>(room.life(), [this](const auto& film) { filmPlays = film.plays; });
   }

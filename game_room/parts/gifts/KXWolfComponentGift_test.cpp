@@ -20,7 +20,7 @@ class GiftPanels : public GiftFixture {
   std::string receiver() const { return phone.lastCall("gifts.show")["id"].text(); }
   int opened() const { return phone.count("gifts.show"); }
   void openFor(const char* user, int listId = 2033) {
-    room.events().post(ShowGiftPanel{.kanuid = user, .roomId = "100", .giftListId = listId});
+    room.events().post(ShowGiftPanel{.receiver = {.kanuid = user}, .roomId = "100", .giftListId = listId});
   }
   void close() {
     room.events().post(DismissGiftPanel{});
@@ -33,7 +33,7 @@ class GiftPanels : public GiftFixture {
 TEST_F(GiftPanels, findSomebodyWhenNobodyIsNamed) {
   const auto open = [this](const char* user = "") {
     close();
-    room.events().post(ShowGiftPanel2Default{{.kanuid = user, .roomId = "100", .showsMore = true}});
+    room.events().post(ShowGiftPanel2Default{{.receiver = {.kanuid = user}, .roomId = "100", .showsMore = true}});
     phone.advance(0.5);
   };
   open();
@@ -77,24 +77,23 @@ TEST_F(GiftPanels, openForATappedUserOrShowHisCard) {
     phone.turn();
     return opened() > before;
   };
-  EXPECT_TRUE(
-      tap({.kanuid = "3", .giftData = parseJson(R"({"target_name": "N", "gift_appid": "2045"})"), .maskState = 1}));
+  EXPECT_TRUE(tap({.user = {.kanuid = "3"}, .giftListId = 2045, .onDimGround = true}));
   EXPECT_EQ(phone.lastCall("gifts.make")["listId"], 2045);
   EXPECT_FALSE(phone.lastCall("gifts.show")["mic"].flag()) << "gifts of that list go to one person";
-  EXPECT_FALSE(tap({.kanuid = "7"}));
-  EXPECT_TRUE(tap({.kanuid = "7", .ignoresOwnGifts = true}));
+  EXPECT_FALSE(tap({.user = {.kanuid = "7"}}));
+  EXPECT_TRUE(tap({.user = {.kanuid = "7"}, .ignoresOwnGifts = true}));
   EXPECT_TRUE(phone.lastCall("gifts.show")["mic"].flag());
-  EXPECT_FALSE(tap({.kanuid = "4", .showsGifts = false}));
-  EXPECT_FALSE(tap({.kanuid = "7", .showsCard = false}));
+  EXPECT_FALSE(tap({.user = {.kanuid = "4"}, .showsGifts = false}));
+  EXPECT_FALSE(tap({.user = {.kanuid = "7"}, .showsCard = false}));
   EXPECT_THAT(cards, ElementsAre("7", "4"));
   store.setGameMode(GameType::Spy);
-  EXPECT_TRUE(tap({.kanuid = "3"}));
+  EXPECT_TRUE(tap({.user = {.kanuid = "3"}}));
   EXPECT_EQ(phone.lastCall("gifts.make")["listId"], 2058) << "the game's own list";
 }
 
 TEST_F(GiftPanels, tellWhatTheRoomIsLike) {
   store.setRoomTraceId("trace");
-  room.events().post(ShowGiftAndProfilePanel{.kanuid = "9"});
+  room.events().post(ShowGiftAndProfilePanel{.user = {.kanuid = "9"}});
   HostGiftPanel& panel = phone.giftPanel();
   const Value before = panel.comboParams();
   EXPECT_EQ(toJson(before), R"({"roomId":"100","source":"","biz_params":"{\"roomTraceId\":\"trace\"}"})");

@@ -24,9 +24,8 @@ KXWolfFaceGiftViewV2Presenter::KXWolfFaceGiftViewV2Presenter(RoomContext& room, 
 
 KXWolfFaceGiftViewV2Presenter::~KXWolfFaceGiftViewV2Presenter() = default;
 
-void KXWolfFaceGiftViewV2Presenter::addGiftToQueue(const Value& gift, const Value& sender, const Value& receiver) {
-  if (!sender || !receiver) return;
-  Flight flight{gift, sender["kanuid"].text(), receiver["kanuid"].text()};
+void KXWolfFaceGiftViewV2Presenter::addGiftToQueue(const Value& gift, const UserId& sender, const UserId& receiver) {
+  Flight flight{gift, sender, receiver};
   if (m_flying.size() < MostFlying) {
     start(flight);
   } else {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -20,13 +21,13 @@ class KXWolfFaceGiftViewV2Presenter {
   KXWolfFaceGiftViewV2Presenter(RoomContext& room, HostView& layer);
   ~KXWolfFaceGiftViewV2Presenter();
 
-  void addGiftToQueue(const Value& gift, const Value& sender, const Value& receiver);
+  void addGiftToQueue(const Value& gift, const UserId& sender, const UserId& receiver);
   void clear() { m_waiting.clear(); }  // what flies lands
 
  private:
   struct Flight {
     Value gift;
-    std::string sender, receiver;
+    UserId sender, receiver;
   };
   bool start(const Flight& flight);
   void landed(const KXWolfFaceGiftViewV2& flown);

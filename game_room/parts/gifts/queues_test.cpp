@@ -129,7 +129,7 @@ class SweetGifts : public GiftFixture {
     gift.set("vgift_info", Value::map({{"repeatId", run}})).set("extra_info", parseJson(levels));
     room.events().post(ShowGiftEffect{gift});
   }
-  void giftEnds() { room.events().post(GiftPlayed{{}}); }
+  void giftEnds() { room.events().post(GiftPlayed{}); }
   std::size_t playing() const { return layer(LAYER::GIFT_EFFECT).children().size(); }
 
   KXWolfGiftPlayerEffectPresenter effects{room, layer(LAYER::GIFT_EFFECT)};

@@ -102,8 +102,7 @@ TEST_F(SeatGifts, areCountedInLargeLetters) {
 class FaceGifts : public GiftFixture {
  protected:
   void give(const char* to, const char* gift = R"({"moveSvgaUrl": "fly", "endSvgaUrl": "land"})") {
-    room.events().post(
-        AddFaceGiftEffectQueue{parseJson(gift), Value::map({{"kanuid", "7"}}), Value::map({{"kanuid", to}})});
+    room.events().post(AddFaceGiftEffectQueue{parseJson(gift), "7", to});
   }
   std::size_t flying() const { return layer(LAYER::FACE_GIFT).children().size(); }
 

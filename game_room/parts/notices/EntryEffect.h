@@ -36,6 +36,6 @@ class EntryEffect {
 std::unique_ptr<EntryEffect> playCar(RoomContext& room, HostView& layer, const Value& car);
 
 // The guest and his close friend, between wings.
-std::unique_ptr<EntryEffect> playFriends(RoomContext& room, HostView& layer, const AddUserToWelcomeQueue& guest);
+std::unique_ptr<EntryEffect> playFriends(RoomContext& room, HostView& layer, const AddUserToWelcomeQueue& entry);
 
 }  // namespace kx::room

@@ -16,26 +16,27 @@ constexpr double SlideTime = 0.24;
 
 class KXWolfComponentFriendWelcomeSVGAView final : public EntryEffect {
  public:
-  KXWolfComponentFriendWelcomeSVGAView(RoomContext& room, HostView& layer, const AddUserToWelcomeQueue& guest)
+  KXWolfComponentFriendWelcomeSVGAView(RoomContext& room, HostView& layer, const AddUserToWelcomeQueue& entry)
       : EntryEffect(room, layer),
         m_canvas(filmInMiddle(room.page())),
         m_film(room.page(), room.files(), *m_view, m_canvas) {
-    const bool isUsual = guest.effectType < 0;
-    const std::string me = room.bridge().pictureUrl(guest.avatar), other = room.bridge().pictureUrl(guest.friendAvatar);
+    const bool isUsual = entry.effectType < 0;
+    const std::string me = room.bridge().pictureUrl(entry.guest.avatar),
+                      other = room.bridge().pictureUrl(entry.friendAvatar);
     HostSvgaPlayer& movie = m_view->add<HostSvgaPlayer>(room.page()).loops(1).keepLastFrame().placeAt(m_canvas);
     movie.onFinished(m_life, [this](bool) { end(); });
-    if (!guest.wingVideo.empty()) m_film.play(guest.wingVideo);
+    if (!entry.wingVideo.empty()) m_film.play(entry.wingVideo);
 
     if (room.bridge().isSupportSvgaExpand()) {
       movie.imageKey({.key = isUsual ? "user_avatar" : "user_avatar1", .address = me, .circle = true});
       movie.imageKey({.key = isUsual ? "user_avatar1" : "user_avatar2", .address = other, .circle = true});
-      const bool isHigh = guest.wing["relation"].num() > 0 && guest.wing["level"].num() >= HighLevel;
-      room.page().after(isHigh ? 2 : 0, m_life, [&movie, source = guest.svga] { movie.play(source); });
+      const bool isHigh = entry.wing["relation"].num() > 0 && entry.wing["level"].num() >= HighLevel;
+      room.page().after(isHigh ? 2 : 0, m_life, [&movie, source = entry.svga] { movie.play(source); });
     } else {  // older phones can't put pictures into an animation: they slide in above it
       const double delay = isUsual ? 0.06 : 0.4;
       slideIn(me, 0.33125, -135.5 * scale(), delay);
       slideIn(other, 0.4951388888888889, m_canvas.width + 0.5 * scale(), delay);
-      movie.play(isUsual ? room.resource("custom/svga/fiend_noheader.svga") : guest.svga);
+      movie.play(isUsual ? room.resource("custom/svga/fiend_noheader.svga") : entry.svga);
     }
   }
 
@@ -63,8 +64,8 @@ class KXWolfComponentFriendWelcomeSVGAView final : public EntryEffect {
 
 }  // namespace
 
-std::unique_ptr<EntryEffect> playFriends(RoomContext& room, HostView& layer, const AddUserToWelcomeQueue& guest) {
-  return std::make_unique<KXWolfComponentFriendWelcomeSVGAView>(room, layer, guest);
+std::unique_ptr<EntryEffect> playFriends(RoomContext& room, HostView& layer, const AddUserToWelcomeQueue& entry) {
+  return std::make_unique<KXWolfComponentFriendWelcomeSVGAView>(room, layer, entry);
 }
 
 }  // namespace kx::room

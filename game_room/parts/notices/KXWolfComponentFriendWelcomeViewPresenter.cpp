@@ -28,11 +28,11 @@ KXWolfComponentFriendWelcomeViewPresenter::KXWolfComponentFriendWelcomeViewPrese
     addOneEffect(entry.welcome["kanuid"].text(), EnterRecords::Car,
                  [this, car = entry.welcome] { return playCar(m_room, *m_effectLayer, car); });
   });
-  room.events().on<AddUserToWelcomeQueue>(m_life, [this](const AddUserToWelcomeQueue& guest) {
-    if (guest.animationLevel < WithWings)
-      return m_banners.add([this, guest] { return makeFriendBanner(m_room, guest); });
-    addOneEffect(guest.kanuid, EnterRecords::Welcome,
-                 [this, guest] { return playFriends(m_room, *m_effectLayer, guest); });
+  room.events().on<AddUserToWelcomeQueue>(m_life, [this](const AddUserToWelcomeQueue& entry) {
+    if (entry.animationLevel < WithWings)
+      return m_banners.add([this, entry] { return makeFriendBanner(m_room, entry); });
+    addOneEffect(entry.guest.kanuid, EnterRecords::Welcome,
+                 [this, entry] { return playFriends(m_room, *m_effectLayer, entry); });
   });
 }
 

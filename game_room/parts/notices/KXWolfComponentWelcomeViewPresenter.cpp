@@ -1,7 +1,5 @@
 #include "game_room/parts/notices/KXWolfComponentWelcomeViewPresenter.h"
 
-#include <string>
-
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -15,12 +13,12 @@ namespace kx::room {
 KXWolfComponentWelcomeViewPresenter::KXWolfComponentWelcomeViewPresenter(RoomContext& room)
     : m_banners(room.layers().getLayerView(LAYER::HIGH_LEVEL)) {
   room.events().on<AddNormalUserToWelcomeQueue>(m_life, [this, &room](const AddNormalUserToWelcomeQueue& entry) {
-    m_banners.add([&room, guest = entry.welcome]() -> Ref<WelcomeBanner> {
+    m_banners.add([&room, entry]() -> Ref<WelcomeBanner> {
       EnterRecords& entered = room.store().entered;
-      const std::string id = guest["kanuId"].text();
+      const UserId& id = entry.guest.kanuid;
       if (id.empty() || entered.checkEnterRecordStatus(id, EnterRecords::Banner) > 0) return {};
       entered.updateEnterRecordStatus(id, EnterRecords::Banner);
-      return makeEntryBanner(room, guest);
+      return makeEntryBanner(room, entry);
     });
   });
 }

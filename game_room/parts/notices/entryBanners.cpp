@@ -13,7 +13,6 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomChat.h"
-#include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/widgets/looks.h"
 #include "platform/values/Numbers.h"
 #include "platform/views/HostImageView.h"
@@ -41,14 +40,10 @@ HostImageView& addPortrait(HostView& to, const std::string& address, double side
       .corner(side / 2);
 }
 
-void addFortune(HostView& row, const Value& level, bool isHidden, const std::string& icon) {
-  if (!level || isHidden || icon.empty()) return;
-  const Size size = getFortuneIconSize(asInt(level));
-  row.add<HostImageView>().image(icon).fit(PictureFit::Fit).size(size.width, size.height);
-}
-
-void addFortune(HostView& row, const Value& guest) {
-  addFortune(row, guest["fortuneLevel"], guest["isHideFortune"].flag(), guest["fortuneIcon"].text());
+void addFortune(HostView& row, const ChatSender& guest) {
+  if (guest.hiddenFortune || guest.fortuneIcon.empty()) return;
+  const Size size = getFortuneIconSize(guest.fortune);
+  row.add<HostImageView>().image(guest.fortuneIcon).fit(PictureFit::Fit).size(size.width, size.height);
 }
 
 // ---- Wealthy users, and friends of somebody here: from the left
@@ -57,12 +52,12 @@ class KXWolfComponentWelcomeView final : public WelcomeBanner {
   static constexpr Rect Place{Left, 215, 134, 22};
 
  public:
-  KXWolfComponentWelcomeView(RoomContext& room, const Value& guest)
+  KXWolfComponentWelcomeView(RoomContext& room, const ChatSender& guest)
       : WelcomeBanner(room.page(), Place, {.from = -154}) {
     corner(Place.height / 2).background(Gradient{{{201, 138, 40}, {122, 78, 34, 0.9}}});
     HostLinearLayout& row = addRow(*this).fill().padding({8, 0, 8, 0});
     addFortune(row, guest);
-    addText(row, guest["name"].text()).maxWidth(50);
+    addText(row, guest.name).maxWidth(50);
     addText(row, "来了", 12, Gold);
   }
 };
@@ -71,22 +66,23 @@ class KXWolfComponentFriendWelcomeView final : public WelcomeBanner {
   static constexpr Rect Place{Left, 262, 191.5, 49};
 
  public:
-  KXWolfComponentFriendWelcomeView(RoomContext& room, const AddUserToWelcomeQueue& guest)
+  KXWolfComponentFriendWelcomeView(RoomContext& room, const AddUserToWelcomeQueue& entry)
       : WelcomeBanner(room.page(), Place, {.from = -Place.right()}) {
     const KXWolfBridge& app = room.bridge();
+    const ChatSender& guest = entry.guest;
     corner(Place.height / 2).background(Gradient{{{243, 28, 121}, {98, 52, 196, 0.95}}});
     addPortrait(*this, app.pictureUrl(guest.avatar), 35).left(7).centerY();
-    addPortrait(*this, app.pictureUrl(guest.friendAvatar), 17).left(29).bottom(5).border(1, white());
+    addPortrait(*this, app.pictureUrl(entry.friendAvatar), 17).left(29).bottom(5).border(1, white());
 
     HostLinearLayout& lines = add<HostLinearLayout>().gap(3).left(54).centerY();
     HostLinearLayout& first = addRow(lines, 3).height(18);
-    addText(first, guest.user, 13).maxWidth(66.5);
-    addFortune(first, guest.fortuneLevel, guest.fortuneHidden.flag(), guest.fortuneIcon.text());
-    if (guest.charmLevel.num() > 0) {
-      const std::string charm = room.resource("custom/charm/" + guest.charmLevel.text() + ".png");
+    addText(first, guest.name, 13).maxWidth(66.5);
+    addFortune(first, guest);
+    if (guest.charmLevel > 0) {
+      const std::string charm = room.resource("custom/charm/" + std::to_string(guest.charmLevel) + ".png");
       first.add<HostImageView>().image(charm).fit(PictureFit::Fit).size(30, 12);
     }
-    addText(lines, guest.friendName + "的亲密好友", 11, white(0.8)).maxWidth(128);
+    addText(lines, entry.friendName + "的亲密好友", 11, white(0.8)).maxWidth(128);
   }
 };
 
@@ -94,8 +90,8 @@ class KXWolfComponentFriendWelcomeView final : public WelcomeBanner {
 
 class NobleBanner : public WelcomeBanner {
  protected:
-  NobleBanner(RoomContext& context, const Value& guest, const Rect& place, const Way& way)
-      : WelcomeBanner(context.page(), place, way), room(context), m_car(guest["carSmallSource"].text()) {}
+  NobleBanner(RoomContext& context, const std::string& car, const Rect& place, const Way& way)
+      : WelcomeBanner(context.page(), place, way), room(context), m_car(car) {}
 
   bool hasCar() const { return !m_car.empty(); }
   void addSkin(std::string_view skin, std::string_view usual) {
@@ -118,28 +114,25 @@ class NobleBanner : public WelcomeBanner {
 
 class KXWolfComponentNobilityWelcomeView final : public NobleBanner {
   static constexpr double Height = 55, CarSide = 55, Drift = 10;
-  static double widthFor(const Value& guest) { return guest["carSmallSource"].text().empty() ? 160 : 185; }
 
  public:
-  KXWolfComponentNobilityWelcomeView(RoomContext& context, const Value& guest)
-      : NobleBanner(context, guest, {Left, 198.5, widthFor(guest), Height},
+  KXWolfComponentNobilityWelcomeView(RoomContext& context, const AddNormalUserToWelcomeQueue& entry)
+      : NobleBanner(context, entry.carSmallSource, {Left, 198.5, entry.carSmallSource.empty() ? 160. : 185., Height},
                     {.from = context.screen().column - Left, .to = Drift, .in = 0.2, .leaveAfter = 2.3}) {
-    addSkin(guest[hasCar() ? "welcomeBgSkinCar" : "welcomeBgSkin"].text(), "welcome_noble");
+    addSkin(hasCar() ? entry.welcomeBgSkinCar : entry.welcomeBgSkin, "welcome_noble");
     HostLinearLayout& row = addRow(*this).fill().padding({16, 0, 0, 0});
-    addBadge(row, guest);
-    addText(row, guest["name"].text(), 13, Gold).maxWidth(45);
+    addBadge(row, entry.guest);
+    addText(row, entry.guest.name, 13, Gold).maxWidth(45);
     addText(row, "来了", 13);
   }
 
  private:
-  void addBadge(HostView& row, const Value& guest) const {
-    const int level = asInt(guest["nobleLevel"]);
-    if (level <= NobleLevel::level_0) return addFortune(row, guest);
-    const NobilityIcon icon = GetNobilityLevelMiniIcon(level, asInt(guest["nobleSuperKingRank"]));
-    const std::string avatar = guest["avatar"].text();
+  void addBadge(HostView& row, const ChatSender& guest) const {
+    if (guest.nobleLevel <= NobleLevel::level_0) return addFortune(row, guest);
+    const NobilityIcon icon = GetNobilityLevelMiniIcon(guest.nobleLevel, guest.superKingRank);
     if (icon.path.empty()) return;
-    if (guest["maskState"].num() == 1 && !avatar.empty()) {
-      addPortrait(row, room.bridge().pictureUrl(avatar), 18);
+    if (guest.isMasked() && !guest.avatar.empty()) {
+      addPortrait(row, room.bridge().pictureUrl(guest.avatar), 18);
     } else {
       row.add<HostImageView>().image(icon.path).fit(PictureFit::Fit).size(icon.size.width, icon.size.height);
     }
@@ -161,14 +154,15 @@ class KXWolfComponentNewNobilityWelcomeView final : public NobleBanner {
   }
 
  public:
-  KXWolfComponentNewNobilityWelcomeView(RoomContext& context, const Value& guest)
-      : NobleBanner(context, guest, {0, bottomIn(context), Width, Height},
+  KXWolfComponentNewNobilityWelcomeView(RoomContext& context, const AddNormalUserToWelcomeQueue& entry)
+      : NobleBanner(context, entry.carSmallSource, {0, bottomIn(context), Width, Height},
                     {.from = context.screen().column, .in = 0.5, .leaveAfter = 2.5, .out = 0.5}) {
-    addSkin(guest[hasCar() ? "nobleWelcomeBgNoIcon" : "nobleWelcomeBgWithIcon"].text(), "welcome_noble_large");
-    addPortrait(*this, room.bridge().pictureUrl(guest["avatar"].text()), 47).left(22).centerY();
+    const ChatSender& guest = entry.guest;
+    addSkin(hasCar() ? entry.nobleWelcomeBgNoIcon : entry.nobleWelcomeBgWithIcon, "welcome_noble_large");
+    addPortrait(*this, room.bridge().pictureUrl(guest.avatar), 47).left(22).centerY();
     HostLinearLayout& lines = add<HostLinearLayout>().gap(3).left(78).centerY();
-    addText(lines, guest["name"].text(), 15, Gold).maxWidth(110);
-    const std::string_view level = GetNobleLevelName(asInt(guest["nobleLevel"]), asInt(guest["nobleSuperKingRank"]));
+    addText(lines, guest.name, 15, Gold).maxWidth(110);
+    const std::string_view level = GetNobleLevelName(guest.nobleLevel, guest.superKingRank);
     addText(lines, std::string(level) + "进入了房间", 12);
   }
 
@@ -182,23 +176,22 @@ class KXWolfComponentNewNobilityWelcomeView final : public NobleBanner {
 
 }  // namespace
 
-EntryBanner entryBannerOf(const Value& guest) {
-  const auto has = [&guest](std::string_view key) { return !guest[key].text().empty(); };
-  const bool isNoble = guest["nobleLevel"].num() > NobleLevel::level_0;
-  if (isNoble && (has("nobleWelcomeBgWithIcon") || has("nobleWelcomeBgNoIcon"))) return EntryBanner::NewNobility;
-  return has("carSmallSource") || has("welcomeBgSkin") ? EntryBanner::Nobility : EntryBanner::Plain;
+EntryBanner entryBannerOf(const AddNormalUserToWelcomeQueue& entry) {
+  const bool isNoble = entry.guest.nobleLevel > NobleLevel::level_0;
+  if (isNoble && !(entry.nobleWelcomeBgWithIcon + entry.nobleWelcomeBgNoIcon).empty()) return EntryBanner::NewNobility;
+  return (entry.carSmallSource + entry.welcomeBgSkin).empty() ? EntryBanner::Plain : EntryBanner::Nobility;
 }
 
-Ref<WelcomeBanner> makeEntryBanner(RoomContext& room, const Value& guest) {
-  switch (entryBannerOf(guest)) {
-    case EntryBanner::NewNobility: return makeRef<KXWolfComponentNewNobilityWelcomeView>(room, guest);
-    case EntryBanner::Nobility: return makeRef<KXWolfComponentNobilityWelcomeView>(room, guest);
-    default: return makeRef<KXWolfComponentWelcomeView>(room, guest);
+Ref<WelcomeBanner> makeEntryBanner(RoomContext& room, const AddNormalUserToWelcomeQueue& entry) {
+  switch (entryBannerOf(entry)) {
+    case EntryBanner::NewNobility: return makeRef<KXWolfComponentNewNobilityWelcomeView>(room, entry);
+    case EntryBanner::Nobility: return makeRef<KXWolfComponentNobilityWelcomeView>(room, entry);
+    default: return makeRef<KXWolfComponentWelcomeView>(room, entry.guest);
   }
 }
 
-Ref<WelcomeBanner> makeFriendBanner(RoomContext& room, const AddUserToWelcomeQueue& guest) {
-  return makeRef<KXWolfComponentFriendWelcomeView>(room, guest);
+Ref<WelcomeBanner> makeFriendBanner(RoomContext& room, const AddUserToWelcomeQueue& entry) {
+  return makeRef<KXWolfComponentFriendWelcomeView>(room, entry);
 }
 
 }  // namespace kx::room

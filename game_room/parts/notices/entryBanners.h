@@ -2,17 +2,17 @@
 #include <cstdint>
 
 #include "game_room/parts/notices/WelcomeBanner.h"
-#include "platform/values/Value.h"
 
 namespace kx::room {
+
+struct AddNormalUserToWelcomeQueue;
 
 // Which banner greets a guest: nobles who have a newer skin get the large one, other skins and small cars the middle
 // one.
 enum class EntryBanner : std::uint8_t { Plain = 1, Nobility, NewNobility };
-EntryBanner entryBannerOf(const Value& guest);
+EntryBanner entryBannerOf(const AddNormalUserToWelcomeQueue& entry);
 
-// The guest as `AddNormalUserToWelcomeQueue` tells of him.
-Ref<WelcomeBanner> makeEntryBanner(RoomContext& room, const Value& guest);
+Ref<WelcomeBanner> makeEntryBanner(RoomContext& room, const AddNormalUserToWelcomeQueue& entry);
 
 // For somebody whose close friend is in the room.
 Ref<WelcomeBanner> makeFriendBanner(RoomContext& room, const AddUserToWelcomeQueue& guest);

@@ -22,10 +22,12 @@ class Welcomes : public RecordedRoom {
   ~Welcomes() override { EXPECT_THAT(phone.errors, testing::ElementsAre()); }
 
   void enter(const std::string& id) { store.entered.addOneEnterRecord(id); }
-  void greet(const std::string& id, std::string_view more = "{}") {
-    Record guest = Value::map({{"kanuId", id}, {"name", "user" + id}, {"fortuneLevel", 6}});
-    room.events().post(AddNormalUserToWelcomeQueue{guest.merge(parseJson(more))});
+  void greet(const std::string& id) { greet({.guest = {guest(id)}}); }
+  void greet(AddNormalUserToWelcomeQueue entry) {
+    entry.guest.fortune = 6;
+    room.events().post(entry);
   }
+  static Person guest(const std::string& id) { return {.kanuid = id, .name = "user" + id}; }
   void drive(const std::string& id, std::string_view car) {
     room.events().post(AddCarSvgaToWelcomeQueue{parseJson(car).set("kanuid", id)});
   }
@@ -36,17 +38,21 @@ class Welcomes : public RecordedRoom {
 };
 
 TEST(EntryBanner, fitsTheGuest) {
+  struct Case {
+    int nobleLevel;
+    AddNormalUserToWelcomeQueue entry;
+    EntryBanner banner;
+  };
   using enum EntryBanner;
-  for (const auto& [guest, banner] : {
-           std::pair{R"({"fortuneLevel": 6})", Plain},
-           {R"({"nobleLevel": 105})", Plain},
-           {R"({"nobleLevel": 100, "nobleWelcomeBgNoIcon": "a"})", Plain},
-           {R"({"nobleLevel": 101, "nobleWelcomeBgNoIcon": "a", "carSmallSource": "b"})", NewNobility},
-           {R"({"nobleLevel": 101, "nobleWelcomeBgWithIcon": "a"})", NewNobility},
-           {R"({"nobleLevel": 101, "welcomeBgSkin": "a"})", Nobility},
-           {R"({"carSmallSource": "b"})", Nobility},
-       }) {
-    EXPECT_EQ(entryBannerOf(parseJson(guest)), banner) << guest;
+  for (Case each : {Case{0, {}, Plain},
+                    {105, {}, Plain},
+                    {100, {.nobleWelcomeBgNoIcon = "a"}, Plain},
+                    {101, {.carSmallSource = "b", .nobleWelcomeBgNoIcon = "a"}, NewNobility},
+                    {101, {.nobleWelcomeBgWithIcon = "a"}, NewNobility},
+                    {101, {.welcomeBgSkin = "a"}, Nobility},
+                    {0, {.carSmallSource = "b"}, Nobility}}) {
+    each.entry.guest.nobleLevel = each.nobleLevel;
+    EXPECT_EQ(entryBannerOf(each.entry), each.banner) << each.nobleLevel;
   }
 }
 
@@ -76,9 +82,11 @@ TEST_F(Welcomes, nobleBannerTellsTheLevelAndBringsTheCar) {
   enter("1");
   enter("2");
   store.chat.chatViewTop = 500;
-  greet(
-      "1",
-      R"({"nobleLevel": 103, "nobleSuperKingRank": 2, "nobleWelcomeBgNoIcon": "skin", "carSmallSource": "http://c/car.mp4"})");
+  AddNormalUserToWelcomeQueue large{
+      .guest = {guest("1")}, .carSmallSource = "http://c/car.mp4", .nobleWelcomeBgNoIcon = "skin"};
+  large.guest.nobleLevel = 103;
+  large.guest.superKingRank = 2;
+  greet(large);
   phone.advance(0.4);
   EXPECT_FALSE(plays<HostVideoEffectPlayer>()) << "the car follows";
   phone.advance(0.4);
@@ -87,7 +95,10 @@ TEST_F(Welcomes, nobleBannerTellsTheLevelAndBringsTheCar) {
   EXPECT_EQ(phone.findPicture("skin")->frameInWindow().center().y, 500 + 62.5 / 2) << "level with the chat";
   phone.advance(3);
 
-  greet("2", R"({"nobleLevel": 103, "welcomeBgSkin": "other", "maskState": 1, "avatar": "face"})");
+  AddNormalUserToWelcomeQueue masked{.guest = {{.kanuid = "2", .avatar = "face", .maskState = 1}},
+                                     .welcomeBgSkin = "other"};
+  masked.guest.nobleLevel = 103;
+  greet(masked);
   phone.advance(1);
   EXPECT_TRUE(phone.findPicture("other"));
   EXPECT_TRUE(phone.findPicture("face")) << "in place of the nobility";
@@ -108,7 +119,7 @@ TEST_F(Welcomes, largeEffectsTakeTurnsAndAlwaysEnd) {
   }
   drive("gone", R"({"carSvgaUrl": "http://a.svga"})");
   room.events().post(AddUserToWelcomeQueue{
-      .kanuid = "5", .user = "Ada", .friendName = "Bo", .animationLevel = 3, .svga = "http://wings.svga"});
+      .guest = {guest("5")}, .friendName = "Bo", .animationLevel = 3, .svga = "http://wings.svga"});
   phone.advance(0.8);
   EXPECT_TRUE(plays<HostVideoEffectPlayer>()) << "all before it have ended at once";
   EXPECT_FALSE(plays<HostSvgaPlayer>());
@@ -147,14 +158,18 @@ TEST_F(Welcomes, peopleSitInTheCarForTheirTime) {
 TEST_F(Welcomes, closeFriendsHaveABannerOrWings) {
   const KXWolfRoomEffectQueuePresenter queue(room);
   const KXWolfComponentFriendWelcomeViewPresenter effects(room);
-  room.events().post(AddUserToWelcomeQueue{.kanuid = "1", .user = "Ada", .charmLevel = 12, .friendName = "Bo"});
+  AddUserToWelcomeQueue dear{.guest = {guest("1")}, .friendName = "Bo"};
+  dear.guest.charmLevel = 12;
+  room.events().post(dear);
   phone.advance(1);
   EXPECT_TRUE(phone.shows("Bo的亲密好友"));
   EXPECT_TRUE(phone.findPicture("charm/12.png"));
 
   enter("1");
-  AddUserToWelcomeQueue close{
-      .kanuid = "1", .avatar = "me", .friendAvatar = "you", .animationLevel = 3, .svga = "http://wings.svga"};
+  AddUserToWelcomeQueue close{.guest = {{.kanuid = "1", .avatar = "me"}},
+                              .friendAvatar = "you",
+                              .animationLevel = 3,
+                              .svga = "http://wings.svga"};
   close.wing = parseJson(R"({"relation": 1, "level": 6})");
   room.events().post(close);
   phone.advance(1.9);

@@ -148,10 +148,8 @@ void KXWolfRoomCpnHostSeat::requestToSitOnHost() {
 }
 
 void KXWolfRoomCpnHostSeat::headTapped() const {
-  const Value gift =
-      Value::map({{"target_name", m_user->name}, {"target_avatar", m_user->avatar}, {"target_gender", m_user->sex}});
   const Value extra = Value::map({{"isShowLeaveSeat", true}, {"leaveSeatFlag", flagOf(m_kind)}});
-  m_actions.avatarClicked({.kanuid = kanuid(), .showGift = true, .giftData = gift, .extraData = extra});
+  m_actions.avatarClicked({.user = *m_user, .showGift = true, .extraData = extra});
 }
 
 // ---- The menu

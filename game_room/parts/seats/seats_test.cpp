@@ -28,7 +28,7 @@ class Seats : public StoreFixture {
   void open(std::string_view info) {
     store.setRoomInfo(parseJson(info));
     bar = std::make_unique<KXWolfRoomCpnHostAndGuestPresenterV2>(
-        room, SeatBarActions{[this](const AvatarAction& action) { cards.push_back(action.kanuid); },
+        room, SeatBarActions{[this](const AvatarAction& action) { cards.push_back(action.user.kanuid); },
                              [this] { ++onlineLists; }});
     room.layers().getLayerView().insert(bar->hostAndGuestView());
     phone.turn();
