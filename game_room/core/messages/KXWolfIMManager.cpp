@@ -258,10 +258,9 @@ void KXWolfIMManager::dealPushEvent(int eventId, const Value& packet) {
     if (eventId != WithoutEntrance) showWebEntrance(eventId, push);
     return postToWeb(packet);
   }
-  if (id == KX_WOLF_ROOM_GIFT_EFFECT_EVENTID) return m_room.events().post(ShowGiftEffect{push});
-  if (id == KX_WOLF_ROOM_GIFT_CONTENT_EVENTID) return m_room.events().post(giftLine(push));
-  if (isForRoom(eventId)) return dealRoomPush(eventId, push);
-  dealModePush(eventId, push);
+  if (id == KX_WOLF_ROOM_TEXT_TYPE_EVENTID) return dealNormalMsg(push);
+  // An id of the room's range is never the game's, though nobody may know it.
+  if (!m_pushes->handle(eventId, push) && !isForRoom(eventId)) dealModePush(eventId, push);
 }
 
 void KXWolfIMManager::showWebEntrance(int eventId, const Value& push) {
@@ -278,20 +277,6 @@ void KXWolfIMManager::showWebEntrance(int eventId, const Value& push) {
     default: break;
   }
   m_room.events().post(RefreshRoomWebViewEntrance{item});
-}
-
-void KXWolfIMManager::dealRoomPush(int eventId, const Value& push) {
-  if (MessageID{eventId} == KX_WOLF_ROOM_TEXT_TYPE_EVENTID) return dealNormalMsg(push);
-  if (MessageID{eventId} != KX_WOLF_ROOM_CHAT_MESSAGE_EVENTID) {
-    m_pushes->handle(eventId, push);
-    return;
-  }
-  if (push["text"]) {
-    m_room.events().post(systemLine(push));
-  }
-  if (const Value extra = push["extra"]; extra["type"].num() == 1) {
-    m_room.events().post(AddFaceGiftEffectQueue{extra, extra["fromKanuid"].text(), extra["toKanuid"].text()});
-  }
 }
 
 void KXWolfIMManager::dealModePush(int eventId, const Value& push) {

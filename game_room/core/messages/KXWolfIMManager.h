@@ -64,7 +64,6 @@ class KXWolfIMManager {
   void changeMediaServer(const Value& server);
 
   void showWebEntrance(int eventId, const Value& push);
-  void dealRoomPush(int eventId, const Value& push);
   void dealModePush(int eventId, const Value& push);
 
   RoomContext& m_room;

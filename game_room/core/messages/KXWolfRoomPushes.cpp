@@ -17,6 +17,7 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -101,6 +102,7 @@ using enum MessageID;
 // In the order of their ids. Parts hear of a push before the room acts on it: what they keep is current by then.
 constexpr Row rows[] = {
     {KX_WOLF_ROOM_UPDATE_ROOM_INFO_EVENTID, roomInfoChanged},
+    {KX_WOLF_ROOM_CHAT_MESSAGE_EVENTID, systemText},
     {KX_WOLF_ROOM_DiSBAND_EVENTID, roomDisbanded},
     {KX_WOLF_ROOM_SEAT_ON_EVENTID,
      [](PushedRoom& in, const Value& push) {
@@ -279,6 +281,8 @@ constexpr Row rows[] = {
      [](PushedRoom& in, const Value& push) { in.store().setWolfFamilyInfo(push); }},
     {KX_WOLF_ROOM_FAMILY_CALL_EVENTID, forward<FamilyCall>},
     {KX_WOLF_ROOM_FAMILY_SYNC_STATUS_EVENTID, familyStatus},
+    {KX_WOLF_ROOM_GIFT_EFFECT_EVENTID, forward<ShowGiftEffect>},
+    {KX_WOLF_ROOM_GIFT_CONTENT_EVENTID, [](PushedRoom& in, const Value& push) { in.post(giftLine(push)); }},
 };
 static_assert(std::ranges::adjacent_find(rows, std::greater_equal(), &Row::id) == std::end(rows),
               "rows stand in the order of their ids");

@@ -8,7 +8,7 @@ namespace kx::room {
 class RoomContext;
 struct PushedRoom;
 
-// What happens in the room when its server pushes an event of the room's own range: a row for each in the table.
+// What happens in the room, whatever its game, when the server pushes an event: a row for each in the table.
 class KXWolfRoomPushes {
  public:
   explicit KXWolfRoomPushes(RoomContext& room);

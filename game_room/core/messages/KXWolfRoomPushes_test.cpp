@@ -532,7 +532,7 @@ TEST_F(Pushes, surviveAnything) {
   for (const bool running : {true, false}) {
     if (!running) room.running = {};
     for (const Value& push : odd) {
-      for (int id = 501; id <= 1200; ++id) pushes.handle(id, push);
+      for (int id = 501; id <= 2002; ++id) pushes.handle(id, push);
       phone.advance(5);
     }
   }

@@ -2,11 +2,19 @@
 #include <string>
 
 #include "game_room/core/events/ChatEvents.h"
+#include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 
 namespace kx::room {
+
+void systemText(PushedRoom& in, const Value& push) {
+  if (push["text"]) in.post(systemLine(push));
+  if (const Value extra = push["extra"]; extra["type"].num() == 1) {
+    in.post(AddFaceGiftEffectQueue{extra, extra["fromKanuid"].text(), extra["toKanuid"].text()});
+  }
+}
 
 void colouredLine(PushedRoom& in, const Value& push) {
   constexpr int Texts = 1;

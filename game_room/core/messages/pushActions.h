@@ -32,6 +32,7 @@ void videoStatusChanged(PushedRoom& in, const Value& push);
 void micDisconnected(PushedRoom& in, const Value& push);
 
 // ---- The chat
+void systemText(PushedRoom& in, const Value& push);
 void colouredLine(PushedRoom& in, const Value& push);
 void lineAboutUser(PushedRoom& in, const Value& push);
 void lineWithIcon(PushedRoom& in, const Value& push);
