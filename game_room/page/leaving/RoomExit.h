@@ -43,8 +43,8 @@ class RoomExit {
   void postEventCloseLastWolfRoom();  // an older room page that still lies below leaves
 
   void closeRoom(const Closing& closing);
-  // Ends all that the room runs, once. `released` hears when the server has answered the farewell, or needs none; a later
-  // call ends at once.
+  // Ends all that the room runs, once. `released` hears when the server has answered the farewell, or needs none; a
+  // later call ends at once.
   struct Leaving {
     int favorite = 0;
     int reason = 0;
