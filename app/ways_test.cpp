@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "app/openings.h"
+#include "desktop/offerFloatingRoom.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 
@@ -42,6 +45,36 @@ TEST_F(WaysTest, fromOneRoomToAFriendInAnother) {
   phone.advance(2);
   EXPECT_TRUE(phone.shows("为你亮灯"));
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
+// A room that would open finds the microphone taken, and closes. The one in the small window goes on all the same.
+TEST_F(WaysTest, intoNoRoomDuringACall) {
+  offerFloatingRoom(phone.openEmpty());
+  bool isCalling = false;
+  phone.host.wolf.mediaBusy = [&isCalling](bool) { return isCalling; };
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  tapPicture("seat_apply");
+  tap("暂不开启");
+  tapPicture("set");
+  tap("小窗");
+  const auto isInside = [this] { return service->room("1001")->seats().find("10001") && phone.sockets.open() == 1; };
+  ASSERT_EQ(phone.host.navigator.pages().size(), 1u);
+  ASSERT_TRUE(isInside());
+
+  isCalling = true;
+  tapPicture("portrait_1");
+  EXPECT_TRUE(isInside());
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1018"}}));
+  phone.advance(2);
+  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+  EXPECT_TRUE(isInside());
+
+  isCalling = false;
+  tapPicture("portrait_1");
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("星夜闲聊"));
+  EXPECT_TRUE(isInside());
 }
 
 TEST_F(WaysTest, fromALinkToSomebodysCard) {

@@ -45,7 +45,10 @@ DesktopPhone::DesktopPhone(Settings settings)
       screen(clock, host, static_cast<QtFonts&>(host.fonts), settings.keyboard) {
   sources.files = &host.files;
   host.system.secondsEastOfUtc = QDateTime::currentDateTime().offsetFromUtc();
-  host.wolf.mediaBusy = [this](bool) { return m_isCalling; };
+  host.wolf.mediaBusy = [this](bool tells) {
+    if (m_isCalling && tells) screen.glass().say("正在通话，挂断后再进房间");
+    return m_isCalling;
+  };
   // A room may end after the next one has begun, so that its end changes nothing. It hears no events any more.
   host.wolf.watchApp = [this](bool on) { m_tellsWhenHidden = m_tellsWhenHidden || on; };
   loudness = host.volume.get();

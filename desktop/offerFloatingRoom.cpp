@@ -20,6 +20,9 @@ namespace {
 constexpr double Side = 64, Edge = 8, Foot = 230;  // from the screen's lower edge, above what pages have there
 constexpr double Slip = 8;                         // a finger that moves less has tapped
 
+// During a call no room can be entered. The phone may say so.
+bool isCalling(const HostWolfBridge& wolf, bool tells) { return wolf.mediaBusy && wolf.mediaBusy(tells); }
+
 class FloatingRoom {
  public:
   explicit FloatingRoom(PageHost& glass) : m_glass(glass), m_glassLives(glass.life()) {
@@ -36,7 +39,7 @@ class FloatingRoom {
         .corner(Side / 2);
     m_view->onTouch([this](const Touch& touch) { touched(touch); });
     m_view->onTap([this, back = room["gotoUrl"].text()] {
-      if (!m_moved) m_glass.host().navigator.open(back);
+      if (!m_moved && !isCalling(m_glass.host().wolf, true)) m_glass.host().navigator.open(back);
     });
     place(m_corner);
     m_glass.animate(*m_view).scale(0.3, 1).alpha(0, 1).seconds(0.25).curve(Curve::Decel).start();
@@ -91,7 +94,9 @@ void offerFloatingRoom(PageHost& glass) {
     keep(std::move(engine), std::move(socket), room);
     window->show(room);
   };
-  wolf.hideFloat = [window, end = std::move(wolf.hideFloat)] {
+  // A room that opens ends this one before it asks whether it may begin.
+  wolf.hideFloat = [&wolf, window, end = std::move(wolf.hideFloat)] {
+    if (isCalling(wolf, false)) return;
     end();
     window->hide();
   };
