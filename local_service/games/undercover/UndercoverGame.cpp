@@ -78,6 +78,7 @@ bool UndercoverGame::start() {
   for (const Value& record : records) m_players.push_back({record["kanuid"].text(), int(record["position"].whole())});
   std::ranges::sort(m_players, {}, &Player::seat);
   ++m_games;
+  m_clues = {};
   m_players[std::size_t((m_games * 7 + 1) % int(m_players.size()))].role = Undercover;
   m_round = m_winner = m_waited = 0;
   round();
@@ -199,7 +200,7 @@ void UndercoverGame::speeches(Stage stage, std::vector<int> seats, Then then) {
 void UndercoverGame::describe(const Player& player) {
   m_voices.speak(player.user, SpeechSeconds - 2);
   const Value lines = words()[player.role == Civilian ? "goodLines" : "badLines"];
-  const Value line = lines[m_picks++ % std::max(lines.size(), 1)];
+  const Value line = m_clues.next(lines, unsigned(m_picks++));
   m_loop.after(2, m_stageTime, [this, user = player.user, line] {
     m_room.say(m_room.find(user), Value::map({{"text", line}}));
   });

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/Phrases.h"
 #include "local_service/games/SeatedGame.h"
 
 namespace kx::service {
@@ -70,6 +71,7 @@ class UndercoverGame : public SeatedGame {
   int m_stage = Ready, m_round = 0, m_speaker = 0, m_winner = 0;
   int m_waited = 0;
   int m_games, m_picks;  // they choose words, roles and votes
+  Phrases m_clues;       // of this game
   Lifetime m_stageTime;
 };
 
