@@ -58,7 +58,11 @@ HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const Resul
     silence(cover);
     if (over) over();
   };
-  result.closesByTap ? cover.onLeave(close) : cover.swallow();
+  if (result.closesByTap) {
+    cover.onLeave(close);
+  } else {
+    cover.swallow().onBack([] {});  // its time is short, and the room below isn't meant
+  }
   HostView& card = cover.add<HostView>().width(315).center().corner(15).background(white()).swallow();
   card.add<HostImageView>().image("love_glow").size(240, 240).centerX().top(30).touchable(false);
   HostLinearLayout& column = card.add<HostLinearLayout>().width(Dim::match()).padding({0, 30, 0, 30}).gap(4);
