@@ -165,8 +165,15 @@ void visitBlindDate(PhoneVisit& visit) {
   visit.waitFor("为小满爆灯", 60).wait(6).picture("loved").waitFor("请阿远告白", 60).wait(3).picture("confession");
   visit.waitFor("会是谁呢", 60).wait(8).picture("announced").waitFor("配对成功", 60).wait(0.7).picture("pair");
   visit.wait(5).waitFor("zire").tap("zire").wait(1).picture("huts").tap({187, 100}).wait(0.6);
-  // The host sends the visitor to a hut too.
-  visit.waitFor("待入座", 60).wait(0.5).picture("first").waitFor("终于可以单独", 20).wait(1).picture("two");
+  // Whose lamp burns is chosen too.
+  visit.waitFor("新的一场", 60)
+      .tap("亮灯")
+      .waitFor("待入座", 90)
+      .wait(0.5)
+      .picture("first")
+      .waitFor("终于可以单独", 20)
+      .wait(1)
+      .picture("two");
   visit.tapPicture("mic_on").wait(0.5).picture("media").tap({187, 500}).wait(0.5);
   visit.back().wait(0.5).picture("leaving").tap("确定").waitFor("为你亮灯", 20).wait(1).picture("back");
 }

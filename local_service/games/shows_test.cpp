@@ -7,6 +7,7 @@
 #include "local_service/Operation.h"
 #include "local_service/Visitor.h"
 #include "local_service/games/auction/auction.h"
+#include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/room/Room.h"
@@ -17,6 +18,13 @@ namespace {
 
 using testing::ElementsAre;
 using testing::Pair;
+
+std::string chosen(const Room& dates) {
+  for (const Value& each : dates.info()["friend_info"].items()) {
+    if (each["position"].whole() == 1) return each["heart_beat"]["kanuid"].text();
+  }
+  return "";
+}
 
 TEST(Shows, warmsWhoeverGetsAPresent) {
   const struct {
@@ -118,6 +126,65 @@ TEST(Shows, keepsSeatsThroughTheRoundsOfShows) {
     EXPECT_THAT(news(), ElementsAre(Pair(522, each.guest)));
     EXPECT_EQ(room.seats().find(each.guest)["user_status"].num(), 1);
   }
+}
+
+// Who has gone into a hut with somebody is on no stage until that is over, and others take the seats.
+TEST(BlindDates, haveNobodyInTwoPlaces) {
+  for (const char* id : {"1012", "1112"}) {
+    SCOPED_TRACE(id);
+    Visitor visitor(true);
+    Room& room = visitor.visit(id);
+    const bool leads = room.sit("10001", {SeatPlace::Host, 1});
+    std::set<std::string> couples;
+    for (int second = 0; second < 600; ++second) {
+      visitor.wait(1);
+      if (leads && second % 40 == 20) blind_date::announce(room);
+      if (leads && second % 40 == 25) visitor.ask("v2/wolf/dating/match", Value::map({{"guestid", chosen(room)}}));
+      for (const Value& hut : visitor.ask("v2/wolf/dating/closeList")["data"]["lists"].items()) {
+        for (const char* who : {"dating_guest", "dating_object"}) {
+          const std::string person = hut[who]["kanuid"].text();
+          EXPECT_FALSE(room.seats().find(person)) << second << ": " << hut[who]["name"].text();
+        }
+        couples.insert(hut["dating_guest"]["name"].text() + hut["dating_object"]["name"].text());
+      }
+    }
+    EXPECT_GE(couples.size(), 4u);
+  }
+}
+
+TEST(BlindDates, matchNobodyWhoseLampIsOut) {
+  for (const bool lights : {false, true}) {
+    Visitor visitor(true);
+    Room& room = visitor.visit("1012");
+    ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 7}));
+    visitor.wait(55);
+    if (lights) visitor.ask("v2/wolf/dating/lightToggle", Value::map({{"action", 1}}));
+    visitor.received.clear();
+    visitor.wait(95);
+    constexpr int GoToHut = 812;
+    EXPECT_EQ(std::ranges::count(visitor.received, GoToHut, [](const Value& push) { return push["eventid"].whole(); }),
+              lights);
+    EXPECT_EQ(bool(room.seats().find("10001")), !lights);
+  }
+}
+
+// Who listens always hears something new.
+TEST(Undercover, hasAClueOfHisOwnForEachTurn) {
+  constexpr int GameOver = 1602;
+  Visitor visitor(true);
+  visitor.visit("1105");
+  visitor.wait(2000);
+  std::set<std::string> said;
+  std::size_t most = 0;
+  int games = 0;
+  for (const Value& packet : visitor.received) {
+    if (packet["eventid"].num() == GameOver) said.clear(), ++games;
+    if (packet["_"].text() != "msg") continue;
+    EXPECT_TRUE(said.insert(packet["text"].text()).second) << packet["text"].text();
+    most = std::max(most, said.size());
+  }
+  EXPECT_GT(games, 5);
+  EXPECT_GT(most, 8u) << "more than one round of a game";
 }
 
 // Whoever was called just before the start keeps his place in the queue, and is called again.

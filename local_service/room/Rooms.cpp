@@ -58,6 +58,7 @@ struct Rooms::Visit {
   Room room;
   Crowd crowd;
   bool greeted = false;
+  Lifetime life;
 };
 
 Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages)
@@ -126,6 +127,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
                                        m_settings.person["kanuid"].text(), m_settings.draw(),
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
+  endStays(id);
   if (Record info = visit->room.info(); info["dating_cabin_switch"].flag())
     info.set("cabin_top1", bestHut(visit->room));
   if (const Value next = visit->room.rules()["leads_on"])
@@ -342,10 +344,17 @@ Room* Rooms::homeFor(int type) {
 
 // ---- Huts
 
+std::vector<std::string> Rooms::hutsBeside(std::string_view show) const {
+  std::vector<std::string> huts;
+  for (const auto& [id, file] : m_files.entries()) {
+    if (sameId(file["info"]["parent"], show)) huts.emplace_back(id);
+  }
+  return huts;
+}
+
 Value Rooms::hutsOf(const Room& show) {
   Record huts = Value::list();
-  for (const auto& [id, file] : m_files.entries()) {
-    if (!sameId(file["info"]["parent"], show.id())) continue;
+  for (const std::string& id : hutsBeside(show.id())) {
     if (const Value hut = love_hut::listed(*find(id))) huts.add(hut);
   }
   return huts;
@@ -360,15 +369,40 @@ Record Rooms::bestHut(const Room& show) {
 
 // They get the first of the show's huts, whoever lived there before.
 void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
-  for (const auto& [id, file] : m_files.entries()) {
-    if (!sameId(file["info"]["parent"], show.id())) continue;
-    Room& hut = *find(id);
-    love_hut::moveIn(hut, guest, target);
+  const std::vector<std::string> huts = hutsBeside(show.id());
+  if (huts.empty()) return;
+  Room& hut = *find(huts.front());
+  love_hut::moveIn(hut, guest, target);
+  show.push(bestHut(show).set("eventid", HutsChanged));
+  bool isOwn = false;
+  for (const Value& each : {guest, target}) {
+    if (sameId(each["kanuid"], m_settings.person["kanuid"]))
+      isOwn = true;
+    else
+      stayInHut(show, hut.id(), each["kanuid"].text());
+  }
+  if (isOwn) show.push(Value::map({{"eventid", GoToHut}, {"goto", love_hut::listed(hut)["goto"]}}));
+}
+
+// Nobody is in two places: the show has him back when his time in the hut is over.
+void Rooms::stayInHut(Room& show, const std::string& hut, const std::string& user) {
+  constexpr double Stay = 90;
+  show.leave(user);
+  m_loop.after(Stay, m_visits.find(show.id())->second->life, [this, &show, hut, user] {
+    find(hut)->game->leaves(user);
     show.push(bestHut(show).set("eventid", HutsChanged));
-    const std::string person = m_settings.person["kanuid"].text();
-    if (!sameId(guest["kanuid"], person) && !sameId(target["kanuid"], person)) return;
-    const Value way = love_hut::listed(hut)["goto"];
-    return show.push(Value::map({{"eventid", GoToHut}, {"goto", way}}));
+    show.enter(m_people[user]);
+    show.greet(m_people[user]);
+  });
+}
+
+// A show that begins anew has the couples with which it began.
+void Rooms::endStays(std::string_view show) {
+  for (const std::string& id : hutsBeside(show)) {
+    const auto hut = m_visits.find(id);
+    if (hut == m_visits.end() || hut->second->room.find(m_settings.person["kanuid"].text())) continue;
+    m_loop.retire(std::move(hut->second));
+    m_visits.erase(hut);
   }
 }
 

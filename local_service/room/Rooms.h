@@ -78,7 +78,10 @@ class Rooms {
   const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
   Value scriptFor(const Value& room, int type) const;  // by the room's file
   Value asItIsNow(const Value& file) const;
+  std::vector<std::string> hutsBeside(std::string_view show) const;  // by their ids
   void moveIn(Room& show, const Value& guest, const Value& target);
+  void stayInHut(Room& show, const std::string& hut, const std::string& user);
+  void endStays(std::string_view show);
   Record bestHut(const Room& show);  // for the top bar
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);

@@ -64,6 +64,20 @@ void court(Room& room, std::string_view guest, bool confesses) {
 
 void choose(Room& room, std::string_view guest) { tellHeart(room, Chosen, guest); }
 
+// Of those whose lamps burn for the target: the one she has set her hopes on, else the brightest.
+std::string favourite(Room& room, std::string_view hoped) {
+  std::string best;
+  std::int64_t brightest = Off;
+  for (const Value& each : room.info()["friend_info"].items()) {
+    const std::int64_t lamp = each["position"].whole() == Center ? std::int64_t(Off) : each["light_status"].whole();
+    if (lamp != Off && sameId(each["kanuid"], hoped)) return std::string(hoped);
+    if (lamp <= brightest) continue;
+    brightest = lamp;
+    best = each["kanuid"].text();
+  }
+  return best;
+}
+
 void announce(Room& room) {
   const Value heart = target(room)["heart_beat"];
   if (heart["stage"].whole() == Chosen) tellHeart(room, Announced, heart["kanuid"].text());
@@ -120,9 +134,17 @@ constexpr Act Acts[] = {
     {"loves", [](Crowd& crowd, const Value&, const Value& step) { love(crowd.room(), step["whom"].text(), true); }},
     {"courts", [](Crowd& crowd, const Value&,
                   const Value& step) { court(crowd.room(), step["whom"].text(), !step["ends"].flag()); }},
-    {"chooses", [](Crowd& crowd, const Value&, const Value& step) { choose(crowd.room(), step["whom"].text()); }},
+    {"chooses",
+     [](Crowd& crowd, const Value&, const Value& step) {  // once
+       const std::string whom = favourite(crowd.room(), step["whom"].text());
+       if (!whom.empty() && !target(crowd.room())["heart_beat"]) choose(crowd.room(), whom);
+     }},
     {"announces", [](Crowd& crowd, const Value&, const Value&) { announce(crowd.room()); }},
-    {"matches", [](Crowd& crowd, const Value&, const Value& step) { match(crowd.room(), step["whom"].text()); }},
+    {"matches",
+     [](Crowd& crowd, const Value&, const Value&) {  // those of whom everybody has heard
+       const Value heart = target(crowd.room())["heart_beat"];
+       if (heart["stage"].whole() == Announced) match(crowd.room(), heart["kanuid"].text());
+     }},
     {"supports", [](Crowd& crowd, const Value&,
                     const Value& step) { support(crowd.room(), step["whom"].text(), int(step["hearts"].whole())); }},
 };
