@@ -86,6 +86,7 @@ struct GameService::Parts {
                   [this] {
                     return Value::map({{"me", settings.person},
                                        {"now", std::int64_t(settings.unixTime())},
+                                       {"reward", int(hasReward(rows.kept().part("mall"), rooms))},
                                        {"rooms", rooms.guide().rooms()},
                                        {"people", rooms.guide().people()}});
                   },

@@ -8,6 +8,7 @@
 #include "local_service/fill.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/bag.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -132,6 +133,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
     const Value before = m_kept.clone();
     keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}})), request.fields);
+    if (!Value::sameContent(before, m_kept)) putIntoBag(m_kept, row["gives"]);
     Record met = Value::map({{"fields", request.fields}, {"kept", m_kept.clone()}, {"before", before}});
     const Known known = [&](std::string_view name) {
       const auto found = std::ranges::find(Names, name, [](const auto& each) { return each.first; });

@@ -29,7 +29,9 @@ void visitMall(PhoneVisit& visit) {
   visit.tap("去房间送礼").waitFor("欢迎来到").wait(1).tapPicture("gift").wait(1).tap("赠送").wait(1).back().wait(0.6);
   visit.back().wait(0.6).tap("确定").wait(1);
   visit.tap("300").waitFor("剩余积分").wait(0.5).tap("+").picture("take");
-  visit.wait(1).tap("兑换").waitFor("兑换成功").wait(0.5).picture("taken").tap("再看看").wait(0.5);
+  visit.wait(1).tap("兑换").waitFor("兑换成功").wait(0.5).picture("taken");
+  visit.tap("去房间送礼").waitFor("星夜闲聊").wait(2).tapPicture("gift").wait(1).tap("背包").wait(0.5).picture("bag");
+  visit.tap("赠送").wait(1).picture("given").back().wait(0.6).back().wait(0.6).tap("确定").wait(1);
   visit.tap("1200").waitFor("取消").wait(0.5).picture("exchange").tap("取消").wait(0.5);
   visit.drag({187, 680}, {187, 260}).wait(1).tap("600").waitFor("礼物皮肤").wait(0.8).picture("skin").tap("取消");
   visit.wait(0.5).drag({187, 300}, {187, 720}).wait(1);

@@ -18,8 +18,9 @@
 namespace kx {
 namespace {
 
-constexpr double PeopleHeight = 74, GiftHeight = 104, FootHeight = 58, MoveTime = 0.25, RunTime = 3;
+constexpr double PeopleHeight = 74, TabHeight = 30, GiftHeight = 104, FootHeight = 58, MoveTime = 0.25, RunTime = 3;
 constexpr int InRow = 4, Rows = 2;
+constexpr double GiftTop = PeopleHeight + TabHeight, FootTop = GiftTop + Rows * GiftHeight;
 constexpr Color Pink{243, 28, 121}, Gold{224, 184, 77};
 
 // The board is white above pages that ask for it, else as blue as the night.
@@ -41,7 +42,7 @@ GiftShelf::GiftShelf(Host& host, HostView& in, Made made)
   hide = [this] { close(); };
   shown = [this] { return bool(m_view); };
   loading = [] { return false; };
-  boardHeight = [this] { return PeopleHeight + Rows * GiftHeight + FootHeight + m_host.system.homeBarHeight; };
+  boardHeight = [this] { return FootTop + FootHeight + m_host.system.homeBarHeight; };
   setBalance = [this](std::int64_t) { showBalance(); };
   updateSeats = [this](const Value& seated) { keepOnly(seated); };
 }
@@ -68,7 +69,7 @@ void GiftShelf::open(const Target& target) {
   HostAnimation(m_host.animator, *m_board).y(boardHeight(), 0).seconds(MoveTime).curve(Curve::Decel).start();
   const Value more = listParams ? listParams() : Value();
   post("v1/vgift/shelf/list", Value::map({{"app_id", m_made.list}}), more,
-       [this](const Value& data) { showGifts(data["gift_list"]); });
+       [this](const Value& data) { fill(data["gift_list"]); });
 }
 
 void GiftShelf::close() {
@@ -91,8 +92,10 @@ void GiftShelf::build() {
   m_board = m_view->add<HostView>().width(Dim::match()).height(boardHeight()).bottom(0).swallow();
   m_board->background(lookOf(m_made.white).ground).corner(16, Corners::Top);
   addReceivers(*m_board);
+  addTabs(*m_board);
   addGifts(*m_board);
   addFoot(*m_board);
+  openTab(ForCoins);
 }
 
 // ---- Whom it goes to
@@ -158,53 +161,100 @@ void GiftShelf::keepOnly(const Value& seated) {
 
 // ---- What there is
 
+void GiftShelf::addTabs(HostView& board) {
+  HostLinearLayout& row = board.add<HostLinearLayout>().across().height(TabHeight).left(8).top(PeopleHeight);
+  for (const auto& [tab, title] : {std::pair{ForCoins, "礼物"}, {InBag, "背包"}}) {
+    HostView& place = row.add<HostView>().size(52, TabHeight).onTap([this, tab = tab] { openTab(tab); });
+    m_tabs[tab] = place.add<HostLabel>().text(title).center();
+  }
+}
+
+void GiftShelf::openTab(Tab tab) {
+  m_tab = tab;
+  for (const Tab each : {ForCoins, InBag}) {
+    const bool isOpen = each == tab;
+    m_tabs[each]->font(14, isOpen ? Weight::Medium : Weight::Regular).color(isOpen ? Pink : lookOf(m_made.white).quiet);
+  }
+  showGifts();
+}
+
 void GiftShelf::addGifts(HostView& board) {
   HostScrollView& gifts = board.add<HostScrollView>();
-  gifts.height(Rows * GiftHeight).left(0).right(0).top(PeopleHeight);
+  gifts.height(Rows * GiftHeight).left(0).right(0).top(GiftTop);
   m_gifts = gifts.add<HostLinearLayout>().width(Dim::match()).padding({8, 0, 8, 0});
 }
 
-void GiftShelf::showGifts(const Value& tabs) {
-  const Look& look = lookOf(m_made.white);
-  const bool wasShown = !m_gifts->children().empty();
+void GiftShelf::fill(const Value& tabs) {
+  for (Record& gifts : m_shown) gifts = Value::list();
+  for (const Value& tab : tabs.items()) {
+    Record& gifts = m_shown[tab["tab_id"].whole() < 0 ? InBag : ForCoins];
+    for (const Value& gift : tab["list"].items()) gifts.add(gift.copy());
+  }
+  showGifts();
+}
+
+void GiftShelf::showGifts(bool isChosenAnew) {
+  const Record gifts = m_shown[m_tab];
+  if (std::ranges::none_of(gifts.items(), [this](const Value& gift) { return sameId(gift["id"], m_gift); }))
+    m_gift = gifts[0]["id"].text();  // none in an empty bag
   m_gifts->removeAll();
   Ref<HostLinearLayout> row;
   int count = 0;
-  for (const Value& tab : tabs.items()) {
-    for (const Value& gift : tab["list"].items()) {
-      const std::string id = gift["id"].text();
-      if (m_gift.empty()) m_gift = id;
-      if (count++ % InRow == 0) row = m_gifts->add<HostLinearLayout>().across().width(Dim::match()).height(GiftHeight);
-      const bool chosen = id == m_gift;
-      HostView& cell = row->add<HostView>().weight(1).height(GiftHeight);
-      HostView& card = cell.add<HostView>().left(3).right(3).top(2).bottom(2).corner(10);
-      if (chosen) card.background(look.chosen).border(1, Pink);
-      HostImageView& picture = card.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit);
-      picture.size(50, 50).centerX().top(8);
-      card.add<HostLabel>().text(gift["name"].text()).font(12).color(look.text).centerX().top(61);
-      HostLinearLayout& price = card.add<HostLinearLayout>().across().gap(2).centerX().top(79);
-      price.add<HostImageView>().image("coin").size(11, 11).gravity({Align::Unset, Align::Center});
-      price.add<HostLabel>()
-          .text(gift["price"].text())
-          .font(10)
-          .color(look.quiet)
-          .gravity({Align::Unset, Align::Center});
-      cell.onTap([this, id, tabs] {
-        m_gift = id;
-        showGifts(tabs);
-      });
-      if (chosen && wasShown)
-        HostAnimation(m_host.animator, picture).scale(0.8, 1).seconds(0.3).curve(Curve::Overshoot).start();
-    }
+  for (const Value& gift : gifts.items()) {
+    if (count++ % InRow == 0) row = m_gifts->add<HostLinearLayout>().across().width(Dim::match()).height(GiftHeight);
+    showGift(row->add<HostView>().weight(1).height(GiftHeight), gift, isChosenAnew);
   }
   for (; row && count % InRow; ++count) row->add<HostView>().weight(1).height(GiftHeight);
+  const bool isKnown = !m_shown[ForCoins].empty();
+  if (m_tab == InBag && gifts.empty() && isKnown) {
+    HostView& empty = m_gifts->add<HostView>().width(Dim::match()).height(Rows * GiftHeight);
+    empty.add<HostLabel>().text("背包里还没有礼物").font(13).color(lookOf(m_made.white).quiet).center();
+  }
+}
+
+void GiftShelf::showGift(HostView& cell, const Value& gift, bool isChosenAnew) {
+  const Look& look = lookOf(m_made.white);
+  const std::string id = gift["id"].text();
+  const bool chosen = id == m_gift;
+  HostView& card = cell.add<HostView>().left(3).right(3).top(2).bottom(2).corner(10);
+  if (chosen) card.background(look.chosen).border(1, Pink);
+  HostImageView& picture = card.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit);
+  picture.size(50, 50).centerX().top(8);
+  card.add<HostLabel>().text(gift["name"].text()).font(12).color(look.text).centerX().top(61);
+  HostLinearLayout& price = card.add<HostLinearLayout>().across().gap(2).centerX().top(79);
+  const bool isOwned = gift.has("num");
+  if (!isOwned) price.add<HostImageView>().image("coin").size(11, 11).gravity({Align::Unset, Align::Center});
+  price.add<HostLabel>()
+      .text(isOwned ? "x" + gift["num"].text() : gift["price"].text())
+      .font(10)
+      .color(look.quiet)
+      .gravity({Align::Unset, Align::Center});
+  cell.onTap([this, id] {
+    m_gift = id;
+    showGifts(true);
+  });
+  if (chosen && isChosenAnew)
+    HostAnimation(m_host.animator, picture).scale(0.8, 1).seconds(0.3).curve(Curve::Overshoot).start();
+}
+
+// Answers may overtake each other, but by giving there are only ever fewer.
+void GiftShelf::given(const std::string& gift, std::int64_t left) {
+  Record& owned = m_shown[InBag];
+  for (int i = 0; i < owned.size(); ++i) {
+    if (!sameId(owned[i]["id"], gift) || owned[i]["num"].whole() <= left) continue;
+    if (left)
+      owned.part(i).set("num", left);
+    else
+      owned.removeAt(i);
+    return showGifts();
+  }
 }
 
 // ---- Sending
 
 void GiftShelf::addFoot(HostView& board) {
   const Look& look = lookOf(m_made.white);
-  HostView& foot = board.add<HostView>().height(FootHeight).left(0).right(0).top(PeopleHeight + Rows * GiftHeight);
+  HostView& foot = board.add<HostView>().height(FootHeight).left(0).right(0).top(FootTop);
   foot.add<HostImageView>().image("coin").size(18, 18).left(16).centerY();
   m_balance = foot.add<HostLabel>().font(15, Weight::Medium).color(look.text).left(39).centerY();
   HostView& button = foot.add<HostView>().size(88, 36).right(16).centerY().corner(18);
@@ -235,13 +285,16 @@ void GiftShelf::send() {
   }
   if (m_gift.empty()) return;
   const Run& run = goOn(receivers);
-  const Record fields = Value::map({{"app_id", m_made.list},
-                                    {"gift_id", m_gift},
-                                    {"remote_id", receivers},
-                                    {"num", 1},
-                                    {"repeat_id", run.id},
-                                    {"repeat_times", run.times}});
-  post("v1/vgift/shelf/send", fields, sendParams ? sendParams() : Value());
+  Record fields = Value::map({{"app_id", m_made.list},
+                              {"gift_id", m_gift},
+                              {"remote_id", receivers},
+                              {"num", 1},
+                              {"repeat_id", run.id},
+                              {"repeat_times", run.times}});
+  if (m_tab == InBag) fields.set("is_package", 1);
+  post("v1/vgift/shelf/send", fields, sendParams ? sendParams() : Value(), [this, gift = m_gift](const Value& paid) {
+    if (paid.has("left")) given(gift, paid["left"].whole());
+  });
 }
 
 // The user's coins are counted also when the shelf has closed meanwhile.

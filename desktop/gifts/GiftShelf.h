@@ -16,8 +16,8 @@ class HostHttpClient;
 class HostLabel;
 class HostLinearLayout;
 
-// The app's gift panel on this computer: the gifts of a list, whom they can go to, and the coins that are left. The
-// same gift to the same people, again within three seconds, goes on with its run.
+// The app's gift panel on this computer: the gifts of a list and those in the user's bag, whom they can go to, and the
+// coins that are left. The same gift to the same people, again within three seconds, goes on with its run.
 class GiftShelf : public HostGiftPanel {
  public:
   struct Made {
@@ -33,6 +33,7 @@ class GiftShelf : public HostGiftPanel {
     std::string id, name, avatar;
     bool chosen = false;
   };
+  enum Tab : int { ForCoins, InBag };
   struct Run {
     std::string gift, receivers, id;
     double last = 0;
@@ -44,8 +45,13 @@ class GiftShelf : public HostGiftPanel {
   void build();
   void addReceivers(HostView& board);
   void showReceivers();
+  void addTabs(HostView& board);
+  void openTab(Tab tab);
   void addGifts(HostView& board);
-  void showGifts(const Value& tabs);
+  void fill(const Value& tabs);
+  void showGifts(bool isChosenAnew = false);
+  void showGift(HostView& cell, const Value& gift, bool isChosenAnew);
+  void given(const std::string& gift, std::int64_t left);
   void addFoot(HostView& board);
   void showBalance();
 
@@ -61,12 +67,14 @@ class GiftShelf : public HostGiftPanel {
   const std::unique_ptr<HostHttpClient> m_http;
   std::vector<Receiver> m_receivers;
   bool m_offersAll = false;
+  Record m_shown[2] = {Value::list(), Value::list()};  // the gifts of each tab
+  Tab m_tab = ForCoins;
   std::string m_gift;  // the chosen one
   Run m_run;
   Owned<HostView> m_view;
   Ref<HostView> m_board;
   Ref<HostLinearLayout> m_people, m_gifts;
-  Ref<HostLabel> m_balance;
+  Ref<HostLabel> m_tabs[2], m_balance;
   Lifetime m_open, m_life;
 };
 

@@ -59,6 +59,35 @@ TEST_F(Gifts, goToThoseWhoAreChosen) {
   EXPECT_FALSE(phone.shows("Bear"));
 }
 
+TEST_F(Gifts, outOfTheBagCostNothing) {
+  phone.http.on("v1/vgift/shelf/list", parseJson(R"({"ec": 0, "data": {"balance": 90, "gift_list": [
+    {"tab_id": 1, "list": [{"id": "1", "name": "Rose", "price": 1}]},
+    {"tab_id": -1, "list": [{"id": "2", "name": "Bear", "price": 20, "num": 3}]}]}})"));
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  panel->show({.id = "3", .room = "100"});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("Bear"));
+  phone.tap("背包");
+  EXPECT_TRUE(phone.shows("Bear") && phone.shows("x3") && !phone.shows("Rose"));
+  // Two at once, whose answers overtake each other.
+  phone.http.hold(Send);
+  for (int gift = 0; gift < 2; ++gift) phone.tap("赠送");
+  EXPECT_EQ(sent("gift_id").text() + sent("is_package").text(), "21");
+  for (const int left : {1, 2})
+    phone.http.answer(Send, Value::map({{"ec", 0}, {"data", Value::map({{"left", left}})}}));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("x1"));
+  phone.http.on(Send, parseJson(R"({"ec": 0, "data": {"left": 0}})"));
+  phone.tap("赠送");
+  EXPECT_TRUE(phone.shows("背包里还没有礼物"));
+  const int requests = phone.http.count(Send);
+  phone.tap("赠送");
+  EXPECT_EQ(phone.http.count(Send), requests);
+  phone.tap("礼物");
+  phone.tap("赠送");
+  EXPECT_EQ(sent("gift_id").text() + sent("is_package").text(), "1");
+}
+
 TEST_F(Gifts, areShownOneAfterTheOther) {
   const auto player = phone.host.makeGiftPlayer(page, 7, 90);
   std::vector<std::string> log;

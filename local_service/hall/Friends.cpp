@@ -49,6 +49,7 @@ Friends::Friends(const Value& data, const Value& people, std::function<double()>
   for (const Value& each : m_friends.items()) {
     if (each["follow"].num() == 1) m_followed.set(each["kanuid"].text(), 1);
   }
+  m_followedAtFirst = m_followed.size();
 }
 
 Record Friends::find(std::string_view kanuid) {

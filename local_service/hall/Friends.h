@@ -36,6 +36,7 @@ class Friends {
   void follow(std::string_view kanuid);
   bool isFollowed(std::string_view kanuid) const { return m_followed.has(kanuid); }  // friend or not
   Value followed() const;                                                            // what is known of each
+  int newlyFollowed() const { return m_followed.size() - m_followedAtFirst; }
   void call(std::string_view kanuid);
   void wear(std::string_view kanuid, std::string_view wing);
 
@@ -50,6 +51,7 @@ class Friends {
   const Value m_people;
   Record m_friends, m_applications, m_records;
   Record m_followed = Value::map();  // by id
+  int m_followedAtFirst = 0;
 };
 
 }  // namespace kx::service

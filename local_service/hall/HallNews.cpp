@@ -21,7 +21,8 @@ void HallNews::wait(double seconds) {
 void HallNews::next() {
   constexpr double LookAgain = 10;
   if (!m_links.isInHall()) return wait(LookAgain);
-  m_links.tell(fill(m_news[m_next]["data"], m_links.known()));
+  const Value news = fill(Value::list({m_news[m_next]["data"]}), m_links.known());
+  if (!news.empty()) m_links.tell(news[0]);  // some make sense only now and then
   m_next = (m_next + 1) % m_news.size();
   wait(m_news[m_next]["after"].num());
 }

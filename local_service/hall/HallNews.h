@@ -13,7 +13,7 @@ namespace kx::service {
 // What the game tells a person who looks around in the hall, one piece after another as "data/hall_news.json" has
 // them:
 //   {"after": 45, "data": {"eventid": 401, ...}}
-// In a room they wait. After the last it begins anew.
+// In a room they wait. What asks "$if" something is so is left out while it isn't. After the last it begins anew.
 class HallNews {
  public:
   struct Links {

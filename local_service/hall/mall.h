@@ -6,6 +6,7 @@
 
 namespace kx::service {
 
+class Rooms;
 struct Operation;
 
 std::span<const Operation> mallOperations();
@@ -13,5 +14,6 @@ std::span<const Operation> mallOperations();
 void restock(Record mall, const Value& news);
 // Who gives may take gifts for points, and gets on with a task.
 void countGifts(Record mall, std::int64_t count);
+bool hasReward(Record mall, const Rooms& rooms);  // for a task that is done
 
 }  // namespace kx::service

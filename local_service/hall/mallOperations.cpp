@@ -1,6 +1,8 @@
 #include <algorithm>
 
 #include "local_service/Operation.h"
+#include "local_service/hall/Friends.h"
+#include "local_service/hall/bag.h"
 #include "local_service/hall/mall.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/room/Rooms.h"
@@ -23,9 +25,19 @@ Record find(Record goods, const Value& id) {
   return {};
 }
 
-Record taskOf(Record mall, std::string_view id) {
-  constexpr std::string_view LogIn = "1", Give = "2";
-  return id == LogIn ? mall.part("login") : id == Give ? mall.part("gifts") : Record();
+constexpr std::string_view Give = "2", Stay = "3", Follow = "4";  // tasks
+
+void reach(Record task, std::int64_t count) {
+  const std::int64_t limit = task["limit"].whole(), done = std::min(count, limit);
+  task.set("nums", done).set("finish_status", int(done == limit));
+}
+
+// As far as the person has got with them.
+Record tasksOf(Record mall, const Rooms& rooms) {
+  Record tasks = mall.part("tasks");
+  reach(find(tasks, Stay), std::int64_t(rooms.minutesInRooms()));
+  reach(find(tasks, Follow), rooms.friends().newlyFollowed());
+  return tasks;
 }
 
 bool isPayable(const Value& task) { return task["finish_status"].num() == 1 && task["draw_status"].num() == 0; }
@@ -44,7 +56,7 @@ Answer showMall(const Request& request) {
   Record mall = mallOf(request);
   for (const Record& goods : mall.part("goods").parts()) refill(goods, std::int64_t(request.rooms.unixTime()));
   return {Value::map({{"points", mall["points"]},
-                      {"red_dot", int(isPayable(mall["login"]) || isPayable(mall["gifts"]))},
+                      {"red_dot", int(hasReward(mall, request.rooms))},
                       {"banners", mall["banners"]},
                       {"goods", mall["goods"].clone()}})};
 }
@@ -56,11 +68,14 @@ Answer checkGift(const Request& request) {
   enum Check : int { SoldOut = 1, GiveFirst, MayTake };
   Record mall = mallOf(request);
   const Value gift = find(mall.part("goods"), request.fields["id"]);
-  const Check check = gift["num"].num() <= 0 ? SoldOut : mall["gifts"]["nums"].num() == 0 ? GiveFirst : MayTake;
+  const Check check = gift["num"].num() <= 0                              ? SoldOut
+                      : find(mall.part("tasks"), Give)["nums"].num() == 0 ? GiveFirst
+                                                                          : MayTake;
   return {Value::map({{"type", int(check)}, {"goto_url", roomGoto()}})};
 }
 
-Answer takeGift(Record mall, Record gift, std::int64_t count) {
+Answer takeGift(const Request& request, Record gift, std::int64_t count) {
+  Record mall = mallOf(request);
   const double left = mall["points"].num() - gift["price"].num() * double(count);
   const auto sorry = [](std::string_view why) { return Answer{Value::map({{"msg", why}})}; };
   if (count < 1 || count > gift["num"].whole()) return sorry("库存不足");
@@ -68,6 +83,7 @@ Answer takeGift(Record mall, Record gift, std::int64_t count) {
   if (left < 0) return sorry("积分不足");
   mall.set("points", std::int64_t(left));
   gift.set("num", gift["num"].whole() - count).set("balance", gift["balance"].whole() - count);
+  putIntoBag(request.kept, Value::map({{gift["gift"].text(), count}}));
   return {Value::map({{"msg", ""},
                       {"my_points", mall["points"]},
                       {"balance", gift["balance"]},
@@ -79,7 +95,7 @@ Answer exchange(const Request& request) {
   constexpr int Refused = 201;
   Record mall = mallOf(request), goods = find(mall.part("goods"), request.fields["goods_id"]);
   if (!goods) return refused(Refused, "商品已下架");
-  if (goods["type"].num() == Gift) return takeGift(mall, goods, request.fields["num"].whole(1));
+  if (goods["type"].num() == Gift) return takeGift(request, goods, request.fields["num"].whole(1));
   const std::int64_t left = mall["points"].whole() - goods["price"].whole();
   if (left < 0) return refused(Refused, "积分不足");
   mall.set("points", left);
@@ -89,11 +105,17 @@ Answer exchange(const Request& request) {
 
 // What is finished is paid once.
 Answer claim(const Request& request) {
-  Record mall = mallOf(request), task = taskOf(mall, request.text("task_id"));
+  Record mall = mallOf(request), task = find(tasksOf(mall, request.rooms), request.fields["task_id"]);
   if (!isPayable(task)) return {};
   task.set("draw_status", 1);
-  mall.set("points", mall["points"].whole() + task["points"].whole());
+  mall.set("points", mall["points"].whole() + task["reward"]["amount"].whole());
   return {};
+}
+
+Answer listTasks(const Request& request) {
+  Record tasks = tasksOf(mallOf(request), request.rooms);
+  find(tasks, Give).set("goto_url", roomGoto());
+  return {Value::map({{"tasks", tasks.clone()}})};
 }
 
 constexpr Operation Operations[] = {
@@ -101,6 +123,7 @@ constexpr Operation Operations[] = {
     {"v2/wolf/mall/giftExchange", checkGift, Operation::Anywhere},
     {"v2/wolf/mall/indexV3", showMall, Operation::Anywhere},
     {"v2/wolf/mall/taskDraw", claim, Operation::Anywhere},
+    {"v2/wolf/mall/taskListV2", listTasks, Operation::Anywhere},
 };
 
 }  // namespace
@@ -113,10 +136,13 @@ void restock(Record mall, const Value& news) {
 }
 
 void countGifts(Record mall, std::int64_t count) {
-  Record task = mall.part("gifts");
-  const std::int64_t limit = task["limit"].whole(),
-                     given = std::min(task["nums"].whole() + std::max<std::int64_t>(count, 1), limit);
-  task.set("nums", given).set("finish_status", int(given == limit));
+  Record task = find(mall.part("tasks"), Give);
+  reach(task, task["nums"].whole() + std::max<std::int64_t>(count, 1));
+}
+
+bool hasReward(Record mall, const Rooms& rooms) {
+  const Record tasks = tasksOf(std::move(mall), rooms);
+  return std::ranges::any_of(tasks.items(), isPayable);
 }
 
 std::span<const Operation> mallOperations() { return Operations; }

@@ -85,5 +85,57 @@ TEST(MallAndGifts, whoGivesMayTake) {
   EXPECT_EQ(task(), "311");
 }
 
+TEST(MallTasks, knowWhatThePersonHasDone) {
+  Visitor visitor;
+  const auto tasks = [&visitor] {
+    std::string all;
+    for (const Value& task : visitor.ask("v2/wolf/mall/taskListV2")["data"]["tasks"].items())
+      all += task["nums"].text() + (task["finish_status"].num() == 1 ? "! " : " ");
+    return all;
+  };
+  EXPECT_EQ(tasks(), "1! 0 0 0 ");
+  visitor.wait(600);
+  EXPECT_EQ(tasks(), "1! 0 0 0 ") << "in no room";
+  visitor.visit("1001");
+  visitor.wait(250);
+  visitor.visit("1018");
+  visitor.ask("v2/wolf/user/follow", Value::map({{"remoteid", "21"}}));
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(600);
+  EXPECT_EQ(tasks(), "1! 0 4 1! ");
+  visitor.enter();
+  visitor.wait(400);
+  EXPECT_EQ(tasks(), "1! 0 10! 1! ");
+}
+
+TEST(Bag, holdsWhatWasWonUntilItIsGiven) {
+  Visitor visitor;
+  visitor.enter();
+  const auto list = [&visitor] { return visitor.ask("v1/vgift/shelf/list")["data"]; };
+  const auto bag = [&list] {
+    std::string all;
+    for (const Value& gift : list()["gift_list"][1]["list"].items())
+      all += gift["name"].text() + gift["num"].text() + " ";
+    return all;
+  };
+  const auto give = [&visitor](const char* gift, int count, const char* whom = "2") {
+    return visitor.code("v1/vgift/shelf/send",
+                        Value::map({{"gift_id", gift}, {"remote_id", whom}, {"num", count}, {"is_package", 1}}));
+  };
+  EXPECT_EQ(bag(), "");
+  for (int time = 0; time < 2; ++time) visitor.ask("v2/wolf/mall/draw", Value::map({{"task_id", 1}}));
+  EXPECT_EQ(bag(), "玫瑰5 星星灯1 ") << "a second request wins nothing";
+  visitor.ask("v2/wolf/mall/doExchangeV2", Value::map({{"goods_id", "1"}, {"num", 2}}));
+  EXPECT_EQ(bag(), "玫瑰5 星星灯3 ");
+
+  const Value coins = list()["balance"];
+  EXPECT_EQ(give("1", 1, "2,3,4"), 0);
+  EXPECT_NE(give("1", 1, "2,3,4"), 0) << "two are left";
+  EXPECT_NE(give("307", 1), 0) << "never won";
+  EXPECT_EQ(give("301", 3), 0);
+  EXPECT_EQ(bag(), "玫瑰2 ");
+  EXPECT_EQ(list()["balance"], coins);
+}
+
 }  // namespace
 }  // namespace kx::service

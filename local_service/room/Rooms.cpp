@@ -255,6 +255,7 @@ Value Rooms::person(std::string_view id) const { return m_people[id]; }
 Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   const std::string user = person["kanuid"].text();
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
+  if (!m_cameAt) m_cameAt = now();
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
   room.rules().remove("unmade");
@@ -289,6 +290,7 @@ void Rooms::remember(const Room& room) {
 
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
+  m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
   room.leave(user);
   remember(room);
   m_messages.endSession(id);
@@ -296,6 +298,8 @@ void Rooms::leave(Room& room, const std::string& user) {
   m_loop.retire(std::move(visit->second));
   m_visits.erase(visit);
 }
+
+double Rooms::minutesInRooms() const { return (m_stayed + now() - m_cameAt.value_or(now())) / Minute; }
 
 // ---- From outside
 

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -44,10 +45,11 @@ class Rooms {
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
   Value enter(Room& room, const Value& person, bool isMasked);
   void leave(Room& room, const std::string& user);
+  double minutesInRooms() const;  // since the service runs
 
   Waves& waves() { return *m_waves; }     // what people write outside all rooms
   Echoes& echoes() { return *m_echoes; }  // what comes back from there
-  Friends& friends() { return *m_friends; }
+  Friends& friends() const { return *m_friends; }
   const Billiards& billiards() const { return *m_billiards; }
   double now() const;  // the loop's
   double unixTime() const;
@@ -103,6 +105,8 @@ class Rooms {
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   std::unique_ptr<Streams> m_streams;
+  std::optional<double> m_cameAt;  // while the person is in one room or another
+  double m_stayed = 0;
   Lifetime m_life;
 };
 

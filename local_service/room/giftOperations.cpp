@@ -3,6 +3,7 @@
 
 #include "local_service/Operation.h"
 #include "local_service/games/Game.h"
+#include "local_service/hall/bag.h"
 #include "local_service/hall/mall.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -16,7 +17,7 @@ namespace kx::service {
 namespace {
 
 constexpr double FirstCoins = 8'888;
-constexpr int TooFewCoins = 508, GiftEffect = 2001, GiftEffectInHut = 1517;
+constexpr int TooFewCoins = 508, BagIsEmpty = 409, GiftEffect = 2001, GiftEffectInHut = 1517;
 
 struct Gift {
   std::string_view id, name, icon;
@@ -69,10 +70,12 @@ Value recordOf(const Gift& gift) {
 }
 
 Answer giftList(const Request& request) {
+  constexpr int Bag = -1;  // who sells gifts passes it over
   Record list = Value::list();
   for (const Gift& gift : Gifts) list.add(recordOf(gift));
-  return {Value::map(
-      {{"gift_list", Value::list({Value::map({{"tab_id", 1}, {"list", list}})})}, {"balance", coinsOf(request)}})};
+  const Value bought = Value::map({{"tab_id", 1}, {"list", list}}),
+              owned = Value::map({{"tab_id", Bag}, {"list", bagOf(request.kept)}});
+  return {Value::map({{"gift_list", Value::list({bought, owned})}, {"balance", coinsOf(request)}})};
 }
 
 Answer balance(const Request& request) {
@@ -207,7 +210,10 @@ Answer sendGift(const Request& request) {
   const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]) &&
                           !sameId(owner, request.me()) && std::ranges::find(receivers, owner.text()) != receivers.end();
   const Gift& gift = findGift(request.text("gift_id"));
-  const double left = coinsAfter(request, gift, receivers.size());
+  const bool isOwned = request.num("is_package") == 1;
+  const std::int64_t count = std::max<std::int64_t>(request.fields["num"].whole(1), 1) * int(receivers.size());
+  if (isOwned && !takeFromBag(request.kept, gift.id, count)) return refused(BagIsEmpty, "背包里没有这么多了");
+  const double left = isOwned ? coinsOf(request) : coinsAfter(request, gift, receivers.size());
   if (left < 0) return refused(TooFewCoins, "余额不足");
   Record person = request.person;
   person.set("balance", left);
@@ -233,7 +239,9 @@ Answer sendGift(const Request& request) {
                           .count = int(request.fields["num"].whole(1)),
                           .purpose = request.num("app_id")});
   }
-  return {Value::map({{"balance", left}})};
+  Record paid = Value::map({{"balance", left}});
+  if (isOwned) paid.set("left", request.kept["bag"][gift.id].whole());
+  return {paid};
 }
 
 // Who names no room buys for himself, and nobody sees it.
