@@ -15,7 +15,7 @@ void KXWolfRoomModeBasePresenter::destroy() {
   m_board.reset();
   m_area.reset();
   services.menuContainerView->removeAll();
-  if (services.room.running.sound) services.room.running.sound->updateLocalBlackList({});
+  if (room().running.sound) room().running.sound->updateLocalBlackList({});
 }
 
 // ---- Its seats
@@ -31,7 +31,7 @@ HostView& KXWolfRoomModeBasePresenter::addSurface(Size drawn, double scale) {
 }
 
 HostView& KXWolfRoomModeBasePresenter::addSurface(Size drawn) {
-  const ScreenMetrics& screen = services.room.screen();
+  const ScreenMetrics& screen = room().screen();
   return addSurface(drawn, std::min(screen.column / drawn.width, screen.height / drawn.height));
 }
 

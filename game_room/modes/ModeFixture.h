@@ -30,7 +30,7 @@ class ModeFixture : public StoreFixture {
     services.frontContainerView = layer(LAYER::FRONT_LEVEL);
     services.avatarViewAction = [this](const AvatarAction& action) {
       asked.push_back((action.showGift && action.showCard ? "gifts for " : "card ") + action.user.kanuid + " " +
-                      action.user.name + " " + std::to_string(action.giftListId) + toJson(action.extraData));
+                      action.user.name + " " + std::to_string(giftsOf(action)) + toJson(action.extraData));
     };
     services.openRoomFunction = [this](KXRoomFunction function, int) {
       asked.push_back(function == KXRoomFunction::InviteList ? "invite" : "remind");
@@ -44,6 +44,9 @@ class ModeFixture : public StoreFixture {
     EXPECT_THAT(phone.errors, testing::IsEmpty());
   }
 
+  int giftsOf(const AvatarAction& action) const {
+    return action.giftListId ? action.giftListId : gameMode(store.getGameMode()).giftAppId;
+  }
   static Make makerOf(GameType type) {
     return [type](const ModeServices& services) { return gameMode(type).make(services); };
   }

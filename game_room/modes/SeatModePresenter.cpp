@@ -12,11 +12,15 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/seats/KXModeCommonBaseHead.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
+
+SeatModePresenter::SeatModePresenter(const ModeServices& given, const SeatRules& rules)
+    : KXWolfRoomModeBasePresenter(given), m_flag(given.room.store().switches.getRoomFlag()), m_rules(rules) {}
 
 void SeatModePresenter::redraw() {
   if (m_board) m_board->updateUI();
@@ -24,20 +28,20 @@ void SeatModePresenter::redraw() {
 
 KXWolfRoomUserModel* SeatModePresenter::userOf(const UserId& kanuid) const { return m_pool->getItemByKanuId(kanuid); }
 
-UserId SeatModePresenter::ownId() const { return services.room.store().self.getKanuId(); }
+UserId SeatModePresenter::ownId() const { return room().store().self.getKanuId(); }
 KXWolfRoomUserModel* SeatModePresenter::ownSeat() const { return userOf(ownId()); }
 
 // ---- Asked by the microphone queue
 
 bool SeatModePresenter::checkSeatIsFull(int seatType) {
   const bool full = roundRuns() || KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
-  if (full) services.room.toast(roundRuns() ? "游戏尚未结束，暂时无法入座" : "当前没有空闲的游戏嘉宾位啦", 2);
+  if (full) room().toast(roundRuns() ? "游戏尚未结束，暂时无法入座" : "当前没有空闲的游戏嘉宾位啦", 2);
   return full;
 }
 
 bool SeatModePresenter::checkInGameGuest(const UserId& kanuid) {
   const bool seated = KXWolfRoomModeBasePresenter::checkInGameGuest(kanuid);
-  if (seated) services.room.toast("已在游戏嘉宾位 无法申请排麦队列", 3);
+  if (seated) room().toast("已在游戏嘉宾位 无法申请排麦队列", 3);
   return seated;
 }
 
@@ -79,7 +83,7 @@ void SeatModePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, i
     leaveSeat(kanuid);
   }
   redraw();
-  services.room.events().post(RefreshMicStatus{});
+  room().events().post(RefreshMicStatus{});
 }
 
 void SeatModePresenter::leaveSeat(const UserId& kanuid) {
@@ -124,14 +128,14 @@ void SeatModePresenter::refreshUserMicStatus(const UserId& kanuid, int status, b
   user->mic_status = status;
   if (status == OpenSound) followDevice(*user);
   redraw();
-  services.room.events().post(RefreshMicStatus{});
+  room().events().post(RefreshMicStatus{});
 }
 
 void SeatModePresenter::refreshUserVideoStatus(const UserId& kanuid, int status, bool) {
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->video_status = status;
-  services.room.events().post(RefreshMicStatus{});
+  room().events().post(RefreshMicStatus{});
 }
 
 void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
@@ -160,7 +164,7 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
 }
 
 void SeatModePresenter::followDevice(KXWolfRoomUserModel& user) const {
-  const KXWolfRoomMsgDataPool& store = services.room.store();
+  const KXWolfRoomMsgDataPool& store = room().store();
   if (!m_rules.deviceMic || store.media.isPaused) return;
   if (user.mic_status == MuteSound || user.kanuid != ownId()) return;
   user.mic_status = store.media.getCurrentAudioStatus() ? OpenSound : CloseSound;
@@ -170,7 +174,7 @@ void SeatModePresenter::followDevice(KXWolfRoomUserModel& user) const {
 bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
   if (user.mic_status != OpenSound) return true;
   if (user.kanuid == ownId()) {
-    return services.room.store().media.isMicSilenced();
+    return room().store().media.isMicSilenced();
   }
   const auto muted = media.audioMute.find(user.uid);
   return muted != media.audioMute.end() && muted->second;
@@ -181,7 +185,7 @@ bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
 void SeatModePresenter::refreshSpecialSeatStatus(const Value& push) {
   KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
   if (m_rules.logsReturn) {
-    services.room.api().log2Kibana("SSXL_INFO", user ? toJson(recordOf(*user)) : "", "通知某人回座11");
+    room().api().log2Kibana("SSXL_INFO", user ? toJson(recordOf(*user)) : "", "通知某人回座11");
   }
   if (!user || push["op"].text() != "reback") return;
   user->user_status = Online;
@@ -236,13 +240,13 @@ void SeatModePresenter::refreshSeatApplyStatus(int status, int) {
 
 EmptySeat SeatModePresenter::emptySeat() const {
   if (roundRuns()) return EmptySeat::Closed;
-  if (services.room.store().roles.checkSelfIsHost()) return EmptySeat::Invite;
+  if (room().store().roles.checkSelfIsHost()) return EmptySeat::Invite;
   if (ownSeat()) return EmptySeat::Change;
   return m_applied ? EmptySeat::Applied : EmptySeat::Apply;
 }
 
 bool SeatModePresenter::holds(SeatRefusal::Reason reason) const {
-  const RoomRoles& roles = services.room.store().roles;
+  const RoomRoles& roles = room().store().roles;
   switch (reason) {
     case SeatRefusal::BesideHost: return roles.checkSelfIsGuest();
     case SeatRefusal::NoHost: return !roles.isHasHost();
@@ -256,49 +260,48 @@ bool SeatModePresenter::isRefused(std::span<const SeatRefusal> refusals) const {
   for (const SeatRefusal& refusal : refusals) {
     const std::string_view words = ownSeat() ? refusal.toChange : refusal.toApply;
     if (words.empty() || !holds(refusal.reason)) continue;
-    services.room.toast(words, refusal.seconds);
+    room().toast(words, refusal.seconds);
     if (!refusal.goesOn) return true;
   }
   return false;
 }
 
 void SeatModePresenter::tapEmptySeat(int position) {
-  if (areSeatsClosed()) return services.room.toast(ownSeat() ? m_rules.closedToSeated : m_rules.closed, 2);
+  if (areSeatsClosed()) return room().toast(ownSeat() ? m_rules.closedToSeated : m_rules.closed, 2);
   if (m_rules.sitsDirectly) return ownSeat() ? changeSeat(position) : takeSeat(position);
-  if (services.room.store().roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
+  if (room().store().roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
   if (isRefused(m_rules.refusals)) return;
   ownSeat() ? changeSeat(position) : applyForSeat();
 }
 
 void SeatModePresenter::takeSeat(int position) {
   if (std::exchange(m_isAsking, true)) return;
-  services.room.api().call(op::micStart, {{"flag", m_rules.seatFlag}, {"seatid", position}}, life,
-                           [this](const ApiReply&) { m_isAsking = false; });
+  room().api().call(op::micStart, {{"flag", m_flag}, {"seatid", position}}, life,
+                    [this](const ApiReply&) { m_isAsking = false; });
 }
 
 void SeatModePresenter::applyForSeat() {
   if (std::exchange(m_isAsking, true)) return;
   const auto told = [this](const ApiReply& reply) {
     m_isAsking = false;
-    if (reply.ok) services.room.toast(m_rules.applied, 2);
+    if (reply.ok) room().toast(m_rules.applied, 2);
   };
-  services.room.api().call(op::micApply, {{"flag", m_rules.seatFlag}}, life, told, m_applying,
-                           [this](const ApiReply& reply) {
-                             if (!reply.ok) return;
-                             m_applied = !ownSeat();  // unless the seat came before the answer
-                             redraw();
-                           });
+  room().api().call(op::micApply, {{"flag", m_flag}}, life, told, m_applying, [this](const ApiReply& reply) {
+    if (!reply.ok) return;
+    m_applied = !ownSeat();  // unless the seat came before the answer
+    redraw();
+  });
   services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
 }
 
 void SeatModePresenter::changeSeat(int to) {
-  const auto second = std::int64_t(services.room.page().now());
+  const auto second = std::int64_t(room().page().now());
   if (m_lastChange && second - *m_lastChange <= m_rules.changeRest)
-    return services.room.toast("您换座太频繁啦，休息一下再换吧", 2);
+    return room().toast("您换座太频繁啦，休息一下再换吧", 2);
   m_lastChange = second;
   if (std::exchange(m_isAsking, true)) return;
-  services.room.api().call(op::changeSeat, {{"flag", m_rules.seatFlag}, {"from", ownSeat()->position}, {"to", to}},
-                           life, [this](const ApiReply&) { m_isAsking = false; });
+  room().api().call(op::changeSeat, {{"flag", m_flag}, {"from", ownSeat()->position}, {"to", to}}, life,
+                    [this](const ApiReply&) { m_isAsking = false; });
 }
 
 // ---- Taps on somebody
@@ -310,8 +313,10 @@ void SeatModePresenter::openCard(const KXWolfRoomUserModel& user, bool giftsFirs
       {.user = user, .showGift = giftsFirst, .giftListId = m_rules.giftAppId, .extraData = extra});
 }
 
+int SeatModePresenter::seatFlag(const KXWolfRoomUserModel&) const { return m_flag; }
+
 bool SeatModePresenter::canManage(const KXWolfRoomUserModel& user) const {
-  const RoomRoles& roles = services.room.store().roles;
+  const RoomRoles& roles = room().store().roles;
   const bool isOwner = roles.checkIsRoomOwnerById();
   if (user.kanuid == ownId()) return false;
   if (m_rules.sparesGuest && roles.checkIsGuestByKanuId(user.kanuid)) return false;
@@ -327,18 +332,17 @@ std::vector<menuItem> SeatModePresenter::menuItems(const KXWolfRoomUserModel& us
 void SeatModePresenter::manage(menuItem chosen, const UserId& kanuid, int flag) {
   using enum menuItem;
   switch (chosen) {
-    case Item_SitOff: return services.room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", flag}});
+    case Item_SitOff: return room().api().call(op::micDown, {{"remoteid", kanuid}, {"flag", flag}});
     case Item_VideoOn:
     case Item_VideoOff:
-      return services.room.api().call(op::videoChangeStatus,
-                                      {{"remoteid", kanuid}, {"status", int(chosen == Item_VideoOn)}});
-    default: return micChangeStatus(services.room, kanuid, chosen == Item_MicOn, life, [](const ApiReply&) {});
+      return room().api().call(op::videoChangeStatus, {{"remoteid", kanuid}, {"status", int(chosen == Item_VideoOn)}});
+    default: return micChangeStatus(room(), kanuid, chosen == Item_MicOn, life, [](const ApiReply&) {});
   }
 }
 
 void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
   showFunctionMenu(
-      services.room, *services.menuContainerView, arrow, menuItems(user), life,
+      room(), *services.menuContainerView, arrow, menuItems(user), life,
       [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) { manage(chosen, kanuid, flag); },
       m_rules.menu);
 }

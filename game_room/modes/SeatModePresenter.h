@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -26,14 +25,10 @@ inline constexpr SeatRefusal UsualRefusals[] = {
     {SeatRefusal::Waits, "你已经申请过了", {}, true},
 };
 
-// The seats of all games at a table bear one flag.
-inline constexpr int SeatFlagOfGames = 1001;
-
 // What sets the seats of one mode apart from those of another.
 struct SeatRules {
   std::string_view guests = {};  // the list of those who sit, in the room's record
-  int seatFlag = 0;              // in requests about its seats
-  int giftAppId = 0;             // the gifts that a seat's card offers; 0: those of the game
+  int giftAppId = 0;             // where a seat's card offers other gifts than those of the game
   // While the own phone's microphone is closed, the own seat stays closed by its user, whatever the server opens.
   bool deviceMic = false;
   std::span<const SeatRefusal> refusals = UsualRefusals;
@@ -58,7 +53,7 @@ enum class EmptySeat : std::uint8_t { Apply, Applied, Change, Invite, Closed };
 // seat does.
 class SeatModePresenter : public KXWolfRoomModeBasePresenter {
  public:
-  SeatModePresenter(const ModeServices& given, SeatRules rules) : KXWolfRoomModeBasePresenter(given), m_rules(rules) {}
+  SeatModePresenter(const ModeServices& given, const SeatRules& rules);
 
   bool checkSeatIsFull(int seatType) override;
   bool checkInGameGuest(const UserId& kanuid) override;
@@ -98,10 +93,11 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual bool namesAllVoices() const { return true; }         // whom a report of voices leaves out is silent
   virtual bool areSeatsClosed() const { return roundRuns(); }  // to the own user's taps
   virtual void redraw();
+  const int m_flag;  // names the mode where seats are asked for
   UserId ownId() const;
   KXWolfRoomUserModel* userOf(const UserId& kanuid) const;
-  virtual KXWolfRoomUserModel* ownSeat() const;  // in the game
-  virtual int seatFlag(const KXWolfRoomUserModel&) const { return m_rules.seatFlag; }
+  virtual KXWolfRoomUserModel* ownSeat() const;                 // in the game
+  virtual int seatFlag(const KXWolfRoomUserModel& user) const;  // names his seat in requests
   virtual std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const;
   virtual void manage(menuItem chosen, const UserId& kanuid, int flag);
   bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why

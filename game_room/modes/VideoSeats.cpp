@@ -32,7 +32,7 @@ bool VideoSeats::isSelf(const UserId& kanuid) const { return kanuid == ownId(); 
 
 // The channel knows best; until it has said something about him, his seat does.
 bool VideoSeats::isCameraOn(const KXWolfRoomUserModel& user) const {
-  if (isSelf(user.kanuid)) return services.room.store().media.getCurrentVideoStatus();
+  if (isSelf(user.kanuid)) return room().store().media.getCurrentVideoStatus();
   const auto muted = media.videoMute.find(user.uid);
   return muted == media.videoMute.end() ? user.video_status == OpenVideo : !muted->second;
 }
@@ -89,7 +89,7 @@ void VideoSeats::refreshUserVideoStatus(const UserId& kanuid, int status, bool b
 }
 
 void VideoSeats::closePreview(const UserId& kanuid) {
-  if (isSelf(kanuid) && services.room.running.sound) services.room.running.sound->closePreviewView();
+  if (isSelf(kanuid) && room().running.sound) room().running.sound->closePreviewView();
 }
 
 void VideoSeats::onVideoMute(bool mute, std::int64_t uid) {

@@ -37,8 +37,8 @@ void KXWolfRoomModeLRMMV2Presenter::init() {
   m_stage = &addStage<KXRoomLRMMV2GameMainUI>(*m_game, addSurface(KXRoomLRMMV2GameMainUI::Board));
 
   m_seats.giftSkinChanged.add(life, [this] { redraw(); });
-  services.room.events().answer<GetAuctionBar>(
-      life, [this](const GetAuctionBar& question) { return makeAuctionBar(services.room, m_seats, question.paid); });
+  room().events().answer<GetAuctionBar>(
+      life, [this](const GetAuctionBar& question) { return makeAuctionBar(room(), m_seats, question.paid); });
 }
 
 void KXWolfRoomModeLRMMV2Presenter::destroy() {
@@ -53,13 +53,13 @@ void KXWolfRoomModeLRMMV2Presenter::redraw() { m_stage->updateUI(); }
 
 bool KXWolfRoomModeLRMMV2Presenter::checkSeatIsFull(int seatType) {
   const bool full = KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
-  if (full) services.room.toast("当前没有空闲的游戏嘉宾位啦", 2);
+  if (full) room().toast("当前没有空闲的游戏嘉宾位啦", 2);
   return full;
 }
 
 bool KXWolfRoomModeLRMMV2Presenter::checkInGameGuest(const UserId& kanuid) {
   const bool isSeated = m_seats.isGameGuest(kanuid);
-  if (isSeated) services.room.toast("已在拍卖嘉宾游戏位 无法申请排麦队列", 3);
+  if (isSeated) room().toast("已在拍卖嘉宾游戏位 无法申请排麦队列", 3);
   return isSeated;
 }
 
@@ -97,17 +97,17 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   m_seats.initGameInfo(sync);
   m_game->setApplied(false);  // the room says at once if the own user still waits
   enter(step);
-  showAuctionGuide(services.room);
+  showAuctionGuide(room());
 }
 
 void KXWolfRoomModeLRMMV2Presenter::enter(int step) {
   m_seats.currentGameStep = step;
-  services.room.store().setGameStage(step);
+  room().store().setGameStage(step);
   redraw();
 }
 
 void KXWolfRoomModeLRMMV2Presenter::receivePushEventIMData(int eventId, const Value& push) {
-  if (!sameId(push["cid"], services.room.store().getRoomId())) return;
+  if (!sameId(push["cid"], room().store().getRoomId())) return;
   switch (eventId) {
     case SettingStatus:
       if (push["kanuid"].text().empty() || m_game->isSelf(push["kanuid"].text())) return;
@@ -123,7 +123,7 @@ void KXWolfRoomModeLRMMV2Presenter::receivePushEventIMData(int eventId, const Va
     case StepTwoValues: return updateStepTwoValue(push);
     default: return;
   }
-  services.room.events().post(UpdateCurrentOnMicUsers{});
+  room().events().post(UpdateCurrentOnMicUsers{});
 }
 
 void KXWolfRoomModeLRMMV2Presenter::onAuctionStart(const Value& push) {
@@ -131,11 +131,11 @@ void KXWolfRoomModeLRMMV2Presenter::onAuctionStart(const Value& push) {
   m_seats.isSetting = false;
   enter(AuctionStarted);
   playSound(StartSound);
-  if (m_seats.sellerInfo) showAuctionBegin(services.room, *m_seats.auctionData, *m_seats.sellerInfo);
+  if (m_seats.sellerInfo) showAuctionBegin(room(), *m_seats.auctionData, *m_seats.sellerInfo);
 }
 
 void KXWolfRoomModeLRMMV2Presenter::onStepChanged(const Value& push) {
-  services.room.events().post(DismissGiftPanel{});
+  room().events().post(DismissGiftPanel{});
   m_game->stageChanged();
   m_seats.sellerInfo = nullptr;
   m_seats.rankInfo.clear();
@@ -149,7 +149,7 @@ void KXWolfRoomModeLRMMV2Presenter::onStepChanged(const Value& push) {
 void KXWolfRoomModeLRMMV2Presenter::onAuctionReset(const Value& push) {
   services.singleGameOver(push["bidder"]["kanuid"].text(), push["auctioneer"]["kanuid"].text(),
                           push["auctionInfo"]["auctionType"].text());
-  services.room.events().post(DismissGiftPanel{});
+  room().events().post(DismissGiftPanel{});
   m_game->stageChanged();
   if (m_seats.hasGift() || m_seats.currentGameStep == AuctionStepTwo) showDeal(push);
   m_seats.clearData();
@@ -164,10 +164,10 @@ void KXWolfRoomModeLRMMV2Presenter::endCompanyGifts() const {
 
 void KXWolfRoomModeLRMMV2Presenter::showDeal(const Value& push) {
   playSound(DealSound);
-  if (push["totalDays"].num() == 0) return showAuctionDeal(services.room, *services.frontContainerView, push);
-  const StageEffect::Look film{"auction_deal", StageEffect::covering(services.room), black(0.4)};
-  m_dealFilm = std::make_unique<StageEffect>(services.room, *services.frontContainerView, film, [this, push] {
-    showAuctionDeal(services.room, *services.frontContainerView, push);
+  if (push["totalDays"].num() == 0) return showAuctionDeal(room(), *services.frontContainerView, push);
+  const StageEffect::Look film{"auction_deal", StageEffect::covering(room()), black(0.4)};
+  m_dealFilm = std::make_unique<StageEffect>(room(), *services.frontContainerView, film, [this, push] {
+    showAuctionDeal(room(), *services.frontContainerView, push);
     m_dealFilm.reset();
   });
   m_dealFilm->view().touchable(true).swallow();
@@ -183,7 +183,7 @@ void KXWolfRoomModeLRMMV2Presenter::updateStepTwoValue(const Value& push) {
 }
 
 void KXWolfRoomModeLRMMV2Presenter::playSound(std::string_view file) const {
-  if (auto* sound = services.room.running.sound) sound->playSound(services.room.resource(file));
+  if (auto* sound = room().running.sound) sound->playSound(room().resource(file));
 }
 
 // ---- Somebody has changed

@@ -2,7 +2,6 @@
 
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/modes/SupportList.h"
 #include "game_room/modes/chat_seats/showChatRules.h"
@@ -13,19 +12,15 @@ namespace kx::room {
 namespace {
 
 constexpr Size Board{375, 265};
-constexpr int SeatCount = 8, InRow = 4, ModeFlag = 14, CrownPush = 1201;
+constexpr int SeatCount = 8, InRow = 4, CrownPush = 1201;
 constexpr double ColumnStep = 86, RowStep = 119, FirstRow = 26;
 constexpr double FirstColumn = (Board.width - ((InRow - 1) * ColumnStep + KXRoomChatSeatItem::Whole.width)) / 2;
 
 }  // namespace
 
 KXWolfRoomModeChatPresenter::KXWolfRoomModeChatPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.guests = "chatting_info",
-                                .seatFlag = ModeFlag,
-                                .giftAppId = int(GiftListAppID::GiftAppID_XL),
-                                .deviceMic = true,
-                                .endsCompany = SeatRules::Moving,
-                                .logsReturn = true}),
+    : SeatModePresenter(
+          given, {.guests = "chatting_info", .deviceMic = true, .endsCompany = SeatRules::Moving, .logsReturn = true}),
       m_seats(addSeats<SeatPool<>>(SeatCount)),
       m_stage(addStage<SeatBoard<KXRoomChatSeatItem>>(m_seats)) {
   HostView& surface = addSurface(Board);
@@ -51,14 +46,14 @@ void KXWolfRoomModeChatPresenter::receivePushEventIMData(int eventId, const Valu
 }
 
 void KXWolfRoomModeChatPresenter::openSupportList(const KXWolfRoomUserModel& guest) const {
-  services.room.api().DDStatistic("chat002");
-  showSupportList(services.room, *services.beforeGameContainerView, {.kanuid = guest.kanuid, .name = guest.name},
+  room().api().DDStatistic("chat002");
+  showSupportList(room(), *services.beforeGameContainerView, {.kanuid = guest.kanuid, .name = guest.name},
                   services.avatarViewAction);
 }
 
 void KXWolfRoomModeChatPresenter::gameIntroduceClick() {
-  services.room.api().DDStatistic("chat001");
-  if (!m_rules || !m_rules->parent()) m_rules = showChatRules(services.room);
+  room().api().DDStatistic("chat001");
+  if (!m_rules || !m_rules->parent()) m_rules = showChatRules(room());
 }
 
 }  // namespace kx::room

@@ -33,7 +33,7 @@ namespace {
 
 constexpr Size Board{355, 313};
 constexpr double DrawnWidth = 375, RulesHeightByWidth = 3.66;
-constexpr int ModeFlag = 13, FewestGuests = 2;
+constexpr int FewestGuests = 2;
 constexpr Color Plate = black(0.15);
 
 constexpr SeatRefusal Refusals[] = {
@@ -55,21 +55,16 @@ enum Push : int { StageBegins = 1001, GuestsAndCrown, CrownAndHearts, Mvp, Guest
 }  // namespace
 
 KXWolfRoomModeLCNMPresenter::KXWolfRoomModeLCNMPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.seatFlag = ModeFlag,
-                                .giftAppId = int(GiftListAppID::GiftAppID_LCNM),
-                                .deviceMic = true,
-                                .refusals = Refusals,
-                                .applied = "游戏嘉宾申请成功",
-                                .logsReturn = true}),
+    : SeatModePresenter(given,
+                        {.deviceMic = true, .refusals = Refusals, .applied = "游戏嘉宾申请成功", .logsReturn = true}),
       m_seats(addSeats<KXWolfRoomModeLCNMDataPool>()) {}
 KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
 
 void KXWolfRoomModeLCNMPresenter::init() {
-  m_surface = addSurface(Board, services.room.screen().column / DrawnWidth);
-  m_mvpSeat =
-      std::make_unique<KXRoomLCNMmvpSeat>(services.room, *m_area, [this](const Value& mvp) { openMvpCard(mvp); });
-  m_stepButton = std::make_unique<StepButton>(services.room, *services.gameControlView, [this] { return step(); });
-  m_gifts = std::make_unique<KXRoomLCNMSendGiftEffecView>(services.room, *services.beforeGameContainerView);
+  m_surface = addSurface(Board, room().screen().column / DrawnWidth);
+  m_mvpSeat = std::make_unique<KXRoomLCNMmvpSeat>(room(), *m_area, [this](const Value& mvp) { openMvpCard(mvp); });
+  m_stepButton = std::make_unique<StepButton>(room(), *services.gameControlView, [this] { return step(); });
+  m_gifts = std::make_unique<KXRoomLCNMSendGiftEffecView>(room(), *services.beforeGameContainerView);
 }
 
 void KXWolfRoomModeLCNMPresenter::destroy() {
@@ -93,8 +88,8 @@ std::vector<std::string> KXWolfRoomModeLCNMPresenter::getGameStepList() const {
 }
 
 void KXWolfRoomModeLCNMPresenter::gameIntroduceClick() {
-  services.room.api().DDStatistic("lcnmhelp");
-  showInstruction(services.room, "couple_rules", RulesHeightByWidth);
+  room().api().DDStatistic("lcnmhelp");
+  showInstruction(room(), "couple_rules", RulesHeightByWidth);
 }
 
 void KXWolfRoomModeLCNMPresenter::setChatViewMarginTop(double top) { m_stepButton->setTop(top); }
@@ -103,7 +98,7 @@ void KXWolfRoomModeLCNMPresenter::setChatViewMarginTop(double top) { m_stepButto
 
 void KXWolfRoomModeLCNMPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
-  const int found = std::clamp(services.room.store().getGameStage(), int(Gathering), int(Couples));
+  const int found = std::clamp(room().store().getGameStage(), int(Gathering), int(Couples));
   enter({stage(), found, StageChange::Found, sync.roomInfo});
 }
 
@@ -111,7 +106,7 @@ void KXWolfRoomModeLCNMPresenter::receivePushEventIMData(int eventId, const Valu
   switch (eventId) {
     case StageBegins:
       enter({stage(), std::clamp(asInt(push["stage"]), int(Gathering), int(Couples)), StageChange::Begun, push});
-      return services.room.events().post(UpdateCurrentOnMicUsers{});
+      return room().events().post(UpdateCurrentOnMicUsers{});
     case GuestsAndCrown:
     case Guests: m_seats.updateEterGame(push["dating_info"]); break;
     case CrownAndHearts:
@@ -145,7 +140,7 @@ void KXWolfRoomModeLCNMPresenter::enter(const StageChange& change) {
   if (change.to == Gathering && before == Couples) playFinishes();  // while they still sit side by side
 
   m_seats.currentGameStep = change.to;
-  services.room.store().setGameStage(change.to);
+  room().store().setGameStage(change.to);
   m_seats.updateEterGame(change.info["dating_info"]);
   if (begins) followChannel();
 
@@ -155,7 +150,7 @@ void KXWolfRoomModeLCNMPresenter::enter(const StageChange& change) {
   if (!m_board) buildStage();
   if (change.to != Couples) services.hostAndGameViewColor(Plate);
   redraw();
-  services.room.events().post(RefreshMicStatus{});
+  room().events().post(RefreshMicStatus{});
 
   if (change.to == Couples && before == Choosing) {
     playCouplesFound();
@@ -180,7 +175,7 @@ void KXWolfRoomModeLCNMPresenter::buildStage() {
 
 void KXWolfRoomModeLCNMPresenter::announce(int stage) {
   if (stage == Meeting) services.menuContainerView->removeAll();  // it offers what is not allowed any more
-  KZToast(services.room.page(), stages[stage].toast, {.seconds = 1, .background = {24, 12, 6, 0.88}, .width = 200});
+  KZToast(room().page(), stages[stage].toast, {.seconds = 1, .background = {24, 12, 6, 0.88}, .width = 200});
   if (stage != Gathering) return;
   m_mvp = {};
   m_mvpSeat->changeMVP({});
@@ -188,7 +183,7 @@ void KXWolfRoomModeLCNMPresenter::announce(int stage) {
 
 // A stage's list does not know how the microphones stand; the voice channel does. In a pause this phone has left it.
 void KXWolfRoomModeLCNMPresenter::followChannel() {
-  const KXWolfRoomMsgDataPool& store = services.room.store();
+  const KXWolfRoomMsgDataPool& store = room().store();
   for (const auto& guest : m_seats.seats) {
     const bool hasLeft = store.media.isPaused && guest->kanuid == store.self.getKanuId();
     if (guest->mic_status == MuteSound || hasLeft) continue;
@@ -209,7 +204,7 @@ void KXWolfRoomModeLCNMPresenter::redraw() {
 
 double KXWolfRoomModeLCNMPresenter::step() {
   if (stage() == Gathering && m_seats.getGameGuestCount() < FewestGuests) {
-    services.room.toast("游戏嘉宾至少需要两人哦", 1);
+    room().toast("游戏嘉宾至少需要两人哦", 1);
     return 2;
   }
   if (stage() == Choosing) {
@@ -225,18 +220,18 @@ double KXWolfRoomModeLCNMPresenter::step() {
 
 void KXWolfRoomModeLCNMPresenter::askToStep(const std::string& question) {
   const auto go = life.guard([this, from = stage()] { sendStep(from); });
-  m_question = ask(services.room.page(), {.title = "提示",
-                                          .message = StyledText(question),
-                                          .answers = {{"取消", {}}, {"确认", go, QuestionCard::Confirm}}});
+  m_question = ask(room().page(), {.title = "提示",
+                                   .message = StyledText(question),
+                                   .answers = {{"取消", {}}, {"确认", go, QuestionCard::Confirm}}});
 }
 
 void KXWolfRoomModeLCNMPresenter::sendStep(int from) {
-  services.room.api().call(op::lcnmStepNotice, {{"noticeid", from + 1}});
+  room().api().call(op::lcnmStepNotice, {{"noticeid", from + 1}});
 }
 
 // ---- Guests
 
-bool KXWolfRoomModeLCNMPresenter::isHost() const { return services.room.store().roles.checkSelfIsHost(); }
+bool KXWolfRoomModeLCNMPresenter::isHost() const { return room().store().roles.checkSelfIsHost(); }
 
 int KXWolfRoomModeLCNMPresenter::numberOf(const UserId& kanuid) const {
   const KXWolfRoomUserModel* guest = userOf(kanuid);
@@ -245,21 +240,21 @@ int KXWolfRoomModeLCNMPresenter::numberOf(const UserId& kanuid) const {
 
 void KXWolfRoomModeLCNMPresenter::choose(const KXWolfRoomUserModel& guest) {
   if (std::exchange(m_isChoosing, true)) return;
-  services.room.api().call(op::lcnmHeartSelect, {{"like_kanuid", guest.kanuid}}, life,
-                           [this](const ApiReply&) { m_isChoosing = false; });
+  room().api().call(op::lcnmHeartSelect, {{"like_kanuid", guest.kanuid}}, life,
+                    [this](const ApiReply&) { m_isChoosing = false; });
 }
 
 void KXWolfRoomModeLCNMPresenter::openSupportList(const KXWolfRoomUserModel& guest) const {
-  services.room.api().DDStatistic("lcnmheart");
-  showSupportList(services.room, *services.beforeGameContainerView, {.kanuid = guest.kanuid, .name = guest.name},
+  room().api().DDStatistic("lcnmheart");
+  showSupportList(room(), *services.beforeGameContainerView, {.kanuid = guest.kanuid, .name = guest.name},
                   services.avatarViewAction);
 }
 
 void KXWolfRoomModeLCNMPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
   const KXWolfRoomUserModel* own = ownSeat();
-  if (!isOn && !roundRuns() && own && own->kanuid == kanuid && services.room.running.sound)
-    services.room.running.sound->closePreviewView();
+  if (!isOn && !roundRuns() && own && own->kanuid == kanuid && room().running.sound)
+    room().running.sound->closePreviewView();
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
 }
 
@@ -288,11 +283,11 @@ void KXWolfRoomModeLCNMPresenter::openMvpCard(const Value& mvp) const {
 // ---- Effects
 
 void KXWolfRoomModeLCNMPresenter::playFailure() {
-  m_stageEffect = showCoupleFailed(services.room, *services.frontContainerView, [this] { m_stageEffect.reset(); });
+  m_stageEffect = showCoupleFailed(room(), *services.frontContainerView, [this] { m_stageEffect.reset(); });
 }
 
 void KXWolfRoomModeLCNMPresenter::playCouplesFound() {
-  m_stageEffect = showCouplesFound(services.room, *services.frontContainerView, m_seats.couplesFromFirst(), [this] {
+  m_stageEffect = showCouplesFound(room(), *services.frontContainerView, m_seats.couplesFromFirst(), [this] {
     m_stageEffect.reset();
     if (m_couples) m_couples->showFirstLoveTipAnimationIfNeed();
   });
@@ -302,11 +297,11 @@ void KXWolfRoomModeLCNMPresenter::playCouplesFound() {
 void KXWolfRoomModeLCNMPresenter::playFinishes() {
   constexpr double Pause = 0.5;
   for (const Couple& couple : m_seats.couples()) {
-    services.room.events().post(
+    room().events().post(
         AddRoomEffect{.owner = life, .start = [this, couple](std::function<void()> finished) {
                         m_finished = std::move(finished);
-                        m_finish = showCoupleFinish(services.room, *services.frontContainerView, couple, [this] {
-                          services.room.page().after(Pause, life, [this] { std::exchange(m_finished, {})(); });
+                        m_finish = showCoupleFinish(room(), *services.frontContainerView, couple, [this] {
+                          room().page().after(Pause, life, [this] { std::exchange(m_finished, {})(); });
                           m_finish.reset();
                         });
                       }});
@@ -324,7 +319,7 @@ void KXWolfRoomModeLCNMPresenter::dealGiftEffectMessage(const UserId& sender, co
 std::vector<GiftTarget> KXWolfRoomModeLCNMPresenter::getAllPositionGiftInfo() {
   std::vector<GiftTarget> targets = SeatModePresenter::getAllPositionGiftInfo();
   if (!m_couples) return targets;
-  const double away = (m_couples->coupleCount() == 1 ? 24.5 : 16) * services.room.screen().column / DrawnWidth;
+  const double away = (m_couples->coupleCount() == 1 ? 24.5 : 16) * room().screen().column / DrawnWidth;
   for (std::size_t i = 0; i < std::min<std::size_t>(targets.size(), 2); ++i) {
     targets[i].point = targets[i].point + Point{-away, away};
     targets[i].type = 2;

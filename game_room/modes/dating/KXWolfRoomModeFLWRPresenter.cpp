@@ -37,7 +37,6 @@ using Pool = KXWolfRoomModeFLWRDataPool;
 
 constexpr Size Board{375, 313};
 constexpr double DrawnHeight = 667, CardSeconds = 5;
-constexpr int ModeFlag = 6;
 constexpr std::string_view MatchSound = "flwr/matchSuccess.mp3";
 
 constexpr std::string_view NoHostText = "没有主持人时房间处于未激活状态，无法申请成为游戏嘉宾",
@@ -74,10 +73,7 @@ struct KXWolfRoomModeFLWRPresenter::SpecialGift {
 };
 
 KXWolfRoomModeFLWRPresenter::KXWolfRoomModeFLWRPresenter(const ModeServices& given)
-    : SeatModePresenter(
-          given,
-          {.guests = "friend_info", .seatFlag = ModeFlag, .giftAppId = GiftListAppID::GiftAppID_FLWR, .refusals = {}}),
-      m_seats(addSeats<Pool>()) {}
+    : SeatModePresenter(given, {.guests = "friend_info", .refusals = {}}), m_seats(addSeats<Pool>()) {}
 KXWolfRoomModeFLWRPresenter::~KXWolfRoomModeFLWRPresenter() = default;
 
 void KXWolfRoomModeFLWRPresenter::init() {
@@ -122,8 +118,8 @@ std::string KXWolfRoomModeFLWRPresenter::getWillChangeGameAlertData() const {
 
 bool KXWolfRoomModeFLWRPresenter::checkSeatIsFull(int role) {
   const bool full = m_seats.checkSeatIsFull(role);
-  if (full && role == Pool::Guest) services.room.toast("游戏嘉宾位置已经满了", 2);
-  if (full && role == Pool::Target) services.room.toast("游戏对象位置已经满了", 2);
+  if (full && role == Pool::Guest) room().toast("游戏嘉宾位置已经满了", 2);
+  if (full && role == Pool::Target) room().toast("游戏对象位置已经满了", 2);
   return full;
 }
 
@@ -131,7 +127,7 @@ bool KXWolfRoomModeFLWRPresenter::checkInGameGuest(const UserId& kanuid) {
   const KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return false;
   const bool isTarget = user->position == Pool::Center;
-  services.room.toast(isTarget ? "已在游戏对象游戏位 无法申请排麦队列" : "已在游戏嘉宾游戏位 无法申请排麦队列", 3);
+  room().toast(isTarget ? "已在游戏对象游戏位 无法申请排麦队列" : "已在游戏嘉宾游戏位 无法申请排麦队列", 3);
   return true;
 }
 
@@ -140,7 +136,7 @@ bool KXWolfRoomModeFLWRPresenter::checkInGameGuest(const UserId& kanuid) {
 void KXWolfRoomModeFLWRPresenter::refreshGuestInfoData(const Value&) { redraw(); }
 
 void KXWolfRoomModeFLWRPresenter::refreshExtraInfo(const Value&) {
-  const Value info = services.room.store().getRoomInfo();  // what arrives late holds only a part of it
+  const Value info = room().store().getRoomInfo();  // what arrives late holds only a part of it
   m_seats.hutSwitch = asInt(info["dating_cabin_switch"]) != 0;
   if (m_seats.hutSwitch) showHuts(info["cabin_top1"]);
   m_seats.supportSwitch = asInt(info["support_switch"]) == 1;
@@ -149,13 +145,13 @@ void KXWolfRoomModeFLWRPresenter::refreshExtraInfo(const Value&) {
 
 void KXWolfRoomModeFLWRPresenter::showHuts(const Value& huts) {
   if (huts) m_seats.huts = asInt(huts["total"]);
-  services.room.store().setRomanticRoom(huts);
+  room().store().setRomanticRoom(huts);
 }
 
 void KXWolfRoomModeFLWRPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
-  if (isOn && flag != ModeFlag) return;
-  if (isOn && kanuid == services.room.store().self.getKanuId()) m_seats.applied = Pool::NoRole;
+  if (isOn && flag != m_flag) return;
+  if (isOn && kanuid == room().store().self.getKanuId()) m_seats.applied = Pool::NoRole;
   // Nobody brings pinned gifts to his new seat.
   const Value news = isOn ? record.copy().set("stick_gift", Value::list()) : record;
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, news);
@@ -171,7 +167,7 @@ void KXWolfRoomModeFLWRPresenter::refreshSeatApplyStatus(int status, int flagRol
 }
 
 void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Value& push) {
-  if (!push || (push["cid"] && !sameId(push["cid"], services.room.store().getRoomId()))) return;
+  if (!push || (push["cid"] && !sameId(push["cid"], room().store().getRoomId()))) return;
   KXModeFLWRGameGuestMode* guest = m_seats.getItemByKanuId(push["kanuid"].text());
   switch (eventId) {
     case LightStatus:
@@ -189,7 +185,7 @@ void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Valu
       if (guest) guest->court = asInt(push["action"]) == 1;
       break;
     case Paired: return onPaired(push["kanuid"].text());
-    case LightSwitch: services.room.store().setAllLightStatus(push["action"]); break;
+    case LightSwitch: room().store().setAllLightStatus(push["action"]); break;
     case TopHut:
       if (m_seats.hutSwitch) showHuts(push);
       return;
@@ -221,7 +217,7 @@ void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
   }
   showPair(pair);
   m_seats.peiDuiSuccess(kanuid);
-  if (services.room.running.sound) services.room.running.sound->playSound(services.room.resource(MatchSound));
+  if (room().running.sound) room().running.sound->playSound(room().resource(MatchSound));
   redraw();
 }
 
@@ -230,7 +226,7 @@ void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
 void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<Value>& pair) {
   if (!m_card) {
     m_card = services.frontContainerView->add<HostView>().fill();
-    services.room.page().after(CardSeconds, life, [this] {
+    room().page().after(CardSeconds, life, [this] {
       m_card.reset();
       m_wasCardShown = true;
       goToHutIfReady();
@@ -239,7 +235,7 @@ void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<Value>& pair) {
   m_card->removeAll();
   m_wasCardShown = false;
   if (pair.empty()) return;
-  showResultCard(services.room, *m_card, {.title = "配对成功", .users = pair, .seconds = CardSeconds});
+  showResultCard(room(), *m_card, {.title = "配对成功", .users = pair, .seconds = CardSeconds});
 }
 
 void KXWolfRoomModeFLWRPresenter::goToHutIfReady() {
@@ -252,33 +248,35 @@ void KXWolfRoomModeFLWRPresenter::showAnnouncement() {
   const KXModeFLWRGameGuestMode* chosen = m_seats.chosen();
   if (!chosen) return;
   constexpr double HeadShare = 70. / 375;
-  RoomContext& room = services.room;
-  const Rect place = StageEffect::covering(room);
-  const double side = room.screen().column * HeadShare;
-  m_announcement = std::make_unique<StageEffect>(room, *services.frontContainerView,
+  const Rect place = StageEffect::covering(room());
+  const double side = room().screen().column * HeadShare;
+  m_announcement = std::make_unique<StageEffect>(room(), *services.frontContainerView,
                                                  StageEffect::Look{"couple_found_1", place, black(0.5)},
                                                  [this] { m_announcement.reset(); });
   HostView& head =
       m_announcement->view().add<HostView>().size(180, side + 24).centerX().top(place.y + place.height * 0.4);
-  head.add<HostImageView>().image(room.bridge().pictureUrl(chosen->avatar)).size(side, side).corner(side / 2).centerX();
-  HostLabel& name = head.add<HostLabel>().text(room.bridge().substringToIndex(8, chosen->name)).centerX().bottom(0);
+  head.add<HostImageView>()
+      .image(room().bridge().pictureUrl(chosen->avatar))
+      .size(side, side)
+      .corner(side / 2)
+      .centerX();
+  HostLabel& name = head.add<HostLabel>().text(room().bridge().substringToIndex(8, chosen->name)).centerX().bottom(0);
   name.font(12, Weight::Semibold).color(white());
-  m_announced = std::make_unique<KeyFramePlayer>(room.page());
+  m_announced = std::make_unique<KeyFramePlayer>(room().page());
   m_announced->add(Ref<HostView>(head), headOfAnnouncement);
   m_announced->play({});
 }
 
-void KXWolfRoomModeFLWRPresenter::showLoveRoomList() { m_huts = showHutList(services.room, services.jump); }
+void KXWolfRoomModeFLWRPresenter::showLoveRoomList() { m_huts = showHutList(room(), services.jump); }
 
 // ---- Seats
 
-bool KXWolfRoomModeFLWRPresenter::isHost() const { return services.room.store().roles.checkSelfIsHost(); }
+bool KXWolfRoomModeFLWRPresenter::isHost() const { return room().store().roles.checkSelfIsHost(); }
 
 KXWolfRoomModeFLWRPresenter::Face KXWolfRoomModeFLWRPresenter::faceOf(int position) const {
   const Pool::Role role = Pool::roleOf(position), applied = m_seats.applied;
   const bool hasOtherRole = ownGuest() && Pool::roleOf(ownGuest()->position) != role;
-  if (services.room.store().roles.checkSelfIsGuest() || hasOtherRole || (applied && applied != role))
-    return Face::Locked;
+  if (room().store().roles.checkSelfIsGuest() || hasOtherRole || (applied && applied != role)) return Face::Locked;
   if (ownGuest()) return Face::Change;
   if (isHost()) return Face::Invite;
   return applied ? Face::Applied : Face::Apply;
@@ -293,11 +291,11 @@ void KXWolfRoomModeFLWRPresenter::tapSeat(int position) {
 
 void KXWolfRoomModeFLWRPresenter::applyFor(Pool::Role role) {
   if (!m_asking.insert(op::micApply.path).second) return;
-  services.room.api().call(op::micApply, {{"flag", ModeFlag}, {"flag_role", int(role)}}, life,
-                           [this](const ApiReply& reply) {
-                             m_asking.erase(op::micApply.path);
-                             if (reply.ok) services.room.toast("申请成功，等待主持人操作");
-                           });
+  room().api().call(op::micApply, {{"flag", m_flag}, {"flag_role", int(role)}}, life,
+                    [this](const ApiReply& reply) {
+                      m_asking.erase(op::micApply.path);
+                      if (reply.ok) room().toast("申请成功，等待主持人操作");
+                    });
   services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
 }
 
@@ -308,8 +306,8 @@ std::vector<menuItem> KXWolfRoomModeFLWRPresenter::menuItems(const KXWolfRoomUse
 }
 
 void KXWolfRoomModeFLWRPresenter::openSupportList(const KXModeFLWRGameGuestMode& guest) const {
-  services.room.api().DDStatistic("zc001");
-  showSupportList(services.room, *services.menuContainerView,
+  room().api().DDStatistic("zc001");
+  showSupportList(room(), *services.menuContainerView,
                   {.kanuid = guest.kanuid,
                    .name = guest.name,
                    .title = "的支持榜",
@@ -325,22 +323,21 @@ void KXWolfRoomModeFLWRPresenter::openSupportList(const KXModeFLWRGameGuestMode&
 
 void KXWolfRoomModeFLWRPresenter::askOnce(const Operation& operation, ServiceClient::Fields fields) {
   if (!m_asking.insert(operation.path).second) return;
-  services.room.api().call(operation, fields, life,
-                           [this, path = operation.path](const ApiReply&) { m_asking.erase(path); });
+  room().api().call(operation, fields, life, [this, path = operation.path](const ApiReply&) { m_asking.erase(path); });
 }
 
 void KXWolfRoomModeFLWRPresenter::pair(const KXModeFLWRGameGuestMode& guest) {
   const KXModeFLWRGameGuestMode* target = m_seats.target();
   if (!isHost() || !target || guest.light_status == LightOff) return;
-  const auto cut = [this](const std::string& name) { return services.room.bridge().substringToIndex(6, name); };
+  const auto cut = [this](const std::string& name) { return room().bridge().substringToIndex(6, name); };
   m_pair = {target->kanuid, guest.kanuid};
-  m_pairQuestion = ask(services.room.page(), {.title = "配对后,双方将进入zire，确定要将 " + cut(target->name) + " 与 " +
-                                                       cut(guest.name) + "配对吗？",
-                                              .answers = {{"取消", {}},
-                                                          {"确定", life.guard([this, id = guest.kanuid] {
-                                                             askOnce(op::flwrPeiDui, {{"guestid", id}});
-                                                           }),
-                                                           QuestionCard::Confirm}}});
+  m_pairQuestion = ask(room().page(), {.title = "配对后,双方将进入zire，确定要将 " + cut(target->name) + " 与 " +
+                                                cut(guest.name) + "配对吗？",
+                                       .answers = {{"取消", {}},
+                                                   {"确定", life.guard([this, id = guest.kanuid] {
+                                                      askOnce(op::flwrPeiDui, {{"guestid", id}});
+                                                    }),
+                                                    QuestionCard::Confirm}}});
 }
 
 void KXWolfRoomModeFLWRPresenter::court(const KXModeFLWRGameGuestMode& guest) {
@@ -353,12 +350,12 @@ void KXWolfRoomModeFLWRPresenter::openDecidingGifts(const KXModeFLWRGameGuestMod
 }
 
 void KXWolfRoomModeFLWRPresenter::selectHeart() {
-  services.room.api().DDStatistic("xiangqinxindong001");
+  room().api().DDStatistic("xiangqinxindong001");
   const auto seated = std::ranges::count_if(m_seats.seats, [](const auto& seat) { return seat->isHaveSeatUser(); });
-  if (seated < 2) return services.room.toast("暂无游戏嘉宾，请有游戏嘉宾时再选择", 1);
-  services.room.api().call(op::selectHeartBeat);
+  if (seated < 2) return room().toast("暂无游戏嘉宾，请有游戏嘉宾时再选择", 1);
+  room().api().call(op::selectHeartBeat);
   m_selectHeart = std::make_unique<KXWolfRoomModeFLWRSelectHeart>(
-      services.room, m_seats, *services.frontContainerView, [this](int position) { return m_stage->placeOf(position); },
+      room(), m_seats, *services.frontContainerView, [this](int position) { return m_stage->placeOf(position); },
       [this](const UserId& kanuid) {
         if (!kanuid.empty()) confirmHeart(kanuid);
         m_selectHeart.reset();
@@ -366,22 +363,22 @@ void KXWolfRoomModeFLWRPresenter::selectHeart() {
 }
 
 void KXWolfRoomModeFLWRPresenter::confirmHeart(const UserId& kanuid) const {
-  services.room.api().call(op::confirmHeartBeat, {{"kanuid", kanuid}}, life, [this](const ApiReply& reply) {
-    if (!reply.ok) services.room.toast(reply.error["em"].text(reply.error["errmsg"].text()), 2);
+  room().api().call(op::confirmHeartBeat, {{"kanuid", kanuid}}, life, [this](const ApiReply& reply) {
+    if (!reply.ok) room().toast(reply.error["em"].text(reply.error["errmsg"].text()), 2);
   });
 }
 
 void KXWolfRoomModeFLWRPresenter::announceHeart() const {
-  services.room.api().call(op::announceHeartBeat);
-  services.room.api().DDStatistic("xiangqinxindong004");
+  room().api().call(op::announceHeartBeat);
+  room().api().DDStatistic("xiangqinxindong004");
 }
 
 // ---- A guest answers
 
-bool KXWolfRoomModeFLWRPresenter::isLightPaused() const { return services.room.store().getAllLightStatus() == 0; }
+bool KXWolfRoomModeFLWRPresenter::isLightPaused() const { return room().store().getAllLightStatus() == 0; }
 
 void KXWolfRoomModeFLWRPresenter::toggleLight() {
-  if (!m_seats.target()) return services.room.toast("没有游戏嘉宾");
+  if (!m_seats.target()) return room().toast("没有游戏嘉宾");
   const KXModeFLWRGameGuestMode* own = ownGuest();
   if (isLightPaused() || !own || own->light_status > LightOn) return;
   askOnce(op::flwrLightChange, {{"action", int(own->light_status == LightOff)}});
@@ -400,19 +397,18 @@ void KXWolfRoomModeFLWRPresenter::sendGoodCard() {
 
 // The price is asked for each time, until the user has had enough of the question.
 void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
-  RoomContext& room = services.room;
-  if (!m_seats.target()) return room.toast(kind.noTarget, 2);
+  if (!m_seats.target()) return room().toast(kind.noTarget, 2);
   const std::string target = m_seats.target()->kanuid;  // who sits there now, whoever comes while the question stands
   const Value gift = m_seats.stickGiftData[kind.key];
-  if (gift.empty()) return room.toast(kind.noGift, 2);
-  if (room.host().preferences.get(kind.silenced) == "1") return sendGift(gift, target);
+  if (gift.empty()) return room().toast(kind.noGift, 2);
+  if (room().host().preferences.get(kind.silenced) == "1") return sendGift(gift, target);
   const auto answer = [&](std::string_view silence) {
     return life.guard([this, gift, target, key = kind.silenced, silence] {
-      services.room.host().preferences.set(key, std::string(silence));
+      room().host().preferences.set(key, std::string(silence));
       sendGift(gift, target);
     });
   };
-  m_question = ask(room.page(),
+  m_question = ask(room().page(),
                    {.message = StyledText(std::string(kind.question) + gift["pricelabel"].text() + ",确认支付吗？"),
                     .answers = {{"确认，以后不再提醒", answer("1")}, {"确认，每次消费提醒", answer("0")}, {"取消", {}}},
                     .stacked = true});
@@ -423,7 +419,7 @@ void KXWolfRoomModeFLWRPresenter::sendGift(const Value& gift, const std::string&
   if (!m_asking.insert(Latch).second) return;
   const PaidGift paid{
       .giftId = gift["id"], .appId = gift["category"], .receiver = receiver, .refused = "网络请求失败，请稍后重试"};
-  reuestSendApi(services.room, paid, life, [this](GiftResult) { m_asking.erase(Latch); });
+  reuestSendApi(room(), paid, life, [this](GiftResult) { m_asking.erase(Latch); });
 }
 
 }  // namespace kx::room

@@ -26,7 +26,6 @@ namespace {
 using Pool = KXWolfRoomModeFourDataPool;
 
 constexpr double Width = 375, AudioHeight = 368.5, VideoHeight = 354, Top = 5, MenuRoom = 39;
-constexpr int AudioFlag = 19, VideoFlag = 20;
 constexpr double Heard = 0.001, FollowDelay = 0.5;
 constexpr int PointsToPixels = 2, Kilo = 1000;
 
@@ -38,9 +37,8 @@ constexpr SeatRefusal VideoRefusals[] = {{SeatRefusal::NoHost, NobodyToAsk, Nobo
                                          {SeatRefusal::BesideHost, SitsBeside},
                                          {SeatRefusal::Always, "", "你已经是游戏嘉宾了"}};
 
-constexpr SeatRules AudioRules{.seatFlag = AudioFlag, .deviceMic = true, .refusals = AudioRefusals, .changeRest = 2};
-constexpr SeatRules VideoRules{.seatFlag = VideoFlag,
-                               .giftAppId = int(GiftListAppID::GiftAppID_XL),
+constexpr SeatRules AudioRules{.deviceMic = true, .refusals = AudioRefusals, .changeRest = 2};
+constexpr SeatRules VideoRules{.giftAppId = int(GiftListAppID::GiftAppID_XL),
                                .deviceMic = true,
                                .refusals = VideoRefusals,
                                .applied = "申请成功，等待主持人操作!",
@@ -78,7 +76,7 @@ void KXWolfRoomModeFourPresenter::destroy() {
 
 bool KXWolfRoomModeFourPresenter::checkSeatIsFull(int seatType) {
   const bool full = KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType);
-  if (full) services.room.toast("四人麦: 当前没有空闲的游戏嘉宾位啦", 2);
+  if (full) room().toast("四人麦: 当前没有空闲的游戏嘉宾位啦", 2);
   return full;
 }
 
@@ -111,7 +109,7 @@ void KXWolfRoomModeFourPresenter::setupBeside(int position, const Value& record)
   m_seats.setupBeside(position, record);
   syncVideos();
   redraw();
-  services.room.events().post(RefreshMicStatus{});
+  room().events().post(RefreshMicStatus{});
 }
 
 KXWolfRoomUserModel* KXWolfRoomModeFourPresenter::ownSeat() const {
@@ -129,22 +127,22 @@ int KXWolfRoomModeFourPresenter::seatFlag(const KXWolfRoomUserModel& user) const
 void KXWolfRoomModeFourPresenter::tapFreeSeat(int position) {
   if (position == Pool::const_host_position) return tapHostSeat();
   if (position != Pool::const_guest_position) return tapEmptySeat(position);
-  const bool mayInvite = m_isVideo || services.room.store().roles.runsRoom();
-  mayInvite ? services.clickGuestApply() : services.room.toast("获得管理员的邀请才能上座", 2);
+  const bool mayInvite = m_isVideo || room().store().roles.runsRoom();
+  mayInvite ? services.clickGuestApply() : room().toast("获得管理员的邀请才能上座", 2);
 }
 
 void KXWolfRoomModeFourPresenter::tapHostSeat() {
   if (m_isVideo) {
     if (isRefused(std::span(VideoRefusals).subspan(1))) return;  // a host is what is wanted
-  } else if (!services.room.store().roles.runsRoom()) {
-    return services.room.toast("您不是房主或管理员，无法成为主持人\u200B", 2);
+  } else if (!room().store().roles.runsRoom()) {
+    return room().toast("您不是房主或管理员，无法成为主持人\u200B", 2);
   }
-  services.room.api().call(op::micStart, {{"flag", HostSeat}, {"seatid", 1}});
+  room().api().call(op::micStart, {{"flag", HostSeat}, {"seatid", 1}});
 }
 
 bool KXWolfRoomModeFourPresenter::canManage(const KXWolfRoomUserModel& user) const {
-  const RoomRoles& roles = services.room.store().roles;
-  if (user.kanuid == services.room.store().self.getKanuId()) return false;
+  const RoomRoles& roles = room().store().roles;
+  if (user.kanuid == room().store().self.getKanuId()) return false;
   if (!m_isVideo && Pool::isGameGuest(user.position) && roles.checkIsGuestByKanuId(user.kanuid)) return false;
   if (roles.checkIsRoomOwnerById()) return true;
   const bool leads = roles.checkIsRoomManagerByKanuId() || (m_isVideo && roles.checkSelfIsHost());
@@ -167,7 +165,7 @@ KXWolfRoomModeFourPresenter::Camera KXWolfRoomModeFourPresenter::cameraOf(const 
   if (!m_video) return {};
   const bool isBig = m_seats.bigShowPosition == user.position;
   const int side = PointsToPixels * int(isBig ? FourVideo::Big : FourVideo::Small);
-  const RoomSwitches& switches = services.room.store().switches;
+  const RoomSwitches& switches = room().store().switches;
   const int kilobits = isBig ? switches.getFourVideoBigBitRate() : switches.getFourVideoNormalBitRate();
   return {
       .view = &m_video->getSeatItemVideoView(user.position), .width = side, .height = side, .rate = kilobits * Kilo};
@@ -181,7 +179,7 @@ void KXWolfRoomModeFourPresenter::syncBigShowModeStatus(int seatId, bool isJoin)
 // Asked for the large seat, it makes all of them equal again.
 void KXWolfRoomModeFourPresenter::scaleSeat(int position) const {
   const bool isBig = m_seats.bigShowPosition == position;
-  services.room.api().call(op::fourVideoScaleSeat, {{"seatid", isBig ? 0 : Pool::seatIdOf(position)}});
+  room().api().call(op::fourVideoScaleSeat, {{"seatid", isBig ? 0 : Pool::seatIdOf(position)}});
 }
 
 // ---- The rest
@@ -200,7 +198,7 @@ void KXWolfRoomModeFourPresenter::displayVoiceEffect(const std::map<std::int64_t
 
 // Over a picture the arrow is enough.
 void KXWolfRoomModeFourPresenter::playFollowRoomAlertTips(const UserId& kanuid, const std::string& tips, bool) {
-  services.room.page().after(FollowDelay, life, [this, kanuid, tips] {
+  room().page().after(FollowDelay, life, [this, kanuid, tips] {
     VideoSeats::playFollowRoomAlertTips(kanuid, m_isVideo ? "" : tips, false);
   });
 }

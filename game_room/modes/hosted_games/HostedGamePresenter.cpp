@@ -22,8 +22,7 @@ constexpr double Edges = 20;  // beside the row
 }  // namespace
 
 HostedGamePresenter::HostedGamePresenter(const ModeServices& given, const Kind& kind)
-    : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames,
-                                .giftAppId = kind.giftAppId,
+    : SeatModePresenter(given, {.giftAppId = kind.giftAppId,
                                 .refusals = {},
                                 .sitsDirectly = true,
                                 .closedToSeated = "游戏已开始，不允许更换座位",
@@ -37,7 +36,7 @@ HostedGamePresenter::~HostedGamePresenter() = default;
 // ---- Its life
 
 void HostedGamePresenter::init() {
-  if (services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
+  if (room().running.sound) room().running.sound->muteLocalAudio(true);
   const ScreenMetrics& screen = room().screen();
   m_area = makeRef<HostView>();
   m_area->size(screen.column, m_kind.areaHeight * screen.scale).centerX();
@@ -49,11 +48,11 @@ void HostedGamePresenter::init() {
     stage.add(*this, row.add<HostView>().size(width, Dim::match()).left(i * width).top(0), i + 1);
   }
   redraw();
-  services.room.events().post(OfferWideChat{true});
+  room().events().post(OfferWideChat{true});
 }
 
 void HostedGamePresenter::destroy() {
-  services.room.events().post(OfferWideChat{false});
+  room().events().post(OfferWideChat{false});
   SeatModePresenter::destroy();
   m_followTips.clear();
 }
@@ -119,11 +118,10 @@ std::vector<menuItem> HostedGamePresenter::menuItems(const KXWolfRoomUserModel& 
 void HostedGamePresenter::openUserProfile(const UserId& kanuid) const {
   if (kanuid.empty()) return;
   const GamePlayer* seated = m_seats.getItemByKanuId(kanuid);
-  services.avatarViewAction(
-      {.user = seated ? Person(*seated) : Person{.kanuid = kanuid},
-       .giftListId = m_kind.giftAppId,
-       .extraData = Value::map({{"isShowLeaveSeat", mayLeaveSeat(seated)},
-                                {"leaveSeatFlag", services.room.store().switches.getRoomFlag()}})});
+  services.avatarViewAction({.user = seated ? Person(*seated) : Person{.kanuid = kanuid},
+                             .giftListId = m_kind.giftAppId,
+                             .extraData = Value::map({{"isShowLeaveSeat", mayLeaveSeat(seated)},
+                                                      {"leaveSeatFlag", room().store().switches.getRoomFlag()}})});
 }
 
 }  // namespace kx::room

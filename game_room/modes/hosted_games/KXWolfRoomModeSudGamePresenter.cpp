@@ -45,13 +45,13 @@ KXWolfRoomModeSudGamePresenter::~KXWolfRoomModeSudGamePresenter() = default;
 
 void KXWolfRoomModeSudGamePresenter::init() {
   HostedGamePresenter::init();
-  m_game = services.room.layers().getLayerView(LAYER::ROOM_BACKGROUND).add<HostView>().fill();
-  BottomDock& dock = services.room.store().dock;
+  m_game = room().layers().getLayerView(LAYER::ROOM_BACKGROUND).add<HostView>().fill();
+  BottomDock& dock = room().store().dock;
   m_dock.watch([&dock] { return dock.sudGameSwitcher(); }, [this] { showGameList(); });
   if (m_byCentre) {
-    m_road = std::make_unique<CentreRoad>(*this, services.room);
+    m_road = std::make_unique<CentreRoad>(*this, room());
   } else {
-    m_road = std::make_unique<VendorRoad>(*this, services.room);
+    m_road = std::make_unique<VendorRoad>(*this, room());
   }
   m_road->load();
 }
@@ -62,10 +62,10 @@ void KXWolfRoomModeSudGamePresenter::destroy() {
   m_question.reset();
   m_road->leave();
   // What the game has just said may be what ends the mode.
-  services.room.page().loop().retire(std::move(m_road));
+  room().page().loop().retire(std::move(m_road));
   m_empty.reset();
   m_game.reset();
-  services.room.store().gameId.clear();
+  room().store().gameId.clear();
   showBackground("");
   HostedGamePresenter::destroy();
 }
@@ -77,11 +77,11 @@ void KXWolfRoomModeSudGamePresenter::receivePushEventIMData(int eventId, const V
 
 void KXWolfRoomModeSudGamePresenter::chatCellClickJoinGame() {
   m_road->join();
-  recordClick(services.room.host(), {.requireId = "18592",
-                                     .page = "wolf.room_retainpage",
-                                     .action = "content.public_msg_invite_join",
-                                     .args = Value::map({{"room_id", services.room.store().getRoomId()},
-                                                         {"game_type", services.room.store().gameId}})});
+  recordClick(room().host(),
+              {.requireId = "18592",
+               .page = "wolf.room_retainpage",
+               .action = "content.public_msg_invite_join",
+               .args = Value::map({{"room_id", room().store().getRoomId()}, {"game_type", room().store().gameId}})});
 }
 
 // ---- Seats
@@ -107,20 +107,20 @@ bool KXWolfRoomModeSudGamePresenter::hasFreeSeat() const { return !m_seats.check
 
 // Below the row of seats and above the chat, which lie on a layer of their own.
 Insets KXWolfRoomModeSudGamePresenter::gameArea() const {
-  const ScreenMetrics& screen = services.room.screen();
+  const ScreenMetrics& screen = room().screen();
   const HostView* middle = m_area->parent();
   const Rect place = (middle ? *middle : *m_area).frameInWindow();
-  const double below = services.room.host().system.isIos() ? Gap : 40;
+  const double below = room().host().system.isIos() ? Gap : 40;
   return {0, place.y + SeatsHeight * screen.scale + Gap, 0, screen.height - place.bottom() + below};
 }
 
 void KXWolfRoomModeSudGamePresenter::showBackground(const std::string& address) const {
-  services.room.events().post(RefreshRoomBackground{address});
+  room().events().post(RefreshRoomBackground{address});
 }
 
 void KXWolfRoomModeSudGamePresenter::showGame(const std::string& game, const std::string& background) {
   m_empty.reset();
-  services.room.store().gameId = game;
+  room().store().gameId = game;
   showBackground(background);
 }
 
@@ -133,7 +133,7 @@ void KXWolfRoomModeSudGamePresenter::showEmptyView(std::string_view picture, dou
 }
 
 void KXWolfRoomModeSudGamePresenter::showNoGame() {
-  services.room.store().gameId.clear();
+  room().store().gameId.clear();
   showEmptyView("game_mini", 40, "请选择游戏");
   const auto choose = [this] {
     if (runsRoom()) showGameList();
@@ -143,32 +143,32 @@ void KXWolfRoomModeSudGamePresenter::showNoGame() {
 }
 
 void KXWolfRoomModeSudGamePresenter::showFailure(const ApiReply& reply) {
-  if (reply.code != TooOld) return services.room.api().handleServerError(reply);
+  if (reply.code != TooOld) return room().api().handleServerError(reply);
   showEmptyView("empty_list_white", 85, "版本过低，请更新至最新版本体验");
 }
 
 // ---- Choosing a game
 
-bool KXWolfRoomModeSudGamePresenter::runsRoom() const { return services.room.store().roles.runsRoom(); }
+bool KXWolfRoomModeSudGamePresenter::runsRoom() const { return room().store().roles.runsRoom(); }
 
 void KXWolfRoomModeSudGamePresenter::showGameList() {
   if (m_list) return;
-  m_list = openGameList(services.room, [this](const Value& game) { gameChosen(game); });
+  m_list = openGameList(room(), [this](const Value& game) { gameChosen(game); });
   m_list->didDisappear(life, [this] { m_list = {}; });
-  recordExposure(services.room.host(), {.requireId = "18562",
-                                        .page = "wolf.subgame_room",
-                                        .action = "float.game_list",
-                                        .args = Value::map({{"room_id", services.room.store().getRoomId()}})});
+  recordExposure(room().host(), {.requireId = "18562",
+                                 .page = "wolf.subgame_room",
+                                 .action = "float.game_list",
+                                 .args = Value::map({{"room_id", room().store().getRoomId()}})});
 }
 
 void KXWolfRoomModeSudGamePresenter::gameChosen(const Value& game) {
   const std::string id = game["gameId"].text();
   record(Seen::Clicked, "18563", "float.game_list", Value::map({{"game_type", id}}));
-  if (!id.empty() && id == m_road->current()) return services.room.toast("当前就是该游戏", 0.5);
-  if (services.room.store().gameId.empty()) {
+  if (!id.empty() && id == m_road->current()) return room().toast("当前就是该游戏", 0.5);
+  if (room().store().gameId.empty()) {
     m_road->choose(id);
   } else {
-    m_question = std::make_unique<HostAlert>(services.room.page());
+    m_question = std::make_unique<HostAlert>(room().page());
     m_question->title("切换到" + game["gameName"].text("其他游戏"))
         .message("切换游戏后，会关闭当前游戏模板")
         .button("返回")
@@ -181,15 +181,15 @@ void KXWolfRoomModeSudGamePresenter::gameChosen(const Value& game) {
 // ---- Refusals and records
 
 void KXWolfRoomModeSudGamePresenter::refuseJoin(const std::string& seconds) {
-  showEscapeTime(services.room, int(Value(seconds).whole()));
+  showEscapeTime(room(), int(Value(seconds).whole()));
   record(Seen::Shown, "18565", "float.exit_game_repeatedly");
 }
 
 void KXWolfRoomModeSudGamePresenter::record(Seen how, std::string_view id, std::string_view action, Value more) const {
-  const KXWolfRoomMsgDataPool& store = services.room.store();
+  const KXWolfRoomMsgDataPool& store = room().store();
   const Value args = Value::map({{"room_id", store.getRoomId()}, {"game_type", store.gameId}}).merge(more);
   const StatisticRecord seen{.requireId = id, .page = "wolf.subgame_room", .action = action, .args = args};
-  how == Seen::Clicked ? recordClick(services.room.host(), seen) : recordExposure(services.room.host(), seen);
+  how == Seen::Clicked ? recordClick(room().host(), seen) : recordExposure(room().host(), seen);
 }
 
 void KXWolfRoomModeSudGamePresenter::recordButton(std::string_view id, std::string_view action,

@@ -28,9 +28,7 @@ const Gradient Sunset{{{255, 43, 48, 0.76}, {89, 101, 254, 0.76}}, Gradient::Top
 }  // namespace
 
 KXWolfRoomModeLMXWPresenter::KXWolfRoomModeLMXWPresenter(const ModeServices& given)
-    : VideoSeats(given, {.giftAppId = GiftListAppID::GiftAppID_FLWR_SMALL_ROOM, .refusals = {}}),
-      m_seats(addSeats<KXWolfRoomModeLMXWDataPool>()),
-      m_leaving(given.room.page().loop()) {}
+    : VideoSeats(given, {}), m_seats(addSeats<KXWolfRoomModeLMXWDataPool>()), m_leaving(given.room.page().loop()) {}
 KXWolfRoomModeLMXWPresenter::~KXWolfRoomModeLMXWPresenter() = default;
 
 void KXWolfRoomModeLMXWPresenter::init() {
@@ -72,7 +70,7 @@ void KXWolfRoomModeLMXWPresenter::setupGameUserData(const RoomSync& sync) {
   m_clock->show(m_seats.stay);
   m_heart->show(m_seats.value, m_seats.threshold);
   redraw();
-  services.room.events().post(RefreshMicStatus{});
+  room().events().post(RefreshMicStatus{});
   syncVideos();
   for (const auto& guest : m_seats.seats) {
     if (isShown(guest->uid)) arrived(guest->uid);
@@ -80,7 +78,7 @@ void KXWolfRoomModeLMXWPresenter::setupGameUserData(const RoomSync& sync) {
 }
 
 void KXWolfRoomModeLMXWPresenter::receivePushEventIMData(int eventId, const Value& push) {
-  if (eventId != IntimacyChanged || !sameId(push["cid"], services.room.store().getRoomId())) return;
+  if (eventId != IntimacyChanged || !sameId(push["cid"], room().store().getRoomId())) return;
   if (push["play"].num() == 1) celebrate();
   const Value value = push["currentIntimateValue"], threshold = push["thresholdIntimateValue"];
   if (!value || !threshold) return;
@@ -92,15 +90,15 @@ void KXWolfRoomModeLMXWPresenter::receivePushEventIMData(int eventId, const Valu
 void KXWolfRoomModeLMXWPresenter::celebrate() {
   if (m_celebration) return;
   const double width = Board.width * m_scale;
-  const Rect place{(services.room.screen().column - width) / 2, 0, width, DrawnHeight * m_scale};
+  const Rect place{(room().screen().column - width) / 2, 0, width, DrawnHeight * m_scale};
   m_celebration =
-      std::make_unique<StageEffect>(services.room, *services.beforeGameContainerView,
-                                    StageEffect::Look{"hut_full", place}, [this] { m_celebration.reset(); });
+      std::make_unique<StageEffect>(room(), *services.beforeGameContainerView, StageEffect::Look{"hut_full", place},
+                                    [this] { m_celebration.reset(); });
   m_celebration->view().background(Sunset);
 }
 
 void KXWolfRoomModeLMXWPresenter::tapSeat(int place) {
-  const auto second = std::int64_t(services.room.host().unixTime());
+  const auto second = std::int64_t(room().host().unixTime());
   const KXWolfRoomUserModel& guest = *m_seats.seat(place);
   if (!guest.isHaveSeatUser() || (m_lastTap && second - *m_lastTap <= 1)) return;
   m_lastTap = second;
@@ -160,7 +158,7 @@ VideoSeats::Camera KXWolfRoomModeLMXWPresenter::cameraOf(const KXWolfRoomUserMod
 // The picture of the other comes when the channel has it, whatever his seat says.
 bool KXWolfRoomModeLMXWPresenter::isCameraOn(const KXWolfRoomUserModel& user) const {
   if (user.video_status == ForbidVideo) return false;
-  if (isSelf(user.kanuid)) return services.room.store().media.getCurrentVideoStatus();
+  if (isSelf(user.kanuid)) return room().store().media.getCurrentVideoStatus();
   const auto muted = media.videoMute.find(user.uid);
   return muted != media.videoMute.end() && !muted->second;
 }
@@ -183,7 +181,7 @@ void KXWolfRoomModeLMXWPresenter::onVideoMute(bool mute, std::int64_t uid) {
 
 // Android loses the picture when the channel tells of it once more.
 void KXWolfRoomModeLMXWPresenter::onVideoChannelAdded(std::int64_t uid) {
-  if (services.room.host().system.isAndroid()) VideoSeats::onVideoMute(false, uid);
+  if (room().host().system.isAndroid()) VideoSeats::onVideoMute(false, uid);
   onVideoMute(false, uid);
 }
 

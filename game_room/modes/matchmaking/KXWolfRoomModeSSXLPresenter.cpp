@@ -35,9 +35,7 @@ constexpr SeatRefusal Refusals[] = {
     {SeatRefusal::Waits, "你已经申请过了", {}, true},
 };
 
-constexpr MarryForm Voice{.seats = {.seatFlag = 7,
-                                    .giftAppId = GiftListAppID::GiftAppID_SSXL,
-                                    .refusals = Refusals,
+constexpr MarryForm Voice{.seats = {.refusals = Refusals,
                                     .changeRest = SeatRules::NoRest,
                                     .endsCompany = SeatRules::GettingUp,
                                     .mayHideArrow = true},
@@ -99,10 +97,10 @@ KXWolfRoomModeSSXLPresenter::KXWolfRoomModeSSXLPresenter(const ModeServices& giv
 KXWolfRoomModeSSXLPresenter::~KXWolfRoomModeSSXLPresenter() = default;
 
 void KXWolfRoomModeSSXLPresenter::init() {
-  const ScreenMetrics& screen = services.room.screen();
+  const ScreenMetrics& screen = room().screen();
   m_scale = std::min(screen.column / 375, screen.height / 667);
   m_surface = addSurface(m_form.area, m_scale);
-  m_stepButton = std::make_unique<StepButton>(services.room, *services.gameControlView, [this] { return step(); });
+  m_stepButton = std::make_unique<StepButton>(room(), *services.gameControlView, [this] { return step(); });
 }
 
 void KXWolfRoomModeSSXLPresenter::destroy() {
@@ -125,7 +123,7 @@ void KXWolfRoomModeSSXLPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
   // Whoever has closed his dialog without a choice tells nobody.
   for (const auto& guest : m_seats.seats) guest->isSettingTags = false;
-  const int found = std::clamp(services.room.store().getGameStage(), int(Ready), int(Confession));
+  const int found = std::clamp(room().store().getGameStage(), int(Ready), int(Confession));
   enter({stage(), found, StageChange::Found, sync.roomInfo});
 }
 
@@ -185,7 +183,7 @@ void KXWolfRoomModeSSXLPresenter::takeGuests(const Value& list) {
 
 void KXWolfRoomModeSSXLPresenter::logIncomplete(const Value& record) const {
   for (const std::string_view field : {"name", "kanuid", "avatar"}) {
-    if (record[field].text().empty()) return services.room.api().log2Kibana(LogKind, toJson(record), "update--fail-");
+    if (record[field].text().empty()) return room().api().log2Kibana(LogKind, toJson(record), "update--fail-");
   }
 }
 
@@ -199,7 +197,7 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   m_seats.setCurGameStep(change.to);
   m_seats.choice = asInt(change.info["choose_stage"], changes ? Pool::Open : m_seats.choice);
   takeGuests(change.info["marry_infos"]);
-  services.room.store().setGameStage(change.to);
+  room().store().setGameStage(change.to);
   if (changes) {
     m_isCountedDown = false;
     m_question.reset();
@@ -210,7 +208,7 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   redraw();
   showHearts();
   syncVideos();
-  services.room.events().post(RefreshMicStatus{});
+  room().events().post(RefreshMicStatus{});
   if (begins) announce(change.to);
 }
 
@@ -227,7 +225,7 @@ void KXWolfRoomModeSSXLPresenter::dropStage() {
 }
 
 void KXWolfRoomModeSSXLPresenter::buildStage() {
-  m_cards = std::make_unique<GoodCards>(services.room, m_seats, m_form.goodCards, *services.frontContainerView);
+  m_cards = std::make_unique<GoodCards>(room(), m_seats, m_form.goodCards, *services.frontContainerView);
   m_board = makeStage(*m_surface);
 }
 
@@ -237,7 +235,7 @@ std::unique_ptr<SeatStage> KXWolfRoomModeSSXLPresenter::makeStage(HostView& area
 
 void KXWolfRoomModeSSXLPresenter::announce(int stage) {
   if (stage == Ready) return;
-  play(services.room, entries[stage].sound);
+  play(room(), entries[stage].sound);
   if (stage == Engagement) return showTitle(stage);
   const std::string_view film = stage == Choose ? m_form.choiceFilm : m_form.loveFilm;
   if (!film.empty()) services.backImageView(std::string(film));
@@ -252,14 +250,14 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
     if (guest->name.empty()) user.set("name", "玩家名");
     result.users.push_back(user);
   }
-  showResultCard(services.room, *services.frontContainerView, result, life.guard([this, stage] {
+  showResultCard(room(), *services.frontContainerView, result, life.guard([this, stage] {
     if (m_resultShown == stage) m_resultShown = StageChange::None;
     showTitle(stage);
   }));
 }
 
 void KXWolfRoomModeSSXLPresenter::showTitle(int stage) {
-  m_title = showStageTitle(services.room, *services.beforeGameContainerView, stage, [this] { m_title.reset(); });
+  m_title = showStageTitle(room(), *services.beforeGameContainerView, stage, [this] { m_title.reset(); });
 }
 
 void KXWolfRoomModeSSXLPresenter::countDown() {
@@ -272,17 +270,17 @@ void KXWolfRoomModeSSXLPresenter::countDown() {
   for (const auto& guest : m_seats.seats) guest->mic_gift_message = {};
   services.menuContainerView->removeAll();
   m_stepButton->rest(DaojishiSeconds);
-  play(services.room, CountdownSound);
-  m_digits = showDaojishi(services.room.page(), *services.beforeGameContainerView);
-  services.room.page().after(DaojishiSeconds + 1, life, [this] { m_digits.reset(); });
+  play(room(), CountdownSound);
+  m_digits = showDaojishi(room().page(), *services.beforeGameContainerView);
+  room().page().after(DaojishiSeconds + 1, life, [this] { m_digits.reset(); });
 }
 
 void KXWolfRoomModeSSXLPresenter::finish(const Value& info) {
   if (stage() == Confession && m_seats.seats.size() == Pool::PairCount) {
     const Guest &one = *m_seats.seat(1), &other = *m_seats.seat(2);
-    m_finish = showMerryFinish(services.room, *services.frontContainerView, one, other, [this] { m_finish.reset(); });
+    m_finish = showMerryFinish(room(), *services.frontContainerView, one, other, [this] { m_finish.reset(); });
     services.singleGameOver(one.kanuid, other.kanuid, "配对");
-    play(services.room, PairSound);
+    play(room(), PairSound);
   }
   enter({stage(), Ready, StageChange::Begun, info});
 }
@@ -312,32 +310,32 @@ double KXWolfRoomModeSSXLPresenter::step() {
   if (check == Pool::MayStart) {
     sendStep(next);
   } else {
-    services.room.toast(check == Pool::NobodySits ? "没有游戏嘉宾，无法开始游戏" : "游戏嘉宾标签未设置完毕", 1);
+    room().toast(check == Pool::NobodySits ? "没有游戏嘉宾，无法开始游戏" : "游戏嘉宾标签未设置完毕", 1);
   }
   return ButtonRest;
 }
 
 void KXWolfRoomModeSSXLPresenter::sendStep(Step step) {
   const auto send = [this, step] {
-    services.room.api().call(m_form.notice, {{"noticeid", int(step)}, {"source", 0}}, life,
-                             [this, step](const ApiReply& reply) {
-                               if (!reply.ok) stepFailed(step, reply);
-                             });
+    room().api().call(m_form.notice, {{"noticeid", int(step)}, {"source", 0}}, life,
+                      [this, step](const ApiReply& reply) {
+                        if (!reply.ok) stepFailed(step, reply);
+                      });
   };
   const bool endsGame = step == FailXiang || step == FailZeYuan;
   if (!endsGame) return send();
-  m_question = askYesOrNo(services.room.page(), "流局后，所有人踢为观众，确定要这么做吗", life, send);
+  m_question = askYesOrNo(room().page(), "流局后，所有人踢为观众，确定要这么做吗", life, send);
 }
 
 void KXWolfRoomModeSSXLPresenter::stepFailed(Step step, const ApiReply& reply) {
-  if (step == FailXiang || step == FailZeYuan) services.room.toast(reply.message, 2);
+  if (step == FailXiang || step == FailZeYuan) room().toast(reply.message, 2);
 }
 
 // ---- Guests
 
 void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
-  KXWolfRoomApiManager& api = services.room.api();
+  KXWolfRoomApiManager& api = room().api();
   api.log2Kibana(LogKind, toJson(record), "通知某人上下座2");
   if (isOn) logIncomplete(record);
   if (!isOn) {
@@ -348,7 +346,7 @@ void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (isOn || stage() < Choose || !user) return;
   // Else pinned gifts go along with who leads the room now.
-  const RoomRoles& roles = services.room.store().roles;
+  const RoomRoles& roles = room().store().roles;
   const bool leads = roles.checkIsHostByKanuId(kanuid) || roles.checkIsGuestByKanuId(kanuid);
   const bool losesPins = m_form.choiceLeavesPins && stage() == Choose ? !leads : leads;
   if (!losesPins) return;
@@ -383,11 +381,11 @@ void KXWolfRoomModeSSXLPresenter::updateMicGiftNumber(const UserId& kanuid, cons
 }
 
 void KXWolfRoomModeSSXLPresenter::chooseTags(const Guest& guest) const {
-  showTagDialog(services.room, guest.position, m_form.tagList, m_form.tagSave);
+  showTagDialog(room(), guest.position, m_form.tagList, m_form.tagSave);
 }
 
 void KXWolfRoomModeSSXLPresenter::openLikeList(const Guest& guest) const {
-  showSupportList(services.room, *services.beforeGameContainerView,
+  showSupportList(room(), *services.beforeGameContainerView,
                   {.kanuid = guest.kanuid,
                    .name = guest.name,
                    .ask = m_form.likeList,
@@ -403,7 +401,7 @@ bool KXWolfRoomModeSSXLPresenter::mayAccept() const {
 }
 
 void KXWolfRoomModeSSXLPresenter::accept(const Guest& guest) const {
-  services.room.api().call(m_form.accept, {{"remoteid", guest.kanuid}});
+  room().api().call(m_form.accept, {{"remoteid", guest.kanuid}});
 }
 
 KXWolfRoomModeSSXLPresenter::Wish KXWolfRoomModeSSXLPresenter::ownWish() const {
@@ -444,7 +442,7 @@ void KXWolfRoomModeSSXLPresenter::showHearts() {
     const bool isLucky = stage() == Confession || head == all.front() || head->kanuid() == whose;
     HostView& over = head->getEffectPlayView();
     const auto [at, scale, mark] = heartAt(*head, !isLucky);
-    PageHost& page = services.room.page();
+    PageHost& page = room().page();
     if (isLucky) {
       m_rising.push_back(showAixin(page, over, at, scale));
     } else {

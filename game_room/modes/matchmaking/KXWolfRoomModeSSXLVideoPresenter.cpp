@@ -40,10 +40,7 @@ constexpr SeatRefusal Refusals[] = {
     {SeatRefusal::Always, "", "你已经是游戏嘉宾了"},
 };
 
-constexpr MarryForm Video{.seats = {.seatFlag = 9,
-                                    .giftAppId = GiftListAppID::GiftAppID_SSXL_Video,
-                                    .refusals = Refusals,
-                                    .menu = MenuPlace::EndsWithArrow},
+constexpr MarryForm Video{.seats = {.refusals = Refusals, .menu = MenuPlace::EndsWithArrow},
                           .firstPush = 751,
                           .mostInChoice = 4,
                           .area = {355, 313},
@@ -101,9 +98,9 @@ KXWolfRoomModeSSXLVideoPresenter::~KXWolfRoomModeSSXLVideoPresenter() = default;
 
 void KXWolfRoomModeSSXLVideoPresenter::init() {
   KXWolfRoomModeSSXLPresenter::init();
-  BottomDock& dock = services.room.store().dock;
+  BottomDock& dock = room().store().dock;
   m_dock.watch([&dock] { return dock.ssxlVideoProp(); }, [this] { showPropPanel(); });
-  checkIsHaveRealNameAuthFromServer(services.room, life, [](auto) {});  // known before a camera is opened
+  checkIsHaveRealNameAuthFromServer(room(), life, [](auto) {});  // known before a camera is opened
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::destroy() {
@@ -215,9 +212,9 @@ void KXWolfRoomModeSSXLVideoPresenter::wishCarriedOut() {
   const Wish wish = ownWish();
   if (!wish.act) return;
   const bool isFirst = ownGuest() == m_seats.seat(1);
-  services.room.api().DDStatistic(stage() == Confession ? isFirst ? "click_stage3_gift1" : "click_stage3_gift2"
-                                  : isFirst             ? "click_stage2_refuse"
-                                                        : "click_stage2_gift2");
+  room().api().DDStatistic(stage() == Confession ? isFirst ? "click_stage3_gift1" : "click_stage3_gift2"
+                           : isFirst             ? "click_stage2_refuse"
+                                                 : "click_stage2_gift2");
   (this->*wish.act)();
 }
 
@@ -234,7 +231,7 @@ KXWolfRoomModeSSXLPresenter::HeartSpot KXWolfRoomModeSSXLVideoPresenter::heartAt
 // ---- The host leads
 
 void KXWolfRoomModeSSXLVideoPresenter::pressed(Step step) const {
-  services.room.api().DDStatistic(statistics[step]);
+  room().api().DDStatistic(statistics[step]);
   if (step == ToZeYuan || step == ToLove || step == Perfect) recordStage();
 }
 
@@ -262,19 +259,18 @@ void KXWolfRoomModeSSXLVideoPresenter::recordStage() const {
   }
   const Value args = Value::map(
       {{"stage_type", stage()}, {"user_info", toJson(users)}, {"stage_revenue", revenue}, {"mode", m_seats.subMode}});
-  recordClick(services.room.host(),
+  recordClick(room().host(),
               {.requireId = "19101", .page = "wolf.room", .action = "content.game_stage_end", .args = args});
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::sendStep(Step step) {
-  const RoomSwitches& switches = services.room.store().switches;
+  const RoomSwitches& switches = room().store().switches;
   if (step != Start || switches.getSSXLVideoTeamSwitch() != 1) return KXWolfRoomModeSSXLPresenter::sendStep(step);
   std::vector<Guest> guests;
   for (const auto& guest : m_seats.seats) {
     if (guest->isHaveSeatUser()) guests.push_back(*guest);
   }
-  keep(showStartSetSubModePage(services.room, *services.frontContainerView, guests,
-                               switches.getSSXLVideoPropsSwitch() == 1));
+  keep(showStartSetSubModePage(room(), *services.frontContainerView, guests, switches.getSSXLVideoPropsSwitch() == 1));
 }
 
 // ---- Cameras
@@ -302,7 +298,7 @@ void KXWolfRoomModeSSXLVideoPresenter::refreshUserVideoStatus(const UserId& kanu
 void KXWolfRoomModeSSXLVideoPresenter::closePreview(const UserId& kanuid) {
   if (!isSelf(kanuid) || !std::exchange(media.isOpenShowPrev, false)) return;
   VideoSeats::closePreview(kanuid);
-  services.room.toast("您的视频已关闭");
+  room().toast("您的视频已关闭");
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::onLeaveChannel(std::int64_t uid) {
@@ -314,18 +310,18 @@ void KXWolfRoomModeSSXLVideoPresenter::onLeaveChannel(std::int64_t uid) {
 
 void KXWolfRoomModeSSXLVideoPresenter::refreshSpecialSeatStatus(const Value& push) {
   const KXWolfRoomUserModel* user = userOf(push["kanuid"].text());
-  services.room.trace().logTrace({.biz1 = TRACE::BIZ1::ROOM,
-                                  .biz2 = "refreshSpecialSeatStatus",
-                                  .content = user ? toJson(recordOf(*user)) : "",
-                                  .msg = "通知某人回座11"});
+  room().trace().logTrace({.biz1 = TRACE::BIZ1::ROOM,
+                           .biz2 = "refreshSpecialSeatStatus",
+                           .content = user ? toJson(recordOf(*user)) : "",
+                           .msg = "通知某人回座11"});
   KXWolfRoomModeSSXLPresenter::refreshSpecialSeatStatus(push);
 }
 
 std::vector<menuItem> KXWolfRoomModeSSXLVideoPresenter::menuItems(const KXWolfRoomUserModel& user) const {
   using enum menuItem;
   std::vector<menuItem> items;
-  const RoomRoles& roles = services.room.store().roles;
-  const bool mayZoom = services.room.store().switches.getSSXLVideoTeamSwitch() == 1 &&
+  const RoomRoles& roles = room().store().roles;
+  const bool mayZoom = room().store().switches.getSSXLVideoTeamSwitch() == 1 &&
                        (roles.checkSelfIsHost() || roles.checkIsRoomOwnerById());
   if (talk() && mayZoom) items.push_back(user.position == m_seats.bigSeatId ? Item_ZoomOut : Item_ZoomIn);
   items.push_back(user.mic_status == MuteSound ? Item_MicOn : Item_MicOff);
@@ -339,15 +335,15 @@ void KXWolfRoomModeSSXLVideoPresenter::manage(menuItem chosen, const UserId& kan
   if (zoomsIn || chosen == menuItem::Item_ZoomOut) {
     const KXWolfRoomUserModel* user = userOf(kanuid);
     if (zoomsIn && !user) return;  // he has left while the menu stood
-    services.room.api().call(op::zoomSeat, {{"seatId", zoomsIn ? user->position : int(Pool::NoBigSeat)}});
+    room().api().call(op::zoomSeat, {{"seatId", zoomsIn ? user->position : int(Pool::NoBigSeat)}});
   } else {
     KXWolfRoomModeSSXLPresenter::manage(chosen, kanuid, flag);
   }
   const std::string_view name = std::ranges::find(menuNames, chosen, [](const auto& each) { return each.item; })->name;
-  recordClick(services.room.host(), {.requireId = "19099",
-                                     .page = "wolf.room",
-                                     .action = "content.zerarozed_onmic_function_area",
-                                     .args = Value::map({{"button_name", name}})});
+  recordClick(room().host(), {.requireId = "19099",
+                              .page = "wolf.room",
+                              .action = "content.zerarozed_onmic_function_area",
+                              .args = Value::map({{"button_name", name}})});
 }
 
 // Gifts for everybody land beside the faces.
@@ -373,7 +369,7 @@ void KXWolfRoomModeSSXLVideoPresenter::showSeatAllMicGiftView(const UserId& kanu
 // ---- Props
 
 void KXWolfRoomModeSSXLVideoPresenter::showSendOpenBoxView(const Guest& guest) {
-  keep(showOpenBoxPage(services.room, guest.kanuid));
+  keep(showOpenBoxPage(room(), guest.kanuid));
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::showPropPanel() {
@@ -382,7 +378,7 @@ void KXWolfRoomModeSSXLVideoPresenter::showPropPanel() {
     if (!target && stage() == Engagement && !isSelf(user["kanuid"].text())) target = user;
   }
   closeProps();
-  m_props = openSendPropPanel(services.room, *services.frontContainerView, target, stage() == Engagement);
+  m_props = openSendPropPanel(room(), *services.frontContainerView, target, stage() == Engagement);
 }
 
 // Props count until the stage is over, also while the countdown to the next one runs.

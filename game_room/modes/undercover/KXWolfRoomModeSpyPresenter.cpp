@@ -5,7 +5,6 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/SeatRows.h"
-#include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -23,10 +22,7 @@ constexpr Size Board{375, 378};
 }  // namespace
 
 KXWolfRoomModeSpyPresenter::KXWolfRoomModeSpyPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames,
-                                .giftAppId = int(GiftListAppID::GiftAppID_SPY),
-                                .sitsDirectly = true,
-                                .closed = "游戏已开始，您不能上座"}),
+    : SeatModePresenter(given, {.sitsDirectly = true, .closed = "游戏已开始，您不能上座"}),
       m_seats(addSeats<KXWolfRoomModeSpyDataPool>(ownId())) {}
 KXWolfRoomModeSpyPresenter::~KXWolfRoomModeSpyPresenter() = default;
 
@@ -53,7 +49,7 @@ void KXWolfRoomModeSpyPresenter::destroy() {
 void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
   takeRecord(m_seats, sync.roomInfo["game_info"], roundRuns());
   redraw();
-  services.room.api().call(op::getSpyGameInfo, {}, life, [this, heard = m_stagesHeard](const ApiReply& reply) {
+  room().api().call(op::getSpyGameInfo, {}, life, [this, heard = m_stagesHeard](const ApiReply& reply) {
     if (heard == m_stagesHeard) m_game->initGameData(reply.ok ? reply.data : Value());
   });
 }
@@ -65,11 +61,11 @@ void KXWolfRoomModeSpyPresenter::receivePushEventIMData(int eventId, const Value
 
 void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                        const Value& record) {
-  if (flag != 0 && flag != SeatFlagOfGames) return;
+  if (flag != 0 && flag != m_flag) return;
   if (isOn && roundRuns()) {  // he is back on the seat that he has kept
     if (KXWolfRoomUserModel* player = userOf(kanuid)) player->user_status = Online;
     redraw();
-    return services.room.events().post(RefreshMicStatus{});
+    return room().events().post(RefreshMicStatus{});
   }
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record.copy().set("seatId", seatId));
   m_game->seatsChanged();
@@ -87,7 +83,7 @@ void KXWolfRoomModeSpyPresenter::refreshUserMicStatus(const UserId& kanuid, int 
 }
 
 void KXWolfRoomModeSpyPresenter::closeMicrophone() const {
-  if (services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
+  if (room().running.sound) room().running.sound->muteLocalAudio(true);
 }
 
 // ---- What its people do
@@ -99,7 +95,7 @@ void KXWolfRoomModeSpyPresenter::vote(int seat) const {
 // The owner may also leave his own seat this way.
 bool KXWolfRoomModeSpyPresenter::canManage(const KXWolfRoomUserModel& user) const {
   const bool isSelf = user.kanuid == m_seats.self;
-  return isSelf ? services.room.store().roles.checkIsRoomOwnerById() : SeatModePresenter::canManage(user);
+  return isSelf ? room().store().roles.checkIsRoomOwnerById() : SeatModePresenter::canManage(user);
 }
 
 std::vector<menuItem> KXWolfRoomModeSpyPresenter::menuItems(const KXWolfRoomUserModel&) const {
@@ -108,9 +104,9 @@ std::vector<menuItem> KXWolfRoomModeSpyPresenter::menuItems(const KXWolfRoomUser
 
 void KXWolfRoomModeSpyPresenter::manage(menuItem chosen, const UserId& kanuid, int flag) {
   if (kanuid != m_seats.self) return SeatModePresenter::manage(chosen, kanuid, flag);
-  services.room.api().call(op::micStop, {{"flag", flag}, {"reason", 1}});
+  room().api().call(op::micStop, {{"flag", flag}, {"reason", 1}});
 }
 
-void KXWolfRoomModeSpyPresenter::gameIntroduceClick() { showSpyRules(services.room); }
+void KXWolfRoomModeSpyPresenter::gameIntroduceClick() { showSpyRules(room()); }
 
 }  // namespace kx::room

@@ -10,7 +10,6 @@
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/roomCalls.h"
-#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -32,11 +31,7 @@ constexpr double StageSlack = 10, AboveBottom = 65;
 }  // namespace
 
 KXWolfRoomModeKillPresenter::KXWolfRoomModeKillPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.seatFlag = SeatFlagOfGames,
-                                .giftAppId = gameMode(given.room.store().getGameMode()).giftAppId,
-                                .sitsDirectly = true,
-                                .changeRest = SeatRules::NoRest,
-                                .pinsByPlace = true}),
+    : SeatModePresenter(given, {.sitsDirectly = true, .changeRest = SeatRules::NoRest, .pinsByPlace = true}),
       m_seats(addSeats<KXWolfRoomModeKillDataPool>(killVariant(given.room.store().getGameMode()), ownId())) {}
 KXWolfRoomModeKillPresenter::~KXWolfRoomModeKillPresenter() = default;
 
@@ -59,7 +54,7 @@ void KXWolfRoomModeKillPresenter::init() {
   m_logic = std::make_unique<KXWolfRoomModeKillGameLogicPresenter>(services, m_seats, *m_stage, *m_alerts);
   m_controller = std::make_unique<KXWolfRoomModeKillProcessController>(room(), m_seats, *m_logic);
   addTalkButton();
-  services.room.events().on<RefreshMicStatus>(life, [this](const RefreshMicStatus&) { refreshTalkButton(); });
+  room().events().on<RefreshMicStatus>(life, [this](const RefreshMicStatus&) { refreshTalkButton(); });
   redraw();
 }
 
@@ -106,7 +101,7 @@ void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
   isEntering |= m_asking.value_or(false);
   m_question.restart();
   m_asking = isEntering;
-  services.room.api().call(op::getGameInfo, {}, m_question, [this, isEntering](const ApiReply& reply) {
+  room().api().call(op::getGameInfo, {}, m_question, [this, isEntering](const ApiReply& reply) {
     m_asking.reset();
     if (!reply.ok) return refreshTalkButton();
     refreshStageData(reply.data);
@@ -152,7 +147,7 @@ void KXWolfRoomModeKillPresenter::takeSpeakers(const Value& push) {
   if (gameStep(push["phaseType"]) != GameStep::GameOver) {
     for (const Value& uid : push["voiceBlackList"].items()) silenced.push_back(uid.whole());
   }
-  if (services.room.running.sound) services.room.running.sound->updateLocalBlackList(std::move(silenced));
+  if (room().running.sound) room().running.sound->updateLocalBlackList(std::move(silenced));
   refreshTalkButton();
   redraw();
 }
@@ -165,14 +160,14 @@ void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
   refreshTalkButton();
   m_stageTime.restart();
   if (GameStep(phaseType) == GameStep::GameOver || countDown + StageSlack <= 0) return;
-  services.room.page().after(countDown + StageSlack, m_stageTime, [this] { requestStage(false); });
+  room().page().after(countDown + StageSlack, m_stageTime, [this] { requestStage(false); });
 }
 
 // ---- Who sits
 
 void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
-  if (flag == SeatFlagOfGames || flag == 0) {
+  if (flag == m_flag || flag == 0) {
     if (!isOn) {
       leaveSeat(kanuid);
     } else if (!roundRuns()) {
@@ -184,7 +179,7 @@ void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
     if (!roundRuns() && kanuid == m_seats.self) m_logic->updateOperateBtnStatus();
     m_logic->updateGameStartStatus();
   }
-  services.room.events().post(RefreshMicStatus{});
+  room().events().post(RefreshMicStatus{});
 }
 
 void KXWolfRoomModeKillPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
@@ -201,7 +196,7 @@ void KXWolfRoomModeKillPresenter::headTapped(int seat) {
 }
 
 bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& player) const {
-  const RoomRoles& roles = services.room.store().roles;
+  const RoomRoles& roles = room().store().roles;
   if (player.kanuid == m_seats.self || roles.checkIsRoomOwnerById()) return true;
   const bool isTempHost = m_seats.own() && m_seats.own()->leads;
   return (isTempHost || roles.runsRoom()) && !roles.runsRoom(player.kanuid);
@@ -210,17 +205,16 @@ bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& play
 void KXWolfRoomModeKillPresenter::openSeatMenu(const KXWolfRoomModeKillPlayer& player, const HostView& arrow) {
   const bool isSelf = player.kanuid == m_seats.self;
   std::vector items{menuItem::Item_SitOff};
-  if (!isSelf && services.room.store().roles.runsRoom()) {
+  if (!isSelf && room().store().roles.runsRoom()) {
     items.push_back(player.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff);
   }
-  showFunctionMenu(services.room, *services.menuContainerView, arrow, items, life,
+  showFunctionMenu(room(), *services.menuContainerView, arrow, items, life,
                    [this, isSelf, id = player.kanuid](menuItem chosen) {
-                     const KXWolfRoomApiManager& api = services.room.api();
+                     const KXWolfRoomApiManager& api = room().api();
                      if (chosen != menuItem::Item_SitOff)
-                       return micChangeStatus(services.room, id, chosen == menuItem::Item_MicOn, life,
-                                              [](const ApiReply&) {});
-                     isSelf ? api.call(op::micStop, {{"flag", SeatFlagOfGames}, {"reason", 1}})
-                            : api.call(op::micDown, {{"remoteid", id}, {"flag", SeatFlagOfGames}});
+                       return micChangeStatus(room(), id, chosen == menuItem::Item_MicOn, life, [](const ApiReply&) {});
+                     isSelf ? api.call(op::micStop, {{"flag", m_flag}, {"reason", 1}})
+                            : api.call(op::micDown, {{"remoteid", id}, {"flag", m_flag}});
                      if (m_seats.own() && m_seats.own()->leads) api.DDStatistic("newlangrensha007");
                    });
 }
@@ -244,7 +238,7 @@ void KXWolfRoomModeKillPresenter::audioDidMute(bool mute, std::int64_t uid) {
 void KXWolfRoomModeKillPresenter::addTalkButton() {
   m_talk = services.gameControlView->add<ModelCommonBaseMediaTouchButton>(
       MediaButtonImages{.OpenSound = "talk", .CloseSound = "talk_pressed"});
-  m_talk->bottom(AboveBottom + services.room.bridge().windowBottomMargin()).hidden();
+  m_talk->bottom(AboveBottom + room().bridge().windowBottomMargin()).hidden();
   HostLabel& words = m_talk->add<HostLabel>().text("按住说话").font(15, Weight::Semibold).color(white());
   words.centerX(14).centerY().touchable(false);
   m_talk->listenerSoundClick([this](bool isPressed) { talk(isPressed); });
@@ -258,7 +252,7 @@ void KXWolfRoomModeKillPresenter::refreshTalkButton() {
   if (maySpeak) return;
   m_talk->setSoundImage(true);
   m_isTalking = false;
-  if (me && services.room.running.sound) services.room.running.sound->muteLocalAudio(true);
+  if (me && room().running.sound) room().running.sound->muteLocalAudio(true);
 }
 
 void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
@@ -266,11 +260,11 @@ void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
   if (isPressed && !me) return;  // who was taken off his seat meanwhile is still silenced when he lets go
   m_isTalking = isPressed;
   if (isPressed && m_seats.isSpeech()) {
-    services.room.api().call(op::killGameSpeakRecord);
+    room().api().call(op::killGameSpeakRecord);
     me->stageSpeak = true;
   }
   if (!isPressed && me) audioDidMute(true, me->uid);
-  if (services.room.running.sound) services.room.running.sound->muteLocalAudio(!isPressed);
+  if (room().running.sound) room().running.sound->muteLocalAudio(!isPressed);
 }
 
 // ---- What the room may do
@@ -282,7 +276,7 @@ std::pair<int, int> KXWolfRoomModeKillPresenter::getSendTextPermission() const {
   constexpr int ToPlayers = 1, ToAudience = 2;
   const KXWolfRoomModeKillPlayer* me = m_seats.own();
   const bool plays =
-      me ? me->isAlive() || me->mic_status == OpenSound : !roundRuns() && services.room.store().roles.checkSelfIsHost();
+      me ? me->isAlive() || me->mic_status == OpenSound : !roundRuns() && room().store().roles.checkSelfIsHost();
   return {1, plays ? ToPlayers : ToAudience};
 }
 

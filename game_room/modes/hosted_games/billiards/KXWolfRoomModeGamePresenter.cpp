@@ -37,13 +37,13 @@ void KXWolfRoomModeGamePresenter::init() {
   HostedGamePresenter::init();
   m_area->height(areaHeight(0));
   addMoreButton();
-  m_binder.watch([&store = services.room.store()] { return store.getTaiQiuStatus(); },
+  m_binder.watch([&store = room().store()] { return store.getTaiQiuStatus(); },
                  [this](int status) {
                    m_area->height(areaHeight(status));
                    services.refreshGameArea();
                  });
-  services.room.host().events.on(
-      OpenCard, life, [this](const Value& message) { openUserProfile(payloadOf(message)["kanuid"].text()); });
+  room().host().events.on(OpenCard, life,
+                          [this](const Value& message) { openUserProfile(payloadOf(message)["kanuid"].text()); });
   loadGame();
 }
 
@@ -51,7 +51,7 @@ void KXWolfRoomModeGamePresenter::destroy() {
   m_binder.clear();
   m_loader->end();
   // What the game has just said may be what ends the mode.
-  services.room.page().loop().retire(std::move(m_loader));
+  room().page().loop().retire(std::move(m_loader));
   m_sounds.stopMusic();
   m_game.reset();
   services.gameControlView->removeAll();
@@ -61,29 +61,28 @@ void KXWolfRoomModeGamePresenter::destroy() {
 // While a game runs there is more to see.
 double KXWolfRoomModeGamePresenter::areaHeight(int gameStatus) const {
   constexpr double RunsOnAndroid = 555, RunsOnIos = 550, LessOnWideScreens = 18;
-  const double running = services.room.host().system.isIos() ? RunsOnIos : RunsOnAndroid;
-  const double height = (gameStatus ? running : AreaHeight) * services.room.screen().scale;
-  return services.room.screen().isWide ? height - LessOnWideScreens : height;
+  const double running = room().host().system.isIos() ? RunsOnIos : RunsOnAndroid;
+  const double height = (gameStatus ? running : AreaHeight) * room().screen().scale;
+  return room().screen().isWide ? height - LessOnWideScreens : height;
 }
 
 void KXWolfRoomModeGamePresenter::loadGame() {
-  RoomContext& room = services.room;
-  const ScreenMetrics& screen = room.screen();
+  const ScreenMetrics& screen = room().screen();
   const double seats = SeatsHeight * (screen.isWide ? screen.scale : 1);  // they grow there
   const double ratio = (screen.statusBarHeight + TopBar + seats + Gap) / screen.height;
-  m_game = room.layers().getLayerView(LAYER::ROOM_BACKGROUND).add<HostView>().fill();
-  if (room.store().switches.isSudLoadByGameCenter()) {
-    m_loader = std::make_unique<GamePreloadControllerV2>(room, *m_game, ratio, callbacks());
+  m_game = room().layers().getLayerView(LAYER::ROOM_BACKGROUND).add<HostView>().fill();
+  if (room().store().switches.isSudLoadByGameCenter()) {
+    m_loader = std::make_unique<GamePreloadControllerV2>(room(), *m_game, ratio, callbacks());
     return;
   }
   m_loader = std::make_unique<GamePreloadController>(
-      room, *m_game, ratio, callbacks(), [&store = room.store()](bool inGame) { store.setTaiQiuStatus(inGame); });
+      room(), *m_game, ratio, callbacks(), [&store = room().store()](bool inGame) { store.setTaiQiuStatus(inGame); });
 }
 
 void KXWolfRoomModeGamePresenter::addMoreButton() {
   constexpr double Side = 34;
   HostView& button = m_area->add<HostView>().size(Side, Side).corner(Side / 2).background(black(0.35));
-  button.right(24).top(SeatsHeight * services.room.screen().scale + Gap + 16);
+  button.right(24).top(SeatsHeight * room().screen().scale + Gap + 16);
   button.add<HostImageView>().image("more").size(20, 20).center();
   button.onTap([this, &button] { m_menu.showMenuView(button); });
 }
@@ -92,7 +91,7 @@ void KXWolfRoomModeGamePresenter::addMoreButton() {
 
 game_centre::IBizCallback KXWolfRoomModeGamePresenter::callbacks() {
   game_centre::IBizCallback mode;
-  mode.onClickPlayerIcon = [&host = services.room.host()](const UserId& kanuid) {
+  mode.onClickPlayerIcon = [&host = room().host()](const UserId& kanuid) {
     if (!kanuid.empty()) host.events.post(OpenCard, eventMessage(Value::map({{"kanuid", kanuid}})));
   };
   mode.playEffect = life.guard([this](const Value& effect) { m_sounds.playEffect(effect); });
