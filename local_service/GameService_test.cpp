@@ -585,6 +585,46 @@ TEST(GameService, takesCoinsForAllWorldWordsButTheFirst) {
   EXPECT_TRUE(visitor.received.empty());
 }
 
+// Pages say what a gift costs, and the service takes it.
+TEST(GameService, takesWhatAnOfferNames) {
+  Visitor visitor;
+  const auto coins = [&] { return visitor.ask("v2/wolf/user/getBalance")["data"]["balance"].num(); };
+  int offers = 0;
+  const auto expectPrice = [&](const Value& id, const Value& price) {
+    ASSERT_TRUE(id && price);
+    const double before = coins();
+    EXPECT_EQ(visitor.code("v1/vgift/service/sendGift", Value::map({{"gift_id", id}, {"num", 1}, {"remote_id", "3"}})),
+              0);
+    EXPECT_EQ(before - coins(), price.num()) << id.text();
+    ++offers;
+  };
+  for (const char* id : {"1001", "1002", "1007", "1021", "1023"}) {
+    Room& room = visitor.visit(id);
+    const Value extra = visitor.ask("v2/wolf/room/extraInfo")["data"];
+    for (const Value& activity : extra["activities_web"].items()) {
+      if (const Value gift = activity["giftInfo"]) expectPrice(gift["id"], gift["price"]);
+    }
+    if (const Value gift = extra["guild_accompany_gift"]) expectPrice(gift["gift_id"], gift["price"]);
+    if (const Value gift = room.rules()["queue_gift"]) expectPrice(gift["candidateGiftId"], gift["candidateGiftPrice"]);
+    for (const auto& [board, gift] : room.info()["rank_gift"].entries()) {
+      const Value product = visitor.ask("v2/wolf/gift/queryGiftId", Value::map({{"base_id", gift["base_id"]}}));
+      expectPrice(product["data"]["product_id"], gift["price"]);
+    }
+  }
+  for (const auto& [use, gift] : visitor.ask("v2/wolf/room/getGiftInfo")["data"]["gift_config"].entries())
+    expectPrice(gift["id"], gift["price"]);
+  EXPECT_GT(offers, 15);
+
+  constexpr std::string_view Home = "v2/wolf/novice/home", Buy = "v2/wolf/novice/buy";
+  const Value bag = visitor.ask(Home)["data"], main = bag["gift"][0];
+  EXPECT_EQ(bag["balance"].num(), coins());
+  visitor.ask(Buy);
+  EXPECT_EQ(coins(), bag["balance"].num() - main["price"].num() * main["num"].num());
+  visitor.ask("v1/vgift/service/sendGift",
+              Value::map({{"gift_id", "302"}, {"num", std::floor(coins() / 5)}, {"remote_id", "3"}}));
+  EXPECT_EQ(visitor.code(Buy), 508);
+}
+
 TEST(GameService, hidesNoRoomBehindAnother) {
   std::set<std::string> numbers;
   for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {

@@ -53,6 +53,11 @@ struct Operation {
   From from = Inside;
 };
 
+// What the person can spend. Who has less than something costs keeps it, and is refused.
+constexpr int TooFewCoins = 508;
+double coinsOf(const Request& request);
+bool pay(const Request& request, double coins);
+
 Value giftRecord(std::string_view id);  // as lists show it
 // Somebody gives without a phone. Equal gifts that follow each other belong to one run.
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,

@@ -68,6 +68,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"me", [](const Request& request) -> Value { return request.person; }},
     {"member", [](const Request& request) -> Value { return request.rooms.waves().me(); }},
     {"stars", [](const Request& request) -> Value { return request.rooms.waves().users(); }},
+    {"coins", [](const Request& request) -> Value { return coinsOf(request); }},
     {"now", [](const Request& request) -> Value { return now(request); }},
     {"leftToday", [](const Request& request) -> Value { return Day - now(request) % Day; }},
     {"leftThisWeek", [](const Request& request) -> Value { return Week - now(request) % Week; }},
@@ -131,6 +132,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
   for (const Value& row : m_rows[path].items()) {
     if (!fits(row, request.fields)) continue;
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
+    if (row.has("costs") && !pay(request, row["costs"].num())) return refused(TooFewCoins, "余额不足");
     const Value before = m_kept.clone();
     keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}})), request.fields);
     if (!Value::sameContent(before, m_kept)) putIntoBag(m_kept, row["gives"]);

@@ -10,8 +10,8 @@ namespace kx::service {
 
 // The answers that are data. "answers" holds one file of rows for each flow:
 //   {"path": "v2/wolf/room/sendDice", "data": {}, "pushes": [{"eventid": 536, "...": "$me"}]}
-// A row may ask for fields ("if") and may refuse ("code", "text"); the first that fits counts. What has no row is
-// answered with empty data, as long as the path belongs to one of the "services".
+// A row may ask for fields ("if"), may refuse ("code", "text") and may take coins ("costs"); the first that fits
+// counts. What has no row is answered with empty data, as long as the path belongs to one of the "services".
 //
 // What the person chooses is kept for as long as the service runs. "kept.json" says how it begins, "$kept.switches"
 // reads it, and a row changes it:
@@ -19,10 +19,11 @@ namespace kx::service {
 // When that has changed something, the gifts that the row "gives", {"301": 3}, lie in the person's bag.
 // "$before.switches" is what it was when the request came. Of the request's room "$manages" is 1 for who has a say
 // there, "$managers" are its owner and its managers, "$rank" is its place on the "$board" of the hour, "$givers" are
-// the most generous there and "$fans" counts those who follow it. "$cards", "$rooms" and "$people" describe all that
-// there are, by id, as the hall, boards and lists show them. "$homes" are the person's "own" room and the others in
-// which she has a say, "$visits" those where she has been, "$follows" the rooms and people that she follows, "$stars"
-// the people of the feed by their ids, "$friendNews" the times of what her close friends have done last, and
+// the most generous there and "$fans" counts those who follow it. "$coins" are what she can still spend. "$cards",
+// "$rooms" and "$people" describe all that there are, by id, as the hall, boards and lists show them. "$clans" says who
+// of each clan is in the room. "$homes" are the person's "own" room and the others in which she has a say, "$visits"
+// those where she has been, "$follows" the rooms and people that she follows, "$stars" the people of the feed by their
+// ids, "$friendNews" the times of what her close friends have done last, and
 // "$leftToday" the seconds until the day ends.
 //
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by

@@ -17,7 +17,7 @@ namespace kx::service {
 namespace {
 
 constexpr double FirstCoins = 8'888;
-constexpr int TooFewCoins = 508, BagIsEmpty = 409, GiftEffect = 2001, GiftEffectInHut = 1517;
+constexpr int BagIsEmpty = 409, GiftEffect = 2001, GiftEffectInHut = 1517;
 
 struct Gift {
   std::string_view id, name, icon;
@@ -44,21 +44,23 @@ constexpr Gift Gifts[] = {
     {"309", "精灵球", "gift_ball", 30},
 };
 
-constexpr Gift GoodCard{"310", "好人卡", "marry_good_card", 5},  // not in any list
-    BurstLight{"311", "爆灯", "gift_lamp", 19}, Barrage{"312", "弹幕", "gift", 9};
+// In no list: pages offer them by themselves, some below the usual price.
+constexpr Gift Unlisted[] = {
+    {"310", "好人卡", "marry_good_card", 5},
+    {"311", "爆灯", "gift_lamp", 19},
+    {"312", "弹幕", "gift", 9},
+    {"315", "生日蛋糕", "gift_cake", 9, 2},
+};
 
 constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309", Crown = "314";
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
-  if (id == GoodCard.id) return GoodCard;
-  if (id == BurstLight.id) return BurstLight;
-  if (id == Barrage.id) return Barrage;
-  const auto found = std::ranges::find(Gifts, id, &Gift::id);
-  return found == std::end(Gifts) ? Unknown : *found;
+  for (const std::span<const Gift> gifts : {std::span<const Gift>(Gifts), std::span<const Gift>(Unlisted)}) {
+    if (const auto found = std::ranges::find(gifts, id, &Gift::id); found != gifts.end()) return *found;
+  }
+  return Unknown;
 }
-
-double coinsOf(const Request& request) { return request.person["balance"].num(FirstCoins); }
 
 Value recordOf(const Gift& gift) {
   return Value::map({{"id", gift.id},
@@ -128,6 +130,13 @@ struct Times {
   std::string run;  // of equal gifts, one after another
 };
 
+// Who gets it, as the chat says it.
+Value receiverOf(const Room& room, const std::vector<std::string>& receivers) {
+  const Value first = personOf(room, receivers.front());
+  if (receivers.size() == 1) return first;
+  return first.copy().set("name", first["name"].text() + "等" + std::to_string(receivers.size()) + "人");
+}
+
 // Everybody in the room sees it. The dearest one brings the faces of the two together.
 void showGift(Room& room, const std::string& sender, const Gift& gift, const std::vector<std::string>& receivers,
               const Times& times) {
@@ -164,7 +173,7 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
                         {"multi_type", int(receivers.size() > 1)},
                         {"is_show_text", 1},
                         {"sender", personOf(room, sender)},
-                        {"receiver", personOf(room, receivers.front())},
+                        {"receiver", receiverOf(room, receivers)},
                         {"receiversInfo", people},
                         {"extra_info", together},
                         {"vgift_info", sent},
@@ -198,10 +207,7 @@ Answer skinOf(const Request& request) {
   return skin ? Answer{skin} : Answer{};
 }
 
-// What the person has after that; below zero when it is too much.
-double coinsAfter(const Request& request, const Gift& gift, std::size_t receivers = 1) {
-  return coinsOf(request) - gift.price * std::max(1., request.fields["num"].num(1)) * double(receivers);
-}
+Answer coinsLeft(const Request& request) { return {Value::map({{"balance", coinsOf(request)}})}; }
 
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
@@ -213,10 +219,7 @@ Answer sendGift(const Request& request) {
   const bool isOwned = request.num("is_package") == 1;
   const std::int64_t count = std::max<std::int64_t>(request.fields["num"].whole(1), 1) * int(receivers.size());
   if (isOwned && !takeFromBag(request.kept, gift.id, count)) return refused(BagIsEmpty, "背包里没有这么多了");
-  const double left = isOwned ? coinsOf(request) : coinsAfter(request, gift, receivers.size());
-  if (left < 0) return refused(TooFewCoins, "余额不足");
-  Record person = request.person;
-  person.set("balance", left);
+  if (!isOwned && !pay(request, double(gift.price * count))) return refused(TooFewCoins, "余额不足");
   const Value more = parseJson(request.text("biz_params"));
   if (jumpsQueue) {
     request.room().cancel(request.me());
@@ -225,7 +228,7 @@ Answer sendGift(const Request& request) {
   if (const Value line = more["barrage"]) {
     constexpr int Flies = 1;
     request.room().say(request.person, Value::map({{"text", line}, {"type", Flies}}));
-    return {Value::map({{"balance", left}})};
+    return coinsLeft(request);
   }
   showGift(request.room(), request.me(), gift, receivers,
            {request.fields["repeat_times"].whole(1), request.text("repeat_id")});
@@ -239,7 +242,7 @@ Answer sendGift(const Request& request) {
                           .count = int(request.fields["num"].whole(1)),
                           .purpose = request.num("app_id")});
   }
-  Record paid = Value::map({{"balance", left}});
+  Record paid = coinsLeft(request).data.copy();
   if (isOwned) paid.set("left", request.kept["bag"][gift.id].whole());
   return {paid};
 }
@@ -248,11 +251,8 @@ Answer sendGift(const Request& request) {
 Answer buy(const Request& request) {
   if (request.named) return request.room().find(request.me()) ? sendGift(request) : refused(404, "您不在该房间");
   if (!request.text("scene_id").empty()) return refused(404, "房间不存在");
-  const double left = coinsAfter(request, findGift(request.text("gift_id")));
-  if (left < 0) return refused(TooFewCoins, "余额不足");
-  Record person = request.person;
-  person.set("balance", left);
-  return {Value::map({{"balance", left}})};
+  const double price = findGift(request.text("gift_id")).price * std::max(1., request.fields["num"].num(1));
+  return pay(request, price) ? coinsLeft(request) : refused(TooFewCoins, "余额不足");
 }
 
 // ---- Words to the whole world
@@ -266,13 +266,11 @@ Answer checkWorldWord(const Request& request) {
 
 Answer sendWorldWord(const Request& request) {
   constexpr int LacksCoins = 20405, WorldWord = 602;
-  Record person = request.person, kept = request.kept, words = kept.part("world_words");
+  Record kept = request.kept, words = kept.part("world_words");
   if (const std::int64_t free = words["free"].whole(); free > 0) {
     words.set("free", free - 1);
-  } else {
-    const double left = coinsOf(request) - WorldWordPrice;
-    if (left < 0) return refused(LacksCoins, "缇缇币不足");
-    person.set("balance", left);
+  } else if (!pay(request, WorldWordPrice)) {
+    return refused(LacksCoins, "缇缇币不足");
   }
   if (Room* room = request.rooms.visitedBy(request.me())) {
     room->push(room->find(request.me()).copy().set("eventid", WorldWord).set("text", request.text("text")));
@@ -293,6 +291,16 @@ constexpr Operation Operations[] = {
 };
 
 }  // namespace
+
+double coinsOf(const Request& request) { return request.person["balance"].num(FirstCoins); }
+
+bool pay(const Request& request, double coins) {
+  const double left = coinsOf(request) - coins;
+  if (left < 0) return false;
+  Record person = request.person;
+  person.set("balance", left);
+  return true;
+}
 
 Value giftRecord(std::string_view id) { return recordOf(findGift(id)); }
 

@@ -36,6 +36,7 @@ TEST(GiftVisit, everybodySeesTheGift) {
   EXPECT_TRUE(phone.shows("送了知夏1个生日蛋糕"));
   give("2,3");
   EXPECT_EQ(phone.count("gifts.playMulti"), 1);
+  EXPECT_TRUE(phone.shows("送了知夏等2人1个生日蛋糕"));
   const std::string page = phone.painting();
   std::size_t badges = 0;
   for (std::size_t at = page.find("gift_cake"); at != page.npos; at = page.find("gift_cake", at + 1)) ++badges;

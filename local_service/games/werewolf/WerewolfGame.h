@@ -14,6 +14,8 @@ namespace kx::service {
 // everybody who has no phone. Each stage is told as the person may see it.
 class WerewolfGame : public SeatedGame {
  public:
+  static constexpr int RolePrice = 30;  // coins, for who has no card that brings the role
+
   // `roles` are dealt anew for each game; `speeches` are what people say, "first" of all, "later", as candidates for
   // the "badge" and as their "last" words.
   WerewolfGame(Place place, const Value& roles, const Value& speeches);

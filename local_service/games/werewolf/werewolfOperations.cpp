@@ -13,8 +13,12 @@ Answer start(const Request& request) {
 }
 
 Answer takeRole(const Request& request) {
-  return gameOf(request) && gameOf(request)->takeRole(request.num("role")) ? Answer{}
-                                                                           : refused(409, "这个身份已经被抢走了");
+  constexpr int ByCoins = 3, NoCoins = 501;
+  const int price = request.num("type") == ByCoins ? WerewolfGame::RolePrice : 0;
+  if (coinsOf(request) < price) return refused(NoCoins, "缇缇币不足");
+  if (!gameOf(request) || !gameOf(request)->takeRole(request.num("role"))) return refused(409, "这个身份已经被抢走了");
+  pay(request, price);
+  return {};
 }
 
 Answer prolong(const Request& request) {
