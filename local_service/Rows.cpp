@@ -91,6 +91,8 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
        const bool isInside = request.named && request.room().find(request.me());
        return request.rooms.guide().people(isInside ? request.room().id() : "");
      }},
+    {"clans",
+     [](const Request& request) { return request.rooms.guide().clans(request.named ? request.room().id() : ""); }},
     {"homes", ofGuide<&RoomGuide::homes>},
     {"visits", ofGuide<&RoomGuide::visits>},
     {"follows",

@@ -1,6 +1,8 @@
 #include "local_service/hall/RoomGuide.h"
 
 #include <algorithm>
+#include <functional>
+#include <set>
 #include <utility>
 
 #include "local_service/hall/Friends.h"
@@ -101,7 +103,8 @@ Value RoomGuide::people(std::string_view here) const {
   Record people = Value::map();
   for (const auto& [id, user] : m_people.entries()) {
     Record face = Value::map({{"online", int(places.has(id))}, {"status", int(places.has(id))}});
-    for (std::string_view key : {"kanuid", "name", "avatar", "sex", "age", "nobility_level"}) face.set(key, user[key]);
+    for (std::string_view key : {"kanuid", "name", "avatar", "sex", "age", "nobility_level", "pretty_grade"})
+      face.set(key, user[key]);
     face.set("city", user["profile"]["city"]);
     if (const std::string room = places[id].text(); !room.empty()) {
       const Value game = gameOf(m_links.info(room));
@@ -115,6 +118,27 @@ Value RoomGuide::people(std::string_view here) const {
     people.set(id, face);
   }
   return people;
+}
+
+// Nobody is called out of a room of his own.
+Value RoomGuide::clans(const std::string& here) const {
+  const Value faces = people(here);
+  std::set<std::string, std::less<>> present, hosts;
+  for (const Value& user : m_links.people(here).items()) present.insert(user.text());
+  for (const std::string& id : m_links.ids()) hosts.insert(m_links.info(id)["owner"].text());
+  Record clans = Value::map();
+  for (const auto& [id, user] : m_people.entries()) {
+    if (!user["badge"]) continue;
+    Record clan = clans.part(user["badge"]["name"].text(),
+                             Value::map({{"here", Value::list()}, {"away", Value::list()}, {"num", 0}}));
+    if (present.contains(id)) {
+      clan.part("here").add(faces[id]);
+      clan.set("num", clan["here"].size());
+    } else if (!hosts.contains(id)) {
+      clan.part("away").add(faces[id]);
+    }
+  }
+  return clans;
 }
 
 // ---- The person's rooms

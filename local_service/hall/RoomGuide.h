@@ -32,6 +32,8 @@ class RoomGuide {
   std::string placeOf(std::string_view user) const;  // the room where one meets him now; "": he is in none
   // By id, and where one can meet them now. Asked from a room, nobody in it leads elsewhere.
   Value people(std::string_view here = "") const;
+  // By the name on its badge, who of each clan is "here", their "num", and who could be called there.
+  Value clans(const std::string& here) const;
   Value homes() const;  // the person's "own" room, and the list of the others in which he has a say
   std::string tableFor(const Value& type) const;  // where others play a game that needs many; "": it needs none
   // The rooms and people that he follows, as the hall lists them. A newcomer has no rooms of his own yet.

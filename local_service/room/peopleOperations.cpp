@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <functional>
+#include <iterator>
 #include <vector>
 
 #include "local_service/Operation.h"
@@ -78,7 +79,25 @@ Answer showProfile(const Request& request) {
               .set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }
 
+// Whoever is called comes as soon as he has read it.
+Answer callMember(const Request& request) {
+  constexpr double OnHisWay = 4;
+  static constexpr std::string_view Words[] = {"召唤收到，我来了", "集合！座位在哪？", "刚忙完，来支援啦"};
+  const Value called = request.rooms.person(request.text("kanuid"));
+  if (!called) return refused(404, "用户不存在");
+  request.rooms.later(request.room(), OnHisWay, [called, caller = request.me()](Room& there) {
+    const std::string id = called["kanuid"].text();
+    if (!there.find(caller) || there.find(id)) return;
+    there.enter(called);
+    if (!there.find(id)) return;
+    there.greet(called);
+    there.say(called, Value::map({{"text", Words[there.people().size() % int(std::size(Words))]}}));
+  });
+  return {};
+}
+
 constexpr Operation Operations[] = {
+    {"v2/wolf/family/call", callMember},
     {"v2/wolf/list/online", listOnline},
     {"v2/wolf/mic/inviteList", listInvitable, Operation::Managers},
     {"v2/wolf/rank/contribute", listContributions},
