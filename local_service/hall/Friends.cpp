@@ -10,7 +10,7 @@ namespace {
 
 enum Status : int { Waits = 1, Agreed = 2, Refused = 3 };
 constexpr double ThinksFor = 20;  // before a friend answers
-constexpr double Minute = 60, Week = 7 * 86400;
+constexpr double Minute = 60, Day = 86'400, Week = 7 * Day;
 constexpr int CarTime = 600;         // what a call earns, in seconds
 constexpr int Limits[] = {1, 5, 5};  // how many there may be of each relation, from 1 on
 
@@ -40,6 +40,10 @@ Friends::Friends(const Value& data, const Value& people, std::function<double()>
       for (std::string_view key : {"name", "avatar", "sex", "age"}) row.set(key, person[key]);
       row.merge(given);
       if (row.has("ago")) row.set("create_time", milliseconds(begun - row["ago"].num() * Minute)).remove("ago");
+      for (Record& wing : row.part("wings").parts()) {
+        if (const Value days = wing["days"])
+          wing.set("expireTime", milliseconds(begun + days.num() * Day)).remove("days");
+      }
       to.add(row);
     }
   };

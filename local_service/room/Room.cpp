@@ -44,9 +44,11 @@ Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell
     : m_info(file["info"].clone()), m_rules(file["rules"].clone()), m_seats(m_info, seats), m_tell(std::move(tell)) {
   game = std::make_shared<Game>(*this);
   if (!m_rules.isMap()) m_rules = Value::map();
-  for (const Value& id : file["people"].items()) m_people.add(people[id.text()]);
+  for (const Value& id : file["people"].items()) {
+    if (letsIn(id)) m_people.add(people[id.text()]);
+  }
   for (const auto& [id, place] : file["seated"].entries()) {
-    m_seats.put(people[id], {static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole())});
+    if (letsIn(id)) m_seats.put(people[id], {static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole())});
   }
 }
 
@@ -73,8 +75,19 @@ bool Room::managedBy(std::string_view user) const {
          std::any_of(managers.begin(), managers.end(), [&](const Value& manager) { return sameId(manager, user); });
 }
 
+bool Room::letsIn(const Value& user) const {
+  const auto blacks = m_rules["settings"]["blacks"].items(), out = m_rules["thrown_out"].items();
+  return std::ranges::none_of(blacks, [&user](const Value& each) { return sameId(each["kanuid"], user); }) &&
+         std::ranges::none_of(out, [&user](const Value& each) { return sameId(each, user); });
+}
+
+void Room::throwOut(std::string_view user) {
+  m_rules.part("thrown_out", Value::list()).add(user);
+  leave(user);
+}
+
 void Room::enter(const Value& user) {
-  if (find(user["kanuid"].text())) return;
+  if (find(user["kanuid"].text()) || !letsIn(user["kanuid"])) return;
   m_people.add(user.copy());  // a seat's own record may come, and goes on changing
   m_info.set("online_num", m_people.size());
   if (isHut()) m_seats.find(user["kanuid"].text()).set("user_status", Here);

@@ -40,9 +40,10 @@ class Room {
   Value find(std::string_view user) const;  // absent when he is not here
   std::string host() const { return m_info["host_info"]["kanuid"].text(); }
   bool managedBy(std::string_view user) const;  // the owner, a manager or the host
-  void enter(const Value& user);
-  void greet(const Value& user);  // tells that he has come
+  void enter(const Value& user);                // who isn't let in stays outside
+  void greet(const Value& user);                // tells that he has come
   void leave(std::string_view user);
+  void throwOut(std::string_view user);  // for as long as this visit lasts
   // From then on everything that others read of him names the mask, until he takes it off.
   void wearMask(std::string_view user, bool on);
   void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
@@ -94,6 +95,7 @@ class Room {
   void tellQueue(bool grew);
   void countVisitor();
   bool comeBack(std::string_view user);
+  bool letsIn(const Value& user) const;
   void showCamera(const Value& seat, bool on) const;
   Record seen(const Value& user) const;
   void switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status);

@@ -26,7 +26,8 @@ namespace {
 
 constexpr int HutsChanged = 809, GoToHut = 812;
 constexpr double Minute = 60;
-constexpr double CameraSeconds = 1;  // until a phone that has come in sees the others
+constexpr int InSeconds = 1, InMilliseconds = 1000;  // as phones read a time
+constexpr double CameraSeconds = 1;                  // until a phone that has come in sees the others
 
 // What a phone knows of its own user: who he is, and how the others see him.
 Record ownRecord(const Value& person, const Value& seen) {
@@ -117,8 +118,15 @@ void Rooms::complete(Record file) {
   if (!info.has("hot_num")) info.set("hot_num", HeatOfEach * file["people"].size());
   if (!info.has("fans")) info.set("fans", info["hot_num"].whole() / HeatOfAFan);
   if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);
-  for (Record& deal : file.part("rules").part("deals").parts())
-    deal.set("time", std::int64_t(unixTime() - deal["ago"].num() * Minute)).remove("ago");
+  Record rules = file.part("rules"), settings = rules.part("settings");
+  date(rules.part("deals"), InSeconds);
+  date(settings.part("managers"), InSeconds);
+  date(settings.part("blacks"), InMilliseconds);
+}
+
+void Rooms::date(Record events, int unitsPerSecond) const {
+  for (Record& event : events.parts())
+    event.set("time", std::int64_t(unixTime() - event["ago"].num() * Minute) * unitsPerSecond).remove("ago");
 }
 
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {

@@ -76,6 +76,7 @@ class Rooms {
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
   void complete(Record file);
+  void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
   std::unique_ptr<RoomGuide> makeGuide();
   const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
   Value scriptFor(const Value& room, int type) const;  // by the room's file

@@ -11,8 +11,13 @@ constexpr int StateChanged = 568;
 constexpr std::string_view OfCard = "流量卡";  // phones add it to the name themselves
 
 std::vector<Record> cardsOf(const Request& request) {
+  constexpr std::int64_t Valid = 7 * 86'400;
   Record kept = request.kept;
-  return kept.part("flow_cards").part("list").parts();
+  std::vector<Record> cards = kept.part("flow_cards").part("list").parts();
+  for (Record& card : cards) {
+    if (!card.has("expire")) card.set("expire", (std::int64_t(request.rooms.unixTime()) + Valid) * 1000);
+  }
+  return cards;
 }
 
 void show(Room& room, const Value& card) {
@@ -29,8 +34,10 @@ void end(Room& room, const std::vector<Record>& cards) {
 }
 
 Answer list(const Request& request) {
-  Record cards = request.kept["flow_cards"]["list"].clone();
-  for (Record card : cards.parts()) {
+  Record cards = Value::list();
+  for (const Record& each : cardsOf(request)) {
+    Record card = each.copy();
+    cards.add(card);
     Room* const room = request.rooms.find(card["roomid"].text());
     if (!room) continue;
     const Value working = room->flowCard();

@@ -15,6 +15,9 @@ Answer showSettings(const Request& request) {
   const Value& info = request.room().info();
   Record managers = managersOf(request).copy();
   managers.removeAt(0);
+  for (Record& manager : managers.parts()) {  // the list says when each was here last
+    if (request.room().find(manager["kanuid"].text())) manager.set("time", std::int64_t(request.rooms.unixTime()));
+  }
   Record all = Value::map({{"name", info["room_name"]},
                            {"showCid", info["show_roomid"]},
                            {"password", request.room().rules()["password"].text()},
@@ -162,7 +165,8 @@ Answer changeManagers(const Request& request) {
 }
 
 Answer kick(const Request& request) {
-  request.room().leave(request.whom());
+  if (request.whom() == request.me()) return refused(403, "不能踢出自己");
+  request.room().throwOut(request.whom());
   return {};
 }
 
@@ -171,8 +175,10 @@ Answer changeBlacklist(const Request& request) {
   Value user = request.rooms.person(request.whom());
   if (!user && isAdded) return refused(404, "用户不存在");
   if (!user) user = Value::map({{"kanuid", request.whom()}});  // somebody who has left the app can still be pardoned
+  if (isAdded && request.whom() == request.me()) return refused(403, "不能拉黑自己");
   change(request.room(), "blacks", user, isAdded, 1000);
-  return isAdded ? kick(request) : Answer{};
+  if (isAdded) request.room().leave(request.whom());
+  return {};
 }
 
 constexpr Operation Operations[] = {

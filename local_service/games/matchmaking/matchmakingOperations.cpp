@@ -3,6 +3,7 @@
 #include "local_service/Operation.h"
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
 #include "platform/values/Json.h"
 
@@ -89,6 +90,8 @@ Answer config(const Request&) {
 Record bagOf(Record person) { return person.part("marry_props", Value::list({3, 2, 1})); }
 
 Answer bag(const Request& request) {
+  constexpr std::int64_t Day = 86'400, Valid = 3 * Day;
+  const std::int64_t expires = std::int64_t(request.rooms.unixTime()) / Day * Day + Valid;
   const Value counts = bagOf(request.person);
   Record list = Value::list();
   int number = 0;
@@ -99,7 +102,7 @@ Answer bag(const Request& request) {
                          {"propsName", prop.name},
                          {"icon", prop.icon},
                          {"num", count},
-                         {"expireTime", 1'750'300'000'000}}));
+                         {"expireTime", expires * 1000}}));
   }
   return {Value::map({{"propsList", list}})};
 }
