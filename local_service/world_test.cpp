@@ -296,6 +296,99 @@ TEST_F(ScriptedRoom, hearsNothingTwiceInARow) {
   }
 }
 
+// A script that begins anew is no revolving door.
+TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
+  enum : int { Left = 511, Greeted = 536 };
+  constexpr double Soon = 60;
+  for (const char* id : {"1001", "1002", "1009", "1010", "1020"}) {
+    visit(id);
+    std::map<std::string, double> left;
+    int came = 0;
+    for (int second = 0; second < 900; ++second) {
+      visitor.received.clear();
+      visitor.wait(1);
+      for (const Value& packet : visitor.received) {
+        const std::string who = packet["kanuid"].text();
+        if (packet["eventid"].whole() == Left) left[who] = visitor.loop.now();
+        if (packet["eventid"].whole() != Greeted) continue;
+        ++came;
+        EXPECT_TRUE(!left.contains(who) || visitor.loop.now() - left[who] > Soon) << id << ": " << who;
+      }
+    }
+    EXPECT_GT(came, 2) << id;
+  }
+}
+
+TEST_F(ScriptedRoom, isWarmedByWhatItsPeopleGive) {
+  const Room& room = visit("1118");
+  EXPECT_EQ(room.info()["hot_num"].whole(), 0);
+  visitor.wait(5);
+  EXPECT_EQ(room.info()["hot_num"].whole(), 520);
+}
+
+TEST_F(ScriptedRoom, staysEmptyOfThoseWhoWereThrownOut) {
+  const auto order = [this](const char* what, const char* whom, int type) {
+    visitor.ask("v2/wolf/room/" + std::string(what), Value::map({{"remoteid", whom}, {"type", type}}));
+  };
+  Room* room = &visit("1002");
+  visitor.wait(20);
+  ASSERT_TRUE(room->find("3") && room->find("6") && room->find("50"));
+  order("kick", "6", 0);
+  order("block", "50", 1);
+  order("block", "3", 1);
+  const auto anybody = [&](std::initializer_list<const char*> people) {
+    for (int second = 0; second < 1300; ++second) {
+      visitor.wait(1);
+      for (const char* who : people) {
+        if (room->find(who) || room->seats().find(who)) return std::string(who);
+      }
+    }
+    return std::string();
+  };
+  EXPECT_EQ(anybody({"3", "6", "50"}), "");
+  visitor.ask("v2/wolf/room/quit");
+  room = &visit("1002");
+  EXPECT_EQ(anybody({"3", "50"}), "") << "the blacklist stays";
+  EXPECT_TRUE(room->find("6")) << "another evening";
+  order("block", "50", 2);
+  EXPECT_EQ(anybody({"50"}), "50");
+}
+
+TEST_F(ScriptedRoom, callsNobodyUpWhoSitsThere) {
+  Room& room = visit("1001");
+  const auto answers = [this] {
+    for (int i = 0; i < 6; ++i) {
+      visitor.service.receive(visitor.socket, 0, visitor.packet("msg", Value::map({{"type", "0"}, {"text", "hi"}})));
+      visitor.wait(3);
+    }
+    return heard();
+  };
+  EXPECT_THAT(answers(), testing::HasSubstr("上麦来聊呀"));
+  ASSERT_TRUE(room.sit("10001", {14, 0}));
+  EXPECT_THAT(answers(), testing::Not(testing::HasSubstr("上麦来聊呀")));
+}
+
+// The list of those who can be called has nobody who is there, nor anybody who has guests of his own.
+TEST_F(ScriptedRoom, isJoinedByThoseWhomTheClanCalls) {
+  const auto listed = [this](std::string_view list) {
+    std::string ids;
+    for (const Value& each : visitor.ask("v2/wolf/family/" + std::string(list))["data"]["list"].items())
+      ids += each["kanuid"].text() + " ";
+    return ids;
+  };
+  const Room& room = visit("1001");
+  EXPECT_EQ(listed("occupyList"), "2 4 10001 ");
+  EXPECT_EQ(listed("callList"), "6 51 ");
+  heard();
+  visitor.ask("v2/wolf/family/call", Value::map({{"kanuid", "51"}}));
+  EXPECT_FALSE(room.find("51")) << "he has to read it first";
+  visitor.wait(5);
+  EXPECT_TRUE(room.find("51"));
+  EXPECT_THAT(heard(), testing::ContainsRegex("召唤收到|集合|支援"));
+  EXPECT_EQ(listed("occupyList"), "2 4 51 10001 ");
+  EXPECT_EQ(listed("callList"), "6 ");
+}
+
 TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {
   visit("1002");
   ASSERT_TRUE(visitor.service.room("1002")->sit("10001", {SeatPlace::Host, 1}));

@@ -24,9 +24,11 @@ SeatPlace seatOf(Crowd& crowd, const Value& step) {
 }
 
 void enter(Crowd& crowd, const Value& user, const Value&) {
-  if (crowd.room().find(user["kanuid"].text())) return;
-  crowd.room().enter(user);
-  crowd.room().greet(user);
+  Room& room = crowd.room();
+  const std::string id = user["kanuid"].text();
+  if (room.find(id)) return;
+  room.enter(user);
+  if (room.find(id)) room.greet(user);
 }
 
 void sync(Crowd& crowd, const Value&, const Value&) {
@@ -81,7 +83,7 @@ void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
 // What a step of a script can say that somebody does.
 constexpr Act Acts[] = {
     {"enters", enter},
-    {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().leave(user["kanuid"].text()); }},
+    {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.seeOff(user["kanuid"].text()); }},
     {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.say(user, step["line"]); }},
     {"applies",
      [](Crowd& crowd, const Value& user, const Value& step) {
@@ -208,6 +210,7 @@ void Crowd::play(const Value& step, int round) {
   const Value user = actor(step["who"]);
   const bool isOwn = sameId(user["kanuid"], m_person);  // who has a phone acts himself
   if (isOwn || (step["once"].flag() && round > 0)) return;
+  if (round > 0 && step["does"].text() == "enters" && hasJustLeft(user["kanuid"].text())) return;
   if (const Value now = timely(step, user)) act.run(*this, user, now);
 }
 
@@ -265,6 +268,7 @@ void Crowd::hear(const Value& line) {
   Value user, reply;
   for (int i = 0; i < replies.size() && !reply; ++i) {
     const Value next = replies[m_reply++ % replies.size()];
+    if (next["callsPlayers"].flag() && m_room.seats().placeOf(m_person)) continue;  // who writes sits already
     user = actor(next["who"]);
     if (!m_room.game->isOut(user["kanuid"].text())) reply = timely(next, user);
   }
@@ -278,6 +282,18 @@ void Crowd::invitePerson() {
   if (m_hasInvited || !m_room.find(m_person) || m_room.seats().placeOf(m_person)) return;
   m_hasInvited = true;
   m_room.invite(m_person);
+}
+
+void Crowd::seeOff(const std::string& user) {
+  m_left[user] = now();
+  m_room.leave(user);
+}
+
+// A script that begins anew brings nobody back who has just said good night.
+bool Crowd::hasJustLeft(const std::string& user) const {
+  constexpr double Away = 180;
+  const auto left = m_left.find(user);
+  return left != m_left.end() && now() - left->second < Away;
 }
 
 void Crowd::say(const Value& user, const Value& lines) {

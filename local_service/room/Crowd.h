@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -34,6 +35,7 @@ class Crowd {
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet
   // During a round: he says a "line", gets up, and is back after some "seconds".
   void pause(const Value& player, const Value& step);
+  void seeOff(const std::string& user);  // who leaves for a while
 
   Room& room() { return m_room; }
   double now() const;
@@ -49,6 +51,7 @@ class Crowd {
   // "about" or for whom it is meant, or when it calls players and no seat is free. Nobody talks about himself.
   Value timely(const Value& step, const Value& user);
   bool areHere(const Value& users) const;
+  bool hasJustLeft(const std::string& user) const;
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal. Of a list one who has no seat.
   Value actor(const Value& who);
@@ -65,6 +68,7 @@ class Crowd {
   Script m_script, m_stageScript;
   std::string m_stage;
   Phrases m_phrases;
+  std::map<std::string, double> m_left;  // when
   int m_turn, m_reply;
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   Lifetime m_arrivals;

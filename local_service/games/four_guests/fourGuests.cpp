@@ -5,6 +5,7 @@
 
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/heat.h"
 
 namespace kx::service::four_guests {
 namespace {
@@ -66,8 +67,12 @@ constexpr Act Acts[] = {
     {"enlarges",
      [](Crowd& crowd, const Value&, const Value& step) { enlarge(crowd.room(), int(step["seat"].whole())); }},
     {"plays", [](Crowd& crowd, const Value&, const Value& step) { play(crowd.room(), int(step["game"].whole())); }},
-    {"shines", [](Crowd& crowd, const Value& user,
-                  const Value& step) { shine(crowd.room(), user, step["whom"].text(), int(step["stars"].whole())); }},
+    {"shines",
+     [](Crowd& crowd, const Value& user, const Value& step) {
+       const int stars = int(step["stars"].whole());
+       shine(crowd.room(), user, step["whom"].text(), stars);
+       heat(crowd.room(), stars);  // as presents do
+     }},
 };
 
 class FourGuests final : public Game {
