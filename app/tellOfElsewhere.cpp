@@ -36,6 +36,11 @@ constexpr Known Places[] = {
     {"zhima_certificate", "实名认证"},
     {"my_gift_list", "我的收益"},
     {"radio.html", "电台声明"},
+    {"rule_page_id", "规则说明"},
+    {"common-rule-page", "玩法规则"},
+    {"hunterRule.html", "榜单规则"},
+    {"user_pk/index.html", "PK规则"},
+    {"user_pk/list.html", "更多PK"},
 };
 
 // Services of the app that would show something.
@@ -57,11 +62,15 @@ std::string placeOf(std::string_view link) {
   return std::string(known == std::end(Places) ? "" : known->name);
 }
 
-// Also when more pages have closed than opened.
+// Also when more pages have closed than opened. Packages call their pages alike, so that only the whole address tells
+// one from another.
 bool isOnTop(const Host& host, std::string_view link) {
-  const std::string page = readGoto(link).value_or(Goto()).page();
+  const Goto to = readGoto(link).value_or(Goto());
+  const std::string page = to.page(), address = to.params["url"].text();
   const PageHost* const top = host.navigator.top();
-  return top && !page.empty() && top->window().scriptUrl().find(page) != std::string::npos;
+  if (!top || page.empty()) return false;
+  const std::string& shown = top->window().scriptUrl();
+  return address.find(page) == std::string::npos ? shown.find(page) != std::string::npos : shown == address;
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "app/knownPages.h"
 #include "app/openings.h"
 #include "app/tellOfElsewhere.h"
+#include "foundation/page/Gotos.h"
 #include "local_service/attach.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -67,6 +68,25 @@ TEST_F(Home, aTaskLeadsToNineWorriesOfStrangers) {
     phone.advance(2);
   }
   EXPECT_EQ(top(), "ProfileMeteorTaskPage.vela");
+}
+
+// Another package calls its first page as the room does.
+TEST_F(Home, theRoomSaysWhereItsWishesAndRulesLead) {
+  std::vector<std::string> notes;
+  tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
+  openKnownPage(phone.host, "room");
+  phone.advance(3);
+  notes.clear();
+  phone.tapPicture("set");
+  phone.advance(1);
+  phone.tap("礼物心愿");
+  phone.advance(1);
+  EXPECT_THAT(notes, testing::ElementsAre("这里会打开 App 的页面：礼物心愿设置页"));
+  notes.clear();
+  phone.host.navigator.open(gotos::entry("https://a.example/KXWolfMain.vela?_bid=1001852", "layerSettingPage",
+                                         Value::map({{"rule_page_id", "wolf_rule_page_room_rank"}})));
+  phone.advance(1);
+  EXPECT_THAT(notes, testing::ElementsAre("这里会打开 App 的页面：规则说明"));
 }
 
 TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {

@@ -60,8 +60,9 @@ class NewsPart final : public HomePart {
     EventBus& events = hall.events();
     events.on<MarqueeCame>(m_life, [this](const MarqueeCame& news) { m_banners.addBroadcast(news.marquee); });
     events.on<TaskTipCame>(m_life, [this](const TaskTipCame& news) { m_toasts.add({news.tip, news.tapped}); });
-    events.on<FamilyCallCame>(m_life,
-                              [this](const FamilyCallCame& news) { m_call.showFamilyCallToastView(news.call); });
+    events.on<FamilyCallCame>(m_life, [this](const FamilyCallCame& news) {
+      whenInSight(m_hall.page(), m_life, [this, call = news.call] { m_call.showFamilyCallToastView(call); });
+    });
     events.on<FamilyBattleGuide>(m_life, [this](const FamilyBattleGuide& news) { guide(news.gotoUrl); });
   }
 

@@ -7,6 +7,7 @@
 #include "game_hall/core/widgets/NobilityDialog.h"
 #include "game_hall/pages/home/FriendCallRewardPart.h"
 #include "game_hall/pages/home/HomeLayers.h"
+#include "game_hall/pages/home/popupCard.h"
 #include "game_hall/pages/home/popupParts.h"
 
 namespace kx::hall {
@@ -24,8 +25,12 @@ struct NobilityUpLevelDialog final : HomePart {
 
 struct PopupQueue final : HomePart {
   PopupQueue(HallContext& hall, const HomeLayers& layers)
-      : m_popups([this, &layers](const PopupOffered& popup) { popup.show(layers.four, [this] { m_popups.over(); }); },
-                 MostPopups) {
+      : m_popups(
+            [this, &hall, &layers](const PopupOffered& popup) {
+              whenInSight(hall.page(), m_life,
+                          [this, &layers, popup] { popup.show(layers.four, [this] { m_popups.over(); }); });
+            },
+            MostPopups) {
     hall.events().on<PopupOffered>(m_life, [this](const PopupOffered& popup) { m_popups.add(popup); });
   }
   static constexpr std::size_t MostPopups = 50;  // each kind comes once

@@ -4,9 +4,17 @@
 
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
+#include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
+
+void whenInSight(PageHost& page, const LifeSign& owner, std::function<void()> show) {
+  constexpr double Pause = 0.5;
+  if (page.window().above(PageWindow::Above::Dialog).children().empty()) return show();
+  page.after(Pause, owner, [&page, owner, show = std::move(show)] { whenInSight(page, owner, show); });
+}
 
 PopoverContainerView& openPopup(const HallContext& hall, HostView& layer, const PopupLook& look) {
   return openCenterCard(hall.page(), &layer,

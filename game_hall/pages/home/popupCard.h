@@ -10,6 +10,9 @@ namespace kx::hall {
 
 class HallContext;
 
+// What comes by itself lies in a layer of the page. It waits for as long as a sheet or a dialog would hide it.
+void whenInSight(PageHost& page, const LifeSign& owner, std::function<void()> show);
+
 inline constexpr Color PopupQuiet{170, 170, 170}, PopupBlue{78, 127, 255};
 
 struct PopupLook {

@@ -154,9 +154,13 @@ TEST_F(HallPopups, callTheClan) {
   push(call);
   EXPECT_FALSE(phone.shows("小满召唤你"));
   phone.advance(110);
+  PopoverContainerView& sheet = openSheet(phone.page());
   push(call);
-  phone.advance(0.5);
-  EXPECT_TRUE(phone.shows("小满"));
+  phone.advance(20);
+  EXPECT_FALSE(phone.shows("小满")) << "the sheet would hide it";
+  sheet.dismiss();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("小满召唤你") && phone.shows("拒绝(15s)"));
 }
 
 TEST_F(HallPopups, leadFromABannerIntoARoom) {
