@@ -9,7 +9,12 @@ inline constexpr Color Muted{155, 155, 155};     // text beside it
 inline constexpr Color Quiet{170, 170, 170};     // hints
 inline constexpr Color Hairline{235, 235, 235};  // between rows
 inline constexpr Color Blue{78, 127, 255};       // what can be tapped
+inline constexpr Color Azure{59, 179, 250};      // the same in the hall
 inline constexpr Color Magenta{243, 28, 121};    // the same in rooms
 inline constexpr Color Gold{224, 184, 77};       // of nobility
+inline constexpr Color PaleGold{255, 214, 120};  // of what somebody has won in a game
+inline constexpr Color Orchid{255, 82, 185};     // of hearts, and of women on their seats
+inline constexpr Color ManBlue{62, 206, 235};    // of the sign beside a name
+inline constexpr Color WomanPink{255, 129, 180};
 
 }  // namespace kx

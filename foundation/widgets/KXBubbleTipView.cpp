@@ -1,5 +1,6 @@
 #include "foundation/widgets/KXBubbleTipView.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/TipArrow.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -8,7 +9,6 @@
 namespace kx {
 namespace {
 
-constexpr Color Blue{59, 179, 250};
 constexpr double FontSize = 15, FromEnd = 27;  // the arrow's middle, where it stands at one end
 
 class KXBubbleTipView : public Chained<KXBubbleTipView, HostView> {
@@ -18,8 +18,8 @@ class KXBubbleTipView : public Chained<KXBubbleTipView, HostView> {
     const double height = isTall ? 63 : 45;
     m_edge = isTall ? 12 : 0;
     m_text = add<HostLabel>().text(text).font(FontSize).color(white()).align(Align::Center).lines(isTall ? 2 : 1);
-    m_text->width(Dim::match()).height(height).padding({m_edge, 0, m_edge, 0}).corner(8).background(Blue);
-    m_arrow = add<TipArrow>(TipArrow::Down, Blue).top(height);
+    m_text->width(Dim::match()).height(height).padding({m_edge, 0, m_edge, 0}).corner(8).background(Azure);
+    m_arrow = add<TipArrow>(TipArrow::Down, Azure).top(height);
     this->height(height + TipArrow::Usual.height);
   }
 

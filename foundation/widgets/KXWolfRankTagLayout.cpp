@@ -5,7 +5,7 @@
 namespace kx {
 namespace {
 
-constexpr double Gap = 3;
+constexpr double TagGap = 3;
 
 }  // namespace
 
@@ -13,8 +13,8 @@ KXWolfRankTagLayout::KXWolfRankTagLayout() {
   across();
   height(20);
   m_nobility = add<HostImageView>().fit(PictureFit::Fit).centerY().gone();
-  m_sex = add<KXVelaSexTagView>().marginLeft(Gap).centerY().gone();
-  m_wealth = add<HostImageView>().fit(PictureFit::Fit).marginLeft(Gap).centerY().gone();
+  m_sex = add<KXVelaSexTagView>().marginLeft(TagGap).centerY().gone();
+  m_wealth = add<HostImageView>().fit(PictureFit::Fit).marginLeft(TagGap).centerY().gone();
 }
 
 void KXWolfRankTagLayout::update(const Value& user) {
@@ -28,7 +28,7 @@ void KXWolfRankTagLayout::update(const Value& user) {
   const double fortune = user["fortune_level"].num();
   const std::string icon = user["fortune_icon"].text();
   const Size wealth = fortune >= 30 ? Size{35, 18} : Size{31, 12};
-  const double length = (isNoble ? nobility.size.width : 0) + m_sex->naturalWidth() + Gap + wealth.width + Gap;
+  const double length = (isNoble ? nobility.size.width : 0) + m_sex->naturalWidth() + TagGap + wealth.width + TagGap;
   const bool hasWealth = user["iswealth"].num() != 1 && fortune > 0 && !icon.empty();
   m_wealth->image(icon).size(wealth.width, wealth.height).gone(!hasWealth || length > user["length"].num(Unlimited));
 }

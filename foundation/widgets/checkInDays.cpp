@@ -11,8 +11,8 @@ namespace kx {
 namespace {
 
 constexpr int Today = 1, Later = 0, Done = 2, Week = 7;
-constexpr double Width = 295, CellHeight = 108, LastHeight = 75, Gap = 8;
-constexpr Color DarkGold{140, 92, 16}, Quiet{120, 120, 126};
+constexpr double Width = 295, CellHeight = 108, LastHeight = 75, DayGap = 8;
+constexpr Color DarkGold{140, 92, 16}, FadedInk{120, 120, 126};
 
 void addDay(HostView& row, int number, const Value& day) {
   const bool isLast = number == Week;
@@ -21,20 +21,20 @@ void addDay(HostView& row, int number, const Value& day) {
   const double faded = isDim ? 0.2 : 1;
 
   HostView& cell = row.add<HostView>().corner(12);
-  isLast ? cell.size(Width, LastHeight) : cell.size((Width - 2 * Gap) / 3, CellHeight);
+  isLast ? cell.size(Width, LastHeight) : cell.size((Width - 2 * DayGap) / 3, CellHeight);
   status == Today ? cell.background(Gradient{{{255, 236, 184}, {255, 206, 112}}, Gradient::TopToBottom})
                   : cell.background({246, 244, 252});
   StyledText title;
   title.add("第 ", clear(), 10)
       .add(std::to_string(number), clear(), isLast ? 25 : 15, Weight::Bold)
       .add(" 天", clear(), 10);
-  const Color ink = status != Today ? Quiet : isLast ? DarkGold : Ink;
+  const Color ink = status != Today ? FadedInk : isLast ? DarkGold : Ink;
   HostLabel& heading = cell.add<HostLabel>().text(title).font(10).color(ink).alpha(faded);
   HostImageView& picture = cell.add<HostImageView>().image(day["icon"].text()).fit(PictureFit::Fit).size(46, 46);
   picture.alpha(faded);
   const std::string count = day["price"].num() > 0 ? "×" + Value(day["num"].num()).text() : "";
   HostLabel& name =
-      cell.add<HostLabel>().text(day["name"].text() + count).font(11).color(status == Today ? Ink : Quiet);
+      cell.add<HostLabel>().text(day["name"].text() + count).font(11).color(status == Today ? Ink : FadedInk);
   name.alpha(faded);
   if (isLast) {  // has a row to itself
     heading.left(12).centerY();
@@ -51,11 +51,11 @@ void addDay(HostView& row, int number, const Value& day) {
 }  // namespace
 
 void addCheckInDays(HostView& card, const Value& days) {
-  HostLinearLayout& grid = card.add<HostLinearLayout>().gap(Gap).marginTop(14);
+  HostLinearLayout& grid = card.add<HostLinearLayout>().gap(DayGap).marginTop(14);
   HostLinearLayout* row = nullptr;
   for (int i = 0; i < days.size(); ++i) {
     const bool beginsRow = i < Week ? i % 3 == 0 : (i - Week) % 3 == 0;  // the seventh has one to itself
-    if (beginsRow) row = &grid.add<HostLinearLayout>().across().gap(Gap);
+    if (beginsRow) row = &grid.add<HostLinearLayout>().across().gap(DayGap);
     addDay(*row, i + 1, days[i]);
   }
 }

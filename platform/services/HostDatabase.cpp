@@ -17,7 +17,7 @@ bool isNameLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= '
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
 // A plain identifier in the form that can't be taken for a keyword or a text; "" for anything else.
-std::string nameOf(std::string_view name) {
+std::string bracketedName(std::string_view name) {
   const bool plain = !name.empty() && isNameLetter(name[0]) &&
                      std::ranges::all_of(name, [](char c) { return isNameLetter(c) || isDigit(c); });
   return plain ? "[" + std::string(name) + "]" : "";
@@ -95,29 +95,30 @@ HostDatabase::~HostDatabase() = default;
 bool HostDatabase::isOpen() const { return m_state->database != nullptr; }
 
 bool HostDatabase::createTable(std::string_view table, std::string_view columns, std::string_view indexedColumns) {
-  const std::string name = nameOf(table);
+  const std::string name = bracketedName(table);
   if (name.empty() || !isColumnList(columns)) return false;
   if (!m_state->run("CREATE TABLE IF NOT EXISTS " + name + " (" + std::string(columns) + ")")) return false;
   if (indexedColumns.empty()) return true;
   std::string indexed, indexName = std::string(table);
   for (const std::string& part : split(indexedColumns, ",")) {
-    const std::string column = nameOf(trimmed(part));
+    const std::string column = bracketedName(trimmed(part));
     if (column.empty()) return false;
     indexed += (indexed.empty() ? "" : ",") + column;
     indexName += "_" + trimmed(part);
   }
-  return m_state->run("CREATE UNIQUE INDEX IF NOT EXISTS " + nameOf(indexName) + " ON " + name + " (" + indexed + ")");
+  return m_state->run("CREATE UNIQUE INDEX IF NOT EXISTS " + bracketedName(indexName) + " ON " + name + " (" + indexed +
+                      ")");
 }
 
 bool HostDatabase::replace(std::string_view table, const Value& row) {
   std::string columns, places;
   for (const auto& [key, value] : row.entries()) {
-    const std::string column = nameOf(key);
+    const std::string column = bracketedName(key);
     if (column.empty()) return false;
     columns += (columns.empty() ? "" : ",") + column;
     places += places.empty() ? "?" : ",?";
   }
-  const std::string name = nameOf(table);
+  const std::string name = bracketedName(table);
   if (name.empty() || columns.empty()) return false;
   const Statement statement = m_state->prepare("REPLACE INTO " + name + " (" + columns + ") VALUES (" + places + ")");
   if (!statement) return false;
@@ -128,7 +129,7 @@ bool HostDatabase::replace(std::string_view table, const Value& row) {
 
 Value HostDatabase::find(std::string_view table, std::string_view orderBy, bool descending, int limit) const {
   Record rows = Value::list();
-  const std::string name = nameOf(table), order = nameOf(orderBy);
+  const std::string name = bracketedName(table), order = bracketedName(orderBy);
   if (name.empty() || (order.empty() && !orderBy.empty())) return rows;
   const std::string sorted = order.empty() ? "" : " ORDER BY " + order + (descending ? " DESC" : "");
   const Statement statement = m_state->prepare("SELECT * FROM " + name + sorted + " LIMIT " + std::to_string(limit));
@@ -143,7 +144,7 @@ Value HostDatabase::find(std::string_view table, std::string_view orderBy, bool 
 }
 
 bool HostDatabase::clear(std::string_view table) {
-  const std::string name = nameOf(table);
+  const std::string name = bracketedName(table);
   return !name.empty() && m_state->run("DELETE FROM " + name);
 }
 

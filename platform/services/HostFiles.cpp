@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view Scheme = "file://";
 
 // What follows the folder's own path; nothing when the path does not begin with it.
-std::optional<std::string_view> after(const std::string& folder, std::string_view path) {
+std::optional<std::string_view> pathInside(const std::string& folder, std::string_view path) {
   if (!path.starts_with(folder)) return std::nullopt;
   path.remove_prefix(folder.size());
   return path.empty() || path.front() == '/' ? std::optional(path) : std::nullopt;
@@ -65,7 +65,7 @@ HostFiles::HostFiles(Loop& loop, std::string root)
 std::optional<std::string> HostFiles::placeOf(std::string_view path) const {
   const bool named = path.starts_with(Scheme);
   if (named) path.remove_prefix(Scheme.size());
-  const auto inner = after(m_root, path);
+  const auto inner = pathInside(m_root, path);
   if ((!named && !inner) || path.find('\0') != path.npos) return std::nullopt;
   fs::path place = m_root;
   for (const fs::path& part : fs::path(inner.value_or(path)).relative_path().lexically_normal()) {

@@ -19,15 +19,15 @@ constexpr std::string_view HalfScreenAction = "goto_Half_ScrollBase";
 constexpr double HalfScreen = 0.6;  // of its height, so that a form and its button find room
 
 // "http://a/b/KXWolfMain.vela?_bid=1" and "KXWolfMain" name the same page.
-std::string_view nameOf(std::string_view script) {
+std::string_view scriptName(std::string_view script) {
   script = script.substr(0, script.find_first_of("?#"));
   script = script.substr(script.rfind('/') + 1);
   return script.substr(0, script.rfind('.'));
 }
 
 bool isCalled(const PageHost& page, std::string_view script) {
-  const std::string_view name = nameOf(script);
-  return !name.empty() && nameOf(page.window().scriptUrl()) == name;
+  const std::string_view name = scriptName(script);
+  return !name.empty() && scriptName(page.window().scriptUrl()) == name;
 }
 
 // Screens of the app have no script: they are known by the action that opens them, such as "goto_nimbus_chat".
@@ -39,7 +39,7 @@ std::string screenOf(const Goto& to) {
 // Pages find their neighbours from their own address, so that the whole of it is handed on where it is known.
 PageRequest requestOf(const Goto& to) {
   const std::string address = to.params["url"].text(), screen = screenOf(to);
-  return {nameOf(address) == nameOf(screen) ? address : screen, to.pageParams(), ""};
+  return {scriptName(address) == scriptName(screen) ? address : screen, to.pageParams(), ""};
 }
 
 }  // namespace
@@ -60,7 +60,7 @@ struct HostNavigator::State {
   PageHost* lastTop = nullptr;
 
   bool leadsHere(const Goto& to) const {
-    const auto found = factories.find(nameOf(screenOf(to)));
+    const auto found = factories.find(scriptName(screenOf(to)));
     if (found == factories.end()) return false;
     const std::string package = to.package();
     const std::vector<std::string>& ours = found->second.packages;
@@ -136,14 +136,14 @@ HostNavigator::~HostNavigator() = default;
 // ---- Kinds of pages
 
 void HostNavigator::add(std::string_view script, Factory factory, std::initializer_list<std::string_view> packages) {
-  m_state->factories.insert_or_assign(std::string(nameOf(script)),
+  m_state->factories.insert_or_assign(std::string(scriptName(script)),
                                       State::Known{std::move(factory), {packages.begin(), packages.end()}});
 }
 
-bool HostNavigator::knows(std::string_view script) const { return m_state->factories.contains(nameOf(script)); }
+bool HostNavigator::knows(std::string_view script) const { return m_state->factories.contains(scriptName(script)); }
 
 std::unique_ptr<Page> HostNavigator::make(PageHost& page) const {
-  const auto found = m_state->factories.find(nameOf(page.window().scriptUrl()));
+  const auto found = m_state->factories.find(scriptName(page.window().scriptUrl()));
   return found == m_state->factories.end() ? nullptr : Factory(found->second.make)(page);
 }
 

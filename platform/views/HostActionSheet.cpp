@@ -6,11 +6,12 @@
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
+#include "platform/views/cardLook.h"
 
 namespace kx {
 namespace {
 
-constexpr Color Ink = Color::rgb(0x1C1C1E), PaleInk = Color::rgb(0x6B6B70), Hairline = Color::rgb(0xEEEEF1);
+constexpr Color RowDivider = Color::rgb(0xEEEEF1);
 constexpr double RowHeight = 54;
 constexpr double Rise = 24;  // comes up by this much
 
@@ -46,11 +47,11 @@ void HostActionSheet::State::addRow(std::string_view text, Color color, std::fun
 void HostActionSheet::State::build() {
   rows.removeAll();
   for (int i = 0; i < int(items.size()); ++i) {
-    if (i > 0) rows.add<HostView>().width(Dim::match()).height(0.5).background(Hairline);
-    addRow(items[std::size_t(i)], Ink, [this, i] { choose(i); });
+    if (i > 0) rows.add<HostView>().width(Dim::match()).height(0.5).background(RowDivider);
+    addRow(items[std::size_t(i)], CardInk, [this, i] { choose(i); });
   }
-  rows.add<HostView>().width(Dim::match()).height(8).background(Hairline);
-  addRow(cancel, PaleInk, [this] { dialog.dismiss(); });
+  rows.add<HostView>().width(Dim::match()).height(8).background(RowDivider);
+  addRow(cancel, PaleCardInk, [this] { dialog.dismiss(); });
   rows.padding({0, 0, 0, page.window().homeBarHeight()});
 }
 

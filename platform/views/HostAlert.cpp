@@ -6,18 +6,18 @@
 #include "platform/views/HostDialog.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/cardLook.h"
 
 namespace kx {
 namespace {
 
-constexpr Color Ink = Color::rgb(0x1C1C1E), PaleInk = Color::rgb(0x6B6B70), Hairline = Color::rgb(0xE6E6EA);
-constexpr Color ActionInk = Color::rgb(0x2F6BFF);
+constexpr Color ActionInk = Color::rgb(0x2F6BFF), ButtonDivider = Color::rgb(0xE6E6EA);
 constexpr double Width = 280, ButtonHeight = 48;
-constexpr int MostLines = 20;  // so that the buttons stay on the screen
+constexpr int MostTextLines = 20;  // so that the buttons stay on the screen
 
 HostLabel& addText(HostLinearLayout& column, double size, Color color) {
   HostLabel& label = column.add<HostLabel>();
-  label.font(size).color(color).align(Align::Center).lines(MostLines).gone();
+  label.font(size).color(color).align(Align::Center).lines(MostTextLines).gone();
   return label;
 }
 
@@ -33,13 +33,13 @@ struct HostAlert::State {
   HostDialog dialog;
   HostLinearLayout& card = dialog.content().add<HostLinearLayout>().width(Width);
   HostLinearLayout& texts = card.add<HostLinearLayout>();
-  HostLabel& title = addText(texts, 17, Ink).font(17, Weight::Semibold);
-  HostLabel& message = addText(texts, 14, PaleInk).lineSpacing(3);
+  HostLabel& title = addText(texts, 17, CardInk).font(17, Weight::Semibold);
+  HostLabel& message = addText(texts, 14, PaleCardInk).lineSpacing(3);
   HostLinearLayout& buttons = card.add<HostLinearLayout>().across();
 };
 
 void HostAlert::State::addButton(std::string_view text, std::optional<LifeSign> owner, std::function<void()> action) {
-  if (!buttons.children().empty()) buttons.add<HostView>().size(0.5, ButtonHeight).background(Hairline);
+  if (!buttons.children().empty()) buttons.add<HostView>().size(0.5, ButtonHeight).background(ButtonDivider);
   HostView& button = buttons.add<HostView>().weight(1).height(ButtonHeight);
   button.add<HostLabel>().text(text.empty() ? "确定" : text).font(16).color(ActionInk).center();
   button.onTap([this, owner = std::move(owner), action = std::move(action)] { choose(owner, action); });
@@ -73,7 +73,7 @@ HostAlert::HostAlert(PageHost& page) : m_state(std::make_unique<State>(page)) {
   state.card.background(white()).corner(14).clip();
   state.texts.width(Dim::match()).gap(8).padding({20, 24, 20, 22}).contentGravity({Align::Center, Align::Start});
   state.card.insert(makeRef<HostView>(), 1);
-  state.card.children()[1]->width(Dim::match()).height(0.5).background(Hairline);
+  state.card.children()[1]->width(Dim::match()).height(0.5).background(ButtonDivider);
   state.buttons.width(Dim::match());
 }
 HostAlert::~HostAlert() = default;

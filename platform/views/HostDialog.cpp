@@ -8,12 +8,12 @@
 #include "platform/services/Slot.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ViewBackend.h"
+#include "platform/views/cardLook.h"
 
 namespace kx {
 namespace {
 
-constexpr double FadeIn = 0.2, FadeOut = 0.15;
-constexpr double FirstAlpha = 0.2;  // it answers to fingers from its first frame, so it must be seen there
+constexpr double DialogFadeIn = 0.2, DialogFadeOut = 0.15;
 
 bool holds(HostView& view, const TextTarget* typing) {
   return ViewBackend::textTarget(view) == typing ||
@@ -55,7 +55,7 @@ void HostDialog::State::show() {
   PageWindow& window = page.window();
   window.above(PageWindow::Above::Dialog).insert(Ref<HostView>(*ground));
   ground->touchable(true);
-  page.animate(*ground).alpha(FirstAlpha, 1).seconds(FadeIn).start();
+  page.animate(*ground).alpha(FirstAlpha, 1).seconds(DialogFadeIn).start();
   window.dropFocus();  // the keyboard would cover what stands at the bottom
   leaveKeyboard();
 }
@@ -79,7 +79,7 @@ void HostDialog::State::dismiss() {
     ground->touchable(false);
     page.animate(*ground)
         .alpha({}, 0)
-        .seconds(FadeOut)
+        .seconds(DialogFadeOut)
         .onEnd(life, [this](bool) { ground->removeFromParent(); })
         .start();
     if (window->typing() && holds(*ground, window->typing())) window->dropFocus();

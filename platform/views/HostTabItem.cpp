@@ -5,7 +5,7 @@
 namespace kx {
 namespace {
 
-constexpr double Slack = 1.06;  // what a bold or larger title needs beyond its measured width
+constexpr double TitleGrowth = 1.06;  // what a bold or larger title needs beyond its measured width
 constexpr double RedPointSize = 6;
 const Color RedPoint(255, 59, 48);
 
@@ -65,7 +65,7 @@ HostTabItem& HostTabItem::redPoint(bool shown) {
 
 bool HostTabItem::isRedPointShown() const { return !m_redPoint->isGone(); }
 
-double HostTabItem::measuredWidth(double text) const { return std::ceil(text * Slack - 1e-9); }
+double HostTabItem::measuredWidth(double text) const { return std::ceil(text * TitleGrowth - 1e-9); }
 
 void HostTabItem::attached() { measure(); }
 

@@ -16,7 +16,7 @@ namespace kx {
 namespace {
 
 constexpr double SwitchTime = 0.25;
-constexpr double Near = 0.005;  // of the way between two tabs: as good as there
+constexpr double NearTab = 0.005;  // of the way between two tabs: as good as there
 // The selected title is brought into view when the titles have stood still for so long.
 constexpr double PauseAtRest = 0.05, PauseOnTheWay = 0.2;
 
@@ -341,8 +341,8 @@ HostTabSegmentView& HostTabSegmentView::link(HostViewPager& pager, bool turnAnim
   state.turnAnimated = turnAnimated;
   pager.onScrolling(state.links, [&state](double way, int from, int to) {
     if (state.switching) return;
-    state.show({from, to, way >= 1 - Near ? 1 : way <= Near ? 0 : way});
-    state.revealLater(way >= 1 - Near || way <= Near ? PauseAtRest : PauseOnTheWay);
+    state.show({from, to, way >= 1 - NearTab ? 1 : way <= NearTab ? 0 : way});
+    state.revealLater(way >= 1 - NearTab || way <= NearTab ? PauseAtRest : PauseOnTheWay);
   });
   pager.onPageChanged(state.links, [&state](int page) {
     // A page that changed without a swipe: the titles go there by themselves, also when they were on another way.

@@ -15,7 +15,7 @@ namespace {
 
 constexpr double TurnTime = 0.25;
 constexpr double ThrowSpeed = 200;   // points a second; a slower finger leaves the choice to the nearer page
-constexpr double Near = 0.005;       // of a page: at rest, as far as listeners are concerned
+constexpr double NearRest = 0.005;   // of a page: at rest, as far as listeners are concerned
 constexpr double WheelPause = 0.15;  // the swing of a wheel turns one page, however long it runs on
 
 // Where a pager stands between two pages.
@@ -136,7 +136,7 @@ void HostViewPager::State::moveTo(double way) {
 
 // A rest is told as the end of a way to the page that it rests on, never as the begin of one that leads away.
 void HostViewPager::State::tellWay() {
-  if (turn.side != 0 && turn.way >= Near) {
+  if (turn.side != 0 && turn.way >= NearRest) {
     if (told && told->from == turn.from && told->to == turn.to && told->way == turn.way) return;
     told = turn;
     scrolling.tell(turn.way, turn.from, turn.to);

@@ -11,12 +11,12 @@
 #include "platform/views/HostLabel.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/Painter.h"
+#include "platform/views/cardLook.h"
 
 namespace kx {
 namespace {
 
-constexpr double ToastWidth = 245, FadeIn = 0.15, FadeOut = 0.25;
-constexpr double FirstAlpha = 0.2;
+constexpr double ToastWidth = 245, MessageFadeIn = 0.15, MessageFadeOut = 0.25;
 constexpr Color Ground = Color::pair(black(0.78), {66, 68, 80, 0.96});  // black would be lost on a dark page
 constexpr double SpinnerSide = 32, SpinnerTurn = 0.9;
 
@@ -40,10 +40,10 @@ void showToast(PageHost& page, std::string_view text, double seconds) {
       .lines(0)
       .lineSpacing(3)
       .maxWidth(ToastWidth);
-  page.animate(box).alpha(FirstAlpha, 1).seconds(FadeIn).start();
+  page.animate(box).alpha(FirstAlpha, 1).seconds(MessageFadeIn).start();
   const Ref<HostView> kept(box);
-  page.after(seconds, page.life(), [&page, kept] { page.animate(*kept).alpha({}, 0).seconds(FadeOut).start(); });
-  page.after(seconds + FadeOut, page.life(), [kept] { kept->removeFromParent(); });
+  page.after(seconds, page.life(), [&page, kept] { page.animate(*kept).alpha({}, 0).seconds(MessageFadeOut).start(); });
+  page.after(seconds + MessageFadeOut, page.life(), [kept] { kept->removeFromParent(); });
 }
 
 const ToastBox* toastOf(PageHost& page) {
@@ -84,7 +84,7 @@ void PageHost::showLoading() {
         painter.stroke(Path().arc(area.center(), radius, 0, 360), 3, white(0.25));
         painter.stroke(Path().arc(area.center(), radius, -90, 90), 3, white());
       });
-  animate(box).alpha(FirstAlpha, 1).seconds(FadeIn).start();
+  animate(box).alpha(FirstAlpha, 1).seconds(MessageFadeIn).start();
   animate(arc).rotate(0, 360).seconds(SpinnerTurn).curve(Curve::Linear).times(HostAnimation::Forever).start();
 }
 

@@ -9,16 +9,16 @@ namespace kx {
 namespace {
 
 constexpr double Tolerance = 0.05;  // how far a line may stray from its curve
-constexpr int MostLines = 64;       // for one curve
+constexpr int MostCurveLines = 64;  // for one curve
 constexpr double Farthest = 1e6;    // beyond it a coordinate means nothing
-constexpr std::size_t MostSteps = 100000;
+constexpr std::size_t MostPathSteps = 100000;
 
 Point operator*(Point p, double by) { return {p.x * by, p.y * by}; }
 
 void curveTo(Path& path, Point from, Point a, Point b, Point to) {
   const Point first = from - a * 2 + b, second = a - b * 2 + to;
   const double bend = std::max(std::hypot(first.x, first.y), std::hypot(second.x, second.y));
-  const int lines = std::clamp(int(std::ceil(std::sqrt(0.75 * bend / Tolerance))), 1, MostLines);
+  const int lines = std::clamp(int(std::ceil(std::sqrt(0.75 * bend / Tolerance))), 1, MostCurveLines);
   for (int i = 1; i < lines; ++i) {
     const double t = double(i) / lines, rest = 1 - t;
     path.lineTo(from * (rest * rest * rest) + a * (3 * rest * rest * t) + b * (3 * rest * t * t) + to * (t * t * t));
@@ -32,7 +32,7 @@ class SvgPathReader {
   explicit SvgPathReader(std::string_view text) : m_text(text) {}
 
   Path read() {
-    while (skipSpace(), !m_text.empty() && m_path.steps.size() < MostSteps) {
+    while (skipSpace(), !m_text.empty() && m_path.steps.size() < MostPathSteps) {
       if (std::isalpha(static_cast<unsigned char>(m_text.front()))) {
         m_command = m_text.front();
         m_text.remove_prefix(1);

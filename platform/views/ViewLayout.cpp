@@ -19,11 +19,11 @@ double placeOn(Align align, double start, double room, double size, double befor
 Align either(Align own, Align parents) { return own == Align::Unset ? parents : own; }
 
 // Sums of lengths differ in their last digits.
-constexpr double Slack = 1e-6;
+constexpr double SumSlack = 1e-6;
 
 // What fitted into a large room takes the same in any smaller one that still holds it.
 bool alsoHolds(double room, double asked, double answer) {
-  return room == asked || (room <= asked && room + Slack >= answer);
+  return room == asked || (room <= asked && room + SumSlack >= answer);
 }
 
 }  // namespace

@@ -8,7 +8,7 @@ namespace kx {
 namespace {
 
 // Layout adds and subtracts paddings; what it loses on the way, or a hair more, never cuts a text.
-constexpr double Slack = 0.5;
+constexpr double LineSlack = 0.5;
 constexpr char32_t PictureCode = 0xFFFC;
 
 double shiftIn(double room, Align align) { return align == Align::Center ? room / 2 : align == Align::End ? room : 0; }
@@ -188,7 +188,7 @@ class Breaker {
   }
 
   std::size_t fit(std::size_t at, std::size_t end, double width) {
-    for (double room = width + Slack; at < end;) {
+    for (double room = width + LineSlack; at < end;) {
       Look& look = lookAt(at);
       const std::size_t stop = std::min<std::size_t>(end, look.end);
       at = fitInLook(look, at, stop, room);
@@ -317,7 +317,7 @@ TextLines asOneLine(const FontMetrics& metrics, const StyledText& text, const Te
   if (run.text.find('\n') != run.text.npos) return {};
   const Look look = lookOf(metrics, &run, style);
   const double needs = metrics.advance(run.text, look.font);
-  if (needs > width + Slack) return {};
+  if (needs > width + LineSlack) return {};
   Page page(style, width);
   page.put(look, run.text, needs, 0);
   page.endLine();
@@ -328,7 +328,7 @@ TextLines asOneLine(const FontMetrics& metrics, const StyledText& text, const Te
 
 bool TextLines::serve(double width) const {
   if (width == brokenAt) return true;
-  return width + Slack >= size.width && (width <= brokenAt || (!wrapped && !cut));
+  return width + LineSlack >= size.width && (width <= brokenAt || (!wrapped && !cut));
 }
 
 double TextLines::startWithin(double width, Align align) const { return shiftIn(width - size.width, align); }

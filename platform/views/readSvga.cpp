@@ -18,7 +18,7 @@ constexpr int MostFrames = 10000;
 constexpr std::size_t MostPictures = 2000, MostSprites = 5000;
 constexpr std::size_t MostFrameEntries = 500000;  // of all sprites together
 constexpr std::size_t MostShapes = 200000;
-constexpr std::size_t MostSteps = 1000000;  // of all paths together
+constexpr std::size_t MostMovieSteps = 1000000;  // of all paths together
 constexpr double LargestSide = 20000;
 
 std::optional<std::string> unpacked(std::string_view file) {
@@ -132,7 +132,7 @@ class SvgaReader {
     return text.empty() ? nullptr : keep(readSvgPath(text));
   }
   std::shared_ptr<const Path> keep(Path path) {
-    count(m_steps, path.steps.size(), MostSteps);
+    count(m_steps, path.steps.size(), MostMovieSteps);
     return std::make_shared<const Path>(std::move(path));
   }
 

@@ -1,5 +1,7 @@
 #include "game_hall/core/widgets/AvatarView.h"
 
+#include "foundation/color/palette.h"
+
 namespace kx::hall {
 
 AvatarView::AvatarView(double width) {
@@ -15,7 +17,7 @@ AvatarView& AvatarView::avatar(std::string_view address) {
 
 AvatarView& AvatarView::gender(const Value& sex, bool shown) {
   const bool isMan = sex.text() == "M";
-  m_sex->image(isMan ? "sex_m" : "sex_f").background(isMan ? Color{62, 206, 235} : Color{255, 129, 180}).hidden(!shown);
+  m_sex->image(isMan ? "sex_m" : "sex_f").background(isMan ? ManBlue : WomanPink).hidden(!shown);
   return *this;
 }
 
