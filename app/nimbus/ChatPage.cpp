@@ -26,7 +26,7 @@ namespace {
 
 using namespace nimbus;
 
-constexpr double Side = 15, FootHeight = 56;
+constexpr double AnswerHeight = 56;
 constexpr double NewsSeconds = 5;  // between two looks at what was answered elsewhere
 
 class ChatRow {
@@ -78,7 +78,7 @@ void ChatPage::build() {
     m_nimbus.app().openGoto(settings);
   });
   const double top = m_nimbus.host().system.statusBarHeight + NavView::Height;
-  m_table = window.add<HostTableView>().left(0).right(0).top(top).bottom(window.homeBarHeight() + FootHeight);
+  m_table = window.add<HostTableView>().left(0).right(0).top(top).bottom(window.homeBarHeight() + AnswerHeight);
   m_table->indicator(false).keepsEnd().rows<ChatRow>(
       m_life, [this] { return m_chats->with(m_userId).size(); },
       [this](ChatRow& row, int at) {
@@ -90,7 +90,7 @@ void ChatPage::build() {
 
 void ChatPage::buildFoot() {
   PageWindow& window = m_nimbus.page().window();
-  m_foot = window.add<HostView>().left(0).right(0).height(FootHeight).background(Paper);
+  m_foot = window.add<HostView>().left(0).right(0).height(AnswerHeight).background(Paper);
   HostView& box = m_foot->add<HostView>().left(Side).right(Side).height(40).centerY().corner(20).background(Panel);
   m_field = box.add<HostEditText>().fill().padding({16, 0, 16, 0}).font(15).color(Ink).cursorColor(Brand).singleLine();
   m_field->placeholder("说点什么…", Quiet).maxLength(200).returnKey(ReturnKey::Send);

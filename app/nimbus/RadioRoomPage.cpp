@@ -28,7 +28,7 @@ using namespace nimbus;
 constexpr Operation Enter = URLType::post("v4/nimbus/radio/room/enter"),
                     Live = URLType::post("v4/nimbus/radio/room/live"), Say = URLType::post("v4/nimbus/radio/room/say"),
                     Leave = URLType::post("v4/nimbus/radio/room/leave");
-constexpr double Pace = 1.5, Side = 15, BarHeight = 44, FootHeight = 56;
+constexpr double Pace = 1.5, BarHeight = 44, FootHeight = 56;
 constexpr int Hosting = 1, Listening = 2, MostFaces = 6;
 
 HostImageView& addFace(HostView& parent, const NimbusContext& nimbus, const Value& person, double size) {

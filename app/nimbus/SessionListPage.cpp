@@ -25,7 +25,6 @@ using namespace nimbus;
 class SessionRow {
  public:
   explicit SessionRow(HostView& cell) {
-    constexpr double Side = 15;
     HostLinearLayout& row = cell.add<HostLinearLayout>().across().width(Dim::match()).height(72);
     row.gap(12).padding({Side, 0, Side, 0}).contentGravity({.y = Align::Center});
     m_picture = row.add<HostImageView>().size(48, 48).corner(24).background(Panel);

@@ -5,7 +5,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr int Styles = 6;            // of room cards, in turn
+constexpr int CardStyles = 6;        // of room cards, in turn
 constexpr int RoomsAboveBanner = 8;  // whole lines of two
 constexpr int EntrancesInGrid = 6;   // the others stand in a row of their own
 
@@ -116,7 +116,7 @@ bool TabRows::placeBroadcasts() {
 // ---- Rooms
 
 int TabRows::addRooms(const Value& rooms) {
-  int style = int(m_rows.size()) <= m_headers ? 1 : int(m_rows.size()) % Styles + 1 + m_headers;
+  int style = int(m_rows.size()) <= m_headers ? 1 : int(m_rows.size()) % CardStyles + 1 + m_headers;
   int added = 0;
   for (const Value& sent : rooms.items()) {
     const std::string id = sent["roominfo"]["roomid"].text();

@@ -7,7 +7,7 @@
 namespace kx::live {
 namespace {
 
-constexpr double Height = 47, TitleWidth = 135, Star = 9;
+constexpr double BarHeight = 47, TitleWidth = 135, Star = 9;
 constexpr double Folded = 0, Unfolded = 180;  // the arrow points down to what can be shown
 
 double angleOf(const Value& row) { return row["isFold"].flag() ? Folded : Unfolded; }
@@ -15,7 +15,7 @@ double angleOf(const Value& row) { return row["isFold"].flag() ? Folded : Unfold
 }  // namespace
 
 FoldCell::FoldCell(HostView& cell, LiveContext& live) : m_live(live) {
-  auto& all = cell.add<HostLinearLayout>().across().width(Dim::match()).height(Height).onTap([this] { toggle(); });
+  auto& all = cell.add<HostLinearLayout>().across().width(Dim::match()).height(BarHeight).onTap([this] { toggle(); });
   const auto addLine = [&all] {
     all.add<HostView>().height(1).weight(1).centerY().background(Color::pair({170, 170, 170, 0.2}, white(0.2)));
   };

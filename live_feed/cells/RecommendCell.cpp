@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "live_feed/core/DynamicRequest.h"
 #include "live_feed/core/ListRows.h"
@@ -13,17 +14,16 @@
 namespace kx::live {
 namespace {
 
-constexpr double Height = 260, StripTop = 46, StripHeight = Height - StripTop;
+constexpr double CellHeight = 260, StripTop = 46, StripHeight = CellHeight - StripTop;
 constexpr double Inset = 3;  // of the line and the title, inside the list's own margin
-constexpr Color Ink = Color::pair({50, 51, 51}, white(0.8));
 
 }  // namespace
 
 RecommendCell::RecommendCell(HostView& cell, LiveContext& live) {
-  auto& all = cell.add<HostView>().width(Dim::match()).height(Height);
+  auto& all = cell.add<HostView>().width(Dim::match()).height(CellHeight);
   m_line = all.add<HostView>().height(0.5).left(Inset).right(Inset).top(0);
   m_line->background(Color::pair({230, 230, 230}, white(0.1)));
-  m_title = all.add<HostLabel>().font(12, Weight::Bold).color(Ink).left(Inset).top(30);
+  m_title = all.add<HostLabel>().font(12, Weight::Bold).color(textPair(Ink)).left(Inset).top(30);
   m_strip = all.add<HostTableView>().across().left(1).right(1).height(StripHeight).top(StripTop).indicator(false);
   m_strip->rows<RecommendItemCell>(
       m_life, [this] { return m_rooms.size(); },
@@ -48,7 +48,7 @@ RecommendItemCell::RecommendItemCell(HostView& cell, LiveContext& live) : m_live
   auto& all = cell.add<HostLinearLayout>().size(width, StripHeight).padding({4, 16, 4, 0});
   all.contentGravity({.x = Align::Center}).onTap([this] { m_live.executeGoto(m_room); });
   m_avatar = all.add<HostImageView>().size(60, 60).corner(30).background(Color::pair({240, 240, 240}, black(0.1)));
-  m_title = all.add<HostLabel>().font(14).color(Ink).marginTop(16);
+  m_title = all.add<HostLabel>().font(14).color(textPair(Ink)).marginTop(16);
   m_watch = all.add<HostLabel>().font(12).color(Color::pair({153, 153, 153}, {130, 130, 130})).marginTop(2);
   m_follow = all.add<HostLabel>().font(14).align(Align::Center).size(82, 30).corner(15).marginTop(16);
   m_follow->onTap([this] { follow(); });

@@ -1,12 +1,14 @@
 #include "live_feed/cells/RoomCard.h"
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/color/palette.h"
+#include "live_feed/cells/look.h"
 #include "live_feed/core/LiveContext.h"
 
 namespace kx::live {
 namespace {
 
-constexpr double Radius = 6, Below = 60;
+constexpr double Below = 60;
 
 }  // namespace
 
@@ -14,10 +16,10 @@ RoomCard::RoomCard(HostView& cell, LiveContext& live) {
   const double side = (live.width() - 2 * Outside - 4 * Gap) / 3;
   auto& all = cell.add<HostLinearLayout>().width(Dim::match()).height(side + Below);
   auto& box = all.add<HostView>().size(side, side).marginTop(10);
-  m_cover = box.add<HostImageView>().fill().corner(Radius).background(Color::pair({240, 240, 240}, black(0.1)));
-  addDarkMask(box, Radius);
+  m_cover = box.add<HostImageView>().fill().corner(TileCorner).background(Color::pair({240, 240, 240}, black(0.1)));
+  addDarkMask(box, TileCorner);
   m_tag = box.add<TagLabelView>(Gradient::TopToBottom);
-  m_title = all.add<HostLabel>().font(13, Weight::Bold).color(textPair({50, 51, 51})).marginTop(5);
+  m_title = all.add<HostLabel>().font(13, Weight::Bold).color(textPair(Ink)).marginTop(5);
   m_subTitle = all.add<HostLabel>().font(12).color(textPair({150, 150, 150}));
 }
 

@@ -2,31 +2,32 @@
 
 #include "foundation/color/darkTwins.h"
 #include "foundation/events/EventBus.h"
+#include "live_feed/cells/look.h"
 #include "live_feed/core/LiveContext.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::live {
 namespace {
 
-constexpr double Radius = 6, LineGap = 7, Shade = 72, ButtonRoom = 66;
+constexpr double LineGap = 7, Shade = 72, ButtonRoom = 66;
 constexpr Color Letters = Color::pair(white(), white(0.8));
 
 }  // namespace
 
-RoomTile::RoomTile(HostView& cell, LiveContext& live) : m_video(live, 0.4, Radius) {
+RoomTile::RoomTile(HostView& cell, LiveContext& live) : m_video(live, 0.4, TileCorner) {
   const double side = live.tileWidth();
-  auto& room = cell.add<HostView>().width(Dim::match()).height(side + 1).marginBottom(LineGap).corner(Radius);
+  auto& room = cell.add<HostView>().width(Dim::match()).height(side + 1).marginBottom(LineGap).corner(TileCorner);
   room.background(Color::pair({240, 240, 240}, black()));
-  m_cover = room.add<HostImageView>().fill().corner(Radius);
-  m_tags = room.add<NewTagView>(Radius);
+  m_cover = room.add<HostImageView>().fill().corner(TileCorner);
+  m_tags = room.add<NewTagView>(TileCorner);
   room.add<HostView>()
       .width(Dim::match())
       .height(Shade)
       .bottom(0)
-      .corner(Radius, Corners::Bottom)
+      .corner(TileCorner, Corners::Bottom)
       .touchable(false)
       .background(Gradient{{black(0), black(0.45)}, Gradient::TopToBottom});
-  addDarkMask(room, Radius);
+  addDarkMask(room, TileCorner);
 
   auto& texts = room.add<HostLinearLayout>().gap(2).left(8).right(8).bottom(6).touchable(false);
   m_texts = texts;

@@ -1,13 +1,13 @@
 #include "live_feed/cells/StreamerCell.h"
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/color/palette.h"
 #include "foundation/text/colorText.h"
 #include "live_feed/core/LiveContext.h"
 
 namespace kx::live {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170}, Blue{59, 179, 250};
 constexpr double BadgeOverlap = 8;  // between the row's lower edge and a badge on the picture
 
 void showPicture(HostImageView& view, const Value& address) { view.image(address.text()).gone(address.text().empty()); }
@@ -58,7 +58,7 @@ void StreamerCell::addRightPart(HostView& row, LiveContext& live) {
   auto& right = row.add<HostLinearLayout>().across().gap(8).priority(10).marginLeft(10).centerY();
   if (!is(New)) m_badge = right.add<LiveBadge>().centerY();
   m_liveStatusText = addQuietText(right);
-  m_topLiveStatusText = right.add<HostLabel>().font(13).color(white()).background(Blue).centerY();
+  m_topLiveStatusText = right.add<HostLabel>().font(13).color(white()).background(Azure).centerY();
   m_topLiveStatusText->height(30).corner(15).padding({10, 0, 10, 0});
   if (is(Recommended)) m_follow.emplace(right, live, FollowButton::Outlined);
   m_enterText = addEnterButton(right);

@@ -5,13 +5,13 @@
 namespace kx::live {
 namespace {
 
-constexpr double Height = 20;
+constexpr double TagHeight = 20;
 constexpr Color Pink{255, 12, 91}, Violet{255, 53, 207};
 
 }  // namespace
 
 TagLabelView::TagLabelView(Gradient::Direction way) : m_way(way) {
-  across().height(Height).corner(Height / 2).left(6).top(6).touchable(false);
+  across().height(TagHeight).corner(TagHeight / 2).left(6).top(6).touchable(false);
   m_icon = add<HostImageView>().size(13, 13).marginLeft(4).centerY();
   m_label = add<HostLabel>().font(11).color(white()).centerY();
 }

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "live_feed/core/DynamicRequest.h"
 #include "live_feed/core/LiveContext.h"
@@ -10,7 +11,7 @@
 namespace kx::live {
 namespace {
 
-constexpr Color Pink{243, 28, 121}, DarkPink{207, 24, 103};
+constexpr Color DarkMagenta{207, 24, 103};
 
 HostLabel& addPill(HostView& parent, std::string_view text) {
   return parent.add<HostLabel>()
@@ -23,7 +24,7 @@ HostLabel& addPill(HostView& parent, std::string_view text) {
 }
 
 HostLabel& addPinkPill(HostView& parent, std::string_view text) {
-  return addPill(parent, text).color(Color::pair(white(), white(0.8))).background(Color::pair(Pink, DarkPink));
+  return addPill(parent, text).color(Color::pair(white(), white(0.8))).background(Color::pair(Magenta, DarkMagenta));
 }
 
 }  // namespace

@@ -3,7 +3,9 @@
 #include <string_view>
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/color/palette.h"
 #include "foundation/widgets/NavigationBar.h"
+#include "live_feed/cells/look.h"
 #include "live_feed/core/LiveContext.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
@@ -14,14 +16,9 @@ namespace {
 
 constexpr std::string_view FollowsNobody = "您还没有关注主播",
                            FollowSomebody = "关注后可以在这里第一时间看到对方的开播信息哦~";
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170};
 
 HostLabel& addText(HostView& parent, std::string_view text, double size, Color color) {
   return parent.add<HostLabel>().text(text).font(size).color(textPair(color));
-}
-
-HostImageView& addPicture(HostView& parent, std::string_view name, double side) {
-  return parent.add<HostImageView>().image(name).fit(PictureFit::Fit).size(side, side);
 }
 
 }  // namespace
@@ -71,7 +68,7 @@ FullNoticeCell::FullNoticeCell(HostView& cell, LiveContext& live) {
   addPicture(all, "empty_list", 95);
   m_title = addText(all, "", 16, Ink);
   addText(all, FollowSomebody, 14, Quiet).marginTop(5);
-  auto& button = all.add<HostView>().size(155, 36).corner(18).marginTop(28).background({243, 28, 121});
+  auto& button = all.add<HostView>().size(155, 36).corner(18).marginTop(28).background(Magenta);
   button.onTap([this, &live] { live.executeGoto(m_row); });
   auto& words = button.add<HostLinearLayout>().across().gap(2).center();
   words.add<HostLabel>().text("关注列表").font(14).color(white()).centerY();

@@ -1,32 +1,25 @@
 #include "live_feed/cells/titles.h"
 
 #include "foundation/color/darkTwins.h"
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
+#include "live_feed/cells/look.h"
 #include "live_feed/core/ListRows.h"
 #include "live_feed/core/LiveContext.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::live {
-namespace {
-
-constexpr Color Ink{50, 51, 51}, Quiet{170, 170, 170};
-
-HostImageView& addPicture(HostView& parent, std::string_view name, double side) {
-  return parent.add<HostImageView>().image(name).fit(PictureFit::Fit).size(side, side).centerY();
-}
-
-}  // namespace
 
 SubTitleCell::SubTitleCell(HostView& cell, LiveContext& live) : m_isFeed(live.isFeed()) {
   auto& all = cell.add<HostView>().width(Dim::match()).height(50);
   auto& left = all.add<HostLinearLayout>().across().gap(3).left(0).centerY();
-  addPicture(left, m_isFeed ? "hot" : "live_now", 24);
+  addPicture(left, m_isFeed ? "hot" : "live_now", 24).centerY();
   m_title = left.add<HostLabel>().font(15, Weight::Medium).color(textPair(Ink)).centerY();
   if (!m_isFeed) return;
   auto& right = all.add<HostLinearLayout>().across().gap(2).right(0).centerY().padding({10, 10, 0, 10});
   right.onTap([&live] { live.events().post(PreviewReload()); });
   right.add<HostLabel>().text("换一批").font(12).color(textPair(Quiet)).centerY();
-  addPicture(right, "refresh_gray", 16);
+  addPicture(right, "refresh_gray", 16).centerY();
 }
 
 void SubTitleCell::fillData(const Record& row) {
@@ -36,7 +29,7 @@ void SubTitleCell::fillData(const Record& row) {
 GroupTitleCell::GroupTitleCell(HostView& cell, LiveContext&) {
   auto& all = cell.add<HostView>().width(Dim::match()).height(34).margin({0, 10, 0, 5});
   auto& left = all.add<HostLinearLayout>().across().gap(3).left(0).centerY();
-  m_icon = addPicture(left, "", 18);
+  m_icon = addPicture(left, "", 18).centerY();
   m_title = left.add<HostLabel>().font(13, Weight::Medium).color(textPair(Ink)).centerY();
   m_empty = all.add<HostLabel>().font(12, Weight::Medium).right(0).centerY();
   m_empty->color(Color::pair({50, 51, 51, 0.4}, white(0.4)));
@@ -57,7 +50,7 @@ ColumnTitleCell::ColumnTitleCell(HostView& cell, LiveContext& live) {
   auto& link = line.add<HostLinearLayout>().across().gap(2).centerY();
   m_link = link.onTap([this, &live] { live.executeGoto(m_row); });
   link.add<HostLabel>().text("关注列表").font(12).color(textPair(Quiet)).centerY();
-  addPicture(link, "arrow_right_pink", 12);
+  addPicture(link, "arrow_right_pink", 12).centerY();
   m_subTitle = content.add<HostLabel>().text("我关注的主播暂无开播").font(12, Weight::Medium).color(textPair(Quiet));
 }
 

@@ -1,5 +1,6 @@
 #include "live_feed/page/OpenLiveView.h"
 
+#include "foundation/color/palette.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "live_feed/core/LiveContext.h"
 #include "platform/views/HostImageView.h"
@@ -14,7 +15,7 @@ constexpr double Height = 45, SecondsBetween = 5, SecondsShown = 4;
 
 OpenLiveView::OpenLiveView(LiveContext& live) : m_live(live), m_ticks(live.page().loop(), SecondsBetween) {
   m_bar = live.page().window().add<HostView>().left(10).right(10).top(NavigationBar::heightOn(live.page()));
-  m_bar->height(Height).corner(Height / 2).clip().background({59, 179, 250}).gone();
+  m_bar->height(Height).corner(Height / 2).clip().background(Azure).gone();
   m_bar->onTap([this] { m_live.executeGoto(m_shown); });
   m_bar->add<HostImageView>().image("live_now_white").size(16, 16).left(15).centerY();
   m_title = m_bar->add<HostLabel>().font(16).color(white()).left(35).right(15).centerY();

@@ -14,11 +14,11 @@ namespace kx::nimbus {
 namespace {
 
 constexpr Color AssistantMark{111, 151, 255};
-constexpr double Sides = 15, PictureSide = 180, FaceSide = 18, FaceStep = 13;
+constexpr double PictureSide = 180, FaceSide = 18, FaceStep = 13;
 
 HostLabel& addWords(HostLinearLayout& column, double size, int lines, Color color = Ink,
                     Weight weight = Weight::Regular) {
-  return addText(column, "", size, color, weight).lines(lines).lineSpacing(4).left(Sides).right(Sides).marginTop(10);
+  return addText(column, "", size, color, weight).lines(lines).lineSpacing(4).left(Side).right(Side).marginTop(10);
 }
 
 void showMark(HostLabel& badge, std::string_view text) {
@@ -32,7 +32,7 @@ void showPicture(HostImageView& view, std::string_view address) { view.gone(addr
 // ---- Worry
 
 HelpCell::HelpCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner, ContentView::Worry) {
-  m_row = column().add<HostLinearLayout>().across().height(FaceSide).left(Sides).marginTop(10).marginBottom(14);
+  m_row = column().add<HostLinearLayout>().across().height(FaceSide).left(Side).marginTop(10).marginBottom(14);
   m_faces = m_row->add<HostView>().height(FaceSide);
   m_answers = addText(*m_row, "", 12, Quiet).centerY();
   addBottom();
@@ -67,7 +67,7 @@ void HelpCell::fillData(const Value& item, int row) {
 AnswerCell::AnswerCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(cell, owner) {
   m_content.messageLabel().lines(3);
   HostLinearLayout& panel =
-      column().add<HostLinearLayout>().across().left(Sides).right(Sides).marginTop(10).corner(4).background(Panel);
+      column().add<HostLinearLayout>().across().left(Side).right(Side).marginTop(10).corner(4).background(Panel);
   panel.padding({8, 8, 12, 8}).onTap([this] { openQuestion(); });
   panel.add<HostImageView>().image("nimbus_question").size(40, 40).marginRight(8).centerY();
   m_question = addText(panel, "", 14, Soft).lines(2).centerY();
@@ -92,8 +92,8 @@ CommentCell::CommentCell(HostView& cell, const CardOwner& owner) : FeedBaseCell(
   m_text->onTap([this] { openPost("该评论已删除", ActionType::commentContent, this->owner().from); });
   HostView& panel = column()
                         .add<HostView>()
-                        .left(Sides)
-                        .right(Sides)
+                        .left(Side)
+                        .right(Side)
                         .marginTop(8)
                         .padding({12, 10, 12, 10})
                         .corner(4)
@@ -165,7 +165,7 @@ AssistantCell::AssistantCell(HostView& cell, const CardOwner& owner) : FeedBaseC
                   .add<HostImageView>()
                   .size(PictureSide, PictureSide)
                   .corner(4)
-                  .marginLeft(Sides)
+                  .marginLeft(Side)
                   .marginTop(10)
                   .marginBottom(15);
   addBottom();
@@ -188,7 +188,7 @@ Theme8Cell::Theme8Cell(HostView& cell, const CardOwner& owner) : FeedBaseCell(ce
   m_content.contentView().gone();
   m_text = addWords(column(), 15, 6).emotes().foldTail(foldingTail());
   m_text->onTap([this] { openContent(ActionType::text); });
-  m_block = column().add<HostLinearLayout>().left(Sides).right(Sides).marginBottom(15);
+  m_block = column().add<HostLinearLayout>().left(Side).right(Side).marginBottom(15);
   m_party = std::make_unique<FeedAudioPartyView>(*m_block, owner.nimbus);
   m_picture = m_block->add<HostImageView>().size(PictureSide, PictureSide).corner(4).marginTop(10).onTap([this] {
     openContent(ActionType::image);

@@ -16,6 +16,8 @@ inline constexpr Color Paper = Color::pair(white(), black()), Panel = Color::pai
 inline constexpr Color Night{14, 24, 60}, Dusk{52, 58, 128}, Pill{34, 34, 34};  // where the light look is dark too
 inline constexpr Color Apricot{255, 212, 169};                                  // stands out there
 
+inline constexpr double Side = 15;  // between the edge of the screen and what people read
+
 // Colours as the service writes them: "255,238,219", or with an alpha "96,52,4,0.5". Anything else is clear.
 Color StringRGB(std::string_view text);
 Color StringRGBA(std::string_view text);

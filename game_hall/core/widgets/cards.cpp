@@ -22,7 +22,7 @@ Card openCard(PageHost& page, const CardLook& look) {
 HostLabel& addCardButton(PageHost& page, const Card& card, std::string_view text, double bottom,
                          std::function<void()> action) {
   HostLabel& button = card.view.add<HostLabel>().text(text).font(14, Weight::Medium).color(white());
-  button.align(Align::Center).background({59, 179, 250}).size(200, 50).corner(25).bottom(bottom).centerX();
+  button.align(Align::Center).background(Azure).size(200, 50).corner(25).bottom(bottom).centerX();
   button.onTap([&page, &button, action = std::move(action)] {
     safeClick(page, button);
     action();

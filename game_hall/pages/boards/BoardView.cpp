@@ -16,11 +16,12 @@ namespace kx::hall {
 namespace {
 
 constexpr double ListTop = 301, PastTop = 10, PastHeight = 65;
-constexpr Color Gold{255, 214, 98}, Silver{226, 232, 242}, Bronze{240, 190, 146};
-constexpr PodiumPlace::Look Best[] = {
-    {0, 108, 84, Gold, "crown_1"}, {-118, 152, 64, Silver, "crown_2"}, {118, 152, 64, Bronze, "crown_3"}};
-constexpr PodiumPlace::Look Guarded[] = {{0, 108, 84, Gold, "crown_1"},
-                                         {-118, 152, 64, Gold, "", "金守护"},
+constexpr Color PodiumGold{255, 214, 98}, PodiumSilver{226, 232, 242}, PodiumBronze{240, 190, 146};
+constexpr PodiumPlace::Look Best[] = {{0, 108, 84, PodiumGold, "crown_1"},
+                                      {-118, 152, 64, PodiumSilver, "crown_2"},
+                                      {118, 152, 64, PodiumBronze, "crown_3"}};
+constexpr PodiumPlace::Look Guarded[] = {{0, 108, 84, PodiumGold, "crown_1"},
+                                         {-118, 152, 64, PodiumGold, "", "金守护"},
                                          {118, 152, 64, Color{160, 174, 196}, "", "银守护"}};
 
 }  // namespace

@@ -15,25 +15,26 @@ namespace kx::hall {
 namespace {
 
 constexpr double RowHeight = 70;
-constexpr int NameLength = 8, OnPodium = 3;
-constexpr Color Brown{140, 74, 28}, Amber{207, 131, 63}, Ground{255, 172, 92};
+constexpr int RankedNameLength = 8, OnPodium = 3;
+constexpr Color Ground{255, 172, 92};
 
 }  // namespace
 
 struct KXWolfGameWeekStarListView::Row {
   Row(HostView& cell, const HallContext& hall) : hall(hall), ground(cell) {
-    place = cell.add<HostLabel>().font(17, Weight::Bold).color(Amber).width(52).align(Align::Center).left(0).centerY();
+    place =
+        cell.add<HostLabel>().font(17, Weight::Bold).color(StarAmber).width(52).align(Align::Center).left(0).centerY();
     HostView& head = cell.add<HostView>().size(50, 50).left(54).centerY();
     face = head.add<HostImageView>().fill().corner(25).border(1.5, white());
     online = head.add<OnlineMark>(hall.page());
-    name = cell.add<HostLabel>().font(16, Weight::Bold).color(Brown).left(118).centerY(-11);
-    amount = cell.add<HostLabel>().font(12).color(Amber).left(118).centerY(12);
+    name = cell.add<HostLabel>().font(16, Weight::Bold).color(StarBrown).left(118).centerY(-11);
+    amount = cell.add<HostLabel>().font(12).color(StarAmber).left(118).centerY(12);
   }
   void show(const Value& user, int at, std::string_view verb) const {
     ground.background(Color::rgb(at % 2 == 0 ? 0xF9DEBA : 0xFBEBD4));
     place->text(std::to_string(at));
     face->image(hall.app().pictureUrl(user["avatar"].text()));
-    name->text(hall.app().substringToIndex(NameLength, user["name"].text()));
+    name->text(hall.app().substringToIndex(RankedNameLength, user["name"].text()));
     amount->text(std::string(verb) + starCount(user["value"]));
     online->show(user["status"].num() == 1);
   }
@@ -145,11 +146,11 @@ void KXWolfGameWeekStarListView::addOwn() {
       m_area->add<HostView>().left(0).right(0).bottom(0).height(RowHeight + m_hall.app().windowBottomMargin());
   bar.background(Color{255, 250, 240}).swallow().shadow({.color = black(0.08), .offset = {0, -2}, .blur = 8});
   HostView& row = bar.add<HostView>().left(0).right(0).top(0).height(RowHeight);
-  m_rank = row.add<HostLabel>().color(Brown).width(54).align(Align::Center).left(0).centerY();
+  m_rank = row.add<HostLabel>().color(StarBrown).width(54).align(Align::Center).left(0).centerY();
   m_face = row.add<HostImageView>().size(50, 50).corner(25).border(1.5, {255, 205, 110}).left(54).centerY();
-  m_name = row.add<HostLabel>().font(16, Weight::Bold).color(Brown).left(118).centerY(-11);
-  m_amount = row.add<HostLabel>().font(12).color(Amber).left(118).centerY(12);
-  m_hint = row.add<HostLabel>().font(12).color(Brown).right(15).centerY();
+  m_name = row.add<HostLabel>().font(16, Weight::Bold).color(StarBrown).left(118).centerY(-11);
+  m_amount = row.add<HostLabel>().font(12).color(StarAmber).left(118).centerY(12);
+  m_hint = row.add<HostLabel>().font(12).color(StarBrown).right(15).centerY();
 }
 
 void KXWolfGameWeekStarListView::showOwn(const Value& own) {
@@ -161,7 +162,7 @@ void KXWolfGameWeekStarListView::showOwn(const Value& own) {
       .font(rank <= 0 ? 13 : 17, Weight::Bold);
   m_face->image(m_hall.app().pictureUrl(own["avatar"].text()));
   m_face->onTap([this, id = own["kanuid"].text()] { m_hall.showMinProfile(id); });
-  m_name->text(m_hall.app().substringToIndex(NameLength, own["name"].text()));
+  m_name->text(m_hall.app().substringToIndex(RankedNameLength, own["name"].text()));
   m_amount->text(own["value"].num() > 0 ? std::string(board.verb) + starCount(own["value"])
                                         : std::string(board.nothing));
 

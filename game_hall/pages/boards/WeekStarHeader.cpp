@@ -10,8 +10,8 @@
 namespace kx::hall {
 namespace {
 
-constexpr int NameLength = 5;
-constexpr Color Cream{255, 246, 226}, Brown{140, 74, 28}, Amber{207, 131, 63}, PaleYellow{254, 254, 194};
+constexpr int WinnerNameLength = 5;
+constexpr Color Cream{255, 246, 226}, PaleYellow{254, 254, 194};
 constexpr std::string_view Nobody = "暂无数据";
 
 // Behind the gifts and the first three, by board.
@@ -25,7 +25,7 @@ WeekStarHeader::WeekStarHeader(HostView& cell, const HallContext& hall, Actions 
   const double width = hall.width(), top = 1.2 * hall.column();
   HostView& upper = cell.add<HostView>().left(0).right(0).top(0).height(top);
   upper.add<HostImageView>().image("week_star").size(width, width * 200 / 375).top(0);
-  HostLabel& rules = upper.add<HostLabel>().text("规则").font(12, Weight::Medium).color(Brown).align(Align::Center);
+  HostLabel& rules = upper.add<HostLabel>().text("规则").font(12, Weight::Medium).color(StarBrown).align(Align::Center);
   rules.size(52, 26).corner(13, Corners::Left).background(Cream).right(0).top(18).onTap([this] {
     m_actions.showRules();
   });
@@ -48,7 +48,7 @@ void WeekStarHeader::show(int board, const std::array<int, 2>& chosen, const Val
   m_panelTitle->text(WeekBoards[board].last);
   for (int each = 0; each < int(m_boards.size()); ++each) {
     m_boards[std::size_t(each)]
-        ->color(each == board ? white() : Brown)
+        ->color(each == board ? white() : StarBrown)
         .background(each == board ? Color{240, 110, 60} : Color{});
   }
   showWinners(last);
@@ -71,18 +71,18 @@ void WeekStarHeader::addBoards(HostView& top) {
 
 void WeekStarHeader::addWinners(HostView& top) {
   m_panel = top.add<HostView>().left(15).right(15).top(256).bottom(14).corner(14).background(Cream);
-  m_panelTitle = m_panel->add<HostLabel>().font(14, Weight::Semibold).color(Brown).centerX().top(12);
+  m_panelTitle = m_panel->add<HostLabel>().font(14, Weight::Semibold).color(StarBrown).centerX().top(12);
   HostLinearLayout& row = m_panel->add<HostLinearLayout>().across().left(5).right(5).top(42).bottom(0);
   for (Winner& winner : m_winners) {
     HostView& cell = row.add<HostView>().weight(1).height(Dim::match());
     winner.cell = cell;
     HostLinearLayout& gift = cell.add<HostLinearLayout>().across().gap(2).centerX().top(0);
     winner.gift = gift.add<HostImageView>().size(20, 20).centerY();
-    winner.giftName = gift.add<HostLabel>().font(11).color(Amber).centerY().maxWidth(60);
+    winner.giftName = gift.add<HostLabel>().font(11).color(StarAmber).centerY().maxWidth(60);
     HostView& head = cell.add<HostView>().size(64, 64).centerX().top(32);
     winner.face = head.add<HostImageView>().fill().corner(32).border(2, {255, 205, 110}).background({255, 232, 196});
     winner.online = head.add<OnlineMark>(m_hall.page());
-    winner.name = cell.add<HostLabel>().font(12, Weight::Medium).color(Brown).centerX().top(104).maxWidth(78);
+    winner.name = cell.add<HostLabel>().font(12, Weight::Medium).color(StarBrown).centerX().top(104).maxWidth(78);
   }
 }
 
@@ -95,9 +95,9 @@ void WeekStarHeader::showWinners(const Value& last) {
     const Value user = last[at];
     const bool isSomebody = !user["kanuid"].text().empty();
     winner.gift->image(user["gift_icon"].text());
-    winner.giftName->text(m_hall.app().substringToIndex(NameLength, user["gift_name"].text()));
+    winner.giftName->text(m_hall.app().substringToIndex(WinnerNameLength, user["gift_name"].text()));
     winner.face->image(isSomebody ? m_hall.app().pictureUrl(user["avatar"].text()) : "");
-    winner.name->text(isSomebody ? m_hall.app().substringToIndex(NameLength, user["name"].text()) : Nobody);
+    winner.name->text(isSomebody ? m_hall.app().substringToIndex(WinnerNameLength, user["name"].text()) : Nobody);
     winner.online->show(isSomebody && user["status"].num() == 1);
     winner.cell->onTap([this, user, isSomebody] {
       if (isSomebody) m_actions.meet(user);
@@ -123,10 +123,10 @@ void WeekStarHeader::showGifts(const Value& gifts, int chosen) {
   for (int at = 0; at < WeekGifts; ++at) {
     const Gift& gift = m_gifts[std::size_t(at)];
     gift.cell->background(at == chosen ? Color{226, 84, 52} : Cream);
-    gift.name->color(at == chosen ? PaleYellow : Amber);
+    gift.name->color(at == chosen ? PaleYellow : StarAmber);
     if (gifts.size() != WeekGifts) continue;
     gift.icon->image(gifts[at]["gift_icon"].text());
-    gift.name->text(m_hall.app().substringToIndex(NameLength, gifts[at]["gift_name"].text()));
+    gift.name->text(m_hall.app().substringToIndex(WinnerNameLength, gifts[at]["gift_name"].text()));
   }
 }
 
@@ -140,7 +140,7 @@ void WeekStarHeader::showBest(const Value& ranking) {
       continue;
     }
     shown.show(m_hall.app().pictureUrl(user["avatar"].text()),
-               m_hall.app().substringToIndex(NameLength, user["name"].text()),
+               m_hall.app().substringToIndex(WinnerNameLength, user["name"].text()),
                std::string(WeekBoards[m_board].verb) + starCount(user["value"]), user["status"].num() == 1);
     shown.view().onTap([this, user] { m_actions.meet(user); });
   }

@@ -10,6 +10,8 @@ namespace kx::hall {
 
 class HallContext;
 
+inline constexpr Color StarBrown{140, 74, 28}, StarAmber{207, 131, 63};  // letters of the page
+
 // Above the rows of the week stars: the two boards, who won last week, this week's gifts, and the first three.
 class WeekStarHeader {
  public:

@@ -16,7 +16,7 @@ namespace kx::hall {
 namespace {
 
 constexpr double RowHeight = 88;
-constexpr int NameLength = 6, Change = 2;  // of a relation that there is
+constexpr int Change = 2;  // of a relation that there is
 
 }  // namespace
 
@@ -36,7 +36,7 @@ struct KXWolfFriendShipApplyListView::Row {
     m_apply = apply;
     const AppBridge& app = m_page.m_hall.app();
     m_face->image(app.pictureUrl(apply["avatar"].text()));
-    m_name->text(app.substringToIndex(NameLength, apply["name"].text()));
+    m_name->text(app.substringToIndex(FriendNameLength, apply["name"].text()));
     m_wish->text((apply["type"].whole() == Change ? "修改关系：" : "申请关系：") + apply["relation_name"].text());
     m_heat->text(shortCount(apply["score"], HallForm) + "火爆值");
     const bool isMasked = apply["maskState"].num() == 1;

@@ -13,14 +13,14 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Quiet{170, 170, 170}, Blue{59, 179, 250}, Pink{255, 75, 129};
+constexpr Color Pink{255, 75, 129};
 constexpr double BesideName = 255;  // the face, and what it is about
 
 struct Status {
   std::string_view text;
   Color color = Quiet;
 };
-constexpr Status Outcomes[] = {{}, {"等待通过"}, {"已同意", Blue}, {"已拒绝", Pink}, {"已失效"}};
+constexpr Status Outcomes[] = {{}, {"等待通过"}, {"已同意", Azure}, {"已拒绝", Pink}, {"已失效"}};
 
 // By the server's numbers. A kind without a fixed status has that of its outcome.
 constexpr struct Kind {
@@ -78,7 +78,7 @@ struct KXWolfFriendShipMessageListView::Row {
     m_title->text(kind.title);
     m_status->text(status.text).color(status.color);
     m_face->image(m_hall.app().pictureUrl(record["avatar"].text()));
-    m_name->text(m_hall.app().substringToIndex(6, record["name"].text()));
+    m_name->text(m_hall.app().substringToIndex(FriendNameLength, record["name"].text()));
     const double local = record["create_time"].num() / 1000 + m_hall.host().system.secondsEastOfUtc;
     m_time->text(dateText(local, "%Y/%m/%d %H:%M"));
     m_detail->text(detailOf(kind, ext));

@@ -16,7 +16,6 @@ namespace kx::hall {
 namespace {
 
 constexpr double Width = 168, Height = 251, BodyTop = 33, Head = 66;
-constexpr int NameLength = 6;
 
 // By the relation of those who may have one, and by the level of the others.
 const Gradient Bound[] = {{{{255, 170, 198}, {250, 129, 167}}, Gradient::TopToBottom},
@@ -121,7 +120,7 @@ void KXWolfGameFriendShipItemCell::updateCell(const Value& friend_, double lastL
   m_body->background(*bond.ground);
   m_face->image(m_hall.app().pictureUrl(friend_["avatar"].text())).border(2.5, bond.ring);
   m_online->show(isOnline);
-  m_name->text(m_hall.app().substringToIndex(NameLength, friend_["name"].text()));
+  m_name->text(m_hall.app().substringToIndex(FriendNameLength, friend_["name"].text()));
   m_new->gone(m_type == Summon || friend_["create_time"].num() <= lastLook);
   m_heat->text(shortCount(friend_["hot"].whole(), HallForm));
   m_bond->text(std::string(bond.text) + (m_type == Friend && level >= BindsFrom ? " lv" + std::to_string(level) : ""));

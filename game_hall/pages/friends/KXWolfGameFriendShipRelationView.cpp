@@ -49,10 +49,9 @@ KXWolfGameFriendShipRelationView::KXWolfGameFriendShipRelationView(HostView& bod
 }
 
 void KXWolfGameFriendShipRelationView::addFriend(HostView& column) const {
-  constexpr int NameLength = 6;
   HostImageView& face = column.add<HostImageView>().size(60, 60).corner(30).marginTop(6);
   face.image(m_hall.app().pictureUrl(m_friend["avatar"].text()));
-  const std::string name = m_hall.app().substringToIndex(NameLength, m_friend["name"].text());
+  const std::string name = m_hall.app().substringToIndex(FriendNameLength, m_friend["name"].text());
   column.add<HostLabel>().text(name).font(15, Weight::Medium).color(Ink).marginTop(6);
   column.add<HostView>().height(0.5).left(20).right(20).marginTop(12).background(Hairline);
 }

@@ -27,6 +27,7 @@ struct Relation {
 inline constexpr std::array Relations{Relation{"恋人", "friend_lover", 1, {250, 129, 167}},
                                       Relation{"闺蜜", "friend_bestie", 5, {219, 142, 248}},
                                       Relation{"兄弟", "friend_brother", 5, {111, 142, 230}}};
+constexpr int FriendNameLength = 6;                    // as much as is shown
 constexpr int BindsFrom = 3;                           // the level of their heat
 std::string_view relationName(const Value& relation);  // empty: none of these
 inline bool isBound(const Value& friend_) { return friend_["relation"].whole() > 0; }

@@ -19,7 +19,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr std::string_view OfferedAt = "kx_wolf_message_box_popup_time";
+constexpr std::string_view MessageBoxOfferedAt = "kx_wolf_message_box_popup_time";
 constexpr double Week = 604800;
 
 enum Message : int { Congratulation = 1, Gift = 3 };
@@ -43,8 +43,8 @@ class MessageBoxPart final : public HomePart {
   void popupMessageSwitchByTime() {
     TextStore& kept = m_hall.host().preferences;
     const double now = std::floor(m_hall.host().unixTime());
-    if (now - Value(kept.get(OfferedAt, "0")).num() < Week) return;
-    kept.set(OfferedAt, Value(std::int64_t(now)).text());
+    if (now - Value(kept.get(MessageBoxOfferedAt, "0")).num() < Week) return;
+    kept.set(MessageBoxOfferedAt, Value(std::int64_t(now)).text());
     m_switch.offer([this](HostView& layer) -> PopoverContainerView& { return openSwitch(layer); });
   }
 

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/widgets/checkInDays.h"
 #include "game_hall/core/HallContext.h"
@@ -21,7 +22,7 @@ namespace {
 constexpr std::string_view CheckInDay = "WolfGameNearbyLoginPopup", TaskCount = "WolfGameNearbyHallTask",
                            ChecksIn = "WolfGameNearbyLoginRewardHall";
 constexpr int MostTasks = 3, MostRooms = 3, NameLength = 5;
-constexpr Color Red{255, 115, 115}, Blue{59, 179, 250};
+constexpr Color Red{255, 115, 115};
 
 class NearbyPart final : public HomePart {
  public:
@@ -44,7 +45,7 @@ class NearbyPart final : public HomePart {
     if (kept.get(CheckInDay, "0") == today) return;
     PopoverContainerView& sheet = openPopup(m_hall, m_layer, {.width = 335, .closesOutside = false});
     HostLinearLayout& card = sheet.panel();
-    addCardText(card, "七日打卡 好礼相送", 20, {243, 28, 121}, Weight::Bold);
+    addCardText(card, "七日打卡 好礼相送", 20, Magenta, Weight::Bold);
     addCheckInDays(card, task["clockInEntranceTaskItems"]);
     addPopupButton(m_hall, card, "立即打卡领取",
                    [this, &sheet, target = task["list"][0]["goto_url"].text()] {
@@ -82,7 +83,7 @@ class NearbyPart final : public HomePart {
                      m_hall.open(rooms[m_chosen]["goto_url"].text());
                    })
         .font(14, Weight::Bold)
-        .background(Blue)
+        .background(Azure)
         .marginTop(18);
     kept.set(TaskCount, std::to_string(count + 1));
     m_hall.appLogClick("gdrkjf008");
@@ -122,7 +123,7 @@ class NearbyPart final : public HomePart {
     cell.add<HostImageView>().image(room["cover"].text()).size(70, 70).corner(35).centerX().top(12);
     cell.add<HostLabel>().text(cutText(room["name"].text(), NameLength, "..")).font(13).color(Ink).centerX().top(90);
     const bool isMiddle = at == 1;
-    HostLabel& mode = cell.add<HostLabel>().text(room["mode"].text()).font(10).color(isMiddle ? Red : Blue);
+    HostLabel& mode = cell.add<HostLabel>().text(room["mode"].text()).font(10).color(isMiddle ? Red : Azure);
     mode.height(16).corner(8).padding({6, 0, 6, 0}).centerX().top(116);
     mode.background(isMiddle ? Color{255, 230, 222} : Color{222, 243, 255});
     cell.onTap([this, at] {
@@ -133,7 +134,7 @@ class NearbyPart final : public HomePart {
 
   void choose(int at) {
     m_chosen = at;
-    for (int i = 0; i < int(m_frames.size()); ++i) m_frames[std::size_t(i)]->border(i == at ? 1.5 : 0, Blue);
+    for (int i = 0; i < int(m_frames.size()); ++i) m_frames[std::size_t(i)]->border(i == at ? 1.5 : 0, Azure);
   }
 
   HallContext& m_hall;

@@ -16,7 +16,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr std::string_view OfferedAt = "kx_wolf_recommend_popup_time";
+constexpr std::string_view RoomOfferedAt = "kx_wolf_recommend_popup_time";
 constexpr double Pause = 28800;  // between two recommendations
 
 void addTags(HostView& card, const Value& person) {
@@ -51,9 +51,9 @@ class RecommendPart final : public HomePart {
   void openRecommendUI(const Value& person) {
     TextStore& kept = m_hall.host().preferences;
     const double now = std::floor(m_hall.host().unixTime());
-    if (now - Value(kept.get(OfferedAt, "0")).num() < Pause) return;
+    if (now - Value(kept.get(RoomOfferedAt, "0")).num() < Pause) return;
     m_room.offer([this, person](HostView& layer) -> PopoverContainerView& { return recommend(layer, person); });
-    kept.set(OfferedAt, Value(std::int64_t(now)).text());
+    kept.set(RoomOfferedAt, Value(std::int64_t(now)).text());
   }
 
   PopoverContainerView& recommend(HostView& layer, const Value& person) {

@@ -12,7 +12,7 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Gray{170, 170, 170}, Pale{235, 235, 235}, Blue{59, 179, 250}, Pink{255, 51, 162};
+constexpr Color Pink{255, 51, 162};
 
 }  // namespace
 
@@ -33,7 +33,7 @@ KXWolfScoreMallCell::KXWolfScoreMallCell(HostView& cell, HallContext& hall, cons
   m_help = addCorner(picture, "help", [this] { explainGifts(m_hall.page()); }).right(4);
 
   m_name = cell.add<HostLabel>().font(14, Weight::Medium).color(Ink).maxWidth(width).top(height + 8).centerX();
-  m_kind = cell.add<HostLabel>().font(12).color(Gray).top(height + 29).centerX();
+  m_kind = cell.add<HostLabel>().font(12).color(Quiet).top(height + 29).centerX();
   m_gift = cell.add<HostLabel>().text("礼物").font(9).color(white()).background(Pink).corner(7).height(14);
   m_gift->padding({6, 0, 6, 0}).top(height + 30).centerX().gone();
   m_button = cell.add<HostView>().size(100, 32).corner(16).top(height + 52).centerX().gone().onTap([this] { press(); });
@@ -57,8 +57,8 @@ void KXWolfScoreMallCell::updateInfo(const Value& goods, double points) {
   m_gift->gone(!isGift);
   m_play->gone(typeOf(goods) != GoodsType::Vehicle);
   m_help->gone(!isGift);
-  m_button->gone(false).background(canPay ? Blue : Pale);
-  m_price->show(priceOf(goods), canPay ? white() : Gray).gone(isOwned);
+  m_button->gone(false).background(canPay ? Azure : Hairline);
+  m_price->show(priceOf(goods), canPay ? white() : Quiet).gone(isOwned);
   m_use->gone(!isOwned);
   updateUI(isGift);
 }

@@ -10,7 +10,6 @@
 namespace kx::hall {
 namespace {
 
-constexpr Color Gray{170, 170, 170}, Blue{59, 179, 250};
 constexpr double Bar = 157;
 
 bool isFinished(const Value& task) { return task["finish_status"].num() == 1; }
@@ -32,12 +31,12 @@ KXWolfScoreTaskListCell::KXWolfScoreTaskListCell(HostView& cell, HallContext& ha
   m_icon = row.add<HostImageView>().size(70, 70).corner(35).background({245, 246, 250}).left(10).centerY();
   m_name = row.add<HostLabel>().font(16).color(Ink).left(90).top(14).maxWidth(hall.width() - 182);
   HostView& bar = row.add<HostView>().size(Bar, 12).corner(6).clip().background({196, 203, 220}).left(90).top(40);
-  m_fill = bar.add<HostView>().height(Dim::match()).corner(6).background(Blue.withAlpha(0.8)).left(0);
+  m_fill = bar.add<HostView>().height(Dim::match()).corner(6).background(Azure.withAlpha(0.8)).left(0);
   m_progress = bar.add<HostLabel>().font(9).color(white()).center();
   m_rewards = row.add<HostLinearLayout>().across().gap(10).left(90).top(59);
-  m_button = row.add<HostLabel>().font(13, Weight::Medium).color(white()).align(Align::Center).background(Blue);
+  m_button = row.add<HostLabel>().font(13, Weight::Medium).color(white()).align(Align::Center).background(Azure);
   m_button->size(62, 30).corner(15).right(15).centerY().onTap([this] { press(); });
-  m_status = row.add<HostLabel>().font(13).color(Gray).right(15).centerY().onTap([this] { hint(); });
+  m_status = row.add<HostLabel>().font(13).color(Quiet).right(15).centerY().onTap([this] { hint(); });
 }
 
 void KXWolfScoreTaskListCell::updateInfo(const Value& task) {
@@ -58,13 +57,13 @@ void KXWolfScoreTaskListCell::showRewards() {
   m_rewards->removeAll();
   const Value reward = rewardOf(m_task);
   if (!reward.isList()) {
-    m_rewards->add<AmountView>("points", 16, 12).show(reward["amount"].text("0"), Gray);
+    m_rewards->add<AmountView>("points", 16, 12).show(reward["amount"].text("0"), Quiet);
     return;
   }
   for (const Value& each : reward.items()) {
     if (each["amount"].num() <= 0) continue;
     m_rewards->add<AmountView>(each["type"].num() == Claws ? "claw" : "points", 16, 12)
-        .show(each["amount"].text(), Gray);
+        .show(each["amount"].text(), Quiet);
   }
 }
 

@@ -13,14 +13,14 @@ namespace kx::hall {
 namespace {
 
 constexpr int Columns = 4;
-constexpr double Beside = 25, Top = 35, AcrossGap = 35, DownGap = 10;
+constexpr double GridMargin = 25, Top = 35, AcrossGap = 35, DownGap = 10;
 
 }  // namespace
 
 KXWOlfPeresonMoreCell::KXWOlfPeresonMoreCell(HallContext& hall, const RedDotNews& news) : m_hall(hall), m_news(news) {
-  width(Dim::match()).padding({0, 0, 0, Beside + hall.app().homeBarHeight()});
+  width(Dim::match()).padding({0, 0, 0, GridMargin + hall.app().homeBarHeight()});
   add<HostLabel>().text("更多功能").font(12, Weight::Bold).color(Ink).left(15).top(0);
-  m_grid = add<HostView>().left(Beside).right(Beside).top(Top);
+  m_grid = add<HostView>().left(GridMargin).right(GridMargin).top(Top);
 }
 
 void KXWOlfPeresonMoreCell::updateView(const Value& functions) {

@@ -13,8 +13,8 @@
 namespace kx::hall {
 namespace {
 
-constexpr double Beside = 15, PanelTop = 56, Picture = 85, Frame = 97;
-constexpr int Chips = 4;
+constexpr double PanelMargin = 15, PanelTop = 56, Picture = 85, Frame = 97;
+constexpr int MostChips = 4;
 constexpr double ChipGap = 25;
 
 // What the row of tags reads, from what the server says of a user.
@@ -32,7 +32,7 @@ Record tagsOf(const Value& profile) {
 KXWolfGamePersonTopCell::KXWolfGamePersonTopCell(HallContext& hall, const RedDotNews& news)
     : m_hall(hall), m_news(news) {
   width(Dim::match());
-  m_panel = add<HostView>().left(Beside).right(Beside).top(PanelTop).bottom(Beside).corner(15).clip();
+  m_panel = add<HostView>().left(PanelMargin).right(PanelMargin).top(PanelTop).bottom(PanelMargin).corner(15).clip();
   m_panel->add<HostImageView>().image("hall_card").width(Dim::match()).height(120).top(0);
   m_name =
       m_panel->add<HostLabel>().font(17, Weight::Medium).color(Ink).align(Align::Center).left(25).right(25).top(56);
@@ -48,7 +48,7 @@ KXWolfGamePersonTopCell::KXWolfGamePersonTopCell(HallContext& hall, const RedDot
 
 // Four chips take the whole line.
 void KXWolfGamePersonTopCell::fit() {
-  m_chipWidth = (m_hall.width() - 155) / Chips;
+  m_chipWidth = (m_hall.width() - 155) / MostChips;
   height(218 + m_chipWidth + 20);
   m_chips->height(m_chipWidth + 20);
 }
@@ -60,7 +60,7 @@ void KXWolfGamePersonTopCell::updateView(const Value& profile, const Value& chip
   m_chips->removeAll();
   m_dots.clear();
   for (const Value& chip : chips.items()) {
-    if (m_dots.size() < Chips) addChip(chip);
+    if (m_dots.size() < MostChips) addChip(chip);
   }
   showRedDots();
 }

@@ -21,18 +21,18 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 30, Moving = 0.2;
+constexpr double BesideCard = 30, Moving = 0.2;
 
 // The view tree owns it; it goes when it has been answered, or by a tap beside it.
 class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
  public:
   RegisterAlertView(NimbusContext& nimbus, std::string_view source) : m_nimbus(nimbus), m_source(source) {
-    const double width = nimbus.page().window().size().width - 2 * Side;
+    const double width = nimbus.page().window().size().width - 2 * BesideCard;
     m_height = width * 1.25;
     fill().background(black(0.4)).onLeave([this] { close(); });
     m_box = add<HostView>().size(width, m_height).center().swallow();
     nimbus.page().window().onSizeChanged(m_life, [this, width](Size size) {  // its cross stays on the screen
-      m_box->scale(std::min(1., (size.width - 2 * Side) / width));
+      m_box->scale(std::min(1., (size.width - 2 * BesideCard) / width));
     });
     buildJoin();
     buildWelcome();

@@ -15,7 +15,7 @@ namespace {
 
 constexpr Size Item{58, 59.5};
 constexpr Color ItemTitle = Color::pair({87, 87, 87}, white(0.6));
-constexpr double Margin = 20, Wide = 15, Narrow = 10, LineSpacing = 15, Above = 25, Below = 60;
+constexpr double Margin = 20, WideSpacing = 15, NarrowSpacing = 10, LineSpacing = 15, AboveItems = 25, BelowItems = 60;
 
 constexpr struct {
   std::string_view icon, title;
@@ -25,7 +25,7 @@ constexpr struct {
 }  // namespace
 
 ActionsGrid ActionsGrid::of(double screenWidth, int items) {
-  const double spacing = (screenWidth - 2 * Margin) / items < Item.width + Wide ? Narrow : Wide;
+  const double spacing = (screenWidth - 2 * Margin) / items < Item.width + WideSpacing ? NarrowSpacing : WideSpacing;
   const int columns = int((screenWidth - 2 * Margin - Item.width) / (Item.width + spacing)) + 1;
   return {columns, (items + columns - 1) / columns, spacing};
 }
@@ -34,8 +34,8 @@ void openActionsPopWindow(PageHost& page, const std::vector<MoreAction>& actions
                           std::function<void(MoreAction)> chosen) {
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4));
   HostLinearLayout& panel = sheet.panel();
-  panel.background(Box).corner(10, Corners::Top).padding({0, 20, 0, Below});
-  addText(panel, "更多", 12, Ink, Weight::Bold).centerX().marginBottom(Above);
+  panel.background(Box).corner(10, Corners::Top).padding({0, 20, 0, BelowItems});
+  addText(panel, "更多", 12, Ink, Weight::Bold).centerX().marginBottom(AboveItems);
 
   const auto choice = std::make_shared<std::optional<MoreAction>>();
   sheet.didDisappear(owner, [choice, chosen = std::move(chosen)] {

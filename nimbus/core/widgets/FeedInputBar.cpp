@@ -16,7 +16,7 @@ namespace kx::nimbus {
 namespace {
 
 constexpr int MostCharacters = 500;
-constexpr double SendAfter = 0.2, TabsHeight = 70, Below = 20, BelowWriting = 10;
+constexpr double SendAfter = 0.2, TabsHeight = 70, BelowResting = 20, BelowWriting = 10;
 constexpr std::string_view Reasons = "说说你投票的理由";
 constexpr std::string_view Friendly[] = {"友好评论才能获得好感", "暖心的人运气向来不会太差", "陪伴就是最真诚的安慰",
                                          "善意发言才能收到真诚回应", "温暖的陪伴需要友爱地发言"};
@@ -48,7 +48,7 @@ void FeedInputBar::build() {
   m_panel = add<HostView>().width(Dim::match()).bottom(0).background(once ? Color::pair({243, 243, 243}, Box) : Paper);
   m_panel->swallow();
   m_box = m_panel->add<HostView>().left(15).right(15).top(10).corner(once ? 30 : 25).background(once ? Paper : Panel);
-  m_box->marginBottom(Below + homeRoom(m_nimbus));
+  m_box->marginBottom(BelowResting + homeRoom(m_nimbus));
   m_field = m_box->add<HostEditText>().width(Dim::match()).minHeight(45).maxHeight(120).padding({20, 13.5, 100, 13.5});
   m_field->font(15).color(Ink).maxLength(MostCharacters + 1).returnKey(ReturnKey::Send);
   m_field->onChange(m_life, [this](const std::string& text) { textChanged(text); });
@@ -71,7 +71,7 @@ FeedInputBar& FeedInputBar::placeholder(std::string_view text) { return m_field-
 
 void FeedInputBar::turned(bool isUp) {
   m_mask->hidden(!isUp);
-  m_box->marginBottom((isUp ? BelowWriting : Below) + homeRoom(m_nimbus));
+  m_box->marginBottom((isUp ? BelowWriting : BelowResting) + homeRoom(m_nimbus));
   if (m_actions.turned) m_actions.turned(isUp);
   if (isUp || m_stay == Always) return;
   m_panel->gone();

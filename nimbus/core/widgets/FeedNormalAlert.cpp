@@ -10,7 +10,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Wide = 315;  // narrower cards are taller
+constexpr double DrawnWidth = 315;  // narrower cards are taller
 
 HostLabel& addWords(HostView& card, std::string_view text, double size, Color color, double side) {
   return card.add<HostLabel>().text(text).font(size).color(color).lines(0).align(Align::Center).left(side).right(side);
@@ -19,7 +19,7 @@ HostLabel& addWords(HostView& card, std::string_view text, double size, Color co
 }  // namespace
 
 ZoomCard& showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look) {
-  const double width = std::min(page.window().size().width - 60, Wide), grown = Wide / width;
+  const double width = std::min(page.window().size().width - 60, DrawnWidth), grown = DrawnWidth / width;
   ZoomCard& ground = openZoomCard(page, {.width = width, .closesOutside = alert.closesOutside});
   ground.background(look.ground);
   HostLinearLayout& card = ground.card();

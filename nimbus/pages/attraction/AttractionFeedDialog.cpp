@@ -23,9 +23,8 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double SheetHeight = 440, TitleHeight = 49.5, Side = 15, InputMargin = 40, WritingMargin = 20,
-                 LeastAbove = 15;
-constexpr int MostCharacters = 50;
+constexpr double SheetHeight = 440, TitleHeight = 49.5, InputMargin = 40, WritingMargin = 20, LeastAbove = 15;
+constexpr int LongestMessage = 50;
 
 double tabsHeight(const HostSystem& system) { return system.isIos() && system.statusBarHeight > 20 ? 85 : 58; }
 
@@ -80,7 +79,7 @@ void AttractionFeedDialog::buildInput() {
   m_box = m_sheet->add<HostView>().width(Dim::match()).height(80).margin({Side, 10, Side, InputMargin}).corner(8);
   m_box->background(Panel);
   m_input = m_box->add<HostEditText>().fill().padding({12, 10, 70, 10}).font(16).color(Ink);
-  m_input->placeholder("友善的私信更容易得到回复", Quiet).maxLength(MostCharacters).returnKey(ReturnKey::Send);
+  m_input->placeholder("友善的私信更容易得到回复", Quiet).maxLength(LongestMessage).returnKey(ReturnKey::Send);
   m_input->onChange(m_life, [this](const std::string& text) { textChanged(text); });
   m_send = addText(*m_box, "发送", 12, white(), Weight::Bold).align(Align::Center).size(54, 30).corner(15);
   m_send->background(Brand).right(8).bottom(8).hidden().onTap([this] { send(); });
@@ -181,7 +180,7 @@ void AttractionFeedDialog::textChanged(const std::string& text) {
   if (!text.empty() && m_send->isHidden())
     m_nimbus.page().animate(*m_send).scale(0, 1).alpha(0, 1).seconds(0.15).start();
   m_send->hidden(text.empty());
-  if (characterCount(text) >= MostCharacters) m_nimbus.toast("超出文字输入上限", 1);
+  if (characterCount(text) >= LongestMessage) m_nimbus.toast("超出文字输入上限", 1);
 }
 
 void AttractionFeedDialog::send() {

@@ -18,10 +18,10 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Height = 255, Side = 15, Zoom = 0.2, Small = 0.4;
-constexpr int MostCharacters = 21;
+constexpr double Height = 255, Zoom = 0.2, Small = 0.4;
+constexpr int LongestPost = 21;
 
-std::string countText(int characters) { return std::to_string(characters) + '/' + std::to_string(MostCharacters); }
+std::string countText(int characters) { return std::to_string(characters) + '/' + std::to_string(LongestPost); }
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void FeedAttractionPublish::buildUser() {
 
 void FeedAttractionPublish::buildInput(const std::string& placeholder) {
   m_input = m_card->add<HostEditText>().width(Dim::match()).height(80).padding({Side, 12, Side, 0}).font(18).color(Ink);
-  m_input->placeholder(placeholder, Quiet).cursorColor(Brand).maxLength(MostCharacters).returnKey(ReturnKey::Send);
+  m_input->placeholder(placeholder, Quiet).cursorColor(Brand).maxLength(LongestPost).returnKey(ReturnKey::Send);
   m_input->onChange(m_life, [this](const std::string& text) { textChanged(text); });
   m_input->onReturn(m_life, [this] { check(); });
   HostView& below = m_card->add<HostView>().width(Dim::match()).weight(1);
@@ -72,8 +72,8 @@ void FeedAttractionPublish::textChanged(const std::string& text) {
   const int count = characterCount(text);
   m_send->color(trimmed(text).empty() ? Quiet : Brand);
   m_count->text(countText(count));
-  if (count > 0) m_count->color(count >= MostCharacters ? Ink : Quiet);
-  if (count >= MostCharacters) m_nimbus.page().toast("已达到最大字数限制");
+  if (count > 0) m_count->color(count >= LongestPost ? Ink : Quiet);
+  if (count >= LongestPost) m_nimbus.page().toast("已达到最大字数限制");
 }
 
 // ---- Sending

@@ -14,8 +14,8 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double CardHeight = 241, BannerHeight = 64, Above = 10, Side = 15, Fade = 0.3, BannerShown = 7;
-constexpr Color Gold{255, 214, 112}, OnGold{74, 49, 12};
+constexpr double CardHeight = 241, BannerHeight = 64, Above = 10, Fade = 0.3, BannerShown = 7;
+constexpr Color BannerGold{255, 214, 112}, OnBannerGold{74, 49, 12};
 
 HostView& addFace(HostView& parent, const NimbusContext& nimbus, const Value& photo, double size) {
   return parent.add<HostImageView>().image(pictureOf(nimbus, photo.text())).size(size, size).corner(size / 2);
@@ -51,8 +51,8 @@ void PairDialog::buildCard() {
   m_strip->background(Gradient{{white(0.25), white(0)}, Gradient::TopToBottom});
   buildFaces();
   buildWords();
-  HostView& button = m_card->add<HostView>().size(200, 43).corner(21.5).background(Gold).centerX().bottom(20);
-  addText(button, text("button", "去聊会儿"), 16, OnGold, Weight::Bold).center();
+  HostView& button = m_card->add<HostView>().size(200, 43).corner(21.5).background(BannerGold).centerX().bottom(20);
+  addText(button, text("button", "去聊会儿"), 16, OnBannerGold, Weight::Bold).center();
   button.onTap([this] { accept(); });
   m_card->add<HostImageView>().image("close").size(24, 24).right(10).top(10).onTap([this] { close(); });
 }
@@ -93,10 +93,11 @@ void PairDialog::buildBanner() {
   HostLinearLayout& words = row.add<HostLinearLayout>().weight(1).marginLeft(10).marginRight(10).centerY();
   addNightText(words, text("title", "漂浮中偶遇了一颗星"), 16, 1, Weight::Medium);
   addNightText(words, text("tag", text("subTitle", "匹配率很高")), 13, 0.6).marginTop(3);
-  HostLabel& button = addText(row, text("button", "聊聊"), 14, OnGold, Weight::Bold).height(30).padding({14, 0, 14, 0});
-  button.corner(15).background(Gold).centerY().priority(1).onTap([this] { accept(); });
+  HostLabel& button =
+      addText(row, text("button", "聊聊"), 14, OnBannerGold, Weight::Bold).height(30).padding({14, 0, 14, 0});
+  button.corner(15).background(BannerGold).centerY().priority(1).onTap([this] { accept(); });
   row.add<HostImageView>().image("close").size(16, 16).marginLeft(10).centerY().priority(1).onTap([this] { close(); });
-  m_progress = m_card->add<HostView>().width(Dim::match()).height(1).bottom(0).background(Gold);
+  m_progress = m_card->add<HostView>().width(Dim::match()).height(1).bottom(0).background(BannerGold);
 }
 
 // ---- Coming and going

@@ -16,7 +16,6 @@ namespace kx::nimbus {
 namespace {
 
 constexpr int LongestName = 10;
-constexpr double Side = 15;
 
 }  // namespace
 

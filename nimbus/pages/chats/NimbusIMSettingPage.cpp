@@ -24,7 +24,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 15, LongestClearing = 8;
+constexpr double LongestClearing = 8;
 constexpr std::string_view RemarkExperiment = "nimbus_remark_vela";
 
 bool isFrom(const HostSystem& system, int ios, int android) {

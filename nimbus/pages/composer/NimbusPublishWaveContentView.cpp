@@ -16,7 +16,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 15, MenuHeight = 69;
+constexpr double MenuHeight = 69;
 constexpr int LongestWave = 2000;
 
 }  // namespace

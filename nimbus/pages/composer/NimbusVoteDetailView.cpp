@@ -5,6 +5,7 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
+#include "nimbus/pages/composer/NimbusVoteMainView.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
@@ -14,7 +15,6 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr int MostOptions = 4;
 constexpr double Gap = 3, Around = 60;  // beside all tiles
 
 }  // namespace
@@ -44,7 +44,7 @@ void NimbusVoteDetailView::bindData(const Value& setup) {
   m_pictures->removeAll();
   const Value options = setup["voteInfo"];
   const bool isText = setup["type"] == Value(0), isPicture = setup["type"] == Value(1);
-  for (int i = 0; i < std::min(options.size(), MostOptions); ++i) {
+  for (int i = 0; i < std::min(options.size(), MostVoteOptions); ++i) {
     if (isText) addLine(options[i]);
     if (isPicture) addTile(options[i], options.size());
   }
@@ -57,7 +57,7 @@ void NimbusVoteDetailView::addLine(const Value& option) {
 
 void NimbusVoteDetailView::addTile(const Value& option, int tiles) {
   const double side = (m_nimbus.page().window().size().width - Around - Gap * (tiles - 1)) / tiles;
-  const double margin = tiles < MostOptions ? 9 : 6.5;
+  const double margin = tiles < MostVoteOptions ? 9 : 6.5;
   HostLinearLayout& tile = m_pictures->add<HostLinearLayout>().width(side).corner(6).background(Box);
   tile.add<HostImageView>().image(option["image"].text()).size(side, side).corner(6, Corners::Top);
   addText(tile, option["text"].text(), 12)

@@ -18,8 +18,8 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr int FewestOptions = 2, MostOptions = 4, LongestTitle = 15, LongestOption = 5;
-constexpr double Side = 20, RowHeight = 60, FieldHeight = 50, DeleteSize = 44, ButtonArea = 90, ClickTime = 0.1;
+constexpr int FewestOptions = 2, LongestTitle = 15, LongestOption = 5;
+constexpr double FormSide = 20, RowHeight = 60, FieldHeight = 50, DeleteSize = 44, ButtonArea = 90, ClickTime = 0.1;
 
 bool isBlank(std::string_view text) { return trimmed(text).empty(); }
 
@@ -56,7 +56,7 @@ NimbusVoteOptionsView::NimbusVoteOptionsView(HostView& column, NimbusContext& ni
   m_delete = m_view->add<HostView>().size(DeleteSize, DeleteSize).left(8).centerY().onTap(std::move(deleted));
   HostView& minus = m_delete->add<HostView>().size(18, 18).corner(9).background(Alarm).center();
   minus.add<HostView>().size(8, 1.5).background(white()).center();
-  m_field = m_view->add<HostView>().height(FieldHeight).right(Side).centerY().corner(8).background(Panel);
+  m_field = m_view->add<HostView>().height(FieldHeight).right(FormSide).centerY().corner(8).background(Panel);
   m_text = m_field->add<HostEditText>().fill().padding({15, 0, 60, 0}).font(15).color(Ink).cursorColor(Brand);
   m_text->maxLength(LongestOption).singleLine().returnKey(ReturnKey::Done);
   m_text->placeholder("选项" + std::to_string(index + 1) + "，限5字", Quiet);
@@ -78,7 +78,7 @@ void NimbusVoteOptionsView::show(const VoteOption& option) {
 void NimbusVoteOptionsView::use(bool isUsed, bool canDelete) {
   m_view->gone(!isUsed);
   m_delete->gone(!canDelete);
-  m_field->left(canDelete ? 8 + DeleteSize : Side);
+  m_field->left(canDelete ? 8 + DeleteSize : FormSide);
   if (!isUsed) show({});
 }
 
@@ -106,7 +106,7 @@ NimbusVoteMainView::NimbusVoteMainView(NimbusContext& nimbus, HostView& parent, 
   m_scroll = sheet.add<HostScrollView>().width(Dim::match()).top(50).bottom(ButtonArea).indicator(false);
   m_scroll->onTap([&window] { window.dropFocus(); });
   HostLinearLayout& column = m_scroll->add<HostLinearLayout>().width(Dim::match());
-  HostLinearLayout& heading = column.add<HostLinearLayout>().across().gap(8).left(Side).marginTop(10);
+  HostLinearLayout& heading = column.add<HostLinearLayout>().across().gap(8).left(FormSide).marginTop(10);
   heading.add<HostImageView>().image("nimbus_vote").size(22, 22).centerY();
   addText(heading, isEdited ? "编辑投票" : "创建投票", 22, Ink, Weight::Semibold).centerY();
   buildTitle(column);
@@ -126,21 +126,21 @@ void NimbusVoteMainView::buildHead(HostView& sheet, bool isEdited) {
   sheet.add<HostView>().size(36, 4).corner(2).background(Faint).centerX().top(8);
   HostView& close = sheet.add<HostView>().size(44, 44).left(8).top(8).onTap([this] { m_close(); });
   close.add<HostImageView>().image("close_gray").size(16, 16).center();
-  m_confirm = sheet.add<HostView>().height(50).left(Side).right(Side).bottom(30).corner(25).background(Brand);
+  m_confirm = sheet.add<HostView>().height(50).left(FormSide).right(FormSide).bottom(30).corner(25).background(Brand);
   m_confirm->onTap([this] { confirm(); });
   addText(*m_confirm, isEdited ? "保存" : "创建", 16, white(), Weight::Medium).center();
 }
 
 void NimbusVoteMainView::buildTitle(HostView& column) {
-  addText(column, "有趣的标题更能吸引人", 13, Quiet).left(Side).marginTop(6);
-  m_title = column.add<CountedField>("填写投票标题，限15字", LongestTitle).left(Side).right(Side).marginTop(20);
+  addText(column, "有趣的标题更能吸引人", 13, Quiet).left(FormSide).marginTop(6);
+  m_title = column.add<CountedField>("填写投票标题，限15字", LongestTitle).left(FormSide).right(FormSide).marginTop(20);
 }
 
 void NimbusVoteMainView::buildOptions(HostView& column) {
-  addText(column, "", 15).text(StyledText("投票选项").add(" *", Alarm)).left(Side).marginTop(24).marginBottom(6);
-  for (int i = 0; i < MostOptions; ++i)
+  addText(column, "", 15).text(StyledText("投票选项").add(" *", Alarm)).left(FormSide).marginTop(24).marginBottom(6);
+  for (int i = 0; i < MostVoteOptions; ++i)
     m_options.push_back(std::make_unique<NimbusVoteOptionsView>(column, m_nimbus, i, [this, i] { removeOption(i); }));
-  m_add = column.add<HostView>().height(FieldHeight).left(Side).right(Side).marginTop(5);
+  m_add = column.add<HostView>().height(FieldHeight).left(FormSide).right(FormSide).marginTop(5);
   m_add->onTap([this] {
     m_nimbus.page().window().dropFocus();
     use(m_rows + 1);
@@ -153,15 +153,15 @@ void NimbusVoteMainView::buildOptions(HostView& column) {
 void NimbusVoteMainView::fill(const Value& setup) {
   const Value options = setup["voteInfo"];
   m_title->write(setup["title"].text());
-  use(std::min(options.size(), MostOptions));
+  use(std::min(options.size(), MostVoteOptions));
   for (int i = 0; i < m_rows; ++i)
     m_options[std::size_t(i)]->show({options[i]["text"].text(), options[i]["image"].text()});
 }
 
 void NimbusVoteMainView::use(int rows) {
   m_rows = rows;
-  for (int i = 0; i < MostOptions; ++i) m_options[std::size_t(i)]->use(i<rows, rows> FewestOptions);
-  m_add->gone(rows >= MostOptions);
+  for (int i = 0; i < MostVoteOptions; ++i) m_options[std::size_t(i)]->use(i<rows, rows> FewestOptions);
+  m_add->gone(rows >= MostVoteOptions);
 }
 
 // Those below it move up: a second tap at the same place is not for them.

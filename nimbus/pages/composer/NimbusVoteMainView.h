@@ -14,6 +14,8 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
+inline constexpr int MostVoteOptions = 4;
+
 // An option as it was filled in.
 struct VoteOption {
   std::string text, image;

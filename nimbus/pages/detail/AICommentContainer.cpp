@@ -20,7 +20,7 @@ namespace {
 constexpr double AnswerAfter = 0.5, TurnTime = 0.3, BetweenSends = 2, TipsAfter = 0.5, TipsTime = 5, TipsAbove = 5;
 constexpr std::string_view TipsKey = "show_new_ai_comment_tips", Unseen = "1", Seen = "0";
 
-int placeOf(const Value& proposals, std::string_view text) {
+int placeOfText(const Value& proposals, std::string_view text) {
   for (int i = 0; i < proposals.size(); ++i) {
     if (proposals[i]["content"].text() == text) return i;
   }
@@ -119,7 +119,7 @@ void AICommentContainer::send(const Value& proposal, std::string_view from) {
   m_isBusy = true;
   m_nimbus.page().after(BetweenSends, m_life, [this] { m_isBusy = false; });
   const std::string text = proposal["content"].text();
-  const int place = placeOf(m_proposals.texts, text);
+  const int place = placeOfText(m_proposals.texts, text);
   Record logMap = Value::map();
   if (proposal["logMap"].isMap())
     logMap.merge(proposal["logMap"]).set("comment_source", from).set("comment_id", place + 1);
@@ -128,7 +128,7 @@ void AICommentContainer::send(const Value& proposal, std::string_view from) {
 
 // The list may be another one by now.
 void AICommentContainer::afterCommented(const std::string& text, bool ok) {
-  const int place = placeOf(m_proposals.texts, text);
+  const int place = placeOfText(m_proposals.texts, text);
   if (!ok || m_proposals.texts[place]["content"].text() != text) return;
   m_proposals.texts.removeAt(place);
   syncData();

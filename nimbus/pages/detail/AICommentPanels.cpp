@@ -6,8 +6,6 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 15;
-
 // A proposal that is sent by a tap: a card below others, or a chip beside them.
 class AICommentCell {
  public:

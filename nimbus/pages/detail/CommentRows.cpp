@@ -9,7 +9,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 15, LikesWidth = 64, Beside = 12, RepliesLeft = 63, FeaturedLeft = 53;
+constexpr double LikesWidth = 64, Beside = 12, RepliesLeft = 63, FeaturedLeft = 53;
 constexpr Color Glow = Color::pair(Brand.withAlpha(0.08), white(0.08));
 
 // By kind.

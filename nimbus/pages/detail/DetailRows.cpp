@@ -9,7 +9,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 15, EmptyHeight = 260, ErrorHeight = 300;
+constexpr double EmptyHeight = 260, ErrorHeight = 300;
 
 }  // namespace
 

@@ -26,8 +26,8 @@ namespace kx::nimbus {
 namespace {
 
 constexpr double PlayAfter = 0.5, BackWidth = 48, EntranceTop = 90;
-constexpr Color Gold{236, 188, 145};
-constexpr std::string_view ShownKinds[] = {"PIC", "TEXT", "AUDIO"};
+constexpr Color PaleBronze{236, 188, 145};
+constexpr std::string_view NearbyKinds[] = {"PIC", "TEXT", "AUDIO"};
 
 }  // namespace
 
@@ -84,7 +84,7 @@ void FeedNearbyDetailView::buildBar() {
       .align(Align::Center)
       .size(53, 12)
       .corner(6)
-      .background(Gold)
+      .background(PaleBronze)
       .left(48)
       .bottom(3);
 }
@@ -150,7 +150,7 @@ void FeedNearbyDetailView::commentTapped(CommentAction action, const Value& comm
 
 int FeedNearbyDetailView::rows(int section) {
   switch (Section(section)) {
-    case Post: return std::ranges::count(ShownKinds, m_post["feedTypeEnum"].text()) > 0;
+    case Post: return std::ranges::count(NearbyKinds, m_post["feedTypeEnum"].text()) > 0;
     case Heading: return m_hasHeading;
     case Comments: return m_comments->comments().size();
     default: return m_comments->hasNone() || !m_comments->comments().empty();

@@ -18,7 +18,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double PictureSide = 150, Side = 15;
+constexpr double PictureSide = 150;
 
 }  // namespace
 

@@ -20,7 +20,7 @@ namespace {
 constexpr int PageSize = 20;
 constexpr std::string_view NextReply = "nextReply";  // in a comment: where its replies go on
 
-int placeOf(const Value& comments, const Value& comment) {
+int placeOfComment(const Value& comments, const Value& comment) {
   for (int i = 0; i < comments.size(); ++i) {
     if (sameId(comments[i]["commentid"], comment["commentid"])) return i;
   }
@@ -31,7 +31,7 @@ int placeOf(const Value& comments, const Value& comment) {
 void addNew(Record comments, const Value& rows) {
   for (const Value& row : rows.items()) {
     const Value comment = postOf(row);
-    if (placeOf(comments, comment) < 0) comments.add(comment);
+    if (placeOfComment(comments, comment) < 0) comments.add(comment);
   }
 }
 
@@ -50,7 +50,7 @@ Record find(Record comments, const Value& comment) {
 }
 
 bool take(Record comments, const Value& comment) {
-  const int place = placeOf(comments, comment);
+  const int place = placeOfComment(comments, comment);
   if (place >= 0) comments.removeAt(place);
   return place >= 0;
 }
@@ -103,7 +103,7 @@ void PostComments::taken(const ApiReply& reply, bool begins) {
     if (begins) m_comments.clear();
     addNew(m_comments, data["lists"]);
     for (const Value& comment : std::exchange(m_written, {})) {
-      if (placeOf(m_comments, comment) < 0) m_comments.insert(0, comment);
+      if (placeOfComment(m_comments, comment) < 0) m_comments.insert(0, comment);
     }
     m_place.came(data);
     m_hasFolded = data["hasFold"].flag();
@@ -246,7 +246,7 @@ void PostComments::remove(const Value& comment) {
 // Under which it stands, if it is a reply.
 Value PostComments::threadOf(const Value& comment) const {
   for (const Value& thread : m_comments.items()) {
-    if (placeOf(thread["childs"], comment) >= 0) return thread;
+    if (placeOfComment(thread["childs"], comment) >= 0) return thread;
   }
   return {};
 }

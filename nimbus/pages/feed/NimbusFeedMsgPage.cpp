@@ -23,7 +23,6 @@ namespace {
 constexpr std::string_view LastRefreshKey = "KEY_LAST_REFRESH_FEED_TIME",
                            HideNewestKey = "home_main_nimbus_hide_new_feed";
 constexpr double StaleAfter = 900, TipAfter = 0.5;
-constexpr int LastUnasked = 5;
 
 }  // namespace
 

@@ -18,7 +18,6 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr int LastUnasked = 5;  // visitors who come to the end sooner are left alone
 constexpr int OldApp = 7820;    // needs something to look at meanwhile
 constexpr double FadeFrom = 10, FadeWay = 65;
 

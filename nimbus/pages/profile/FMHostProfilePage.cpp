@@ -10,17 +10,17 @@ namespace kx::nimbus {
 namespace {
 
 constexpr std::string_view Ground = "nimbus_radio_ground", DarkGround = "nimbus_radio_ground_dark";
-constexpr double GroundHeight = 220, PhotoColumn = 115;
+constexpr double HostGroundHeight = 220, PhotoColumn = 115;
 
 }  // namespace
 
 // The picture lies behind the whole page and once more in the head, so that it scrolls away with it.
 FMHostProfilePage::FMHostProfilePage(PageHost& page, const NimbusSettings& settings) : ProfilePage(page, settings) {
   m_nav->groundAlpha(0);
-  m_back->add<HostImageView>().image(Ground, DarkGround).width(Dim::match()).height(GroundHeight);
+  m_back->add<HostImageView>().image(Ground, DarkGround).width(Dim::match()).height(HostGroundHeight);
   const double above = m_nimbus.host().system.statusBarHeight + NavView::Height;
   HostView& ground = m_head->background(Paper).add<HostView>().fill().clip();
-  ground.add<HostImageView>().image(Ground, DarkGround).width(Dim::match()).height(GroundHeight).shift({0, -above});
+  ground.add<HostImageView>().image(Ground, DarkGround).width(Dim::match()).height(HostGroundHeight).shift({0, -above});
 
   HostLinearLayout& right = m_head->add<HostLinearLayout>().right(15).top(22);
   right.contentGravity({Align::Center, Align::Start});

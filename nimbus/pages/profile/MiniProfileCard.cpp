@@ -16,7 +16,7 @@ namespace kx::nimbus {
 namespace {
 
 constexpr double Photo = 80, Rise = 22, BodyHeight = 324, WithWords = 40;
-constexpr Color Blue = Color::pair(Brand, {69, 111, 220});
+constexpr Color BrandPair = Color::pair(Brand, {69, 111, 220});
 
 }  // namespace
 
@@ -46,7 +46,7 @@ MiniProfileCard::MiniProfileCard(HostView& parent, NimbusContext& nimbus, bool f
   m_photo = m_view->add<HostImageView>().size(Photo, Photo).corner(Photo / 2).border(1.5, Box).background(Paper);
   m_photo->top(0).centerX();
   m_ai = addText(*m_view, "AI", 10, white(), Weight::Semibold).align(Align::Center).size(24, 16).corner(8);
-  m_ai->background(Blue).border(1.5, Box).top(70).centerX().gone();
+  m_ai->background(BrandPair).border(1.5, Box).top(70).centerX().gone();
   addBody();
   addTalk(std::move(talk));
   setHeight(0);
@@ -67,7 +67,7 @@ void MiniProfileCard::addBody() {
 void MiniProfileCard::addTalk(std::function<void()> talk) {
   const bool ios = m_nimbus.host().system.isIos();
   HostLinearLayout& button = m_body->add<HostLinearLayout>().left(22.5).right(22.5).height(55).corner(27.5);
-  button.marginTop(m_isFull && !ios ? 40 : 50).background(Blue).onTap(std::move(talk));
+  button.marginTop(m_isFull && !ios ? 40 : 50).background(BrandPair).onTap(std::move(talk));
   button.contentGravity({Align::Center, Align::Center});
   addText(button, "聊一聊", 15, white(), Weight::Semibold);
   m_note = addText(button, "每日可用1次", 10, white(0.7)).gone(m_isFull);

@@ -20,8 +20,6 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 15;
-
 class ProfileMeteorTaskHeaderView {
  public:
   ProfileMeteorTaskHeaderView(HostView& cell, NimbusContext& nimbus) {

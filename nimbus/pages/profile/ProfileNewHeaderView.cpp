@@ -20,7 +20,6 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view PageName = "orbelle.profile";
 constexpr double Blur = 10, SetBlurredAfter = 0.1;
 
 // The glow value's colours, by its level.
@@ -196,7 +195,7 @@ void ProfileNewHeaderView::photoMade(const Value& news) {
 void ProfileNewHeaderView::makeAvatar() {
   const VelaWidgets& app = m_nimbus.app();
   app.openGoto(app.gotoNativeString("goto_nimbus_profilePhoto"));
-  recordClick(m_nimbus.host(), {.requireId = "14170", .page = PageName, .action = "window.change"});
+  recordClick(m_nimbus.host(), {.requireId = "14170", .page = ProfilePageName, .action = "window.change"});
 }
 
 void ProfileNewHeaderView::avatarTapped() {
@@ -204,7 +203,7 @@ void ProfileNewHeaderView::avatarTapped() {
   if (!m_model["changePhoto"].flag()) return;
   showAvatarToken(m_nimbus, m_model["photo"].text(), m_model["photoId"].text());
   recordExposure(m_nimbus.host(), {.requireId = "14184",
-                                   .page = PageName,
+                                   .page = ProfilePageName,
                                    .action = "window.profile",
                                    .args = Value::map({{"is_owner", isUser() ? "1" : "0"}})});
 }

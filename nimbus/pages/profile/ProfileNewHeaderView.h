@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "nimbus/pages/profile/ProfileHeaderParts.h"
 #include "platform/views/HostImageView.h"
@@ -9,6 +10,8 @@
 namespace kx::nimbus {
 
 class NimbusContext;
+
+inline constexpr std::string_view ProfilePageName = "orbelle.profile";  // in records
 
 // The head of somebody's page: who he is, how much he glows, and how long he has been here or how much he takes part.
 // It shares the record of the page, and writes into it what changes here.

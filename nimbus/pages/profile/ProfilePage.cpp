@@ -14,6 +14,7 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "nimbus/pages/profile/ProfileAlerts.h"
+#include "nimbus/pages/profile/ProfileNewHeaderView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -28,7 +29,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view PageName = "orbelle.profile", LightToldKey = "Nimbus_profilr_backgroud_light_alert_showed",
+constexpr std::string_view LightToldKey = "Nimbus_profilr_backgroud_light_alert_showed",
                            AvatarDateKey = "Nimbus_profile_avtar_alert_date";
 constexpr double BottomHeight = 150;
 
@@ -121,7 +122,7 @@ void ProfilePage::listen() {
 }
 
 void ProfilePage::recordPage(bool isTap, std::string_view requireId, std::string_view action, const Value& args) const {
-  const StatisticRecord record{.requireId = requireId, .page = PageName, .action = action, .args = args};
+  const StatisticRecord record{.requireId = requireId, .page = ProfilePageName, .action = action, .args = args};
   isTap ? recordClick(m_nimbus.host(), record) : recordExposure(m_nimbus.host(), record);
 }
 
@@ -134,7 +135,7 @@ void ProfilePage::loaded(const Value& profile, const Value& user) {
   const auto& enter = m_nimbus.host().statistics.pageEnter;
   if (enter && !std::exchange(m_isRecorded, true)) {
     enter(Value::map({{"require_id", "12166"},
-                      {"page", PageName},
+                      {"page", ProfilePageName},
                       {"args", Value::map({{"orvane_id", profile["userId"].text()},
                                            {"owner", profile["oneself"].flag() ? "1" : "2"},
                                            {"meteor_num", profile.has("lightCount") ? profile["lightCount"] : ""}})}}));

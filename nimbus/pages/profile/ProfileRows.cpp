@@ -16,7 +16,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double DayWidth = 63, Side = 15;
+constexpr double DayWidth = 63;
 
 std::chrono::year_month_day dayOf(double localSeconds) {
   return std::chrono::floor<std::chrono::days>(

@@ -20,7 +20,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Above = 85, TitleHeight = 50, CardTop = 60, Side = 15, Slide = 0.3, PartOfScreen = 0.67;
+constexpr double Above = 85, TitleHeight = 50, BelowTitle = 60, Slide = 0.3, PartOfScreen = 0.67;
 
 }  // namespace
 
@@ -39,7 +39,7 @@ NimbusAnswerHelpDialogView::NimbusAnswerHelpDialogView(NimbusContext& nimbus, co
   m_card = add<HostView>().left(0).right(0).top(Above).bottom(0).corner(10, Corners::Top).background(Box).swallow();
   buildTitle();
   m_worry = std::make_unique<NimbusHelpUserContentView>(*m_card, nimbus, PartOfScreen);
-  m_worry->contentView().left(Side).right(Side).top(CardTop);
+  m_worry->contentView().left(Side).right(Side).top(BelowTitle);
   m_worry->fillData(m_feed);
   buildInput();
 }
@@ -54,7 +54,7 @@ void NimbusAnswerHelpDialogView::buildTitle() {
 }
 
 void NimbusAnswerHelpDialogView::buildInput() {
-  HostView& cover = m_card->add<HostView>().left(0).right(0).top(CardTop).bottom(0).gone();
+  HostView& cover = m_card->add<HostView>().left(0).right(0).top(BelowTitle).bottom(0).gone();
   m_editor = m_card->add<NimbusEditAnswerView>(
       m_nimbus, [this](const std::string& text) { send(text); },
       NimbusEditAnswerView::Look{.placeholder = "说点什么吧...",

@@ -21,7 +21,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view PageName = "orbelleemotion.answer_publishment";
+constexpr std::string_view AnswerPageName = "orbelleemotion.answer_publishment";
 constexpr double BarHeight = 50, CardTop = 65;
 constexpr int ShortAnswer = 5, LastAnswer = 9, LastOfWomen = 14;
 
@@ -30,7 +30,8 @@ constexpr int ShortAnswer = 5, LastAnswer = 9, LastOfWomen = 14;
 NimbusAnswerHelpPage::NimbusAnswerHelpPage(PageHost& page, const NimbusSettings& settings)
     : m_nimbus(page, settings),
       m_isActivity(m_nimbus.params().text("source") == "act"),
-      m_views(m_nimbus, "15806", std::string(PageName), Value::map({{"source", m_nimbus.params().text("type")}})) {
+      m_views(m_nimbus, "15806", std::string(AnswerPageName),
+              Value::map({{"source", m_nimbus.params().text("type")}})) {
   build();
   page.window().onBackKey(m_life, [this] { leave(); });
   load(m_nimbus.params().text("feedid", m_nimbus.params().text("feedId")));
@@ -163,7 +164,7 @@ void NimbusAnswerHelpPage::skip() {
 }
 
 void NimbusAnswerHelpPage::click(std::string_view requireId, std::string_view action) const {
-  recordClick(m_nimbus.host(), {.requireId = requireId, .page = PageName, .action = action});
+  recordClick(m_nimbus.host(), {.requireId = requireId, .page = AnswerPageName, .action = action});
 }
 
 void NimbusAnswerHelpPage::close() {

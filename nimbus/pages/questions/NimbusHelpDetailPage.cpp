@@ -25,11 +25,11 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view PageName = "orbelle.seekhelp_detail";
+constexpr std::string_view WorryPageName = "orbelle.seekhelp_detail";
 
 StatisticRecord recordOf(std::string_view requireId, const Value& answer) {
   return {.requireId = requireId,
-          .page = PageName,
+          .page = WorryPageName,
           .action = "content.answer",
           .args = Value::map({{"attitude", answer["emotion"].num()},
                               {"answer_feedid", answer["feedid"].text()},
@@ -165,7 +165,7 @@ void NimbusHelpDetailPage::load() {
 
 void NimbusHelpDetailPage::answer(int emotion) {
   recordClick(m_nimbus.host(), {.requireId = "15505",
-                                .page = PageName,
+                                .page = WorryPageName,
                                 .action = "nav.attitude",
                                 .args = Value::map({{"seek_feedid", m_feedId}, {"type", emotion}})});
   const auto compose = [this, emotion](const std::string& text) {

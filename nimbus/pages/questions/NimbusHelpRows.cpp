@@ -20,8 +20,6 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 15;
-
 constexpr struct { std::string_view name, title; } Sorts[] = {{"default", "默认"}, {"new", "最新"}};
 
 HostLinearLayout& addRow(HostLinearLayout& column, double above) {

@@ -7,11 +7,6 @@
 #include "nimbus/core/look.h"
 
 namespace kx::nimbus {
-namespace {
-
-constexpr double Side = 15;
-
-}  // namespace
 
 WorryText::WorryText(HostLinearLayout& column, NimbusContext& nimbus) : m_nimbus(nimbus) {
   const auto line = [&column](std::string_view text, double size, double above) -> HostLabel& {

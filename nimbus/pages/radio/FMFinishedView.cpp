@@ -13,7 +13,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double CardHeight = 486, CardSide = 10, AvatarSize = 120, FiguresBottom = 50;
+constexpr double ReportHeight = 486, CardSide = 10, HostSize = 120, FiguresBottom = 50;
 constexpr Size FigureSize{105, 94};
 
 constexpr struct {
@@ -42,7 +42,7 @@ FMFinishedView::FMFinishedView(PageHost& page, const NimbusSettings& settings) :
       "nimbus_radio_exit", [&page] { page.close(); }, 36);
 
   const double top = m_nimbus.host().system.statusBarHeight + NavView::Height + 10;
-  HostView& card = window.add<HostView>().height(CardHeight).left(CardSide).right(CardSide).top(top);
+  HostView& card = window.add<HostView>().height(ReportHeight).left(CardSide).right(CardSide).top(top);
   card.add<HostImageView>().image("nimbus_radio_card", "nimbus_radio_card_dark").fill().corner(10);
   const Value summary = parseJson(m_nimbus.params().text("param"));
   if (summary["host"].isMap()) fillCard(card, summary);
@@ -53,8 +53,8 @@ void FMFinishedView::fillCard(HostView& card, const Value& summary) {
   HostLinearLayout& column = card.add<HostLinearLayout>().left(0).right(0).top(44);
   column.add<HostImageView>()
       .image(pictureOf(m_nimbus, host["avatar"].text()))
-      .size(AvatarSize, AvatarSize)
-      .corner(AvatarSize / 2)
+      .size(HostSize, HostSize)
+      .corner(HostSize / 2)
       .centerX();
   addText(column, host["name"].text(), 16, Ink, Weight::Medium).centerX().marginTop(16);
   HostLinearLayout& title = column.add<HostLinearLayout>().across().gap(8).centerX().marginTop(10);

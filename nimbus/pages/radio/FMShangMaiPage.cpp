@@ -15,7 +15,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double SheetHeight = 450, EmptyTop = 144, DesignWidth = 375;  // the first two grow with the screen
+constexpr double ApplicantsHeight = 450, EmptyTop = 144, DesignWidth = 375;  // the first two grow with the screen
 constexpr double TitleHeight = 50, AndroidRest = 30, ToastTime = 1.5;
 
 }  // namespace
@@ -30,7 +30,7 @@ void FMShangMaiPage::build() {
   const HostSystem& system = m_nimbus.host().system;
   const double scale = system.screen.width / DesignWidth;
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).didDisappear(m_life, [&page] { page.close(); });
-  HostLinearLayout& panel = sheet.panel().height(Dim::match()).maxHeight(SheetHeight * scale);
+  HostLinearLayout& panel = sheet.panel().height(Dim::match()).maxHeight(ApplicantsHeight * scale);
   HostView& body = panel.corner(15, Corners::Top).background(Box).add<HostView>().width(Dim::match()).weight(1);
   HostView& title = body.add<HostView>().width(Dim::match()).height(TitleHeight).top(0);
   addText(title, "上麦管理", 17, Ink, Weight::Medium).center();

@@ -14,7 +14,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double RowHeight = 185, CardHeight = 168.5, IosSide = 15, IosGap = 10;
+constexpr double RowHeight = 185, IosSide = 15, IosGap = 10;
 constexpr int Live = 2, ExposureId = 16871;
 
 class FeedTopStationView final : public HostListAdapter {
@@ -68,7 +68,7 @@ class FeedTopStationView final : public HostListAdapter {
 
 std::function<void(const Value& row)> makeStations(HostView& cell, NimbusContext& nimbus) {
   HostView& row = cell.add<HostView>().width(Dim::match()).height(RowHeight);
-  HostTableView& table = row.add<HostTableView>().across().width(Dim::match()).height(CardHeight).centerY();
+  HostTableView& table = row.add<HostTableView>().across().width(Dim::match()).height(StationHeight).centerY();
   table.indicator(false);
   if (nimbus.host().system.isIos()) table.rowGap(IosGap).contentInset({IosSide, 0, IosSide, 0});
   const auto stations = std::make_shared<FeedTopStationView>(nimbus);

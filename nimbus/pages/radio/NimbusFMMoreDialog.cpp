@@ -18,7 +18,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double SheetHeight = 182, Between = 30, ItemWidth = 44;
+constexpr double MenuHeight = 182, Between = 30, ItemWidth = 44;
 constexpr std::string_view StatementQuery = "?_bid=1004098&_ui_bg=ffffff";
 
 constexpr struct {
@@ -34,7 +34,7 @@ constexpr struct {
 
 NimbusFMMoreDialog::NimbusFMMoreDialog(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).didDisappear(m_life, [&page] { page.close(); });
-  HostLinearLayout& panel = sheet.panel().height(SheetHeight).corner(15, Corners::Top).background(Box);
+  HostLinearLayout& panel = sheet.panel().height(MenuHeight).corner(15, Corners::Top).background(Box);
   addText(panel, "更多", 17, Ink, Weight::Medium).centerX().marginTop(16);
   HostLinearLayout& row = panel.add<HostLinearLayout>().across().gap(Between).left(Between).marginTop(30);
   for (const RadioItem item : menuOf(m_nimbus.params().find("role"))) addItem(row, item);

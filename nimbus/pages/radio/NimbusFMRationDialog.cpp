@@ -14,7 +14,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr int LongestTitle = 15, LongestDesc = 50;
+constexpr int LongestShowTitle = 15, LongestDesc = 50;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ NimbusFMRationDialog::NimbusFMRationDialog(PageHost& page, const NimbusSettings&
                                         },
                                     .close = [this] { dismiss(); },
                                     .submit = [this] { gotoCreatPage(); }});
-  m_title = m_form->column().add<CountedField>("填写节目名称，限15字", LongestTitle).width(Dim::match());
+  m_title = m_form->column().add<CountedField>("填写节目名称，限15字", LongestShowTitle).width(Dim::match());
   m_form->label("补充描述");
   m_desc = m_form->column().add<CountedField>("让更多人了解电台节目特点，限50字", LongestDesc, CountedField::Lines);
   m_desc->width(Dim::match());

@@ -12,7 +12,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr int LongestTitle = 15;
+constexpr int LongestVoteTitle = 15;
 
 }  // namespace
 
@@ -27,7 +27,7 @@ NimbusFMStartVoteDialog::NimbusFMStartVoteDialog(PageHost& page, const NimbusSet
                  RadioForm::Actions{.touched = [&page] { page.window().dropFocus(); },
                                     .close = [this] { dismiss(); },
                                     .submit = [this] { gotoCreatPage(); }});
-  m_title = m_form->column().add<CountedField>("填写投票标题，限15字", LongestTitle).width(Dim::match());
+  m_title = m_form->column().add<CountedField>("填写投票标题，限15字", LongestVoteTitle).width(Dim::match());
   m_form->follow(m_title->field());
   m_form->label("投票选项");
   for (std::string_view label : {"选项一", "选项二", "选项三", "选项四"}) {

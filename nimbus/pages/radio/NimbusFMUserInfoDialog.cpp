@@ -19,7 +19,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Whole = 279, CardHeight = 257, AvatarSize = 80, ButtonHeight = 55, Side = 15;
+constexpr double Whole = 279, PersonHeight = 257, PersonSize = 80, PersonButtonHeight = 55;
 
 // How the buttons look when the service says nothing of them; they do nothing.
 Value plainButton(std::string_view text, std::string_view textColor, std::string_view ground) {
@@ -46,18 +46,19 @@ void NimbusFMUserInfoDialog::show(const Value& person) {
   page.window().onTap({});
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).didDisappear(m_life, [&page] { page.close(); });
   HostView& region = sheet.panel().background(clear()).add<HostView>().width(Dim::match()).height(Whole);
-  HostView& card = region.add<HostView>().width(Dim::match()).height(CardHeight).bottom(0);
+  HostView& card = region.add<HostView>().width(Dim::match()).height(PersonHeight).bottom(0);
   card.corner(15, Corners::Top).background(Box);
   region.add<HostImageView>()
       .image(pictureOf(m_nimbus, person["avatar"].text()))
-      .size(AvatarSize, AvatarSize)
-      .corner(AvatarSize / 2)
+      .size(PersonSize, PersonSize)
+      .corner(PersonSize / 2)
       .border(1.5, white())
       .centerX()
       .top(0);
   addText(card, person["name"].text(), 20, Ink, Weight::Medium).align(Align::Center).left(Side).right(Side).top(70);
   addText(card, person["desc"].text(), 14, Quiet).align(Align::Center).left(Side).right(Side).top(104);
-  HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(10).height(ButtonHeight).left(Side).right(Side);
+  HostLinearLayout& row =
+      card.add<HostLinearLayout>().across().gap(10).height(PersonButtonHeight).left(Side).right(Side);
   row.top(150);
   const auto given = [&person](std::string_view key, const Value& otherwise) {
     return person[key].isMap() ? person[key] : otherwise;
@@ -67,7 +68,7 @@ void NimbusFMUserInfoDialog::show(const Value& person) {
 }
 
 void NimbusFMUserInfoDialog::addButton(HostView& row, const Value& button, const Value& person) {
-  HostView& view = row.add<HostView>().weight(1).height(Dim::match()).corner(ButtonHeight / 2);
+  HostView& view = row.add<HostView>().weight(1).height(Dim::match()).corner(PersonButtonHeight / 2);
   view.background(StringRGB(button["bgColor"].text())).onTap([this, button, person] { act(button, person); });
   // The service's colours belong together in both looks.
   HostLabel& text = addText(view, button["text"].text(), 16, Ink, Weight::Medium).center();

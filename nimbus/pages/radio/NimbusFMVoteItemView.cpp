@@ -8,13 +8,13 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double RowHeight = 40, Side = 15;
+constexpr double ChoiceHeight = 40;
 constexpr Color Tint = Color::pair({18, 33, 170, 0.03}, white(0.06)), Past = Color::pair(black(0.3), white(0.4));
 
 }  // namespace
 
 NimbusFMVoteItemView::NimbusFMVoteItemView(std::string_view text, std::function<void()> tapped) {
-  width(Dim::match()).height(RowHeight).marginTop(5).corner(6).background(Tint).clip().onTap(std::move(tapped));
+  width(Dim::match()).height(ChoiceHeight).marginTop(5).corner(6).background(Tint).clip().onTap(std::move(tapped));
   m_bar = add<HostLinearLayout>().across().fill().gone();
   m_count = addText(*this, "", 13, Past).right(Side).centerY();
   HostLinearLayout& words = add<HostLinearLayout>().across().gap(6).left(Side).right(70).centerY();

@@ -16,7 +16,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 10, AboveEdge = 60, AboveHomeBar = 56, Inside = 17;
+constexpr double BesideCard = 10, AboveEdge = 60, AboveHomeBar = 56, CardPadding = 17;
 constexpr double FadeAfter = 0.1, MoveTime = 0.3, Patience = 10, ResultTime = 2;
 constexpr std::string_view ScreenName = "orbelle.radio", CardName = "content.votecard";
 
@@ -42,7 +42,11 @@ void NimbusFMVotePage::build() {
   PageWindow& window = m_nimbus.page().window();
   const double bottom = m_nimbus.host().system.isIos() ? window.homeBarHeight() + AboveHomeBar : AboveEdge;
   HostView& ground = window.add<HostView>().fill().background(black(0.1)).swallow();
-  m_card = ground.add<HostLinearLayout>().left(Side).right(Side).bottom(bottom).padding(Insets::all(Inside));
+  m_card = ground.add<HostLinearLayout>()
+               .left(BesideCard)
+               .right(BesideCard)
+               .bottom(bottom)
+               .padding(Insets::all(CardPadding));
   m_card->corner(10).swallow().background(
       Gradient{{Color::pair({222, 233, 255}, {38, 46, 78}), Box}, Gradient::TopToBottom});
 

@@ -12,7 +12,8 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Side = 20, HeadHeight = 44, ButtonHeight = 46, AboveButton = 10, ClickTime = 0.1, KeyboardAfter = 0.5;
+constexpr double FormSide = 20, HeadHeight = 44, SubmitHeight = 46, AboveButton = 10, ClickTime = 0.1,
+                 KeyboardAfter = 0.5;
 
 }  // namespace
 
@@ -20,10 +21,10 @@ RadioForm::RadioForm(NimbusContext& nimbus, const Look& look, Actions actions) :
   PageWindow& window = nimbus.page().window();
   HostView& sheet = window.add<HostView>().fill().corner(15, Corners::Top).background(Box);
   sheet.onTap(actions.touched);
-  const double below = window.homeBarHeight() + look.buttonBottom + ButtonHeight + AboveButton;
+  const double below = window.homeBarHeight() + look.buttonBottom + SubmitHeight + AboveButton;
   m_scroll = sheet.add<HostScrollView>().width(Dim::match()).top(HeadHeight).bottom(below).indicator(false);
   m_scroll->onTap(std::move(actions.touched));
-  m_column = m_scroll->add<HostLinearLayout>().width(Dim::match()).padding({Side, 0, Side, 0});
+  m_column = m_scroll->add<HostLinearLayout>().width(Dim::match()).padding({FormSide, 0, FormSide, 0});
   HostLinearLayout& heading = m_column->add<HostLinearLayout>().across().gap(8);
   heading.add<HostImageView>().image(look.icon).size(24, 24).centerY();
   addText(heading, look.heading, 20, Ink, Weight::Semibold).centerY();
@@ -50,8 +51,8 @@ void RadioForm::buildHead(HostView& sheet, std::function<void()> close) {
 
 void RadioForm::buildButton(HostView& sheet, const Look& look, std::function<void()> submit) {
   const double bottom = m_nimbus.page().window().homeBarHeight() + look.buttonBottom;
-  HostView& button = sheet.add<HostView>().height(ButtonHeight).left(Side).right(Side).bottom(bottom);
-  button.corner(ButtonHeight / 2).background(Brand).onTap([this, &button, submit = std::move(submit)] {
+  HostView& button = sheet.add<HostView>().height(SubmitHeight).left(FormSide).right(FormSide).bottom(bottom);
+  button.corner(SubmitHeight / 2).background(Brand).onTap([this, &button, submit = std::move(submit)] {
     safeClick(m_nimbus.page(), button, ClickTime);
     submit();
   });
@@ -74,7 +75,7 @@ void RadioForm::avoidKeyboard(double height) {
   const double window = m_nimbus.page().window().size().height;
   const Rect place = (*field)->frameInWindow();
   const double above = place.y - m_scroll->frameInWindow().y;  // on short phones the first line matters most
-  const double missing = std::min(place.bottom() + Side + height - window, above);
+  const double missing = std::min(place.bottom() + FormSide + height - window, above);
   const double covered = height - (window - m_scroll->frameInWindow().bottom());
   m_scroll->contentInset({0, 0, 0, std::max(covered, 0.)});
   if (missing > 0) m_scroll->scrollTo(m_scroll->offset() + missing, true);

@@ -13,13 +13,13 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double CardHeight = 168.5, Inside = 12;
+constexpr double Inside = 12;
 constexpr Size PictureSize{84, 88.5}, ListenSize{72, 30}, StartSize{96, 36};
 constexpr Color Edge = Color::pair({214, 226, 255}, white(0.1));
 constexpr double BarHeights[] = {6, 11, 8}, BarTimes[] = {0.35, 0.45, 0.3};
 
 HostView& addCard(HostView& cell) {
-  return cell.add<HostView>().height(CardHeight).left(0).right(0).centerY().corner(10).border(0.5, Edge);
+  return cell.add<HostView>().height(StationHeight).left(0).right(0).centerY().corner(10).border(0.5, Edge);
 }
 
 void place(const NimbusContext& nimbus, HostView& card, int position, int count) {

@@ -9,6 +9,8 @@
 
 namespace kx::nimbus {
 
+inline constexpr double StationHeight = 168.5;  // of both cards
+
 // A show that is heard now. A tap leads into its room.
 class RadioStationItemCell {
  public:

@@ -8,7 +8,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double RowHeight = 73, Side = 15, AvatarSize = 55, AfterAvatar = 8;
+constexpr double ApplicantHeight = 73, ApplicantSize = 55, AfterAvatar = 8;
 constexpr Size ButtonSize{86, 30};
 
 }  // namespace
@@ -16,9 +16,9 @@ constexpr Size ButtonSize{86, 30};
 ShangMaiListCell::ShangMaiListCell(HostView& cell, NimbusContext& nimbus,
                                    std::function<void(const Value& applicant)> permit)
     : m_nimbus(nimbus) {
-  HostView& row = cell.add<HostView>().width(Dim::match()).height(RowHeight);
-  m_avatar = row.add<HostImageView>().size(AvatarSize, AvatarSize).corner(AvatarSize / 2).left(Side).centerY();
-  HostView& words = row.add<HostView>().left(Side + AvatarSize + AfterAvatar).right(Side + ButtonSize.width + 10);
+  HostView& row = cell.add<HostView>().width(Dim::match()).height(ApplicantHeight);
+  m_avatar = row.add<HostImageView>().size(ApplicantSize, ApplicantSize).corner(ApplicantSize / 2).left(Side).centerY();
+  HostView& words = row.add<HostView>().left(Side + ApplicantSize + AfterAvatar).right(Side + ButtonSize.width + 10);
   words.height(44).centerY();
   m_name = addText(words, "", 16).left(0).right(0).top(0);
   m_desc = addText(words, "", 13, Quiet).left(0).right(0).bottom(0);

@@ -11,14 +11,18 @@ namespace kx::nimbus {
 namespace {
 
 constexpr Size Least{140, 45}, Dots{80, 26};
-constexpr double FaceSize = 42, FarSide = 70, GrowTime = 0.3, FadeTime = 0.2, StartScale = 0.8;
+constexpr double AssistantSize = 42, FarSide = 70, GrowTime = 0.3, FadeTime = 0.2, StartScale = 0.8;
 constexpr Insets Around{16, 11, 16, 11};
 
 }  // namespace
 
 SystemConversationView::SystemConversationView(PageHost& page, bool hasFace) : m_page(page), m_size(Least) {
   across().width(Dim::match()).marginTop(20);
-  m_face = add<HostImageView>().image("nimbus_assistant").size(FaceSize, FaceSize).corner(FaceSize / 2).marginLeft(15);
+  m_face = add<HostImageView>()
+               .image("nimbus_assistant")
+               .size(AssistantSize, AssistantSize)
+               .corner(AssistantSize / 2)
+               .marginLeft(15);
   m_area = add<HostView>().marginLeft(10).minWidth(Least.width).minHeight(Least.height);
   m_frame = m_area->add<HostView>().size(Least.width, Least.height).corner(12).background(white(0.1)).alpha(0);
   m_face->alpha(0);

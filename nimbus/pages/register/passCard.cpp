@@ -9,7 +9,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Width = 200, CardHeight = 225, FaceSize = 69;
+constexpr double Width = 200, CardHeight = 225, PassFaceSize = 69;
 
 void addFoot(HostLinearLayout& card) {
   HostLinearLayout& foot = card.add<HostLinearLayout>().across().centerX().marginTop(12);
@@ -30,11 +30,11 @@ HostLinearLayout& addPassCard(HostLinearLayout& column, const NimbusContext& nim
   head.add<HostImageView>().image("nimbus_pass").fill();
   head.add<HostImageView>()
       .image(pictureOf(nimbus, photo))
-      .size(FaceSize, FaceSize)
-      .corner(FaceSize / 2)
+      .size(PassFaceSize, PassFaceSize)
+      .corner(PassFaceSize / 2)
       .centerX()
       .top(35.5);
-  addNightText(head, name, 15).align(Align::Center).left(10).right(10).top(35.5 + FaceSize + 14);
+  addNightText(head, name, 15).align(Align::Center).left(10).right(10).top(35.5 + PassFaceSize + 14);
   addFoot(card);
 
   HostView& button = pass.add<HostView>().size(110, 45).corner(22.5).background(Apricot).centerX().marginTop(30);
