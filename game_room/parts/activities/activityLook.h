@@ -22,7 +22,8 @@ class RoomContext;
 enum class LAYER : std::uint8_t;
 
 // ---- Places
-double dockHeight(const RoomContext& room);  // with the phone's home bar below it
+inline constexpr double EntranceMargin = 10;  // to the edge of the screen
+double dockHeight(const RoomContext& room);   // with the phone's home bar below it
 double entranceBottom(
     const RoomContext& room);  // of what stands at the lower right, above the apply button if there is one
 bool hidesEntrances(const RoomContext& room);  // werewolf games and the undercover game need their room

@@ -2,10 +2,12 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/toast/KZToast.h"
 #include "foundation/widgets/NobleLevel.h"
+#include "game_room/core/defs/RoomColors.h"
 #include "game_room/parts/card/cardBadges.h"
 #include "game_room/parts/card/cardSections.h"
 #include "game_room/parts/card/coupleBanner.h"
@@ -23,11 +25,8 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{23, 23, 23}, Quiet{155, 155, 155}, Followed{170, 170, 170}, Pink{243, 28, 121},
-    Charcoal{48, 48, 48};
-constexpr Color MaskGold{255, 208, 75}, Hairline{236, 236, 240};
+constexpr Color Charcoal{48, 48, 48}, MaskGold{255, 208, 75}, ButtonDivider{236, 236, 240};
 constexpr double AvatarSize = 80, RowHeight = 55, CornerTop = KXWolfComponentMiniCard::HeadSize / 2 + 15;
-constexpr ToastLook TwoSeconds{.seconds = 2};
 
 HostLabel& addLine(HostLinearLayout& column, std::string_view text, double size, Color color) {
   return column.add<HostLabel>().text(text).font(size).color(color).align(Align::Center).centerX();
@@ -123,7 +122,7 @@ void KXWolfComponentMiniCard::addHead(HostLinearLayout& column) {
 
 void KXWolfComponentMiniCard::addName(HostLinearLayout& column) {
   HostLabel& name =
-      addLine(column, m_data.person.name, 17, Ink).font(17, Weight::Bold).height(24).maxWidth(240 * m_scale);
+      addLine(column, m_data.person.name, 17, TITLE_COL).font(17, Weight::Bold).height(24).maxWidth(240 * m_scale);
   if (m_masked) {
     name.gradientText({{237, 178, 42}, {255, 226, 159}, {239, 185, 53}});
   } else {
@@ -138,9 +137,9 @@ void KXWolfComponentMiniCard::addFacts(HostLinearLayout& column) {
   const Value user = m_data.user();
   const std::string city = user["city"].text(), distance = user["distance"].text();
   const std::string place = (city.empty() ? "未知" : city) + " · " + (distance.empty() ? "隐身" : distance);
-  addLine(column, place, 12, Quiet).height(18).marginTop(7.5);
+  addLine(column, place, 12, Muted).height(18).marginTop(7.5);
   const std::string record = m_data.type == TYPE_ROOM ? recordText(user["record"]) : "";
-  if (!record.empty()) addLine(column, record, 12, Quiet).height(18).marginTop(7.5);
+  if (!record.empty()) addLine(column, record, 12, Muted).height(18).marginTop(7.5);
 }
 
 void KXWolfComponentMiniCard::addMaskNotes(HostLinearLayout& column) {
@@ -214,7 +213,6 @@ void KXWolfComponentMiniCard::addNobility() {
 // Below the badge, or above it where the screen ends. A tap anywhere takes it away.
 void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
   constexpr Size Box{174, 56};
-  constexpr Color Blue{78, 127, 255};
   constexpr double ArrowLeft = 115, RoomNeeded = 80;
   m_charmCover = m_sheet.add<HostView>().fill().onLeave([this] { m_charmCover.reset(); });
   const Ref<HostLabel> words = makeRef<HostLabel>();
@@ -241,21 +239,22 @@ void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
 
 HostLabel& KXWolfComponentMiniCard::addButton(HostLinearLayout& row, std::string_view text, Color color,
                                               std::function<void()> tapped) {
-  if (!row.children().empty()) row.add<HostView>().size(0.5, 35).background(m_masked ? white(0.1) : Hairline).centerY();
+  if (!row.children().empty())
+    row.add<HostView>().size(0.5, 35).background(m_masked ? white(0.1) : ButtonDivider).centerY();
   HostLabel& button = row.add<HostLabel>().text(text).font(15).color(color).align(Align::Center);
   return button.height(RowHeight).weight(1).onTap(std::move(tapped));
 }
 
 void KXWolfComponentMiniCard::addButtons(HostLinearLayout& column) {
   const unsigned buttons = cardButtons(m_data, m_in.sendsOwnGifts());
-  const Color ink = m_masked ? MaskGold : Ink;
+  const Color ink = m_masked ? MaskGold : TITLE_COL;
   column.add<HostView>()
       .width(Dim::match())
       .height(0.5)
       .marginTop(16)
       .background(!buttons   ? clear()
                   : m_masked ? white(0.1)
-                             : Hairline);
+                             : ButtonDivider);
   HostLinearLayout& row = column.add<HostLinearLayout>().across().width(Dim::match());
   if (buttons & MentionButton) {
     const bool isWoman = !m_masked && m_data.person.isWoman();
@@ -269,7 +268,7 @@ void KXWolfComponentMiniCard::addButtons(HostLinearLayout& column) {
     m_follow = addButton(row, "加关注", ink, [this] { follow(); });
     if (m_data.user()["is_follow"].num() == 1) showFollowed();
   }
-  if (buttons & GiftButton) addButton(row, "送礼物", m_masked ? MaskGold : Pink, [this] { sendGift(); });
+  if (buttons & GiftButton) addButton(row, "送礼物", m_masked ? MaskGold : Magenta, [this] { sendGift(); });
   if (buttons & LeaveButton) {
     addButton(row, "离座", ink, [this] {
       const Value seat = m_data.opened.extraData["leaveSeatFlag"];
@@ -280,7 +279,7 @@ void KXWolfComponentMiniCard::addButtons(HostLinearLayout& column) {
     HostLabel& settings = column.add<HostLabel>()
                               .text("设置")
                               .font(15)
-                              .color(Ink)
+                              .color(TITLE_COL)
                               .align(Align::Center)
                               .width(Dim::match())
                               .height(RowHeight);
@@ -295,8 +294,8 @@ void KXWolfComponentMiniCard::addButtons(HostLinearLayout& column) {
 void KXWolfComponentMiniCard::addCorner() {
   HostLinearLayout& row = add<HostLinearLayout>().across().top(CornerTop).right(5);
   const auto addLabel = [&row](std::string_view text, std::function<void()> tapped) {
-    if (!row.children().empty()) row.add<HostView>().size(0.5, 14).background(Quiet.withAlpha(0.5)).centerY();
-    row.add<HostLabel>().text(text).font(13).color(Quiet).height(20).padding({10, 0, 10, 0}).onTap(std::move(tapped));
+    if (!row.children().empty()) row.add<HostView>().size(0.5, 14).background(Muted.withAlpha(0.5)).centerY();
+    row.add<HostLabel>().text(text).font(13).color(Muted).height(20).padding({10, 0, 10, 0}).onTap(std::move(tapped));
   };
   const bool canReport =
       m_data.type == TYPE_ROOM || m_data.type == TYPE_ROOM_LMXW || m_data.type == TYPE_WOLF_FAMILY_IM;
@@ -307,7 +306,7 @@ void KXWolfComponentMiniCard::addCorner() {
 void KXWolfComponentMiniCard::follow() {
   if (m_masked) return KZToast(m_in.page, "对方已隐藏身份，无法关注", {.seconds = 1});
   const auto told = [&page = m_in.page](const ApiReply& reply) {
-    KZToast(page, isDone(reply) ? "关注成功" : refusalOf(reply), TwoSeconds);
+    KZToast(page, isDone(reply) ? "关注成功" : refusalOf(reply), CardToast);
   };
   m_in.provider.call(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, m_in.page.life(), told, m_life,
                      [this](const ApiReply& reply) {
@@ -316,7 +315,7 @@ void KXWolfComponentMiniCard::follow() {
 }
 
 void KXWolfComponentMiniCard::showFollowed() {
-  m_follow->text("已关注").color(m_masked ? MaskGold.withAlpha(0.4) : Followed).onTap(nullptr);
+  m_follow->text("已关注").color(m_masked ? MaskGold.withAlpha(0.4) : Quiet).onTap(nullptr);
 }
 
 void KXWolfComponentMiniCard::sendGift() {

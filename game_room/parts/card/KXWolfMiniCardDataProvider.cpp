@@ -13,7 +13,6 @@
 namespace kx::room {
 namespace {
 
-constexpr ToastLook TwoSeconds{.seconds = 2};
 constexpr Operation Invite{"/v2/wolf/mic/invite", "roomid flag remoteid inviteFrom", Toast::Lost, Once},
     ChangeSect{"/v2/wolf/teacher/changeRelation", "", Toast::Standard, AsIs | Once},
     GreetSect{"/v2/wolf/teacher/interaction", "", Toast::Standard, AsIs | Once};
@@ -47,7 +46,7 @@ void KXWolfMiniCardDataProvider::inviteMicAPI(const Value& roomid, int flag, con
   call(Invite, {{"roomid", roomid}, {"flag", flag}, {"remoteid", remoteid}, {"inviteFrom", inviteFrom}}, owner,
        [&page = m_page, invited = std::move(invited)](const ApiReply& reply) {
          if (reply.ok) return invited(reply.reply["em"].text());
-         KZToast(page, refusalOf(reply), TwoSeconds);
+         KZToast(page, refusalOf(reply), CardToast);
        });
 }
 

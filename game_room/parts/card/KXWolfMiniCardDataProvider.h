@@ -9,6 +9,8 @@
 
 namespace kx::room {
 
+inline constexpr ToastLook CardToast{.seconds = 2};
+
 // What the user's card asks. The caller says what came of it.
 inline constexpr Operation loadUserProfileAPI{"/v2/wolf/user/profile", "remoteid roomid type nowposition"},
     addFollowAPI{"/v2/wolf/user/follow", "remoteid", Toast::Lost, Once},

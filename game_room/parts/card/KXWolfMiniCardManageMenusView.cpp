@@ -10,7 +10,6 @@ namespace kx::room {
 namespace {
 
 constexpr int GuestFlag = 2;
-constexpr ToastLook TwoSeconds{.seconds = 2};
 
 }  // namespace
 
@@ -66,7 +65,7 @@ void KXWolfMiniCardManageMenusView::changeManager() {
   const Value fields = Value::map(
       {{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}, {"type", wasManager ? "2" : "1"}});
   const auto told = [&page = m_in.page](const ApiReply& reply) {
-    if (!isDone(reply)) KZToast(page, refusalOf(reply), TwoSeconds);
+    if (!isDone(reply)) KZToast(page, refusalOf(reply), CardToast);
   };
   m_in.provider.call(setManagerAPI, fields, m_in.page.life(), told, m_life, [this, wasManager](const ApiReply& reply) {
     if (isDone(reply)) m_card.subtype = wasManager ? OwnerOnUser : OwnerOnManager;
@@ -76,7 +75,7 @@ void KXWolfMiniCardManageMenusView::changeManager() {
 // Takes the user out of the room.
 void KXWolfMiniCardManageMenusView::remove(const Operation& operation, const Value& fields, std::string_view done) {
   const auto told = [&page = m_in.page, done](const ApiReply& reply) {
-    KZToast(page, isDone(reply) ? std::string(done) : refusalOf(reply), TwoSeconds);
+    KZToast(page, isDone(reply) ? std::string(done) : refusalOf(reply), CardToast);
   };
   m_in.provider.call(operation, fields, m_in.page.life(), told, m_life, [this](const ApiReply& reply) {
     if (isDone(reply)) m_removeCard();
@@ -86,7 +85,7 @@ void KXWolfMiniCardManageMenusView::remove(const Operation& operation, const Val
 void KXWolfMiniCardManageMenusView::invite() {
   const std::string guest = m_in.guestName();
   if (guest.empty()) return sendInvitation();
-  if (guest == m_card.person.name) return KZToast(m_in.page, "该玩家已在嘉宾位上", TwoSeconds);
+  if (guest == m_card.person.name) return KZToast(m_in.page, "该玩家已在嘉宾位上", CardToast);
   confirm("当前嘉宾为 " + guest + " 确定替换成 " + m_card.person.name + " 吗？", [this] { sendInvitation(); });
 }
 
@@ -94,7 +93,7 @@ void KXWolfMiniCardManageMenusView::sendInvitation() {
   m_in.provider.inviteMicAPI(m_card.opened.roomid, GuestFlag, m_card.opened.kanuid, "", m_in.page.life(),
                              [this, &page = m_in.page, card = LifeSign(m_life)](const std::string& words) {
                                if (words.empty()) return;
-                               KZToast(page, words, TwoSeconds);
+                               KZToast(page, words, CardToast);
                                if (card.on()) m_removeCard();
                              });
 }

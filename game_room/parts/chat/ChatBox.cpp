@@ -11,14 +11,13 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/looks.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 
 namespace kx::room {
 namespace {
-
-enum Code : int { Card = 1, Mention, Link, CustomButton = 7, Master, JoinSubgame, NewGame };
 
 constexpr Color Name{207, 252, 255};
 
@@ -47,7 +46,7 @@ ChatBox giftLine(const ChatLinePtr& line, const ChatFacts& facts) {
   box.lines = 2;
   box.lead = {facts.room.bridge().pictureUrl(line->from.avatar), {35, 35}, 6.5, -1, true};
   if (!line->from.kanuid.empty())
-    box.tap = [id = line->from.kanuid, report = facts.report] { report(Card, cardOf(id)); };
+    box.tap = [id = line->from.kanuid, report = facts.report] { report(ChatCell::Sender, cardOf(id)); };
   return box;
 }
 
@@ -66,7 +65,7 @@ ChatBox systemLine(const ChatLinePtr& line, const ChatFacts& facts) {
     box.tail = {icon, {16, 16}, 5};
   }
   if (line->data["msg_action_type"].num() == 1) {
-    box.tap = [report = facts.report] { report(Master, Value::map({{"action_type", 1}})); };
+    box.tap = [report = facts.report] { report(ChatCell::Master, Value::map({{"action_type", 1}})); };
   }
   return box;
 }
@@ -100,9 +99,9 @@ ChatBox enterLine(const ChatLinePtr& line, const ChatFacts& facts) {
     box.corner = 10;
   }
   if (who.kanuid.empty()) return box;
-  box.tap = [id = who.kanuid, report = facts.report] { report(Card, cardOf(id)); };
+  box.tap = [id = who.kanuid, report = facts.report] { report(ChatCell::Sender, cardOf(id)); };
   box.hold = [isOwn = who.kanuid == app.getCurrentKanuId(), id = who.kanuid, name = who.name, report = facts.report] {
-    if (!isOwn) report(Mention, Value::map({{"kanuid", id}, {"name", name}}));
+    if (!isOwn) report(ChatCell::Mention, Value::map({{"kanuid", id}, {"name", name}}));
   };
   return box;
 }
@@ -115,8 +114,8 @@ ChatBox actionLine(const ChatLinePtr& line, const ChatFacts& facts) {
   if (!action.empty()) {
     box.text.add(" " + action, Name);
     box.follow = [data = line->data, report = facts.report] {
-      report(Link, Value::map({{"action_type", data["msg_action_type"].num()},
-                               {"action_gotoUrl", data["msg_action_gotourl"].text()}}));
+      report(ChatCell::Link, Value::map({{"action_type", data["msg_action_type"].num()},
+                                         {"action_gotoUrl", data["msg_action_gotourl"].text()}}));
     };
   }
   shape(box, facts, 12, 14);
@@ -153,9 +152,9 @@ ChatBox buttonLine(const ChatLinePtr& line, const ChatFacts& facts) {
   box.button.width = std::max(box.button.width, std::ceil(words) + 2 * Padding);
   box.margins.right = box.button.width + 2 * Beside;
   box.press = [record, report = facts.report] {
-    report(CustomButton, Value::map({{"sub_type", record["msg_sub_type"].num()},
-                                     {"action_type", record["msg_action_type"].num()},
-                                     {"config_data", record}}));
+    report(ChatCell::CustomButton, Value::map({{"sub_type", record["msg_sub_type"].num()},
+                                               {"action_type", record["msg_action_type"].num()},
+                                               {"config_data", record}}));
   };
   return box;
 }
@@ -172,17 +171,17 @@ void tapIconLine(const Value& data, const ChatFacts& facts) {
     facts.room.toast("本模式下不支持加入游戏", 2);
   };
   if (source == "newGame") {
-    if (data["jumpType"].text() == "1") return facts.report(NewGame, Value::map({{"action_type", 1}}));
-    return join(GameType::Billiard, NewGame, Value::map({{"action_type", 2}}));
+    if (data["jumpType"].text() == "1") return facts.report(ChatCell::NewGame, Value::map({{"action_type", 1}}));
+    return join(GameType::Billiard, ChatCell::NewGame, Value::map({{"action_type", 2}}));
   }
-  if (source == "sudGame") return join(GameType::SudGame, JoinSubgame, Value::map());
+  if (source == "sudGame") return join(GameType::SudGame, ChatCell::JoinSubgame, Value::map());
   if (source == "broadcast") {
     recordClick(facts.room.host(),
                 {.requireId = "19214", .page = " wolf.room", .action = "pop.broadcast-publicmessage"});
   }
   if (target.empty()) return;
   if (data["icon"].text().empty()) return facts.room.host().navigator.open(target);
-  facts.report(Link, Value::map({{"action_type", 2}, {"action_gotoUrl", target}}));
+  facts.report(ChatCell::Link, Value::map({{"action_type", 2}, {"action_gotoUrl", target}}));
 }
 
 void recordSeen(const std::string& source, const RoomContext& room) {

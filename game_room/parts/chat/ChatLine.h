@@ -29,6 +29,9 @@ enum KX_WOLF_ROOM_CELL_TYPE : int {
   KILL_LOG_MSG,
 };
 
+// Golden letters for those who wear a mask.
+inline const std::vector<Color> MaskedNameColors{{237, 178, 42}, {255, 226, 159}, {239, 185, 53}};
+
 // One line of the chat, from the moment it is queued until it is trimmed.
 struct ChatLine {
   KX_WOLF_ROOM_CELL_TYPE kind = SYSTEM_MSG;

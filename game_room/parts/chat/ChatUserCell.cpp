@@ -13,6 +13,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/KXDiceView.h"
 #include "game_room/core/widgets/looks.h"
+#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "platform/Host.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostImageView.h"
@@ -23,13 +24,11 @@
 namespace kx::room {
 namespace {
 
-enum Code : int { Card = 1, Mention = 2, Nobility = 4, Bubble = 5, AboutUser = 6 };
 enum TextType : int { Plain, Emote, Tool, Expression };
 
 constexpr double AvatarSize = 35, TagsLeft = 50, TagsRight = 7, ToolSize = 60;
 constexpr double SystemLeft = 8, SystemRight = 3, SystemTip = 31;  // of lines without a picture
 constexpr int MostBadges = 6;
-const std::vector<Color> Gold{{237, 178, 42}, {255, 226, 159}, {239, 185, 53}};
 
 TagRules rulesFor(const RoomContext& room) {
   const GameType type = room.store().getGameMode();
@@ -97,11 +96,11 @@ ChatUserCell::ChatUserCell(HostView& cell, ChatFacts facts)
   m_tailText = m_tail->add<HostLabel>().font(9).color(white()).lines(0).margin({3, 0, 6, 0}).centerY();
 
   m_bubble->onTap([this] {
-    if (m_ofSystem) report(AboutUser);
+    if (m_ofSystem) report(ChatCell::SystemAction);
   });
-  m_avatar->onTap([this] { report(Card); });
-  m_tags->onTap([this] { report(m_ofSystem ? AboutUser : Mention); });
-  m_words->onTap([this] { report(m_ofSystem ? AboutUser : Bubble); });
+  m_avatar->onTap([this] { report(ChatCell::Sender); });
+  m_tags->onTap([this] { report(m_ofSystem ? ChatCell::SystemAction : ChatCell::Mention); });
+  m_words->onTap([this] { report(m_ofSystem ? ChatCell::SystemAction : ChatCell::Bubble); });
   for (HostView* view :
        {m_bubble.get(), static_cast<HostView*>(m_avatar.get()), m_tags.get(), static_cast<HostView*>(m_words.get())}) {
     view->onLongPress([this] { held(); });
@@ -112,21 +111,21 @@ ChatUserCell::~ChatUserCell() = default;
 
 void ChatUserCell::held() const {
   const bool own = m_line->from.kanuid == m_facts.room.bridge().getCurrentKanuId();
-  if (!own && !m_ofSystem) report(Mention);
+  if (!own && !m_ofSystem) report(ChatCell::Mention);
 }
 
 void ChatUserCell::report(int code) const {
   const ChatSender& who = m_line->from;
   switch (code) {
-    case Card: return m_facts.report(code, Value::map({{"kanuid", who.kanuid}, {"source", 2}}));
-    case Mention: return m_facts.report(code, Value::map({{"kanuid", who.kanuid}, {"name", who.name}}));
-    case Nobility:
+    case ChatCell::Sender: return m_facts.report(code, Value::map({{"kanuid", who.kanuid}, {"source", 2}}));
+    case ChatCell::Mention: return m_facts.report(code, Value::map({{"kanuid", who.kanuid}, {"name", who.name}}));
+    case ChatCell::Nobility:
       recordClick(m_facts.room.host(), {.requireId = "13277",
                                         .page = "wolf.nobles",
                                         .action = "detail_page_button_click",
                                         .args = Value::map({{"button", "click_chatTagbutton"}})});
       return m_facts.report(code, Value::map());
-    case Bubble:
+    case ChatCell::Bubble:
       if (const std::string& border = who.bubble.border; !border.empty() && !isColor(border))
         m_facts.report(code, Value::map());
       return;
@@ -163,7 +162,7 @@ void ChatUserCell::showSender(const ChatLine& line) {
   m_frame->show(frame);
   std::vector<Color> colors;
   if (who.isMasked()) {
-    colors = Gold;
+    colors = MaskedNameColors;
   } else {
     for (const Value& color : parseJson(who.nameColors).items()) colors.push_back(colorText(color.text(), white()));
   }
@@ -217,7 +216,8 @@ HostView& ChatUserCell::viewOf(const ChatBadge& badge) {
   }
   HostImageView& picture =
       m_tags->add<HostImageView>().image(badge.picture).fit(PictureFit::Fit).size(badge.size.width, badge.size.height);
-  if (badge.opensNobility && !m_ofSystem) picture.onTap([this] { report(Nobility); }).onLongPress([this] { held(); });
+  if (badge.opensNobility && !m_ofSystem)
+    picture.onTap([this] { report(ChatCell::Nobility); }).onLongPress([this] { held(); });
   return picture;
 }
 

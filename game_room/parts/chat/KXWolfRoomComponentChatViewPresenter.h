@@ -16,6 +16,18 @@ class KXWolfRoomComponentChatView;
 class RoomContext;
 
 struct ChatCell {
+  enum Part : int {
+    Sender = 1,
+    Mention,
+    Link,
+    Nobility,
+    Bubble,
+    SystemAction,
+    CustomButton,
+    Master,
+    JoinSubgame,
+    NewGame
+  };
   int code = 0;  // what was tapped
   Value info;
 };

@@ -9,6 +9,7 @@
 #include "foundation/widgets/KXWolfFamilyBadgeTagView.h"
 #include "foundation/widgets/NobleLevel.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/parts/chat/ChatLine.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/TextStore.h"
@@ -22,7 +23,6 @@ namespace kx::room {
 namespace {
 
 constexpr double LaneHeight = 30, ItemHeight = 22, FlightTime = 5.5;
-const std::vector<Color> Gold{{237, 178, 42}, {255, 226, 159}, {239, 185, 53}};
 
 HostLinearLayout& addRow(HostView& item) {
   return item.add<HostLinearLayout>()
@@ -122,7 +122,7 @@ Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessag
   const Color color = message.color.size() == 7 ? colorText(message.color, white()) : white();
   if (!from.name.empty()) {
     HostLabel& name = row.add<HostLabel>().text(cutText(from.name, 6, "..") + ":").font(15).color(color);
-    std::vector<Color> colors = masked ? Gold : std::vector<Color>();
+    std::vector<Color> colors = masked ? MaskedNameColors : std::vector<Color>();
     for (const Value& each : parseJson(from.nameColors).items()) {
       if (!masked) colors.push_back(colorText(each.text(), white()));
     }

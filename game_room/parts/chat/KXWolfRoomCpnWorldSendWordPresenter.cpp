@@ -13,7 +13,7 @@ namespace kx::room {
 namespace {
 
 constexpr double ShownFor = 5;
-const Gradient Blue{{{78, 125, 255}, {78, 181, 255}}};
+const Gradient BlueBubble{{{78, 125, 255}, {78, 181, 255}}};
 
 // The card owns its cell, and the chat owns the card.
 class WorldCard : public Chained<WorldCard, HostView> {
@@ -23,7 +23,7 @@ class WorldCard : public Chained<WorldCard, HostView> {
     ChatNormalMessage line = lineOfOther(word);
     line.from.role = room.store().roles.getUserRole(line.from.kanuid);
     m_cell.show(chatLine(line));
-    m_cell.bubble().background(Blue);
+    m_cell.bubble().background(BlueBubble);
   }
 
  private:

@@ -6,21 +6,18 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/widgets/looks.h"
+#include "game_room/parts/dock/dockItems.h"
 
 namespace kx::room {
-namespace {
-
-constexpr double Height = 49, Gap = 8, Edge = 10;
-
-}  // namespace
 
 KXWolfRoomCpnBottomDock::KXWolfRoomCpnBottomDock(RoomContext& room, std::function<void(menuBottomItem)> pressed)
     : m_room(room), m_pressed(std::move(pressed)), m_row(makeRef<HostLinearLayout>()) {
   m_row->across()
-      .gap(Gap)
+      .gap(DockGap)
       .width(Dim::match())
-      .height(Height)
-      .padding({Edge, 0, Edge, 0})
+      .height(DockHeight)
+      .padding({DockMargin, 0, DockMargin, 0})
       .contentGravity({Align::Start, Align::Center});
 }
 

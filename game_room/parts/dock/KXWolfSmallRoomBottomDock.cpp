@@ -8,22 +8,24 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomChat.h"
+#include "game_room/core/widgets/looks.h"
+#include "game_room/parts/dock/dockItems.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double Height = 49, ButtonSide = 36, Edge = 10, Gap = 8, TapPause = 0.25;
+constexpr double ButtonSide = 36, TapPause = 0.25;
 
 }  // namespace
 
 KXWolfSmallRoomBottomDock::KXWolfSmallRoomBottomDock(RoomContext& room, Pressed pressed)
     : m_room(room), m_pressed(std::move(pressed)), m_view(makeRef<HostView>()) {
-  m_view->width(Dim::match()).height(Height);
+  m_view->width(Dim::match()).height(DockHeight);
   m_input = m_view->add<HostLabel>().font(13, Weight::Bold).color(white());
-  m_input->height(ButtonSide).left(Edge).centerY().corner(ButtonSide / 2).background(black(0.25));
+  m_input->height(ButtonSide).left(DockMargin).centerY().corner(ButtonSide / 2).background(black(0.25));
   m_input->onTap([this] { press(*m_input, Input); });
-  m_emoji = addButton("emoji", Edge, Emoji);
-  m_microphone = addButton("mic_on", Edge + ButtonSide + Gap, Microphone);
+  m_emoji = addButton("emoji", DockMargin, Emoji);
+  m_microphone = addButton("mic_on", DockMargin + ButtonSide + DockGap, Microphone);
   updateControlStyle(Chat);
   room.events().on<RefreshBottomMicStatus>(m_life, [this](const RefreshBottomMicStatus& status) {
     if (status.shown) static_cast<HostImageView&>(*m_microphone->children().front()).image(status.icon);
@@ -50,7 +52,8 @@ void KXWolfSmallRoomBottomDock::press(HostView& button, Action action) const {
 void KXWolfSmallRoomBottomDock::updateControlStyle(Style style) {
   const bool chats = style == Chat;
   m_room.store().chat.barrageOpen = !chats;
-  m_input->text(chats ? "    说点什么..." : "    发个弹幕吧...").right(chats ? Edge + 2 * (ButtonSide + Gap) : Edge);
+  m_input->text(chats ? "    说点什么..." : "    发个弹幕吧...")
+      .right(chats ? DockMargin + 2 * (ButtonSide + DockGap) : DockMargin);
   m_emoji->hidden(!chats);
   m_microphone->hidden(!chats);
 }

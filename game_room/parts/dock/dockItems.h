@@ -21,6 +21,8 @@ enum class menuBottomItem : std::uint8_t {
   Item_SSXLVideo_Prop,
 };
 
+inline constexpr double DockGap = 8, DockMargin = 10;  // between its buttons, and beside them
+
 struct DockItem {
   menuBottomItem menuType{};
   std::string menuIcon;

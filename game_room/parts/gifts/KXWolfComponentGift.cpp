@@ -45,13 +45,13 @@ bool isForOneReceiver(int listId) {
   }
 }
 
-enum RoleTag : int { Others = -1, Owner = 1, Host = 3, Self = 4 };
+enum RoleTag : int { Others = -1, Owner = 1, Leader = 3, Self = 4 };
 
 RoleTag roleTag(const RoomContext& room, const UserId& kanuid) {
   const RoomRoles& roles = room.store().roles;
   if (kanuid.empty()) return Others;
   if (kanuid == room.store().self.getKanuId()) return Self;
-  return roles.checkIsHostByKanuId(kanuid) ? Host : roles.checkIsRoomOwnerById(kanuid) ? Owner : Others;
+  return roles.checkIsHostByKanuId(kanuid) ? Leader : roles.checkIsRoomOwnerById(kanuid) ? Owner : Others;
 }
 
 }  // namespace
@@ -147,7 +147,7 @@ void KXWolfComponentGift::showGiftPanel(const ShowGiftPanel& opening) {
 }
 
 void KXWolfComponentGift::makePanel(const ShowGiftPanel& opening) {
-  const kx::Host& host = m_room.host();
+  const Host& host = m_room.host();
   const bool isNewer = host.makeWolfGiftPanel && !m_room.bridge().usesOlderGiftPanel();
   const auto& make = isNewer ? host.makeWolfGiftPanel : host.makeGiftPanel;
   if (!make) return;

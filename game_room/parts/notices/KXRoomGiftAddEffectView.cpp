@@ -17,14 +17,14 @@
 namespace kx::room {
 namespace {
 
-constexpr double Width = 141, Height = 114, SlideTime = 0.25, Button = 56;
+constexpr double PanelWidth = 141, PanelHeight = 114, SlideTime = 0.25, Button = 56;
 constexpr std::string_view AskedLast = "KX_whereIsMyHusbandLastAlertTime001";
 
 }  // namespace
 
 KXRoomGiftAddEffectView::KXRoomGiftAddEffectView(RoomContext& room, HostView& layer, std::function<void()> closed)
     : m_room(room), m_closed(std::move(closed)), m_countdown(room.page().loop()) {
-  const Rect place{room.screen().column - Width - 15, 100, Width, Height};
+  const Rect place{room.screen().column - PanelWidth - 15, 100, PanelWidth, PanelHeight};
   HostView& panel = layer.add<KXWolfRoomTouchMoveFloatButton>(room.page(), place);
   m_panel = panel;
   panel.add<HostView>()
@@ -42,7 +42,7 @@ KXRoomGiftAddEffectView::KXRoomGiftAddEffectView(RoomContext& room, HostView& la
     hideGiftView();
   });
   close.add<HostImageView>().image("close").size(12, 12).center();
-  room.page().animate(panel).x(Width, 0).seconds(SlideTime).start();
+  room.page().animate(panel).x(PanelWidth, 0).seconds(SlideTime).start();
 }
 
 void KXRoomGiftAddEffectView::addGift(HostView& panel, int number) {
@@ -84,7 +84,12 @@ void KXRoomGiftAddEffectView::countDown(int seconds) {
 void KXRoomGiftAddEffectView::hideGiftView() {
   if (std::exchange(m_isLeaving, true)) return;
   m_countdown.stop();
-  m_room.page().animate(*m_panel).x(0, Width).seconds(SlideTime).onEnd(m_life, [this](bool) { m_closed(); }).start();
+  m_room.page()
+      .animate(*m_panel)
+      .x(0, PanelWidth)
+      .seconds(SlideTime)
+      .onEnd(m_life, [this](bool) { m_closed(); })
+      .start();
 }
 
 void KXRoomGiftAddEffectView::send(const Gift& gift) {

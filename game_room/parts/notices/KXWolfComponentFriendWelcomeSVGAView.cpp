@@ -12,7 +12,7 @@ namespace kx::room {
 namespace {
 
 constexpr int HighLevel = 6;  // of a relation: the film has two seconds for itself
-constexpr double SlideTime = 0.24;
+constexpr double WelcomeSlide = 0.24;
 
 class KXWolfComponentFriendWelcomeSVGAView final : public EntryEffect {
  public:
@@ -50,7 +50,7 @@ class KXWolfComponentFriendWelcomeSVGAView final : public EntryEffect {
     m_room.page()
         .animate(person)
         .x(from - left, 0)
-        .seconds(SlideTime)
+        .seconds(WelcomeSlide)
         .after(delay)
         .curve(Curve::Accel)
         .onStart(m_life, [&person] { person.hidden(false); })

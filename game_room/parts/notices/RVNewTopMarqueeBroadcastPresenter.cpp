@@ -19,7 +19,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Top = 85, Height = 38;
+constexpr double Top = 85, MarqueeHeight = 38;
 
 StyledText wordsOf(const RoomContext& room, const Value& pieces) {
   StyledText words;
@@ -42,7 +42,7 @@ void RVNewTopMarqueeBroadcastPresenter::play(const Value& strip) {
   const std::string ground = strip["background"].text();
   if (ground.empty()) return m_queue.over();
   const ScreenMetrics& screen = m_room.screen();
-  HostView& view = m_layer->add<HostView>().size(screen.column, Height).centerX().top(Top).clip();
+  HostView& view = m_layer->add<HostView>().size(screen.column, MarqueeHeight).centerX().top(Top).clip();
   m_strip = view;
   addLinkedPicture(m_room.page(), view, ground, PictureFit::Fill).fill();
 

@@ -23,7 +23,7 @@ namespace kx::room {
 namespace {
 
 constexpr double Left = 10;
-constexpr Color Gold{255, 226, 159};
+constexpr Color EntryGold{255, 226, 159};
 
 HostLinearLayout& addRow(HostView& to, double gap = 4) {
   return to.add<HostLinearLayout>().across().gap(gap).contentGravity({Align::Start, Align::Center});
@@ -58,7 +58,7 @@ class KXWolfComponentWelcomeView final : public WelcomeBanner {
     HostLinearLayout& row = addRow(*this).fill().padding({8, 0, 8, 0});
     addFortune(row, guest);
     addText(row, guest.name).maxWidth(50);
-    addText(row, "来了", 12, Gold);
+    addText(row, "来了", 12, EntryGold);
   }
 };
 
@@ -122,7 +122,7 @@ class KXWolfComponentNobilityWelcomeView final : public NobleBanner {
     addSkin(hasCar() ? entry.welcomeBgSkinCar : entry.welcomeBgSkin, "welcome_noble");
     HostLinearLayout& row = addRow(*this).fill().padding({16, 0, 0, 0});
     addBadge(row, entry.guest);
-    addText(row, entry.guest.name, 13, Gold).maxWidth(45);
+    addText(row, entry.guest.name, 13, EntryGold).maxWidth(45);
     addText(row, "来了", 13);
   }
 
@@ -161,7 +161,7 @@ class KXWolfComponentNewNobilityWelcomeView final : public NobleBanner {
     addSkin(hasCar() ? entry.nobleWelcomeBgNoIcon : entry.nobleWelcomeBgWithIcon, "welcome_noble_large");
     addPortrait(*this, room.bridge().pictureUrl(guest.avatar), 47).left(22).centerY();
     HostLinearLayout& lines = add<HostLinearLayout>().gap(3).left(78).centerY();
-    addText(lines, guest.name, 15, Gold).maxWidth(110);
+    addText(lines, guest.name, 15, EntryGold).maxWidth(110);
     const std::string_view level = GetNobleLevelName(guest.nobleLevel, guest.superKingRank);
     addText(lines, std::string(level) + "进入了房间", 12);
   }

@@ -4,13 +4,14 @@
 #include <utility>
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/parts/queue/queueViews.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double Width = 90, Height = 36, Large = 30, Small = 26, Faded = 0.6, TextLeft = 38;
+constexpr double ButtonWidth = 90, ButtonHeight = 36, Large = 30, Small = 26, Faded = 0.6, WordsLeft = 38;
 constexpr double TurnEvery = 2, TurnTime = 0.3;
-const Gradient Plain{{{121, 92, 255}, {78, 127, 255}}}, Gold{{{246, 211, 122}, {214, 163, 54}}};
+const Gradient FreeGround{{{121, 92, 255}, {78, 127, 255}}};
 
 constexpr std::string_view titleOf(ApplyState state) {
   return state == ApplyState::Others ? "申请上麦" : state == ApplyState::Waiting ? "已上麦" : "";
@@ -20,13 +21,13 @@ constexpr std::string_view titleOf(ApplyState state) {
 
 KXWolfRoomCpnApplyMic::KXWolfRoomCpnApplyMic(RoomContext& room, std::function<void()> pressed)
     : m_room(room), m_view(makeRef<HostView>()), m_turns(room.page().loop(), TurnEvery) {
-  m_view->size(Width, Height).corner(Height / 2).background(Plain).onTap(std::move(pressed));
+  m_view->size(ButtonWidth, ButtonHeight).corner(ButtonHeight / 2).background(FreeGround).onTap(std::move(pressed));
   m_mic = m_view->add<HostImageView>().image("mic_on").size(22, 22).left(11).centerY();
   m_face =
       m_view->add<HostImageView>().size(Large, Large).left(3).centerY().corner(Large / 2).border(1, white()).gone();
-  m_title = m_view->add<HostLabel>().font(14, Weight::Medium).color(white()).left(TextLeft).centerY();
-  m_line = m_view->add<HostLabel>().font(11, Weight::Medium).color(white()).left(TextLeft).centerY(-7);
-  m_count = m_view->add<HostLabel>().font(10).color(white(0.85)).left(TextLeft);
+  m_title = m_view->add<HostLabel>().font(14, Weight::Medium).color(white()).left(WordsLeft).centerY();
+  m_line = m_view->add<HostLabel>().font(11, Weight::Medium).color(white()).left(WordsLeft).centerY(-7);
+  m_count = m_view->add<HostLabel>().font(10).color(white(0.85)).left(WordsLeft);
   m_vip = m_view->add<HostLabel>().text("VIP").font(11, Weight::Bold).color({122, 78, 8}).align(Align::Center).gone();
   m_vip->size(28, 16).right(7).centerY().corner(8).background(white(0.55));
 }
@@ -37,7 +38,7 @@ void KXWolfRoomCpnApplyMic::setupViewFun(ApplyState state, const MicQueue& queue
   const bool takesTurns = queue.priority.size() > 1;
   const std::string_view line = titleOf(state);
   m_channel = queue.priority;
-  m_view->background(paid ? Gold : Plain);
+  m_view->background(paid ? QueueGold : FreeGround);
   m_mic->gone(!free);
   m_title->text(free ? "连麦" : "");
   m_face->gone(free || takesTurns).image(free ? "" : pictureOf(m_room, (paid ? queue.priority : queue.common)[0]));

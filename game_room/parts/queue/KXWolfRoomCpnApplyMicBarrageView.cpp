@@ -5,6 +5,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/parts/queue/MicQueue.h"
+#include "game_room/parts/queue/queueViews.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/PageWindow.h"
@@ -12,7 +13,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Width = 150, Height = 36, FromBottom = 180, Beyond = 50, AtRest = 170;
+constexpr double PillWidth = 150, PillHeight = 36, FromBottom = 180, Beyond = 50, AtRest = 170;
 constexpr double Delay = 0.3, SlideTime = 1, StayTime = 2;
 
 }  // namespace
@@ -28,9 +29,12 @@ void KXWolfRoomCpnApplyMicBarrageView::enqueue(const Value& user, bool isFirst) 
 void KXWolfRoomCpnApplyMicBarrageView::show(const Banner& banner) {
   PageHost& page = m_room.page();
   const ScreenMetrics& screen = m_room.screen();
-  HostView& pill =
-      page.window().add<HostView>().size(Width, Height).left(screen.width + Beyond).top(screen.height - FromBottom);
-  pill.corner(Height / 2).background(Gradient{{{246, 211, 122}, {214, 163, 54}}}).touchable(false);
+  HostView& pill = page.window()
+                       .add<HostView>()
+                       .size(PillWidth, PillHeight)
+                       .left(screen.width + Beyond)
+                       .top(screen.height - FromBottom);
+  pill.corner(PillHeight / 2).background(QueueGold).touchable(false);
   pill.add<HostImageView>()
       .image(pictureOf(m_room, banner.user))
       .size(30, 30)

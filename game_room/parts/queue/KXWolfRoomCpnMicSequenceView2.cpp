@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -15,21 +16,22 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/parts/queue/KXWolfRoomCpnMicSequencePresenter.h"
 #include "game_room/parts/queue/KXWolfRoomCpnMicSequenceUserCell.h"
+#include "game_room/parts/queue/queueViews.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double Side = 15, TextLeft = 20, SheetHeight = 495, TitleHeight = 34, TabsHeight = 50;
-constexpr Color Ink = SETTING_ITEM_TITLE, Quiet = SETTING_NODATA_HINT_COLOR, Blue{78, 127, 255}, Pale{240, 240, 242};
+constexpr double TextLeft = 20, SheetHeight = 495, TitleHeight = 34, TabsHeight = 50;
+constexpr Color PaleButton{240, 240, 242};
 
 std::string waitingTitle(int count) {
   return "上麦申请（" + std::to_string(count) + "/" + std::to_string(MicQueue::CommonMost) + "）";
 }
 
 HostLabel& addClearAll(HostView& row, KXWolfRoomCpnMicSequencePresenter& queue) {
-  return row.add<HostLabel>().text("清空列表").font(13).color(Quiet).right(Side).onTap([&queue] {
+  return row.add<HostLabel>().text("清空列表").font(13).color(Quiet).right(QueueMargin).onTap([&queue] {
     queue.micClearAll();
   });
 }
@@ -97,7 +99,7 @@ void KXWolfRoomCpnMicSequenceView2::addList(HostView& panel) {
 
 void KXWolfRoomCpnMicSequenceView2::addBottom(HostView& panel) {
   HostLinearLayout& buttons = panel.add<HostLinearLayout>().across().gap(11);
-  buttons.left(Side).right(Side).height(50).marginTop(8);
+  buttons.left(QueueMargin).right(QueueMargin).height(50).marginTop(8);
   m_main =
       buttons.add<HostLabel>().font(16, Weight::Medium).align(Align::Center).weight(1).height(Dim::match()).corner(25);
   m_jump =
@@ -169,7 +171,7 @@ void KXWolfRoomCpnMicSequenceView2::updateBottom() {
   if (m_queue.isHost()) {
     button("邀请上麦", white(), Blue, [this] { m_room.events().post(ShowInviteList{.showsBack = true}); });
   } else if (m_queue.queue().listOf(m_queue.self()) != MicQueue::Nowhere) {
-    button("取消申请", Ink, Pale, [this] { m_queue.micCancel(); });
+    button("取消申请", Ink, PaleButton, [this] { m_queue.micCancel(); });
   } else {
     button("申请上麦", white(), Blue, [this] { m_queue.micApply(); });
   }

@@ -6,6 +6,7 @@
 #include "game_room/core/api/GiftRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/RoomColors.h"
+#include "game_room/parts/queue/queueViews.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostTableView.h"
@@ -14,15 +15,15 @@
 namespace kx::room {
 namespace {
 
-constexpr double BarHeight = 44, RowHeight = 73, Side = 15;
+constexpr double BarHeight = 44, RowHeight = 73;
 
 struct GiftRow {
   explicit GiftRow(HostView& cell) {
     cell.height(RowHeight);
-    name = cell.add<HostLabel>().font(16).color(SETTING_ITEM_TITLE).left(Side).right(50).centerY(-11);
-    price = cell.add<HostLabel>().font(12).color(SETTING_NODATA_HINT_COLOR).left(Side).right(50).centerY(13);
-    mark = cell.add<HostImageView>().image("check_round").size(20, 20).right(Side).centerY();
-    cell.add<HostView>().height(0.5).left(Side).right(0).bottom(0).background(LINE_COL);
+    name = cell.add<HostLabel>().font(16).color(SETTING_ITEM_TITLE).left(QueueMargin).right(50).centerY(-11);
+    price = cell.add<HostLabel>().font(12).color(SETTING_NODATA_HINT_COLOR).left(QueueMargin).right(50).centerY(13);
+    mark = cell.add<HostImageView>().image("check_round").size(20, 20).right(QueueMargin).centerY();
+    cell.add<HostView>().height(0.5).left(QueueMargin).right(0).bottom(0).background(LINE_COL);
   }
   Ref<HostLabel> name, price;
   Ref<HostImageView> mark;
@@ -50,7 +51,7 @@ void KXWolfRoomCpnSelectVIPGiftList::addTopBar() {
       .text("设置插队费后，游戏内插队的玩家需要支付相应礼物")
       .font(12)
       .color(SETTING_ITEM_INFO_TITLE)
-      .left(Side)
+      .left(QueueMargin)
       .top(statusBar + BarHeight + 12);
 }
 

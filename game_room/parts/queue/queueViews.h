@@ -11,6 +11,9 @@
 // Small parts of the queue's sheet.
 namespace kx::room {
 
+inline constexpr double QueueMargin = 15;                            // beside its rows
+inline const Gradient QueueGold{{{246, 211, 122}, {214, 163, 54}}};  // of those who have paid to jump it
+
 // A pill for each kind of seat. A tap only reports: the strip changes by `updateIndex`.
 class KXWolfRoomCpnFiltTabView : public Chained<KXWolfRoomCpnFiltTabView, HostLinearLayout> {
  public:

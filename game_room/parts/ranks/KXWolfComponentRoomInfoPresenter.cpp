@@ -21,7 +21,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 20, NoticeSize = 12, BesideNotice = 75;
+constexpr double InfoMargin = 20, NoticeSize = 12, BesideNotice = 75;
 constexpr std::string_view PlatformRules =
     "游戏房间是缇缇用户公共空间，作为互联网游戏用户，您需遵守《缇缇平台行为规范》《互联网信息服务管理办法》等相关规定，"
     "游戏过程中不得发布或传播违法信息。";
@@ -32,7 +32,7 @@ class KXWolfComponentRoomCardPresent {
     addTitle(body);
     constexpr double Top = 78, FollowButton = 90;
     HostLinearLayout& column = body.add<HostScrollView>().left(0).right(0).top(Top).bottom(0).add<HostLinearLayout>();
-    column.width(Dim::match()).padding({Side, 16, Side, FollowButton});
+    column.width(Dim::match()).padding({InfoMargin, 16, InfoMargin, FollowButton});
     addNotice(column);
     m_group = std::make_unique<LinkedGroup>(column, room);
     m_count = column.add<HostLabel>().text("管理员").font(15, Weight::Semibold).color(Ink).marginBottom(6);
@@ -62,7 +62,7 @@ class KXWolfComponentRoomCardPresent {
     HostView& row = column.add<HostView>().width(Dim::match()).margin({0, 8, 0, 18});
     m_notice = row.add<HostLabel>().text("欢迎来到本房间~").font(NoticeSize).color(Muted).lines(2).lineSpacing(4);
     m_notice->width(m_room.screen().column - BesideNotice).left(0).top(0);
-    HostView& fold = row.add<HostView>().size(BesideNotice - 2 * Side, 2 * Side).right(0).top(0).gone();
+    HostView& fold = row.add<HostView>().size(BesideNotice - 2 * InfoMargin, 2 * InfoMargin).right(0).top(0).gone();
     m_fold = fold;
     m_arrow = fold.add<HostImageView>().image("arrow_right_gray").size(16, 16).rotate(90).right(0).top(0);
     fold.onTap([this] {

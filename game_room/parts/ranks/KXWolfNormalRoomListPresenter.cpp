@@ -21,7 +21,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double RowHeight = 75, TitleHeight = 48;
+constexpr double RoomRowHeight = 75, TitleHeight = 48;
 
 struct Period {
   std::string_view title;
@@ -87,7 +87,7 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
 
   int rows(int) override { return int(m_list.rows().size()) + hasTitle(); }
   std::string reuseId(RowAt at) override { return isTitle(at.row) ? "title" : "room"; }
-  Dim height(RowAt at) override { return isTitle(at.row) ? 34 : RowHeight; }
+  Dim height(RowAt at) override { return isTitle(at.row) ? 34 : RoomRowHeight; }
   void create(HostCell& cell) override {
     if (cell.reuseId() == "room") return void(cell.make<RankedRoomRow>(m_room.page(), onlineMovie(m_room)));
     cell.add<HostLabel>().text("所有用户").font(12, Weight::Medium).color(Muted).left(20).centerY();
@@ -116,7 +116,7 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
 class KXWolfRoomNormalRoomRankList : private HostListAdapter {
  public:
   KXWolfRoomNormalRoomRankList(HostView& body, PopoverContainerView&, RoomContext& room, double height) : m_room(room) {
-    const double margin = room.bridge().windowBottomMargin(), below = RowHeight + margin;
+    const double margin = room.bridge().windowBottomMargin(), below = RoomRowHeight + margin;
     std::vector<std::string> titles;
     for (const Period& period : periods) titles.emplace_back(period.title);
     m_strip = body.add<HostTabSegmentView>().titles(std::move(titles)).selectScale(1).selectWeight(Weight::Semibold);
@@ -132,7 +132,7 @@ class KXWolfRoomNormalRoomRankList : private HostListAdapter {
 
     HostView& own = body.add<HostView>().left(0).right(0).bottom(0).height(below).background(white()).swallow();
     own.shadow({.color = black(0.12), .offset = {0, -2}, .blur = 8});
-    m_own.emplace(own.add<HostView>().left(0).right(0).top(0).height(RowHeight), room.page());
+    m_own.emplace(own.add<HostView>().left(0).right(0).top(0).height(RoomRowHeight), room.page());
     m_strip->link(pager, true).onSelected(m_life, [this](int tab, int) { choose(tab); });
   }
 

@@ -21,7 +21,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double RowHeight = 78;
+constexpr double CharmRowHeight = 78;
 
 enum Day : int { Today, Yesterday, DayCount };
 struct DayLook {
@@ -106,7 +106,7 @@ class KXWolfRoomRankCharmView {
  private:
   struct Row : RankedUserRow {
     Row(HostView& row, RoomContext& room)
-        : RankedUserRow(row.height(RowHeight), room.page(), room.bridge(),
+        : RankedUserRow(row.height(CharmRowHeight), room.page(), room.bridge(),
                         {RankedUserLook::Compact, 52, 32, 204.5, onlineMovie(room)}) {}
   };
   PagedList& list() const { return *m_lists[m_day]; }

@@ -21,7 +21,7 @@ namespace {
 
 // Everything is drawn on a board of this size, which fills the width but for its sides.
 constexpr Size Board{345, 393};
-constexpr double Side = 15, HeaderHeight = 50, RowHeight = 98, RowGap = 10, SheetHeight = 500, SlideTime = 0.25;
+constexpr double BoardMargin = 15, BelowTitle = 50, WinnerHeight = 98, RowGap = 10, SheetHeight = 500, SlideTime = 0.25;
 
 std::string nameOf(const Value& user, std::string_view otherwise) {
   const std::string name = user["name"].text();
@@ -71,7 +71,7 @@ void addBestOfMode(HostView& column, RoomContext& room, const Value& entry, doub
   const int type = int(entry["type"].num());
   if (type < 1 || type > int(KXModeRankType::SWEET_HEART)) return;
   const ModeRank& rank = modeRank(KXModeRankType(type));
-  HostView& row = column.add<HostView>().width(Dim::match()).height(RowHeight * scale);
+  HostView& row = column.add<HostView>().width(Dim::match()).height(WinnerHeight * scale);
   paintGround(row, room, rank.placeHoldBgColor, rank.rowBgImage);
   const auto addHead = [&](std::string_view who, std::string_view title, double left) {
     const TitledHead head(row, room, 56 * scale, rank.placeHoldBgColor, title);
@@ -107,7 +107,7 @@ class KXWolfRoomTheDayFirstView {
         m_rank(modeRank(type)),
         m_help(room.page(), {.imageWidth = 235}) {
     m_width = room.screen().width;
-    m_scale = (room.screen().column - 2 * Side) / Board.width;
+    m_scale = (room.screen().column - 2 * BoardMargin) / Board.width;
     m_first = body.add<HostView>().fill();
     m_all = body.add<HostView>().fill().shift({m_width, 0});
     addTitle(*m_first, m_rank.title, [this] { m_sheet.dismiss(); });
@@ -116,9 +116,9 @@ class KXWolfRoomTheDayFirstView {
 
     addTitle(*m_all, "所有榜单显示", [this] { turn(false); });
     m_list = m_all->add<HostScrollView>()
-                 .left(Side)
-                 .right(Side)
-                 .top(HeaderHeight)
+                 .left(BoardMargin)
+                 .right(BoardMargin)
+                 .top(BelowTitle)
                  .bottom(0)
                  .indicator(false)
                  .add<HostLinearLayout>()
@@ -141,7 +141,7 @@ class KXWolfRoomTheDayFirstView {
   }
   void addBoard() {
     HostView& board =
-        m_first->add<HostView>().size(Board.width * m_scale, Board.height * m_scale).centerX().top(HeaderHeight);
+        m_first->add<HostView>().size(Board.width * m_scale, Board.height * m_scale).centerX().top(BelowTitle);
     paintGround(board, m_room, m_rank.placeHoldBgColor, m_rank.bgImage);
     at(board.add<HostedPicture>().show(m_room.resource(m_rank.bridgeIcon), "heart"), {147, 46, 51, 36});
     for (std::size_t side = 0; side < 2; ++side) {

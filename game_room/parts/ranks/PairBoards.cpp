@@ -21,7 +21,7 @@
 namespace kx::room {
 namespace {
 
-enum Tab : int { WorldRecord, Today, TabCount };
+enum Tab : int { WorldRecord, TodaysPairs, TabCount };
 constexpr double OwnHeight = 88, CardHeight = 145, LoveCardHeight = 155, HeaderHeight = 50, StripHeight = 50;
 
 // A pair of a list, and under the first one what it earns.
@@ -158,7 +158,7 @@ class NormalRoomViewPagerCell : private HostListAdapter {
     const Value& pair = m_rows[std::size_t(at.row)];
     if (showsCards()) return cell.as<PairCard>().show(pair, at.row + 1);
     const std::string place = isCouples() ? std::to_string(at.row + 1) : pair["rank"].text();
-    cell.as<RankedPair>().show(pair, place, isCouples() || m_tab == Today, rewardAt(at.row));
+    cell.as<RankedPair>().show(pair, place, isCouples() || m_tab == TodaysPairs, rewardAt(at.row));
   }
 
   RoomContext& m_room;

@@ -42,7 +42,7 @@ std::string valueOf(const PairBoard& board, const Value& pair) {
   return board.kind == PairBoards::Hunters ? pair["displayValue"].text() : HBZShortNumNoAdd(pair["value"]);
 }
 
-void meet(RoomContext& room, const Value& user, bool joins) {
+void meetOrJoin(RoomContext& room, const Value& user, bool joins) {
   if (joins && user["online"].num() == 1) return followInto(room, user["gotoStr"].text(), user["cid"].text());
   if (user["logout"].num() == 1) return room.page().toast("该用户已注销", 2);
   openCardOf(room, user["kanuid"].text(), TYPE_HALL);
@@ -76,7 +76,7 @@ void PairFaces::show(const Value& pair, bool tappable, bool joins) const {
   for (std::size_t side = 0; side < 2; ++side) {
     const Value user = pair[side == 0 ? "left" : "right"];
     std::function<void()> tapped;
-    if (tappable) tapped = [&room = m_room, user, joins] { meet(room, user, joins); };
+    if (tappable) tapped = [&room = m_room, user, joins] { meetOrJoin(room, user, joins); };
     showFace(m_room, *pictures[side], user);
     pictures[side]->onTap(std::move(tapped));
   }

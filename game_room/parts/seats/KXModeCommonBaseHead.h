@@ -29,6 +29,7 @@ struct HeadLook {
   Point coin, relation, follow;
   Size coinBox{80, 80};
   std::optional<Point> badge;  // the corner of the gift that went to everybody; none: this seat shows no such gift
+  static constexpr double BadgeWidth = 70;
   // Gifts that are pinned to the seat: one above the head, one at its lower right, which gives way to the picture of
   // whoever keeps the user company.
   struct Pinned {
@@ -75,6 +76,7 @@ class KXModeCommonBaseHead {
   void clearup();  // all effects but the tips
 
  protected:
+  static constexpr double TapPause = 0.5;  // a second tap within it is a hasty finger's
   // Beside the head's own pictures: below them, and between them and the effects.
   HostView& ground() const { return *m_ground; }
   HostView& marks() const { return *m_marks; }

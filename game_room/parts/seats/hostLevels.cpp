@@ -3,6 +3,7 @@
 #include <string_view>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
@@ -22,7 +23,6 @@ namespace kx::room {
 namespace {
 
 constexpr std::string_view DownTime = "KX_WOLF_HOST_LEVEL_DOWN_TIME";
-constexpr Color Quiet{170, 170, 170}, Blue{59, 179, 250}, Ink{50, 51, 51};
 constexpr double Fade = 0.3, ShownFor = 3;
 
 // Of the banner, by level: its ground, and its picture is named by the same number.
@@ -79,7 +79,8 @@ void KXWolfRoomCpnHostViewPresenter::showDegradeAlert(const Value& level, const 
   if (downTime.num() <= Value(kept.get(DownTime, "0")).num()) return;
   kept.set(DownTime, downTime.text());
   StyledText message;
-  message.add("很遗憾，因为您上月未完成保级任务，本月主持人等级下降为", Quiet).add(titleOf(asInt(level), "见习"), Blue);
+  message.add("很遗憾，因为您上月未完成保级任务，本月主持人等级下降为", Quiet)
+      .add(titleOf(asInt(level), "见习"), Azure);
   ask(m_room.page(), {.title = "提示", .message = message, .answers = {{"确定", {}, Ink}}});
 }
 

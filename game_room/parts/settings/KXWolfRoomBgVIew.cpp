@@ -14,6 +14,7 @@
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/roomBackground.h"
+#include "game_room/parts/settings/SettingsPage.h"
 #include "platform/views/HostCollectionView.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -22,8 +23,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 15, ColumnGap = 3, LineGap = 15, BarHeight = 50;
-constexpr int Columns = 3;
+constexpr double ColumnGap = 3, LineGap = 15, BarHeight = 50;
+constexpr int PictureColumns = 3;
 constexpr Color Chosen{62, 136, 255};
 enum Change : std::uint8_t { Set = 1, Reset = 2 };
 
@@ -73,12 +74,15 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
   }
 
   void addGrid() {
-    const double side = (m_room.screen().column - 2 * Side - (Columns - 1) * ColumnGap) / Columns;
+    const double side =
+        (m_room.screen().column - 2 * SettingsPage::Margin - (PictureColumns - 1) * ColumnGap) / PictureColumns;
     const double cellHeight = side * 137 / 113;
-    const int lines = m_list.size() <= 2 * Columns ? 2 : 3;
+    const int lines = m_list.size() <= 2 * PictureColumns ? 2 : 3;
     const double height = lines * cellHeight + (lines + 1) * LineGap;
-    m_grid = add<HostCollectionView>().grid(
-        {.span = Columns, .itemGap = ColumnGap, .lineGap = LineGap, .inset = {Side, LineGap, Side, LineGap}});
+    m_grid = add<HostCollectionView>().grid({.span = PictureColumns,
+                                             .itemGap = ColumnGap,
+                                             .lineGap = LineGap,
+                                             .inset = {SettingsPage::Margin, LineGap, SettingsPage::Margin, LineGap}});
     m_grid->width(m_room.screen().column).centerX().height(height).top(BarHeight + 0.5).itemSize(side, cellHeight);
     m_grid->rows<BackgroundCell>(
         m_life, [this] { return m_list.size(); }, [this](BackgroundCell& cell, int at) { fillCell(cell, at); }, side);

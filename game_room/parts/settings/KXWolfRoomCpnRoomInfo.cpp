@@ -28,8 +28,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double SheetHeight = SettingsPage::RoomSetHeight + 25, RowHeight = 50, TapWidth = 70, Side = 15,
-                 LabelWidth = 90;
+constexpr double InfoHeight = SettingsPage::RoomSetHeight + 25, RowHeight = 50, TapWidth = 70, LabelWidth = 90;
 constexpr std::string_view ClosedNotice =
     "游戏房间是缇缇用户公共空间，作为互联网游戏用户，您需遵守《缇缇平台行为规范》《互联网信"
     "息服务管理办法》等相关规定，游戏过程中不得发布或传播违法信息。";
@@ -49,7 +48,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
         m_managers(std::make_shared<ListedPeople>(settings["managers"])),
         m_blacks(std::make_shared<ListedPeople>(settings["blacks"])),
         m_moves(room.page()) {
-    size(Dim::match(), SheetHeight).onTap([this] { m_sheet.dismiss(); });
+    size(Dim::match(), InfoHeight).onTap([this] { m_sheet.dismiss(); });
     add<HostLabel>().text("房间设置").font(17, Weight::Semibold).color(TITLE_COL).centerX().height(RowHeight).top(0);
     HostLinearLayout& rows = add<HostLinearLayout>().left(0).right(0).top(RowHeight);
     for (int item = 0; item < ItemCount; ++item) addRow(rows, ItemType(item));
@@ -64,8 +63,8 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   // ---- Building
   HostView& addLine(HostLinearLayout& rows, std::string_view label) {
     HostView& row = rows.add<HostView>().width(Dim::match()).height(RowHeight);
-    row.add<HostView>().height(0.5).left(Side).right(Side).top(0).background(LINE_COL);
-    row.add<HostLabel>().text(label).font(15).color(SETTING_ITEM_TITLE).left(Side).centerY();
+    row.add<HostView>().height(0.5).left(SettingsPage::Margin).right(SettingsPage::Margin).top(0).background(LINE_COL);
+    row.add<HostLabel>().text(label).font(15).color(SETTING_ITEM_TITLE).left(SettingsPage::Margin).centerY();
     return row;
   }
 
@@ -73,7 +72,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     HostView& row = addLine(rows, labels[item]);
     m_values[item] = row.add<HostLabel>().font(14).color(SETTING_ITEM_INFO_TITLE).right(35).centerY();
     m_values[item]->maxWidth(m_room.screen().width - 35 - LabelWidth);  // its label stays in sight
-    row.add<HostImageView>().image("arrow_right_gray").size(14, 14).right(Side).centerY();
+    row.add<HostImageView>().image("arrow_right_gray").size(14, 14).right(SettingsPage::Margin).centerY();
     if (item == Room) {
       HostLinearLayout& number = row.add<HostLinearLayout>().across().gap(4).left(52).centerY();
       m_roomId = number.add<HostLabel>().font(12).color(SETTING_ITEM_INFO_TITLE).centerY();
@@ -86,7 +85,9 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
 
   void addBarrageRow(HostLinearLayout& rows) {
     HostView& row = addLine(rows, "弹幕开关");
-    m_switch = row.add<HostView>().size(44, 26).corner(13).right(Side).centerY().onTap([this] { switchBarrage(); });
+    m_switch = row.add<HostView>().size(44, 26).corner(13).right(SettingsPage::Margin).centerY().onTap([this] {
+      switchBarrage();
+    });
     m_knob = m_switch->add<HostView>().size(22, 22).corner(11).centerY().left(2).background(white());
   }
 

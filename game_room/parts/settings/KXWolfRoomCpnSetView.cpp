@@ -12,8 +12,8 @@ namespace {
 
 using enum BottomCellType;
 
-constexpr double Side = 20, Gap = 15;
-constexpr int Columns = 4;
+constexpr double GridMargin = 20, Gap = 15;
+constexpr int ItemColumns = 4;
 constexpr Size RowCell{50, 58};
 constexpr double GridCellHeight = 67;
 constexpr Color Dot{255, 70, 70}, SwitchedOff{196, 200, 212};
@@ -79,14 +79,15 @@ class KXWolfRoomCpnSetCellView {
 KXWolfRoomCpnSetView::KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind, double column, Touched touched)
     : m_kind(kind), m_touched(std::move(touched)), m_view(parent.add<HostCollectionView>()) {
   const bool isGrid = kind == cellType_GamePlay;
-  const double width = isGrid ? std::floor((column - 2 * Side - (Columns - 1) * Gap) / Columns) : RowCell.width;
+  const double width =
+      isGrid ? std::floor((column - 2 * GridMargin - (ItemColumns - 1) * Gap) / ItemColumns) : RowCell.width;
   if (isGrid) {
-    m_view->grid({.span = Columns, .itemGap = Gap, .lineGap = Gap})
-        .width(column - 2 * Side)
+    m_view->grid({.span = ItemColumns, .itemGap = Gap, .lineGap = Gap})
+        .width(column - 2 * GridMargin)
         .centerX()
         .scrollEnabled(false);
   } else {
-    m_view->across().grid({.span = 1, .lineGap = Gap, .inset = {Side, 0, Side, 0}});
+    m_view->across().grid({.span = 1, .lineGap = Gap, .inset = {GridMargin, 0, GridMargin, 0}});
     m_view->width(Dim::match()).height(RowCell.height);
   }
   m_view->indicator(false).itemSize(width, isGrid ? GridCellHeight : RowCell.height);
@@ -102,7 +103,7 @@ KXWolfRoomCpnSetView::KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind
 void KXWolfRoomCpnSetView::updateCollectionView(std::vector<PanelItem> items) {
   m_items = std::move(items);
   if (m_kind == cellType_GamePlay) {
-    const double lines = std::ceil(double(m_items.size()) / Columns);
+    const double lines = std::ceil(double(m_items.size()) / ItemColumns);
     m_view->height(std::max(0., lines * (GridCellHeight + Gap) - Gap));
   }
   m_view->reload();

@@ -28,7 +28,7 @@ struct SettingsPlace {
 // `closeSelf`. The view tree owns it.
 class SettingsPage : public Chained<SettingsPage, HostView> {
  public:
-  static constexpr double RoomSetHeight = 510, BarHeight = 50;
+  static constexpr double RoomSetHeight = 510, BarHeight = 50, Margin = 15;
   SettingsPage(const SettingsPlace& place, std::string_view title);
 
  protected:

@@ -32,7 +32,7 @@ namespace kx::room {
 namespace {
 
 constexpr Color Sheet{27, 30, 68}, Button{60, 64, 120};
-constexpr double SheetHeight = 272, ClawSide = 110, AboveSheet = 70;
+constexpr double ClawHeight = 272, ClawSide = 110, AboveSheet = 70;
 constexpr Size FlyingClaw{57, 50};
 constexpr double ComboTime = 3, CalmPulse = 3, FastPulse = 0.1, FlightTime = 2, FlightFrom = 187;
 
@@ -40,7 +40,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
  public:
   explicit KXWolfRoomCpnHostView(RoomContext& room)
       : m_room(room), m_flights(room.page().window().add<HostView>().fill().touchable(false)) {
-    size(Dim::match(), SheetHeight + AboveSheet + room.page().window().homeBarHeight());
+    size(Dim::match(), ClawHeight + AboveSheet + room.page().window().homeBarHeight());
     HostView& sheet =
         add<HostView>().width(Dim::match()).top(AboveSheet).bottom(0).corner(16, Corners::Top).background(Sheet);
     buildTarget(sheet);
@@ -75,7 +75,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
 
   void buildButtons(HostView& sheet) {
     HostLinearLayout& row =
-        sheet.add<HostLinearLayout>().across().gap(12).height(44).left(16).right(16).top(SheetHeight - 62);
+        sheet.add<HostLinearLayout>().across().gap(12).height(44).left(16).right(16).top(ClawHeight - 62);
     const auto add = [&row](std::string_view text, Color ground) -> HostLabel& {
       HostLabel& button = row.add<HostLabel>().text(text).font(15, Weight::Medium).color(white()).align(Align::Center);
       button.height(44).weight(1).corner(22).background(ground);

@@ -23,8 +23,8 @@ namespace {
 using enum menuSetItem;
 using Keys = KXLocalPreferenceKeys;
 
-constexpr Color Pink{255, 92, 157}, Gold{235, 172, 64}, Blue{86, 156, 255}, Violet{122, 104, 214}, Mint{62, 196, 160},
-    Coral{255, 122, 89}, Slate{122, 134, 168};
+constexpr Color PinkDisc{255, 92, 157}, GoldDisc{235, 172, 64}, BlueDisc{86, 156, 255}, VioletDisc{122, 104, 214},
+    MintDisc{62, 196, 160}, CoralDisc{255, 122, 89}, SlateDisc{122, 134, 168};
 
 // ---- The tools
 enum class Look : std::uint8_t { Hidden, On, Off };
@@ -43,45 +43,45 @@ struct Tool {
   Look (*look)(const RoomContext& room, const PanelState& panel);
 };
 constexpr Tool tools[] = {
-    {Item_promotionBroadcast, "寻人广播", "notice", Coral,
+    {Item_promotionBroadcast, "寻人广播", "notice", CoralDisc,
      [](const RoomContext& room, const PanelState& panel) {
        return shownIf(panel.managerPower && room.store().switches.getPromotionBroadcastSwitch() == 1);
      }},
-    {Item_share, "分享", "share", Blue, always},
-    {Item_FloatWindow, "小窗", "minimise", Violet,
+    {Item_share, "分享", "share", BlueDisc, always},
+    {Item_FloatWindow, "小窗", "minimise", VioletDisc,
      [](const RoomContext& room, const PanelState&) {
        return shownIf(canSupportShowFloatWindow(room) != SmallWindow::None);
      }},
-    {Item_SendRedPacket, "发红包", "packet", Coral, always},
-    {ITEM_VIDEO_EFFECT, "特效开关", "sparkles", Pink,
+    {Item_SendRedPacket, "发红包", "packet", CoralDisc, always},
+    {ITEM_VIDEO_EFFECT, "特效开关", "sparkles", PinkDisc,
      [](const RoomContext& room, const PanelState&) {
        const int effects = room.store().switches.getSimpleScreen();
        return effects == -1 ? Look::Hidden : switched(effects != 0);
      }},
-    {Item_FamilyIM, "狼族召唤", "message", Violet,
+    {Item_FamilyIM, "狼族召唤", "message", VioletDisc,
      [](const RoomContext& room, const PanelState&) { return shownIf(room.store().redDots.showFamilyIM); }},
-    {Item_GiftWish, "礼物心愿", "wish", Pink, always},
-    {Item_RoomReport, "举报", "report", Slate, always},
-    {Item_RoomSet, "房间设置", "set", Blue, managers},
-    {Item_PanelFlush, "直刷", "bolt", Gold,
+    {Item_GiftWish, "礼物心愿", "wish", PinkDisc, always},
+    {Item_RoomReport, "举报", "report", SlateDisc, always},
+    {Item_RoomSet, "房间设置", "set", BlueDisc, managers},
+    {Item_PanelFlush, "直刷", "bolt", GoldDisc,
      [](const RoomContext& room, const PanelState& panel) {
        const int flush = room.store().switches.getFlushSwitchStatus();
        return panel.managerPower && flush != 0 ? switched(flush != 2) : Look::Hidden;
      }},
-    {Item_Service, "客服反馈", "service", Mint, always},
-    {Item_VipService, "大咖专属", "crown", Gold,
+    {Item_Service, "客服反馈", "service", MintDisc, always},
+    {Item_VipService, "大咖专属", "crown", GoldDisc,
      [](const RoomContext& room, const PanelState&) {
        return shownIf(room.store().self.getIsVip() && !room.store().gotos.getVipGotoUrl().empty());
      }},
-    {Item_Drive, "座驾动效", "car", Mint,
+    {Item_Drive, "座驾动效", "car", MintDisc,
      [](const RoomContext&, const PanelState& panel) {
        return panel.offersDrive ? switched(panel.driveSwitchOpen) : Look::Hidden;
      }},
-    {Item_Music, "全局音乐", "music", Violet,
+    {Item_Music, "全局音乐", "music", VioletDisc,
      [](const RoomContext& room, const PanelState&) { return kept(room, GlobalMusic); }},
-    {Item_Barrage, "全局弹幕", "barrage", Blue,
+    {Item_Barrage, "全局弹幕", "barrage", BlueDisc,
      [](const RoomContext& room, const PanelState&) { return kept(room, GlobalBarrage); }},
-    {Item_RedPacket, "口令红包", "packet", Coral,
+    {Item_RedPacket, "口令红包", "packet", CoralDisc,
      [](const RoomContext& room, const PanelState& panel) {
        return panel.managerPower && panel.configured ? switched(oralRedIsOn(room, panel)) : Look::Hidden;
      }},

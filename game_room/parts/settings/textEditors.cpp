@@ -19,7 +19,6 @@ namespace kx::room {
 namespace {
 
 constexpr Color FieldGround{246, 246, 249};
-constexpr double Side = 15;
 
 // A page with one text and a button that sends it.
 class TextEditor : public SettingsPage {
@@ -29,7 +28,7 @@ class TextEditor : public SettingsPage {
       : SettingsPage(place, title), m_kept(text), m_content(text), m_maxLength(maxLength) {
     addLeave(Leave::Cancel);
     addAction(action, [this] { save(m_content); });
-    m_box = body().add<HostView>().left(Side).right(Side).top(Side).corner(12).background(FieldGround);
+    m_box = body().add<HostView>().left(Margin).right(Margin).top(Margin).corner(12).background(FieldGround);
     m_box->onTap([this] { m_input->showKeyboard(); });
     m_input = m_box->add<HostEditText>().left(12).right(12).top(12).font(15).color(TITLE_COL).cursorColor(AFFIRM_COL);
     m_input->maxLength(maxLength).text(m_content).onChange(life(), [this](const std::string& now) {
@@ -103,7 +102,7 @@ class KXWolfRoomCpnRoomInfoRoomNotice final : public TextEditor {
 
  private:
   static constexpr int MaxLength = 500;
-  void endAbove(double keyboard) { box().bottom(Side + std::max(keyboard, room().bridge().homeBarHeight())); }
+  void endAbove(double keyboard) { box().bottom(Margin + std::max(keyboard, room().bridge().homeBarHeight())); }
   bool canSave(const std::string&, int length) const override { return length > 0 || !kept().empty(); }
   void save(const std::string& text) override {
     sendChange(op::setRoomNotice, Value::map({{"notice", text}}), {"notice", text}, "提交成功");

@@ -10,14 +10,14 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 36, CoverSide = 29;
+constexpr double SeatSide = 36, CoverSide = 29;
 constexpr Color FreeText{255, 122, 92}, FreeGround{58, 40, 74}, HeldGround{122, 70, 230};
 
 }  // namespace
 
 KXWolfFamilyOccupiedSeatView::KXWolfFamilyOccupiedSeatView(RoomContext& room, std::function<void()> tapped)
     : m_room(room) {
-  size(Side, Side).onTap([this, &room, tapped = std::move(tapped)] {
+  size(SeatSide, SeatSide).onTap([this, &room, tapped = std::move(tapped)] {
     room.api().DDStatistic("langzu0029");
     safeClick(room.page(), *this);
     tapped();

@@ -5,14 +5,14 @@
 namespace kx::room {
 namespace {
 
-constexpr double Height = 16, LeastWidth = 91;
+constexpr double HeatHeight = 16, LeastWidth = 91;
 
 void shrink(HostLabel& label, double width) { label.scale(std::min(1., width / std::max(label.naturalWidth(), 1.))); }
 
 }  // namespace
 
 KXWolfHotNumberVerticalScrollView::KXWolfHotNumberVerticalScrollView(PageHost& page)
-    : KXNoticeBannerView(page, Height) {
+    : KXNoticeBannerView(page, HeatHeight) {
   for (Ref<HostLabel>* label : {&m_hot, &m_id}) {
     *label = makeRef<HostLabel>();
     (*label)->font(12, Weight::Semibold).color(white()).left(0).centerY().anchor(0, 0.5);

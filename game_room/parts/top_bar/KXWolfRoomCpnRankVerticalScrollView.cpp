@@ -17,7 +17,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Height = 20, Width = 85, TextLeft = 7, TextWidth = 58, AvatarSide = 16, SecondsPerPoint = 0.06;
+constexpr double Width = 85, TextLeft = 7, TextWidth = 58, AvatarSide = 16, SecondsPerPoint = 0.06;
 constexpr Color Pink{255, 49, 128}, Purple{255, 49, 224}, HeadlineText{158, 70, 51};
 
 Gradient groundOf(const Value& colors) {
@@ -39,7 +39,7 @@ std::vector<std::string> hourRankTexts(const Value& record) {
 
 KXWolfRoomCpnRankVerticalScrollView::KXWolfRoomCpnRankVerticalScrollView(RoomContext& room,
                                                                          std::function<void()> rankTapped)
-    : KXWolfUnlimitedVerticalScrollView(room.page(), Height),
+    : KXWolfUnlimitedVerticalScrollView(room.page(), LowerRowHeight),
       m_room(room),
       m_rankTapped(std::move(rankTapped)),
       m_texts(hourRankTexts({})) {
@@ -79,7 +79,7 @@ void KXWolfRoomCpnRankVerticalScrollView::reloadData() {
 KXWolfRoomCpnRankVerticalScrollView::Item KXWolfRoomCpnRankVerticalScrollView::makeItem(const std::string& text,
                                                                                         const Value& headline) const {
   const Ref<HostView> view = makeRef<HostView>();
-  view->size(Width, Height).corner(Height / 2).background(groundOf(headline["bgColors"]));
+  view->size(Width, LowerRowHeight).corner(LowerRowHeight / 2).background(groundOf(headline["bgColors"]));
   view->onTap([this, item = view.get(), gotoUrl = headline["gotoUrl"].text(), isHeadline = bool(headline)] {
     safeClick(m_room.page(), *item);
     if (!isHeadline) return m_rankTapped();

@@ -10,6 +10,8 @@ namespace kx::room {
 
 class RoomContext;
 
+inline constexpr double LowerRowHeight = 20;  // of the top bar: this pill's, and that of all beside it
+
 // What the server says of the room's place among all rooms of this hour.
 std::vector<std::string> hourRankTexts(const Value& record);
 

@@ -11,17 +11,17 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 34, Edge = 10;
+constexpr double PillSide = 34, Edge = 10;
 constexpr int MostCounted = 99;
 
 HostView& addPill(HostView& bar) {
-  return bar.add<HostView>().height(Side).centerY().corner(Side / 2).background(white(0.1));
+  return bar.add<HostView>().height(PillSide).centerY().corner(PillSide / 2).background(white(0.1));
 }
 
 }  // namespace
 
 KXWolfSmallRoomTopInfo::KXWolfSmallRoomTopInfo(HostView& bar, std::function<void()> close) {
-  HostView& back = addPill(bar).width(Side).left(Edge);
+  HostView& back = addPill(bar).width(PillSide).left(Edge);
   back.add<HostImageView>().image("back").size(24, 24).center().onTap(std::move(close));
   addInfo(bar);
   addOnline(bar);

@@ -18,17 +18,17 @@
 namespace kx::room {
 namespace {
 
-constexpr double Height = 45, FirstWidth = 126, Widest = 172.5;
-constexpr double BadgeSide = 33, FollowWidth = 52, FollowHeight = 35, Side = 15, TextBesideBadge = 46;
+constexpr double InfoHeight = 45, FirstWidth = 126, Widest = 172.5;
+constexpr double BadgeSide = 33, FollowWidth = 52, FollowHeight = 35, TextMargin = 15, TextBesideBadge = 46;
 
 }  // namespace
 
 RoomInfoDock::RoomInfoDock(RoomContext& room, Actions actions) : m_room(room), m_actions(std::move(actions)) {
-  size(FirstWidth, Height).corner(Height / 2).clip().background(black(0.3)).onTap([this] { tapped(); });
-  m_gradeSvga = add<HostSvgaPlayer>(room.page()).size(120, Height).left(0).top(0).gone();
-  m_name = add<HostLabel>().font(12, Weight::Medium).color(white(0.8)).left(Side).top(5).anchor(0, 0.5);
+  size(FirstWidth, InfoHeight).corner(InfoHeight / 2).clip().background(black(0.3)).onTap([this] { tapped(); });
+  m_gradeSvga = add<HostSvgaPlayer>(room.page()).size(120, InfoHeight).left(0).top(0).gone();
+  m_name = add<HostLabel>().font(12, Weight::Medium).color(white(0.8)).left(TextMargin).top(5).anchor(0, 0.5);
   m_ticker = add<KXWolfHotNumberVerticalScrollView>(room.page());
-  m_ticker->left(Side).bottom(6).hidden();
+  m_ticker->left(TextMargin).bottom(6).hidden();
   m_badge = add<HostImageView>().size(BadgeSide, BadgeSide).corner(BadgeSide / 2).left(8).centerY().gone();
   m_follow = add<HostLabel>()
                  .text("关注")
@@ -123,11 +123,11 @@ void RoomInfoDock::refreshInfoDockLayout() {
 
 void RoomInfoDock::layOut() {
   const bool graded = !m_badge->isGone(), follows = !m_follow->isHidden();
-  const double left = graded ? TextBesideBadge : Side;
-  const double right = graded ? 5 : follows ? 0 : Side;
+  const double left = graded ? TextBesideBadge : TextMargin;
+  const double right = graded ? 5 : follows ? 0 : TextMargin;
   const double button = follows ? FollowWidth : 0, gap = follows && !graded ? 5 : 0;
   const double name = m_name->naturalWidth() + 1, text = std::max(m_ticker->textWidth(), name);
-  const double width = std::min(Widest, Side + text + gap + button + (graded ? BadgeSide : 0) + right);
+  const double width = std::min(Widest, TextMargin + text + gap + button + (graded ? BadgeSide : 0) + right);
 
   const double roomForText = width - left - button - right - (follows ? 4 : 0);
   m_name->left(left).width(name).scale(std::min(1., roomForText / name));  // all of it, if need be smaller

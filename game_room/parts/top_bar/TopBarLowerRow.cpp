@@ -22,7 +22,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Height = 20, NoticeWidth = 73.5;
+constexpr double NoticeWidth = 73.5;
 enum BoardTab : int { WorldRecord = 1, BestOfToday = 2 };
 
 std::string giftWishPage(const RoomContext& room) {
@@ -47,7 +47,7 @@ TopBarLowerRow::TopBarLowerRow(RoomContext& room, HostView& row, TopBar::Clicked
     : m_room(room), m_clicked(std::move(clicked)), m_boards(std::move(boards)) {
   // Where there isn't room for all, the left half gives way.
   HostLinearLayout& halves = row.add<HostLinearLayout>().across().gap(5).left(10).right(10).centerY();
-  addLeft(halves.add<HostView>().weight(1).height(Height).clip());
+  addLeft(halves.add<HostView>().weight(1).height(LowerRowHeight).clip());
   addRight(halves);
   room.events().on<LuckyGiftEntrance>(m_life, [this](const LuckyGiftEntrance& gift) { luckyGift(gift.data); });
 }
@@ -73,8 +73,8 @@ void TopBarLowerRow::addLeft(HostView& row) {
     m_clicked(TopBar::Notice, Value::map());
   });
   m_luckyGift = makeRef<HostImageView>();
-  m_luckyGift->image("lucky_gift").size(NoticeWidth, Height);
-  m_noticeBanner = left.add<KXNoticeBannerView>(m_room.page(), Height);
+  m_luckyGift->image("lucky_gift").size(NoticeWidth, LowerRowHeight);
+  m_noticeBanner = left.add<KXNoticeBannerView>(m_room.page(), LowerRowHeight);
   m_noticeBanner->width(NoticeWidth).setRows({notice, m_luckyGift});
 
   m_howToPlay = makeChip("玩法说明", [this] { m_clicked(TopBar::Introduction, Value::map()); });
@@ -88,7 +88,7 @@ void TopBarLowerRow::addRight(HostView& row) {
   m_tags[charmStar].view = charm;
   m_tags[romantic].view = makeRomanticTag();
   m_tags[todayCouple].view =
-      makeBoardTag("今日情侣", {80, Height}, {{{255, 94, 148}, {196, 70, 226}}}, m_boards.lovers);
+      makeBoardTag("今日情侣", {80, LowerRowHeight}, {{{255, 94, 148}, {196, 70, 226}}}, m_boards.lovers);
   for (const Align side : {Align::Start, Align::End}) {
     HostView& heart = m_tags[todayCouple].view->add<HostImageView>().image("heart_white").size(8, 8);
     heart.gravity({side, Align::Center}).margin({6.5, 0, 6.5, 0});
@@ -97,14 +97,14 @@ void TopBarLowerRow::addRight(HostView& row) {
       makeBoardTag("今日最佳猎人", {102, 18}, {{{62, 140, 206}, {86, 92, 226}}}, m_boards.hunters);
 
   HostLinearLayout& right = row.add<HostLinearLayout>().across().gap(5).centerY();
-  for (Tag& tag : m_tags) tag.box = right.add<KXWolfUnlimitedVerticalScrollView>(m_room.page(), Height);
+  for (Tag& tag : m_tags) tag.box = right.add<KXWolfUnlimitedVerticalScrollView>(m_room.page(), LowerRowHeight);
   for (const CPNTopFlag tag : {romantic, todayCouple, bestHunter}) m_tags[tag].box->gone();
 }
 
 Ref<HostLinearLayout> TopBarLowerRow::makeChip(std::string_view text, std::function<void()> tapped,
                                                double textAlpha) const {
   const Ref<HostLinearLayout> chip = makeRef<HostLinearLayout>();
-  chip->across().gap(3).height(Height).padding({7, 0, 5, 0}).corner(Height / 2).background(black(0.2));
+  chip->across().gap(3).height(LowerRowHeight).padding({7, 0, 5, 0}).corner(LowerRowHeight / 2).background(black(0.2));
   chip->add<HostLabel>().text(text).font(11, Weight::Medium).color(white(textAlpha)).centerY();
   chip->add<HostImageView>().image("arrow_right").size(12, 12).centerY();
   safely(*chip, std::move(tapped));

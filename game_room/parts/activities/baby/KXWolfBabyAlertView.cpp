@@ -1,5 +1,6 @@
 #include "game_room/parts/activities/baby/KXWolfBabyAlertView.h"
 
+#include "foundation/color/palette.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -12,7 +13,7 @@ namespace {
 
 constexpr double Face = 72, Badge = 56;
 constexpr int ShownName = 5;
-constexpr Color Ink{50, 51, 51}, Quiet{140, 120, 140}, Pink{243, 28, 121};
+constexpr Color PaleInk{140, 120, 140};
 
 bool isMasked(const Value& user) { return user["maskState"].num() == 1; }
 
@@ -28,7 +29,7 @@ KXWolfBabyAlertView::KXWolfBabyAlertView(HostView& body, PopoverContainerView& s
   HostLinearLayout& column = addColumn(body);
   addCross(column, crossed);
   m_title = addCardText(column, "", 17, Ink, Weight::Semibold);
-  m_line = addCardText(column, "", 12, Quiet).marginTop(6);
+  m_line = addCardText(column, "", 12, PaleInk).marginTop(6);
 
   HostView& pair = column.add<HostView>().width(270).height(118).marginTop(20);
   m_left = addPerson(pair.add<HostView>().size(100, 118).left(0));
@@ -37,7 +38,7 @@ KXWolfBabyAlertView::KXWolfBabyAlertView(HostView& body, PopoverContainerView& s
                 .size(Badge, Badge)
                 .corner(Badge / 2)
                 .background(white())
-                .border(2, Pink.withAlpha(0.4))
+                .border(2, Magenta.withAlpha(0.4))
                 .centerX()
                 .top(22);
   m_gift = m_badge->add<HostImageView>().fit(PictureFit::Fit).size(38, 38).center();
@@ -105,7 +106,7 @@ void inviteToBeCouple(RoomContext& room, const Value& gift, const Value& user) {
       .size(200, 50)
       .corner(25)
       .marginTop(0);
-  addCardText(sheet.panel(), "成为CP可一同抚养调皮狼宝", 12, Quiet).marginTop(12);
+  addCardText(sheet.panel(), "成为CP可一同抚养调皮狼宝", 12, PaleInk).marginTop(12);
 }
 
 }  // namespace kx::room

@@ -26,7 +26,7 @@ namespace kx::room {
 namespace {
 
 constexpr std::string_view GiftEnded = "kx_wolf_newPlayer_end_time";
-constexpr double Width = 90, Height = 42;
+constexpr double Height = 42;
 constexpr int MostDots = 6;
 
 bool isOver(const Value& entry) { return entry.has("remain_time") && entry["remain_time"].num() <= 0; }
@@ -77,7 +77,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::changeBottom() { m_container().botto
 
 void KXWolfRoomCpnActivityCommonsPresenter::build() {
   if (m_box) return;
-  m_box = m_container().add<HostView>().size(Width, Height).clip();
+  m_box = m_container().add<HostView>().size(CarouselWidth, Height).clip();
   m_pager = m_box->add<HostViewPager>().fill();
   m_pager->adapter(m_life, *this).onPageChanged(m_life, [this](int page) {
     if (m_dots) m_dots->setCurrentPageColor(page + 1);

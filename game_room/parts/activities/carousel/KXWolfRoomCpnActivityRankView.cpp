@@ -11,8 +11,8 @@ namespace kx::room {
 namespace {
 
 enum Stage : int { GroupStage = 3, Knockout = 4, Over = 5 };
-constexpr double Width = 90, SideWidth = 33, CoverSize = 24;
-constexpr double Middle = Width - 2 * SideWidth;
+constexpr double SideWidth = 33, CoverSize = 24;
+constexpr double Middle = CarouselWidth - 2 * SideWidth;
 constexpr double DotsHeight = 8;  // of the carousel, at the foot of each page
 constexpr std::string_view TextFont = "PingFangSC-Semibold", ClockFont = "DINAlternate-Bold";
 
@@ -29,7 +29,7 @@ KXWolfRoomCpnActivityRankView::KXWolfRoomCpnActivityRankView(HostView& page, Car
   m_match->add<HostImageView>().image("pk").fit(PictureFit::Fit).size(11, 11).centerX().top(16);
   m_clock = m_match->add<HostLabel>().font(7, Weight::Bold, ClockFont).color(white()).align(Align::Center);
   m_clock->background(black()).corner(5).padding({2, 0, 2, 0}).minWidth(22).centerX().bottom(0);
-  m_opponent = m_match->add<HostView>().width(Width / 2).height(Dim::match()).right(0);
+  m_opponent = m_match->add<HostView>().width(CarouselWidth / 2).height(Dim::match()).right(0);
   m_finalRank = page.add<HostLabel>().font(13, Weight::Semibold, TextFont).color(Color::rgb(0xf64d6a));
   m_finalRank->align(Align::Center).height(20).background(black(0.1)).left(0).right(0).centerY(-DotsHeight / 2).gone();
 }
@@ -44,7 +44,7 @@ KXWolfRoomCpnActivityRankView::Side KXWolfRoomCpnActivityRankView::addSide(bool 
   Side side;
   side.cover = column.add<HostImageView>().size(CoverSize, CoverSize).corner(CoverSize / 2).background(white());
   side.cover->border(1, Color::rgb(left ? 0xf64d6a : 0x00b4ff)).centerX().bottom(1);
-  side.name = addText(*m_match, 8).width(Width / 2).top(0);
+  side.name = addText(*m_match, 8).width(CarouselWidth / 2).top(0);
   left ? side.name->left(0) : side.name->right(0);
   side.score = addText(column, 9).background(black(0.5)).corner(5).padding({3, 0, 3, 0}).centerX().bottom(0);
   side.crown = column.add<HostImageView>().image("crown").fit(PictureFit::Fit).size(13, 8).top(9);

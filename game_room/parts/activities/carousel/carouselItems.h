@@ -20,6 +20,8 @@ enum acivity_id : int { SpringHost = 7, NewPlayerGift = 900, NoobTasks = 1001, W
 enum class acivity_type : std::uint8_t { common, noob, newPlayerGift, spring, nearbyTask, webView, jds, monster };
 acivity_type typeOf(const Value& entry);
 
+inline constexpr double CarouselWidth = 90;
+
 // One page of the activity carousel. It shows an entry and reads from it how much time is left.
 class CarouselItem {
  public:

@@ -22,7 +22,7 @@ namespace kx::room {
 namespace {
 
 constexpr std::string_view Category = "2001", WasShown = "isFirstShowMagicCube";
-constexpr double Width = 114, Height = 65, Side = 10;
+constexpr double CubeWidth = 114, CubeHeight = 65;
 // Above the apply button, the activities and the box of the web activities.
 constexpr double AboveOthers = 36 + 8 + 8 + 42 + 108 + 8;
 
@@ -39,9 +39,9 @@ void KXWolfComponentCube::init() {
     m_room.bridge().setBusinessDataToNative(WasShown, "");
   }
   const auto tapped = [this] { m_room.host().events.post("wolf_cube_click", eventMessage(Value::map(), WebSide)); };
-  m_frame = m_room.layers().getLayerView().add<KXWolfRoomTouchMoveFloatButton>(m_room.page(), Rect{0, 0, Width, Height},
-                                                                               tapped);
-  m_frame->reach(4, m_room.screen().statusBarHeight).size(Width, Height);
+  m_frame = m_room.layers().getLayerView().add<KXWolfRoomTouchMoveFloatButton>(
+      m_room.page(), Rect{0, 0, CubeWidth, CubeHeight}, tapped);
+  m_frame->reach(4, m_room.screen().statusBarHeight).size(CubeWidth, CubeHeight);
   setContentGone(true);
   changePosition();
   m_room.events().on<UpdateCube>(m_life, [this](const UpdateCube& update) {
@@ -54,7 +54,7 @@ void KXWolfComponentCube::changePosition() {
   if (!m_frame) return;
   m_isRight = !hidesEntrances(m_room);
   m_frame->gravity({}).margin({});
-  m_isRight ? m_frame->right(Side) : m_frame->left(Side);
+  m_isRight ? m_frame->right(EntranceMargin) : m_frame->left(EntranceMargin);
   m_frame->bottom(dockHeight(m_room) + (m_isRight ? AboveOthers : 0));
 }
 

@@ -23,7 +23,7 @@ namespace kx::room {
 namespace {
 
 constexpr int Waiting = 1, Open = 2, Over = 3;  // what a packet does
-constexpr double Width = 45, Height = 55, Side = 10;
+constexpr double PacketWidth = 45, PacketHeight = 55;
 constexpr double BesideCube = 78, BesideCubeAtFirst = 75;
 constexpr std::string_view Font = "PingFangSC-Semibold";
 
@@ -51,7 +51,8 @@ KXWolfRoomComponentRedPacketPresenter::KXWolfRoomComponentRedPacketPresenter(Roo
 Rect KXWolfRoomComponentRedPacketPresenter::placeOf(bool right, double inwards) const {
   const Size layer = m_room.layers().getLayerView().size();
   const double below = (right ? 194 : 76) + m_room.bridge().windowBottomMargin();
-  return {right ? layer.width - Side - Width - inwards : Side + inwards, layer.height - Height - below, Width, Height};
+  return {right ? layer.width - EntranceMargin - PacketWidth - inwards : EntranceMargin + inwards,
+          layer.height - PacketHeight - below, PacketWidth, PacketHeight};
 }
 
 void KXWolfRoomComponentRedPacketPresenter::changePosition(bool right) {

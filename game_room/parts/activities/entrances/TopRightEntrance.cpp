@@ -14,7 +14,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 10, OtherHeight = 50;
+constexpr double OtherHeight = 50;
 
 }  // namespace
 
@@ -25,7 +25,9 @@ HostView& TopRightEntrance::open(double lower) {
   const double statusBar = m_room.screen().statusBarHeight;
   HostView& layer = m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
   m_frame = layer.add<KXWolfRoomTouchMoveFloatButton>(m_room.page(), Rect{}, tapped).reach(4, statusBar);
-  return m_frame->size(m_size.width, m_size.height).right(Side).top(statusBar + TopBarHeight + Side + lower);
+  return m_frame->size(m_size.width, m_size.height)
+      .right(EntranceMargin)
+      .top(statusBar + TopBarHeight + EntranceMargin + lower);
 }
 
 void TopRightEntrance::changeHideState() {

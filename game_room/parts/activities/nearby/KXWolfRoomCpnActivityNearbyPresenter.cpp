@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/messageBoxSwitch.h"
 #include "foundation/widgets/checkInDays.h"
@@ -30,7 +31,7 @@ constexpr std::string_view GiftTime = "WolfGameNearbyGuidePopup", RewardTold = "
                            CheckInDay = "WolfGameNearbyLoginPopup", HallChecksIn = "WolfGameNearbyLoginRewardHall",
                            HallTasks = "WolfGameNearbyHallTask";
 constexpr std::string_view Sent = "奖励已成功发放 请查收～";
-constexpr Color Ink{50, 51, 51}, Quiet{120, 120, 126}, Pink{243, 28, 121};
+constexpr Color PaleInk{120, 120, 126};
 
 }  // namespace
 
@@ -92,7 +93,7 @@ void KXWolfRoomCpnActivityNearbyPresenter::showGift(const std::string& title, co
   HostLinearLayout& card = sheet.panel();
   addCardText(card, title, 18, Ink, Weight::Semibold);
   addGiftPlate(card, task);
-  if (!line.empty()) addCardText(card, line, 13, Quiet).marginTop(14);
+  if (!line.empty()) addCardText(card, line, 13, PaleInk).marginTop(14);
   addCardButton(card, button, [&sheet] { sheet.dismiss(); });
   sheet.didDisappear(m_life, std::move(closed));
 }
@@ -102,10 +103,13 @@ void KXWolfRoomCpnActivityNearbyPresenter::showPopupTaskGuide() {
   HostLinearLayout& card = sheet.panel();
   addCardText(card, "如何找到星沙夜局", 18, Ink, Weight::Semibold);
   StyledText way("从");
-  way.add("“缇缇”-“更多”", Pink).add("里找到「星沙夜局」\n点击").add("「星沙夜局」", Pink).add("即可成功领取礼物");
+  way.add("“缇缇”-“更多”", Magenta)
+      .add("里找到「星沙夜局」\n点击")
+      .add("「星沙夜局」", Magenta)
+      .add("即可成功领取礼物");
   addCardText(card, "", 14, Ink).text(way).marginTop(12);
   card.add<HostImageView>().image("nearby_guide").size(230, 130).marginTop(16);
-  addCardText(card, "仅限24小时内完成有效", 12, Quiet).marginTop(12);
+  addCardText(card, "仅限24小时内完成有效", 12, PaleInk).marginTop(12);
   addCardButton(card, "知道了", [&room = m_room, &sheet] {
     room.api().DDStatistic("gdrkjf004");
     sheet.dismiss();
@@ -122,7 +126,7 @@ void KXWolfRoomCpnActivityNearbyPresenter::showPopupLogin(const Value& task) {
       openCard(m_room, {.layer = LAYER::HIGH_LEVEL, .width = 335}).disableDismissOnTouchOutside();
   m_login = Ref<PopoverContainerView>(sheet);
   HostLinearLayout& card = sheet.panel().minHeight(560);
-  addCardText(card, "七日打卡 好礼相送", 20, Pink, Weight::Bold);
+  addCardText(card, "七日打卡 好礼相送", 20, Magenta, Weight::Bold);
   addCheckInDays(card, task["clockInEntranceTaskItems"]);
   card.add<HostView>().weight(1);
   HostLabel& button = addCardButton(card, "立即打卡领取", {});
@@ -162,7 +166,7 @@ void KXWolfRoomCpnActivityNearbyPresenter::showReward(const Value& days) {
   HostLinearLayout& card = sheet.panel();
   addCardText(card, day >= Week ? "今日打卡成功" : "今日打卡成功 明日还可领取", 18, Ink, Weight::Semibold);
   addGiftPlate(card, day > 0 ? days[day - 1] : Value());
-  addCardText(card, Sent, 13, Quiet).marginTop(14);
+  addCardText(card, Sent, 13, PaleInk).marginTop(14);
   const bool mayTell = getMessageBoxStatus(m_room.host()) != 1;
   CardOption* option = mayTell ? &card.add<HostCell>("tell").make<CardOption>("开启消息提醒打卡") : nullptr;
   addCardButton(card, "知道了", [&room = m_room, &sheet, option] {
