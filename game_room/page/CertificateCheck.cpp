@@ -12,7 +12,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double BeforeClose = 0.3;
+constexpr double PageChange = 0.3;
 
 }  // namespace
 
@@ -34,10 +34,10 @@ void CertificateCheck::certify() {
   const Closing closing{.quitType = NotVerified, .leaveReason = 0};
   if (!room.host().system.isIos()) {
     open();
-    return m_room.page().after(BeforeClose, m_life, [this, closing] { m_page.closeRoom(closing); });
+    return m_room.page().after(PageChange, m_life, [this, closing] { m_page.closeRoom(closing); });
   }
   m_page.closeRoom(closing);
-  room.host().loop.after(BeforeClose, room.host().life(), open);
+  room.host().loop.after(PageChange, room.host().life(), open);
 }
 
 }  // namespace kx::room

@@ -28,18 +28,6 @@
 namespace kx::room {
 namespace {
 
-enum Code : int {
-  Sender = 1,
-  Mention,
-  Link,
-  Nobility,
-  Bubble,
-  SystemAction,
-  CustomButton,
-  Master,
-  JoinSubgame,
-  NewGame
-};
 enum LinkType : int { ScoreTask = 1, OwnGoto, FamilyTask = 4, FriendA, FriendB, FriendC, WolfBaby = 10 };
 
 void askForNewRoom(PageHost& page, const std::function<void()>& create) {
@@ -66,26 +54,26 @@ void ChatActions::tapped(const ChatCell& cell) {
   const Value& info = cell.info;
   const int action = int(info["action_type"].num());
   switch (cell.code) {
-    case Sender: return openUserCard(room, info["kanuid"].text());
-    case Mention: return showKeyBoard(room, info["kanuid"].text(), info["name"].text());
-    case Link: return openLink(action, info["action_gotoUrl"].text());
-    case Nobility: return jump(gotos.getNobilityGotoUrl());
-    case Bubble: return jump(gotos.getChatGotoUrl());
-    case SystemAction:
+    case ChatCell::Sender: return openUserCard(room, info["kanuid"].text());
+    case ChatCell::Mention: return showKeyBoard(room, info["kanuid"].text(), info["name"].text());
+    case ChatCell::Link: return openLink(action, info["action_gotoUrl"].text());
+    case ChatCell::Nobility: return jump(gotos.getNobilityGotoUrl());
+    case ChatCell::Bubble: return jump(gotos.getChatGotoUrl());
+    case ChatCell::SystemAction:
       if (action == 1 && !info["kanuid"].text().empty()) openUserCard(room, info["kanuid"].text());
       return;
-    case CustomButton:
+    case ChatCell::CustomButton:
       if (info["sub_type"].num() == 2 && action == 2 &&
           info["config_data"]["msg_action_userInfo"]["action_status"].num() == 1) {
         room.events().post(MarryActivityAgreeBtnClick{info});
       }
       return;
-    case Master:
+    case ChatCell::Master:
       if (action != 1) return;
       room.api().DDStatistic("master013");
       return jump(gotos.getSectMasterGotoUrl());
-    case JoinSubgame: return joinSubgame();
-    case NewGame: return playNewGame(action);
+    case ChatCell::JoinSubgame: return joinSubgame();
+    case ChatCell::NewGame: return playNewGame(action);
     default: return;
   }
 }

@@ -21,11 +21,12 @@
 namespace kx::room {
 namespace {
 
-constexpr double SheetHeight = 350, Side = 30;
+constexpr double SheetHeight = 350, ArrowButton = 30;
 const Gradient Night{{{30, 38, 92}, {14, 24, 60}}, Gradient::TopToBottom};
 
 HostView& addButton(HostView& parent, std::string_view arrow) {
-  HostView& button = parent.add<HostView>().size(Side, Side).corner(Side / 2).background(white(0.15));
+  HostView& button =
+      parent.add<HostView>().size(ArrowButton, ArrowButton).corner(ArrowButton / 2).background(white(0.15));
   button.add<HostImageView>().image(arrow).size(18, 18).center();
   return button;
 }

@@ -14,7 +14,7 @@ namespace kx::room {
 namespace {
 
 constexpr int LongestPassword = 6;
-constexpr double Side = 30, ButtonHeight = 50;
+constexpr double BesideCard = 30, ButtonHeight = 50;
 constexpr Color Field{245, 245, 247};
 
 }  // namespace
@@ -35,7 +35,7 @@ void KXWolfRoomCpnPasswordPresenter::build(std::string_view title) {
   m_dialog = std::make_unique<HostDialog>(m_room.page());
   m_dialog->cancelable(false);
   HostView& card =
-      m_dialog->content().size(m_room.screen().column - 2 * Side, 180).background(white()).corner(15).clip();
+      m_dialog->content().size(m_room.screen().column - 2 * BesideCard, 180).background(white()).corner(15).clip();
   card.add<HostLabel>().text(title).font(18).color(TITLE_COL).centerX().top(25);
   HostView& field = card.add<HostView>().left(25).right(25).top(64).height(44).background(Field).corner(8).onTap(
       [this] { m_input->showKeyboard(); });
@@ -44,7 +44,7 @@ void KXWolfRoomCpnPasswordPresenter::build(std::string_view title) {
   m_input->singleLine().numeric().maxLength(LongestPassword).returnKey(ReturnKey::Done);
 
   card.add<HostView>().height(0.5).left(0).right(0).bottom(ButtonHeight).background(LINE_COL);
-  const double half = (m_room.screen().column - 2 * Side) / 2;
+  const double half = (m_room.screen().column - 2 * BesideCard) / 2;
   const auto addButton = [&](std::string_view text, Color color) -> HostView& {
     HostView& button = card.add<HostView>().size(half, ButtonHeight).bottom(0);
     button.add<HostLabel>().text(text).font(16).color(color).center();

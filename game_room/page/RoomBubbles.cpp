@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/widgets/KXBubbleTipView.h"
 #include "foundation/widgets/TipArrow.h"
@@ -23,16 +24,14 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Blue{59, 179, 250};
-
 // Hangs from the top bar's follow button.
 Ref<HostView> makeFocusBubble(Point below) {
   constexpr double Width = 145, Height = 54;
   const Ref<HostView> bubble = makeRef<HostView>();
   bubble->size(Width, Height).left(below.x - Width / 2).top(below.y);
-  bubble->add<TipArrow>(TipArrow::Up, Blue).top(0).centerX();
+  bubble->add<TipArrow>(TipArrow::Up, Azure).top(0).centerX();
   HostView& box = bubble->add<HostView>().left(0).right(0).top(TipArrow::Usual.height).bottom(0);
-  box.background(Blue).corner(8).add<HostLabel>().text("点关注，不迷路").font(15).color(white()).center();
+  box.background(Azure).corner(8).add<HostLabel>().text("点关注，不迷路").font(15).color(white()).center();
   return bubble;
 }
 

@@ -49,11 +49,10 @@ void SmallRoomFrame::initUI() {
 }
 
 void SmallRoomFrame::initChatView() {
-  constexpr int Sender = 1;
   RoomContext& room = m_page.room;
   m_page.components->chatPresenter = std::make_unique<KXWolfRoomComponentChatViewPresenter>(
       room, ChatPlace{.width = chatWidth(), .left = ChatEdge, .top = 0}, [&room](const ChatCell& cell) {
-        if (cell.code == Sender) openUserCard(room, cell.info["kanuid"].text());
+        if (cell.code == ChatCell::Sender) openUserCard(room, cell.info["kanuid"].text());
       });
   const Ref<HostView> list = m_page.components->chatPresenter->getContentView();
   list->left(ChatEdge).top(0);

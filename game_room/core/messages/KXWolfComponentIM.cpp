@@ -30,7 +30,7 @@ namespace kx::room {
 namespace {
 
 constexpr double PingSeconds = 5, PatienceSeconds = 30, RetrySeconds = 2;
-constexpr int MostErrors = 2, Fine = 200;
+constexpr int MostErrors = 2;
 constexpr int LastLoggedEvent = 1'000'000;
 
 using Status = KX_IMClient_ConnectStatus;
@@ -232,7 +232,7 @@ void KXWolfComponentIM::sort(const Value& packet) {
 
 void KXWolfComponentIM::loginAnswered(const Value& packet) {
   m_logsIn = false;
-  if (packet["ec"].num() == Fine) {
+  if (packet["ec"].num() == PacketFine) {
     trace(m_room, "IM Auth Success");
     sendPingPacket(true);
     return startPingTimer(PingSeconds);
@@ -245,7 +245,7 @@ void KXWolfComponentIM::loginAnswered(const Value& packet) {
 
 void KXWolfComponentIM::pingAnswered(const Value& packet) {
   trace(m_room, "PO:" + packet["ec"].text());
-  if (packet["ec"].num() != Fine) return m_owner.received(Kind::PO_ERROR, 0, packet);
+  if (packet["ec"].num() != PacketFine) return m_owner.received(Kind::PO_ERROR, 0, packet);
   const double patience = packet["keepalive_timeout"].num();
   startPingTimer(std::max(PingSeconds, packet["keepalive_time"].num()));
   startLiveTimer(patience > 0 ? patience : PatienceSeconds);

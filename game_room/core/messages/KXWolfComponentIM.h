@@ -23,6 +23,8 @@ class RoomContext;
 enum class KX_IMClient_ConnectStatus : std::uint8_t { Success, Error, TimeOut };
 enum class KX_IMClient_MessageType : std::uint8_t { RET_MSG = 1, MSG_MSG, RET_EVENT, PUSH_EVENT, PO_MODE, PO_ERROR };
 
+inline constexpr int PacketFine = 200;  // the "ec" of an answer that brings what was asked for
+
 // The socket of one room's messages: it logs in, keeps the connection alive, signs what it sends, sorts what arrives,
 // and walks through the other addresses when one fails.
 class KXWolfComponentIM {
