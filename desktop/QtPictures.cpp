@@ -26,7 +26,7 @@ bool isPhoto(const QByteArray& format) {
   return std::ranges::count(Formats, std::string_view(format.data(), std::size_t(format.size())));
 }
 
-double pixelsOf(QSize size) { return double(size.width()) * size.height(); }
+double areaOf(QSize size) { return double(size.width()) * size.height(); }
 
 QImage readPhoto(QByteArray file, double mostPixels) {
   QBuffer bytes(&file);
@@ -34,7 +34,7 @@ QImage readPhoto(QByteArray file, double mostPixels) {
   if (!isPhoto(reader.format())) return {};
   reader.setAutoTransform(true);
   const QSize size = reader.size();
-  const double pixels = pixelsOf(size);
+  const double pixels = areaOf(size);
   if (pixels > mostPixels) reader.setScaledSize((size * std::sqrt(mostPixels / pixels)).expandedTo({1, 1}));
   return reader.read();
 }
@@ -89,7 +89,7 @@ double QtPictures::takeShare(const QByteArray& file, QtPicture& picture) {
   constexpr double Part = 0.1;
   QBuffer bytes;
   bytes.setData(file);
-  const double wanted = std::min(pixelsOf(QImageReader(&bytes).size()), MostPixels);
+  const double wanted = std::min(areaOf(QImageReader(&bytes).size()), MostPixels);
   const double share = std::min(wanted, (MostFilmPixels - *m_filmPixels) * Part);
   *m_filmPixels += share;
   picture.share = {nullptr, [all = m_filmPixels, share](void*) { *all -= share; }};
