@@ -24,7 +24,7 @@ class ModeSeat : public KXModeCommonBaseHead {
   Mode& mode() const { return m_mode; }
   const Guest& guest() const { return *m_guest; }  // as drawn
 
-  void whenTapped(HostView& view, std::function<void()> action, double pause = 0.5) const {
+  void whenTapped(HostView& view, std::function<void()> action, double pause = TapPause) const {
     view.onTap([&page = room().page(), &view, pause, action = std::move(action)] {
       safeClick(page, view, pause);
       action();

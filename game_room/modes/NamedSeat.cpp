@@ -7,7 +7,7 @@
 namespace kx::room {
 namespace {
 
-constexpr HeadLook Look{
+constexpr HeadLook NamedLook{
     .width = 60,
     .height = 60,
     .corner = 30,
@@ -22,7 +22,7 @@ constexpr HeadLook Look{
 }  // namespace
 
 NamedSeat::NamedSeat(SeatModePresenter& mode, HostView& seat, int number)
-    : ModeSeat(mode, seat, Look), m_voice(room(), ground(), Look.width) {
+    : ModeSeat(mode, seat, NamedLook), m_voice(room(), ground(), NamedLook.width) {
   buildEmptySeat(number);
   whenTapped(headImage(), [this] { this->mode().openCard(guest()); });
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);

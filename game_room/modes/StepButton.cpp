@@ -15,8 +15,8 @@ namespace {
 constexpr double Height = 44, RowHeight = 55;
 constexpr double FirstTop = 475. / 667;  // as a part of the window, until the chat has its place
 constexpr Color Wine{209, 54, 81}, Dark{52, 36, 3};
-const Gradient Grey{{{150, 154, 176}, {116, 120, 146}}}, Pink{{{255, 96, 160}, {243, 28, 121}}},
-    Gold{{{255, 241, 214}, {255, 204, 140}}, Gradient::TopToBottom};
+const Gradient GreyFill{{{150, 154, 176}, {116, 120, 146}}}, PinkFill{{{255, 96, 160}, {243, 28, 121}}},
+    GoldFill{{{255, 241, 214}, {255, 204, 140}}, Gradient::TopToBottom};
 
 }  // namespace
 
@@ -25,7 +25,7 @@ StepButton::StepButton(RoomContext& room, HostView& layer, std::function<double(
   m_row->top(room.screen().height * FirstTop - 20 - RowHeight);
   m_row->add<HostLinearLayout>().across().gap(15).center();
   m_offer = addButton("");
-  m_offer->color(white()).background(Pink).gone();
+  m_offer->color(white()).background(PinkFill).gone();
   m_button = addButton("开始游戏");
   m_button->onTap([this] { tapped(); });
 }
@@ -54,7 +54,7 @@ void StepButton::show(std::string_view text, Look look) {
              : isGold           ? Dark
                                 : white())
       .gone(!m_room.store().roles.checkSelfIsHost());
-  m_button->background(text.empty() ? Grey : isGold ? Gold : Pink);
+  m_button->background(text.empty() ? GreyFill : isGold ? GoldFill : PinkFill);
 }
 
 void StepButton::offer(std::string_view text, std::function<void()> action) {

@@ -14,7 +14,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{51, 51, 51}, Amount{132, 127, 128};
+constexpr Color NameInk{51, 51, 51}, Amount{132, 127, 128};
 constexpr double SheetHeight = 500, HeadHeight = 60, GuestHeight = 80;
 
 // Lists show a contribution; here it is the heart value.
@@ -35,8 +35,8 @@ class SupportListView : public Chained<SupportListView, HostView> {
     const double homeBar = room.bridge().windowBottomMargin();
     size(Dim::match(), SheetHeight);
     HostLinearLayout& title = add<HostLinearLayout>().across().height(HeadHeight).centerX().top(0);
-    title.add<HostLabel>().text(guest.name).font(15).color(Ink).maxWidth(90).centerY();
-    title.add<HostLabel>().text(guest.title).font(15).color(Ink).centerY();
+    title.add<HostLabel>().text(guest.name).font(15).color(NameInk).maxWidth(90).centerY();
+    title.add<HostLabel>().text(guest.title).font(15).color(NameInk).centerY();
     add<HostView>().size(room.screen().column - 30, 0.5).centerX().top(HeadHeight - 0.5).background(black(0.05));
 
     PeopleLook look;

@@ -17,7 +17,7 @@ namespace {
 constexpr double BubbleWidth = 110, BubbleTime = 3, GestureTime = 0.4;
 constexpr double LeastName = 43, MostName = 50.5;
 constexpr int GestureTimes = 3;
-constexpr Color Pink{249, 0, 141};
+constexpr Color GuestPink{249, 0, 141};
 constexpr std::string_view gestures[] = {"gesture_like", "gesture_smoke", "gesture_tea", "gesture_applause"};
 
 std::string shortName(const std::string& name) { return cutText(name, 4, ".."); }
@@ -47,7 +47,7 @@ void KXRoomLRMMV2GuestSeat::updateSeatInfo(const AuctionPlayer& guest) {
 }
 
 void KXRoomLRMMV2GuestSeat::newPeopleSitOn() {
-  showMSG(StyledText().add(shortName(info()->name), Pink).add("坐上了贵宾位"));
+  showMSG(StyledText().add(shortName(info()->name), GuestPink).add("坐上了贵宾位"));
 }
 
 void KXRoomLRMMV2GuestSeat::showMSG(const StyledText& text) {

@@ -18,7 +18,7 @@ namespace {
 
 constexpr Size Row{339, 57};
 constexpr double BelowRow = 7.5, SeatGap = 49, Shift = 7;
-constexpr int Flag = KXRoomLRMMV2Define::HonorGuestFlag;
+constexpr int HonorFlag = KXRoomLRMMV2Define::HonorGuestFlag;
 
 }  // namespace
 
@@ -68,7 +68,7 @@ void KXRoomLRMMV2GuestView::takeSeat(int seatID) {
 }
 
 void KXRoomLRMMV2GuestView::askForSeat(int seatID, std::function<void(bool)> answered) {
-  m_game.room().api().call(op::micStart, {{"flag", Flag}, {"seatid", seatID}}, m_life,
+  m_game.room().api().call(op::micStart, {{"flag", HonorFlag}, {"seatid", seatID}}, m_life,
                            [answered = std::move(answered)](const ApiReply& reply) { answered(reply.ok); });
 }
 
@@ -98,7 +98,7 @@ void KXRoomLRMMV2GuestView::openMenu(const KXRoomLRMMV2PlayerInfo& guest, int se
 void KXRoomLRMMV2GuestView::choose(menuItem item, const UserId& kanuid, int seatID) {
   RoomContext& room = m_game.room();
   switch (item) {
-    case menuItem::Item_SitOff: return room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", Flag}});
+    case menuItem::Item_SitOff: return room.api().call(op::micDown, {{"remoteid", kanuid}, {"flag", HonorFlag}});
     case menuItem::Item_Replace:
       return askForSeat(seatID, [&room](bool ok) {
         if (ok) room.api().DDStatistic("newpaimai017");

@@ -9,7 +9,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double TapPause = 0.5, LargeHead = 70;
+constexpr double LargeHead = 70;
 constexpr Color Badge{55, 71, 76, 0.85};
 constexpr Color rankColors[] = {{247, 209, 0}, {191, 208, 249}, {255, 178, 133}};
 
@@ -32,7 +32,7 @@ HeadLook lookOf(double width, PinnedLook pinned) {
           .emoji = Point{width, width - emoji},
           .coin = {(width - 80) / 2, -30},
           .relation = {(width - 84) / 2, width - 5},
-          .badge = Point{(width - 70) / 2 - 1, width / 2 - 38},
+          .badge = Point{(width - HeadLook::BadgeWidth) / 2 - 1, width / 2 - 38},
           .pinned = HeadLook::Pinned{.side = pinned.side,
                                      .top = {(width - pinned.side) / 2, -pinned.side / 2},
                                      .down = {width + pinned.beyond - pinned.side, width - pinned.side}}};

@@ -14,7 +14,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double SlideSeconds = 0.4, RowHeight = KXRoomLRMMV2RankItemView::Height;
+constexpr double SlideSeconds = 0.4, RankHeight = KXRoomLRMMV2RankItemView::Height;
 constexpr std::size_t Rows = KXRoomLRMMV2Define::SeatedBidders;
 constexpr Color Plum{96, 28, 92}, Rose{255, 190, 222};
 
@@ -36,7 +36,7 @@ KXRoomLRMMV2RankView::KXRoomLRMMV2RankView(KXRoomLRMMV2GamePresenter& game, Host
 
 void KXRoomLRMMV2RankView::buildFollowers(HostView& place) {
   HostView& row =
-      place.add<HostView>().size(141, 43).left(34).top(RowHeight * Rows + 2).corner(12).background(white(0.06));
+      place.add<HostView>().size(141, 43).left(34).top(RankHeight * Rows + 2).corner(12).background(white(0.06));
   for (std::size_t i = 0; i < m_followers.size(); ++i) m_followers[i] = addFollower(row, int(i));
   HostView& more = row.add<HostView>().size(28, Dim::match()).right(0).onTap([this] {
     m_game.room().api().DDStatistic("newpaimai004");
@@ -110,7 +110,7 @@ bool KXRoomLRMMV2RankView::slide(const Bidders& bidders) {
     const AuctionPlayer bidder = at(bidders, to);
     for (std::size_t from = 0; bidder && from < Rows; ++from) {
       if (from == to || bidder->kanuid.empty() || m_rows[from]->head().kanuid() != bidder->kanuid) continue;
-      const double way = (double(to) - double(from)) * RowHeight;
+      const double way = (double(to) - double(from)) * RankHeight;
       m_rows[from]->view().bringToFront();
       m_game.room().page().animate(m_rows[from]->view()).y(0, way).seconds(SlideSeconds).start();
       slides = true;

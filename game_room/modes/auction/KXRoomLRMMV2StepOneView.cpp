@@ -6,13 +6,14 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
+#include "game_room/modes/auction/auctionLook.h"
 #include "platform/values/Text.h"
 
 namespace kx::room {
 namespace {
 
 constexpr Size Card{195, 225};
-constexpr double Top = 16, RankLeft = 165, HeadWidth = 83, ButtonHeight = 35, ButtonEdge = 12, ButtonPause = 0.5;
+constexpr double Top = 16, RankLeft = 165, HeadWidth = 83, ButtonHeight = 35, ButtonEdge = 12;
 
 class SellerHead : public KXRoomLRMMV2HeadView {
  public:

@@ -9,6 +9,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/widgets/shortNumbers.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
+#include "game_room/modes/auction/auctionLook.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostLinearLayout.h"
@@ -17,8 +18,8 @@ namespace kx::room {
 namespace {
 
 constexpr Size Panel{340, 236}, Progress{315, 40};
-constexpr double Track = 269, TrackLeft = 23, Marker = 15, LeastFill = 6, ButtonPause = 0.5;
-constexpr Color Pale{255, 214, 240, 0.7}, Violet{121, 46, 225};
+constexpr double Track = 269, TrackLeft = 23, Marker = 15, LeastFill = 6;
+constexpr Color PalePink{255, 214, 240, 0.7}, DealViolet{121, 46, 225};
 
 HostView& addArea(HostView& panel, double width, bool atRight) {
   HostView& area = panel.add<HostView>().size(width, 145).top(0);
@@ -79,7 +80,7 @@ void KXRoomLRMMV2StepTwoView::buildMiddle(HostView& panel) {
       .times(HostAnimation::Forever)
       .start();
   m_total = panel.add<HostLabel>().font(24, Weight::Semibold).color(white()).centerX().top(44);
-  panel.add<HostLabel>().text("火爆值").font(12, Weight::Bold).color(Pale).centerX().top(75);
+  panel.add<HostLabel>().text("火爆值").font(12, Weight::Bold).color(PalePink).centerX().top(75);
   m_deal = panel.add<HostLabel>().text("成交").font(12, Weight::Medium).color(white()).align(Align::Center);
   m_deal->size(64, 35).centerX().top(100).corner(17.5).background(Gradient{{{255, 120, 170}, Magenta}});
   m_deal->onTap([this] {
@@ -90,7 +91,7 @@ void KXRoomLRMMV2StepTwoView::buildMiddle(HostView& panel) {
 
 void KXRoomLRMMV2StepTwoView::buildProgress(HostView& panel) {
   HostView& bar = panel.add<HostView>().size(Progress.width, Progress.height).centerX().top(150).corner(10);
-  bar.background(Violet);
+  bar.background(DealViolet);
   bar.add<HostView>().size(Track, 5).left(TrackLeft).centerY().corner(2.5).background(black(0.25));
   m_fill = bar.add<HostView>().height(5).left(TrackLeft).centerY().corner(2.5);
   m_fill->background(Gradient{{{229, 49, 255}, {255, 82, 203}}});

@@ -9,6 +9,7 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
+#include "game_room/modes/auction/auctionLook.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -18,7 +19,7 @@ namespace {
 
 constexpr Size Bar{375, 128.5};
 constexpr double OverPanel = 10;  // it covers the panel's round corners
-constexpr Color Green{9, 207, 147}, Pink{255, 82, 139};
+constexpr Color Green{9, 207, 147};
 
 class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView, HostView> {
  public:
@@ -68,7 +69,7 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
     const std::string price = "拍卖底价: " + Value(m_auction.giftPrice).text() + "缇币";
     card.add<HostLabel>().text(price).font(12).color(white(0.8)).left(87.5).centerY(12);
     const bool isWoman = m_seller->sex != "M" && m_seller->maskState != OpenMask;
-    HostLabel& send = card.add<HostLabel>().text(isWoman ? "送她" : "送他").font(14, Weight::Medium).color(Pink);
+    HostLabel& send = card.add<HostLabel>().text(isWoman ? "送她" : "送他").font(14, Weight::Medium).color(BidPink);
     send.align(Align::Center).size(58, 30).corner(15).background(white()).right(15).centerY();
   }
 

@@ -13,22 +13,22 @@
 #include "game_room/core/widgets/UserRow.h"
 #include "game_room/core/widgets/shortNumbers.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
+#include "game_room/modes/auction/auctionLook.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double SheetHeight = 567.5, HeadHeight = 50, RowHeight = 73, DividerHeight = 34;
+constexpr double ListHeight = 567.5, BidderHeight = 73, DividerHeight = 34;
 constexpr int LastPlace = 20;  // whoever stands behind it isn't on the board
-constexpr Color Pink{255, 82, 139};
 
 // What somebody has bid: heat, or the auction's gifts with their number.
 class BidValue {
  public:
   BidValue(HostView& parent, double gift) : m_row(parent.add<HostLinearLayout>().across().gap(4)) {
     m_gift = m_row->add<HostImageView>().size(gift, gift).fit(PictureFit::Fit).centerY();
-    m_text = m_row->add<HostLabel>().font(12).color(Pink).centerY();
+    m_text = m_row->add<HostLabel>().font(12).color(BidPink).centerY();
   }
   HostLinearLayout& view() const { return *m_row; }
   void show(const Value& bid, const std::string& gift, std::string (*heatText)(const Value& heat)) {
@@ -76,7 +76,7 @@ class KXWolfRoomModeLRMMV2AuctionList::Rows : public HostListAdapter {
   static constexpr int Divider = 3;
   int rows(int) override { return bidders.size() + (bidders.size() > Divider); }
   std::string reuseId(RowAt at) override { return at.row == Divider ? "divider" : "bidder"; }
-  Dim height(RowAt at) override { return at.row == Divider ? DividerHeight : RowHeight; }
+  Dim height(RowAt at) override { return at.row == Divider ? DividerHeight : BidderHeight; }
   void create(HostCell& cell) override {
     if (cell.reuseId() == "bidder") {
       cell.make<BidderRow>(m_game.room());
@@ -104,9 +104,9 @@ class KXWolfRoomModeLRMMV2AuctionList::OwnBar {
   OwnBar(HostView& sheet, RoomContext& room, double height, std::function<void()> join)
       : m_room(room),
         m_bar(sheet.add<HostView>().size(Dim::match(), height).bottom(0).background(white()).gone().swallow()),
-        m_value(m_bar->add<HostView>().size(180, RowHeight).left(117).top(11), 27) {
+        m_value(m_bar->add<HostView>().size(180, BidderHeight).left(117).top(11), 27) {
     m_bar->shadow({.color = black(0.1), .offset = {0, -2}, .blur = 6});
-    HostView& row = m_bar->add<HostView>().size(Dim::match(), RowHeight).top(0);
+    HostView& row = m_bar->add<HostView>().size(Dim::match(), BidderHeight).top(0);
     m_place = row.add<HostLabel>().color(Quiet).align(Align::Center).width(50).left(0).centerY();
     m_avatar = row.add<HostImageView>().size(55, 55).corner(27.5).left(50).centerY();
     m_name = row.add<HostLabel>().font(16).color(Ink).left(117).maxWidth(130).centerY(-11);
@@ -140,14 +140,14 @@ KXWolfRoomModeLRMMV2AuctionList::KXWolfRoomModeLRMMV2AuctionList(KXRoomLRMMV2Gam
                                                                  const std::function<void()>& join)
     : m_game(game), m_rows(std::make_unique<Rows>(game)) {
   RoomContext& room = game.room();
-  const double ownHeight = RowHeight + room.bridge().windowBottomMargin();
-  size(Dim::match(), SheetHeight);
-  add<HostLabel>().text("竞拍榜单").font(17, Weight::Medium).color(Ink).centerX().top((HeadHeight - 24) / 2);
-  HostView& back = add<HostView>().size(HeadHeight, HeadHeight).left(0).top(0).onTap(close);
+  const double ownHeight = BidderHeight + room.bridge().windowBottomMargin();
+  size(Dim::match(), ListHeight);
+  add<HostLabel>().text("竞拍榜单").font(17, Weight::Medium).color(Ink).centerX().top((SheetHead - 24) / 2);
+  HostView& back = add<HostView>().size(SheetHead, SheetHead).left(0).top(0).onTap(close);
   back.add<HostImageView>().image("back_dark").size(20, 20).center();
-  add<HostView>().size(Dim::match(), 0.5).top(HeadHeight).background(black(0.08));
+  add<HostView>().size(Dim::match(), 0.5).top(SheetHead).background(black(0.08));
 
-  m_table = add<HostTableView>().width(Dim::match()).top(HeadHeight + 1).bottom(ownHeight).adapter(m_life, *m_rows);
+  m_table = add<HostTableView>().width(Dim::match()).top(SheetHead + 1).bottom(ownHeight).adapter(m_life, *m_rows);
   m_empty = add<KXWolfNoDataView>().gone();
   m_own = std::make_unique<OwnBar>(*this, room, ownHeight, [&room, join] {
     room.api().DDStatistic("newpaimai005");

@@ -10,6 +10,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/widgets/looks.h"
+#include "game_room/modes/auction/auctionLook.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -17,8 +18,7 @@ namespace kx::room {
 namespace {
 
 constexpr int PageSize = 20;
-constexpr double HeadHeight = 50, RowHeight = 90, BeforeNextPage = 0.5;
-constexpr Color Pink{255, 82, 139};
+constexpr double BeforeNextPage = 0.5;
 
 std::string nameIn(const Value& record, const std::string& who) {
   return cutText(record["maskState_" + who].num() == 1 ? "神秘蒙面人" : record["name_" + who].text(), 4, "..");
@@ -39,7 +39,7 @@ class RecordRow {
     m_duration->minWidth(22.5).maxWidth(65).padding({5, 1, 5, 1}).corner(6.5).background(Quiet);
     m_exclusive = relation.add<HostImageView>().image("auction_exclusive").size(26, 12).centerY();
     m_time = lines.add<HostLabel>().font(11).color(Quiet);
-    m_price = cell.add<HostLabel>().font(12, Weight::Medium).color(Pink).right(15).centerY();
+    m_price = cell.add<HostLabel>().font(12, Weight::Medium).color(BidPink).right(15).centerY();
   }
   void show(const Value& record) {
     showHead(*m_first, record, "to");
@@ -76,10 +76,10 @@ KXWolfRoomModeLRMMV2AuctionRecord::KXWolfRoomModeLRMMV2AuctionRecord(RoomContext
   fill().background(white()).swallow().onBack([this] { silence(*this); });
   const double top = room.screen().statusBarHeight;
   add<HostLabel>().text("拍卖记录").font(17, Weight::Medium).color(Ink).centerX().top(top + 13);
-  HostView& back = add<HostView>().size(80, HeadHeight).left(0).top(top).onTap([this] { silence(*this); });
+  HostView& back = add<HostView>().size(80, SheetHead).left(0).top(top).onTap([this] { silence(*this); });
   back.add<HostImageView>().image("back_dark").size(20, 20).left(15).centerY();
 
-  m_table = add<HostTableView>().width(Dim::match()).top(top + HeadHeight).bottom(0).indicator(false);
+  m_table = add<HostTableView>().width(Dim::match()).top(top + SheetHead).bottom(0).indicator(false);
   m_table->rows<RecordRow>([this] { return int(m_records.rows().size()); },
                            [this](RecordRow& row, int at) { row.show(m_records.rows()[std::size_t(at)]); },
                            std::ref(room), openCard);

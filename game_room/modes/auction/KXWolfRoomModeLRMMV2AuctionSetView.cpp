@@ -3,33 +3,37 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
 #include "foundation/widgets/PagedGrid.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
+#include "game_room/modes/auction/auctionLook.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostScrollView.h"
 
 namespace kx::room {
 namespace {
 
-constexpr double SheetHeight = 595, HeadHeight = 50, Beside = 15;
+constexpr double SettingHeight = 595, Beside = 15;
 constexpr double GiftsHeight = 224, GiftsBottom = 94;  // dots included
 constexpr int Durations = 3;
-constexpr Color Ink{50, 51, 51}, Quiet{110, 110, 110}, Pale{249, 249, 249}, Blue{78, 127, 255};
+constexpr Color PillInk{110, 110, 110}, PillGround{249, 249, 249};
 
-void markPill(HostLabel& pill, bool chosen) { pill.color(chosen ? white() : Quiet).background(chosen ? Blue : Pale); }
+void markPill(HostLabel& pill, bool chosen) {
+  pill.color(chosen ? white() : PillInk).background(chosen ? Blue : PillGround);
+}
 
 }  // namespace
 
 KXWolfRoomModeLRMMV2AuctionSetView::KXWolfRoomModeLRMMV2AuctionSetView(RoomContext& room, const Value& offers,
                                                                        std::function<void()> close)
     : m_room(room), m_close(std::move(close)) {
-  size(Dim::match(), SheetHeight);
+  size(Dim::match(), SettingHeight);
   add<HostLabel>().text("拍卖设置").font(17, Weight::Bold).color(Ink).centerX().top(13);
-  add<HostView>().size(Dim::match(), 0.5).top(HeadHeight).background(black(0.08));
+  add<HostView>().size(Dim::match(), 0.5).top(SheetHead).background(black(0.08));
   addTitle("拍卖关系", 66);
   HostScrollView& relations =
       add<HostScrollView>().across().indicator(false).height(30).left(Beside).right(Beside).top(96);
@@ -102,7 +106,7 @@ void KXWolfRoomModeLRMMV2AuctionSetView::showGift(HostView& cell, int at) {
   const double most = 70;
   cell.add<HostImageView>().image(gift["img"].text()).size(60, 60).fit(PictureFit::Fit).centerX().top(5);
   cell.add<HostLabel>().text(gift["name"].text()).font(12).color(Ink).maxWidth(most).centerX().top(67);
-  cell.add<HostLabel>().text(gift["pricelabel"].text()).font(10).color(Quiet).maxWidth(most).centerX().top(84);
+  cell.add<HostLabel>().text(gift["pricelabel"].text()).font(10).color(PillInk).maxWidth(most).centerX().top(84);
   const auto mark = [this, &cell] {
     if (m_giftCell) m_giftCell->border(0, clear());
     m_giftCell = cell.corner(8).border(1, Blue);

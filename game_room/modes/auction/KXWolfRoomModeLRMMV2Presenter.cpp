@@ -21,7 +21,7 @@ using Define = KXRoomLRMMV2Define;
 using Player = KXRoomLRMMV2PlayerInfo;
 
 enum Push : int { SettingStatus = 1400, Started, StepTwo, Ended, Ranking, StepTwoValues };
-enum Flag : int { AnySeat = 0, BidderFlag = 5 };
+enum SeatFlag : int { AnySeat = 0, BidderFlag = 5 };
 
 constexpr std::string_view StartSound = "2019/08/05/1565009511160-Yq_Auction_Start.mp3",
                            DealSound = "2019/08/05/1565009511176-Yq_Auction_Deal.mp3";

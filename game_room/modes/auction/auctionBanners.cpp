@@ -23,7 +23,7 @@ namespace kx::room {
 namespace {
 
 constexpr double BannerTime = 3, DrawnWidth = 375;
-constexpr Color Grey{243, 243, 243}, Violet{125, 75, 232, 0.3};
+constexpr Color Grey{243, 243, 243}, VioletVeil{125, 75, 232, 0.3};
 
 HostView& addCard(RoomContext& room, HostView& parent, Size size) {
   return parent.add<HostView>()
@@ -77,7 +77,7 @@ void showAuctionBegin(RoomContext& room, const AuctionData& auction, const KXRoo
       .image(auction.auctionIcon)
       .size(36, 16)
       .fit(PictureFit::Fit)
-      .background(Violet)
+      .background(VioletVeil)
       .corner(8)
       .centerX();
   relation.add<HostLabel>().text(auction.relation()).font(16).color(Quiet).centerX();

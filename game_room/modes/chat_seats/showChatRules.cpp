@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
@@ -11,7 +12,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{120, 121, 125}, Pink{255, 82, 185};
+constexpr Color RuleInk{120, 121, 125};
 
 constexpr std::string_view rules[] = {
     "点击空麦位申请上麦，主持人同意后即可入座聊天",
@@ -36,8 +37,8 @@ Ref<HostView> showChatRules(RoomContext& room) {
     HostLinearLayout& row = text.add<HostLinearLayout>().across().width(Dim::match()).marginBottom(14);
     HostLabel& mark =
         row.add<HostLabel>().text(std::to_string(++number)).font(11, Weight::Bold).color(white()).align(Align::Center);
-    mark.size(18, 18).corner(9).background(Pink).marginRight(9).marginTop(1);
-    row.add<HostLabel>().text(rule).font(14).color(Quiet).lines(0).lineSpacing(3).weight(1);
+    mark.size(18, 18).corner(9).background(Orchid).marginRight(9).marginTop(1);
+    row.add<HostLabel>().text(rule).font(14).color(RuleInk).lines(0).lineSpacing(3).weight(1);
   }
   room.page().animate(card).alpha(0, 1).seconds(0.3).start();
   return cover;

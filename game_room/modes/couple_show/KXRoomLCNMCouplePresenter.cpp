@@ -8,11 +8,11 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/coupleLevels.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
+#include "game_room/modes/couple_show/coupleLook.h"
 
 namespace kx::room {
 namespace {
 
-constexpr Size Board{355, 313};
 constexpr int MostCouples = 3;
 
 struct Place {
@@ -36,7 +36,7 @@ constexpr Insets PanelPadding{14, 13.5, 14, 8};
 KXRoomLCNMCouplePresenter::KXRoomLCNMCouplePresenter(KXWolfRoomModeLCNMPresenter& mode, HostView& board,
                                                      ShowSky showSky)
     : m_mode(mode),
-      m_places(board.add<HostView>().size(Board.width, Board.height)),
+      m_places(board.add<HostView>().size(CoupleBoard.width, CoupleBoard.height)),
       m_tip(board.add<HostLabel>().font(12, Weight::Bold).color(white())),
       m_showSky(std::move(showSky)) {
   effects = All & ~Company;

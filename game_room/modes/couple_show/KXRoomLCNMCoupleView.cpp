@@ -7,11 +7,11 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/coupleLevels.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
+#include "game_room/modes/couple_show/coupleLook.h"
 
 namespace kx::room {
 namespace {
 
-constexpr Color Gold{255, 208, 162};
 constexpr int DrawnLevels = 3;  // the higher ones look like this one
 
 constexpr struct {
@@ -47,10 +47,11 @@ void KXRoomLCNMCoupleView::buildEmblem(RoomContext& room, HostView& place) {
   place.add<HostLabel>()
       .text("人气情缘值")
       .font(look.captionSize, Weight::Bold)
-      .color(Gold)
+      .color(CoupleGold)
       .centerX()
       .top(look.captionTop);
-  m_number = place.add<HostLabel>().font(look.numberSize, Weight::Semibold).color(Gold).centerX().top(look.numberTop);
+  m_number =
+      place.add<HostLabel>().font(look.numberSize, Weight::Semibold).color(CoupleGold).centerX().top(look.numberTop);
 }
 
 void KXRoomLCNMCoupleView::updateTotalLoveNum(std::int64_t hearts) {
@@ -70,7 +71,7 @@ void KXRoomLCNMCoupleView::showNumber() {
   if (m_style == Small || parts.unit.empty()) {
     m_number->text(parts.number + parts.unit);
   } else {
-    m_number->text(StyledText(parts.number).add(parts.unit, Gold, 0, Weight::Bold));
+    m_number->text(StyledText(parts.number).add(parts.unit, CoupleGold, 0, Weight::Bold));
   }
 }
 

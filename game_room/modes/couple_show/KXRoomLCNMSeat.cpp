@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/text/ShortNumber.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
@@ -12,7 +13,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Pink{255, 82, 185}, Peach{255, 196, 159}, Wine{209, 54, 81};
+constexpr Color Peach{255, 196, 159}, Wine{209, 54, 81};
 constexpr Color OpenFace{188, 25, 102}, ClosedFace{173, 46, 101}, WarmWhite{255, 240, 228, 0.8};
 constexpr double Rim = 2;  // of the ring around the head
 constexpr double VoicePause = 1;
@@ -25,7 +26,7 @@ HeadLook lookOf(double width) {
           .relation = {(side - 88) / 2, side * 3 / 4 - 16},
           .follow = {(side - 85) / 2, -40},
           .coinBox = {side, side},
-          .badge = Point{(side - 70) / 2 - 1, side / 2 - 38}};
+          .badge = Point{(side - HeadLook::BadgeWidth) / 2 - 1, side / 2 - 38}};
 }
 
 // What an empty seat says, by what it offers: a picture, or words.
@@ -82,7 +83,7 @@ void KXRoomLCNMSeat::buildVoice() {
       {{0, {}, {}, {}, 0}, {160, {}, {}, {}, 4}, {160, {}, {}, {}, -2}, {160, {}, {}, {}, 3}, {160, {}, {}, {}, 0}},
       {{0, {}, {}, {}, 3}, {160, {}, {}, {}, 0}, {160, {}, {}, {}, 4}, {160, {}, {}, {}, -1}, {160, {}, {}, {}, 3}},
   };
-  HostView& disc = m_voice.contentView().left(0).bottom(0).corner(8).clip().background(Pink);
+  HostView& disc = m_voice.contentView().left(0).bottom(0).corner(8).clip().background(Orchid);
   double left = 4;
   for (const auto& frames : bars) {
     m_voice.add(disc.add<HostView>().size(2, 14).corner(1).background(white()).left(left).top(6), frames);

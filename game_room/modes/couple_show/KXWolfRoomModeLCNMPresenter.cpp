@@ -27,11 +27,11 @@
 #include "game_room/modes/couple_show/KXRoomLCNMStepMainPresenter.h"
 #include "game_room/modes/couple_show/KXRoomLCNMmvpSeat.h"
 #include "game_room/modes/couple_show/coupleEffects.h"
+#include "game_room/modes/couple_show/coupleLook.h"
 
 namespace kx::room {
 namespace {
 
-constexpr Size Board{355, 313};
 constexpr double DrawnWidth = 375, RulesHeightByWidth = 3.66;
 constexpr int FewestGuests = 2;
 constexpr Color Plate = black(0.15);
@@ -61,7 +61,7 @@ KXWolfRoomModeLCNMPresenter::KXWolfRoomModeLCNMPresenter(const ModeServices& giv
 KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
 
 void KXWolfRoomModeLCNMPresenter::init() {
-  m_surface = addSurface(Board, room().screen().column / DrawnWidth);
+  m_surface = addSurface(CoupleBoard, room().screen().column / DrawnWidth);
   m_mvpSeat = std::make_unique<KXRoomLCNMmvpSeat>(room(), *m_area, [this](const Value& mvp) { openMvpCard(mvp); });
   m_stepButton = std::make_unique<StepButton>(room(), *services.gameControlView, [this] { return step(); });
   m_gifts = std::make_unique<KXRoomLCNMSendGiftEffecView>(room(), *services.beforeGameContainerView);

@@ -8,6 +8,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/coupleLevels.h"
+#include "game_room/modes/couple_show/coupleLook.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -15,7 +16,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Gold{255, 208, 162}, Wine{231, 93, 76};
+constexpr Color HeartRed{231, 93, 76};
 
 // A round picture in its frame.
 HostView& addHead(RoomContext& room, HostView& parent, const std::string& avatar, double frame, double side) {
@@ -43,8 +44,12 @@ void addPartner(HostView& column, const Couple::Partner& partner, double scale) 
 constexpr double HeadsLeft = 55, HeadsOverlap = 14;  // in an item drawn 265 points wide
 HostView& addCouple(RoomContext& room, HostView& view, const Couple& couple, double scale, double rightFlagTop) {
   HostLinearLayout& column = view.add<HostLinearLayout>().width(265 * scale);
-  column.add<HostLabel>().text("人气情缘值").font(11 * scale, Weight::Bold).color(Gold).centerX();
-  column.add<HostLabel>().text(shortNumber(couple.hearts())).font(22 * scale, Weight::Semibold).color(Gold).centerX();
+  column.add<HostLabel>().text("人气情缘值").font(11 * scale, Weight::Bold).color(CoupleGold).centerX();
+  column.add<HostLabel>()
+      .text(shortNumber(couple.hearts()))
+      .font(22 * scale, Weight::Semibold)
+      .color(CoupleGold)
+      .centerX();
   HostView& heads = column.add<HostView>().size(265 * scale, 84.5 * scale).marginTop(10);
   heads.add<HostImageView>().image("couple_flag_left").size(59.5 * scale, 9.5 * scale).left(0).top(61.5 * scale);
   heads.add<HostImageView>()
@@ -87,7 +92,8 @@ void addValue(HostView& view, std::int64_t hearts, double bottom) {
   const ShortNumber parts = shortNumberParts(hearts);
   const bool isRich = !parts.unit.empty();
   HostView& group = view.add<HostView>().height(42.5).centerX().top(bottom - 42.5);
-  HostLabel& value = group.add<HostLabel>().font(20, Weight::Semibold).color(isRich ? RichValue : Wine).height(36.5);
+  HostLabel& value =
+      group.add<HostLabel>().font(20, Weight::Semibold).color(isRich ? RichValue : HeartRed).height(36.5);
   value.text(StyledText(parts.number).add(parts.unit, clear(), parts.unit == "万" ? 18 : 17, Weight::Bold));
   value.padding({34, 0, 34, 0})
       .corner(18)

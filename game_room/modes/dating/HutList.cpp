@@ -22,7 +22,7 @@ namespace {
 
 constexpr double AboveSheet = 200, HeadHeight = 50, RowHeight = 151.5;
 constexpr Size Card{345, 136.5}, Heart{22, 17};
-constexpr Color Ink{51, 51, 51};
+constexpr Color TitleInk{51, 51, 51};
 const Gradient Dusk{{{92, 62, 168}, {196, 72, 150}}, Gradient::TopLeftToBottomRight};
 
 // One hut: the pair, and between them their heart.
@@ -106,7 +106,7 @@ class HutListView : public Chained<HutListView, HostView> {
             "roomid", [this](std::int64_t index, PagedList::Done done) { askFor(index, std::move(done)); },
             [this] { m_nobody->hidden(!m_list.isEmpty()); }) {
     size(Dim::match(), room.screen().height - AboveSheet);
-    add<HostLabel>().text("zire").font(15).color(Ink).centerX().top(14.5);
+    add<HostLabel>().text("zire").font(15).color(TitleInk).centerX().top(14.5);
     HostView& back = add<HostView>().size(36, 36).left(15).top(7).onTap(close);
     back.add<HostImageView>().image("back_dark").size(24, 24).center();
     add<HostView>().height(0.5).left(15).right(15).top(HeadHeight - 0.5).background(black(0.05));

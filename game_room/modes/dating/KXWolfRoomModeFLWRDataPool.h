@@ -26,6 +26,7 @@ struct KXModeFLWRGameGuestMode : KXWolfRoomUserModel {
 // Seat 1 in the centre is the target's; six guests surround him.
 struct KXWolfRoomModeFLWRDataPool : SeatPool<KXModeFLWRGameGuestMode> {
   static constexpr int Center = 1, Seats = 7;
+  static constexpr int NameLength = 4;  // as much of a guest's as is shown
   enum Role : int { NoRole, Target, Guest };
 
   std::string firstSupported;

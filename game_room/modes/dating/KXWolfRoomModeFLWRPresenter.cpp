@@ -291,11 +291,10 @@ void KXWolfRoomModeFLWRPresenter::tapSeat(int position) {
 
 void KXWolfRoomModeFLWRPresenter::applyFor(Pool::Role role) {
   if (!m_asking.insert(op::micApply.path).second) return;
-  room().api().call(op::micApply, {{"flag", m_flag}, {"flag_role", int(role)}}, life,
-                    [this](const ApiReply& reply) {
-                      m_asking.erase(op::micApply.path);
-                      if (reply.ok) room().toast("申请成功，等待主持人操作");
-                    });
+  room().api().call(op::micApply, {{"flag", m_flag}, {"flag_role", int(role)}}, life, [this](const ApiReply& reply) {
+    m_asking.erase(op::micApply.path);
+    if (reply.ok) room().toast("申请成功，等待主持人操作");
+  });
   services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
 }
 

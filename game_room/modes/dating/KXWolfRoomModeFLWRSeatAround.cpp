@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -14,9 +15,8 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Orange{255, 161, 62}, Pink{255, 82, 185}, Purple{142, 84, 233}, Gold{251, 227, 91};
-constexpr int NameLength = 4;
-constexpr double ButtonTop = 44, ButtonHeight = 20;
+constexpr Color PairOrange{255, 161, 62}, Purple{142, 84, 233}, FirstGold{251, 227, 91};
+constexpr double ButtonTop = 44, MarkHeight = 20;
 
 const KXWolfRoomModeFLWRSeat::Form Around{
     {70, 100},
@@ -30,9 +30,9 @@ const KXWolfRoomModeFLWRSeat::Form Around{
      .badge = Point{-5, -8},
      .pinned = HeadLook::Pinned{.side = 35, .top = {12.5, -21}, .down = {51.5, 34.5}, .takesAllKinds = true}}};
 
-HostLabel& addButton(HostView& marks, std::string_view text, Color color) {
+HostLabel& addMarkButton(HostView& marks, std::string_view text, Color color) {
   HostLabel& button = marks.add<HostLabel>().text(text).font(11, Weight::Bold).color(white()).align(Align::Center);
-  return button.size(36, ButtonHeight).corner(ButtonHeight / 2).background(color).top(ButtonTop);
+  return button.size(36, MarkHeight).corner(MarkHeight / 2).background(color).top(ButtonTop);
 }
 
 }  // namespace
@@ -51,10 +51,10 @@ KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(KXWolfRoomModeFLWRPre
 
 // They reach beyond the head on both sides.
 void KXWolfRoomModeFLWRSeatAround::buildButtons() {
-  m_pair = addButton(marks(), "配对", Orange).left(-7).onTap([this] { mode().pair(guest()); });
-  m_court = addButton(marks(), "告白", Pink).left(31).onTap([this] { mode().court(guest()); });
-  HostLinearLayout& gifts = marks().add<HostLinearLayout>().across().size(70, ButtonHeight).centerX().top(ButtonTop);
-  gifts.corner(ButtonHeight / 2).background(Purple).contentGravity({Align::Center, Align::Center});
+  m_pair = addMarkButton(marks(), "配对", PairOrange).left(-7).onTap([this] { mode().pair(guest()); });
+  m_court = addMarkButton(marks(), "告白", Orchid).left(31).onTap([this] { mode().court(guest()); });
+  HostLinearLayout& gifts = marks().add<HostLinearLayout>().across().size(70, MarkHeight).centerX().top(ButtonTop);
+  gifts.corner(MarkHeight / 2).background(Purple).contentGravity({Align::Center, Align::Center});
   gifts.add<HostImageView>().image("gift").size(14, 14).marginRight(2);
   gifts.add<HostLabel>().text("特殊礼物").font(11, Weight::Bold).color(white());
   m_deciding = gifts.onTap([this] { mode().openDecidingGifts(guest()); });
@@ -96,11 +96,12 @@ void KXWolfRoomModeFLWRSeatAround::showButtons(bool seated) {
 void KXWolfRoomModeFLWRSeatAround::showName(bool seated) {
   const KXWolfRoomModeFLWRDataPool& pool = mode().pool();
   const bool isFirst = seated && pool.firstSupported == guest().kanuid;
-  m_name->text(seated ? room().bridge().substringToIndex(NameLength, guest().name) : "虚位以待");
-  m_name->color(isFirst ? Gold : white(seated ? 0.8 : 0.5));
+  m_name->text(seated ? room().bridge().substringToIndex(KXWolfRoomModeFLWRDataPool::NameLength, guest().name)
+                      : "虚位以待");
+  m_name->color(isFirst ? FirstGold : white(seated ? 0.8 : 0.5));
   m_supportRow->hidden(!pool.supportSwitch);
   m_supportIcon->image(isFirst ? "crown_1" : "heart");
-  m_support->text(shortNumber(pool.supportOf(guest().kanuid))).color(isFirst ? Gold.withAlpha(0.5) : white(0.5));
+  m_support->text(shortNumber(pool.supportOf(guest().kanuid))).color(isFirst ? FirstGold.withAlpha(0.5) : white(0.5));
 }
 
 }  // namespace kx::room

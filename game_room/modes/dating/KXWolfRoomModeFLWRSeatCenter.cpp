@@ -9,7 +9,7 @@
 namespace kx::room {
 namespace {
 
-constexpr int NameLength = 3;
+constexpr int TargetNameLength = 3;
 
 const KXWolfRoomModeFLWRSeat::Form Center{
     {115, 230},
@@ -54,7 +54,7 @@ KXWolfRoomModeFLWRSeatCenter::KXWolfRoomModeFLWRSeatCenter(KXWolfRoomModeFLWRPre
 void KXWolfRoomModeFLWRSeatCenter::updateUI(const KXModeFLWRGameGuestMode& guest) {
   KXWolfRoomModeFLWRSeat::updateUI(guest);
   const bool seated = guest.isHaveSeatUser();
-  m_name->text(seated ? room().bridge().substringToIndex(NameLength, guest.name) : "虚位以待");
+  m_name->text(seated ? room().bridge().substringToIndex(TargetNameLength, guest.name) : "虚位以待");
   m_name->color(seated ? Color{255, 232, 213} : white(0.5));
   m_sex->image(guest.sex == "F" ? "sex_f" : "sex_m").gone(!seated || guest.maskState == OpenMask || guest.sex.empty());
   m_beat.show(mode().pool().heartStage() == HeartUnAnnounce);

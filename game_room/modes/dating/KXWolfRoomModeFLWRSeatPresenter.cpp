@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatAround.h"
@@ -22,7 +23,7 @@ constexpr Point places[] = {{130, 30},      {29, 22.5},   {50, 124.5}, {111.5, 2
                             {193.5, 209.5}, {255, 124.5}, {276, 22.5}};
 constexpr Point Target{187.5, 75};  // the middle of his head
 constexpr double TargetRadius = 47, GuestRadius = 33;
-constexpr Color Love{255, 105, 180}, Gold{255, 214, 120};
+constexpr Color Love{255, 105, 180};
 constexpr int Beats = 4;
 
 // From rim to rim. A line to the lower seats leaves the target at his side, clear of what stands below him.
@@ -94,8 +95,8 @@ void KXWolfRoomModeFLWRSeatPresenter::drawLines(Painter& painter) const {
     const auto& guest = *pool.seat(position);
     if (!guest.isHaveSeatUser() || (!guest.loved && &guest != chosen)) continue;
     const auto [from, to, heart] = lineTo(position);
-    painter.stroke(Path().moveTo(from).lineTo(to), 5, (&guest == chosen ? Gold : Love).withAlpha(0.25));
-    painter.stroke(Path().moveTo(from).lineTo(to), 1.5, &guest == chosen ? Gold : Love);
+    painter.stroke(Path().moveTo(from).lineTo(to), 5, (&guest == chosen ? PaleGold : Love).withAlpha(0.25));
+    painter.stroke(Path().moveTo(from).lineTo(to), 1.5, &guest == chosen ? PaleGold : Love);
     if (&guest != chosen) continue;
     for (int i = 0; i < Beats; ++i) {  // a bright one, and fainter ones behind it
       const double way = std::max(m_way - i * 0.09, 0.);

@@ -17,9 +17,8 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Orange{255, 161, 39}, Pink{255, 69, 213}, Grey{205, 205, 205}, Rose{254, 94, 169};
+constexpr Color LightOrange{255, 161, 39}, BurstPink{255, 69, 213}, Grey{205, 205, 205}, Rose{254, 94, 169};
 constexpr double ButtonHeight = 55, ButtonsTop = 515;
-constexpr int NameLength = 4;
 
 HostLabel& addButton(HostView& row, std::string_view text, Color color, Color background, double width) {
   HostLabel& button = row.add<HostLabel>().text(text).font(14, Weight::Bold).color(color).align(Align::Center);
@@ -38,9 +37,9 @@ KXWolfRoomModeFLWRControllerButton::KXWolfRoomModeFLWRControllerButton(RoomConte
   m_row->swallow();  // a grey button leads to nothing that lies below it
   HostLinearLayout& row = m_row->add<HostLinearLayout>().across().gap(12.5);
   const double width = (room.screen().column - 45) / 3;
-  m_light = addButton(row, "亮灯", white(), Orange, width);
-  m_burst = addButton(row, "爆灯", white(), Pink, width);
-  m_good = addButton(row, "你是好人", Pink, white(), width);
+  m_light = addButton(row, "亮灯", white(), LightOrange, width);
+  m_burst = addButton(row, "爆灯", white(), BurstPink, width);
+  m_good = addButton(row, "你是好人", BurstPink, white(), width);
   const auto onTap = [&room](HostLabel& button, std::function<void()> action) {
     button.onTap([&room, &button, action = std::move(action)] {
       safeClick(room.page(), button);
@@ -62,8 +61,8 @@ void KXWolfRoomModeFLWRControllerButton::refresh() {
   m_good->gone(!hasTarget || !own->loved);
   if (!hasTarget) return;
   const bool enabled = !m_mode.isLightPaused() && own->light_status != LightOut && own->light_status != LightBurst;
-  m_light->background(enabled ? Orange : Grey).touchable(enabled);
-  m_burst->background(enabled ? Pink : Grey).touchable(enabled);
+  m_light->background(enabled ? LightOrange : Grey).touchable(enabled);
+  m_burst->background(enabled ? BurstPink : Grey).touchable(enabled);
 }
 
 // ---- The confession
@@ -129,8 +128,8 @@ KXWolfRoomModeFLWRSelectHeart::KXWolfRoomModeFLWRSelectHeart(RoomContext& room, 
 void KXWolfRoomModeFLWRSelectHeart::addButtons() {
   HostLinearLayout& row = m_view->add<HostLinearLayout>().across().gap(12.5).centerX();
   row.top(ButtonsTop + m_room.screen().statusBarHeight);
-  addButton(row, "确认心动", white(), Pink, 110).onTap([this] { confirm(); });
-  addButton(row, "等下再选", Pink, white(), 110).onTap([this] {
+  addButton(row, "确认心动", white(), BurstPink, 110).onTap([this] { confirm(); });
+  addButton(row, "等下再选", BurstPink, white(), 110).onTap([this] {
     m_room.api().DDStatistic("xiangqinxindong003");
     m_chosen("");
   });
@@ -152,7 +151,9 @@ void KXWolfRoomModeFLWRSelectHeart::addGuest(const KXModeFLWRGameGuestMode& gues
   avatar.size(head.width, head.width).corner(head.width / 2);
   // Over the name below the veil.
   HostLinearLayout& names = seat.add<HostLinearLayout>().across().gap(2).centerX().top(head.height + 7);
-  HostLabel& name = names.add<HostLabel>().text(m_room.bridge().substringToIndex(NameLength, guest.name)).centerY();
+  HostLabel& name = names.add<HostLabel>()
+                        .text(m_room.bridge().substringToIndex(KXWolfRoomModeFLWRDataPool::NameLength, guest.name))
+                        .centerY();
   name.font(10, Weight::Bold).color(white());
   if (guest.position == KXWolfRoomModeFLWRDataPool::Center) {
     names.add<HostImageView>().image(guest.sex == "F" ? "sex_f" : "sex_m").size(12, 12).centerY();

@@ -6,14 +6,13 @@ namespace kx::room {
 namespace {
 
 constexpr double Sticker = 24.5, TopSticker = 28;
-constexpr Size Badge{70, 57};
 
-HeadLook lookOf(double side) {
+HeadLook roundLook(double side) {
   return {.width = side,
           .height = side,
           .corner = side / 2,
           .follow = {(side - 88) / 2, -side / 2 - 20},
-          .badge = Point{(side - Badge.width) / 2, side / 2 - 38},
+          .badge = Point{(side - HeadLook::BadgeWidth) / 2, side / 2 - 38},
           .pinned = HeadLook::Pinned{.side = Sticker,
                                      .top = {(side - TopSticker) / 2, -TopSticker / 2},
                                      .down = {side - Sticker / 2, side - Sticker},
@@ -24,7 +23,7 @@ HeadLook lookOf(double side) {
 }  // namespace
 
 FourAudioSeat::FourAudioSeat(KXWolfRoomModeFourPresenter& mode, HostView& seat, int position, const Look& look)
-    : ModeSeat(mode, seat, lookOf(look.side)), m_voice(room(), ground(), look.side + 2 * look.ripple) {
+    : ModeSeat(mode, seat, roundLook(look.side)), m_voice(room(), ground(), look.side + 2 * look.ripple) {
   m_free = ground().add<HostView>().fill().corner(look.side / 2).background(black(0.2));
   m_free->add<HostImageView>().image("seat_empty").fill();
   m_invitation = m_free->add<HostLabel>().font(11, Weight::Medium).align(Align::Center);

@@ -7,15 +7,15 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 107, Head = 50, WidestPlate = 80;
+constexpr double LargeSeat = 107, LargeHead = 50, WidestPlate = 80;
 
 }  // namespace
 
 KXWOLFRoomFourAudioHostAndGuestItem::KXWOLFRoomFourAudioHostAndGuestItem(KXWolfRoomModeFourPresenter& mode,
                                                                          HostView& seat, int position)
-    : FourAudioSeat(mode, seat, position, {.side = Head, .ripple = 7, .menuAtLeft = true, .tapPause = 0.5}),
+    : FourAudioSeat(mode, seat, position, {.side = LargeHead, .ripple = 7, .menuAtLeft = true, .tapPause = 0.5}),
       m_isHost(position == KXWolfRoomModeFourDataPool::const_host_position) {
-  seat.size(Side, Side);
+  seat.size(LargeSeat, LargeSeat);
   headView().center();
   invitation().hidden();
   HostImageView& light = seat.add<HostImageView>().image(m_isHost ? "four_host" : "four_guest").fill();

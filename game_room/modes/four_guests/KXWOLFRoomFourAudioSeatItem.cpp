@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -14,14 +15,16 @@ namespace kx::room {
 namespace {
 
 constexpr Size Card{162.5, 112};
-constexpr double Head = 40, Giver = 26, TapPause = 1;
-constexpr Color Gold{255, 214, 120}, Violet{142, 108, 255};
+constexpr double SmallHead = 40, Giver = 26;
+constexpr Color Violet{142, 108, 255};
 
 }  // namespace
 
 KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(KXWolfRoomModeFourPresenter& mode, HostView& seat,
                                                          int position)
-    : FourAudioSeat(mode, seat, position, {.side = Head, .ripple = 3, .menuAtLeft = false, .tapPause = TapPause}) {
+    : FourAudioSeat(
+          mode, seat, position,
+          {.side = SmallHead, .ripple = 3, .menuAtLeft = false, .tapPause = KXWolfRoomModeFourPresenter::SeatPause}) {
   seat.size(Card.width, Card.height);
   HostView& ground = seat.add<HostView>().fill().corner(14).border(0.5, white(0.16));
   ground.background(Gradient{{white(0.16), white(0.05)}, Gradient::TopToBottom}).sendToBack();
@@ -34,7 +37,7 @@ KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(KXWolfRoomModeFourPrese
   // A free seat is the whole card for a finger.
   seat.onTap([this, &seat, position] {
     if (!m_isFree) return;
-    safeClick(room().page(), seat, TapPause);
+    safeClick(room().page(), seat, KXWolfRoomModeFourPresenter::SeatPause);
     this->mode().tapFreeSeat(position);
   });
 }
@@ -45,7 +48,7 @@ void KXWOLFRoomFourAudioSeatItem::buildLines(HostView& seat) {
   m_fortune = first.add<HostImageView>().size(34, 15).fit(PictureFit::Fit).centerY().priority(1);
   HostLinearLayout& second = seat.add<HostLinearLayout>().across().gap(2).height(14).left(62).top(37);
   second.add<HostImageView>().image("hot").size(12, 12).centerY();
-  m_value = second.add<HostLabel>().font(11, Weight::Medium).color(Gold).centerY();
+  m_value = second.add<HostLabel>().font(11, Weight::Medium).color(PaleGold).centerY();
   m_valueRow = second;
 }
 

@@ -8,14 +8,14 @@
 namespace kx::room {
 namespace {
 
-constexpr double Edge = 10, BesideEdge = 50;
+constexpr double BoardEdge = 10, BesideEdge = 50;
 constexpr Point FirstCard{10, 119.5}, CardStep{172.5, 122};
 
 }  // namespace
 
 KXWolfRoomFourAudioGamePresenter::KXWolfRoomFourAudioGamePresenter(KXWolfRoomModeFourPresenter& mode, HostView& board)
     : SeatBoard(mode.pool()) {
-  HostView& root = board.add<HostView>().left(Edge).right(Edge).height(Dim::match());
+  HostView& root = board.add<HostView>().left(BoardEdge).right(BoardEdge).height(Dim::match());
   root.add<HostImageView>().image("four_stage").fill().corner(10);
   for (const auto& guest : mode.pool().seats) {
     HostView& place = root.add<HostView>();

@@ -27,7 +27,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 34, Gap = 8, AfterAnswer = 0.05;
+constexpr double ButtonSide = 34, Gap = 8, AfterAnswer = 0.05;
 constexpr int GAME_CROWN = 1;
 constexpr std::string_view Rules = "common-rule-page/index.html?_bid=1003295&_wk=1&_ui=256&pageId=wolf_room_mode_four";
 
@@ -37,7 +37,7 @@ KXWolfRoomFourMenuLayout::KXWolfRoomFourMenuLayout(const ModeServices& services,
                                                    HostView& board)
     : m_services(services),
       m_pool(pool),
-      m_row(board.add<HostLinearLayout>().across().gap(Gap).height(Side).left(10).bottom(0)) {}
+      m_row(board.add<HostLinearLayout>().across().gap(Gap).height(ButtonSide).left(10).bottom(0)) {}
 KXWolfRoomFourMenuLayout::~KXWolfRoomFourMenuLayout() = default;
 
 void KXWolfRoomFourMenuLayout::fillData() {
@@ -58,8 +58,11 @@ void KXWolfRoomFourMenuLayout::fillData() {
   m_row->removeAll();
   for (const auto& each : buttons) {
     if (each.whom > viewer) continue;
-    HostView& button =
-        m_row->add<HostView>().size(Side, Side).corner(Side / 2).background(black(0.25)).border(0.5, white(0.12));
+    HostView& button = m_row->add<HostView>()
+                           .size(ButtonSide, ButtonSide)
+                           .corner(ButtonSide / 2)
+                           .background(black(0.25))
+                           .border(0.5, white(0.12));
     button.add<HostImageView>().image(each.icon).size(20, 20).center();
     button.onTap([this, &button, act = each.act] {
       safeClick(m_services.room.page(), button, 0.5);

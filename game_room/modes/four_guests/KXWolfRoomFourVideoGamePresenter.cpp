@@ -9,7 +9,7 @@ namespace {
 using FourVideo::Big, FourVideo::Small, FourVideo::Tall;
 
 constexpr int InRow = 3;
-constexpr double Width = InRow * Small;
+constexpr double SeatsWidth = InRow * Small;
 
 // Seats are counted from 0; without a big one it lies behind the last. The small ones go down the left side, and then
 // along the lower edge.
@@ -26,7 +26,7 @@ Rect frameOf(int seat, int big, int count) {
 KXWolfRoomFourVideoGamePresenter::KXWolfRoomFourVideoGamePresenter(KXWolfRoomModeFourPresenter& mode, HostView& board)
     : SeatBoard(mode.pool()), m_mode(mode) {
   HostView& frame =
-      board.add<HostView>().width(Width).height(Dim::match()).centerX().corner(10).clip().border(0.4, white(0.3));
+      board.add<HostView>().width(SeatsWidth).height(Dim::match()).centerX().corner(10).clip().border(0.4, white(0.3));
   const auto& guests = mode.pool().seats;
   const int count = int(guests.size());
   for (int i = 0; i < count; ++i) {

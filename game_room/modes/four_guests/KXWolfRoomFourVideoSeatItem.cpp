@@ -17,16 +17,15 @@ namespace {
 
 using Pool = KXWolfRoomModeFourDataPool;
 
-constexpr double TapPause = 1, ZoomPause = 2, MovePause = 0.35, BandHeight = 50;
-constexpr Size Badge{70, 57};
-const Gradient Ground{{{52, 44, 104}, {28, 26, 68}}, Gradient::TopToBottom};
+constexpr double ZoomPause = 2, MovePause = 0.35, BandHeight = 50;
+const Gradient SeatGround{{{52, 44, 104}, {28, 26, 68}}, Gradient::TopToBottom};
 
-HeadLook lookOf(Size size) {
+HeadLook videoLook(Size size) {
   return {.width = size.width,
           .height = size.height,
           .films = true,
           .picture = "400",
-          .badge = Point{(size.width - Badge.width) / 2, size.height / 2 - 38}};
+          .badge = Point{(size.width - HeadLook::BadgeWidth) / 2, size.height / 2 - 38}};
 }
 
 struct Title {
@@ -42,8 +41,8 @@ Title titleOf(int position) {
 
 KXWolfRoomFourVideoSeatItem::KXWolfRoomFourVideoSeatItem(KXWolfRoomModeFourPresenter& mode, HostView& seat,
                                                          int position, Rect frame)
-    : ModeSeat(mode, seat, lookOf(frame.size())), m_seat(seat), m_position(position), m_frame(frame) {
-  seat.placeAt(frame).background(Ground).border(0.5, white(0.1)).onTap([this] { tapped(); });
+    : ModeSeat(mode, seat, videoLook(frame.size())), m_seat(seat), m_position(position), m_frame(frame) {
+  seat.placeAt(frame).background(SeatGround).border(0.5, white(0.1)).onTap([this] { tapped(); });
   headView().fill();
   buildFreeSeat();
   buildMarks();
@@ -119,7 +118,7 @@ void KXWolfRoomFourVideoSeatItem::updateUI(const KXWolfRoomModeFourMediaGuestMod
 }
 
 void KXWolfRoomFourVideoSeatItem::tapped() {
-  safeClick(room().page(), *m_seat, TapPause);
+  safeClick(room().page(), *m_seat, KXWolfRoomModeFourPresenter::SeatPause);
   guest().isHaveSeatUser() ? mode().openCard(guest()) : mode().tapFreeSeat(m_position);
 }
 
@@ -131,7 +130,7 @@ void KXWolfRoomFourVideoSeatItem::changeTypeAnimation(Rect frame, bool isJoin) {
     clearTips();  // they point at where he was
     room().page().after(MovePause, m_reveal, [this] { getVideoView().hidden(false); });
   }
-  look() = lookOf(frame.size());
+  look() = videoLook(frame.size());
   m_zoomIcon->image(frame.width == FourVideo::Big ? "video_reduce" : "video_enlarge");
   room()
       .page()

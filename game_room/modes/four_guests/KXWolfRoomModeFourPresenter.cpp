@@ -25,7 +25,7 @@ namespace {
 
 using Pool = KXWolfRoomModeFourDataPool;
 
-constexpr double Width = 375, AudioHeight = 368.5, VideoHeight = 354, Top = 5, MenuRoom = 39;
+constexpr double BoardWidth = 375, AudioHeight = 368.5, VideoHeight = 354, Top = 5, MenuRoom = 39;
 constexpr double Heard = 0.001, FollowDelay = 0.5;
 constexpr int PointsToPixels = 2, Kilo = 1000;
 
@@ -56,9 +56,9 @@ KXWolfRoomModeFourPresenter::~KXWolfRoomModeFourPresenter() = default;
 
 void KXWolfRoomModeFourPresenter::init() {
   const double seatsHeight = m_isVideo ? VideoHeight : AudioHeight;
-  const Size board{Width, seatsHeight + Top + MenuRoom};
+  const Size board{BoardWidth, seatsHeight + Top + MenuRoom};
   HostView& surface = addSurface(board);
-  HostView& seats = surface.add<HostView>().size(Width, seatsHeight).top(Top);
+  HostView& seats = surface.add<HostView>().size(BoardWidth, seatsHeight).top(Top);
   m_menu = std::make_unique<KXWolfRoomFourMenuLayout>(services, m_seats, surface);
   if (m_isVideo) {
     m_video = &addStage<KXWolfRoomFourVideoGamePresenter>(*this, seats);

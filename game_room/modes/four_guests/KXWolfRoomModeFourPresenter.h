@@ -36,6 +36,7 @@ class KXWolfRoomModeFourPresenter : public VideoSeats {
   void syncPluginGameCode(int code) override;
 
   // ---- For its seats
+  static constexpr double SeatPause = 1;  // a second tap within it is a hasty finger's
   using VideoSeats::showVideo;
   KXWolfRoomModeFourDataPool& pool() const { return m_seats; }
   bool canManage(const KXWolfRoomUserModel& user) const override;

@@ -9,13 +9,13 @@
 namespace kx::room {
 namespace {
 
-constexpr double CellSide = 72, Edge = 10, Above = 15;
-constexpr Color Ground = black(0.6);
+constexpr double CellSide = 72, ScreenEdge = 10, Above = 15;
+constexpr Color MenuGround = black(0.6);
 
 HostLinearLayout& openMenu(HostView& layer, Point at) {
   HostView& catcher = layer.add<HostView>().fill();
   catcher.onLeave([&catcher] { silence(catcher); });
-  return catcher.add<HostLinearLayout>().left(at.x).top(at.y).corner(15).background(Ground).swallow();
+  return catcher.add<HostLinearLayout>().left(at.x).top(at.y).corner(15).background(MenuGround).swallow();
 }
 
 void closeOnTap(HostView& cell, HostView& menu, const MenuChoice& choice, const LifeSign& owner) {
@@ -34,7 +34,7 @@ void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, 
   constexpr double Left = 19, Ends = 7;
   const double screen = room.screen().column, width = CellSide * double(choices.size()) + 2 * Ends;
   const Point at = button.frameInWindow().origin() - Point{Left, Above};
-  const double x = at.x + width > screen ? screen - width - Edge : at.x;
+  const double x = at.x + width > screen ? screen - width - ScreenEdge : at.x;
   HostLinearLayout& strip = openMenu(layer, {x, at.y < CellSide ? 0 : at.y - CellSide - Above});
   strip.across().padding({Ends, 0, Ends, 0});
   for (const MenuChoice& choice : choices) {

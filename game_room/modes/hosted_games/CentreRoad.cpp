@@ -8,18 +8,13 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/modes/hosted_games/GameRoad.h"
 #include "game_room/modes/hosted_games/KXWolfRoomModeSudGamePresenter.h"
 #include "game_room/modes/hosted_games/centre/GameCenterWrapper.h"
 
 namespace kx::room {
 
 using game_centre::PlayerChangeFailureScene;
-
-namespace {
-
-constexpr int HasEscaped = 2002;
-
-}  // namespace
 
 CentreRoad::CentreRoad(KXWolfRoomModeSudGamePresenter& mode, RoomContext& room)
     : m_mode(mode), m_room(room), m_channel(room.store().getRoomId()) {}

@@ -5,6 +5,9 @@
 
 namespace kx::room {
 
+// Why the service refuses: he has left a game and has to wait, or his app is too old for it.
+inline constexpr int HasEscaped = 2002, TooOld = 501;
+
 // How the room's mini-game comes to this phone, and who is asked about it. The mode shows what its road finds out.
 class GameRoad {
  public:

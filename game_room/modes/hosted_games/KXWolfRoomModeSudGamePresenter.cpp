@@ -17,6 +17,7 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/modes/hosted_games/CentreRoad.h"
+#include "game_room/modes/hosted_games/GameRoad.h"
 #include "game_room/modes/hosted_games/VendorRoad.h"
 #include "game_room/modes/hosted_games/openGameList.h"
 #include "game_room/modes/hosted_games/showEscapeTime.h"
@@ -30,9 +31,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double AreaHeight = 485, Gap = 8;
+constexpr double AreaHeight = 485, GameGap = 8;
 enum Push : int { GameChanged = 11102 };
-constexpr int TooOld = 501;
 
 }  // namespace
 
@@ -110,8 +110,8 @@ Insets KXWolfRoomModeSudGamePresenter::gameArea() const {
   const ScreenMetrics& screen = room().screen();
   const HostView* middle = m_area->parent();
   const Rect place = (middle ? *middle : *m_area).frameInWindow();
-  const double below = room().host().system.isIos() ? Gap : 40;
-  return {0, place.y + SeatsHeight * screen.scale + Gap, 0, screen.height - place.bottom() + below};
+  const double below = room().host().system.isIos() ? GameGap : 40;
+  return {0, place.y + SeatsHeight * screen.scale + GameGap, 0, screen.height - place.bottom() + below};
 }
 
 void KXWolfRoomModeSudGamePresenter::showBackground(const std::string& address) const {

@@ -10,6 +10,7 @@
 #include "game_room/core/api/MiniGameRows.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/modes/hosted_games/GameRoad.h"
 #include "game_room/modes/hosted_games/KXWolfRoomModeSudGamePresenter.h"
 #include "game_room/modes/hosted_games/centre/SudMGPGame.h"
 
@@ -18,7 +19,6 @@ namespace {
 
 constexpr double RetryTime = 5;
 constexpr std::size_t MostPlayers = 6;
-constexpr int HasEscaped = 2002, TooOld = 501;
 
 // Games that differ from the others.
 constexpr std::string_view Mines = "1472142640866779138", Pairs = "1664525565526667266";

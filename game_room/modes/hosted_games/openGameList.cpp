@@ -19,7 +19,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double SheetHeight = 500, BarHeight = 50, Beside = 10, Gap = 5, NameHeight = 30;
+constexpr double SheetHeight = 500, BarHeight = 50, Beside = 10, CellGap = 5, NameHeight = 30;
 constexpr int InLine = 4;
 
 struct GameCell {
@@ -68,8 +68,9 @@ class GameList : public Chained<GameList, HostView> {
 
  private:
   void addGrid(double column) {
-    const double side = std::floor((column - 2 * Beside - (InLine - 1) * Gap) / InLine);
-    m_grid = add<HostCollectionView>().grid({.span = InLine, .itemGap = Gap, .lineGap = Gap, .inset = {0, 5, 0, 5}});
+    const double side = std::floor((column - 2 * Beside - (InLine - 1) * CellGap) / InLine);
+    m_grid =
+        add<HostCollectionView>().grid({.span = InLine, .itemGap = CellGap, .lineGap = CellGap, .inset = {0, 5, 0, 5}});
     m_grid->width(column - 2 * Beside).centerX().top(BarHeight + 10).bottom(0).itemSize(side, side + NameHeight);
     m_grid->rows<GameCell>(
         m_life, [this] { return m_games.size(); }, [this](GameCell& cell, int at) { cell.show(m_games[at]); }, side);

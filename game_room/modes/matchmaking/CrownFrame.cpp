@@ -10,8 +10,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double Line = 2, RoundSeconds = 2.4, Light = 70;  // the light's length
-constexpr int Parts = 7;                                    // of its tail, each fainter than the one before
+constexpr double LineWidth = 2, RoundSeconds = 2.4, Light = 70;  // the light's length
+constexpr int Parts = 7;                                         // of its tail, each fainter than the one before
 
 Point pointOn(Size size, double distance) {
   const double round = 2 * (size.width + size.height);
@@ -50,11 +50,12 @@ void CrownFrame::show(bool isCrowned, Color color) {
 
 void CrownFrame::draw(Painter& painter) const {
   const Size size = m_view->size();
-  painter.stroke(Path().box({Line / 2, Line / 2, size.width - Line, size.height - Line}), Line, m_color);
+  painter.stroke(Path().box({LineWidth / 2, LineWidth / 2, size.width - LineWidth, size.height - LineWidth}), LineWidth,
+                 m_color);
   const double head = m_way * 2 * (size.width + size.height);
   for (int i = 0; i < Parts; ++i) {
     const double from = head - Light * i / Parts, to = from - Light / Parts;
-    painter.stroke(Path().moveTo(pointOn(size, from)).lineTo(pointOn(size, to)), 2 * Line,
+    painter.stroke(Path().moveTo(pointOn(size, from)).lineTo(pointOn(size, to)), 2 * LineWidth,
                    white(0.9 * (Parts - i) / Parts));
   }
 }

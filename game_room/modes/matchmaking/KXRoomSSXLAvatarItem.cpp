@@ -10,7 +10,7 @@ namespace {
 
 constexpr double Sticker = 24;
 
-HeadLook lookOf(double side, const KXRoomSSXLAvatarItem::Effects& effects) {
+HeadLook roundLook(double side, const KXRoomSSXLAvatarItem::Effects& effects) {
   return {.width = side,
           .height = side,
           .corner = side / 2,
@@ -19,7 +19,7 @@ HeadLook lookOf(double side, const KXRoomSSXLAvatarItem::Effects& effects) {
           .relation = effects.relation,
           .follow = effects.follow,
           .coinBox = {effects.coinSide, effects.coinSide},
-          .badge = Point{(side - 70) / 2 - 1, side / 2 - 38},
+          .badge = Point{(side - HeadLook::BadgeWidth) / 2 - 1, side / 2 - 38},
           .pinned = HeadLook::Pinned{.side = Sticker,
                                      .top = {(side - Sticker) / 2, -15},
                                      .down = {side - 6 - Sticker / 2, (side - Sticker) / 2},
@@ -33,7 +33,7 @@ constexpr std::string_view words[] = {"", "已申请", "换座", "邀请", "空"
 
 KXRoomSSXLAvatarItem::KXRoomSSXLAvatarItem(KXWolfRoomModeSSXLPresenter& mode, HostView& seat, double side,
                                            const Effects& effects)
-    : ModeSeat(mode, seat, lookOf(side, effects)), m_voice(room(), ground(), side) {
+    : ModeSeat(mode, seat, roundLook(side, effects)), m_voice(room(), ground(), side) {
   buildFace(side);
   buildMarks(side);
 }

@@ -11,28 +11,33 @@
 namespace kx::room {
 namespace {
 
-constexpr double StripWidth = 42, Height = 12, EachChange = 1.5, RollSeconds = 0.6;
+constexpr double StripWidth = 42, PillHeight = 12, EachChange = 1.5, RollSeconds = 0.6;
 constexpr Color Yellow{255, 230, 0};
-constexpr Color teams[] = {{239, 90, 189}, {255, 24, 133}, {0, 119, 255}};
+constexpr Color HeartColors[] = {{239, 90, 189}, {255, 24, 133}, {0, 119, 255}};
 
 }  // namespace
 
 KXRoomSSXLVideoHeartValue::KXRoomSSXLVideoHeartValue(PageHost& page, HostView& row, HostView& tags)
     : m_page(page),
       m_tags(tags),
-      m_pill(row.add<HostLinearLayout>().across().height(Height).corner(Height / 2).padding({4, 0, 5, 0}).centerY()),
+      m_pill(row.add<HostLinearLayout>()
+                 .across()
+                 .height(PillHeight)
+                 .corner(PillHeight / 2)
+                 .padding({4, 0, 5, 0})
+                 .centerY()),
       m_next(page.loop(), EachChange),
       m_countdown(page.loop()) {
   m_pill->add<HostImageView>().image("heart_white").size(9, 9).centerY().marginRight(2);
   m_value = m_pill->add<HostLabel>().text("0").font(11, Weight::Semibold).color(white()).centerY();
-  m_strip = m_pill->add<HostView>().size(0, Height).clip();
+  m_strip = m_pill->add<HostView>().size(0, PillHeight).clip();
   m_countdownLabel = m_pill->add<HostLabel>().font(11, Weight::Semibold).color(Yellow).centerY().marginLeft(4).gone();
 }
 
 void KXRoomSSXLVideoHeartValue::show(const KXWolfRoomModeSSXLGuestMode& guest, bool counts) {
   m_pill->gone(!counts);
   m_value->text(shortNumber(guest.like_value));
-  m_pill->background(teams[guest.team]);
+  m_pill->background(HeartColors[guest.team]);
 }
 
 void KXRoomSSXLVideoHeartValue::placeTags() {
@@ -81,15 +86,16 @@ void KXRoomSSXLVideoHeartValue::showNext() {
 void KXRoomSSXLVideoHeartValue::roll(std::int64_t change) {
   if (m_change) {
     m_page.animate(*m_change)
-        .y(0, -Height)
+        .y(0, -PillHeight)
         .alpha(1, 0)
         .seconds(RollSeconds)
         .onEnd(m_life, [old = m_change](bool) { old->removeFromParent(); })
         .start();
   }
-  HostLabel& label = m_strip->add<HostLabel>().font(11, Weight::Semibold).align(Align::Center).size(StripWidth, Height);
+  HostLabel& label =
+      m_strip->add<HostLabel>().font(11, Weight::Semibold).align(Align::Center).size(StripWidth, PillHeight);
   label.text((change > 0 ? "+" : "") + std::to_string(change)).color(change > 0 ? Yellow : white());
-  m_page.animate(label).y(Height, 0).alpha(0, 1).seconds(RollSeconds).start();
+  m_page.animate(label).y(PillHeight, 0).alpha(0, 1).seconds(RollSeconds).start();
   m_change = label;
 }
 

@@ -9,7 +9,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 45, Edge = 7.5, TipWidth = 122, TipSeconds = 3, OpenSeconds = 1.6;
+constexpr double Side = 45, BoxEdge = 7.5, TipWidth = 122, TipSeconds = 3, OpenSeconds = 1.6;
 
 }  // namespace
 
@@ -49,8 +49,8 @@ void KXRoomSSXLVideoPropBox::showTip(std::string_view words, std::function<void(
   m_plays = true;
   HostLabel& tip = m_seat->add<HostLabel>().text(words).font(9, Weight::Bold).color({129, 32, 5}).align(Align::Center);
   tip.size(TipWidth, 20)
-      .left(Edge)
-      .top(Edge)
+      .left(BoxEdge)
+      .top(BoxEdge)
       .corner(10)
       .anchor(0, 0.5)
       .background(Gradient{{{255, 196, 18}, {255, 225, 79}}});

@@ -11,9 +11,9 @@
 namespace kx::room {
 namespace {
 
-constexpr double TapPause = 0.5, VoicePause = 1;
+constexpr double VoicePause = 1;
 
-HeadLook lookOf(Size size, const KXRoomSSXLVideoSeat::Effects& effects) {
+HeadLook videoLook(Size size, const KXRoomSSXLVideoSeat::Effects& effects) {
   return {.width = size.width,
           .height = size.height,
           .films = true,
@@ -32,7 +32,7 @@ constexpr std::string_view offers[] = {"申请连线", "已申请", "已申请",
 
 KXRoomSSXLVideoSeat::KXRoomSSXLVideoSeat(KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat, int number, Rect frame,
                                          const Effects& effects)
-    : ModeSeat(mode, seat, lookOf(frame.size(), effects)), m_seat(seat), m_frame(frame), m_spots(effects) {
+    : ModeSeat(mode, seat, videoLook(frame.size(), effects)), m_seat(seat), m_frame(frame), m_spots(effects) {
   const bool isUpright = number == 1 || number == 4;  // so that neighbours differ
   seat.placeAt(frame).background(
       Gradient{{white(0.04), white(0.08)}, isUpright ? Gradient::TopToBottom : Gradient::LeftToRight});
@@ -81,7 +81,7 @@ void KXRoomSSXLVideoSeat::buildMarks(int number) {
 
 void KXRoomSSXLVideoSeat::resize(Rect frame) {
   m_frame = frame;
-  look() = lookOf(frame.size(), m_spots);
+  look() = videoLook(frame.size(), m_spots);
   clearTips();  // they point at where he was
 }
 

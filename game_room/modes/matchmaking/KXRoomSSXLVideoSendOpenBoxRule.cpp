@@ -19,7 +19,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Line{225, 225, 225};
+constexpr Color TableLine{225, 225, 225};
 constexpr double Indent = 12, RowHeight = 50;
 
 void addTitle(HostView& column, const std::string& title) {
@@ -35,7 +35,7 @@ void addTable(HostView& column, const Value& rows, double width) {
                         .marginLeft(Indent)
                         .marginTop(5)
                         .marginBottom(5)
-                        .border(1, Line);
+                        .border(1, TableLine);
   for (int r = 0; r < rows.size(); ++r) {
     const int cells = rows[r].size();
     for (int c = 0; c < cells; ++c) {
@@ -47,10 +47,10 @@ void addTable(HostView& column, const Value& rows, double width) {
                             .lines(2);
       cell.placeAt({c * width / cells, r * RowHeight, width / cells, RowHeight});
     }
-    if (r) table.add<HostView>().placeAt({0, r * RowHeight, width, 1}).background(Line);
+    if (r) table.add<HostView>().placeAt({0, r * RowHeight, width, 1}).background(TableLine);
   }
   for (int c = 1; c < rows[0].size(); ++c) {
-    table.add<HostView>().placeAt({c * width / rows[0].size(), 0, 1, rows.size() * RowHeight}).background(Line);
+    table.add<HostView>().placeAt({c * width / rows[0].size(), 0, 1, rows.size() * RowHeight}).background(TableLine);
   }
 }
 
@@ -82,7 +82,7 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
   HostView& back = bar.add<HostView>().size(36, 36).left(15).centerY();
   back.add<HostImageView>().image("back_dark").size(24, 24).left(0).centerY();
   back.onTap([&sheet] { sheet.dismiss(); });
-  bar.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(Line);
+  bar.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(TableLine);
 
   HostScrollView& scroll = panel.add<HostScrollView>().width(Dim::match()).weight(1).indicator(false);
   HostLinearLayout& column = scroll.add<HostLinearLayout>()

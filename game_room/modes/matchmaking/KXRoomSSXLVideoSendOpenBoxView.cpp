@@ -23,10 +23,10 @@
 namespace kx::room {
 namespace {
 
-constexpr double Height = 650;
+constexpr double PageHeight = 650;
 constexpr std::string_view Question = "ssxlVideoSendGiftOpenBox";
 
-StatisticRecord recordOf(std::string_view requireId) {
+StatisticRecord boxRecord(std::string_view requireId) {
   return {.requireId = requireId, .page = "wolf.room", .action = "window.zerarozed_gift_box"};
 }
 
@@ -35,12 +35,12 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
   OpenBoxPage(RoomContext& room, PopoverContainerView& sheet, std::string receiver)
       : m_room(room), m_sheet(sheet), m_receiver(std::move(receiver)) {
     const ScreenMetrics& screen = room.screen();
-    const double panel = std::floor(Height * screen.scale);
+    const double panel = std::floor(PageHeight * screen.scale);
     size(Dim::match(), std::min(0.8 * screen.height, panel)).bounce(false).indicator(false);
     m_panel = add<HostView>().size(Dim::match(), panel);
     build(screen.scale);
     load();
-    recordExposure(room.host(), recordOf("19096"));
+    recordExposure(room.host(), boxRecord("19096"));
   }
 
  private:
@@ -128,7 +128,7 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
                       page.toast("赠送成功", 1.5);
                       sheet->dismiss();
                     });
-    recordClick(m_room.host(), recordOf("19097"));
+    recordClick(m_room.host(), boxRecord("19097"));
   }
 
   RoomContext& m_room;

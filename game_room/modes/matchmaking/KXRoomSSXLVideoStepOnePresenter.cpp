@@ -12,25 +12,25 @@ namespace {
 
 using Pool = KXWolfRoomModeSSXLDataPool;
 
-constexpr double BarHeight = 14, Top = 5.5, AreaMore = 13;
+constexpr double SeatsTop = 5.5, AreaMore = 13;
 
 }  // namespace
 
 KXRoomSSXLVideoStepOnePresenter::KXRoomSSXLVideoStepOnePresenter(KXWolfRoomModeSSXLVideoPresenter& mode, HostView& area)
     : SeatBoard(mode.pool()), m_mode(mode) {
   const SeatFrames frames = SeatFrames::of(mode.pool());
-  m_box = area.add<HostView>().size(SeatFrames::Width, frames.height).centerX().top(Top).corner(10).clip();
+  m_box = area.add<HostView>().size(SeatFrames::Width, frames.height).centerX().top(SeatsTop).corner(10).clip();
   addScoreBar(*m_box);
   int number = 0;
   for (const Rect& frame : frames.seats) add(mode, m_box->add<HostView>(), ++number, frame);
 }
 
 void KXRoomSSXLVideoStepOnePresenter::addScoreBar(HostView& area) {
-  m_bar = area.add<HostView>().size(SeatFrames::Width, BarHeight).top(0).gone();
-  m_red = m_bar->add<HostView>().height(BarHeight).left(0).background({255, 24, 133});
-  m_blue = m_bar->add<HostView>().height(BarHeight).right(0).background({0, 119, 255});
+  m_bar = area.add<HostView>().size(SeatFrames::Width, SeatFrames::BarHeight).top(0).gone();
+  m_red = m_bar->add<HostView>().height(SeatFrames::BarHeight).left(0).background({255, 24, 133});
+  m_blue = m_bar->add<HostView>().height(SeatFrames::BarHeight).right(0).background({0, 119, 255});
   const auto score = [this](bool atRight) -> HostLabel& {
-    HostLinearLayout& row = m_bar->add<HostLinearLayout>().across().gap(2).height(BarHeight);
+    HostLinearLayout& row = m_bar->add<HostLinearLayout>().across().gap(2).height(SeatFrames::BarHeight);
     atRight ? row.right(8) : row.left(8);
     row.add<HostImageView>().image("heart_white").size(9, 9).centerY();
     return row.add<HostLabel>().font(9, Weight::Bold).color(white()).centerY();

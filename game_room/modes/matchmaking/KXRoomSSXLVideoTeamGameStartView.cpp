@@ -27,8 +27,8 @@ namespace {
 using Guest = KXWolfRoomModeSSXLGuestMode;
 using Pool = KXWolfRoomModeSSXLDataPool;
 
-constexpr Color Line{243, 243, 243};
-constexpr Color teams[] = {Ink, {255, 24, 133}, Blue};
+constexpr Color TeamDivider{243, 243, 243};
+constexpr Color NameColors[] = {Ink, {255, 24, 133}, Blue};
 constexpr int TeamPlayers = 4;
 enum Grouping : int { Random, Chosen };
 
@@ -65,7 +65,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
       for (int i = 0; i < int(options.size()); ++i) {
         options[std::size_t(i)]
             ->color(i == row ? Blue : Quiet)
-            .border(1.5, i == row ? Blue : Line)
+            .border(1.5, i == row ? Blue : TeamDivider)
             .background(i == row ? Blue.withAlpha(0.04) : white());
       }
     }
@@ -144,7 +144,13 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
     m_members->removeAll();
     for (const int team : {Guest::Red, Guest::Blue}) {
       if (team == Guest::Blue)
-        m_members->add<HostView>().size(10, 50).centerY().add<HostView>().size(1.5, 50).background(Line).centerX();
+        m_members->add<HostView>()
+            .size(10, 50)
+            .centerY()
+            .add<HostView>()
+            .size(1.5, 50)
+            .background(TeamDivider)
+            .centerX();
       for (Guest& guest : m_guests) {
         if (guest.team == team) addMember(guest);
       }
@@ -154,14 +160,14 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
   void addMember(Guest& guest) {
     HostView& cell = m_members->add<HostView>().size(60, 87);
     cell.add<HostImageView>().image(m_room.bridge().pictureUrl(guest.avatar)).size(60, 60).corner(30);
-    cell.add<HostLabel>().text(guest.name).font(13).color(teams[guest.team]).maxWidth(60).centerX().bottom(2);
+    cell.add<HostLabel>().text(guest.name).font(13).color(NameColors[guest.team]).maxWidth(60).centerX().bottom(2);
     HostLabel& badge =
         cell.add<HostLabel>().text(guest.team == Guest::Red ? "红" : "蓝").font(11, Weight::Bold).color(white());
     badge.align(Align::Center)
         .size(22, 22)
         .corner(11)
         .border(1.5, white())
-        .background(teams[guest.team])
+        .background(NameColors[guest.team])
         .right(-2)
         .top(0);
     badge.onTap([this, &guest] {

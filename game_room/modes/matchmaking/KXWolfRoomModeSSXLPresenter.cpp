@@ -28,14 +28,13 @@ using namespace Game_Process_SSXL;
 
 namespace {
 
-constexpr std::string_view NoHost = "没有主持人时无法申请成为游戏嘉宾";
-constexpr SeatRefusal Refusals[] = {
-    {SeatRefusal::NoHost, NoHost, NoHost},
+constexpr SeatRefusal VoiceRefusals[] = {
+    {SeatRefusal::NoHost, WithoutHost, WithoutHost},
     {SeatRefusal::BesideHost, "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试"},
     {SeatRefusal::Waits, "你已经申请过了", {}, true},
 };
 
-constexpr MarryForm Voice{.seats = {.refusals = Refusals,
+constexpr MarryForm Voice{.seats = {.refusals = VoiceRefusals,
                                     .changeRest = SeatRules::NoRest,
                                     .endsCompany = SeatRules::GettingUp,
                                     .mayHideArrow = true},

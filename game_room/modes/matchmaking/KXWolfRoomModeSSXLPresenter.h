@@ -19,6 +19,8 @@ struct Operation;
 
 namespace kx::room {
 
+inline constexpr std::string_view WithoutHost = "没有主持人时无法申请成为游戏嘉宾";
+
 // What sets the two matchmaking shows apart, besides how their seats look.
 struct MarryForm {
   SeatRules seats;

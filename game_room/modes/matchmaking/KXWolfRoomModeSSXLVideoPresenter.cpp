@@ -32,15 +32,14 @@ using namespace Game_Process_SSXL;
 
 namespace {
 
-constexpr std::string_view NoHost = "没有主持人时无法申请成为游戏嘉宾";
-constexpr SeatRefusal Refusals[] = {
+constexpr SeatRefusal VideoRefusals[] = {
     {SeatRefusal::BesideHost, "您当前正在嘉宾位，无法成为游戏嘉宾，请离座后尝试"},
-    {SeatRefusal::NoHost, NoHost, NoHost},
+    {SeatRefusal::NoHost, WithoutHost, WithoutHost},
     {SeatRefusal::Waits, "你已经申请过了", {}, true},
     {SeatRefusal::Always, "", "你已经是游戏嘉宾了"},
 };
 
-constexpr MarryForm Video{.seats = {.refusals = Refusals, .menu = MenuPlace::EndsWithArrow},
+constexpr MarryForm Video{.seats = {.refusals = VideoRefusals, .menu = MenuPlace::EndsWithArrow},
                           .firstPush = 751,
                           .mostInChoice = 4,
                           .area = {355, 313},

@@ -17,8 +17,8 @@
 namespace kx::room {
 namespace {
 
-constexpr int Rows = 3, Columns = 3;
-constexpr std::size_t MostChosen = 2, Shown = Rows * Columns;
+constexpr int TagRows = 3, TagColumns = 3;
+constexpr std::size_t MostChosen = 2, Shown = TagRows * TagColumns;
 constexpr Color Off{153, 153, 153};
 
 class TagDialog : public Chained<TagDialog, HostLinearLayout> {
@@ -44,9 +44,9 @@ class TagDialog : public Chained<TagDialog, HostLinearLayout> {
     head.add<HostLabel>().text("个性标签").font(18, Weight::Semibold).color(Ink).center();
     HostView& close = head.add<HostView>().size(30, 30).right(-8).centerY().onTap([this] { m_sheet.dismiss(); });
     close.add<HostImageView>().image("close_gray").size(14, 14).center();
-    for (int row = 0; row < Rows; ++row) {
+    for (int row = 0; row < TagRows; ++row) {
       HostLinearLayout& line = add<HostLinearLayout>().across().gap(10).width(Dim::match()).marginBottom(12);
-      for (int column = 0; column < Columns; ++column) addPill(line);
+      for (int column = 0; column < TagColumns; ++column) addPill(line);
     }
     HostLabel& hint = add<HostLabel>().font(12).color(Quiet).centerX().marginTop(6);
     hint.text(StyledText("请选择").add("1-2", Blue).add("个标签"));

@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/coverPage.h"
 #include "game_room/core/RoomContext.h"
@@ -12,12 +13,12 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{151, 151, 151}, Red{226, 82, 82}, Accent{231, 96, 159};
+constexpr Color CancelGrey{151, 151, 151}, CostRed{226, 82, 82}, Accent{231, 96, 159};
 
 StyledText describe(const std::string& beginning, int personNumber, const Value& card) {
   const std::string cost = Value(personNumber * card["price"].num()).text() + "缇缇币";
   return StyledText(beginning + "拒绝在座" + std::to_string(personNumber) + "人的表白，将消耗")
-      .add(cost, Red)
+      .add(cost, CostRed)
       .add("，确定拒绝吗？");
 }
 
@@ -38,7 +39,7 @@ void askWithHeading(HostLinearLayout& column, int personNumber, const Value& car
   column.add<HostImageView>().image("marry_good_card").size(96, 118).centerX();
   const std::string count = card ? std::to_string(personNumber) + "张" : "";
   column.add<HostLabel>().text("发送" + count + "好人卡").font(18, Weight::Medium).color(Ink).centerX().marginTop(17);
-  if (card) addText(column, describe("", personNumber, card)).font(14).color(Quiet).marginTop(4);
+  if (card) addText(column, describe("", personNumber, card)).font(14).color(CancelGrey).marginTop(4);
 }
 
 HostLabel& addWords(HostLinearLayout& row, std::string_view text, double height) {
@@ -52,8 +53,8 @@ Answers addPills(HostLinearLayout& column) {
   constexpr double Height = 40;
   HostLinearLayout& row = column.add<HostLinearLayout>().across().width(Dim::match()).gap(15);
   row.padding({25, 25, 25, 25});
-  HostLabel& cancel = addWords(row, "取消", Height).color(Quiet);
-  cancel.corner(Height / 2).border(1, Quiet).background(white());
+  HostLabel& cancel = addWords(row, "取消", Height).color(CancelGrey);
+  cancel.corner(Height / 2).border(1, CancelGrey).background(white());
   HostLabel& sure = addWords(row, "确定", Height).color(white());
   sure.corner(Height / 2).background(Accent);
   return {cancel, sure};
@@ -63,7 +64,7 @@ Answers addWordsBelowLine(HostLinearLayout& column) {
   constexpr double Height = 60;
   column.add<HostView>().size(Dim::match(), 0.5).background(black(0.08)).marginTop(30);
   HostLinearLayout& row = column.add<HostLinearLayout>().across().size(Dim::match(), Height);
-  HostLabel& cancel = addWords(row, "取消", Height).color(Quiet);
+  HostLabel& cancel = addWords(row, "取消", Height).color(CancelGrey);
   return {cancel, addWords(row, "确定", Height).color(Accent)};
 }
 

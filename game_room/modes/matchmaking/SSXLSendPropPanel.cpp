@@ -23,21 +23,21 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Red{248, 85, 67};
-constexpr double HeadHeight = 60, DotsHeight = 56, Aspect = 36. / 47, Gap = 2, Edge = 4.5, Top = 10;
-constexpr int Rows = 2, Columns = 4;
+constexpr Color BadgeRed{248, 85, 67};
+constexpr double HeadHeight = 60, DotsHeight = 56, Aspect = 36. / 47, Gap = 2, GridEdge = 4.5, GridTop = 10;
+constexpr int PropRows = 2, PropColumns = 4;
 
 double cut(double points) { return std::floor(points * 1000 + 1e-6) / 1000; }
 
 PagedGrid::Look gridOn(double width) {
-  const double item = cut((width - 2 * Edge - Columns * Gap) / Columns);
-  return {.rows = Rows,
-          .columns = Columns,
+  const double item = cut((width - 2 * GridEdge - PropColumns * Gap) / PropColumns);
+  return {.rows = PropRows,
+          .columns = PropColumns,
           .item = {item, cut(item / Aspect)},
           .acrossGap = Gap,
           .downGap = Gap,
-          .left = Edge,
-          .top = Top,
+          .left = GridEdge,
+          .top = GridTop,
           .dotsBottom = 46,
           .dotsForOne = false};
 }
@@ -72,7 +72,7 @@ void fillCell(HostView& cell, const Value& prop, double scale) {
       .minWidth(16)
       .corner(8)
       .padding({5, 0, 5, 0})
-      .background(Red)
+      .background(BadgeRed)
       .right(std::floor(7.5 * scale))
       .top(std::floor(10 * scale));
 }

@@ -10,7 +10,7 @@
 namespace kx::room {
 namespace {
 
-using Mode = KXWolfRoomModeSSXLVideoPresenter;
+using VideoMode = KXWolfRoomModeSSXLVideoPresenter;
 
 constexpr Size Box{340, 300}, Chooser{195, 300}, Suitor{145, 100}, Partner{170, 300};
 constexpr int Suitors = 3;
@@ -18,7 +18,7 @@ constexpr int Suitors = 3;
 // Whoever chooses, courts or has been chosen, with his hearts and tags.
 class LoveSeat : public KXRoomSSXLVideoSeat {
  public:
-  LoveSeat(Mode& mode, HostView& seat, int number, Rect frame, const Effects& effects, bool hasTags = false)
+  LoveSeat(VideoMode& mode, HostView& seat, int number, Rect frame, const Effects& effects, bool hasTags = false)
       : KXRoomSSXLVideoSeat(mode, seat, number, frame, effects),
         m_fire(lowerRow()),
         m_tags(lowerRow(), white(0.4), white(0.4)),
@@ -40,7 +40,7 @@ class LoveSeat : public KXRoomSSXLVideoSeat {
 // Whoever courts can be accepted, and may get a good-guy card.
 class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
  public:
-  KXWolfRoomSSXLVideoSeatBottomItem(Mode& mode, HostView& seat, int number, Rect frame)
+  KXWolfRoomSSXLVideoSeatBottomItem(VideoMode& mode, HostView& seat, int number, Rect frame)
       : LoveSeat(mode, seat, number, frame, {.coins = {20, 20}, .coinSide = 60}) {
     m_accept = marks().add<HostLabel>().text("接受").font(12, Weight::Bold).color(white()).align(Align::Center);
     m_accept->size(44, 27).corner(13.5).right(5).top(63).background(Gradient{{{255, 112, 160}, Magenta}});
@@ -66,7 +66,7 @@ class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
 // One of the two who have found each other. Who taps him wants to give them something.
 class PartnerSeat : public LoveSeat {
  public:
-  PartnerSeat(Mode& mode, HostView& seat, int number, Rect frame)
+  PartnerSeat(VideoMode& mode, HostView& seat, int number, Rect frame)
       : LoveSeat(mode, seat, number, frame, {.coins = {45.5, 74}}) {}
 
  private:
@@ -79,7 +79,7 @@ HostView& addBox(HostView& area) {
 
 }  // namespace
 
-std::unique_ptr<SeatStage> makeVideoChoice(Mode& mode, HostView& area) {
+std::unique_ptr<SeatStage> makeVideoChoice(VideoMode& mode, HostView& area) {
   auto step = std::make_unique<KXRoomSSXLBaseStep<LoveSeat>>(mode.pool());
   HostView& box = addBox(area);
   const Rect first{0, 0, Chooser.width, Chooser.height};
@@ -91,7 +91,7 @@ std::unique_ptr<SeatStage> makeVideoChoice(Mode& mode, HostView& area) {
   return step;
 }
 
-std::unique_ptr<SeatStage> makeVideoConfession(Mode& mode, HostView& area) {
+std::unique_ptr<SeatStage> makeVideoConfession(VideoMode& mode, HostView& area) {
   auto step = std::make_unique<KXRoomSSXLBaseStep<PartnerSeat>>(mode.pool());
   HostView& box = addBox(area);
   for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {

@@ -17,9 +17,9 @@ namespace kx::room {
 namespace {
 
 using namespace Game_Process_SSXL;
-using Mode = KXWolfRoomModeSSXLPresenter;
+using VoiceMode = KXWolfRoomModeSSXLPresenter;
 
-constexpr double Small = 55, Large = 75;
+constexpr double SmallHead = 55, LargeHead = 75;
 constexpr int MostSuitors = 4;
 constexpr Color Pink{255, 75, 118}, Orange{255, 95, 38}, Green{6, 208, 154};
 const Gradient Card{{{92, 44, 92, 0.62}, {52, 34, 92, 0.62}}, Gradient::TopLeftToBottomRight};
@@ -40,16 +40,16 @@ HostLabel& addButton(HostView& parent, RoomContext& room, Size size, std::functi
 // The button that carries out what the own user may wish now.
 class WishButton {
  public:
-  WishButton(HostView& parent, Mode& mode, Size size)
+  WishButton(HostView& parent, VoiceMode& mode, Size size)
       : m_mode(mode), m_button(addButton(parent, mode.room(), size, [&mode] { (mode.*mode.ownWish().act)(); })) {}
   void update() {
-    const Mode::Wish wish = m_mode.ownWish();
+    const VoiceMode::Wish wish = m_mode.ownWish();
     m_button->text(wish.text).hidden(wish.text.empty());
   }
   HostLabel& view() const { return *m_button; }
 
  private:
-  const Mode& m_mode;
+  const VoiceMode& m_mode;
   const Ref<HostLabel> m_button;
 };
 
@@ -58,8 +58,8 @@ class WishButton {
 class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
  public:
   static constexpr Size Area{172.5, 118};
-  KXRoomSSXLStepOneItem(Mode& mode, HostView& card, int number)
-      : KXRoomSSXLAvatarItem(mode, card, Small, {}),
+  KXRoomSSXLStepOneItem(VoiceMode& mode, HostView& card, int number)
+      : KXRoomSSXLAvatarItem(mode, card, SmallHead, {}),
         m_lines(card.add<HostLinearLayout>().left(78).top(12).gap(4)),
         m_name(*m_lines, 13, 88),
         m_fire(*m_lines),
@@ -119,7 +119,7 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
 
 using Seats = KXRoomSSXLBaseStep<KXRoomSSXLAvatarItem>;
 
-std::unique_ptr<Seats> makeInteraction(Mode& mode, HostView& area) {
+std::unique_ptr<Seats> makeInteraction(VoiceMode& mode, HostView& area) {
   auto step = std::make_unique<Seats>(mode.pool());
   constexpr Size Item = KXRoomSSXLStepOneItem::Area;
   for (int i = 0; i < KXWolfRoomModeSSXLDataPool::SeatCount; ++i) {
@@ -133,8 +133,8 @@ std::unique_ptr<Seats> makeInteraction(Mode& mode, HostView& area) {
 
 class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
  public:
-  KXWolfRoomSSXLSeatTopItem(Mode& mode, HostView& card)
-      : KXRoomSSXLAvatarItem(mode, card, Large, {.relation = {-22, 40}, .follow = {-15, -35}}),
+  KXWolfRoomSSXLSeatTopItem(VoiceMode& mode, HostView& card)
+      : KXRoomSSXLAvatarItem(mode, card, LargeHead, {.relation = {-22, 40}, .follow = {-15, -35}}),
         m_lines(card.add<HostLinearLayout>().left(106).centerY().gap(5)),
         m_name(*m_lines, 15, 130),
         m_fire(*m_lines),
@@ -167,8 +167,8 @@ class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
 class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
  public:
   static constexpr Size Area{83.5, 130};
-  KXWolfRoomSSXLSeatBottomItem(Mode& mode, HostView& card)
-      : KXRoomSSXLAvatarItem(mode, card, Small,
+  KXWolfRoomSSXLSeatBottomItem(VoiceMode& mode, HostView& card)
+      : KXRoomSSXLAvatarItem(mode, card, SmallHead,
                              {.coins = {-10, -20}, .coinSide = 60, .relation = {-22, 40}, .follow = {-20, -50}}),
         m_card(card),
         m_lines(card.add<HostLinearLayout>().centerX().top(88).gap(3)),
@@ -198,7 +198,7 @@ class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
   Ref<HostImageView> m_goodMan;
 };
 
-std::unique_ptr<Seats> makeChoice(Mode& mode, HostView& area) {
+std::unique_ptr<Seats> makeChoice(VoiceMode& mode, HostView& area) {
   auto step = std::make_unique<Seats>(mode.pool());
   HostView& top = addCard(area, {355, 104}).centerX().top(20);
   step->add<KXWolfRoomSSXLSeatTopItem>(mode, top);
@@ -213,8 +213,8 @@ std::unique_ptr<Seats> makeChoice(Mode& mode, HostView& area) {
 
 class ConfessionSeat : public KXRoomSSXLAvatarItem {
  public:
-  ConfessionSeat(Mode& mode, HostView& column)
-      : KXRoomSSXLAvatarItem(mode, column, Large, {.coins = {-10, -30}, .relation = {-10, 50}}),
+  ConfessionSeat(VoiceMode& mode, HostView& column)
+      : KXRoomSSXLAvatarItem(mode, column, LargeHead, {.coins = {-10, -30}, .relation = {-10, 50}}),
         m_lines(column.add<HostLinearLayout>().centerX().top(82).gap(3)),
         m_name(*m_lines, 14, 91),
         m_fire(*m_lines) {
@@ -235,7 +235,7 @@ class ConfessionSeat : public KXRoomSSXLAvatarItem {
 
 class ConfessionStep : public Seats {
  public:
-  ConfessionStep(Mode& mode, HostView& card) : Seats(mode.pool()), m_wish(card, mode, {126, 40}) {
+  ConfessionStep(VoiceMode& mode, HostView& card) : Seats(mode.pool()), m_wish(card, mode, {126, 40}) {
     card.add<HostImageView>().image("love_glow").size(190, 190).centerX().top(2).alpha(0.5).touchable(false);
     card.add<HostImageView>().image("love_heart").size(46, 46).centerX().top(62).touchable(false);
     for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {
@@ -254,7 +254,7 @@ class ConfessionStep : public Seats {
 
 }  // namespace
 
-std::unique_ptr<SeatStage> makeVoiceStage(Mode& mode, HostView& area) {
+std::unique_ptr<SeatStage> makeVoiceStage(VoiceMode& mode, HostView& area) {
   switch (mode.stage()) {
     case Choose: return makeChoice(mode, area);
     case Confession: return std::make_unique<ConfessionStep>(mode, addCard(area, {355, 236}).centerX().top(20));

@@ -15,15 +15,15 @@ namespace kx::room {
 namespace {
 
 constexpr double Head = 60, Disc = 70, Rim = (Disc - Head) / 2;
-constexpr Color Orange{255, 95, 38}, Mint{67, 255, 198}, Pink{255, 16, 183}, Nobody{150, 140, 200};
+constexpr Color LeaderOrange{255, 95, 38}, Mint{67, 255, 198}, Pink{255, 16, 183}, Nobody{150, 140, 200};
 constexpr int LongestName = 4, VotesInColumn = 3;
 
-constexpr HeadLook Look{.width = Head, .height = Head, .corner = Head / 2};
+constexpr HeadLook SpyHead{.width = Head, .height = Head, .corner = Head / 2};
 
 }  // namespace
 
 KXRoomSpySeatItem::KXRoomSpySeatItem(SeatModePresenter& mode, HostView& seat, int number, std::function<void()> vote)
-    : ModeSeat(mode, seat, Look),
+    : ModeSeat(mode, seat, SpyHead),
       m_number(number),
       m_isAtRight(number > KXWolfRoomModeSpyDataPool::Seats / 2),
       m_voice(room(), ground(), Head),
@@ -51,7 +51,7 @@ void KXRoomSpySeatItem::buildMarks(HostView& seat) {
   m_name = seat.add<HostLabel>().font(12, Weight::Bold).align(Align::Center).width(Disc).top(72.5).touchable(false);
   fromEdge(*m_name, 0);
   m_hostTag = seat.add<HostLabel>().text("房主").font(9).color(white()).align(Align::Center).touchable(false).hidden();
-  fromEdge(*m_hostTag, (Disc - 28) / 2).size(28, 12).top(56).corner(6).background(Orange);
+  fromEdge(*m_hostTag, (Disc - 28) / 2).size(28, 12).top(56).corner(6).background(LeaderOrange);
   m_badge = addSeatTag(seat, m_number, Nobody, 20).font(12, Weight::Bold).top(0).touchable(false);
   fromEdge(*m_badge, 0);
   m_ready = seat.add<HostImageView>().image("spy_ready").size(12, 12).bottom(5).touchable(false).hidden();
@@ -97,7 +97,7 @@ void KXRoomSpySeatItem::updateUI(const KXSpyGamePlayer& player) {
 void KXRoomSpySeatItem::drawPlayer(const KXSpyGamePlayer& player) {
   const bool seated = player.isHaveSeatUser(), isAway = seated && player.user_status == Away;
   m_hostTag->hidden(!player.leads);
-  headImage().border(1, player.leads ? Orange : white());
+  headImage().border(1, player.leads ? LeaderOrange : white());
   m_ready->hidden(!seated || player.readyStatus != 1);
   m_mark->hidden(!player.game.isOut && !isAway).image(player.game.isOut ? "spy_out" : "spy_away");
   m_mark->background(player.game.isOut ? black(0.4) : clear());

@@ -9,7 +9,7 @@ namespace kx::room {
 namespace {
 
 constexpr Size Content{155, 90}, Button{155, 40};
-constexpr double Top = 260, TapPause = 0.5;
+constexpr double Top = 260, ButtonPause = 0.5;
 
 const Gradient Active{{{87, 226, 213}, {46, 164, 195}}, Gradient::TopToBottom};
 const Gradient Withdraws{{{255, 178, 92}, {255, 122, 72}}, Gradient::TopToBottom};
@@ -37,7 +37,7 @@ KXSpyControlView::KXSpyControlView(PageHost& page, HostView& board)
     : m_page(page), m_content(board.add<HostView>().size(Content.width, Content.height).centerX().top(Top)) {
   m_button = addButton().top(0).background(Active);
   m_button->onTap([this] {
-    safeClick(m_page, *m_button, TapPause);
+    safeClick(m_page, *m_button, ButtonPause);
     if (m_style) m_control(*m_style);
   });
   m_talk = addButton().bottom(0).background(Voice).text("按住说话");

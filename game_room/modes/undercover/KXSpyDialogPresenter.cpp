@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -17,9 +18,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double Dim = 0.7, Side = 30, CardTime = 3, VoteTime = 5, DrawTime = 5, ResultTime = 8;
+constexpr double Darkness = 0.7, CardTime = 3, VoteTime = 5, DrawTime = 5, ResultTime = 8;
 constexpr Size CardSize{240, 134};
-constexpr Color Ink{50, 51, 51}, Quiet{130, 131, 135}, Pale{243, 246, 247};
 
 }  // namespace
 
@@ -32,7 +32,7 @@ HostView& KXSpyDialogPresenter::open(Kind kind, double seconds, bool closesOutsi
   // Its own button may be what opens the next one.
   if (place.dialog) m_room.page().loop().retire(std::move(place.dialog));
   place.dialog = std::make_unique<HostDialog>(m_room.page());
-  place.dialog->dim(Dim).cancelable(closesOutside).show();
+  place.dialog->dim(Darkness).cancelable(closesOutside).show();
   place.time.restart();
   if (seconds > 0) m_room.page().after(seconds, place.time, [this, kind] { dismiss(kind); });
   return place.dialog->content();
@@ -55,7 +55,7 @@ void KXSpyDialogPresenter::showCard(std::string_view picture, std::string_view c
   column.centerY((caption.empty() ? 0 : 10) + (standsLower ? 15 : 0));
   column.add<HostLabel>().text(title).font(20, Weight::Semibold).color(Ink).maxWidth(CardSize.width - 40).centerX();
   if (text.empty()) return;
-  HostLabel& line = column.add<HostLabel>().text(text).font(14).color(Quiet).lines(2).align(Align::Center);
+  HostLabel& line = column.add<HostLabel>().text(text).font(14).color(SpyGrey).lines(2).align(Align::Center);
   line.maxWidth(CardSize.width - 100).centerX();
 }
 
@@ -75,20 +75,20 @@ void KXSpyDialogPresenter::showGuessWordResultDialog(std::string_view text) { sh
 void KXSpyDialogPresenter::showGuessWordInputDialog(const Value& info) {
   // The same stage, told once more: what has been written stays.
   if (m_open[Guess].dialog && m_open[Guess].dialog->isShown()) return;
-  HostView& card = open(Guess, 0).size(m_room.screen().column - 2 * Side, 311).corner(15).background(white());
+  HostView& card = open(Guess, 0).size(m_room.screen().column - 2 * BesideSpyCard, 311).corner(15).background(white());
   card.onTap([this] { m_guess->hideKeyboard(); });
   HostLinearLayout& column = card.add<HostLinearLayout>().width(Dim::match()).top(40);
   column.contentGravity({Align::Center, Align::Start});
   column.add<HostLabel>().text("猜词").font(18, Weight::Bold).color(Ink).marginBottom(30);
-  column.add<HostLabel>().text("猜中平民的词底即可反败为胜").font(14).color(Quiet).lines(2).marginBottom(12);
-  HostView& field = column.add<HostView>().size(194, 45).corner(22.5).background(Pale);
+  column.add<HostLabel>().text("猜中平民的词底即可反败为胜").font(14).color(SpyGrey).lines(2).marginBottom(12);
+  HostView& field = column.add<HostView>().size(194, 45).corner(22.5).background(SpyPaper);
   field.onTap([this] { m_guess->showKeyboard(); });
   m_guess =
       field.add<HostEditText>().placeholder("请输入平民词条").font(20).color(Ink).align(Align::Center).singleLine();
   m_guess->left(12).right(12).centerY().returnKey(ReturnKey::Default);
   m_guess->onReturn(m_open[Guess].time, [this] { submitGuess(); });
   addSpyButton(column, "确定", [this] { submitGuess(); }).marginTop(30).marginBottom(14);
-  m_giveUp = column.add<HostLabel>().font(14).color(Quiet);
+  m_giveUp = column.add<HostLabel>().font(14).color(SpyGrey);
   m_giveUp->onTap([this] { sendGuess("", true); });
 
   const int left = asInt(info["countDown"]);
@@ -121,11 +121,12 @@ void KXSpyDialogPresenter::sendGuess(const std::string& word, bool givesUp) {
 // ---- News
 
 void KXSpyDialogPresenter::showTempRoomOwner() {
-  HostView& card = open(Notice, CardTime).width(m_room.screen().column - 2 * Side).corner(15).background(white());
+  HostView& card =
+      open(Notice, CardTime).width(m_room.screen().column - 2 * BesideSpyCard).corner(15).background(white());
   HostLinearLayout& column = card.add<HostLinearLayout>().width(Dim::match()).padding({0, 30, 0, 20});
   column.contentGravity({Align::Center, Align::Start});
   column.add<HostLabel>().text("您已成为本房间房主").font(18).color(Ink).marginBottom(10);
-  HostLabel& warning = column.add<HostLabel>().text("全员准备后超时未开始游戏 将被抱下座位").font(14).color(Quiet);
+  HostLabel& warning = column.add<HostLabel>().text("全员准备后超时未开始游戏 将被抱下座位").font(14).color(SpyGrey);
   warning.width(180).lines(2).align(Align::Center).marginBottom(30);
   column.add<HostView>().size(Dim::match(), 0.5).background(Ink.withAlpha(0.12)).marginBottom(20);
   HostLabel& seen = column.add<HostLabel>().text("我知道了").font(16, Weight::Medium).color(SpyTeal);

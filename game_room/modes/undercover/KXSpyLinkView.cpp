@@ -2,13 +2,14 @@
 
 #include <string>
 
+#include "foundation/color/palette.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
 namespace {
 
-constexpr Color Blue{46, 164, 195}, Ink{50, 51, 51};
+constexpr Color SpyBlue{46, 164, 195};
 constexpr double WordWidth = 150;
 
 }  // namespace
@@ -24,9 +25,9 @@ void KXSpyLinkView::buildStage(HostView& board) {
   HostView& panel = board.add<HostView>().size(180, 110).centerX().top(7.5).touchable(false);
   panel.add<HostImageView>().image("spy_stage").fill();
   HostLinearLayout& row = panel.add<HostLinearLayout>().across().gap(5).centerX().top(51.5);
-  const auto addRule = [&row] { row.add<HostView>().size(15, 0.5).background(Blue.withAlpha(0.5)).centerY(); };
+  const auto addRule = [&row] { row.add<HostView>().size(15, 0.5).background(SpyBlue.withAlpha(0.5)).centerY(); };
   addRule();
-  m_title = row.add<HostLabel>().font(13, Weight::Semibold).color(Blue);
+  m_title = row.add<HostLabel>().font(13, Weight::Semibold).color(SpyBlue);
   addRule();
   m_text = panel.add<HostLabel>().font(16, Weight::Semibold).color(Ink).centerX().bottom(14);
   updateLinkPanel("准备阶段", "待开始");

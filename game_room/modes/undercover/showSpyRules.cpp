@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "foundation/color/palette.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -12,8 +13,8 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{120, 121, 125};
-constexpr double Side = 25;
+constexpr Color RuleInk{120, 121, 125};
+constexpr double RulesMargin = 25;
 
 struct Rule {
   std::string_view text;
@@ -39,13 +40,13 @@ constexpr Rule rules[] = {
 void showSpyRules(RoomContext& room) {
   PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
   HostLinearLayout& panel = sheet.ground(black(0.4)).panel();
-  panel.corner(15, Corners::Top).padding({Side, 0, Side, room.bridge().windowBottomMargin() + 10});
+  panel.corner(15, Corners::Top).padding({RulesMargin, 0, RulesMargin, room.bridge().windowBottomMargin() + 10});
   HostLabel& title = panel.add<HostLabel>().text("游戏规则").font(18).color(Ink).align(Align::Center);
   title.size(Dim::match(), 50);
   panel.add<HostView>().size(Dim::match(), 0.5).background(Ink.withAlpha(0.12)).marginBottom(10);
   for (const Rule& rule : rules) {
     HostLabel& line = panel.add<HostLabel>().text(rule.text).font(14).lines(0).width(Dim::match()).marginBottom(5);
-    line.color(rule.isTitle ? Ink : Quiet).marginTop(rule.isTitle ? 5 : 0);
+    line.color(rule.isTitle ? Ink : RuleInk).marginTop(rule.isTitle ? 5 : 0);
   }
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
@@ -17,8 +18,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 30, MostHeight = 0.95, BadgeSide = 15, BadgeOverlap = 10;
-constexpr Color Ink{50, 51, 51}, Quiet{130, 131, 135}, Pale{243, 246, 247}, Orange{255, 169, 40}, Ring{215, 215, 215};
+constexpr double MostHeight = 0.95, BadgeSide = 15, BadgeOverlap = 10;
+constexpr Color CivilianOrange{255, 169, 40}, Ring{215, 215, 215};
 
 Color colorOf(const Value& sex) { return sexColor(sex.text() == "M" ? "M" : "F"); }
 
@@ -41,13 +42,13 @@ HostView& addSeatHead(RoomContext& room, HostView& parent, const Value& player, 
 
 // A white card, as wide as the window allows, that scrolls when it is too long for it.
 HostLinearLayout& fillCard(RoomContext& room, HostView& card, double top) {
-  card.width(room.screen().column - 2 * Side).corner(15).background(white()).clip();
+  card.width(room.screen().column - 2 * BesideSpyCard).corner(15).background(white()).clip();
   HostScrollView& scroll = card.add<HostScrollView>().indicator(false).width(Dim::match());
   HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({0, top, 0, 0});
   return column.contentGravity({Align::Center, Align::Start});
 }
 void fitCard(const RoomContext& room, HostLinearLayout& column) {
-  const double height = column.naturalSize(room.screen().column - 2 * Side).height;
+  const double height = column.naturalSize(room.screen().column - 2 * BesideSpyCard).height;
   column.parent()->height(std::min(height, room.screen().height * MostHeight));
 }
 
@@ -69,7 +70,7 @@ void addOutcome(RoomContext& room, HostView& column, const std::vector<Value>& p
 }
 
 HostLinearLayout& addRecord(HostView& column) {
-  HostLinearLayout& row = column.add<HostLinearLayout>().across().height(50).corner(12).background(Pale);
+  HostLinearLayout& row = column.add<HostLinearLayout>().across().height(50).corner(12).background(SpyPaper);
   return row.width(Dim::match())
       .margin({15, 0, 15, 6})
       .padding({12, 0, 12, 0})
@@ -105,7 +106,8 @@ void addWordCard(RoomContext& room, HostView& column, const WordCard& each, bool
       .top(Inner);
   HostLabel& word = card.add<HostLabel>().text(each.word).font(16, Weight::Bold).color(hasWon ? white() : Ink);
   const double heads = each.users.empty() ? 0 : Head + Step * double(each.users.size() - 1);
-  word.left(Inner).bottom(Inner - 2).maxWidth(room.screen().column - 2 * Side - 2 * (10 + 12 + Inner) - heads - 6);
+  word.left(Inner).bottom(Inner - 2).maxWidth(room.screen().column - 2 * BesideSpyCard - 2 * (10 + 12 + Inner) - heads -
+                                              6);
   double right = Inner;
   for (const Value& user : each.users) {
     addSeatHead(room, card, user, Head, white()).right(right).centerY();
@@ -144,7 +146,7 @@ void fillVoteResult(RoomContext& room, HostView& card, const Value& push, const 
   const VoteResult result = voteResult(push);
   HostLinearLayout& column = fillCard(room, card, 40);
   column.add<HostLabel>().text("投票结果").font(18).color(Ink).marginBottom(5);
-  column.add<HostLabel>().text(result.text).font(14).color(Quiet).lines(0).align(Align::Center);
+  column.add<HostLabel>().text(result.text).font(14).color(SpyGrey).lines(0).align(Align::Center);
   if (!result.players.empty()) addOutcome(room, column, result.players);
   column.add<HostView>().size(Dim::match(), 0.5).background(Ink.withAlpha(0.12)).margin({15, 20, 15, 20});
   for (const Value& user : push["users"].items()) {
@@ -172,13 +174,13 @@ void fillGameResult(RoomContext& room, HostView& card, const Value& push, std::f
   }
   constexpr double HeadRatio = 160. / 315, Pulled = 46;
   HostLinearLayout& column = fillCard(room, card, 0);
-  const double width = room.screen().column - 2 * Side;
+  const double width = room.screen().column - 2 * BesideSpyCard;
   column.add<HostImageView>()
       .image(winner == CiviliansWon ? "spy_civilians_won" : "spy_undercover_won")
       .size(width, width * HeadRatio);
   HostLinearLayout& cards = column.add<HostLinearLayout>().width(Dim::match()).gap(10).margin({12, -Pulled, 12, 0});
   const Value word = push["word"];
-  WordCard sides[] = {{"平民词", word["goodWord"].text(), listed(push["civilianUsers"]), Orange},
+  WordCard sides[] = {{"平民词", word["goodWord"].text(), listed(push["civilianUsers"]), CivilianOrange},
                       {"卧底词", word["badWord"].text(), {}, SpyTeal}};
   if (push["spyUser"]) sides[1].users = {push["spyUser"]};
   if (winner == UndercoverWon) std::swap(sides[0], sides[1]);

@@ -12,7 +12,8 @@ namespace kx::room {
 class RoomContext;
 struct KXWolfRoomModeSpyDataPool;
 
-inline constexpr Color SpyTeal{76, 214, 203};
+inline constexpr Color SpyTeal{76, 214, 203}, SpyGrey{130, 131, 135}, SpyPaper{243, 246, 247};
+inline constexpr double BesideSpyCard = 30;
 HostLabel& addSpyButton(HostView& column, std::string_view text, std::function<void()> tapped);
 
 // What came of a vote: the words, and the players to whom they belong. One is out; two have to speak again.

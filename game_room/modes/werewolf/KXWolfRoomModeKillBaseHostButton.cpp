@@ -9,14 +9,14 @@
 namespace kx::room {
 namespace {
 
-using enum StepState;
 using Choices = std::vector<StepChoice>;
 
-constexpr double Height = 40, Gap = 10;
-constexpr StepChoice Pass{"过麦", int(PassMic)}, Bang{"自爆", StepChoice::Explode}, Leave{"退水", StepChoice::Withdraw},
-    Tear{"放弃", StepChoice::TearBadge};
+constexpr double Height = 40, ButtonGap = 10;
+constexpr StepChoice Pass{"过麦", int(StepState::PassMic)}, Bang{"自爆", StepChoice::Explode},
+    Leave{"退水", StepChoice::Withdraw}, Tear{"放弃", StepChoice::TearBadge};
 
 StepChoice single(const StepFacts& facts) {
+  using enum StepState;
   const int value = int(facts.state);
   switch (facts.state) {
     case GetReady: return {"游戏准备", value};
@@ -30,7 +30,7 @@ StepChoice single(const StepFacts& facts) {
 
 Choices campaignChoices(const StepFacts& facts) {
   Choices row;
-  const bool speaks = facts.state == OwnCampaignSpeech;
+  const bool speaks = facts.state == StepState::OwnCampaignSpeech;
   if (facts.isWolf) row.push_back(Bang);
   if (speaks) row.push_back(Pass);
   if (!facts.hasQuit) row.push_back(Leave);
@@ -45,6 +45,7 @@ double widthOf(std::size_t index, std::size_t count) {
 }  // namespace
 
 Choices stepChoices(KillVariant::StepButtons buttons, const StepFacts& facts) {
+  using enum StepState;
   const bool ownSpeech = facts.state == PassMic && facts.step == GameStep::Speak;
   if (buttons == KillVariant::WithMicrophone && ownSpeech)
     return {Pass, {facts.isMuted ? "开麦" : "禁麦", StepChoice::ToggleMic}};
@@ -67,7 +68,7 @@ KXWolfRoomModeKillBaseHostButton::KXWolfRoomModeKillBaseHostButton(PageHost& pag
     : m_page(page),
       m_buttons(buttons),
       m_chosen(std::move(chosen)),
-      m_row(area.add<HostLinearLayout>().across().gap(Gap).height(Height).centerX().top(0).hidden()) {}
+      m_row(area.add<HostLinearLayout>().across().gap(ButtonGap).height(Height).centerX().top(0).hidden()) {}
 
 void KXWolfRoomModeKillBaseHostButton::show(const StepFacts& facts) {
   m_facts = facts;

@@ -19,7 +19,8 @@ namespace {
 
 constexpr Size Large{78, 98}, Small{78, 77};
 constexpr double BoardEdge = 10, RingRoom = 5;
-constexpr Color Free{169, 95, 255}, Yellow{255, 232, 5}, Amber{255, 190, 5}, Green{22, 174, 128}, Gold{252, 181, 0};
+constexpr Color Free{169, 95, 255}, Yellow{255, 232, 5}, QuarterAmber{255, 190, 5}, Green{22, 174, 128},
+    LeaderGold{252, 181, 0};
 
 HeadLook lookOf(const SeatPlan& plan, bool atRight) {
   const double head = plan.head, scale = plan.seat.width / Large.width, pinned = 30 * scale, above = 35 * scale;
@@ -28,7 +29,7 @@ HeadLook lookOf(const SeatPlan& plan, bool atRight) {
   look.coinBox = {head, head};
   look.relation = {(head - 88) / 2, head / 2};
   look.follow = {(head - 88) / 2, -head / 2 - 20};
-  look.badge = Point{(head - 70) / 2, head / 2 - 38};
+  look.badge = Point{(head - HeadLook::BadgeWidth) / 2, head / 2 - 38};
   look.pinned = HeadLook::Pinned{.side = pinned,
                                  .top = {(head - above) / 2, -above / 2},
                                  .down = {atRight ? -10 : head - 8, head - pinned},
@@ -44,7 +45,7 @@ constexpr KeyFrame Bars[3][4] = {
 };
 
 // On the board all but men have the women's colour.
-Color colorOf(const KXWolfRoomModeKillPlayer* player) { return sexColor(player && player->sex == "M" ? "M" : "F"); }
+Color seatColor(const KXWolfRoomModeKillPlayer* player) { return sexColor(player && player->sex == "M" ? "M" : "F"); }
 
 }  // namespace
 
@@ -125,7 +126,7 @@ void KXWolfRoomModeKillBaseSeat::buildRing() {
   m_ring =
       ground().add<HostView>().size(head + 6, head + 6).center().corner(head / 2 + 3).background(white(0.3)).hidden();
   m_time = m_ring->add<KXWolfRoomCircleProgressView>(ring, Yellow).center();
-  m_quarter = m_ring->add<KXWolfRoomCircleProgressView>(ring, Amber, 180.).center();
+  m_quarter = m_ring->add<KXWolfRoomCircleProgressView>(ring, QuarterAmber, 180.).center();
   HostView& chair = ground().add<HostView>().size(head + 2, head + 2).center().corner(head / 2 + 1);
   chair.background(Color{34, 30, 82}).border(2, white(0.3));
   chair.add<HostImageView>().image("add").size(16, 16).center().alpha(0.7);
@@ -208,7 +209,7 @@ void KXWolfRoomModeKillBaseSeat::updateUI(const KXWolfRoomModeKillPlayer& player
   KXModeCommonBaseHead::updateUI(player);
   if (isNew) updateRoleIcon(RoleType::None);
   m_name->text(seated ? cutText(player.name, 4, "..") : "虚位以待").color(white(seated ? 1 : 0.6));
-  m_seatNumber->background(seated ? colorOf(&player) : Free);
+  m_seatNumber->background(seated ? seatColor(&player) : Free);
   m_menu->hidden(!seated || m_game.isRunning() || !m_actions.showsMenu(player));
   m_immune->hidden(!player.showFirstIcon || !m_choice->isHidden());
   drawBadge(player);
@@ -241,7 +242,7 @@ void KXWolfRoomModeKillBaseSeat::drawGame(const KXWolfRoomModeKillPlayer& player
 void KXWolfRoomModeKillBaseSeat::drawBadge(const KXWolfRoomModeKillPlayer& player) {
   const bool isWaiting = player.isHaveSeatUser() && !m_game.isRunning();
   m_badge->hidden(!isWaiting || (!player.leads && player.readyStatus == 0));
-  m_badge->text(player.leads ? "房主" : "已准备").background(player.leads ? Gold : Green);
+  m_badge->text(player.leads ? "房主" : "已准备").background(player.leads ? LeaderGold : Green);
 }
 
 void KXWolfRoomModeKillBaseSeat::drawCampaign(const KXWolfRoomModeKillPlayer& player) {
@@ -261,7 +262,7 @@ void KXWolfRoomModeKillBaseSeat::updateVoteView() {
   m_votes->size(2 * Edge + double(across) * Step - 4, 2 * Edge + double(down) * Step - 4).hidden(wolves.empty());
   for (std::size_t i = 0; i < wolves.size(); ++i) {
     const auto* wolf = m_game.player(wolves[i]);
-    addSeatTag(*m_votes, wolves[i], colorOf(wolf)).left(Edge + double(i % 2) * Step).top(Edge + double(i / 2) * Step);
+    addSeatTag(*m_votes, wolves[i], seatColor(wolf)).left(Edge + double(i % 2) * Step).top(Edge + double(i / 2) * Step);
   }
 }
 

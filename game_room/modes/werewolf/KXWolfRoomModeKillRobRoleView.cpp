@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
@@ -18,9 +19,9 @@
 namespace kx::room {
 namespace {
 
-constexpr double Gap = 15, TitleHeight = 108;
+constexpr double CardGap = 15, TitleHeight = 108;
 constexpr int LastSeconds = 5;
-constexpr Color Dark{51, 51, 51}, Gold{255, 214, 120};
+constexpr Color Dark{51, 51, 51};
 
 // How an offer is paid, as the server numbers it.
 enum Payment : int { Plate = 1, GrabCard, Coins };
@@ -36,13 +37,13 @@ KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, 
     : m_room(room), m_game(game), m_offers(message["robRoles"]), m_countdown(room.page().loop()) {
   const double scale = room.screen().column / 375, middle = room.screen().height / 2;
   const Size card{std::min(160., std::floor(160 * scale)), std::min(202., std::floor(202 * scale))};
-  const double top = middle - Gap / 2 - card.height;
-  addTitle(cover, top - Gap - TitleHeight);
-  HostView& cards = cover.add<HostView>().size(2 * card.width + Gap, 2 * card.height + Gap).centerX().top(top);
+  const double top = middle - CardGap / 2 - card.height;
+  addTitle(cover, top - CardGap - TitleHeight);
+  HostView& cards = cover.add<HostView>().size(2 * card.width + CardGap, 2 * card.height + CardGap).centerX().top(top);
   for (int i = 0; i < m_offers.size(); ++i) addOffer(cards, i, card);
   const int left = asInt(m_offers[0]["cardNum"]);
   HostLabel& tips = cover.add<HostLabel>().text(left > 0 ? "当前剩余抢身份卡: " + std::to_string(left) : "");
-  tips.font(13).color(white()).height(20).centerX().top(middle + Gap / 2 + card.height + Gap);
+  tips.font(13).color(white()).height(20).centerX().top(middle + CardGap / 2 + card.height + CardGap);
 
   const int seconds = asInt(message["countDown"]);
   if (seconds <= 0) return;
@@ -55,7 +56,7 @@ KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, 
 void KXWolfRoomModeKillRobRoleView::addTitle(HostView& cover, double above) {
   HostLinearLayout& title = cover.add<HostLinearLayout>().height(TitleHeight).centerX().top(above);
   title.contentGravity({Align::Center, Align::End});
-  m_digit = title.add<HostLabel>().font(40, Weight::Bold).color(Gold).align(Align::Center).height(48);
+  m_digit = title.add<HostLabel>().font(40, Weight::Bold).color(PaleGold).align(Align::Center).height(48);
   title.add<HostLabel>().text("抢身份").font(30, Weight::Bold).gradientText({{255, 240, 190}, {255, 196, 84}});
   title.add<HostLabel>().text("选择你想要的身份").font(12).color(white(0.7)).marginTop(2).marginBottom(4);
 }
@@ -63,7 +64,7 @@ void KXWolfRoomModeKillRobRoleView::addTitle(HostView& cover, double above) {
 void KXWolfRoomModeKillRobRoleView::addOffer(HostView& cards, int index, Size size) {
   const Value offer = m_offers[index];
   HostView& card = cards.add<HostView>().size(size.width, size.height).corner(16).clip();
-  card.left(index % 2 * (size.width + Gap)).top(index / 2 * (size.height + Gap));
+  card.left(index % 2 * (size.width + CardGap)).top(index / 2 * (size.height + CardGap));
   const RoleType type = roleType(offer["role"]);
   if (type == RoleType::None) return;
   const KillRole& role = killRole(type);

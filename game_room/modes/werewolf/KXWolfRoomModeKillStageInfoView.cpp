@@ -15,7 +15,7 @@ namespace kx::room {
 namespace {
 
 constexpr double RoleText = 9, SmallRoleText = 8, WarningSecond = 5;
-constexpr Color Amber{255, 183, 76};
+constexpr Color BannerAmber{255, 183, 76};
 
 }  // namespace
 
@@ -37,7 +37,7 @@ KXWolfRoomModeKillStageInfoView::KXWolfRoomModeKillStageInfoView(RoomContext& ro
 
 void KXWolfRoomModeKillStageInfoView::buildClock(HostView& banner) {
   HostLinearLayout& clock =
-      banner.add<HostLinearLayout>().across().height(16).right(5).top(3).corner(8).background(Amber);
+      banner.add<HostLinearLayout>().across().height(16).right(5).top(3).corner(8).background(BannerAmber);
   clock.padding({2, 0, 4, 0});
   clock.add<HostImageView>().image("clock").size(16, 16).centerY();
   m_seconds = clock.add<HostLabel>().text("0").font(12, Weight::Semibold).color(white());

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
@@ -17,8 +18,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Color Ink{50, 51, 51}, Quiet{130, 132, 145}, Gold{255, 214, 120}, Orange{255, 138, 9}, Night{22, 20, 58},
-    Blood{224, 40, 60};
+constexpr Color CardGrey{130, 132, 145}, Orange{255, 138, 9}, Night{22, 20, 58}, Blood{224, 40, 60};
 
 std::string rolePicture(RoleType role) { return "werewolf_role_" + std::to_string(int(role)); }
 
@@ -47,7 +47,7 @@ HostImageView& addHead(HostView& parent, const RoomContext& room, const KXWolfRo
   return parent.add<HostImageView>().image(picture).size(side, side).corner(side / 2).border(2, white());
 }
 
-Color colorOf(const KXWolfRoomModeKillPlayer* player) { return sexColor(player ? player->sex : ""); }
+Color tagColor(const KXWolfRoomModeKillPlayer* player) { return sexColor(player ? player->sex : ""); }
 
 // ---- The result
 
@@ -66,7 +66,7 @@ void addCell(HostView& row, const RoomContext& room, const KXWolfRoomModeKillDat
   HostView& cell = row.add<HostView>().size(Cell.width, Cell.height);
   addHead(cell, room, player, 46).centerX().top(2);
   if (who.role != RoleType::None) cell.add<HostImageView>().image(rolePicture(who.role)).size(20, 20).left(0).top(0);
-  addSeatTag(cell, who.seat, colorOf(player)).left(4).top(36);
+  addSeatTag(cell, who.seat, tagColor(player)).left(4).top(36);
   addText(cell, player ? cutText(player->name, 4, "..") : "", 11, Weight::Regular, Ink).bottom(4);
 }
 
@@ -104,7 +104,7 @@ void addSituationCard(HostView& cover, Situation situation) {
   HostLinearLayout& card = addCard(cover, white(), Color{232, 234, 250});
   addMedal(card, look.picture, 84, Color{96, 84, 200, 0.14});
   addText(card, look.title, 20, Weight::Bold, Ink).marginTop(14).marginBottom(6);
-  addText(card, look.line, 13, Weight::Regular, Quiet).lines(2).maxWidth(200);
+  addText(card, look.line, 13, Weight::Regular, CardGrey).lines(2).maxWidth(200);
 }
 
 void addIdCard(HostView& cover, const RoomContext& room, const KXWolfRoomModeKillDataPool& game,
@@ -123,7 +123,12 @@ void addIdCard(HostView& cover, const RoomContext& room, const KXWolfRoomModeKil
   }
   const std::string line = isCamp ? std::to_string(seat) + "号玩家的身份是" : player ? player->name : "";
   addText(card, line, 14, Weight::Regular, white()).marginTop(12).maxWidth(210);
-  addText(card, group == Wolves ? "狼人" : group == GoodMen ? "好人" : "当选警长", 24, Weight::Bold, Gold).marginTop(6);
+  addText(card,
+          group == Wolves    ? "狼人"
+          : group == GoodMen ? "好人"
+                             : "当选警长",
+          24, Weight::Bold, PaleGold)
+      .marginTop(6);
 }
 
 void addDestiny(HostView& cover, const RoomContext& room, const KXWolfRoomModeKillDataPool& game, const Value& fate) {
@@ -138,7 +143,7 @@ void addDestiny(HostView& cover, const RoomContext& room, const KXWolfRoomModeKi
     const KXWolfRoomModeKillPlayer* player = game.player(seat);
     HostLinearLayout& one = heads.add<HostLinearLayout>();
     addHead(one, room, player, side).centerX();
-    addSeatTag(one, seat, colorOf(player), 18).centerX().marginTop(-9);
+    addSeatTag(one, seat, tagColor(player), 18).centerX().marginTop(-9);
     addText(one, player ? room.bridge().substringToIndex(6, player->name) : "", 15, Weight::Medium, Ink).marginTop(8);
   }
   HostLabel& stamp = scene.add<HostLabel>().text(isVote ? "出局" : "死亡").font(22, Weight::Bold).color(Blood);
@@ -158,11 +163,11 @@ void addResult(HostView& cover, const RoomContext& room, const KXWolfRoomModeKil
   HostLinearLayout& card = addCard(cover, wolvesWin ? Color{196, 40, 78} : Color{34, 140, 112}, Night, 330);
   card.gravity({Align::Center, Align::Unset}).bottom(std::max((height - usual) * 2 / 3, 10.)).padding({10, 16, 10, 10});
   addMedal(card, wolvesWin ? "werewolf_role_1" : "werewolf_good", 72);
-  addText(card, wolvesWin ? "狼人胜利" : "好人胜利", 28, Weight::Bold, Gold).marginTop(4).marginBottom(12);
+  addText(card, wolvesWin ? "狼人胜利" : "好人胜利", 28, Weight::Bold, PaleGold).marginTop(4).marginBottom(12);
   HostLinearLayout& panel =
       card.add<HostLinearLayout>().width(Dim::match()).corner(14).background(white()).padding({6, 14, 6, 12}).gap(6);
   addCamp(panel, room, game, wolvesWin ? wolves : good);
-  addText(panel, wolvesWin ? "好人失败" : "狼人失败", 15, Weight::Semibold, Quiet).marginTop(6).marginBottom(4);
+  addText(panel, wolvesWin ? "好人失败" : "狼人失败", 15, Weight::Semibold, CardGrey).marginTop(6).marginBottom(4);
   addCamp(panel, room, game, wolvesWin ? good : wolves);
 }
 

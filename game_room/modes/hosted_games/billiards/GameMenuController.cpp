@@ -14,7 +14,7 @@ namespace kx::room {
 namespace {
 
 constexpr Size Box{140, 220};
-enum ButtonType : int { Ranks = 1, Records, Menu, Rules, Settings };
+enum ButtonType : int { Ranks = 1, Records, Menu, HowToPlay, Sounds };
 
 void recordMenu(const RoomContext& room, std::string_view id, std::string_view action, std::string_view button = "") {
   Record args = Value::map({{"room_id", room.store().getRoomId()}});
@@ -32,8 +32,8 @@ struct GameMenuController::Item {
 const GameMenuController::Item GameMenuController::items[] = {
     {Ranks, "排行榜", "rank", "排行榜", &GameMenuController::openRankPage},
     {Records, "战绩", "billiards_records", "游戏战绩", &GameMenuController::openScorePage},
-    {Rules, "玩法说明", "help", "游戏说明", &GameMenuController::openRulePage},
-    {Settings, "设置", "set", "游戏设置", &GameMenuController::openSettingPage},
+    {HowToPlay, "玩法说明", "help", "游戏说明", &GameMenuController::openRulePage},
+    {Sounds, "设置", "set", "游戏设置", &GameMenuController::openSettingPage},
 };
 
 void GameMenuController::buttonClicked(int type) const {

@@ -23,15 +23,15 @@ constexpr struct {
   List::Type type;
 } Boards[] = {{"胜场日榜", "日榜", List::DayRank}, {"胜场周榜", "周榜", List::WeekRank}};
 
-constexpr std::string_view Rules[] = {"1. 胜场日榜：每天0点~24点，根据用户在台球中胜场数由高到低排名",
-                                      "2. 胜场周榜：每周一0点~周日24点，根据用户在胜场数由高到低排名。",
-                                      "3. 每胜利1场，胜场数加1。"};
+constexpr std::string_view RankRules[] = {"1. 胜场日榜：每天0点~24点，根据用户在台球中胜场数由高到低排名",
+                                          "2. 胜场周榜：每周一0点~周日24点，根据用户在胜场数由高到低排名。",
+                                          "3. 每胜利1场，胜场数加1。"};
 
 void alertRuleDialog(RoomContext& room) {
   PopoverContainerView& card = openCenterCard(room.page(), nullptr, {.dim = 0.5, .closesOutside = false});
   card.onBack([] {});
   addCardText(card.panel(), "榜单说明", 18, Ink).marginBottom(16);
-  for (const std::string_view rule : Rules)
+  for (const std::string_view rule : RankRules)
     addCardText(card.panel(), rule, 14, Muted).align(Align::Start).width(255).marginBottom(5);
   addBlueButton(card.panel(), "我知道了").size(200, 50).corner(25).marginTop(18).onTap([&card] { card.dismiss(); });
 }

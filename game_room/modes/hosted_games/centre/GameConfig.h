@@ -17,6 +17,8 @@ enum GameBiz : int { PARTY = 1, MARRY = 2, WOLF = 3, PIAZZA = 4 };
 enum QP_LOAD_ERROR : int { WEB_VIEW_ERROR = 2000, GET_CONFIG_ERROR = 2004, GAME_ERROR = 3000 };
 enum class PlayerChangeFailureScene : int { JOIN_GAME = 1, EXIT_GAME, READY, READY_CANCEL, START_GAME };
 
+inline constexpr double RetryTime = 5;  // after a game that did not load
+
 struct GameConfig {
   Ref<HostView> gameContainer;  // the game fills it, but for the padding
   int biz = WOLF;

@@ -9,12 +9,6 @@
 #include "game_room/modes/hosted_games/centre/GameCenterRows.h"
 
 namespace kx::room::game_centre {
-namespace {
-
-constexpr double RetryTime = 5;
-
-}  // namespace
-
 void QPGameProvider::start() {
   const GameConfig& config = m_setup.config;
   GamePage::Owner owner{

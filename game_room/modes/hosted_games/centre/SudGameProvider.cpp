@@ -11,12 +11,6 @@
 #include "game_room/modes/hosted_games/centre/playerIds.h"
 
 namespace kx::room::game_centre {
-namespace {
-
-constexpr double RetryTime = 5;
-
-}  // namespace
-
 SudGameProvider::SudGameProvider(const GameSetup& setup) : BaseGameProvider(setup) {}
 SudGameProvider::~SudGameProvider() = default;
 
