@@ -15,7 +15,7 @@
 namespace kx {
 namespace {
 
-constexpr double Side = 16;  // from the bar's content to the edge of the screen
+constexpr double BarSide = 16;  // from the bar's content to the edge of the screen
 
 void drawSignalAndBattery(Painter& painter, Rect box, Color ink) {
   for (int i = 0; i < 4; ++i) painter.fill(Rect{i * 4., 7. - i * 2, 3, 4. + i * 2}, {1}, ink);
@@ -46,8 +46,8 @@ PhoneGlass::PhoneGlass(Host& host) : page(host, {}), m_bar(page.window().add<Hos
 
 void PhoneGlass::buildBar() {
   m_bar.width(Dim::match()).height(page.host().system.statusBarHeight);
-  m_time = &m_bar.add<HostLabel>().font(12, Weight::Semibold).left(Side).centerY();
-  m_signs = &m_bar.add<HostCanvasView>().size(46, 12).right(Side).centerY();
+  m_time = &m_bar.add<HostLabel>().font(12, Weight::Semibold).left(BarSide).centerY();
+  m_signs = &m_bar.add<HostCanvasView>().size(46, 12).right(BarSide).centerY();
   m_signs->onDraw([this](Painter& painter, Rect box) { drawSignalAndBattery(painter, box, m_ink); });
 }
 

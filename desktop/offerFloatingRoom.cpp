@@ -17,8 +17,8 @@
 namespace kx {
 namespace {
 
-constexpr double Side = 64, Edge = 8, Foot = 230;  // from the screen's lower edge, above what pages have there
-constexpr double Slip = 8;                         // a finger that moves less has tapped
+constexpr double DiscSide = 64, Edge = 8, Foot = 230;  // from the screen's lower edge, above what pages have there
+constexpr double Slip = 8;                             // a finger that moves less has tapped
 
 // During a call no room can be entered. The phone may say so.
 bool isCalling(const HostWolfBridge& wolf, bool tells) { return wolf.mediaBusy && wolf.mediaBusy(tells); }
@@ -31,12 +31,13 @@ class FloatingRoom {
 
   void show(const Value& room) {
     if (!m_glassLives.on()) return;
-    m_view = m_glass.window().add<HostView>().corner(Side / 2).background(white()).shadow({black(0.35), {0, 3}, 10});
+    m_view =
+        m_glass.window().add<HostView>().corner(DiscSide / 2).background(white()).shadow({black(0.35), {0, 3}, 10});
     m_view->add<HostImageView>()
         .image(addressOf(room["cover"].text()))
-        .size(Side - 5, Side - 5)
+        .size(DiscSide - 5, DiscSide - 5)
         .center()
-        .corner(Side / 2);
+        .corner(DiscSide / 2);
     m_view->onTouch([this](const Touch& touch) { touched(touch); });
     m_view->onTap([this, back = room["gotoUrl"].text()] {
       if (!m_moved && !isCalling(m_glass.host().wolf, true)) m_glass.host().navigator.open(back);
@@ -56,9 +57,11 @@ class FloatingRoom {
   // Places count from the screen's lower right corner, where it first stands.
   void place(Point corner) {
     const Size screen = m_glass.window().size();
-    m_corner = {std::clamp(corner.x, Edge, screen.width - Side - Edge),
-                std::clamp(corner.y, Edge, screen.height - Side - m_glass.host().system.statusBarHeight)};
-    if (m_view) m_view->placeAt({screen.width - Side - m_corner.x, screen.height - Side - m_corner.y, Side, Side});
+    m_corner = {std::clamp(corner.x, Edge, screen.width - DiscSide - Edge),
+                std::clamp(corner.y, Edge, screen.height - DiscSide - m_glass.host().system.statusBarHeight)};
+    if (m_view)
+      m_view->placeAt(
+          {screen.width - DiscSide - m_corner.x, screen.height - DiscSide - m_corner.y, DiscSide, DiscSide});
   }
 
   void touched(const Touch& touch) {

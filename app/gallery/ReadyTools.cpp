@@ -19,7 +19,7 @@
 namespace kx::gallery {
 namespace {
 
-HostLinearLayout& addRow(HostView& card) { return card.add<HostLinearLayout>().across().gap(10); }
+HostLinearLayout& addToolRow(HostView& card) { return card.add<HostLinearLayout>().across().gap(10); }
 
 }  // namespace
 
@@ -28,10 +28,10 @@ ReadyTools::ReadyTools(HostView& column, hall::HallContext& hall, room::RoomCont
     : m_page(hall.page()), m_hall(hall), m_nimbus(nimbus), m_records(room), m_coins(nimbus) {
   addWings(addCard(column, "密友的翅膀"));
   HostView& tools = addCard(column, "工具");
-  HostView& first = addRow(tools);
+  HostView& first = addToolRow(tools);
   addPages(first);
   addApp(first);
-  HostView& second = addRow(tools);
+  HostView& second = addToolRow(tools);
   addFeature(second);
   addCounter(second);
 }

@@ -26,7 +26,7 @@ using namespace room;
 
 constexpr double SeatSize = 56, CardWidth = 311;
 
-HostLinearLayout& addRow(HostView& card, double height) {
+HostLinearLayout& addShelf(HostView& card, double height) {
   return card.add<HostLinearLayout>().across().width(Dim::match()).height(height);
 }
 
@@ -47,7 +47,7 @@ RoomWidgetWall::RoomWidgetWall(HostView& in, PageHost& page)
 }
 
 void RoomWidgetWall::buildSeats(HostView& card) {
-  HostLinearLayout& row = addRow(card, 64);
+  HostLinearLayout& row = addShelf(card, 64);
   const auto addSeat = [&row]() -> HostView& {
     return row.add<HostView>().weight(1).height(64).add<HostView>().size(SeatSize, SeatSize).center();
   };
@@ -70,7 +70,7 @@ void RoomWidgetWall::speak() {
 
 void RoomWidgetWall::buildTags(HostView& card) {
   for (const int level : {101, 105, 109}) {
-    HostLinearLayout& row = addRow(card, 20).gap(6);
+    HostLinearLayout& row = addShelf(card, 20).gap(6);
     addText(row, "星河入梦", 14).centerY();
     row.add<KXWolfRankTagLayout>().centerY().update(
         Value::map({{"nobility_level", level}, {"sex", level == 105 ? "M" : "F"}, {"age", level - 85}}));
@@ -95,7 +95,7 @@ void RoomWidgetWall::buildNews(HostView& card) {
 }
 
 void RoomWidgetWall::buildDice(HostView& card) {
-  HostLinearLayout& row = addRow(card, 60);
+  HostLinearLayout& row = addShelf(card, 60);
   for (int face = 1; face <= 4; ++face) {
     m_dice.push_back(std::make_unique<KXDiceView>(m_room, row.add<HostView>().weight(1).height(60), Size{60, 60}));
     face > 2 ? m_dice.back()->update(face) : m_dice.back()->showDiceImage(face);
@@ -109,7 +109,7 @@ void RoomWidgetWall::buildDice(HostView& card) {
 void RoomWidgetWall::buildTips(HostView& card) {
   HostView& stage = card.add<HostView>().width(Dim::match()).height(58);
   stage.insert(makeBubbleTip("想说话？先坐下", 40, TipPlace::ArrowAtLeft));
-  HostLinearLayout& row = addRow(card, 38).gap(10);
+  HostLinearLayout& row = addShelf(card, 38).gap(10);
   addPill(row, "指给我看", Sky).onTap([this] {
     showPointerTip(m_page.window(), {.text = "从这里回到大厅", .top = 100});
   });
@@ -126,7 +126,7 @@ void RoomWidgetWall::buildTips(HostView& card) {
 }
 
 void RoomWidgetWall::buildEmpty(HostView& card) {
-  HostLinearLayout& row = addRow(card, 160);
+  HostLinearLayout& row = addShelf(card, 160);
   HostView& dark = row.add<HostView>().weight(1).height(160);
   dark.add<KXWolfFamilyEmptyView>(KXWolfFamilyEmptyView::White, "暂无排队", "赶快申请上麦参与吧")
       .center()

@@ -40,7 +40,7 @@ FunctionRef padded(std::string (*pad)(std::string_view, double, std::string_view
   });
 }
 
-Any listOf(const std::vector<std::string>& texts) { return makeList({texts.begin(), texts.end()}); }
+Any listOfTexts(const std::vector<std::string>& texts) { return makeList({texts.begin(), texts.end()}); }
 
 void addFirstGroup(Table& strings) {
   for (const auto& [name, value] : {
@@ -79,7 +79,7 @@ void addSecondGroup(Table& strings) {
            Table::Entry{"_htmlspecialchars_set", entities},
            {"split", function([](const Any&input, const Any&delimiter) -> Any {
               const auto pieces = strlib::split(toText(input), toText(delimiter));
-              return pieces ? listOf(*pieces) : Any(false);
+              return pieces ? listOfTexts(*pieces) : Any(false);
             })},
            {"htmlspecialchars", function(strlib::htmlspecialchars)},
            {"restorehtmlspecialchars", function(strlib::restorehtmlspecialchars)},

@@ -13,7 +13,7 @@ namespace kx::service {
 namespace {
 
 // What people say of a post depends on what it is.
-std::string kindOf(const Value& post) {
+std::string occasionOf(const Value& post) {
   if (post["theme"].whole() == AnswerTheme) return "answer";
   if (post.has("voteInfo")) return "vote";
   return post.has("audioFeedVo") ? "voice" : post.has("pics") ? "picture" : "words";
@@ -78,7 +78,7 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
   if (!post || post["privacy"].flag()) return;  // nobody sees it any more
   if (visit["who"].text() == "asker" && sameId(askerOf(post), post["userId"]))
     return;  // nor does anybody thank himself
-  const std::string who = visitorOf(post, visit), kind = kindOf(post),
+  const std::string who = visitorOf(post, visit), kind = occasionOf(post),
                     mine = kind == "answer" ? "你的回答" : "你的电波";
   const auto tell = [&](std::string_view does, const std::string& says, const Value& comment = {}) {
     if (post["userId"].text() == m_me) m_notices.add(noticeOf(does, who, says, postId).set("commentId", comment));

@@ -11,13 +11,13 @@ namespace {
 
 constexpr int KeptMessages = 40, ShownInFeed = 3;
 constexpr int VoteAfter = 2, GuestEvery = 2, ApplicantEvery = 4;  // in paces
-constexpr int ShortestPause = 2, Pauses = 4;
+constexpr int LeastPause = 2, Pauses = 4;
 constexpr int MostApplicants = 5;
 
 // Goes round: there is always a next one.
 Value next(const Value& list, int at) { return list.empty() ? Value() : list[at % list.size()]; }
 
-int placeOf(const Value& people, std::string_view id) {
+int placeOfPerson(const Value& people, std::string_view id) {
   for (int i = 0; i < people.size(); ++i) {
     if (people[i]["userId"].text() == id) return i;
   }
@@ -25,7 +25,7 @@ int placeOf(const Value& people, std::string_view id) {
 }
 
 bool take(Record& people, std::string_view id) {
-  const int at = placeOf(people, id);
+  const int at = placeOfPerson(people, id);
   if (at >= 0) people.removeAt(at);
   return at >= 0;
 }
@@ -130,7 +130,7 @@ Value RadioShow::card(std::string_view user) const {
 // Nobody can be sent away by those who only listen, and nobody sends the host away.
 Value RadioShow::button(std::string_view user) const {
   if (m_role == Listener || m_host["userId"].text() == user) return makeButton("查看主页", "2", false, profileOf(user));
-  return placeOf(m_speakers, user) >= 0 ? makeButton("强制下麦", "3", false) : makeButton("踢出电台", "4", false);
+  return placeOfPerson(m_speakers, user) >= 0 ? makeButton("强制下麦", "3", false) : makeButton("踢出电台", "4", false);
 }
 
 // ---- What happens
@@ -152,7 +152,7 @@ void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
   if (guest["name"].text().empty()) return;
   join(guest);
   if (m_role != Host || !asksToSpeak || m_applicants.size() >= MostApplicants) return;
-  if (placeOf(m_applicants, user) < 0 && placeOf(m_speakers, user) < 0 && !m_tellers.contains(user))
+  if (placeOfPerson(m_applicants, user) < 0 && placeOfPerson(m_speakers, user) < 0 && !m_tellers.contains(user))
     m_applicants.add(guest.copy().set("hasDone", 0));
 }
 
@@ -161,7 +161,7 @@ void RadioShow::writeSomething() {
   if (goOnTelling() || writeNextLine()) return;
   const std::string hosts = std::exchange(m_isHostsTurn, !m_isHostsTurn) ? m_hostsWords.next() : "";
   hosts.empty() ? chat(m_chatter.next()) : write(m_host, hosts);
-  m_pause = ShortestPause + m_written % Pauses;
+  m_pause = LeastPause + m_written % Pauses;
 }
 
 // The others listen. When all is told he gives the microphone back.
@@ -180,8 +180,8 @@ bool RadioShow::writeNextLine() {
   for (int i = 0; i < m_lines.size(); ++i) {
     const Value line = m_lines[i];
     const std::string from = line["from"].text();
-    const bool speaks = placeOf(m_speakers, from) >= 0;
-    if (!speaks && placeOf(m_listeners, from) < 0) continue;
+    const bool speaks = placeOfPerson(m_speakers, from) >= 0;
+    if (!speaks && placeOfPerson(m_listeners, from) < 0) continue;
     m_lines.removeAt(i);
     if (speaks && line["asks"]) return writeNextLine();
     write(m_people(from), line["text"].text());
@@ -202,7 +202,7 @@ void RadioShow::chat(std::string_view text) {
 
 void RadioShow::join(const Value& listener) {
   const std::string user = listener["userId"].text();
-  if (placeOf(m_listeners, user) >= 0 || placeOf(m_speakers, user) >= 0) return;
+  if (placeOfPerson(m_listeners, user) >= 0 || placeOfPerson(m_speakers, user) >= 0) return;
   m_listeners.add(listener);
   ++m_heardBy;
 }
@@ -245,11 +245,11 @@ Value RadioShow::vote(int choice) {
 }
 
 Value RadioShow::permit(std::string_view user) {
-  Record applicant = m_applicants.part(placeOf(m_applicants, user));
+  Record applicant = m_applicants.part(placeOfPerson(m_applicants, user));
   if (!applicant) return {};
   applicant.set("hasDone", 1);
   take(m_listeners, user);
-  if (placeOf(m_speakers, user) >= 0) return applicant;
+  if (placeOfPerson(m_speakers, user) >= 0) return applicant;
   m_speakers.add(m_people(user));
   const Value story = m_nextStory(user);
   if (m_tellers.emplace(user).second && !story.empty()) m_stories.push_back({std::string(user), story});

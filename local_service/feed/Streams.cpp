@@ -214,4 +214,10 @@ Value Streams::replacements(const Value& shown) {
   return rows;
 }
 
+Record joined(const Value& first, const Value& second) {
+  Record all = first.copy();
+  for (const Value& each : second.items()) all.add(each);
+  return all;
+}
+
 }  // namespace kx::service

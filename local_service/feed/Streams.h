@@ -55,4 +55,7 @@ class Streams {
   double m_begun = -1;                                           // when somebody looked first
 };
 
+// Both lists, one behind the other.
+Record joined(const Value& first, const Value& second);
+
 }  // namespace kx::service

@@ -1,17 +1,13 @@
 #include "local_service/feed/Viewers.h"
 
+#include "local_service/feed/Streams.h"
+
 namespace kx::service {
 namespace {
 
 constexpr int Watching = 10, Greetings = 5;
 constexpr int StreamerEvery = 4;  // lines
 constexpr double ShortestPause = 1.5, LongestPause = 8;
-
-Value joined(const Value& first, const Value& second) {
-  Record all = first.copy();
-  for (const Value& each : second.items()) all.add(each);
-  return all;
-}
 
 Value someOf(const Value& names, unsigned draw) {
   SmallTalk all(names, draw);

@@ -46,7 +46,7 @@ int countOf(const Value& comments) {
   return count;
 }
 
-int placeOf(const Value& comments, std::string_view id) {
+int placeOfComment(const Value& comments, std::string_view id) {
   for (int i = 0; i < comments.size(); ++i) {
     if (comments[i]["commentid"].text() == id) return i;
   }
@@ -245,7 +245,8 @@ Value Waves::feed(std::string_view name, std::string_view first) const {
       for (int i = 0; i < std::min(said.size(), 3); ++i) few.add(said[i]);
       source.set("commentList", few);
     }
-    if (const int picked = placeOf(said, record["picked"].text()); picked >= 0) source.set("commentItem", said[picked]);
+    if (const int picked = placeOfComment(said, record["picked"].text()); picked >= 0)
+      source.set("commentItem", said[picked]);
     if (record["theme"].whole() == CommentTheme) {
       const Value page = Value::map({{"feedid", entry}, {"firstCommentId", record["picked"]}});
       source.set("detailGoto", pageGoto("FeedDetailView.vela", page));
@@ -329,7 +330,7 @@ Record Waves::show(const Value& comment, const Value& post, std::string_view inS
   shown.set("isCommentOwner", comment["userId"].text() == m_me ? 1 : 0).set("likeCount", comment["likeCount"].whole());
   shown.set("createTimeFormat", ago(comment["createTime"]));
   if (childs.empty()) return shown;
-  const int count = std::min(childs.size(), std::max(ShownReplies, placeOf(childs, inSight) + 1));
+  const int count = std::min(childs.size(), std::max(ShownReplies, placeOfComment(childs, inSight) + 1));
   Record first = Value::list();
   for (int i = 0; i < count; ++i) first.add(show(childs[i], post).set("type", 2));
   return shown.set("childs", first).set("childCount", childs.size()).set("hasMore", childs.size() > count ? 1 : 0);
@@ -349,7 +350,7 @@ Value Waves::commentsFrom(std::string_view postId, std::string_view first) const
   Record list = Value::list();
   for (const Value& comment : post["comments"].items()) {
     if (comment["isFolded"].flag()) continue;
-    const bool isFirst = comment["commentid"].text() == first || placeOf(comment["childs"], first) >= 0;
+    const bool isFirst = comment["commentid"].text() == first || placeOfComment(comment["childs"], first) >= 0;
     list.insert(isFirst ? 0 : list.size(), show(comment, post, first));
   }
   return list;
@@ -357,14 +358,14 @@ Value Waves::commentsFrom(std::string_view postId, std::string_view first) const
 
 Record Waves::threadOf(std::string_view postId, std::string_view commentId) {
   for (const Record& thread : kept(postId).part("comments").parts()) {
-    if (thread["commentid"].text() == commentId || placeOf(thread["childs"], commentId) >= 0) return thread;
+    if (thread["commentid"].text() == commentId || placeOfComment(thread["childs"], commentId) >= 0) return thread;
   }
   return {};
 }
 
 Record Waves::keptComment(std::string_view postId, std::string_view commentId) {
   Record thread = threadOf(postId, commentId);
-  const int place = placeOf(thread["childs"], commentId);
+  const int place = placeOfComment(thread["childs"], commentId);
   return place < 0 ? thread : thread.part("childs").part(place);
 }
 
@@ -393,7 +394,7 @@ void Waves::uncomment(std::string_view postId, std::string_view commentId) {
   Record thread = threadOf(postId, commentId);
   const bool isThread = thread["commentid"].text() == commentId;
   Record list = isThread ? kept(postId).part("comments") : thread.part("childs");
-  if (const int place = placeOf(list, commentId); place >= 0) list.removeAt(place);
+  if (const int place = placeOfComment(list, commentId); place >= 0) list.removeAt(place);
 }
 
 }  // namespace kx::service

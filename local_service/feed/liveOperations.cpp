@@ -12,17 +12,11 @@ using State = Streams::State;
 
 Streams& streams(const Request& request) { return request.rooms.streams(); }
 
-Record joined(const Value& first, const Value& second) {
-  Record all = first.copy();
-  for (const Value& each : second.items()) all.add(each);
-  return all;
-}
-
 Record followed(const Request& request, std::string_view shape) {
   return joined(streams(request).followed(shape, State::Live), streams(request).followed(shape, State::OffAir));
 }
 
-Value recommended(const Request& request, std::string_view shape, int style, int page) {
+Value recommendedRooms(const Request& request, std::string_view shape, int style, int page) {
   return Value::map({{"list_style", style}, {"list", streams(request).others(shape, page)}});
 }
 Value cards(const Request& request) {
@@ -49,7 +43,7 @@ Answer list(const Request& request) {
   if (wanted == "three") return {data.set("lists", followed(request, "followedCard")).set("interest", cards(request))};
   const bool inLines = wanted == "rows", isMore = streams(request).hasPage(page + 1);
   data.set("list_style", NewRows).set("lists", page == 0 ? followed(request, "followed") : Value::list());
-  data.set("interest", recommended(request, inLines ? "line" : "tile", inLines ? Lines : Tiles, page));
+  data.set("interest", recommendedRooms(request, inLines ? "line" : "tile", inLines ? Lines : Tiles, page));
   return {data.set("nextFlag", isMore).set("nextIndex", page + 1)};
 }
 
@@ -78,16 +72,15 @@ Answer room(const Request& request) {
   return room ? Answer{room} : refused(404, "直播已结束");
 }
 
-constexpr Operation::From Any = Operation::Anywhere;
-constexpr Operation Operations[] = {{"rec/home/living/list", list, Any},
-                                    {"rec/home/living/followList", listFollowed, Any},
-                                    {"rec/home/living/listReplace", replacements, Any},
-                                    {"qp/home/living/getListReplace", changes, Any},
-                                    {"qp/home/living/follow", follow, Any},
-                                    {"qp/home/living/room", room, Any}};
+constexpr Operation LiveOperations[] = {{"rec/home/living/list", list, Operation::Anywhere},
+                                        {"rec/home/living/followList", listFollowed, Operation::Anywhere},
+                                        {"rec/home/living/listReplace", replacements, Operation::Anywhere},
+                                        {"qp/home/living/getListReplace", changes, Operation::Anywhere},
+                                        {"qp/home/living/follow", follow, Operation::Anywhere},
+                                        {"qp/home/living/room", room, Operation::Anywhere}};
 
 }  // namespace
 
-std::span<const Operation> liveOperations() { return Operations; }
+std::span<const Operation> liveOperations() { return LiveOperations; }
 
 }  // namespace kx::service

@@ -238,7 +238,7 @@ Answer send(const Request& request) {
   return {waves(request).post(id)};
 }
 
-Answer remove(const Request& request) {
+Answer removeWave(const Request& request) {
   const Value post = waves(request).kept(postOf(request));
   if (!post) return gone();
   if (post["userId"].text() != request.me()) return refused(403, "只能删除自己的电波");
@@ -301,7 +301,7 @@ Answer meteors(const Request& request) {
   return {page};
 }
 
-Answer vote(const Request& request) {
+Answer voteOnWave(const Request& request) {
   Record info = waves(request).kept(postOf(request)).part("voteInfo");
   for (Record& option : info.part("options").parts()) {
     if (!sameId(option["index"], request.fields["choiceIndex"])) continue;
@@ -314,36 +314,35 @@ Answer vote(const Request& request) {
   return {};
 }
 
-constexpr Operation::From Any = Operation::Anywhere;
-constexpr Operation Operations[] = {{"v4/nimbus/feed/recommend", recommended, Any},
-                                    {"v4/nimbus/feed/newest", newest, Any},
-                                    {"v4/nimbus/feed/trends", trends, Any},
-                                    {"v4/nimbus/user/profile", profile, Any},
-                                    {"v4/nimbus/user/feedlists", wavesOf, Any},
-                                    {"v4/nimbus/user/host", showsOf, Any},
-                                    {"v4/nimbus/user/edit", rename, Any},
-                                    {"v4/nimbus/user/activeRole", chooseRole, Any},
-                                    {"v4/nimbus/photo/change", changeBackground, Any},
-                                    {"v4/nimbus/photo/polish/check", checkLight, Any},
-                                    {"v4/nimbus/photo/polish", light, Any},
-                                    {"v4/nimbus/tag/tagList", tagsOf, Any},
-                                    {"v4/nimbus/register/indexV2", join, Any},
-                                    {"v4/nimbus/register/index", makeIdentity, Any},
-                                    {"v4/nimbus/intimacy/remark", remark, Any},
-                                    {"v4/nimbus/feed/profile", detail, Any},
-                                    {"v4/nimbus/feed/recommend/profile", nearby, Any},
-                                    {"v4/nimbus/feed/send", send, Any},
-                                    {"v4/nimbus/feed/del", remove, Any},
-                                    {"v4/nimbus/feed/setPrivacy", setPrivacy, Any},
-                                    {"v4/nimbus/feed/setTop", setTop, Any},
-                                    {"v4/nimbus/feed/like", like, Any},
-                                    {"v4/nimbus/feed/dislike", dislike, Any},
-                                    {"v4/nimbus/star/reward", reward, Any},
-                                    {"v4/nimbus/star/recordList", meteors, Any},
-                                    {"v4/nimbus/feed/vote", vote, Any}};
+constexpr Operation NimbusOperations[] = {{"v4/nimbus/feed/recommend", recommended, Operation::Anywhere},
+                                          {"v4/nimbus/feed/newest", newest, Operation::Anywhere},
+                                          {"v4/nimbus/feed/trends", trends, Operation::Anywhere},
+                                          {"v4/nimbus/user/profile", profile, Operation::Anywhere},
+                                          {"v4/nimbus/user/feedlists", wavesOf, Operation::Anywhere},
+                                          {"v4/nimbus/user/host", showsOf, Operation::Anywhere},
+                                          {"v4/nimbus/user/edit", rename, Operation::Anywhere},
+                                          {"v4/nimbus/user/activeRole", chooseRole, Operation::Anywhere},
+                                          {"v4/nimbus/photo/change", changeBackground, Operation::Anywhere},
+                                          {"v4/nimbus/photo/polish/check", checkLight, Operation::Anywhere},
+                                          {"v4/nimbus/photo/polish", light, Operation::Anywhere},
+                                          {"v4/nimbus/tag/tagList", tagsOf, Operation::Anywhere},
+                                          {"v4/nimbus/register/indexV2", join, Operation::Anywhere},
+                                          {"v4/nimbus/register/index", makeIdentity, Operation::Anywhere},
+                                          {"v4/nimbus/intimacy/remark", remark, Operation::Anywhere},
+                                          {"v4/nimbus/feed/profile", detail, Operation::Anywhere},
+                                          {"v4/nimbus/feed/recommend/profile", nearby, Operation::Anywhere},
+                                          {"v4/nimbus/feed/send", send, Operation::Anywhere},
+                                          {"v4/nimbus/feed/del", removeWave, Operation::Anywhere},
+                                          {"v4/nimbus/feed/setPrivacy", setPrivacy, Operation::Anywhere},
+                                          {"v4/nimbus/feed/setTop", setTop, Operation::Anywhere},
+                                          {"v4/nimbus/feed/like", like, Operation::Anywhere},
+                                          {"v4/nimbus/feed/dislike", dislike, Operation::Anywhere},
+                                          {"v4/nimbus/star/reward", reward, Operation::Anywhere},
+                                          {"v4/nimbus/star/recordList", meteors, Operation::Anywhere},
+                                          {"v4/nimbus/feed/vote", voteOnWave, Operation::Anywhere}};
 
 }  // namespace
 
-std::span<const Operation> nimbusOperations() { return Operations; }
+std::span<const Operation> nimbusOperations() { return NimbusOperations; }
 
 }  // namespace kx::service

@@ -94,7 +94,7 @@ Answer say(const Request& request) {
 }
 Answer leave(const Request& request) { return {request.rooms.radio().leave()}; }
 
-constexpr Operation Operations[] = {
+constexpr Operation RadioOperations[] = {
     {"v4/nimbus/radio/room/create", create, Operation::Anywhere},
     {"v4/nimbus/radio/room/edit", edit, Operation::Anywhere},
     {"v4/nimbus/radio/room/manage/killroom", end, Operation::Anywhere},
@@ -113,6 +113,6 @@ constexpr Operation Operations[] = {
 
 }  // namespace
 
-std::span<const Operation> radioOperations() { return Operations; }
+std::span<const Operation> radioOperations() { return RadioOperations; }
 
 }  // namespace kx::service

@@ -251,28 +251,27 @@ Answer answerInChat(const Request& request) {
   return {Value::map({{"text", waves(request).answerInChat(request.text("remoteId"))}})};
 }
 
-constexpr Operation::From Any = Operation::Anywhere;
-constexpr Operation Operations[] = {{"v4/nimbus/feed/answerLists", answers, Any},
-                                    {"v4/nimbus/feed/helpSend", answer, Any},
-                                    {"v4/nimbus/feed/answerThanks", thank, Any},
-                                    {"v4/nimbus/feed/helpFeedView", look, Any},
-                                    {"v4/nimbus/feed/activityDrift", strangersWorry, Any},
-                                    {"v4/nimbus/drift/salvage", salvage, Any},
-                                    {"v4/nimbus/match/fetch", pair, Any},
-                                    {"v4/nimbus/comment/lists", comments, Any},
-                                    {"v4/nimbus/comment/foldLists", folded, Any},
-                                    {"v4/nimbus/comment/second", replies, Any},
-                                    {"v4/nimbus/comment/add", comment, Any},
-                                    {"v4/nimbus/comment/del", uncomment, Any},
-                                    {"v4/nimbus/comment/like", likeComment, Any},
-                                    {"v4/nimbus/notify/kinds", kindsOfNotices, Any},
-                                    {"v4/nimbus/notify/lists", notices, Any},
-                                    {"v4/nimbus/drift/reply", answerInPrivate, Any},
-                                    {"v4/nimbus/chat/answers", privateAnswers, Any},
-                                    {"v4/nimbus/chat/say", answerInChat, Any}};
+constexpr Operation TalkOperations[] = {{"v4/nimbus/feed/answerLists", answers, Operation::Anywhere},
+                                        {"v4/nimbus/feed/helpSend", answer, Operation::Anywhere},
+                                        {"v4/nimbus/feed/answerThanks", thank, Operation::Anywhere},
+                                        {"v4/nimbus/feed/helpFeedView", look, Operation::Anywhere},
+                                        {"v4/nimbus/feed/activityDrift", strangersWorry, Operation::Anywhere},
+                                        {"v4/nimbus/drift/salvage", salvage, Operation::Anywhere},
+                                        {"v4/nimbus/match/fetch", pair, Operation::Anywhere},
+                                        {"v4/nimbus/comment/lists", comments, Operation::Anywhere},
+                                        {"v4/nimbus/comment/foldLists", folded, Operation::Anywhere},
+                                        {"v4/nimbus/comment/second", replies, Operation::Anywhere},
+                                        {"v4/nimbus/comment/add", comment, Operation::Anywhere},
+                                        {"v4/nimbus/comment/del", uncomment, Operation::Anywhere},
+                                        {"v4/nimbus/comment/like", likeComment, Operation::Anywhere},
+                                        {"v4/nimbus/notify/kinds", kindsOfNotices, Operation::Anywhere},
+                                        {"v4/nimbus/notify/lists", notices, Operation::Anywhere},
+                                        {"v4/nimbus/drift/reply", answerInPrivate, Operation::Anywhere},
+                                        {"v4/nimbus/chat/answers", privateAnswers, Operation::Anywhere},
+                                        {"v4/nimbus/chat/say", answerInChat, Operation::Anywhere}};
 
 }  // namespace
 
-std::span<const Operation> talkOperations() { return Operations; }
+std::span<const Operation> talkOperations() { return TalkOperations; }
 
 }  // namespace kx::service

@@ -69,7 +69,7 @@ Answer selectWing(const Request& request) {
   return {Value::map(), 0, "翅膀已更换"};
 }
 
-constexpr Operation Operations[] = {
+constexpr Operation FriendOperations[] = {
     {"v2/wolf/friend/list", listFriends, Operation::Anywhere},
     {"v2/wolf/friend/callList", listAway, Operation::Anywhere},
     {"v2/wolf/friend/applyList", listApplications, Operation::Anywhere},
@@ -88,6 +88,6 @@ constexpr Operation Operations[] = {
 
 }  // namespace
 
-std::span<const Operation> friendOperations() { return Operations; }
+std::span<const Operation> friendOperations() { return FriendOperations; }
 
 }  // namespace kx::service

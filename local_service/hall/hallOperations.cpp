@@ -52,10 +52,10 @@ Answer joinBoard(const Request& request) {
   return {Value::map({{"key", board}, {"value", chosen[board]}})};
 }
 
-constexpr Operation Operations[] = {{"v2/wolf/rank/modifyPrivacy", joinBoard, Operation::Anywhere},
-                                    {"v2/wolf/center/create", createRoom, Operation::Anywhere},
-                                    {"v2/wolf/game/play", play, Operation::Anywhere},
-                                    {"v2/wolf/center/doSearch", findRoom, Operation::Anywhere}};
+constexpr Operation HallOperations[] = {{"v2/wolf/rank/modifyPrivacy", joinBoard, Operation::Anywhere},
+                                        {"v2/wolf/center/create", createRoom, Operation::Anywhere},
+                                        {"v2/wolf/game/play", play, Operation::Anywhere},
+                                        {"v2/wolf/center/doSearch", findRoom, Operation::Anywhere}};
 
 }  // namespace
 
@@ -63,6 +63,6 @@ bool isNewcomer(const Request& request) {
   return request.text("source") == "newplayer" && request.kept["newcomer"]["room"].num() != 1;
 }
 
-std::span<const Operation> hallOperations() { return Operations; }
+std::span<const Operation> hallOperations() { return HallOperations; }
 
 }  // namespace kx::service

@@ -118,7 +118,7 @@ Answer listTasks(const Request& request) {
   return {Value::map({{"tasks", tasks.clone()}})};
 }
 
-constexpr Operation Operations[] = {
+constexpr Operation MallOperations[] = {
     {"v2/wolf/mall/doExchangeV2", exchange, Operation::Anywhere},
     {"v2/wolf/mall/giftExchange", checkGift, Operation::Anywhere},
     {"v2/wolf/mall/indexV3", showMall, Operation::Anywhere},
@@ -145,6 +145,6 @@ bool hasReward(Record mall, const Rooms& rooms) {
   return std::ranges::any_of(tasks.items(), isPayable);
 }
 
-std::span<const Operation> mallOperations() { return Operations; }
+std::span<const Operation> mallOperations() { return MallOperations; }
 
 }  // namespace kx::service

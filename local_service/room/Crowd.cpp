@@ -36,7 +36,7 @@ void sync(Crowd& crowd, const Value&, const Value&) {
   room.push(room.game->welcome(room.info().clone().set("eventid", int(RoomSynced))));
 }
 
-void switchMicrophone(Crowd& crowd, const Value& user, const Value& step) {
+void switchOwnMicrophone(Crowd& crowd, const Value& user, const Value& step) {
   const std::string id = user["kanuid"].text();
   const Value seat = crowd.room().seats().find(id);
   if (seat && seat["mic_status"].whole() != MediaLocked) {
@@ -99,7 +99,7 @@ constexpr Act Acts[] = {
      [](Crowd& crowd, const Value& user, const Value& step) {  // himself, or somebody else
        crowd.room().wearMask(step["whom"].text(user["kanuid"].text()), !step["ends"].flag());
      }},
-    {"switches", switchMicrophone},
+    {"switches", switchOwnMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user,
                   const Value& step) { crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3)); }},
     {"warms",

@@ -9,7 +9,7 @@ namespace kx::service {
 namespace {
 
 // The pushes that tell of a room's people, as phones know them.
-enum Event : int {
+enum RoomEvent : int {
   TakeASeat = 505,
   SomebodyCame = 510,
   SomebodyLeft = 511,
@@ -32,7 +32,7 @@ enum Presence : int { Here = 1, Gone = 4 };
 constexpr std::int64_t HeatOfGrades[] = {5'000, 50'000, 500'000};  // from the second on
 enum Week : int { Unsafe = 1, Safe, Promoted };                    // what a room has earned for the next one
 
-Value listOf(const std::vector<std::string>& texts) {
+Value listOfTexts(const std::vector<std::string>& texts) {
   Record list = Value::list();
   for (const std::string& text : texts) list.add(text);
   return list;
@@ -301,7 +301,7 @@ bool Room::change(std::string_view user, int seat) {
 
 void Room::switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status) {
   for (const std::string& user : users) m_seats.find(user).set(key, status);
-  if (!users.empty()) tell(event, Value::map({{"kanuids", listOf(users)}, {"status", status}}));
+  if (!users.empty()) tell(event, Value::map({{"kanuids", listOfTexts(users)}, {"status", status}}));
 }
 
 void Room::switchMicrophones(const std::vector<std::string>& users, MediaState status) {

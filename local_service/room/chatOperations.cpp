@@ -82,7 +82,7 @@ Answer endClaws(const Request& request) {
   return {};
 }
 
-constexpr Operation Operations[] = {
+constexpr Operation ChatOperations[] = {
     {"union/tool/sendInteractiveTool", sendExpression},
     {"v2/wolf/game/sendBarrage", sendBarrage},
     {"v2/wolf/host/getClawInfo", showClaws},
@@ -94,6 +94,6 @@ constexpr Operation Operations[] = {
 
 }  // namespace
 
-std::span<const Operation> chatOperations() { return Operations; }
+std::span<const Operation> chatOperations() { return ChatOperations; }
 
 }  // namespace kx::service

@@ -16,21 +16,21 @@ Answer search(const Request& request) {
   return {};
 }
 
-Answer cancel(const Request& request) {
+Answer cancelContest(const Request& request) {
   Room* room = request.rooms.visitedBy(request.me());
   return !room || user_pk::cancel(*room) ? Answer{} : refused(409, "PK已经开始");
 }
 
-Answer show(const Request& request) { return {user_pk::recordNow(request.room(), request.rooms.now())}; }
+Answer showContest(const Request& request) { return {user_pk::recordNow(request.room(), request.rooms.now())}; }
 
-constexpr Operation Operations[] = {
-    {"union/activity/userPk/cancle", cancel, Operation::Anywhere},
+constexpr Operation ContestOperations[] = {
+    {"union/activity/userPk/cancle", cancelContest, Operation::Anywhere},
     {"union/activity/userPk/start", search, Operation::Anywhere},
-    {"union/activity/userPk/webview", show},
+    {"union/activity/userPk/webview", showContest},
 };
 
 }  // namespace
 
-std::span<const Operation> contestOperations() { return Operations; }
+std::span<const Operation> contestOperations() { return ContestOperations; }
 
 }  // namespace kx::service

@@ -20,7 +20,7 @@ std::vector<Record> cardsOf(const Request& request) {
   return cards;
 }
 
-void show(Room& room, const Value& card) {
+void showFlowCard(Room& room, const Value& card) {
   room.answer("v2/wolf/room/extra").set("flow_card", card);
   room.push(card.copy().set("eventid", StateChanged));
 }
@@ -30,7 +30,7 @@ void end(Room& room, const std::vector<Record>& cards) {
   for (Record card : cards) {
     if (sameId(card["roomid"], room.id())) card.remove("roomid");
   }
-  show(room, Value::map({{"state", 0}}));
+  showFlowCard(room, Value::map({{"state", 0}}));
 }
 
 Answer list(const Request& request) {
@@ -63,7 +63,7 @@ Answer use(const Request& request) {
                                        {"name", name.substr(0, name.find(OfCard))},
                                        {"ends", std::int64_t(request.rooms.unixTime()) + seconds},
                                        {"enter_num", 0}});
-    show(room, working);
+    showFlowCard(room, working);
     request.rooms.later(room, double(seconds), [cards, ends = working["ends"]](Room& there) {
       if (there.flowCard()["ends"] == ends) end(there, cards);
     });
@@ -72,7 +72,7 @@ Answer use(const Request& request) {
   return refused(404, "流量卡剩余数量不足");
 }
 
-constexpr Operation Operations[] = {
+constexpr Operation FlowCardOperations[] = {
     {"v2/wolf/card/list", list},
     {"v2/wolf/card/use", use},
 };
@@ -81,6 +81,6 @@ constexpr Operation Operations[] = {
 
 void endFlowCard(const Request& request) { end(request.room(), cardsOf(request)); }
 
-std::span<const Operation> flowCardOperations() { return Operations; }
+std::span<const Operation> flowCardOperations() { return FlowCardOperations; }
 
 }  // namespace kx::service

@@ -279,7 +279,7 @@ Answer sendWorldWord(const Request& request) {
 }
 
 // The app's own gift panel asks by names of its own.
-constexpr Operation Operations[] = {
+constexpr Operation GiftOperations[] = {
     {"v1/vgift/service/sendGift", buy, Operation::Anywhere},
     {"v1/vgift/shelf/send", sendGift},
     {"v1/vgift/shelf/list", giftList, Operation::Anywhere},
@@ -309,6 +309,6 @@ void give(Room& room, const std::string& sender, const std::vector<std::string>&
   showGift(room, sender, findGift(gift), receivers, {.run = run});
 }
 
-std::span<const Operation> giftOperations() { return Operations; }
+std::span<const Operation> giftOperations() { return GiftOperations; }
 
 }  // namespace kx::service

@@ -8,7 +8,7 @@
 namespace kx::service {
 namespace {
 
-enum Event : int { TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
+enum HeatEvent : int { TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
 
 constexpr int MostGivers = 20, HeatOfACoin = 10;
 

@@ -96,7 +96,7 @@ Answer callMember(const Request& request) {
   return {};
 }
 
-constexpr Operation Operations[] = {
+constexpr Operation PeopleOperations[] = {
     {"v2/wolf/family/call", callMember},
     {"v2/wolf/list/online", listOnline},
     {"v2/wolf/mic/inviteList", listInvitable, Operation::Managers},
@@ -107,6 +107,6 @@ constexpr Operation Operations[] = {
 
 }  // namespace
 
-std::span<const Operation> peopleOperations() { return Operations; }
+std::span<const Operation> peopleOperations() { return PeopleOperations; }
 
 }  // namespace kx::service

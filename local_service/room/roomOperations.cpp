@@ -89,7 +89,7 @@ Answer renewKey(const Request& request) {
   return {Value::map({{"channelkey", server["channelkey"]}, {"user_sign", server["user_sign"]}})};
 }
 
-constexpr Operation Operations[] = {
+constexpr Operation RoomOperations[] = {
     {"v2/wolf/cabin/channelkey", renewKey},
     {"v2/wolf/cabin/join", joinHut, Operation::Outside},
     {"v2/wolf/cabin/quit", quit},
@@ -106,6 +106,6 @@ constexpr Operation Operations[] = {
 
 }  // namespace
 
-std::span<const Operation> roomOperations() { return Operations; }
+std::span<const Operation> roomOperations() { return RoomOperations; }
 
 }  // namespace kx::service

@@ -8,7 +8,7 @@ namespace {
 
 Answer unless(bool done, int code, const char* text) { return done ? Answer{} : refused(code, text); }
 
-MicQueue::List listOf(const Request& request) {
+MicQueue::List queueOf(const Request& request) {
   return request.num("type") == 2 ? MicQueue::Priority : MicQueue::Common;
 }
 
@@ -44,14 +44,14 @@ Answer apply(const Request& request) {
   return {};
 }
 
-Answer cancel(const Request& request) {
+Answer withdraw(const Request& request) {
   request.room().cancel(request.me());
   return {};
 }
 
 Answer clear(const Request& request) {
   if (request.text("remoteid").empty()) {
-    request.room().clearQueue(listOf(request));
+    request.room().clearQueue(queueOf(request));
   } else {
     request.room().cancel(request.whom());
   }
@@ -112,7 +112,7 @@ Answer refuseInvitation(const Request& request) {
 Answer stop(const Request& request) { return unless(request.room().stand(request.me()), 404, "您不在麦上"); }
 Answer takeDown(const Request& request) { return unless(request.room().stand(request.whom()), 404, "对方不在麦上"); }
 
-Answer change(const Request& request) {
+Answer changeSeat(const Request& request) {
   return unless(request.room().change(request.me(), request.num("to")), 411, "麦位已被占用");
 }
 
@@ -150,15 +150,15 @@ Answer switchAll(const Request& request) {
   return {};
 }
 
-constexpr Operation Operations[] = {
+constexpr Operation SeatOperations[] = {
     {"v2/wolf/cabin/videoSwitch", switchCamera},
     {"v2/wolf/cabin/voiceSwitch", switchMicrophone},
     {"v2/wolf/list/pending", showQueue},
     {"v2/wolf/mic/acceptInvite", acceptInvitation},
     {"v2/wolf/mic/allControl", switchAll<&Room::switchMicrophones>, Operation::Managers},
     {"v2/wolf/mic/apply", apply},
-    {"v2/wolf/mic/cancel", cancel},
-    {"v2/wolf/mic/change", change},
+    {"v2/wolf/mic/cancel", withdraw},
+    {"v2/wolf/mic/change", changeSeat},
     {"v2/wolf/mic/clear", clear, Operation::Managers},
     {"v2/wolf/mic/down", takeDown, Operation::Managers},
     {"v2/wolf/mic/invite", letUp, Operation::Managers},
@@ -174,6 +174,6 @@ constexpr Operation Operations[] = {
 
 }  // namespace
 
-std::span<const Operation> seatOperations() { return Operations; }
+std::span<const Operation> seatOperations() { return SeatOperations; }
 
 }  // namespace kx::service

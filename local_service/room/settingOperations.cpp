@@ -39,7 +39,7 @@ Answer setGame(const Request& request) {
   return {};
 }
 
-enum Event : int { NameOrNoticeChanged = 502, FlushSwitched = 595 };
+enum SettingEvent : int { NameOrNoticeChanged = 502, FlushSwitched = 595 };
 
 Answer setNotice(const Request& request) {
   const std::string notice = request.text("notice");
@@ -145,7 +145,7 @@ constexpr int Added = 1;  // all else removes
 
 // One of the lists of people that the settings show. Phones read the times of managers in seconds, and the others' in
 // milliseconds.
-void change(Room& room, std::string_view list, const Value& user, bool isAdded, int unitsPerSecond) {
+void changeList(Room& room, std::string_view list, const Value& user, bool isAdded, int unitsPerSecond) {
   Record people = kept(room).part(list, Value::list());
   for (int i = people.size(); i-- > 0;) {
     if (sameId(people[i]["kanuid"], user["kanuid"])) people.removeAt(i);
@@ -176,12 +176,12 @@ Answer changeBlacklist(const Request& request) {
   if (!user && isAdded) return refused(404, "用户不存在");
   if (!user) user = Value::map({{"kanuid", request.whom()}});  // somebody who has left the app can still be pardoned
   if (isAdded && request.whom() == request.me()) return refused(403, "不能拉黑自己");
-  change(request.room(), "blacks", user, isAdded, 1000);
+  changeList(request.room(), "blacks", user, isAdded, 1000);
   if (isAdded) request.room().leave(request.whom());
   return {};
 }
 
-constexpr Operation Operations[] = {
+constexpr Operation SettingOperations[] = {
     {"union/center/alterSimpleScreen", showEffects, Operation::Anywhere},
     {"v2/wolf/bag/commandSwitch", switchCommandBags, Operation::Managers},
     {"v2/wolf/nobility/carSwitch", switchCars, Operation::Managers},
@@ -218,7 +218,7 @@ Value managersOf(const Request& request) {
 
 void changeManager(Room& room, const Value& user, bool isAppointed) {
   constexpr int ManagersChanged = 525;
-  change(room, "managers", user, isAppointed, 1);
+  changeList(room, "managers", user, isAppointed, 1);
   Record ids = room.info().part("manager_lists", Value::list());
   for (int i = ids.size(); i-- > 0;) {
     if (sameId(ids[i], user["kanuid"])) ids.removeAt(i);
@@ -232,6 +232,6 @@ void changeManager(Room& room, const Value& user, bool isAppointed) {
                         {"status", int(isAppointed)}}));
 }
 
-std::span<const Operation> settingOperations() { return Operations; }
+std::span<const Operation> settingOperations() { return SettingOperations; }
 
 }  // namespace kx::service

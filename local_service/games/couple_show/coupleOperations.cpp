@@ -6,14 +6,14 @@
 namespace kx::service::couple_show {
 namespace {
 
-Answer goOn(const Request& request) {
+Answer nextStage(const Request& request) {
   const int stage = int(request.room().info()["stage"].whole());
   if (request.num("noticeid") != stage + 1) return refused(409, "当前阶段已变更");
   couple_show::goOn(request.room());
   return {};
 }
 
-Answer choose(const Request& request) {
+Answer chooseGuest(const Request& request) {
   if (!request.room().seats().find(request.me())) return refused(403, "您不是游戏嘉宾");
   couple_show::choose(request.room(), request.me(), request.text("like_kanuid"));
   return {};
@@ -28,8 +28,8 @@ Answer likes(const Request& request) {
 
 constexpr Operation Operations[] = {
     {"v2/wolf/couple/likeList", likes},
-    {"v2/wolf/couple/notice", goOn, Operation::Managers},
-    {"v2/wolf/couple/select", choose},
+    {"v2/wolf/couple/notice", nextStage, Operation::Managers},
+    {"v2/wolf/couple/select", chooseGuest},
 };
 
 }  // namespace

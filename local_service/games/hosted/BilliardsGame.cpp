@@ -8,7 +8,7 @@
 namespace kx::service {
 namespace {
 
-enum Push : int { StatusChanged = 555, Result = 4001, LeaderChanged = 11001 };
+enum BilliardsPush : int { StatusChanged = 555, Result = 4001, LeaderChanged = 11001 };
 
 }  // namespace
 

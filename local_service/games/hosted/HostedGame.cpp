@@ -8,7 +8,7 @@
 namespace kx::service {
 namespace {
 
-enum Push : int { ReadyChanged = 11000, GameChanged = 11102 };
+enum HostedPush : int { ReadyChanged = 11000, GameChanged = 11102 };
 enum Status : int { NotReady, Ready, Plays };
 constexpr double RoundSeconds = 30, OwnRoundSeconds = 180, Penalty = 60;
 constexpr int AllSeats = 8;

@@ -10,7 +10,7 @@
 namespace kx::service {
 namespace {
 
-std::vector<std::string> guestsOf(const Room& room) {
+std::vector<std::string> guestIds(const Room& room) {
   std::vector<std::string> guests;
   for (const Value& guest : room.info()["marry_infos"].items()) guests.push_back(guest["kanuid"].text());
   return guests;
@@ -23,7 +23,7 @@ ShowGuests::ShowGuests(Loop& loop, Room& room, std::string_view person, int draw
 
 void ShowGuests::look() {
   if (m_room.roundRuns()) return chooseSoon();
-  for (const std::string& guest : guestsOf(m_room)) describe(guest);
+  for (const std::string& guest : guestIds(m_room)) describe(guest);
 }
 
 void ShowGuests::describe(const std::string& guest) {
@@ -49,7 +49,7 @@ void ShowGuests::chooseSoon() {
 // Every third time nobody pleases.
 void ShowGuests::choose(const std::string& chooser) {
   std::vector<std::string> suitors;
-  for (const std::string& guest : guestsOf(m_room)) {
+  for (const std::string& guest : guestIds(m_room)) {
     if (guest != chooser && !isAway(guest)) suitors.push_back(guest);
   }
   const int choice = m_choices++;
