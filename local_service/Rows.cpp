@@ -9,6 +9,7 @@
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/bag.h"
+#include "local_service/hall/mall.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -79,6 +80,11 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"rank", ofRoom<hourRank>},
     {"givers", ofRoom<topGivers>},
     {"patrons", ofRoom<patrons>},
+    {"reward",
+     [](const Request& request) -> Value {
+       Record kept = request.kept;
+       return int(hasReward(kept.part("mall"), request.rooms));
+     }},
     {"newcomer", [](const Request& request) -> Value { return int(isNewcomer(request)); }},
     {"manages",
      [](const Request& request) -> Value { return int(request.named && request.room().managedBy(request.me())); }},
