@@ -152,6 +152,30 @@ TEST(BlindDates, haveNobodyInTwoPlaces) {
   }
 }
 
+// Also who looks into the hut finds them there, and not on the stage when he comes back.
+TEST(BlindDates, goOnWhereOneFindsThem) {
+  Visitor visitor(true);
+  visitor.visit("1012");
+  visitor.wait(55);
+  const auto couple = [&visitor] {
+    std::string names;
+    for (const Value& each : visitor.service.room("1013")->info()["player_info"].items()) names += each["name"].text();
+    return names;
+  };
+  const std::string names = couple();
+  EXPECT_EQ(names, "阿远小满");
+  visitor.room = "1013";
+  visitor.ask("v2/wolf/cabin/join", Value::map({{"parent_roomid", "1012"}}));
+  visitor.wait(10);
+  EXPECT_EQ(couple(), names);
+  const Room& show = visitor.visit("1012");
+  EXPECT_EQ(couple(), names);
+  for (const Value& each : visitor.service.room("1013")->info()["player_info"].items())
+    EXPECT_FALSE(show.find(each["kanuid"].text())) << each["name"].text();
+  visitor.wait(80);
+  EXPECT_TRUE(show.find("3") && show.find("4"));
+}
+
 TEST(BlindDates, matchNobodyWhoseLampIsOut) {
   for (const bool lights : {false, true}) {
     Visitor visitor(true);

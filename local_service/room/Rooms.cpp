@@ -49,6 +49,17 @@ void completeGame(Record info, const Value& script) {
   }
 }
 
+// A room's file as if these people, by their ids, weren't there.
+Value without(const Value& away, const Value& file) {
+  if (away.empty()) return file;
+  Record now = file.copy(), people = Value::list(), seated = file["seated"].copy();
+  for (const Value& id : file["people"].items()) {
+    if (!away.has(id.text())) people.add(id);
+  }
+  for (const std::string& id : away.keys()) seated.remove(id);
+  return now.set("people", people).set("seated", seated);
+}
+
 }  // namespace
 
 struct Rooms::Visit {
@@ -130,17 +141,21 @@ void Rooms::date(Record events, int unitsPerSecond) const {
 }
 
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
-  const Value type = file["info"]["model_type"];
-  auto visit = std::make_unique<Visit>(m_loop, asItIsNow(file), rulesOf(type)["seats"], m_people,
+  const Value type = file["info"]["model_type"], away = inHutsOf(id);
+  auto visit = std::make_unique<Visit>(m_loop, without(away, asItIsNow(file)), rulesOf(type)["seats"], m_people,
                                        m_settings.person["kanuid"].text(), m_settings.draw(),
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
-  endStays(id);
+  for (const auto& [user, seconds] : away.entries()) welcomeBack(*visit, std::string(user), seconds.num());
   if (Record info = visit->room.info(); info["dating_cabin_switch"].flag())
     info.set("cabin_top1", bestHut(visit->room));
   if (const Value next = visit->room.rules()["leads_on"])
     visit->room.info().set("new_quit_recommend", 1).set("new_quit_goto", wayTo(next.text()));
   setUpGame(*visit);
+  if (const Value couple = m_couples[id]) {
+    love_hut::moveIn(visit->room, couple["guest"], couple["target"]);
+    visit->room.info().set("since", couple["since"]);
+  }
   return *(m_visits[id] = std::move(visit));
 }
 
@@ -299,10 +314,16 @@ void Rooms::remember(const Room& room) {
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
   m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
+  if (Record couple = m_couples.part(id); couple && room.seats().placeOf(user)) couple.set("until", unixTime());
   room.leave(user);
   remember(room);
   m_messages.endSession(id);
-  const auto visit = m_visits.find(id);
+  forget(id);
+}
+
+void Rooms::forget(const std::string& room) {
+  const auto visit = m_visits.find(room);
+  if (visit == m_visits.end()) return;
   m_loop.retire(std::move(visit->second));
   m_visits.erase(visit);
 }
@@ -367,6 +388,8 @@ std::vector<std::string> Rooms::hutsBeside(std::string_view show) const {
 Value Rooms::hutsOf(const Room& show) {
   Record huts = Value::list();
   for (const std::string& id : hutsBeside(show.id())) {
+    const Value couple = m_couples[id];
+    if (couple && couple["until"].num() <= unixTime()) continue;
     if (const Value hut = love_hut::listed(*find(id))) huts.add(hut);
   }
   return huts;
@@ -381,41 +404,44 @@ Record Rooms::bestHut(const Room& show) {
 
 // They get the first of the show's huts, whoever lived there before.
 void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
+  constexpr double Stay = 90;
   const std::vector<std::string> huts = hutsBeside(show.id());
   if (huts.empty()) return;
-  Room& hut = *find(huts.front());
-  love_hut::moveIn(hut, guest, target);
+  const std::string& hut = huts.front();
+  m_couples.set(
+      hut, Value::map({{"guest", guest}, {"target", target}, {"since", unixTime()}, {"until", unixTime() + Stay}}));
+  forget(hut);
   show.push(bestHut(show).set("eventid", HutsChanged));
-  bool isOwn = false;
   for (const Value& each : {guest, target}) {
-    if (sameId(each["kanuid"], m_settings.person["kanuid"]))
-      isOwn = true;
-    else
-      stayInHut(show, hut.id(), each["kanuid"].text());
+    const std::string user = each["kanuid"].text();
+    if (user == m_settings.person["kanuid"].text()) {
+      show.push(Value::map({{"eventid", GoToHut}, {"goto", love_hut::listed(*find(hut))["goto"]}}));
+    } else {
+      show.leave(user);
+      welcomeBack(*m_visits.find(show.id())->second, user, Stay);
+    }
   }
-  if (isOwn) show.push(Value::map({{"eventid", GoToHut}, {"goto", love_hut::listed(hut)["goto"]}}));
 }
 
-// Nobody is in two places: the show has him back when his time in the hut is over.
-void Rooms::stayInHut(Room& show, const std::string& hut, const std::string& user) {
-  constexpr double Stay = 90;
-  show.leave(user);
-  m_loop.after(Stay, m_visits.find(show.id())->second->life, [this, &show, hut, user] {
-    find(hut)->game->leaves(user);
-    show.push(bestHut(show).set("eventid", HutsChanged));
-    show.enter(m_people[user]);
-    show.greet(m_people[user]);
+// The people of a show who are in one of its huts, with the seconds until they come back. The person with the phone
+// goes where he likes.
+Value Rooms::inHutsOf(std::string_view show) const {
+  Record away = Value::map();
+  for (const std::string& hut : hutsBeside(show)) {
+    const Value couple = m_couples[hut];
+    const double left = couple["until"].num() - unixTime();
+    if (left <= 0) continue;
+    for (const std::string_view who : {"guest", "target"}) away.set(couple[who]["kanuid"].text(), left);
+  }
+  return away.remove(m_settings.person["kanuid"].text());
+}
+
+void Rooms::welcomeBack(Visit& show, const std::string& user, double seconds) {
+  m_loop.after(seconds, show.life, [this, &room = show.room, user] {
+    room.push(bestHut(room).set("eventid", HutsChanged));
+    room.enter(m_people[user]);
+    room.greet(m_people[user]);
   });
-}
-
-// A show that begins anew has the couples with which it began.
-void Rooms::endStays(std::string_view show) {
-  for (const std::string& id : hutsBeside(show)) {
-    const auto hut = m_visits.find(id);
-    if (hut == m_visits.end() || hut->second->room.find(m_settings.person["kanuid"].text())) continue;
-    m_loop.retire(std::move(hut->second));
-    m_visits.erase(hut);
-  }
 }
 
 // ---- News from the message server

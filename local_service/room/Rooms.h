@@ -77,14 +77,15 @@ class Rooms {
   void listen(Visit& visit);
   void complete(Record file);
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
+  void forget(const std::string& room);  // as it is now
   std::unique_ptr<RoomGuide> makeGuide();
   const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
   Value scriptFor(const Value& room, int type) const;  // by the room's file
   Value asItIsNow(const Value& file) const;
   std::vector<std::string> hutsBeside(std::string_view show) const;  // by their ids
   void moveIn(Room& show, const Value& guest, const Value& target);
-  void stayInHut(Room& show, const std::string& hut, const std::string& user);
-  void endStays(std::string_view show);
+  Value inHutsOf(std::string_view show) const;
+  void welcomeBack(Visit& show, const std::string& user, double seconds);
   Record bestHut(const Room& show);  // for the top bar
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
@@ -102,7 +103,8 @@ class Rooms {
   std::unique_ptr<Echoes> m_echoes;
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Billiards> m_billiards;
-  Record m_games;  // by type: their seats, and what is dealt
+  Record m_games;                   // by type: their seats, and what is dealt
+  Record m_couples = Value::map();  // who lives in huts, since when and until when, by the huts' ids
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   std::unique_ptr<Streams> m_streams;
