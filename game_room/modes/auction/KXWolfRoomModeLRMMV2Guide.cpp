@@ -18,6 +18,7 @@ namespace kx::room {
 namespace {
 
 constexpr std::string_view Seen = "kx_wolf_lrmm_v2_guide_show";
+constexpr std::string_view Skipped = "newpaimaitiaoguoyindao";
 constexpr int Pages = 5;
 constexpr Size Picture{318, 365};
 
@@ -29,9 +30,9 @@ struct GuidePage {
 class KXWolfRoomModeLRMMV2Guide : public Chained<KXWolfRoomModeLRMMV2Guide, HostView> {
  public:
   explicit KXWolfRoomModeLRMMV2Guide(RoomContext& room) : m_room(room) {
-    fill().background(black(0.4)).swallow();
+    fill().background(black(0.4)).swallow().onBack([this] { leave(Skipped); });
     HostLabel& skip = add<HostLabel>().text("跳过引导").font(13).color(white()).align(Align::Center).size(86, 30);
-    skip.right(28.5).top(95.5).corner(15).border(1, white(0.8)).onTap([this] { leave("newpaimaitiaoguoyindao"); });
+    skip.right(28.5).top(95.5).corner(15).border(1, white(0.8)).onTap([this] { leave(Skipped); });
     m_pager = add<HostViewPager>().size(Picture.width, Picture.height).center();
     m_pager->pages<GuidePage>(
         [] { return Pages; },

@@ -170,7 +170,7 @@ void KXWolfRoomModeLRMMV2Presenter::showDeal(const Value& push) {
     showAuctionDeal(room(), *services.frontContainerView, push);
     m_dealFilm.reset();
   });
-  m_dealFilm->view().touchable(true).swallow();
+  m_dealFilm->view().touchable(true).swallow().onBack([] {});
 }
 
 void KXWolfRoomModeLRMMV2Presenter::updateStepTwoValue(const Value& push) {

@@ -92,7 +92,7 @@ void showAuctionDeal(RoomContext& room, HostView& layer, const Value& push) {
   const int days = int(push["totalDays"].num());  // of a relation of their own; 0: they have not earned one
   const Color ink = days ? white() : Ink;
 
-  HostView& cover = layer.add<HostView>().background(black(0.4)).swallow();
+  HostView& cover = layer.add<HostView>().background(black(0.4)).swallow().onBack([] {});
   coverPage(cover);
   HostView& card = addCard(room, cover, {315, 329});
   if (days) card.background(Gradient{{{255, 98, 164}, {122, 60, 210}}, Gradient::TopToBottom});

@@ -236,6 +236,10 @@ TEST_F(AuctionPeople, explainsItselfToNewcomers) {
   EXPECT_EQ(buttonLogged(), "newpaimai016");
   found(0);
   EXPECT_FALSE(phone.findPicture("auction_guide"));
+  phone.host.preferences.set("kx_wolf_lrmm_v2_guide_show", "0");
+  found(0);
+  phone.back();
+  EXPECT_EQ(buttonLogged(), "newpaimaitiaoguoyindao");
 }
 
 // ---- Two who belong together, in any mode

@@ -167,8 +167,10 @@ TEST_F(Auction, goesFromItsStartToARelation) {
   EXPECT_THAT(pairs, ElementsAre("4+3 挚友"));
   EXPECT_EQ(store.getGameStage(), 0);
   EXPECT_FALSE(phone.shows("拍卖成交"));
+  phone.back();
   phone.advance(3);
-  EXPECT_TRUE(phone.shows("拍卖成交")) << "after its film";
+  phone.back();
+  EXPECT_TRUE(phone.shows("拍卖成交")) << "after its film, and for its time";
   EXPECT_TRUE(phone.shows("专属关系·30天"));
   phone.advance(3);
   EXPECT_FALSE(phone.shows("拍卖成交"));

@@ -377,6 +377,7 @@ TEST_F(Matchmaking, announcesEachStage) {
   phone.advance(0.4);
   EXPECT_EQ(count("交友成功!"), 1);
   tap({187, 700});
+  phone.back();
   EXPECT_TRUE(phone.shows("交友成功!")) << "it takes its time";
   phone.advance(2.1);
   EXPECT_FALSE(phone.shows("交友成功!"));

@@ -26,7 +26,7 @@ void KXWolfRoomCpnGuidePage::showGuidePage(const Guide& guide) {
   const int count = int(guide.pictures.size());
   m_closed = guide.closed;
   HostView& over = guide.over ? *guide.over : m_page.window();
-  m_view = over.add<HostView>().fill().background(black(0.4)).swallow();
+  m_view = over.add<HostView>().fill().background(black(0.4)).swallow().onBack([this] { hideGuidePage(); });
 
   HostLinearLayout& column = m_view->add<HostLinearLayout>().gap(3).center().width(Dim::match());
   HostView& card = column.add<HostView>().background(white()).corner(15).clip().gravity({Align::Center, Align::Unset});

@@ -225,7 +225,8 @@ TEST_F(Celebrations, guideLeadsFromPictureToPicture) {
   guide.showGuidePage({.pictures = {"only"}});
   phone.advance(0.1);
   EXPECT_FALSE(phone.shows("下一步"));
-  guide.hideGuidePage();
+  phone.back();
+  EXPECT_FALSE(guide.getView());
   guide.showGuidePage({.pictures = {"one", "two"}, .closed = [&] { ++closed; }});
   phone.advance(0.1);
   EXPECT_TRUE(phone.findPicture("one"));
