@@ -72,8 +72,7 @@ void RoomWidgetWall::buildTags(HostView& card) {
   for (const int level : {101, 105, 109}) {
     HostLinearLayout& row = addShelf(card, 20).gap(6);
     addText(row, "星河入梦", 14).centerY();
-    row.add<KXWolfRankTagLayout>().centerY().update(
-        Value::map({{"nobility_level", level}, {"sex", level == 105 ? "M" : "F"}, {"age", level - 85}}));
+    row.add<KXWolfRankTagLayout>().centerY().update({{.sex = level == 105 ? "M" : "F", .age = level - 85}, level});
     KXWolfFamilyBadgeTagView& clan = row.add<KXWolfFamilyBadgeTagView>().centerY();
     clan.update(Value::map(
         {{"name", level == 105 ? "摘星楼" : "月下"}, {"icon", "family"}, {"bgColor", level == 105 ? "#f31c79" : ""}}));

@@ -37,24 +37,24 @@ RankedUserRow::RankedUserRow(HostView& row, PageHost& page, const AppBridge& app
 }
 
 void RankedUserRow::show(const Value& user, int place, const std::string& value) {
-  const auto picture = [this](const Value& id) {
-    return id.text().empty() ? "avatar_placeholder" : m_app.pictureUrl(id.text());
+  const auto picture = [this](const std::string& id) {
+    return id.empty() ? "avatar_placeholder" : m_app.pictureUrl(id);
   };
-  const bool masked = user["maskState"].num() == 1;
+  const RankedPerson who = RankedPerson::from(user);
+  const bool masked = who.isMasked();
   const bool isWhole =
       m_look.order == RankedUserLook::ValueAtRight || (masked && m_look.order == RankedUserLook::Stacked);
-  const std::string name = user["name"].text();
   m_place.show(std::to_string(place));
-  m_avatar->image(picture(user["avatar"]));
+  m_avatar->image(picture(who.avatar));
   m_online->show(user["online"].num() == 1);
-  m_name->text(isWhole ? name : m_app.substringToIndex(3, name));
+  m_name->text(isWhole ? who.name : m_app.substringToIndex(3, who.name));
   m_value->text(value);
   for (std::size_t guard = 0; m_guards[0] && guard < m_guards.size(); ++guard)
-    m_guards[guard]->image(picture(user["guards"][guard]["icon"]));
+    m_guards[guard]->image(picture(user["guards"][guard]["icon"].text()));
   m_city->text(user["city"].text()).gone(masked || m_look.order != RankedUserLook::Compact);
   this->place(masked);
   m_tags->gone(masked);
-  if (!masked) showTags(user);
+  if (!masked) showTags(who);
 }
 
 void RankedUserRow::place(bool masked) {
@@ -73,12 +73,12 @@ void RankedUserRow::place(bool masked) {
   }
 }
 
-void RankedUserRow::showTags(const Value& user) {
+void RankedUserRow::showTags(const RankedPerson& user) {
   const bool isCompact = m_look.order == RankedUserLook::Compact;
   const double name = m_name->naturalWidth();
   const double beside = isCompact ? name : m_look.order == RankedUserLook::ValueAtRight ? m_value->naturalWidth() : 0;
-  m_tags->marginLeft(PlaceMark::Width + m_look.side + 12 + (isCompact ? name + 4 : 0));
-  m_tags->updateRanked(user, ScreenMetrics::of(m_page).width - m_look.tagsLess - beside);
+  m_tags->marginLeft(PlaceMark::Width + m_look.side + 12 + (isCompact ? name + 4 : 0))
+      .update(user, ScreenMetrics::of(m_page).width - m_look.tagsLess - beside);
 }
 
 }  // namespace kx

@@ -34,7 +34,7 @@ class RankedUserRow {
 
  private:
   void place(bool masked);
-  void showTags(const Value& user);
+  void showTags(const RankedPerson& user);
 
   PageHost& m_page;
   const AppBridge& m_app;

@@ -1,6 +1,6 @@
 #pragma once
+#include "foundation/people/RankedPerson.h"
 #include "foundation/widgets/KXVelaSexTagView.h"
-#include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -10,11 +10,7 @@ namespace kx {
 class KXWolfRankTagLayout : public Chained<KXWolfRankTagLayout, HostLinearLayout> {
  public:
   KXWolfRankTagLayout();
-  // "nobility_level", "super_level", "sex", "age", "fortune_level", "fortune_icon", "iswealth" 1: without wealth, and
-  // "length", the room for all of it.
-  void update(const Value& user);
-  // As ranks show people, of whom some say neither sex nor age.
-  void updateRanked(const Value& user, double length);
+  void update(const RankedPerson& user, double length = Unlimited);  // the room for all of it
 
  private:
   Ref<HostImageView> m_nobility, m_wealth;

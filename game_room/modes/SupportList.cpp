@@ -88,7 +88,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
   void showGuest(const Value& guest) {
     Record row = asContributor(guest, m_valueKey);
     if (m_value) row.set("contribute", *m_value);
-    m_guest->show(row, 0);
+    m_guest->show(ListedUser::from(row), 0);
     m_guest->avatar().onTap([this] { m_openCard(m_kanuid); });
     m_bar->children().front()->hidden(false);
   }

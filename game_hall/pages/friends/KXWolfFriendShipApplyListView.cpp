@@ -35,14 +35,13 @@ struct KXWolfFriendShipApplyListView::Row {
   void show(const Value& apply) {
     m_apply = apply;
     const AppBridge& app = m_page.m_hall.app();
-    m_face->image(app.pictureUrl(apply["avatar"].text()));
-    m_name->text(app.substringToIndex(FriendNameLength, apply["name"].text()));
+    const RankedPerson who = RankedPerson::from(apply);
+    m_face->image(app.pictureUrl(who.avatar));
+    m_name->text(app.substringToIndex(FriendNameLength, who.name));
     m_wish->text((apply["type"].whole() == Change ? "修改关系：" : "申请关系：") + apply["relation_name"].text());
     m_heat->text(shortCount(apply["score"], HallForm) + "火爆值");
-    const bool isMasked = apply["maskState"].num() == 1;
-    m_tags->gone(isMasked);
-    if (isMasked) return;
-    m_tags->update(apply.copy().set("age", apply["age"].whole(11)).set("length", room()));
+    m_tags->gone(who.isMasked());
+    if (!who.isMasked()) m_tags->update(who, room());
   }
 
  private:

@@ -127,7 +127,7 @@ void KXWolfGameFriendShipItemCell::updateCell(const Value& friend_, double lastL
   showState(isOnline);
   showButton(bond, isMasked);
   m_tags->gone(isMasked);
-  if (!isMasked) m_tags->update(friend_.copy().set("age", friend_["age"].whole(19)).set("length", 160));
+  if (!isMasked) m_tags->update(RankedPerson::from(friend_, 19), 160);
 }
 
 void KXWolfGameFriendShipItemCell::showState(bool isOnline) const {

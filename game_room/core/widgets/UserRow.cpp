@@ -42,26 +42,30 @@ UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
   m_button->size(58, 30).right(15).centerY().corner(15).background(Blue).gone(m_look.button.empty());
 }
 
-void UserRow::show(const Value& user, int place) {
-  m_place.show(m_look.ranked ? std::to_string(place) : "");
-  showBadge(int(user["flag"].num()));
-  m_avatar->image(m_room.bridge().pictureUrl(replaced(user["avatar"].text(), "\\/", "/")));
-  m_frame.show(user["headFrame"]);
-  m_name->text(user["name"].text());
+ListedUser ListedUser::from(const Value& record) {
+  return {RankedPerson::from(record), int(record["flag"].num()), record["headFrame"], record["contribute"]};
+}
 
-  const std::string contribution = user["contribute"].text();
+void UserRow::show(const ListedUser& user, int place) {
+  m_place.show(m_look.ranked ? std::to_string(place) : "");
+  showBadge(user.flag);
+  m_avatar->image(m_room.bridge().pictureUrl(replaced(user.avatar, "\\/", "/")));
+  m_frame.show(user.headFrame);
+  m_name->text(user.name);
+
+  const std::string contribution = user.contribute.text();
   const bool hasValue = m_look.valued && (m_look.unitAlone || !contribution.empty());
-  const std::string number = contribution.empty() ? "" : shortCount(user["contribute"]),
+  const std::string number = contribution.empty() ? "" : shortCount(user.contribute),
                     value = hasValue ? number + std::string(m_look.valueUnit) : "";
   m_value->text(m_look.valueBelow ? "" : value);
   const double button = m_button->isGone() ? 0 : ButtonWidth;
   m_name->marginRight(15 + button + (m_look.valueBelow || value.empty() ? 0 : m_value->naturalWidth() + 10));
   m_valueBelow->text(m_look.valueBelow ? value : "");
 
-  const bool masked = user["maskState"].num() == 1;
+  const bool masked = user.isMasked();
   m_tags->gone(masked);
   m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());
-  m_tags->updateRanked(user, m_room.screen().width - 98 - m_look.avatar - m_value->naturalWidth() - button);
+  m_tags->update(user, m_room.screen().width - 98 - m_look.avatar - m_value->naturalWidth() - button);
 }
 
 void UserRow::describe(std::string_view words) {

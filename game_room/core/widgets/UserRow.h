@@ -25,12 +25,20 @@ struct UserRowLook {
   double nameWidth = 0;  // at most; 0: all the room there is
 };
 
+// What a row shows of somebody.
+struct ListedUser : RankedPerson {
+  int flag = 0;  // on his picture: 1 recommended, 2 and 3 marks of the online list
+  Value headFrame;
+  Value contribute;  // often absent
+  static ListedUser from(const Value& record);
+};
+
 // Somebody in a list: place, picture with its frame, name, tags and contribution.
 class UserRow {
  public:
   UserRow(HostView& cell, RoomContext& room, UserRowLook look);
 
-  void show(const Value& user, int place);
+  void show(const ListedUser& user, int place);
   // Words under the tags, in place of the contribution. Without any the name stands alone.
   void describe(std::string_view words);
   void playFrame() { m_frame.playAgain(); }

@@ -33,7 +33,7 @@ TEST(Tags, dropTheWealthThatDoesNotFit) {
     const char* name;
     Value user;
     const char* shown;  // pictures, in order
-    double width;
+    double width, room = HostView::Unlimited;
   };
   const auto user = [](std::initializer_list<std::pair<std::string_view, Value>> more) {
     Record map = Value::map({{"sex", "M"}, {"age", 25}, {"fortune_icon", "rich"}});
@@ -48,14 +48,14 @@ TEST(Tags, dropTheWealthThatDoesNotFit) {
       {"the highest ranks", user({{"nobility_level", 105}, {"super_level", 2}}), "nobility_108 sex_m", noble + pill},
       {"great wealth", user({{"fortune_level", 30}}), "sex_m rich", pill + 38},
       {"hidden wealth", user({{"fortune_level", 30}, {"iswealth", 1}}), "sex_m", pill},
-      {"exactly enough room", user({{"fortune_level", 1}, {"length", pill + 34}}), "sex_m rich", pill + 34},
-      {"too little room", user({{"nobility_level", 101}, {"fortune_level", 1}, {"length", 20}}), "nobility_101 sex_m",
-       noble + pill},
+      {"exactly enough room", user({{"fortune_level", 1}}), "sex_m rich", pill + 34, pill + 34},
+      {"too little room", user({{"nobility_level", 101}, {"fortune_level", 1}}), "nobility_101 sex_m", noble + pill,
+       20},
   };
   for (const Case& each : cases) {
     TestHost phone;
     KXWolfRankTagLayout& row = phone.openEmpty().window().add<KXWolfRankTagLayout>();
-    row.update(each.user);
+    row.update(RankedPerson::from(each.user), each.room);
     phone.turn();
     std::string shown;
     for (const Ref<HostView>& tag : row.children()) {

@@ -50,9 +50,9 @@ class BidderRow {
     m_value.view().right(15).centerY();
   }
   void show(const Value& bidder, int place, const std::string& gift) {
-    Record shown = bidder.copy();
-    if (bidder["maskState"].num() == 1) shown.set("name", "神秘蒙面人");
-    if (!bidder["age"]) shown.set("age", "");  // who tells none has none
+    ListedUser shown = ListedUser::from(bidder);
+    if (shown.isMasked()) shown.name = "神秘蒙面人";
+    if (!bidder["age"]) shown.age = 0;  // who tells none has none
     m_user.show(shown, place);
     m_value.show(bidder, gift, HBZShortNum);
   }

@@ -92,7 +92,7 @@ void PeopleList::fill(HostCell& cell, RowAt at) {
   const int place = placeOf(at.row) + 1;
   if (auto* pair = cell.find<PairRow>()) return pair->show(user, place);
   UserRow& row = cell.as<UserRow>();
-  row.show(user, place);
+  row.show(ListedUser::from(user), place);
   if (m_look.byAvatar) row.avatar().onTap([this, user] { m_chosen(user); });
   if (m_pressed) row.button().onTap([this, user] { m_pressed(user); });
 }

@@ -9,17 +9,13 @@ namespace {
 
 Value firstOf(const Value& preferred, const Value& otherwise) { return preferred ? preferred : otherwise; }
 
-// What the shared row calls by other names.
-Value rowRecord(const Value& entry) {
-  return Value::map({{"avatar", entry["avatar"]},
-                     {"name", entry["name"]},
-                     {"maskState", entry["maskState"]},
-                     {"nobility_level", firstOf(entry["nobleLevelNew"], entry["nobleLevel"])},
-                     {"super_level", firstOf(entry["nobleSuperKingRank"], entry["super_level"])},
-                     {"sex", entry["sex"]},
-                     {"age", entry["age"]},
-                     {"fortune_level", firstOf(entry["fortune_level"], 1)},
-                     {"fortune_icon", entry["fortuneIcon"]}});
+ListedUser applicant(const Value& entry) {
+  ListedUser user{RankedPerson::from(entry)};
+  user.nobility = int(firstOf(entry["nobleLevelNew"], entry["nobleLevel"]).num());
+  user.superKing = int(firstOf(entry["nobleSuperKingRank"], entry["super_level"]).num());
+  user.fortune = int(entry["fortune_level"].num(1));
+  user.fortuneIcon = entry["fortuneIcon"].text();
+  return user;
 }
 
 }  // namespace
@@ -39,9 +35,10 @@ void KXWolfRoomCpnMicSequenceUserCell::fillData(const QueueRow& row, bool manage
   clearAnimations(*content);
   content->shift({});
   approve().gone(!manages).centerY(paid ? 0 : 14);
-  m_user.show(rowRecord(row.user), 0);
+  const ListedUser user = applicant(row.user);
+  m_user.show(user, 0);
   const std::string words = paid ? "已送出" + row.user["score"].text("0") + "缇缇币礼物" : "我正在星沙夜局聊天交友";
-  m_user.describe(row.user["maskState"].num() == 1 ? "" : words);
+  m_user.describe(user.isMasked() ? "" : words);
   detail->gone(!manages || paid);
 }
 
