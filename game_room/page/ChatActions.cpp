@@ -51,29 +51,27 @@ void askForNewRoom(PageHost& page, const std::function<void()>& create) {
 void ChatActions::tapped(const ChatCell& cell) {
   RoomContext& room = m_room;
   const RoomGotos& gotos = room.store().gotos;
-  const Value& info = cell.info;
-  const int action = int(info["action_type"].num());
   switch (cell.code) {
-    case ChatCell::Sender: return openUserCard(room, info["kanuid"].text());
-    case ChatCell::Mention: return showKeyBoard(room, info["kanuid"].text(), info["name"].text());
-    case ChatCell::Link: return openLink(action, info["action_gotoUrl"].text());
+    case ChatCell::Sender: return openUserCard(room, cell.kanuid);
+    case ChatCell::Mention: return showKeyBoard(room, cell.kanuid, cell.name);
+    case ChatCell::Link: return openLink(cell.action, cell.gotoUrl);
     case ChatCell::Nobility: return jump(gotos.getNobilityGotoUrl());
     case ChatCell::Bubble: return jump(gotos.getChatGotoUrl());
     case ChatCell::SystemAction:
-      if (action == 1 && !info["kanuid"].text().empty()) openUserCard(room, info["kanuid"].text());
+      if (cell.action == 1 && !cell.kanuid.empty()) openUserCard(room, cell.kanuid);
       return;
     case ChatCell::CustomButton:
-      if (info["sub_type"].num() == 2 && action == 2 &&
-          info["config_data"]["msg_action_userInfo"]["action_status"].num() == 1) {
-        room.events().post(MarryActivityAgreeBtnClick{info});
+      if (cell.line["msg_sub_type"].num() == 2 && cell.action == 2 &&
+          cell.line["msg_action_userInfo"]["action_status"].num() == 1) {
+        room.events().post(MarryActivityAgreeBtnClick{cell.line});
       }
       return;
     case ChatCell::Master:
-      if (action != 1) return;
+      if (cell.action != 1) return;
       room.api().DDStatistic("master013");
       return jump(gotos.getSectMasterGotoUrl());
     case ChatCell::JoinSubgame: return joinSubgame();
-    case ChatCell::NewGame: return playNewGame(action);
+    case ChatCell::NewGame: return playNewGame(cell.action);
     default: return;
   }
 }

@@ -52,7 +52,7 @@ void SmallRoomFrame::initChatView() {
   RoomContext& room = m_page.room;
   m_page.components->chatPresenter = std::make_unique<KXWolfRoomComponentChatViewPresenter>(
       room, ChatPlace{.width = chatWidth(), .left = ChatEdge, .top = 0}, [&room](const ChatCell& cell) {
-        if (cell.code == ChatCell::Sender) openUserCard(room, cell.info["kanuid"].text());
+        if (cell.code == ChatCell::Sender) openUserCard(room, cell.kanuid);
       });
   const Ref<HostView> list = m_page.components->chatPresenter->getContentView();
   list->left(ChatEdge).top(0);

@@ -10,8 +10,8 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/widgets/looks.h"
-#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
@@ -37,8 +37,6 @@ void shape(ChatBox& box, const ChatFacts& facts, double size, double beside) {
   box.corner = fits ? 14 : 10;
 }
 
-Value cardOf(const UserId& kanuid) { return Value::map({{"kanuid", kanuid}, {"source", 2}}); }
-
 ChatBox giftLine(const ChatLinePtr& line, const ChatFacts& facts) {
   ChatBox box{.corner = 12, .height = 52.5};
   box.text.add(line->from.name, Name).add(line->text);
@@ -46,7 +44,7 @@ ChatBox giftLine(const ChatLinePtr& line, const ChatFacts& facts) {
   box.lines = 2;
   box.lead = {facts.room.bridge().pictureUrl(line->from.avatar), {35, 35}, 6.5, -1, true};
   if (!line->from.kanuid.empty())
-    box.tap = [id = line->from.kanuid, report = facts.report] { report(ChatCell::Sender, cardOf(id)); };
+    box.tap = [id = line->from.kanuid, report = facts.report] { report({.code = ChatCell::Sender, .kanuid = id}); };
   return box;
 }
 
@@ -65,7 +63,7 @@ ChatBox systemLine(const ChatLinePtr& line, const ChatFacts& facts) {
     box.tail = {icon, {16, 16}, 5};
   }
   if (line->data["msg_action_type"].num() == 1) {
-    box.tap = [report = facts.report] { report(ChatCell::Master, Value::map({{"action_type", 1}})); };
+    box.tap = [report = facts.report] { report({.code = ChatCell::Master, .action = 1}); };
   }
   return box;
 }
@@ -99,9 +97,9 @@ ChatBox enterLine(const ChatLinePtr& line, const ChatFacts& facts) {
     box.corner = 10;
   }
   if (who.kanuid.empty()) return box;
-  box.tap = [id = who.kanuid, report = facts.report] { report(ChatCell::Sender, cardOf(id)); };
+  box.tap = [id = who.kanuid, report = facts.report] { report({.code = ChatCell::Sender, .kanuid = id}); };
   box.hold = [isOwn = who.kanuid == app.getCurrentKanuId(), id = who.kanuid, name = who.name, report = facts.report] {
-    if (!isOwn) report(ChatCell::Mention, Value::map({{"kanuid", id}, {"name", name}}));
+    if (!isOwn) report({.code = ChatCell::Mention, .kanuid = id, .name = name});
   };
   return box;
 }
@@ -114,8 +112,9 @@ ChatBox actionLine(const ChatLinePtr& line, const ChatFacts& facts) {
   if (!action.empty()) {
     box.text.add(" " + action, Name);
     box.follow = [data = line->data, report = facts.report] {
-      report(ChatCell::Link, Value::map({{"action_type", data["msg_action_type"].num()},
-                                         {"action_gotoUrl", data["msg_action_gotourl"].text()}}));
+      report({.code = ChatCell::Link,
+              .action = asInt(data["msg_action_type"]),
+              .gotoUrl = data["msg_action_gotourl"].text()});
     };
   }
   shape(box, facts, 12, 14);
@@ -152,9 +151,7 @@ ChatBox buttonLine(const ChatLinePtr& line, const ChatFacts& facts) {
   box.button.width = std::max(box.button.width, std::ceil(words) + 2 * Padding);
   box.margins.right = box.button.width + 2 * Beside;
   box.press = [record, report = facts.report] {
-    report(ChatCell::CustomButton, Value::map({{"sub_type", record["msg_sub_type"].num()},
-                                               {"action_type", record["msg_action_type"].num()},
-                                               {"config_data", record}}));
+    report({.code = ChatCell::CustomButton, .action = asInt(record["msg_action_type"]), .line = record});
   };
   return box;
 }
@@ -166,22 +163,22 @@ constexpr std::string_view InvitePage = "content.public_msg_invite_join";
 void tapIconLine(const Value& data, const ChatFacts& facts) {
   const std::string source = data["imSource"].text(), target = data["gotoUrl"].text();
   const GameType mode = facts.room.store().getGameMode();
-  const auto join = [&](GameType needed, int code, const Value& info) {
-    if (mode == needed) return facts.report(code, info);
+  const auto join = [&](GameType needed, const ChatCell& tapped) {
+    if (mode == needed) return facts.report(tapped);
     facts.room.toast("本模式下不支持加入游戏", 2);
   };
   if (source == "newGame") {
-    if (data["jumpType"].text() == "1") return facts.report(ChatCell::NewGame, Value::map({{"action_type", 1}}));
-    return join(GameType::Billiard, ChatCell::NewGame, Value::map({{"action_type", 2}}));
+    if (data["jumpType"].text() == "1") return facts.report({.code = ChatCell::NewGame, .action = 1});
+    return join(GameType::Billiard, {.code = ChatCell::NewGame, .action = 2});
   }
-  if (source == "sudGame") return join(GameType::SudGame, ChatCell::JoinSubgame, Value::map());
+  if (source == "sudGame") return join(GameType::SudGame, {.code = ChatCell::JoinSubgame});
   if (source == "broadcast") {
     recordClick(facts.room.host(),
                 {.requireId = "19214", .page = " wolf.room", .action = "pop.broadcast-publicmessage"});
   }
   if (target.empty()) return;
   if (data["icon"].text().empty()) return facts.room.host().navigator.open(target);
-  facts.report(ChatCell::Link, Value::map({{"action_type", 2}, {"action_gotoUrl", target}}));
+  facts.report({.code = ChatCell::Link, .action = 2, .gotoUrl = target});
 }
 
 void recordSeen(const std::string& source, const RoomContext& room) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "game_room/parts/chat/ChatCell.h"
 #include "game_room/parts/chat/ChatLine.h"
 #include "platform/views/Geometry.h"
 #include "platform/views/StyledText.h"
@@ -14,8 +15,8 @@ class RoomContext;
 // What a look may depend on besides its line.
 struct ChatFacts {
   RoomContext& room;
-  double width;                                             // of the list
-  std::function<void(int code, const Value& info)> report;  // a tap, for whoever holds the chat
+  double width;                                        // of the list
+  std::function<void(const ChatCell& tapped)> report;  // for whoever holds the chat
 };
 
 // How a line in a plain box looks: all kinds but those of users and votes. It is worked out when the line comes on the

@@ -11,9 +11,9 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/widgets/KXDiceView.h"
 #include "game_room/core/widgets/looks.h"
-#include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "platform/Host.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostImageView.h"
@@ -114,24 +114,18 @@ void ChatUserCell::held() const {
   if (!own && !m_ofSystem) report(ChatCell::Mention);
 }
 
-void ChatUserCell::report(int code) const {
+void ChatUserCell::report(ChatCell::Code code) const {
   const ChatSender& who = m_line->from;
-  switch (code) {
-    case ChatCell::Sender: return m_facts.report(code, Value::map({{"kanuid", who.kanuid}, {"source", 2}}));
-    case ChatCell::Mention: return m_facts.report(code, Value::map({{"kanuid", who.kanuid}, {"name", who.name}}));
-    case ChatCell::Nobility:
-      recordClick(m_facts.room.host(), {.requireId = "13277",
-                                        .page = "wolf.nobles",
-                                        .action = "detail_page_button_click",
-                                        .args = Value::map({{"button", "click_chatTagbutton"}})});
-      return m_facts.report(code, Value::map());
-    case ChatCell::Bubble:
-      if (const std::string& border = who.bubble.border; !border.empty() && !isColor(border))
-        m_facts.report(code, Value::map());
-      return;
-    default:
-      m_facts.report(code, Value::map({{"action_type", m_line->data["text_type"].num()}, {"kanuid", who.kanuid}}));
+  ChatCell tapped{.code = code, .kanuid = who.kanuid, .name = who.name};
+  if (code == ChatCell::Nobility) {
+    recordClick(m_facts.room.host(), {.requireId = "13277",
+                                      .page = "wolf.nobles",
+                                      .action = "detail_page_button_click",
+                                      .args = Value::map({{"button", "click_chatTagbutton"}})});
   }
+  if (code == ChatCell::Bubble && (who.bubble.border.empty() || isColor(who.bubble.border))) return;
+  if (code == ChatCell::SystemAction) tapped.action = asInt(m_line->data["text_type"]);
+  m_facts.report(tapped);
 }
 
 void ChatUserCell::show(const ChatLinePtr& line) {

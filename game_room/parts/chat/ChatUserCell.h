@@ -51,7 +51,7 @@ class ChatUserCell {
   void showBubble(const ChatLine& line);
   void showTail(const ChatTail& tail);
   void held() const;
-  void report(int code) const;
+  void report(ChatCell::Code code) const;
 
   const ChatFacts m_facts;
   const TagRules m_rules;

@@ -28,11 +28,8 @@ void KXWolfRoomComponentChatViewPresenter::hear() {
 KXWolfRoomComponentChatViewPresenter::KXWolfRoomComponentChatViewPresenter(RoomContext& room, const ChatPlace& place,
                                                                            std::function<void(const ChatCell&)> tapped)
     : m_room(room),
-      m_list(std::make_unique<KXWolfRoomComponentChatView>(
-          ChatFacts{room, place.width - place.left,
-                    [tapped = std::move(tapped)](int code, const Value& info) {
-                      tapped({code, info});
-                    }})),
+      m_list(
+          std::make_unique<KXWolfRoomComponentChatView>(ChatFacts{room, place.width - place.left, std::move(tapped)})),
       m_timer(room.page().loop(), 1) {
   hear<ChatNormalMessage>();
   hear<ChatSystemMessage>();

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "game_room/parts/chat/ChatCell.h"
 #include "game_room/parts/chat/ChatLine.h"
 #include "game_room/parts/chat/WaitingLines.h"
 #include "platform/time/Lifetime.h"
@@ -15,22 +16,6 @@ namespace kx::room {
 class KXWolfRoomComponentChatView;
 class RoomContext;
 
-struct ChatCell {
-  enum Part : int {
-    Sender = 1,
-    Mention,
-    Link,
-    Nobility,
-    Bubble,
-    SystemAction,
-    CustomButton,
-    Master,
-    JoinSubgame,
-    NewGame
-  };
-  int code = 0;  // what was tapped
-  Value info;
-};
 struct ChatPlace {
   double width = 0;
   double left = 10, top = 10;

@@ -18,8 +18,7 @@ const Gradient BlueBubble{{{78, 125, 255}, {78, 181, 255}}};
 // The card owns its cell, and the chat owns the card.
 class WorldCard : public Chained<WorldCard, HostView> {
  public:
-  WorldCard(RoomContext& room, double width, const Value& word)
-      : m_cell(*this, {room, width, [](int, const Value&) {}}) {
+  WorldCard(RoomContext& room, double width, const Value& word) : m_cell(*this, {room, width, [](const ChatCell&) {}}) {
     ChatNormalMessage line = lineOfOther(word);
     line.from.role = room.store().roles.getUserRole(line.from.kanuid);
     m_cell.show(chatLine(line));

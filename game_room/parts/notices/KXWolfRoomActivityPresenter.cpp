@@ -47,8 +47,7 @@ KXWolfRoomActivityPresenter::KXWolfRoomActivityPresenter(RoomContext& room, Host
     if (asked.subType == HoldHands && asked.actionType == HoldHands) asked.answers.push_back(lookOf(Answer::Open));
   });
   events.on<DealMarryActivity>(m_life, [this](const DealMarryActivity&) { dealMarryActivity(); });
-  events.on<MarryActivityAgreeBtnClick>(
-      m_life, [this](const auto& click) { marryActivityAgreeBtnClick(click.line["config_data"]); });
+  events.on<MarryActivityAgreeBtnClick>(m_life, [this](const auto& click) { marryActivityAgreeBtnClick(click.line); });
   events.on<SweetGiftPush>(m_life, [this](const SweetGiftPush& sweet) { dealWithSweetIMMessage(sweet); });
 }
 

@@ -151,8 +151,8 @@ TEST_F(Activities, anAcceptedInvitationChangesItsLine) {
   EXPECT_EQ(looks[0]["msg_action_text"], "同意");
 
   const auto agree = [this] {
-    room.events().post(MarryActivityAgreeBtnClick{parseJson(
-        R"({"config_data": {"id": "line", "text_extra": {"marryData": {"activity_id": 3, "rekanuid": 5}}}})")});
+    room.events().post(MarryActivityAgreeBtnClick{
+        parseJson(R"({"id": "line", "text_extra": {"marryData": {"activity_id": 3, "rekanuid": 5}}})")});
     phone.advance(0.5);
   };
   phone.http.on(Accept, parseJson(R"({"ec": 9, "em": "too late"})"));
