@@ -79,7 +79,6 @@ class RoomActions {
   virtual void showRoomInfo(const Value& showId, const Value& isGood) = 0;
   virtual void showShareManager(std::string_view scene, std::string_view activityType, std::string_view activityId) = 0;
   virtual std::string willChangeGameAlertData() = 0;  // what to warn of before another mode begins; empty: nothing
-  virtual Value setClientRoleInExtraData(const Value& kanuid, const Value& extra) = 0;
 };
 
 }  // namespace kx::room

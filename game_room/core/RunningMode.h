@@ -56,7 +56,7 @@ class RunningMode {
   virtual Value dealChatSpecailConfig(const UserId& kanuid) const { return {}; }  // absent: the line stays as it is
   virtual std::string getWillChangeGameAlertData() const { return ""; }           // empty: the plain question
   virtual SeatStatus getInSeatStatus(const UserId& kanuid) const { return {}; }
-  virtual std::vector<Value> getGameInMicUserData() const { return {}; }  // records of those who sit, in seat order
+  virtual std::vector<SeatedUser> getGameInMicUserData() const { return {}; }  // who sits, in seat order
   virtual bool checkSeatIsFull(int seatType) { return true; }
   virtual bool checkInGameGuest(const UserId& kanuid) { return getInSeatStatus(kanuid).inSeat == 1; }
   virtual SeatPoint getGameUserPosition(const UserId& kanuid, int flag) { return {}; }

@@ -40,10 +40,10 @@ SeatStatus KXWolfRoomModeBasePresenter::getInSeatStatus(const UserId& kanuid) co
   return user ? SeatStatus{1, user->mic_status, user->video_status} : SeatStatus{};
 }
 
-std::vector<Value> KXWolfRoomModeBasePresenter::getGameInMicUserData() const {
-  std::vector<Value> users;
+std::vector<SeatedUser> KXWolfRoomModeBasePresenter::getGameInMicUserData() const {
+  std::vector<SeatedUser> users;
   for (const KXWolfRoomUserModel* user : m_pool->users()) {
-    if (user->isHaveSeatUser()) users.push_back(recordOf(*user));
+    if (user->isHaveSeatUser()) users.push_back(*user);
   }
   return users;
 }

@@ -39,7 +39,7 @@ class KXWolfRoomModeBasePresenter : public RunningMode {
 
   // ---- From its seats
   SeatStatus getInSeatStatus(const UserId& kanuid) const override;
-  std::vector<Value> getGameInMicUserData() const override;
+  std::vector<SeatedUser> getGameInMicUserData() const override;
   bool checkSeatIsFull(int seatType) override;
   void setupSpecailGiftData(const Value& gifts) override;
 

@@ -30,7 +30,8 @@ class ModeFixture : public StoreFixture {
     services.frontContainerView = layer(LAYER::FRONT_LEVEL);
     services.avatarViewAction = [this](const AvatarAction& action) {
       asked.push_back((action.showGift && action.showCard ? "gifts for " : "card ") + action.user.kanuid + " " +
-                      action.user.name + " " + std::to_string(giftsOf(action)) + toJson(action.extraData));
+                      action.user.name + " " + std::to_string(giftsOf(action)) +
+                      (action.leaveSeatFlag ? " leaves " + std::to_string(*action.leaveSeatFlag) : " stays"));
     };
     services.openRoomFunction = [this](KXRoomFunction function, int) {
       asked.push_back(function == KXRoomFunction::InviteList ? "invite" : "remind");

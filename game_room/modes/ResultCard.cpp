@@ -11,8 +11,6 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
-#include "game_room/core/state/KXWolfRoomUserModel.h"
-#include "game_room/core/state/RoomInfo.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 
@@ -36,16 +34,15 @@ Look lookBelow(int users) {
   return {55, width, std::min(width, 80.)};
 }
 
-void addUser(RoomContext& room, HostView& row, const Value& user, const Look& look, bool hasHearts) {
+void addUser(RoomContext& room, HostView& row, const ResultCard::User& user, const Look& look, bool hasHearts) {
   const double side = look.head;
   HostLinearLayout& column = row.add<HostLinearLayout>().gap(6).width(look.column);
-  HostImageView& head =
-      column.add<HostImageView>().image(room.bridge().pictureUrl(user["avatar"].text())).size(side, side);
+  HostImageView& head = column.add<HostImageView>().image(room.bridge().pictureUrl(user.avatar)).size(side, side);
   head.corner(side / 2).border(2, {255, 160, 200}).centerX();
   KXWolfComponenSexAndAgeView& badge = column.add<KXWolfComponenSexAndAgeView>().centerX();
-  badge.setData(user["sex"].text() == "M", asInt(user["age"]), asInt(user["maskState"]) == OpenMask);
-  column.add<HostLabel>().text(user["name"].text()).font(side > 60 ? 16 : 13).color(Ink).maxWidth(look.name).centerX();
-  if (hasHearts) addHearts(column, user["like_value"].whole());
+  badge.setData(user.sex == "M", user.age, user.isMasked());
+  column.add<HostLabel>().text(user.name).font(side > 60 ? 16 : 13).color(Ink).maxWidth(look.name).centerX();
+  if (hasHearts) addHearts(column, user.hearts);
 }
 
 }  // namespace
@@ -72,7 +69,7 @@ HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const Resul
   HostLinearLayout* row = nullptr;
   const Look below = lookBelow(std::max(1, int(result.users.size()) - 1));
   int number = 0;
-  for (const Value& user : result.users) {
+  for (const ResultCard::User& user : result.users) {
     if (!row || (result.firstAbove && number == 1))
       row = &column.add<HostLinearLayout>().across().centerX().marginBottom(14);
     addUser(room, *row, user, result.firstAbove && number > 0 ? below : Large, result.hasHearts);

@@ -1,9 +1,10 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string_view>
 #include <vector>
 
-#include "platform/values/Value.h"
+#include "foundation/people/Person.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
@@ -12,8 +13,11 @@ class RoomContext;
 
 // Whom a game has brought together.
 struct ResultCard {
+  struct User : Person {
+    std::int64_t hearts = 0;
+  };
   std::string_view title;
-  std::vector<Value> users;  // as their seats have them
+  std::vector<User> users;
   double seconds = 3;
   bool hasHearts = false;   // under the names, how many each has won
   bool firstAbove = false;  // the first is larger, above the others

@@ -307,10 +307,9 @@ void SeatModePresenter::changeSeat(int to) {
 // ---- Taps on somebody
 
 void SeatModePresenter::openCard(const KXWolfRoomUserModel& user, bool giftsFirst) const {
-  Record extra = Value::map({{"isShowLeaveSeat", !roundRuns()}});
-  if (!roundRuns()) extra.set("leaveSeatFlag", seatFlag(user));
-  services.avatarViewAction(
-      {.user = user, .showGift = giftsFirst, .giftListId = m_rules.giftAppId, .extraData = extra});
+  AvatarAction action{.user = user, .showGift = giftsFirst, .giftListId = m_rules.giftAppId};
+  if (!roundRuns()) action.leaveSeatFlag = seatFlag(user);
+  services.avatarViewAction(action);
 }
 
 int SeatModePresenter::seatFlag(const KXWolfRoomUserModel&) const { return m_flag; }

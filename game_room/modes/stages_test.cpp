@@ -49,8 +49,8 @@ TEST_F(Stages, endWithACardThatCloses) {
   const auto show = [&](int users) {
     ResultCard result{.title = "配对成功", .seconds = 5, .firstAbove = users > 2};
     for (int i = 0; i < users; ++i)
-      result.users.push_back(Value::map(
-          {{"name", "user" + std::to_string(i)}, {"avatar", "face"}, {"age", 20 + i}, {"maskState", i == 1 ? 1 : 0}}));
+      result.users.push_back(
+          {{.name = "user" + std::to_string(i), .avatar = "face", .age = 20 + i, .maskState = i == 1 ? 1 : 0}});
     showResultCard(room, layer(), result, [&over] { ++over; });
     phone.advance(0.5);
   };

@@ -89,10 +89,6 @@ void KXWolfRoomMain::showRoomInfo(const Value& showId, const Value& isGood) {
   m_extraInfo->showRoomInfo(showId, isGood);
 }
 std::string KXWolfRoomMain::willChangeGameAlertData() { return m_modes->willChangeGameAlertData(); }
-Value KXWolfRoomMain::setClientRoleInExtraData(const Value& kanuid, const Value& extra) {
-  return withClientRole(room, kanuid, extra);
-}
-
 // Not for somebody who has just been sent out of a room.
 void KXWolfRoomMain::showShareManager(std::string_view scene, std::string_view activityType,
                                       std::string_view activityId) {

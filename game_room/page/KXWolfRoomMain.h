@@ -51,7 +51,6 @@ class KXWolfRoomMain final : public RoomActions {
   void showRoomInfo(const Value& showId, const Value& isGood) override;
   void showShareManager(std::string_view scene, std::string_view activityType, std::string_view activityId) override;
   std::string willChangeGameAlertData() override;
-  Value setClientRoleInExtraData(const Value& kanuid, const Value& extra) override;
 
   void topViewClickCallback(int action, const Value& info);  // what the top bar's buttons do
 

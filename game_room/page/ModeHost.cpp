@@ -372,7 +372,7 @@ void ModeHost::avatarClicked(const AvatarAction& action) {
       .giftListId = action.giftListId,
       .source = action.source,
       .ignoresOwnGifts = room.store().switches.getGameIgnoreSelfGiftState(),
-      .extra = withClientRole(room, action.user.kanuid, action.extraData),
+      .leaveSeatFlag = action.leaveSeatFlag,
   });
   reportAvatarClick(room, action.user);
 }

@@ -92,23 +92,24 @@ void RoomFeatures::preloadFriendEffectData() {
 void RoomFeatures::sendGiftMethod() {
   RoomContext& room = m_room;
   const KXWolfRoomMsgDataPool& store = room.store();
-  std::vector<Value> people;
-  if (store.roles.isHasHost()) people = {store.roles.checkSelfIsHost() ? Value() : store.roles.getHostInfo()};
-  if (people.empty()) people = store.seated.getMaiShangDiffSexGuest(true);
-  if (people.empty()) people = store.seated.getMaiShangSameSexGuest(true);
-
-  const Value target =
-      people.empty() ? Value() : people[std::uniform_int_distribution<std::size_t>(0, people.size() - 1)(m_random)];
-  if (target) return showGiftsFor(target, true);
+  Person target;
+  if (store.roles.isHasHost()) {
+    if (!store.roles.checkSelfIsHost()) target = Person::from(store.roles.getHostInfo());
+  } else {
+    std::vector<SeatedUser> people = store.seated.getMaiShangDiffSexGuest(true);
+    if (people.empty()) people = store.seated.getMaiShangSameSexGuest(true);
+    if (!people.empty()) target = people[std::uniform_int_distribution<std::size_t>(0, people.size() - 1)(m_random)];
+  }
+  if (!target.kanuid.empty()) return showGiftsFor(target, true);
   ShowGiftPanel2Default panel;
   panel.roomId = store.getRoomId();
   panel.whiteBackground = panel.showsMore = true;
   room.events().post(panel);
 }
 
-void RoomFeatures::showGiftsFor(const Value& user, bool ignoresOwnGifts) {
+void RoomFeatures::showGiftsFor(const Person& user, bool ignoresOwnGifts) {
   m_room.events().post(ShowGiftAndProfilePanel{
-      .user = Person::from(user),
+      .user = user,
       .giftListId = m_room.store().switches.getCurrentGameGiftAppid(),
       .source = TYPE_ROOM,
       .ignoresOwnGifts = ignoresOwnGifts,
@@ -163,7 +164,7 @@ void RoomFeatures::dealRoomWeb2Vela(int type) {
   const bool ignores = store.switches.getGameIgnoreSelfGiftState();
   if (type != 1 || receiver.empty() || (receiver == m_room.bridge().getCurrentKanuId() && !ignores)) return;
   m_room.provider().networkUserProfile(receiver, m_life, [this, ignores](const Value& profile) {
-    if (profile) showGiftsFor(profile, ignores);
+    if (profile) showGiftsFor(Person::from(profile), ignores);
   });
 }
 

@@ -9,7 +9,8 @@
 
 namespace kx {
 class HostDialog;
-}
+struct Person;
+}  // namespace kx
 
 namespace kx::room {
 
@@ -43,7 +44,7 @@ class RoomFeatures {
 
  private:
   void sendGiftMethod();
-  void showGiftsFor(const Value& user, bool ignoresOwnGifts);
+  void showGiftsFor(const Person& user, bool ignoresOwnGifts);
 
   RoomContext& m_room;
   PageState& m_state;

@@ -1,5 +1,6 @@
 #include "game_room/page/RoomFrame.h"
 
+#include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -9,6 +10,7 @@
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/events/CardEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/widgets/looks.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
@@ -104,7 +106,8 @@ void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
   midContentView->top(single ? top : top + hostHeight);
 
   const auto openCard = [&room](const AvatarAction& action) {
-    openUserCard(room, action.user.kanuid, action.source, action.extraData);
+    room.events().post(
+        ShowProfilePanel{.kanuid = action.user.kanuid, .source = action.source, .leaveSeatFlag = action.leaveSeatFlag});
     reportAvatarClick(room, action.user);
   };
   const SeatBarActions actions{openCard, [this] { showOnlineList(true); }};
@@ -120,7 +123,7 @@ void RoomFrame::initHostGuestView(KXWolfRoomModeBasePresenter* mode) {
 void RoomFrame::showOnlineList(bool endsWithChoice) {
   const auto chosen = [this, endsWithChoice](const UserId& kanuid, int source) {
     if (endsWithChoice) m_components->onlineListManager->hideOnlineList();
-    openUserCard(m_room, kanuid, source, {}, !endsWithChoice);
+    openUserCard(m_room, kanuid, source, !endsWithChoice);
   };
   m_components->onlineListManager->showOnlineList(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL), chosen);
 }

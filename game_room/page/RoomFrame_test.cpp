@@ -28,7 +28,7 @@ struct OpenRoom {
     main.init({.roomId = "1001"});
     phone.advance(1);
     room.events().on<ShowProfilePanel>(life, [this](const ShowProfilePanel& card) {
-      cards.push_back(card.kanuid + ' ' + std::to_string(card.source) + ' ' + card.extra["clientRole"].text());
+      cards.push_back(card.kanuid + ' ' + std::to_string(card.source));
     });
   }
 
@@ -106,7 +106,7 @@ TEST(RoomFrame, doesWhatTheTopBarAsksFor) {
 
   click(7, R"({"kanuid": "2", "source": 4})");
   click(7, R"({"kanuid": 4})");
-  EXPECT_THAT(open.cards, testing::ElementsAre("2 4 2", "4 1 0")) << "the owner is marked";
+  EXPECT_THAT(open.cards, testing::ElementsAre("2 4", "4 1"));
   click(8);
   EXPECT_EQ(open.phone.http.last("v2/wolf/data/appLog").params["buttonid"].text(), "room013")
       << "this game has no rank of its own";

@@ -77,16 +77,14 @@ namespace {
 // A gift to several lands on the seats, beside the game or in it.
 MicGiftSeats seatsFor(const RoomContext& room, RoomComponents& all) {
   return {.showSeatAllMicGiftView =
-              [&](const Value& notice) {
-                if (all.hostAndGuestPresenter) all.hostAndGuestPresenter->showSeatAllMicGiftView(notice);
-                if (auto* mode = room.running.mode)
-                  mode->showSeatAllMicGiftView(notice["kanuid"].text(), MicGift::from(notice));
+              [&](const UserId& kanuid, const MicGift& gift) {
+                if (all.hostAndGuestPresenter) all.hostAndGuestPresenter->showSeatAllMicGiftView(kanuid, gift);
+                if (auto* mode = room.running.mode) mode->showSeatAllMicGiftView(kanuid, gift);
               },
           .updateMicGiftNumber =
-              [&](const Value& notice) {
-                if (all.hostAndGuestPresenter) all.hostAndGuestPresenter->updateMicGiftNumber(notice);
-                if (auto* mode = room.running.mode)
-                  mode->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice));
+              [&](const UserId& kanuid, const MicGift& gift) {
+                if (all.hostAndGuestPresenter) all.hostAndGuestPresenter->updateMicGiftNumber(kanuid, gift);
+                if (auto* mode = room.running.mode) mode->updateMicGiftNumber(kanuid, gift);
               }};
 }
 

@@ -253,8 +253,5 @@ void KXWolfSmallRoomMain::refreshMicStatusUI(const MicRefresh& what) { media->re
 void KXWolfSmallRoomMain::syncGameData(const RoomSync& sync) {
   if (hut) hut->setupGameUserData(sync);
 }
-Value KXWolfSmallRoomMain::setClientRoleInExtraData(const Value& kanuid, const Value& extra) {
-  return withClientRole(room, kanuid, extra);
-}
 
 }  // namespace kx::room

@@ -51,7 +51,6 @@ class KXWolfSmallRoomMain final : public RoomActions {
   void showRoomInfo(const Value&, const Value&) override {}
   void showShareManager(std::string_view, std::string_view, std::string_view) override {}
   std::string willChangeGameAlertData() override { return ""; }
-  Value setClientRoleInExtraData(const Value& kanuid, const Value& extra) override;
 
  private:
   void release();

@@ -29,12 +29,12 @@ namespace {
 
 MicGiftSeats seatsOf(const KXWolfSmallRoomMain& page) {
   return {.showSeatAllMicGiftView =
-              [&page](const Value& notice) {
-                if (page.hut) page.hut->showSeatAllMicGiftView(notice["kanuid"].text(), MicGift::from(notice));
+              [&page](const UserId& kanuid, const MicGift& gift) {
+                if (page.hut) page.hut->showSeatAllMicGiftView(kanuid, gift);
               },
           .updateMicGiftNumber =
-              [&page](const Value& notice) {
-                if (page.hut) page.hut->updateMicGiftNumber(notice["kanuid"].text(), MicGift::from(notice));
+              [&page](const UserId& kanuid, const MicGift& gift) {
+                if (page.hut) page.hut->updateMicGiftNumber(kanuid, gift);
               }};
 }
 

@@ -54,7 +54,7 @@ void uncover(RoomContext& room, double delay, std::function<void()> then) {
 bool ownUserSits(const RoomContext& room) {
   const std::string self = room.bridge().getCurrentKanuId();
   return std::ranges::any_of(room.store().seated.getGameInMicUserData({.hostAndGuest = true}),
-                             [&](const Value& user) { return sameId(user["kanuid"], self); });
+                             [&](const SeatedUser& user) { return user.kanuid == self; });
 }
 
 // The other room's join ends this visit on the server: no quit request follows it.

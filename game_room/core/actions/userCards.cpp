@@ -12,18 +12,8 @@
 
 namespace kx::room {
 
-void openUserCard(RoomContext& room, const UserId& kanuid, int source, const Value& extra, int giftPanelMaskFlag) {
-  room.events().post(ShowProfilePanel{.kanuid = kanuid,
-                                      .source = source,
-                                      .giftPanelMaskFlag = giftPanelMaskFlag,
-                                      .extra = withClientRole(room, kanuid, extra)});
-}
-
-Value withClientRole(const RoomContext& room, const Value& kanuid, const Value& extra) {
-  if (extra && !extra.isMap()) return extra;
-  Record marked = extra ? extra.copy() : Value::map();
-  marked.set("clientRole", room.store().roles.getUserRole(kanuid));
-  return marked;
+void openUserCard(RoomContext& room, const UserId& kanuid, int source, int giftPanelMaskFlag) {
+  room.events().post(ShowProfilePanel{.kanuid = kanuid, .source = source, .giftPanelMaskFlag = giftPanelMaskFlag});
 }
 
 void reportUserClick(const RoomContext& room, std::string_view button, const Person& user) {

@@ -1,6 +1,7 @@
 #pragma once
+#include <optional>
+
 #include "foundation/people/Person.h"
-#include "platform/values/Value.h"
 
 namespace kx::room {
 
@@ -10,8 +11,8 @@ struct AvatarAction {
   bool showGift = false;
   int giftListId = 0;  // a GiftListAppID; 0: that of the running game
   bool showCard = true;
-  int source = 1;  // of the card: the room
-  Value extraData;
+  int source = 1;                         // of the card: the room
+  std::optional<int> leaveSeatFlag = {};  // of his own seat, which he may leave from the card
 };
 
 }  // namespace kx::room

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/people/Person.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
@@ -92,7 +93,7 @@ struct FlowCardVisitors {
 struct CoupleInvitation {
   static constexpr std::string_view name = "CoupleInvitation";
   Value gift;  // "img", "price", "name"
-  Value user;  // "kanuid", "name", "sex", "avatar", "maskState"
+  Person user;
   double seconds = 0;
 };
 struct CoupleAnswer {

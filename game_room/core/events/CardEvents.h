@@ -1,5 +1,5 @@
 #pragma once
-#include <string>
+#include <optional>
 #include <string_view>
 
 #include "platform/values/Ids.h"
@@ -11,11 +11,11 @@ namespace kx::room {
 struct ShowProfilePanel {
   static constexpr std::string_view name = "ShowProfilePanel";
   UserId kanuid;
-  int source = 1;             // the room
-  int giftPanelMaskFlag = 0;  // 1: a gift panel that opens from the card stands on a dim ground
-  Value extra;
-  bool onWindow = false;    // above everything, not on the middle layer
-  bool isFromHall = false;  // asked for as the hall does, which knows no room
+  int source = 1;                         // the room
+  int giftPanelMaskFlag = 0;              // 1: a gift panel that opens from the card stands on a dim ground
+  std::optional<int> leaveSeatFlag = {};  // of his own seat, which he may leave from here
+  bool onWindow = false;                  // above everything, not on the middle layer
+  bool isFromHall = false;                // asked for as the hall does, which knows no room
 };
 
 }  // namespace kx::room

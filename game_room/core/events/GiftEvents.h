@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,7 +37,7 @@ struct ShowGiftAndProfilePanel {
   int source = 1;      // of the card
   bool ignoresOwnGifts = false;
   bool onDimGround = false;
-  Value extra;
+  std::optional<int> leaveSeatFlag = {};  // for the card
 };
 struct DismissGiftPanel {
   static constexpr std::string_view name = "DismissGiftPanel";
@@ -75,9 +76,15 @@ struct AddFaceGiftEffectQueue {
   Value extra;
   UserId sender, receiver;
 };
+// A gift to several seats, each time that it is given in one run.
 struct AddMicGiftEffectQueue {
   static constexpr std::string_view name = "AddMicGiftEffectQueue";
-  Value item;
+  struct Receiver {
+    UserId kanuid;
+    int count = 0;  // until now
+  };
+  std::string run, icon;
+  std::vector<Receiver> receivers;
 };
 struct AddHostClawEffect {
   static constexpr std::string_view name = "AddHostClawEffect";
@@ -133,8 +140,17 @@ struct AddNormalUserToWelcomeQueue {
 };
 struct AddCarSvgaToWelcomeQueue {
   static constexpr std::string_view name = "AddCarSvgaToWelcomeQueue";
-  Value welcome;  // "kanuid", "car_type", "carSvgaUrl", "isShowAvatar", "multi_avatar", "multi_location",
-                  // "avatar_into"...
+  UserId kanuid;
+  std::string carSvgaUrl;
+  std::string sound;
+  // Those who sit in it: each with his picture, the upper left corner of its place, and a frame. Empty: nobody shows.
+  struct Passenger {
+    std::string avatar;
+    Point place;
+    std::string frame;
+  };
+  std::vector<Passenger> passengers;
+  std::optional<double> avatar_into, avatar_duration;  // when they come, and for how long they stay, in milliseconds
 };
 
 // ---- Notices, each as its push describes it

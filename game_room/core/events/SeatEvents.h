@@ -19,18 +19,9 @@ struct InvitedToMic {
   static constexpr std::string_view name = "InvitedToMic";
   Value invitation;
 };
-// Somebody sat down on the host's or the guest's seat, or left it.
-struct RefreshHostOrGuestInfoData {
-  static constexpr std::string_view name = "RefreshHostOrGuestInfoData";
-  UserId kanuid;
-  int flag = HostSeat;
-  bool seated = false;
-  int seatId = -1;
-  Value user;
-};
+// Another host sits beside the game, or none any more.
 struct RefreshHostInfoData {
   static constexpr std::string_view name = "RefreshHostInfoData";
-  Value host;  // absent: the seat is free
 };
 struct HostrefreshUserMicStatus {
   static constexpr std::string_view name = "HostrefreshUserMicStatus";

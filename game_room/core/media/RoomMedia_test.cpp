@@ -39,7 +39,6 @@ struct Page : RoomActions {
   void showRoomInfo(const Value&, const Value&) override {}
   void showShareManager(std::string_view, std::string_view, std::string_view) override {}
   std::string willChangeGameAlertData() override { return ""; }
-  Value setClientRoleInExtraData(const Value&, const Value& extra) override { return extra; }
 };
 
 struct Media : TalkRoom {

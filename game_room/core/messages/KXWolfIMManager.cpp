@@ -135,10 +135,10 @@ void KXWolfIMManager::sendNormalMessage(const std::string& text, const UserId& m
                                         const std::string& markedNick) {
   if (m_client) m_client->sendNormalMessage(text, markedKanuid, markedNick);
   if (markedKanuid.empty() || markedNick.empty()) return;
-  const std::string self = m_room.store().self.getKanuId();
-  const std::vector<Value> seated = m_room.store().seated.getGameInMicUserData({.hostAndGuest = true});
-  const auto isSelf = [&self](const Value& user) { return user["kanuid"].text() == self; };
-  if (std::ranges::any_of(seated, isSelf)) m_room.api().call(op::chuoyichuo, {{"targetKanuid", markedKanuid}});
+  const UserId self = m_room.store().self.getKanuId();
+  const std::vector<SeatedUser> seated = m_room.store().seated.getGameInMicUserData({.hostAndGuest = true});
+  if (std::ranges::count(seated, self, &SeatedUser::kanuid))
+    m_room.api().call(op::chuoyichuo, {{"targetKanuid", markedKanuid}});
 }
 
 void KXWolfIMManager::sendEventMessage(const Value& event) {
@@ -234,8 +234,8 @@ void KXWolfIMManager::changeMediaServer(const Value& server) {
     }
     sound->hideSurfaceView(Value(store.media.getMediaUid()).whole());
     sound->muteLocalVideo(true);
-    for (const Value& user : store.seated.getGameInMicUserData()) {
-      if (const auto uid = user["uid"].whole(); uid > 0) sound->hideSurfaceView(uid);
+    for (const SeatedUser& user : store.seated.getGameInMicUserData()) {
+      if (user.uid > 0) sound->hideSurfaceView(user.uid);
     }
     sound->destroy();
   }

@@ -127,7 +127,7 @@ TEST_F(Pushes, tellsPartsFirst) {
       [this](const auto& e) { return e.kanuid + (phone.http.count("v2/wolf/mic/start") ? " late" : ""); });
   hear<ApplyQueueChanged>([](const auto& e) { return toJson(e.common) + toJson(e.priority); });
   hear<HostRewardChanged>([](const auto& e) { return toJson(e.entry); });
-  hear<CoupleInvitation>([](const auto& e) { return toJson(e.gift) + toJson(e.user) + Value(e.seconds).text(); });
+  hear<CoupleInvitation>([](const auto& e) { return toJson(e.gift) + e.user.kanuid + " " + Value(e.seconds).text(); });
   hear<CoupleAnswer>([](const auto& e) { return (e.isYes ? "yes " : "no ") + e.user; });
   hear<ContestChanged>([](const auto& e) { return toJson(e.entry) + (e.isOver ? " over" : ""); });
   hear<ChatSystemUserMessage>([](const auto& e) { return e.text + (e.from.hiddenFortune ? " hidden" : ""); });
@@ -149,7 +149,7 @@ TEST_F(Pushes, tellsPartsFirst) {
             {R"(HostRewardChanged {"a":1})", R"(web bm:lrs_web_host_state {"roomid":""})"}},
            {KX_WOLF_ROOM_WOLFBABY_INVITE_EVENTID,
             R"({"kanuid":5,"giftName":"star"})",
-            {R"(CoupleInvitation {"name":"star"}{"kanuid":5}10)"}},
+            {R"(CoupleInvitation {"name":"star"}5 10)"}},
            {KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID,
             R"({"type":"1","name":"b"})",
             {"CoupleAnswer yes b", R"(scripts IMPushToVela {"event_name":586,"info":{"type":"1","name":"b"}})"}},
@@ -228,12 +228,8 @@ TEST_F(Pushes, asksTheServerInTheOwnUsersName) {
 // ---- Seats
 
 TEST_F(Pushes, seatsUsers) {
-  hear<RefreshHostOrGuestInfoData>([](const auto& e) {
-    return e.kanuid + " " + std::to_string(e.flag) + (e.seated ? " on " : " off ") + std::to_string(e.seatId);
-  });
-  hear<RefreshHostInfoData>([](const auto& e) { return e.host["kanuid"].show(); });
   hear<UserTookSeat>([](const auto& e) { return e.kanuid; });
-  hearNames<ClearHostClawEffectQueue, UpdateCurrentOnMicUsers, RefreshMicStatus>();
+  hearNames<RefreshHostInfoData, ClearHostClawEffectQueue, UpdateCurrentOnMicUsers, RefreshMicStatus>();
   const auto on = [this](std::string_view fields) {
     return push(KX_WOLF_ROOM_SYNC_ON_SEAT_EVENTID, std::string(R"({"cid":"100",)") + std::string(fields));
   };
@@ -242,19 +238,16 @@ TEST_F(Pushes, seatsUsers) {
       << "of another room";
   EXPECT_EQ(on(R"("kanuid":5,"flag":14,"seatId":3})"), (RoomLog{"mode sits 5 14 3", "UserTookSeat 5"}));
   EXPECT_EQ(on(R"("kanuid":5,"flag":0,"seatId":3})"), RoomLog{"UserTookSeat 5"});
-  EXPECT_EQ(on(R"("kanuid":5,"flag":2,"voiceState":"1"})"),
-            (RoomLog{"RefreshHostOrGuestInfoData 5 2 on -1", "mode guest 5", "UserTookSeat 5"}));
+  EXPECT_EQ(on(R"("kanuid":5,"flag":2,"voiceState":"1"})"), (RoomLog{"mode guest 5", "UserTookSeat 5"}));
   EXPECT_EQ(store.roles.getGuestInfoMicStatus(), 1);
   EXPECT_EQ(on(R"("kanuid":7,"flag":1,"seatId":0})"),
-            (RoomLog{"RefreshHostOrGuestInfoData 7 1 on 0", "mode host 7", "RefreshHostInfoData 7",
-                     "page media all mic video", "UserTookSeat 7"}));
+            (RoomLog{"mode host 7", "RefreshHostInfoData", "page media all mic video", "UserTookSeat 7"}));
   phone.advance(0.2);
   EXPECT_EQ(take(), RoomLog()) << "host and guest are not the game's";
 
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, R"({"kanuid":7,"flag":"1"})"),
-            (RoomLog{"mode host nil", "RefreshHostInfoData nil", "mode leaves 7 1 -1",
-                     "RefreshHostOrGuestInfoData 7 1 off -1", "page media all mic video", "RefreshMicStatus",
-                     "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));
+            (RoomLog{"mode host nil", "RefreshHostInfoData", "mode leaves 7 1 -1", "page media all mic video",
+                     "RefreshMicStatus", "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));
   EXPECT_FALSE(store.roles.isHasHost());
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, R"({"kanuid":6,"flag":14})"),
             (RoomLog{"mode leaves 6 14 -1", "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));

@@ -46,7 +46,6 @@ struct RecordedPage : RoomActions {
   void showRoomInfo(const Value&, const Value&) override {}
   void showShareManager(std::string_view, std::string_view, std::string_view) override {}
   std::string willChangeGameAlertData() override { return ""; }
-  Value setClientRoleInExtraData(const Value&, const Value& extra) override { return extra; }
 
   RoomLog& log;
   bool refuses = false;

@@ -1,5 +1,7 @@
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "foundation/widgets/NobleLevel.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -68,11 +70,19 @@ AddNormalUserToWelcomeQueue nobleWelcome(const PushedRoom& in, const Guest& gues
           .nobleWelcomeBgWithIcon = firstOf(look, "new_un_car_svga", "new_car_label")};
 }
 
-// Where the pictures of those who sit in it lie on the car.
-Value placesIn(const Value& car, int carType) {
-  const Value places = parseJson(car[carType == 1 ? "location" : "double_location"].text());
-  if (carType == 1 && places.isMap()) return Value::list({places});
-  return carType == 2 && places.isList() ? places : Value::list();
+// The guest, and whoever sits beside him in a car for two.
+std::vector<AddCarSvgaToWelcomeQueue::Passenger> passengersOf(const Guest& guest) {
+  enum CarType : int { ForOne = 1, ForTwo = 2 };
+  enum FrameType : int { Picture = 1, Animation = 2 };
+  const Value& car = guest.car;
+  if (car["show_avatar"].num() != 1) return {};
+  const int type = asInt(car["car_type"], ForOne), frames = car["is_avatar"].num() == 1 ? asInt(car["frame_type"]) : 0;
+  const std::string key = frames == Picture ? "frame_pic" : frames == Animation ? "frame_svga" : "";
+  const auto at = [](const Value& place) { return Point{place["x"].num(), place["y"].num()}; };
+  if (type != ForTwo) return {{guest.avatar, at(parseJson(car["location"].text())), car[key].text()}};
+  const Value places = parseJson(car["double_location"].text());
+  return {{guest.avatar, at(places[0]), car[key].text()},
+          {car["_partner_avatar_"].text(), at(places[1]), car[key + "_other"].text()}};
 }
 
 void showCar(PushedRoom& in, const Guest& guest) {
@@ -82,18 +92,16 @@ void showCar(PushedRoom& in, const Guest& guest) {
   }
   const std::string source = car["big_source"].text();
   if (source.empty() || in.store().switches.getSimpleScreen() == 0) return;
-  const int carType = asInt(car["car_type"], 1);
-  Record avatars = Value::list({guest.avatar});
-  if (const std::string partner = car["_partner_avatar_"].text(); !partner.empty()) avatars.add(partner);
-  in.post(AddCarSvgaToWelcomeQueue{Value::map({{"kanuid", guest.kanuid},
-                                               {"car_type", carType},
-                                               {"effectInfo", car},
-                                               {"carSvgaUrl", source},
-                                               {"isShowAvatar", asInt(car["show_avatar"])},
-                                               {"multi_avatar", avatars},
-                                               {"multi_location", placesIn(car, carType)},
-                                               {"avatar_into", asNumber(car["avatar_into"])},
-                                               {"avatar_duration", asNumber(car["avatar_duration"])}})});
+  const auto milliseconds = [&car](std::string_view key) {
+    const Value time = asNumber(car[key]);
+    return time ? std::optional(time.num()) : std::nullopt;
+  };
+  in.post(AddCarSvgaToWelcomeQueue{.kanuid = guest.kanuid,
+                                   .carSvgaUrl = source,
+                                   .sound = car["audio_source"].text(),
+                                   .passengers = passengersOf(guest),
+                                   .avatar_into = milliseconds("avatar_into"),
+                                   .avatar_duration = milliseconds("avatar_duration")});
 }
 
 void welcome(PushedRoom& in, const Guest& guest) {

@@ -26,7 +26,7 @@ class Entry : public RecordedRoom {
     hear<AddNormalUserToWelcomeQueue>([this](const auto& e) {
       return welcome = e, e.carSmallSource.empty() && !e.guest.nobleLevel ? "plain" : "noble";
     });
-    hear<AddCarSvgaToWelcomeQueue>([this](const auto& e) { return car = e.welcome, ""; });
+    hear<AddCarSvgaToWelcomeQueue>([this](const auto& e) { return car = e, ""; });
     hear<AddUserToWelcomeQueue>([](const auto& e) {
       return e.friendName + " " + std::to_string(e.animationLevel) + " " + std::to_string(e.effectType);
     });
@@ -49,8 +49,15 @@ class Entry : public RecordedRoom {
   }
 
   KXWolfRoomPushes pushes{room};
+  std::string seats() const {
+    std::string all;
+    for (const auto& passenger : car.passengers)
+      all += passenger.avatar + " " + std::to_string(int(passenger.place.x)) + " ";
+    return all;
+  }
+
   AddNormalUserToWelcomeQueue welcome;
-  Value car;
+  AddCarSvgaToWelcomeQueue car;
 };
 
 TEST_F(Entry, welcomesByRankAndCompany) {
@@ -87,19 +94,19 @@ TEST_F(Entry, welcomesByRankAndCompany) {
 TEST_F(Entry, describesTheLookOfAnEntry) {
   enters(
       R"("maskState":1,"avatar":"a","privileges":[{"type":3,"car_svga":"old"},{"type":3,"un_car_svga":"back","car_svga":"c","new_car_label":"label"},
-             {"type":4,"small_source_pic":"small","big_source":"big","car_type":2,"_partner_avatar_":"p","double_location":"[{\"x\":1},{\"x\":2}]"}])");
+             {"type":4,"small_source_pic":"small","big_source":"big","show_avatar":1,"car_type":2,"_partner_avatar_":"p","double_location":"[{\"x\":1},{\"x\":2}]"}])");
   EXPECT_EQ(welcome.carSmallSource, "small");
   EXPECT_EQ(welcome.nobleWelcomeBgWithIcon, "label");
   EXPECT_TRUE(welcome.welcomeBgSkin.ends_with("enterEffectMaskBG1.svga"));
   EXPECT_TRUE(welcome.welcomeBgSkinCar.ends_with("enterEffectMaskBG2.svga"));
-  EXPECT_EQ(toJson(car["multi_avatar"]) + toJson(car["multi_location"]), R"(["a","p"][{"x":1},{"x":2}])");
+  EXPECT_EQ(seats(), "a 1 p 2 ");
 
   enters(
-      R"("privileges":[{"type":3,"un_car_svga":"back","car_svga":"c"},{"type":4,"big_source":"big","location":"{\"x\":1}"},null,{"type":3}])");
+      R"("privileges":[{"type":3,"un_car_svga":"back","car_svga":"c"},{"type":4,"big_source":"big","show_avatar":1,"location":"{\"x\":1}"},null,{"type":3}])");
   EXPECT_EQ(welcome.welcomeBgSkin + " " + welcome.welcomeBgSkinCar, "back c");
-  EXPECT_EQ(toJson(car["multi_location"]), R"([{"x":1}])");
-  enters(R"("nobleLevelNew":101,"privileges":[{"type":4,"big_source":"big","location":"nowhere"}])");
-  EXPECT_TRUE(car["multi_location"].empty());
+  EXPECT_EQ(seats(), " 1 ");
+  enters(R"("nobleLevelNew":101,"privileges":[{"type":4,"big_source":"big","show_avatar":1,"location":"nowhere"}])");
+  EXPECT_EQ(seats(), " 0 ");
 }
 
 TEST_F(Entry, greetsTheOwnUserForOneReasonOnly) {

@@ -188,11 +188,9 @@ void sweetGifts(PushedRoom& in, const Value& push) {
 // ---- Couples and clans
 
 void coupleInvitation(PushedRoom& in, const Value& push) {
-  Record user = Value::map();
-  for (const std::string_view key : {"kanuid", "name", "sex", "avatar", "maskState"}) user.set(key, push[key]);
   in.post(CoupleInvitation{
       .gift = Value::map({{"img", push["giftIcon"]}, {"price", push["giftValue"]}, {"name", push["giftName"]}}),
-      .user = user,
+      .user = Person::from(push),
       .seconds = push["countDown"].num()});
 }
 

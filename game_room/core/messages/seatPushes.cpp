@@ -84,12 +84,10 @@ void seat(PushedRoom& in, const std::string& id, int flag, int seatId, const Val
     case PlainSeat: return;
     case HostSeat:
       in.store().setHostInfo(user);
-      in.post(RefreshHostOrGuestInfoData{id, HostSeat, true, seatId, user});
       if (mode) mode->refreshHostInfoData(user);
-      return in.post(RefreshHostInfoData{user});
+      return in.post(RefreshHostInfoData{});
     case GuestSeat:
       in.store().setGuestInfo(user);
-      in.post(RefreshHostOrGuestInfoData{id, GuestSeat, true, seatId, user});
       if (mode) mode->refreshGuestInfoData(user);
       return;
     default:
@@ -120,7 +118,6 @@ void offSeat(PushedRoom& in, const UserId& id, int flag) {
   const Value user = Value::map({{"kanuid", id}});
   const bool wasHost = freeSeatBeside(in.room, id);
   if (mode && (flag == HostSeat || wasHost)) mode->refreshUserSeatStatus(id, false, flag, -1, user);
-  if (flag >= PlainSeat && flag <= GuestSeat) in.post(RefreshHostOrGuestInfoData{id, flag, false, -1, user});
   if (mode && flag != HostSeat && flag != GuestSeat) mode->refreshUserSeatStatus(id, false, flag, -1, user);
 
   if (id == in.self()) {

@@ -6,25 +6,21 @@
 
 namespace kx::room {
 
-// The first notice of a gift says its form beside the place where it lands.
-MicGift MicGift::from(const Value& notice) {
-  const Value form = notice["positionItem"]["giftNumType"];
-  return {asInt(form ? form : notice["giftNumType"], 1), asInt(notice["num"], 1), notice["gift_icon_url"].text()};
+SeatedUser SeatedUser::from(const Value& record) {
+  return {Person::from(record), record["uid"].whole(), asInt(record["user_status"], Online)};
 }
 
 void KXWolfRoomUserModel::update(const Value& record) {
-  Person user = Person::from(record);
+  SeatedUser user = SeatedUser::from(record);
   if (user.kanuid.empty() || user.kanuid != kanuid) {
     stick_gift.clear();
     mic_gift_message = {};
   }
-  static_cast<Person&>(*this) = std::move(user);
-  uid = record["uid"].whole();
+  static_cast<SeatedUser&>(*this) = std::move(user);
   tags = asWords(record["tags"]);
   position = asInt(record["position"], position);  // the seat stays where it is when its user leaves
   mic_status = asInt(record["mic_status"], OpenSound);
   video_status = asInt(record["video_status"], CloseVideo);
-  user_status = asInt(record["user_status"], Online);
   crown = asInt(record["crown"]);
   like_value = record["like_value"].whole();
   like_kanuid = record["like_kanuid"].text();

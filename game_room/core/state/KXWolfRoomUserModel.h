@@ -27,20 +27,24 @@ struct MicGift {
   int giftNumType = 0;
   int num = 0;
   std::string gift_icon_url;
-  static MicGift from(const Value& notice);  // of a gift that has landed
+};
+
+// Somebody who sits, as others see him.
+struct SeatedUser : Person {
+  std::int64_t uid = 0;  // in the voice channel
+  int user_status = Online;
+  static SeatedUser from(const Value& record);
 };
 
 // One seat and who sits on it; without a user it is free. Modes with more to say derive from it.
-struct KXWolfRoomUserModel : Person {
+struct KXWolfRoomUserModel : SeatedUser {
   int seatIndex = 0;  // in its list, from 1
   MicGift mic_gift_message;
 
-  std::int64_t uid = 0;  // in the voice channel
   std::string tags;
   int position = 0;
   int mic_status = OpenSound;
   int video_status = CloseVideo;
-  int user_status = Online;
   int crown = 0;
   std::int64_t like_value = 0;
   UserId like_kanuid, choseKanuid;  // whom the user likes, and has chosen

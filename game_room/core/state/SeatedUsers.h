@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "game_room/core/state/KXWolfRoomUserModel.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -16,7 +17,7 @@ class SeatedUsers {
   explicit SeatedUsers(RoomContext& room) : m_room(room) {}
 
   // Set at each start of a mode.
-  std::function<std::vector<Value>()> gameInMicUserDataCallBack;            // the records of its seated users
+  std::function<std::vector<SeatedUser>()> gameInMicUserDataCallBack;       // in the order of its seats
   std::function<bool(const std::string& id)> gameInSeatUserStatusCallBack;  // whether somebody has a seat
   bool sitsInGame(const std::string& id) const;
 
@@ -25,23 +26,23 @@ class SeatedUsers {
     bool ignoreSelf = false;
     int userStatus = 0;  // of the mode's users only those in this state; 0: all
   };
-  // The records themselves: host, guest, then the mode's users in their order, each user once.
-  std::vector<Value> getGameInMicUserData(Which which) const;
-  std::vector<Value> getGameInMicUserData() const { return getGameInMicUserData({}); }
+  // Host, guest, then the mode's users in their order, each user once.
+  std::vector<SeatedUser> getGameInMicUserData(Which which) const;
+  std::vector<SeatedUser> getGameInMicUserData() const { return getGameInMicUserData({}); }
 
   std::string getGameInMicUserKanuids(bool hostAndGuest, int userStatus = 0) const;  // joined by commas
   std::vector<std::string> getGameInMicUsersWithGiftEffect(bool hostAndGuest) const;
   // The receivers that the gift panel offers: a list of {"avatar", "kanuid"}.
   Value getGameInMicUsersWithGift(bool hostAndGuest) const;
   // Players, then the guest, of the other sex than the own user, or of his own.
-  std::vector<Value> getMaiShangDiffSexGuest(bool deleteSelf) const { return getMaiShangGuest(false, deleteSelf); }
-  std::vector<Value> getMaiShangSameSexGuest(bool deleteSelf) const { return getMaiShangGuest(true, deleteSelf); }
+  std::vector<SeatedUser> getMaiShangDiffSexGuest(bool deleteSelf) const { return getMaiShangGuest(false, deleteSelf); }
+  std::vector<SeatedUser> getMaiShangSameSexGuest(bool deleteSelf) const { return getMaiShangGuest(true, deleteSelf); }
 
   // Who waits for a seat, as the last push of the queue left it.
   Value apply_normal_list = Value::list(), apply_prior_list = Value::list();
 
  private:
-  std::vector<Value> getMaiShangGuest(bool sameSex, bool deleteSelf) const;
+  std::vector<SeatedUser> getMaiShangGuest(bool sameSex, bool deleteSelf) const;
   RoomContext& m_room;
 };
 

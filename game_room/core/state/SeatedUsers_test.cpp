@@ -17,14 +17,15 @@ class Seated : public StoreFixture {
         {"kanuid": "7", "sex": "F"}, {"kanuid": "4", "user_status": "2", "sex": "M", "avatar": "x"},
         {"kanuid": "3", "avatar": "again"}])");
     store.seated.gameInMicUserDataCallBack = [players] {
-      const auto users = players.items();
-      return std::vector<Value>(users.begin(), users.end());
+      std::vector<SeatedUser> users;
+      for (const Value& player : players.items()) users.push_back(SeatedUser::from(player));
+      return users;
     };
   }
   std::string listed(SeatedUsers::Which which) const { return ids(store.seated.getGameInMicUserData(which)); }
-  static std::string ids(const std::vector<Value>& users) {
+  static std::string ids(const std::vector<SeatedUser>& users) {
     std::string ids;
-    for (const Value& user : users) ids += user["kanuid"].text() + " ";
+    for (const SeatedUser& user : users) ids += user.kanuid + " ";
     return ids;
   }
 };

@@ -18,49 +18,50 @@
 namespace kx::room {
 namespace {
 
-enum Role : int { Others = -1, Owner = 1, HostRole = 3, Self = 4 };
-
 int roleOf(const RoomContext& room, const UserId& kanuid) {
-  if (kanuid.empty()) return Others;
-  if (kanuid == room.bridge().getCurrentKanuId()) return Self;
-  if (room.store().roles.checkIsHostByKanuId(kanuid)) return HostRole;
-  return room.store().roles.checkIsRoomOwnerById(kanuid) ? Owner : Others;
+  if (kanuid.empty()) return SeatEntry::Others;
+  if (kanuid == room.bridge().getCurrentKanuId()) return SeatEntry::Self;
+  if (room.store().roles.checkIsHostByKanuId(kanuid)) return SeatEntry::Host;
+  return room.store().roles.checkIsRoomOwnerById(kanuid) ? SeatEntry::Owner : SeatEntry::Others;
 }
 
-Value entryOf(const RoomContext& room, const Value& user) {
-  const UserId kanuid = user["kanuid"].text();
-  return Value::map({{"kanuid", kanuid},
-                     {"name", user["name"].text()},
-                     {"avatar", room.bridge().pictureUrl(user["avatar"].text())},
-                     {"age", user["age"].whole()},
-                     {"sex", user["sex"].text()},
-                     {"maskState", user["maskState"].whole()},
-                     {"role", roleOf(room, kanuid)}});
-}
-
-Value ownRecord(const RoomContext& room) {
+Person ownUser(const RoomContext& room) {
   const HostUserProfile& profile = room.host().user;
   const Value known = room.store().self.getUserInfo();
-  return Value::map({{"kanuid", profile.id},
-                     {"name", profile.nickname},
-                     {"avatar", profile.avatar},
-                     {"sex", profile.gender},
-                     {"age", known["age"].whole(20)},
-                     {"maskState", known["maskState"]}});
+  return {.kanuid = profile.id,
+          .name = profile.nickname,
+          .avatar = profile.avatar,
+          .sex = profile.gender,
+          .age = asInt(known["age"], 20),
+          .maskState = asInt(known["maskState"])};
 }
 
 }  // namespace
 
-Value getInSeatList(const RoomContext& room) {
+std::vector<SeatEntry> whoSits(const RoomContext& room) {
   const bool withSelf = room.store().switches.getGameIgnoreSelfGiftState();
   const std::string self = room.bridge().getCurrentKanuId();
   bool isListed = self.empty();
-  Record list = Value::list();
-  for (const Value& user : room.store().seated.getGameInMicUserData({.hostAndGuest = true, .ignoreSelf = !withSelf})) {
-    isListed = isListed || sameId(user["kanuid"], self);
-    list.add(entryOf(room, user));
+  std::vector<SeatEntry> list;
+  for (const Person& user : room.store().seated.getGameInMicUserData({.hostAndGuest = true, .ignoreSelf = !withSelf})) {
+    isListed = isListed || user.kanuid == self;
+    list.push_back({user, roleOf(room, user.kanuid)});
   }
-  if (withSelf && !isListed) list.add(entryOf(room, ownRecord(room)));
+  if (withSelf && !isListed) list.push_back({ownUser(room), SeatEntry::Self});
+  return list;
+}
+
+Value getInSeatList(const RoomContext& room) {
+  Record list = Value::list();
+  for (const auto& [user, role] : whoSits(room)) {
+    list.add(Value::map({{"kanuid", user.kanuid},
+                         {"name", user.name},
+                         {"avatar", room.bridge().pictureUrl(user.avatar)},
+                         {"age", user.age},
+                         {"sex", user.sex},
+                         {"maskState", user.maskState},
+                         {"role", role}}));
+  }
   return list;
 }
 

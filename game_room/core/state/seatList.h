@@ -13,8 +13,14 @@ namespace kx::room {
 
 class RoomContext;
 
-// For the gift panel and web pages: a list of {"kanuid", "name", "avatar", "age", "sex", "maskState", "role"}. The own
-// user closes it where gifts to oneself are not ruled out by the game.
+// Who may be given something. The own user closes the list where gifts to oneself are not ruled out by the game.
+struct SeatEntry {
+  enum Role : int { Others = -1, Owner = 1, Host = 3, Self = 4 };
+  Person user;
+  int role = Others;
+};
+std::vector<SeatEntry> whoSits(const RoomContext& room);
+// The same for the gift panel and web pages: "kanuid", "name", "avatar", "age", "sex", "maskState", "role".
 Value getInSeatList(const RoomContext& room);
 
 // Where gifts land that fly to everybody.

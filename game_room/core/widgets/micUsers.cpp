@@ -22,8 +22,9 @@ struct Badge {
   std::string_view text;
   Color color;
 };
-constexpr Badge badges[] = {{4, "自己", {49, 228, 180}}, {3, "主持人", {245, 166, 35}}, {1, "房主", {245, 166, 35}}};
-constexpr int Nobody = -1;
+constexpr Badge badges[] = {{SeatEntry::Self, "自己", {49, 228, 180}},
+                            {SeatEntry::Host, "主持人", {245, 166, 35}},
+                            {SeatEntry::Owner, "房主", {245, 166, 35}}};
 
 }  // namespace
 
@@ -35,11 +36,11 @@ KXWolfActivityMicUserCell::KXWolfActivityMicUserCell(HostView& cell, RoomContext
   m_name = cell.add<HostLabel>().font(12).color(Ink).align(Align::Center).left(4).right(4).top(78);
 }
 
-void KXWolfActivityMicUserCell::updateInfo(const Value& user) {
-  m_avatar->image(m_room.bridge().pictureUrl(user["avatar"].text()));
-  m_name->text(user["name"].text());
+void KXWolfActivityMicUserCell::updateInfo(const SeatEntry& entry) {
+  const auto& [user, role] = entry;
+  m_avatar->image(m_room.bridge().pictureUrl(user.avatar));
+  m_name->text(user.name);
   m_badge->removeAll();
-  const int role = int(user["role"].num());
   for (const Badge& badge : badges) {
     if (badge.role != role) continue;
     m_badge->add<HostLabel>()
@@ -50,21 +51,20 @@ void KXWolfActivityMicUserCell::updateInfo(const Value& user) {
         .corner(7)
         .background(badge.color);
   }
-  if (role != Nobody) return;
-  const std::string sex = user["sex"].text();
-  if (sex == "F" || sex == "M") {
-    m_badge->add<KXVelaSexTagView>().update(sex, user["age"]);
+  if (role != SeatEntry::Others) return;
+  if (user.sex == "F" || user.sex == "M") {
+    m_badge->add<KXVelaSexTagView>().update(user.sex, user.age);
   } else {
-    m_badge->add<HostLabel>().text(user["age"].text()).font(9).color(white());
+    m_badge->add<HostLabel>().text(std::to_string(user.age)).font(9).color(white());
   }
 }
 
-void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> chosen) {
-  chooseMicUser(room, getInSeatList(room), std::move(chosen));
+void chooseMicUser(RoomContext& room, std::function<void(const Person& user)> chosen) {
+  chooseMicUser(room, whoSits(room), std::move(chosen));
 }
 
-void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen,
-                   HostView* layer) {
+void chooseMicUser(RoomContext& room, const std::vector<SeatEntry>& users,
+                   std::function<void(const Person& user)> chosen, HostView* layer) {
   PopoverContainerView& sheet = openSheet(room.page(), layer);
   HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
   panel.corner(10, Corners::Top).height(401).clip();
@@ -77,12 +77,12 @@ void chooseMicUser(RoomContext& room, const Value& users, std::function<void(con
     return;
   }
   HostCollectionView& grid = panel.add<HostCollectionView>().grid({.span = 4}).width(Dim::match()).weight(1);
-  grid.rows<KXWolfActivityMicUserCell>([users] { return users.size(); },
-                                       [users](KXWolfActivityMicUserCell& cell, int at) { cell.updateInfo(users[at]); },
-                                       std::ref(room));
+  grid.rows<KXWolfActivityMicUserCell>(
+      [users] { return int(users.size()); },
+      [users](KXWolfActivityMicUserCell& cell, int at) { cell.updateInfo(users[std::size_t(at)]); }, std::ref(room));
   grid.onRowTap(room.life(), [&sheet, users, chosen = std::move(chosen)](int at) {
     sheet.dismiss();
-    chosen(users[at]);
+    chosen(users[std::size_t(at)].user);
   });
 }
 

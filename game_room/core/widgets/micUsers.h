@@ -1,19 +1,21 @@
 #pragma once
 #include <functional>
+#include <vector>
 
-#include "platform/values/Value.h"
+#include "foundation/people/Person.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
 
 class RoomContext;
+struct SeatEntry;
 
 // Somebody on a seat, to be chosen: picture, name, and who he is to the viewer.
 class KXWolfActivityMicUserCell {
  public:
   KXWolfActivityMicUserCell(HostView& cell, RoomContext& room);
-  void updateInfo(const Value& user);  // as the room's seat list has him
+  void updateInfo(const SeatEntry& entry);
 
  private:
   RoomContext& m_room;
@@ -24,8 +26,8 @@ class KXWolfActivityMicUserCell {
 
 // Lets the user choose one of these, or of all who sit now. Later changes of the seats don't show.
 // The list lies above the children of `layer`, and goes with it; by default above the whole page.
-void chooseMicUser(RoomContext& room, const Value& users, std::function<void(const Value& user)> chosen,
-                   HostView* layer = nullptr);
-void chooseMicUser(RoomContext& room, std::function<void(const Value& user)> chosen);
+void chooseMicUser(RoomContext& room, const std::vector<SeatEntry>& users,
+                   std::function<void(const Person& user)> chosen, HostView* layer = nullptr);
+void chooseMicUser(RoomContext& room, std::function<void(const Person& user)> chosen);
 
 }  // namespace kx::room

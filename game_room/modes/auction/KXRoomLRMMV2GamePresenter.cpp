@@ -174,8 +174,9 @@ void KXRoomLRMMV2GamePresenter::end() const { room().api().call(op::lrmmV2End); 
 
 // ---- Somebody's card and menu
 
-void KXRoomLRMMV2GamePresenter::onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player, const Value& extra) const {
-  m_services.avatarViewAction({.user = player, .giftListId = GiftList, .extraData = extra});
+void KXRoomLRMMV2GamePresenter::onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player,
+                                                std::optional<int> leaveSeatFlag) const {
+  m_services.avatarViewAction({.user = player, .giftListId = GiftList, .leaveSeatFlag = leaveSeatFlag});
 }
 
 void KXRoomLRMMV2GamePresenter::showMenu(const KXRoomLRMMV2PlayerInfo& player, const HostView& arrow) {

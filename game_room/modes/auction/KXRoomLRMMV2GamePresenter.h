@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "game_room/modes/auction/KXWolfRoomModeLRMMV2DataPool.h"
@@ -43,7 +44,7 @@ class KXRoomLRMMV2GamePresenter {
   void decide();  // what the host's button offers: no deal, a deal, or the second stage
   void stageChanged() { m_question.reset(); }
 
-  void onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player, const Value& extra = {}) const;
+  void onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player, std::optional<int> leaveSeatFlag = {}) const;
   void showMenu(const KXRoomLRMMV2PlayerInfo& player, const HostView& arrow);
 
   // ---- Sheets and pages, one of each. They end with the mode.

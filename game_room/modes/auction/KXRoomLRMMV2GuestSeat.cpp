@@ -79,8 +79,7 @@ void KXRoomLRMMV2GuestSeat::showAction(int actionID) {
 
 void KXRoomLRMMV2GuestSeat::onClickHead() {
   if (!info()) return m_row.takeSeat(m_seatID);
-  const Value leaving = Value::map({{"isShowLeaveSeat", true}, {"leaveSeatFlag", KXRoomLRMMV2Define::HonorGuestFlag}});
-  game().onClickHeadIcon(*info(), leaving);
+  game().onClickHeadIcon(*info(), int(KXRoomLRMMV2Define::HonorGuestFlag));
 }
 
 void KXRoomLRMMV2GuestSeat::onClickMenu(const HostView& arrow) { m_row.openMenu(*info(), m_seatID, arrow); }

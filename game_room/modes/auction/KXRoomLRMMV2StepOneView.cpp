@@ -26,9 +26,7 @@ class SellerHead : public KXRoomLRMMV2HeadView {
   void onClickHead() override {
     if (!info()) return game().tapEmptySeat();
     const RoomSwitches& switches = room().store().switches;
-    Record leaving = Value::map({{"isShowLeaveSeat", switches.canLeaveSeat()}});
-    if (switches.canLeaveSeat()) leaving.set("leaveSeatFlag", switches.getRoomFlag());
-    game().onClickHeadIcon(*info(), leaving);
+    game().onClickHeadIcon(*info(), switches.canLeaveSeat() ? std::optional(switches.getRoomFlag()) : std::nullopt);
   }
 };
 

@@ -40,7 +40,7 @@ TEST_F(AuctionPeople, givesGuestsOfHonourAChair) {
   tap(guestSeat(3));
   EXPECT_TRUE(phone.shows("你已经在贵宾位上"));
   tap(guestSeat(1));
-  EXPECT_THAT(take(), ElementsAre(HasSubstr(R"("leaveSeatFlag":3)")));
+  EXPECT_THAT(take(), ElementsAre(HasSubstr("leaves 3")));
 
   mode->receiveNormalMsg("7", "hello there", 0);
   mode->receiveNormalMsg("8", "nobody", 0);

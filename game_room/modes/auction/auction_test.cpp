@@ -461,10 +461,10 @@ TEST_F(Auction, opensMenusForThoseWhoStandHigher) {
   EXPECT_EQ(count(" arrow_down\n"), 0);
 
   tap(SellerSeat);
-  EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 3"), HasSubstr(R"("isShowLeaveSeat":false)"))));
+  EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 3"), HasSubstr("stays"))));
   found(0, person(3));
   tap(SellerSeat);
-  EXPECT_THAT(take(), ElementsAre(HasSubstr(R"("leaveSeatFlag":17)")));
+  EXPECT_THAT(take(), ElementsAre(HasSubstr("leaves 17")));
 }
 
 // ---- A visit to a room whose owner is the own user

@@ -167,8 +167,7 @@ TEST_F(ChatSeats, showWhoComesMovesAndGoes) {
   EXPECT_EQ(mode->getAllPositionGiftInfo().size(), 1u);
 
   tap(seat(2));
-  EXPECT_THAT(take(),
-              ElementsAre(testing::AllOf(HasSubstr("card 6"), HasSubstr(" 2033"), HasSubstr(R"("leaveSeatFlag":14)"))));
+  EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 6"), HasSubstr(" 2033"), HasSubstr("leaves 14"))));
 }
 
 TEST_F(ChatSeats, wearCrownsAndWarmHearts) {

@@ -333,7 +333,7 @@ TEST_F(CoupleShow, showsAsManyCouplesAsThereAre) {
   phone.turn();
   EXPECT_EQ(mode->getGameUserPosition("6", 0).point, place) << "nobody comes between two who chose each other";
   tap(mode->getGameUserPosition("6", 0).point);
-  EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 6"), HasSubstr(R"("isShowLeaveSeat":false)"))));
+  EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 6"), HasSubstr("stays"))));
 
   // Between the largest heads, gifts for all land beside them.
   const auto targets = mode->getAllPositionGiftInfo();

@@ -210,10 +210,10 @@ void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Valu
 
 void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
   const KXModeFLWRGameGuestMode *target = m_seats.target(), *guest = m_seats.getItemByKanuId(kanuid);
-  std::vector<Value> pair;
+  std::vector<ResultCard::User> pair;
   if (target && guest) {
     services.singleGameOver(target->kanuid, kanuid, "配对");
-    pair = {recordOf(*target), recordOf(*guest)};
+    pair = {{*target}, {*guest}};
   }
   showPair(pair);
   m_seats.peiDuiSuccess(kanuid);
@@ -223,7 +223,7 @@ void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
 
 // One card at a time: the next pair takes the place of the last. The card has its time also where somebody has closed
 // it, and where there is none, since this phone doesn't know both: the hut waits for it.
-void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<Value>& pair) {
+void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<ResultCard::User>& pair) {
   if (!m_card) {
     m_card = services.frontContainerView->add<HostView>().fill();
     room().page().after(CardSeconds, life, [this] {

@@ -8,6 +8,7 @@
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/widgets/KeyFrames.h"
+#include "game_room/modes/ResultCard.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
@@ -81,7 +82,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
 
   void showHuts(const Value& huts);
   void onPaired(const UserId& guest);
-  void showPair(const std::vector<Value>& pair);
+  void showPair(const std::vector<ResultCard::User>& pair);
   void goToHutIfReady();
   void showAnnouncement();
 

@@ -171,7 +171,7 @@ TEST_F(FourAudio, keepsTheUpperSeatsForThoseWhoLead) {
   for (const auto& [position, flag] : {std::pair{Host, "1"}, {Guest, "2"}, {1, "19"}}) {
     phone.advance(1);
     tap(seat(position));
-    EXPECT_THAT(take(), ElementsAre(HasSubstr(R"("leaveSeatFlag":)" + std::string(flag) + "}")));
+    EXPECT_THAT(take(), ElementsAre(testing::EndsWith("leaves " + std::string(flag))));
   }
 }
 

@@ -118,10 +118,10 @@ std::vector<menuItem> HostedGamePresenter::menuItems(const KXWolfRoomUserModel& 
 void HostedGamePresenter::openUserProfile(const UserId& kanuid) const {
   if (kanuid.empty()) return;
   const GamePlayer* seated = m_seats.getItemByKanuId(kanuid);
-  services.avatarViewAction({.user = seated ? Person(*seated) : Person{.kanuid = kanuid},
-                             .giftListId = m_kind.giftAppId,
-                             .extraData = Value::map({{"isShowLeaveSeat", mayLeaveSeat(seated)},
-                                                      {"leaveSeatFlag", room().store().switches.getRoomFlag()}})});
+  services.avatarViewAction(
+      {.user = seated ? Person(*seated) : Person{.kanuid = kanuid},
+       .giftListId = m_kind.giftAppId,
+       .leaveSeatFlag = mayLeaveSeat(seated) ? std::optional(room().store().switches.getRoomFlag()) : std::nullopt});
 }
 
 }  // namespace kx::room

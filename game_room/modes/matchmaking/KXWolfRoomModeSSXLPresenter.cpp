@@ -245,9 +245,8 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
                     .firstAbove = stage == Choose,
                     .closesByTap = false};
   for (const auto& guest : m_seats.seats) {
-    Record user = recordOf(*guest).set("like_value", guest->like_value);
-    if (guest->name.empty()) user.set("name", "玩家名");
-    result.users.push_back(user);
+    ResultCard::User& user = result.users.emplace_back(ResultCard::User{*guest, guest->like_value});
+    if (user.name.empty()) user.name = "玩家名";
   }
   showResultCard(room(), *services.frontContainerView, result, life.guard([this, stage] {
     if (m_resultShown == stage) m_resultShown = StageChange::None;

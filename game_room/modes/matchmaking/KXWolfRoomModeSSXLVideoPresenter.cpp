@@ -372,9 +372,9 @@ void KXWolfRoomModeSSXLVideoPresenter::showSendOpenBoxView(const Guest& guest) {
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::showPropPanel() {
-  Value target;
-  for (const Value& user : getGameInMicUserData()) {
-    if (!target && stage() == Engagement && !isSelf(user["kanuid"].text())) target = user;
+  Person target;
+  for (const Person& user : getGameInMicUserData()) {
+    if (target.kanuid.empty() && stage() == Engagement && !isSelf(user.kanuid)) target = user;
   }
   closeProps();
   m_props = openSendPropPanel(room(), *services.frontContainerView, target, stage() == Engagement);

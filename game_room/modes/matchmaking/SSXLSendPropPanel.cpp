@@ -17,6 +17,7 @@
 #include "game_room/core/api/ShowRows.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/SeatedUsers.h"
+#include "game_room/core/state/seatList.h"
 #include "game_room/core/widgets/micUsers.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -79,7 +80,7 @@ void fillCell(HostView& cell, const Value& prop, double scale) {
 
 class PropPanel : public Chained<PropPanel, HostView> {
  public:
-  PropPanel(RoomContext& room, HostView& sheet, const Value& target, bool mayUse)
+  PropPanel(RoomContext& room, HostView& sheet, const Person& target, bool mayUse)
       : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().column)) {
     size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
     m_head = add<HostLinearLayout>().across().gap(4).height(40).left(15).top(10);
@@ -93,21 +94,17 @@ class PropPanel : public Chained<PropPanel, HostView> {
   void silenced() override { m_life.restart(); }  // whoever opened the panel may keep it longer than it shows
 
  private:
-  void showTarget(const Value& target) {
+  void showTarget(const Person& target) {
     m_target = target;
     m_head->removeAll();
-    if (!m_mayUse || !target) {
+    if (!m_mayUse || target.kanuid.empty()) {
       m_head->add<HostLabel>().text("本阶段不支持赠送道具").font(14).color(Quiet).centerY();
       m_head->onTap(nullptr);
       return;
     }
-    m_head->add<HostImageView>()
-        .image(m_room.bridge().pictureUrl(target["avatar"].text()))
-        .size(30, 30)
-        .corner(15)
-        .centerY();
+    m_head->add<HostImageView>().image(m_room.bridge().pictureUrl(target.avatar)).size(30, 30).corner(15).centerY();
     m_head->add<HostLabel>().text("送给").font(14).color(Quiet).centerY();
-    m_head->add<HostLabel>().text(target["name"].text()).font(14).color(Ink).maxWidth(200).centerY();
+    m_head->add<HostLabel>().text(target.name).font(14).color(Ink).maxWidth(200).centerY();
     m_head->add<HostImageView>().image("arrow_right_gray").size(16, 16).centerY();
     m_head->onTap([this] {
       safeClick(m_room.page(), *m_head);
@@ -116,9 +113,10 @@ class PropPanel : public Chained<PropPanel, HostView> {
   }
 
   void chooseTarget() {
-    Record guests = Value::list();
-    for (const Value& guest : m_room.store().seated.getGameInMicUserData({.ignoreSelf = true})) guests.add(guest);
-    chooseMicUser(m_room, guests, m_life.guard([this](const Value& guest) { showTarget(guest); }), &m_sheet);
+    std::vector<SeatEntry> guests;
+    for (const Person& guest : m_room.store().seated.getGameInMicUserData({.ignoreSelf = true}))
+      guests.push_back({guest, 0});
+    chooseMicUser(m_room, guests, m_life.guard([this](const Person& guest) { showTarget(guest); }), &m_sheet);
   }
 
   void load() {
@@ -153,15 +151,15 @@ class PropPanel : public Chained<PropPanel, HostView> {
   }
 
   void use(const Value& prop) {
-    const std::string_view refusal = !m_mayUse             ? "仅互动阶段支持使用道具!"
-                                     : !m_target           ? "请选择用户!"
-                                     : prop.text().empty() ? "请选择要赠送的道具!"
-                                                           : "";
+    const std::string_view refusal = !m_mayUse                 ? "仅互动阶段支持使用道具!"
+                                     : m_target.kanuid.empty() ? "请选择用户!"
+                                     : prop.text().empty()     ? "请选择要赠送的道具!"
+                                                               : "";
     if (!refusal.empty()) return m_room.page().toast(refusal, 1.5);
     const auto told = [&page = m_room.page()](const ApiReply& reply) {
       if (reply.ok) page.toast("使用道具成功", 1.5);
     };
-    m_room.api().call(op::sendProps, {{"propsId", prop}, {"targetKanuId", m_target["kanuid"]}}, m_room.life(), told,
+    m_room.api().call(op::sendProps, {{"propsId", prop}, {"targetKanuId", m_target.kanuid}}, m_room.life(), told,
                       m_life, [this](const ApiReply&) { load(); });
   }
 
@@ -169,7 +167,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
   HostView& m_sheet;
   const bool m_mayUse;
   const PagedGrid::Look m_grid;
-  Value m_target;
+  Person m_target;
   Ref<HostLinearLayout> m_head;
   Ref<HostView> m_props;
   Ref<PagedGrid> m_pages;
@@ -178,7 +176,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
 
 }  // namespace
 
-PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Value& target, bool mayUse) {
+PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse) {
   PopoverContainerView& sheet = openSheet(room.page(), &layer);
   sheet.panel().corner(10, Corners::Top).background(white(0.99)).padding({0, 0, 0, room.bridge().windowBottomMargin()});
   sheet.panel().add<PropPanel>(room, sheet, target, mayUse);

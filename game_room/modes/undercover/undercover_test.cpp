@@ -134,8 +134,7 @@ TEST_F(Undercover, letsTheOwnerEmptyAnySeat) {
   leave(4);
   EXPECT_EQ(phone.http.last("v2/wolf/mic/down").params["remoteid"].text(), "4");
   tap(seat(3));
-  EXPECT_THAT(take(),
-              ElementsAre(AllOf(HasSubstr("card 3"), HasSubstr("2058"), HasSubstr(R"("isShowLeaveSeat":true)"))));
+  EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr("card 3"), HasSubstr("2058"), HasSubstr("leaves"))));
 }
 
 TEST_F(Undercover, beginsWhenTheHostSaysSo) {

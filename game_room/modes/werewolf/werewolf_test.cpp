@@ -81,8 +81,7 @@ TEST_F(Werewolf6, seatsWhoeverTapsAFreeSeat) {
   EXPECT_EQ(last("v2/wolf/mic/stop")["reason"].num(), 1);
   mode->changeSeatInfo("3", 1, 5);
   tap(seat(1));
-  EXPECT_THAT(take(), ElementsAre(testing::AllOf(testing::HasSubstr("card 7"),
-                                                 testing::HasSubstr(R"("isShowLeaveSeat":true)"))));
+  EXPECT_THAT(take(), ElementsAre(testing::AllOf(testing::HasSubstr("card 7"), testing::HasSubstr("leaves"))));
 
   phone.tap("游戏准备");
   phone.advance(0.5);

@@ -58,9 +58,7 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
        });
      }},
     {"ShowUserNotify", [](Events& e, const Value& user) {
-       const UserId kanuid = user["kanuid"].text();
-       e.room().events().post(ShowProfilePanel{
-           .kanuid = kanuid, .source = TYPE_ROOM, .extra = withClientRole(e.room(), kanuid, {}), .onWindow = true});
+       e.room().events().post(ShowProfilePanel{.kanuid = user["kanuid"].text(), .onWindow = true});
      }, true},
     {"wolf_game_media_pause", [](Events& e, const Value&) { e.m_uses.media.pauseMediaBusiness(); }},
     {"wolf_game_media_resume", [](Events& e, const Value&) { e.m_uses.media.resumeMediaBusiness(); }},

@@ -37,7 +37,7 @@ HostLabel& addLine(HostLinearLayout& column, std::string_view text, double size,
 unsigned cardButtons(const MiniCardData& card, bool sendsOwnGifts) {
   const bool inRoom = card.type == TYPE_ROOM || card.type == TYPE_ROOM_LMXW;
   if (card.type != 0 && card.isSelf) {
-    const bool leaves = card.type == TYPE_ROOM && card.opened.extraData["isShowLeaveSeat"].flag();
+    const bool leaves = card.type == TYPE_ROOM && card.opened.leaveSeatFlag.has_value();
     return GiftButton * unsigned(inRoom && sendsOwnGifts) | LeaveButton * unsigned(leaves);
   }
   switch (card.type) {
@@ -271,8 +271,7 @@ void KXWolfComponentMiniCard::addButtons(HostLinearLayout& column) {
   if (buttons & GiftButton) addButton(row, "送礼物", m_masked ? MaskGold : Magenta, [this] { sendGift(); });
   if (buttons & LeaveButton) {
     addButton(row, "离座", ink, [this] {
-      const Value seat = m_data.opened.extraData["leaveSeatFlag"];
-      if (seat && m_in.leaveSeat(seat)) removeCard();
+      if (m_in.leaveSeat(*m_data.opened.leaveSeatFlag)) removeCard();
     });
   }
   if (m_masked && m_data.isSelf) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,10 +25,9 @@ struct MiniCardRequest {
   int type = TYPE_ROOM;  // a KXUserMiniCardType
   int roomtype = AudioRoom;
   std::string roomid;
-  int giftPanelMaskFlag = 0;  // 1: a gift panel that opens from here stands on a dim ground
-  // "clientRole": what the user is in this room, 1 manager, 2 owner. "isShowLeaveSeat": the viewer sits on a seat that
-  // he may leave from here; "leaveSeatFlag" names it.
-  Value extraData;
+  int giftPanelMaskFlag = 0;              // 1: a gift panel that opens from here stands on a dim ground
+  int clientRole = 0;                     // what the user is in this room: 1 a manager, 2 its owner
+  std::optional<int> leaveSeatFlag = {};  // of the viewer's own seat, which he may leave from here
 };
 
 // Who looks at whom, by their roles in the room.

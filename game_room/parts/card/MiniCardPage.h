@@ -47,7 +47,7 @@ struct MiniCardPage {
   // ---- False: the page can't, and the card stays
   virtual bool mention(const MiniCardData& card) const { return false; }
   virtual bool openGifts(const MiniCardData& card) const { return false; }
-  virtual bool leaveSeat(const Value& flag) const { return false; }
+  virtual bool leaveSeat(int flag) const { return false; }
   virtual bool showRelations(const UserId& kanuid) const { return false; }
   virtual bool openCard(const UserId& kanuid) const { return false; }
   virtual bool showWolfBaby() const { return false; }

@@ -51,7 +51,8 @@ void RoomMiniCards::showMiniProfile(const ShowProfilePanel& whose) {
                                                : MiniCardRequest::AudioRoom,
                   .roomid = whose.isFromHall ? std::string(MiniCardRequest::HallRoom) : m_room.store().getRoomId(),
                   .giftPanelMaskFlag = whose.giftPanelMaskFlag,
-                  .extraData = whose.extra});
+                  .clientRole = whose.isFromHall ? 0 : m_room.store().roles.getUserRole(whose.kanuid),
+                  .leaveSeatFlag = whose.leaveSeatFlag});
 }
 
 // ---- The room as cards see it
@@ -87,7 +88,7 @@ bool RoomMiniCards::openGifts(const MiniCardData& card) const {
   return true;
 }
 
-bool RoomMiniCards::leaveSeat(const Value& flag) const {
+bool RoomMiniCards::leaveSeat(int flag) const {
   m_room.api().call(op::micStop, {{"flag", flag}, {"reason", 1}});
   return true;
 }

@@ -32,7 +32,7 @@ class RoomMiniCards final : private MiniCardPage {
   void opened(const MiniCardData& card) const override;
   bool mention(const MiniCardData& card) const override;
   bool openGifts(const MiniCardData& card) const override;
-  bool leaveSeat(const Value& flag) const override;
+  bool leaveSeat(int flag) const override;
   bool showRelations(const UserId& kanuid) const override;
   bool openCard(const UserId& kanuid) const override;
   bool showWolfBaby() const override;

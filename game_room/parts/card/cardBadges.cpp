@@ -29,12 +29,13 @@ void addRole(HostView& row, std::string_view text, Color ground) {
 
 void addCardBadges(HostView& row, PageHost& page, const MiniCardData& card,
                    std::function<void(const HostView&)> charmTapped) {
-  const Value user = card.user(), role = card.opened.extraData["clientRole"];
+  const Value user = card.user();
+  const int role = card.opened.clientRole;
   int count = 1;
   const auto counted = [&count](bool shown) { return shown && ++count; };
 
-  if (counted(role.num() == 1)) addRole(row, "管", {115, 210, 230});
-  if (counted(role.num() == 2)) addRole(row, "房", {114, 235, 154});
+  if (counted(role == 1)) addRole(row, "管", {115, 210, 230});
+  if (counted(role == 2)) addRole(row, "房", {114, 235, 154});
 
   const bool known = !user["sex"].text().empty() && user["age"];
   row.add<KXVelaSexTagView>().centerY().update(known ? user["sex"] : "M", known ? user["age"] : 18);

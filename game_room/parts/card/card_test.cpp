@@ -47,9 +47,9 @@ class CardTest : public StoreFixture {
     phone.http.on(Profile,
                   parseJson(R"({"ec": 0, "data": {"user_info": )" + std::string(user) + std::string(more) + "}}"));
   }
-  void open(const UserId& kanuid, std::string_view extra = "", int source = TYPE_ROOM) {
+  void open(const UserId& kanuid, std::optional<int> leaveSeatFlag = {}, int source = TYPE_ROOM) {
     room.events().post(
-        ShowProfilePanel{.kanuid = kanuid, .source = source, .giftPanelMaskFlag = 1, .extra = parseJson(extra)});
+        ShowProfilePanel{.kanuid = kanuid, .source = source, .giftPanelMaskFlag = 1, .leaveSeatFlag = leaveSeatFlag});
     posted.clear();
     phone.advance(0.6);
   }
@@ -204,7 +204,8 @@ TEST_F(CardTest, keepsAMaskOn) {
 TEST_F(CardTest, leavesTheOwnSeatAndExplainsTheOwnCharm) {
   knows(R"({"name": "me", "sex": "F", "age": 20, "charm_level": 4, "charm_diff": 20000})",
         R"(, "role_info": {"local": 0, "remote": 0})");
-  open("7", R"({"isShowLeaveSeat": true, "leaveSeatFlag": 14, "clientRole": 1})");
+  store.setRoomInfo(parseJson(R"({"manager_lists": ["7"]})"));
+  open("7", 14);
   EXPECT_TRUE(phone.shows("管") && phone.shows("送礼物"));
   EXPECT_FALSE(phone.shows("举报") || phone.shows("加关注"));
   phone.tap("4");
@@ -308,7 +309,7 @@ TEST_F(CardTest, tellsTheServerWhereTheViewerIs) {
                {"2", TYPE_WOLF_FAMILY_IM, "2/1"}};
   for (const auto& [stored, source, sent] : cases) {
     phone.host.wolf.set("kxwolf_can_send_self", stored);
-    open("9", "", source);
+    open("9", {}, source);
     const Value& asked = phone.http.last(Profile).params;
     EXPECT_EQ(asked["type"].text() + '/' + asked["nowposition"].text(), sent) << stored << ' ' << source;
   }
@@ -421,10 +422,10 @@ TEST(MiniCardData, putsSectionsInOrder) {
 }
 
 TEST(MiniCardData, offersWhatFitsTheCard) {
-  const auto buttons = [](int type, bool self, bool ownGifts = true, const char* extra = "") {
-    return cardButtons({.opened = {.extraData = parseJson(extra)}, .isSelf = self, .type = type}, ownGifts);
+  const auto buttons = [](int type, bool self, bool ownGifts = true, std::optional<int> seat = {}) {
+    return cardButtons({.opened = {.leaveSeatFlag = seat}, .isSelf = self, .type = type}, ownGifts);
   };
-  constexpr const char* Seated = R"({"isShowLeaveSeat": true})";
+  constexpr int Seated = 14;
   EXPECT_EQ(buttons(TYPE_ROOM, true, false), 0u);
   EXPECT_EQ(buttons(TYPE_ROOM, true, false, Seated), LeaveButton);
   EXPECT_EQ(buttons(TYPE_ROOM, true, true, Seated), GiftButton | LeaveButton);

@@ -18,10 +18,9 @@ namespace kx::room {
 struct SeatedMode final : RunningMode {
   using Id = const UserId&;
 
-  std::vector<Value> getGameInMicUserData() const override {
-    std::vector<Value> users;
-    for (const auto& [id, place] : seats)
-      users.push_back(Value::map({{"kanuid", id}, {"name", "N" + id}, {"avatar", "p" + id}}));
+  std::vector<SeatedUser> getGameInMicUserData() const override {
+    std::vector<SeatedUser> users;
+    for (const auto& [id, place] : seats) users.push_back({{.kanuid = id, .name = "N" + id, .avatar = "p" + id}});
     return users;
   }
   SeatPoint getGameUserPosition(Id id, int) override {

@@ -76,8 +76,8 @@ void KXWolfComponentGift::showForUser(const ShowGiftAndProfilePanel& tapped) {
   const bool toSelf = tapped.user.kanuid == store.self.getKanuId() && !tapped.ignoresOwnGifts;
   if (!tapped.showsGifts || toSelf) {
     if (tapped.showsCard) {
-      m_room.events().post(
-          ShowProfilePanel{.kanuid = tapped.user.kanuid, .source = tapped.source, .extra = tapped.extra});
+      m_room.events().post(ShowProfilePanel{
+          .kanuid = tapped.user.kanuid, .source = tapped.source, .leaveSeatFlag = tapped.leaveSeatFlag});
     }
     return;
   }
@@ -101,7 +101,7 @@ void KXWolfComponentGift::showForDefault(ShowGiftPanel opening) {
   if (toSelf && m_room.bridge().getBusinessDataFromNative("kxwolf_can_send_self") == RefusesOwnGifts) {
     const auto others = store.seated.getGameInMicUserData({.hostAndGuest = true, .ignoreSelf = true});
     if (others.empty()) return m_room.toast("本模式下不支持自己给自己送礼", 2);
-    receiver = Person::from(others.front());
+    receiver = others.front();
   }
   showGiftPanel(opening);
 }

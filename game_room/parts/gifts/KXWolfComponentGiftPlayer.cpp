@@ -12,6 +12,7 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/smallRoom.h"
 #include "game_room/parts/gifts/giftToPlay.h"
@@ -56,10 +57,10 @@ void KXWolfComponentGiftPlayer::showToSeveral(const Value& message) {
   for (const Value& receiver : receivers) tellGame(message, receiver["kanuid"].text());
   addChatLine(message);
   const Value sent = message["vgift_info"];
-  m_room.events().post(AddMicGiftEffectQueue{Value::map({{"kanuid", message["sender"]["kanuid"]},
-                                                         {"gift_icon_url", sent["img"]},
-                                                         {"repeatId", sent["repeatId"]},
-                                                         {"repeatIds", sent["repeatIds"]}})});
+  AddMicGiftEffectQueue toSeats{.run = sent["repeatId"].text(), .icon = sent["img"].text()};
+  for (const Value& each : sent["repeatIds"].items())
+    toSeats.receivers.push_back({each["kanuid"].text(), asInt(each["num"])});
+  m_room.events().post(toSeats);
 }
 
 void KXWolfComponentGiftPlayer::showToOne(const Value& message) {

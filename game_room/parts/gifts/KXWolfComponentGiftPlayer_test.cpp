@@ -21,7 +21,7 @@ class GiftShow : public GiftFixture {
     events.on<ChatGiftMessage>(room.life(),
                                [this](const auto& line) { chat.push_back(line.giftName + " " + line.count); });
     events.on<AddFaceGiftEffectQueue>(room.life(), [this](const auto& gift) { flying.push_back(gift.receiver); });
-    events.on<AddMicGiftEffectQueue>(room.life(), [this](const auto& gift) { toSeats = gift.item; });
+    events.on<AddMicGiftEffectQueue>(room.life(), [this](const auto& gift) { toSeats = gift; });
     events.on<GiftFilmPlays>(room.life(), [this](const auto& film) { filmPlays = film.plays; });
   }
   void give(std::string_view message) {
@@ -31,7 +31,7 @@ class GiftShow : public GiftFixture {
 
   KXWolfComponentGiftPlayer player{room, layer(LAYER::GIFT_EFFECT)};
   std::vector<std::string> chat, flying;
-  Value toSeats;
+  AddMicGiftEffectQueue toSeats;
   bool filmPlays = false;
 };
 
@@ -67,8 +67,9 @@ TEST_F(GiftShow, givesToSeveralAtOnce) {
   give(Film);
   EXPECT_EQ(phone.count("gifts.playMulti"), 1);
   EXPECT_THAT(take(), ElementsAre("gift 7 3", "gift 7 4"));
-  EXPECT_EQ(toJson(toSeats),
-            R"({"kanuid":"7","gift_icon_url":"i","repeatId":"r","repeatIds":[{"kanuid":"3","num":2},{"kanuid":"4"}]})");
+  EXPECT_EQ(toSeats.run + toSeats.icon, "ri");
+  ASSERT_EQ(toSeats.receivers.size(), 2u);
+  EXPECT_EQ(toSeats.receivers[0].kanuid + " x" + std::to_string(toSeats.receivers[0].count), "3 x2");
   EXPECT_TRUE(filmPlays);
   phone.advance(1.1);
   EXPECT_FALSE(filmPlays);

@@ -1,6 +1,7 @@
 #include "game_room/parts/gifts/KXWolfRoomAllMicGiftEffectPresenter.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "foundation/events/EventBus.h"
@@ -17,12 +18,10 @@ constexpr double CountEvery = 0.3, FlightTime = 1, UntilCounting = 1.5, BetweenR
 constexpr std::size_t MostRuns = 50, RunsKept = 35;
 constexpr double Large = 114, Small = 38, AboveFoot = 187;
 
-// What the gift has for one receiver; absent when he gets none.
-Value sentTo(const Value& item, const UserId& kanuid) {
-  for (const Value& each : item["repeatIds"].items()) {
-    if (sameId(each["kanuid"], kanuid)) return each;
-  }
-  return {};
+// How often one receiver has got the gift in this run; nothing for everybody else.
+std::optional<int> sentTo(const AddMicGiftEffectQueue& item, const UserId& kanuid) {
+  const auto sent = std::ranges::find(item.receivers, kanuid, &AddMicGiftEffectQueue::Receiver::kanuid);
+  return sent == item.receivers.end() ? std::nullopt : std::optional(sent->count);
 }
 
 }  // namespace
@@ -33,19 +32,19 @@ KXWolfRoomAllMicGiftEffectPresenter::KXWolfRoomAllMicGiftEffectPresenter(RoomCon
       m_seats(std::move(seats)),
       m_sky(layer.add<HostView>().fill().touchable(false)),
       m_counter(room.page().loop(), CountEvery) {
-  room.events().on<AddMicGiftEffectQueue>(m_life, [this](const AddMicGiftEffectQueue& gift) { addItem(gift.item); });
+  room.events().on<AddMicGiftEffectQueue>(m_life, [this](const AddMicGiftEffectQueue& gift) { addItem(gift); });
 }
 
 // ---- The queue
 
-void KXWolfRoomAllMicGiftEffectPresenter::addItem(const Value& item) {
+void KXWolfRoomAllMicGiftEffectPresenter::addItem(const AddMicGiftEffectQueue& item) {
   store(item);
   if (!m_waits && !m_counter.running()) beginRun();
 }
 
 // The run that is shown and the newest ones stay when there are too many. A run that goes on is counted at once.
-void KXWolfRoomAllMicGiftEffectPresenter::store(const Value& item) {
-  const std::string id = item["repeatId"].text();
+void KXWolfRoomAllMicGiftEffectPresenter::store(const AddMicGiftEffectQueue& item) {
+  const std::string& id = item.run;
   if (id.empty()) return;
   auto run = std::ranges::find(m_runs, id, &Run::id);
   if (run == m_runs.end()) run = m_runs.insert(run, Run{id});
@@ -72,7 +71,7 @@ void KXWolfRoomAllMicGiftEffectPresenter::consume() {
 void KXWolfRoomAllMicGiftEffectPresenter::release() {
   if (m_runs.empty()) return m_counter.stop();
   Run& run = m_runs.front();
-  const Value item = std::move(run.items.front());
+  const AddMicGiftEffectQueue item = std::move(run.items.front());
   run.items.pop_front();
   m_lastRun = run.id;
   const bool isLast = run.items.empty();
@@ -95,20 +94,20 @@ void KXWolfRoomAllMicGiftEffectPresenter::clear() {
 
 // ---- What is seen
 
-void KXWolfRoomAllMicGiftEffectPresenter::fly(const Value& item) {
+void KXWolfRoomAllMicGiftEffectPresenter::fly(const AddMicGiftEffectQueue& item) {
   const ScreenMetrics& screen = m_room.screen();
   const Rect start{(screen.width - Large) / 2, screen.height - Large - AboveFoot, Large, Large};
   for (const GiftTarget& seat : getAllPositionGiftInfo(m_room)) {
     if (!sentTo(item, seat.kanuid)) continue;
     const Point to{std::max(seat.point.x - Small / 2, 0.), std::max(seat.point.y - Small / 2, 0.)};
-    HostImageView& picture = m_sky->add<HostImageView>().image(item["gift_icon_url"].text()).placeAt(start);
+    HostImageView& picture = m_sky->add<HostImageView>().image(item.icon).placeAt(start);
     m_room.page()
         .animate(picture)
         .frame({.x = to.x, .y = to.y, .width = Small, .height = Small})
         .seconds(FlightTime)
         .curve(Curve::AccelDecel)
         .onEnd(m_life,
-               [this, icon = item["gift_icon_url"], seat, flown = Ref<HostView>(picture)](bool) {
+               [this, icon = item.icon, seat, flown = Ref<HostView>(picture)](bool) {
                  silence(*flown);
                  land(icon, seat);
                })
@@ -116,19 +115,15 @@ void KXWolfRoomAllMicGiftEffectPresenter::fly(const Value& item) {
   }
 }
 
-void KXWolfRoomAllMicGiftEffectPresenter::land(const Value& icon, const GiftTarget& seat) const {
-  const Value place = Value::map({{"kanuid", seat.kanuid}, {"giftNumType", seat.type}});
-  m_seats.showSeatAllMicGiftView(
-      Value::map({{"kanuid", seat.kanuid}, {"gift_icon_url", icon}, {"positionItem", place}}));
+void KXWolfRoomAllMicGiftEffectPresenter::land(const std::string& icon, const GiftTarget& seat) const {
+  m_seats.showSeatAllMicGiftView(seat.kanuid, {.giftNumType = seat.type, .num = 1, .gift_icon_url = icon});
 }
 
-void KXWolfRoomAllMicGiftEffectPresenter::count(const Value& item) const {
+void KXWolfRoomAllMicGiftEffectPresenter::count(const AddMicGiftEffectQueue& item) const {
   for (const GiftTarget& seat : getAllPositionGiftInfo(m_room)) {
-    const Value sent = sentTo(item, seat.kanuid);
-    if (!sent) continue;
-    const std::int64_t number = sent["num"].whole();
-    m_seats.updateMicGiftNumber(Value::map(
-        {{"kanuid", seat.kanuid}, {"num", number == 1 ? 0 : number}, {"gift_icon_url", item["gift_icon_url"]}}));
+    if (const auto count = sentTo(item, seat.kanuid))
+      m_seats.updateMicGiftNumber(seat.kanuid,
+                                  {.giftNumType = 1, .num = *count == 1 ? 0 : *count, .gift_icon_url = item.icon});
   }
 }
 

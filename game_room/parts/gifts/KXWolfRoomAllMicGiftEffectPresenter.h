@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/state/KXWolfRoomUserModel.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Value.h"
@@ -13,9 +15,9 @@ namespace kx::room {
 class RoomContext;
 struct GiftTarget;
 
-// Who shows on a seat what has come to it: {"kanuid", "gift_icon_url", "num" or "positionItem"}.
+// Who shows on a seat what has come to it.
 struct MicGiftSeats {
-  std::function<void(const Value&notice)> showSeatAllMicGiftView, updateMicGiftNumber;
+  std::function<void(const UserId&, const MicGift&)> showSeatAllMicGiftView, updateMicGiftNumber;
 };
 
 // A gift to several seats flies to each of them and stays there as a badge, which counts while the gift is given again.
@@ -24,22 +26,22 @@ class KXWolfRoomAllMicGiftEffectPresenter {
  public:
   KXWolfRoomAllMicGiftEffectPresenter(RoomContext& room, HostView& layer, MicGiftSeats seats);
 
-  void addItem(const Value& item);
+  void addItem(const AddMicGiftEffectQueue& item);
   void clear();
 
  private:
   struct Run {
     std::string id;
-    std::deque<Value> items;
+    std::deque<AddMicGiftEffectQueue> items;
   };
-  void store(const Value& item);
+  void store(const AddMicGiftEffectQueue& item);
   void beginRun();
   void consume();
   void release();
 
-  void fly(const Value& item);
-  void land(const Value& icon, const GiftTarget& seat) const;
-  void count(const Value& item) const;
+  void fly(const AddMicGiftEffectQueue& item);
+  void land(const std::string& icon, const GiftTarget& seat) const;
+  void count(const AddMicGiftEffectQueue& item) const;
 
   RoomContext& m_room;
   const MicGiftSeats m_seats;

@@ -20,10 +20,7 @@ using testing::IsEmpty;
 class SeatGifts : public GiftFixture {
  protected:
   void give(const std::string& run, int count = 1) {
-    Record item = parseJson(
-        R"({"kanuid": "7", "gift_icon_url": "rose", "repeatIds": [{"kanuid": "3"}, {"kanuid": "4"}, {"kanuid": "9"}]})");
-    for (int i = 0; i < 3; ++i) item.part("repeatIds").part(i).set("num", count);
-    room.events().post(AddMicGiftEffectQueue{item.set("repeatId", run)});
+    room.events().post(AddMicGiftEffectQueue{run, "rose", {{"3", count}, {"4", count}, {"9", count}}});
   }
   int flying() const {
     int pictures = 0;
@@ -35,10 +32,10 @@ class SeatGifts : public GiftFixture {
   KXWolfRoomAllMicGiftEffectPresenter gifts{
       room,
       layer(LAYER::FACE_GIFT),
-      {[this](const Value& n) {
-         mode.log.push_back("badge " + n["kanuid"].text() + " " + n["positionItem"]["giftNumType"].text());
+      {[this](const UserId& id, const MicGift& gift) {
+         mode.log.push_back("badge " + id + " " + std::to_string(gift.giftNumType));
        },
-       [this](const Value& n) { mode.log.push_back(n["kanuid"].text() + " x" + n["num"].text()); }}};
+       [this](const UserId& id, const MicGift& gift) { mode.log.push_back(id + " x" + std::to_string(gift.num)); }}};
 };
 
 TEST_F(SeatGifts, flyOnceAndCount) {

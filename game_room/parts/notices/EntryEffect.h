@@ -3,12 +3,12 @@
 #include <memory>
 
 #include "platform/time/Lifetime.h"
-#include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {
 
 class RoomContext;
+struct AddCarSvgaToWelcomeQueue;
 struct AddUserToWelcomeQueue;
 
 // What covers the room when somebody comes in. It plays from its making on and says once, later, that it is over, also
@@ -32,8 +32,8 @@ class EntryEffect {
   std::function<void()> m_end;
 };
 
-// The guest's car, perhaps with him and a partner in it, as `AddCarSvgaToWelcomeQueue` tells of it.
-std::unique_ptr<EntryEffect> playCar(RoomContext& room, HostView& layer, const Value& car);
+// The guest's car, perhaps with him and a partner in it.
+std::unique_ptr<EntryEffect> playCar(RoomContext& room, HostView& layer, const AddCarSvgaToWelcomeQueue& car);
 
 // The guest and his close friend, between wings.
 std::unique_ptr<EntryEffect> playFriends(RoomContext& room, HostView& layer, const AddUserToWelcomeQueue& entry);

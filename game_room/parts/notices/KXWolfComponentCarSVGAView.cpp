@@ -7,8 +7,8 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
-#include "game_room/core/state/RoomInfo.h"
 #include "game_room/parts/notices/EntryEffect.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
@@ -31,17 +31,16 @@ Rect canvasIn(const ScreenMetrics& screen) {
 
 class KXWolfComponentCarSVGAView final : public EntryEffect {
  public:
-  KXWolfComponentCarSVGAView(RoomContext& room, HostView& layer, const Value& car)
+  KXWolfComponentCarSVGAView(RoomContext& room, HostView& layer, const AddCarSvgaToWelcomeQueue& car)
       : EntryEffect(room, layer), m_car(car) {
-    play(car["carSvgaUrl"].text());
+    play(car.carSvgaUrl);
   }
 
  private:
   void play(const std::string& source) {
     const bool isFilm = source.ends_with(".mp4");
     if (source.empty() || (isFilm && !m_room.host().makeVideoEffect)) return endSoon();
-    const std::string sound = m_car["effectInfo"]["audio_source"].text();
-    if (!sound.empty() && m_room.running.sound) m_room.running.sound->playSound(sound);
+    if (!m_car.sound.empty() && m_room.running.sound) m_room.running.sound->playSound(m_car.sound);
     if (isFilm) {
       playFilm(source);
     } else if (source.ends_with(".svga")) {
@@ -68,39 +67,33 @@ class KXWolfComponentCarSVGAView final : public EntryEffect {
   }
 
   void addPeople(const Rect& canvas) {
-    if (m_car["isShowAvatar"].num() != 1) return;
+    if (m_car.passengers.empty()) return;
     m_people = m_view->add<HostView>().placeAt(canvas).hidden();
-    for (int i = 0; i < (m_car["car_type"].num() == 2 ? 2 : 1); ++i) addPerson(i, canvas.width / Drawn.width);
+    for (const auto& passenger : m_car.passengers) addPerson(passenger, canvas.width / Drawn.width);
   }
-  void addPerson(int number, double scale) {
-    const Value corner = m_car["multi_location"][number], effect = m_car["effectInfo"];
+  void addPerson(const AddCarSvgaToWelcomeQueue::Passenger& passenger, double scale) {
     const auto place = [&](double side) {
       const double out = (side - Face) / 2;  // a frame stands out around the picture
-      return Rect{(corner["x"].num() - out) * scale, (corner["y"].num() - out) * scale, side * scale, side * scale};
+      return Rect{(passenger.place.x - out) * scale, (passenger.place.y - out) * scale, side * scale, side * scale};
     };
-    if (const std::string id = m_car["multi_avatar"][number].text(); !id.empty()) {
+    if (!passenger.avatar.empty()) {
       m_people->add<HostImageView>()
-          .image(m_room.bridge().pictureUrl(id))
+          .image(m_room.bridge().pictureUrl(passenger.avatar))
           .corner(Face * scale / 2)
           .placeAt(place(Face));
     }
-    const int kind = effect["is_avatar"].num() == 1 ? asInt(effect["frame_type"]) : 0;
-    if (kind != 1 && kind != 2) return;
-    const std::string frame =
-        effect[std::string(kind == 1 ? "frame_pic" : "frame_svga") + (number ? "_other" : "")].text();
-    if (!frame.empty()) addLinkedPicture(m_room.page(), *m_people, frame).placeAt(place(Frame));
+    if (!passenger.frame.empty()) addLinkedPicture(m_room.page(), *m_people, passenger.frame).placeAt(place(Frame));
   }
   // They sit in the car from the beginning to the end, or for the time that the car names.
   void showPeople() {
     if (!m_people) return;
-    const Value into = m_car["avatar_into"], duration = m_car["avatar_duration"];
-    if (!into || !duration) return void(m_people->hidden(false));
-    const double from = into.num() / 1000;
+    if (!m_car.avatar_into || !m_car.avatar_duration) return void(m_people->hidden(false));
+    const double from = *m_car.avatar_into / 1000;
     m_room.page().after(from, m_life, [this] { m_people->hidden(false); });
-    m_room.page().after(from + duration.num() / 1000, m_life, [this] { m_people->hidden(); });
+    m_room.page().after(from + *m_car.avatar_duration / 1000, m_life, [this] { m_people->hidden(); });
   }
 
-  const Value m_car;
+  const AddCarSvgaToWelcomeQueue m_car;
   std::optional<Film> m_film;
   Ref<HostView> m_people;
   Lifetime m_life;
@@ -108,7 +101,7 @@ class KXWolfComponentCarSVGAView final : public EntryEffect {
 
 }  // namespace
 
-std::unique_ptr<EntryEffect> playCar(RoomContext& room, HostView& layer, const Value& car) {
+std::unique_ptr<EntryEffect> playCar(RoomContext& room, HostView& layer, const AddCarSvgaToWelcomeQueue& car) {
   return std::make_unique<KXWolfComponentCarSVGAView>(room, layer, car);
 }
 

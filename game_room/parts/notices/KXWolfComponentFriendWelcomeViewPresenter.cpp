@@ -25,8 +25,7 @@ HostView& addLayer(const RoomContext& room) {
 KXWolfComponentFriendWelcomeViewPresenter::KXWolfComponentFriendWelcomeViewPresenter(RoomContext& room)
     : m_room(room), m_bannerLayer(addLayer(room)), m_effectLayer(addLayer(room)), m_banners(*m_bannerLayer) {
   room.events().on<AddCarSvgaToWelcomeQueue>(m_life, [this](const AddCarSvgaToWelcomeQueue& entry) {
-    addOneEffect(entry.welcome["kanuid"].text(), EnterRecords::Car,
-                 [this, car = entry.welcome] { return playCar(m_room, *m_effectLayer, car); });
+    addOneEffect(entry.kanuid, EnterRecords::Car, [this, car = entry] { return playCar(m_room, *m_effectLayer, car); });
   });
   room.events().on<AddUserToWelcomeQueue>(m_life, [this](const AddUserToWelcomeQueue& entry) {
     if (entry.animationLevel < WithWings)

@@ -28,8 +28,8 @@ class Welcomes : public RecordedRoom {
     room.events().post(entry);
   }
   static Person guest(const std::string& id) { return {.kanuid = id, .name = "user" + id}; }
-  void drive(const std::string& id, std::string_view car) {
-    room.events().post(AddCarSvgaToWelcomeQueue{parseJson(car).set("kanuid", id)});
+  void drive(const std::string& id, const std::string& car) {
+    room.events().post(AddCarSvgaToWelcomeQueue{.kanuid = id, .carSvgaUrl = car});
   }
   template <class Kind>
   bool plays() const {
@@ -110,14 +110,13 @@ TEST_F(Welcomes, largeEffectsTakeTurnsAndAlwaysEnd) {
   phone.http.fail("lost.mp4");
   const KXWolfRoomEffectQueuePresenter queue(room);
   const KXWolfComponentFriendWelcomeViewPresenter effects(room);
-  const char* cars[] = {R"({})", R"({"carSvgaUrl": "http://c/a.png"})", R"({"carSvgaUrl": "http://lost.svga"})",
-                        R"({"carSvgaUrl": "http://c/lost.mp4"})", R"({"carSvgaUrl": "http://c/a.mp4"})"};
+  const char* cars[] = {"", "http://c/a.png", "http://lost.svga", "http://c/lost.mp4", "http://c/a.mp4"};
   int id = 0;
   for (const char* car : cars) {
     enter(std::to_string(++id));
     drive(std::to_string(id), car);
   }
-  drive("gone", R"({"carSvgaUrl": "http://a.svga"})");
+  drive("gone", "http://a.svga");
   room.events().post(AddUserToWelcomeQueue{
       .guest = {guest("5")}, .friendName = "Bo", .animationLevel = 3, .svga = "http://wings.svga"});
   phone.advance(0.8);
@@ -128,7 +127,7 @@ TEST_F(Welcomes, largeEffectsTakeTurnsAndAlwaysEnd) {
   phone.advance(2);
   EXPECT_FALSE(plays<HostSvgaPlayer>());
 
-  drive("5", R"({"carSvgaUrl": "http://a.svga"})");
+  drive("5", "http://a.svga");
   phone.advance(0.1);
   EXPECT_FALSE(plays<HostSvgaPlayer>()) << "once an entry";
 }
@@ -138,9 +137,11 @@ TEST_F(Welcomes, peopleSitInTheCarForTheirTime) {
   const KXWolfRoomEffectQueuePresenter queue(room);
   const KXWolfComponentFriendWelcomeViewPresenter effects(room);
   enter("1");
-  drive("1", R"({"carSvgaUrl": "http://a.svga", "isShowAvatar": 1, "car_type": 2, "multi_avatar": ["me", "you"],
-                 "multi_location": [{"x": 72, "y": 128}, {"x": 360, "y": 640}], "avatar_into": 1500, "avatar_duration": 2000,
-                 "effectInfo": {"is_avatar": 1, "frame_type": 1, "frame_pic": "ring"}})");
+  room.events().post(AddCarSvgaToWelcomeQueue{.kanuid = "1",
+                                              .carSvgaUrl = "http://a.svga",
+                                              .passengers = {{"me", {72, 128}, "ring"}, {"you", {360, 640}, ""}},
+                                              .avatar_into = 1500,
+                                              .avatar_duration = 2000});
   phone.advance(1.4);
   EXPECT_FALSE(phone.findPicture("me"));
   phone.advance(0.2);

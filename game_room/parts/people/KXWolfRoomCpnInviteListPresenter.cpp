@@ -73,7 +73,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
               look.emptyTitle = "暂无数据";
               look.emptyLine = "房间里一个人都没有";
               const auto chosen = [this](const Value& user) {
-                openUserCard(m_room, user["kanuid"].text(), TYPE_ROOM, {}, 1);
+                openUserCard(m_room, user["kanuid"].text(), TYPE_ROOM, 1);
               };
               PeopleList& list = *m_lists.emplace_back(std::make_unique<PeopleList>(
                   page, m_room, look, askPages(m_room, op::requestInviteList, Value::map({{"filter", filter}}), m_life),

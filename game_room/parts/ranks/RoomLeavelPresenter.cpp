@@ -87,8 +87,7 @@ class RoomLevelPage {
     m_group = std::make_unique<LinkedGroup>(rest, room);
     m_count = rest.add<HostLabel>().text("入住成员").font(15, Weight::Semibold).color(Ink).marginBottom(6);
     m_managers = std::make_unique<ManagerStrip>(rest, room, [&room](const UserId& kanuid) {
-      room.events().post(ShowProfilePanel{
-          .kanuid = kanuid, .source = TYPE_ROOM, .extra = withClientRole(room, kanuid, {}), .onWindow = true});
+      room.events().post(ShowProfilePanel{.kanuid = kanuid, .onWindow = true});
     });
     m_follow = std::make_unique<RoomFollowButton>(body, room);
 

@@ -131,12 +131,12 @@ void HostSeats::showFollowRoomCompanyGiftAnimation(const Value& gift) {
   if (auto* seat = find(gift["kanuid"].text())) seat->showFollowRoomCompanyGiftAnimation(gift);
 }
 
-void HostSeats::showSeatAllMicGiftView(const Value& item) {
-  if (auto* seat = find(item["kanuid"].text())) seat->showSeatAllMicGiftView(MicGift::from(item), [] {});
+void HostSeats::showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) {
+  if (auto* seat = find(kanuid)) seat->showSeatAllMicGiftView(gift, [] {});
 }
 
-void HostSeats::updateMicGiftNumber(const Value& item) {
-  if (auto* seat = find(item["kanuid"].text())) seat->updateMicGiftNumber(MicGift::from(item).num, [] {});
+void HostSeats::updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) {
+  if (auto* seat = find(kanuid)) seat->updateMicGiftNumber(gift.num, [] {});
 }
 
 // ---- Where they are

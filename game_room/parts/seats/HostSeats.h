@@ -28,8 +28,8 @@ class HostSeats {
   void updateSeatEffectViewAppearStatus(bool visible);
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes);
   void showFollowRoomCompanyGiftAnimation(const Value& gift);
-  void showSeatAllMicGiftView(const Value& item);
-  void updateMicGiftNumber(const Value& item);
+  void showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift);
+  void updateMicGiftNumber(const UserId& kanuid, const MicGift& gift);
 
  protected:
   KXWolfRoomCpnHostSeat& addSeat(HostView& place, HostSeatKind kind);

@@ -148,8 +148,7 @@ void KXWolfRoomCpnHostSeat::requestToSitOnHost() {
 }
 
 void KXWolfRoomCpnHostSeat::headTapped() const {
-  const Value extra = Value::map({{"isShowLeaveSeat", true}, {"leaveSeatFlag", flagOf(m_kind)}});
-  m_actions.avatarClicked({.user = *m_user, .showGift = true, .extraData = extra});
+  m_actions.avatarClicked({.user = *m_user, .showGift = true, .leaveSeatFlag = flagOf(m_kind)});
 }
 
 // ---- The menu

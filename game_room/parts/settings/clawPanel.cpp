@@ -64,7 +64,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     m_name = row.add<HostLabel>().font(15, Weight::Semibold).color(white()).centerY();
     row.add<HostImageView>().image("arrow_right").size(12, 12).centerY().marginLeft(6);
     row.onTap([this] {
-      chooseMicUser(m_room, m_life.guard([this](const Value& user) {
+      chooseMicUser(m_room, m_life.guard([this](const Person& user) {
         if (m_info) showTarget(user);
       }));
     });
@@ -128,19 +128,18 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     const bool hasLevel = info["level_show"].num() >= 1;
     m_level->gone(!hasLevel);
     m_redDot->hidden(!m_room.store().redDots.getHostUpRedPoint());
-    showTarget(info["host"].empty() ? m_room.store().roles.getRoomOwnerInfo() : info["host"]);
+    showTarget(Person::from(info["host"].empty() ? m_room.store().roles.getRoomOwnerInfo() : info["host"]));
   }
 
-  void showTarget(const Value& user) {
-    m_target = user["kanuid"].text();
-    if (user.empty()) {
+  void showTarget(const Person& user) {
+    m_target = user.kanuid;
+    if (m_target.empty()) {
       m_name->text("当前没有主持人哦");
       m_avatar->image("avatar_placeholder");
       return;
     }
-    const std::string name = user["name"].text();
-    m_name->text(user["maskState"].num() == 1 ? name : m_room.bridge().substringToIndex(8, name));
-    m_avatar->image(m_room.bridge().pictureUrl(user["avatar"].text()));
+    m_name->text(user.isMasked() ? user.name : m_room.bridge().substringToIndex(8, user.name));
+    m_avatar->image(m_room.bridge().pictureUrl(user.avatar));
   }
 
   void showLeft() { m_left->text("剩余" + std::to_string(m_run.left())); }
@@ -240,7 +239,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
 
   RoomContext& m_room;
   Value m_info;
-  std::string m_target;
+  UserId m_target;
   ClawRun m_run;
   Ref<HostImageView> m_avatar, m_pulse;
   Ref<HostLabel> m_name, m_left, m_combo, m_level;

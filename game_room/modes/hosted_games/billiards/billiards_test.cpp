@@ -81,9 +81,8 @@ TEST_F(BilliardsMode, offersToLeaveOnlyThoseWhoDontPlay) {
   for (const auto& [user, ready, mayLeave] : {std::tuple{"7", 1, true}, {"7", 2, false}, {"9", 0, true}}) {
     sit(7, 1, R"(, "readyStatus": )" + std::to_string(ready));
     says("clickPlayerIcon", R"({"kanuid": ")" + std::string(user) + "\"}");
-    EXPECT_THAT(take(),
-                ElementsAre(AllOf(HasSubstr(std::string("card ") + user), HasSubstr("2002"),
-                                  HasSubstr(mayLeave ? R"("isShowLeaveSeat":true)" : R"("isShowLeaveSeat":false)"))));
+    EXPECT_THAT(take(), ElementsAre(AllOf(HasSubstr(std::string("card ") + user), HasSubstr("2002"),
+                                          HasSubstr(mayLeave ? "leaves" : "stays"))));
   }
   EXPECT_THAT(posted, testing::Contains("openWolfUserProfile"));
 }

@@ -15,8 +15,6 @@ constexpr double Face = 72, Badge = 56;
 constexpr int ShownName = 5;
 constexpr Color PaleInk{140, 120, 140};
 
-bool isMasked(const Value& user) { return user["maskState"].num() == 1; }
-
 }  // namespace
 
 KXWolfBabyAlertView::KXWolfBabyAlertView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
@@ -48,15 +46,15 @@ KXWolfBabyAlertView::KXWolfBabyAlertView(HostView& body, PopoverContainerView& s
   playGift();
 }
 
-KXWolfBabyAlertView::Person KXWolfBabyAlertView::addPerson(HostView& place) {
-  Person person;
+KXWolfBabyAlertView::Portrait KXWolfBabyAlertView::addPerson(HostView& place) {
+  Portrait person;
   person.avatar = place.add<HostImageView>().size(Face, Face).corner(Face / 2).border(2, white()).centerX().top(6);
   person.sex = place.add<HostImageView>().size(18, 18).corner(9).left(68).top(60);
   person.name = place.add<HostLabel>().font(13, Weight::Medium).color(Ink).centerX().bottom(6);
   return person;
 }
 
-void KXWolfBabyAlertView::Person::show(const std::string& picture, bool isWoman, const std::string& called) const {
+void KXWolfBabyAlertView::Portrait::show(const std::string& picture, bool isWoman, const std::string& called) const {
   avatar->image(picture);
   sex->image(isWoman ? "sex_f" : "sex_m").background(isWoman ? Color{255, 110, 160} : Color{86, 156, 255});
   name->text(called);
@@ -73,36 +71,35 @@ void KXWolfBabyAlertView::playGift() {
   grow.start();
 }
 
-void KXWolfBabyAlertView::update(Form form, const Value& gift, const Value& other) {
+void KXWolfBabyAlertView::update(Form form, const Value& gift, const Person& other) {
   const KXWolfBridge& app = m_room.bridge();
   const OwnUser& self = m_room.store().self;
-  const bool isWoman = other["sex"].text() == "F" && !isMasked(other);
-  const std::string name = app.substringToIndex(ShownName, other["name"].text());
+  const bool isWoman = other.isWoman() && !other.isMasked();
+  const std::string name = app.substringToIndex(ShownName, other.name);
   const std::string worth = Value(gift["price"].num()).text() + "缇币的" + gift["name"].text();
   const bool isInvited = form == Invited;
   m_title->text(isInvited ? name + "邀请你与" + (isWoman ? "她" : "他") + "成为CP" : "邀请" + name + "成为CP");
   m_line->text(isInvited ? "对方已赠送给你价值" + worth : "并赠送价值" + worth + "吗？");
   m_gift->image(gift["img"].text());
-  (isInvited ? m_left : m_right).show(app.pictureUrl(other["avatar"].text()), isWoman, name);
+  (isInvited ? m_left : m_right).show(app.pictureUrl(other.avatar), isWoman, name);
   (isInvited ? m_right : m_left)
       .show(app.pictureUrl(self.getUserAvatar()), self.getCurrentUserGender() != "M",
             app.substringToIndex(ShownName, self.getUserName()));
 }
 
-void inviteToBeCouple(RoomContext& room, const Value& gift, const Value& user) {
+void inviteToBeCouple(RoomContext& room, const Value& gift, const Person& user) {
   PopoverContainerView& sheet = openCard(room, {.layer = LAYER::WINDOW, .hasCross = false});
   auto& view = fillCard<KXWolfBabyAlertView>(sheet, room, std::function<void()>([&sheet] { sheet.dismiss(); }));
   view.update(KXWolfBabyAlertView::Inviting, gift, user);
-  addCardButton(view.buttons(), "确定并邀请",
-                [&room, gift, user, &sheet] {
-                  const PaidGift paid{.giftId = gift["id"],
-                                      .appId = gift["categoryId"],
-                                      .receiver = user["kanuid"].text(),
-                                      .price = gift["price"].num()};
-                  sendGiftWithApi(room, paid, "KX_WolfBaby", sheet, [&sheet](GiftResult result) {
-                    if (result == GiftResult::Sent) sheet.dismiss();
-                  });
-                })
+  addCardButton(
+      view.buttons(), "确定并邀请",
+      [&room, gift, user, &sheet] {
+        const PaidGift paid{
+            .giftId = gift["id"], .appId = gift["categoryId"], .receiver = user.kanuid, .price = gift["price"].num()};
+        sendGiftWithApi(room, paid, "KX_WolfBaby", sheet, [&sheet](GiftResult result) {
+          if (result == GiftResult::Sent) sheet.dismiss();
+        });
+      })
       .size(200, 50)
       .corner(25)
       .marginTop(0);

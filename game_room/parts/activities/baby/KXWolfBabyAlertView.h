@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "foundation/people/Person.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "game_room/parts/activities/activityLook.h"
 #include "platform/time/Lifetime.h"
@@ -17,23 +18,23 @@ class KXWolfBabyAlertView {
   KXWolfBabyAlertView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
                       const std::function<void()>& crossed);
 
-  // `gift`: "img", "price", "name"; `other`: "name", "sex", "avatar", "maskState".
+  // `gift`: "img", "price", "name".
   enum Form : std::uint8_t { Inviting = 1, Invited = 2 };
-  void update(Form form, const Value& gift, const Value& other);
+  void update(Form form, const Value& gift, const Person& other);
   HostLinearLayout& buttons() const { return *m_buttons; }
 
  private:
-  struct Person {
+  struct Portrait {
     Ref<HostImageView> avatar, sex;
     Ref<HostLabel> name;
     void show(const std::string& picture, bool isWoman, const std::string& called) const;
   };
-  Person addPerson(HostView& row);
+  Portrait addPerson(HostView& row);
   void playGift();
 
   RoomContext& m_room;
   Ref<HostLabel> m_title, m_line;
-  Person m_left, m_right;
+  Portrait m_left, m_right;
   Ref<HostView> m_badge;
   Ref<HostImageView> m_gift;
   Ref<HostLinearLayout> m_buttons;
@@ -42,6 +43,6 @@ class KXWolfBabyAlertView {
 };
 
 // Asks the own user whether to invite somebody with a gift: "id", "categoryId" and what is shown of it.
-void inviteToBeCouple(RoomContext& room, const Value& gift, const Value& user);
+void inviteToBeCouple(RoomContext& room, const Value& gift, const Person& user);
 
 }  // namespace kx::room

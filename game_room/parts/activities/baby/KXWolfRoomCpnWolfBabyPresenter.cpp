@@ -56,7 +56,7 @@ void KXWolfRoomCpnWolfBabyPresenter::showNext() {
 void KXWolfRoomCpnWolfBabyPresenter::show(const Invitation& invitation, int seconds) {
   m_isBusy = true;
   m_now = invitation;
-  if (invitation.gift.empty() || invitation.user.empty()) {
+  if (invitation.gift.empty() || invitation.user.kanuid.empty()) {
     closeAlert();
   } else {
     if (!m_sheet) buildAlert();
@@ -100,12 +100,12 @@ void KXWolfRoomCpnWolfBabyPresenter::clearAllInviteHandle() {
 void KXWolfRoomCpnWolfBabyPresenter::accept() {
   m_turn.restart();
   m_countdown.stop();
-  const Value user = m_now.user;
-  m_room.api().call(op::getHandleInvite, {{"targetKanuid", user["kanuid"]}, {"type", Accepted}}, m_life,
+  const Person user = m_now.user;
+  m_room.api().call(op::getHandleInvite, {{"targetKanuid", user.kanuid}, {"type", Accepted}}, m_life,
                     [this, user, goOn = m_turn.guard([this] { showNext(); })](const ApiReply& reply) mutable {
                       if (!reply.ok) return goOn();
                       clearAllInviteHandle();
-                      m_room.toast("你已同意" + user["name"].text() + "的CP邀请，即将开始你们的CP之旅", 2);
+                      m_room.toast("你已同意" + user.name + "的CP邀请，即将开始你们的CP之旅", 2);
                     });
   closeAlert();
 }
@@ -113,7 +113,7 @@ void KXWolfRoomCpnWolfBabyPresenter::accept() {
 // It stays until the server knows, but can't be answered twice.
 void KXWolfRoomCpnWolfBabyPresenter::refuse() {
   m_sheet->enabled(false);
-  m_room.api().call(op::getHandleInvite, {{"targetKanuid", m_now.user["kanuid"]}, {"type", Refused}}, m_turn,
+  m_room.api().call(op::getHandleInvite, {{"targetKanuid", m_now.user.kanuid}, {"type", Refused}}, m_turn,
                     [this](const ApiReply&) { showNext(); });
 }
 

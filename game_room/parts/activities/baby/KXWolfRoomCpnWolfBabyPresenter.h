@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 
+#include "foundation/people/Person.h"
 #include "foundation/widgets/Countdown.h"
 #include "game_room/parts/activities/baby/KXWolfBabyAlertView.h"
 #include "platform/time/Lifetime.h"
@@ -21,7 +22,8 @@ class KXWolfRoomCpnWolfBabyPresenter {
 
  private:
   struct Invitation {
-    Value gift, user;
+    Value gift;
+    Person user;
     double deadline = 0;  // in Unix seconds
   };
   void invited(const CoupleInvitation& by);

@@ -67,7 +67,7 @@ TEST_F(WolfBabyTest, ownInvitationIsAnswered) {
 
 TEST_F(WolfBabyTest, invitingCostsAGift) {
   inviteToBeCouple(room, parseJson(R"({"id": 5, "categoryId": 9, "price": 52, "name": "star"})"),
-                   parseJson(R"({"kanuid": "3", "name": "b"})"));
+                   {.kanuid = "3", .name = "b"});
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("邀请b成为CP") && phone.shows("并赠送价值52缇币的star吗？"));
   refuse(Send, 9);

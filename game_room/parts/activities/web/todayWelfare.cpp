@@ -61,8 +61,8 @@ void addPicture(HostCell& area, RoomContext& room, const std::string& address) {
 std::string receiverIn(const RoomContext& room) {
   const KXWolfRoomMsgDataPool& store = room.store();
   if (store.roles.isHasHost()) return store.roles.getHostInfoKanuId();
-  const std::vector<Value> others = store.seated.getMaiShangDiffSexGuest(true);
-  return others.empty() ? store.roles.getRoomOwnerId() : others.front()["kanuid"].text();
+  const std::vector<SeatedUser> others = store.seated.getMaiShangDiffSexGuest(true);
+  return others.empty() ? store.roles.getRoomOwnerId() : others.front().kanuid;
 }
 
 void quickSendGift(RoomContext& room, const Value& gift, const std::function<void()>& sent) {
