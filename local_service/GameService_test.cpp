@@ -154,10 +154,10 @@ TEST(GameService, showsWhoGivesAndHowHotThatMakesARoom) {
     return shown(info["rank_list"], info["rank_data"]);
   };
   EXPECT_EQ(entry(), "4:1314 3:320 | 167 240 1");
-  for (const auto& [gift, now] :
-       {std::pair{"307", "4:1314 10001:520 3:320 | 12 5440 1160"}, {"308", "10001:1834 4:1314 3:320 | 6 18580 5220"}}) {
+  for (const auto& [gift, pieces, now] : {std::tuple{"302", 104, "4:1314 10001:520 3:320 | 12 5440 1160"},
+                                          {"308", 1, "10001:1834 4:1314 3:320 | 6 18580 5220"}}) {
     visitor.received.clear();
-    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", pieces}, {"remote_id", "3"}}));
     Value givers, rank;
     for (const Value& push : visitor.received) {
       if (push["eventid"].num() == TopGivers) givers = push["onlineTop20"];

@@ -128,6 +128,7 @@ void throwBall(Room& room) {
 struct Times {
   std::int64_t count = 1;
   std::string run;  // of equal gifts, one after another
+  int pieces = 1;   // that each gets at once
 };
 
 // Who gets it, as the chat says it.
@@ -179,7 +180,7 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
                         {"vgift_info", sent},
                         {"gift_info", given}}));
   fillSky(room, gift, personOf(room, sender), personOf(room, receivers.front()));
-  const int coins = gift.price * int(receivers.size());
+  const int coins = gift.price * int(receivers.size()) * times.pieces;
   countGift(room, sender, coins);
   room.earn((coins + CoinsForAPoint - 1) / CoinsForAPoint);
 }
@@ -231,7 +232,7 @@ Answer sendGift(const Request& request) {
     return coinsLeft(request);
   }
   showGift(request.room(), request.me(), gift, receivers,
-           {request.fields["repeat_times"].whole(1), request.text("repeat_id")});
+           {request.fields["repeat_times"].whole(1), request.text("repeat_id"), std::max(1, request.num("num"))});
   bringSkin(request, gift);
   Record kept = request.kept;
   countGifts(kept.part("mall"), request.fields["num"].whole(1) * std::int64_t(receivers.size()));
