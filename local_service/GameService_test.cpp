@@ -620,9 +620,14 @@ TEST(GameService, takesWhatAnOfferNames) {
   EXPECT_EQ(bag["balance"].num(), coins());
   visitor.ask(Buy);
   EXPECT_EQ(coins(), bag["balance"].num() - main["price"].num() * main["num"].num());
-  visitor.ask("v1/vgift/service/sendGift",
-              Value::map({{"gift_id", "302"}, {"num", std::floor(coins() / 5)}, {"remote_id", "3"}}));
-  EXPECT_EQ(visitor.code(Buy), 508);
+  const double left = coins();
+  EXPECT_EQ(visitor.code(Buy), 409) << "one for each newcomer";
+  EXPECT_EQ(coins(), left);
+
+  Visitor poor;
+  poor.enter();
+  poor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "302"}, {"num", 1776}, {"remote_id", "3"}}));
+  EXPECT_EQ(poor.code(Buy), 508);
 }
 
 TEST(GameService, hidesNoRoomBehindAnother) {

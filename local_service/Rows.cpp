@@ -41,6 +41,12 @@ void keep(Record kept, const Value& choice, const Value& fields) {
   }
 }
 
+// Who has bought something on one page may find it on another that is older.
+constexpr int AlreadySold = 409;
+bool isKept(const Value& kept, const Value& choice) {
+  return choice.has("key") && sameId(kept[choice["in"].text()][choice["key"].text()], choice["value"]);
+}
+
 constexpr std::int64_t Day = 86'400, Week = 7 * Day;
 
 std::int64_t now(const Request& request) { return std::int64_t(request.rooms.unixTime()); }
@@ -140,6 +146,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
   for (const Value& row : m_rows[path].items()) {
     if (!fits(row, request.fields)) continue;
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
+    if (row.has("costs") && isKept(m_kept, row["keep"])) return refused(AlreadySold, "你已经购买过了");
     if (row.has("costs") && !pay(request, row["costs"].num())) return refused(TooFewCoins, "余额不足");
     const Value before = m_kept.clone();
     keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}})), request.fields);

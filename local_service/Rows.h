@@ -10,8 +10,9 @@ namespace kx::service {
 
 // The answers that are data. "answers" holds one file of rows for each flow:
 //   {"path": "v2/wolf/room/sendDice", "data": {}, "pushes": [{"eventid": 536, "...": "$me"}]}
-// A row may ask for fields ("if"), may refuse ("code", "text") and may take coins ("costs"); the first that fits
-// counts. What has no row is answered with empty data, as long as the path belongs to one of the "services".
+// A row may ask for fields ("if"), may refuse ("code", "text") and may sell what it keeps, once (it "costs" coins); the
+// first that fits counts. What has no row is answered with empty data, as long as the path belongs to one of the
+// "services".
 //
 // What the person chooses is kept for as long as the service runs. "kept.json" says how it begins, "$kept.switches"
 // reads it, and a row changes it:
