@@ -18,8 +18,16 @@ const Gradient NightGift{{{112, 66, 214}, {52, 30, 120}}, Gradient::TopToBottom}
 
 }  // namespace
 
+PopoverContainerView& NewPlayerGifts::keep(PopoverContainerView& card, std::function<void()> gone) {
+  m_cards.emplace_back(card);
+  return card.didDisappear(m_life, [this, &card, gone = std::move(gone)] {
+    std::erase_if(m_cards, [&card](const auto& open) { return open.get() == &card; });
+    if (gone) gone();
+  });
+}
+
 void NewPlayerGifts::openRewardUI(const Value& task, int seconds, Taken claimed) {
-  PopoverContainerView& card = openCenterCard(m_shop.page, &m_shop.layer(), {});
+  PopoverContainerView& card = keep(openCenterCard(m_shop.page, &m_shop.layer(), {}));
   m_claimed = Value();
   fillCard<KXWolfRoomNewPlayerRewardPopup>(card, m_shop, task, seconds, m_claimed,
                                            Taken(m_life.guard([this, task, claimed](const Value& next) {
@@ -48,7 +56,11 @@ void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) 
 
 void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {
   m_shop.pressed("xinshou6");
-  PopoverContainerView& sheet = openSheet(m_shop.page, &m_shop.layer(), AnimationDirection::Center).ground(black(0.7));
+  PopoverContainerView& sheet =
+      keep(openSheet(m_shop.page, &m_shop.layer(), AnimationDirection::Center).ground(black(0.7)), [this] {
+        m_hasBag = false;
+        showOwned();
+      });
   sheet.panel()
       .marginLeft(15)
       .marginRight(15)
@@ -64,10 +76,6 @@ void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {
                                               m_owned = gift;
                                               showOwned();
                                             })));
-  sheet.didDisappear(m_life, [this] {
-    m_hasBag = false;
-    showOwned();
-  });
 }
 
 void NewPlayerGifts::showOwned() {
@@ -95,14 +103,14 @@ void NewPlayerGifts::twist(bool atOnce) {
     }
     m_shop.pressed("niudan_show");
     HostView* layer = atOnce ? nullptr : &m_shop.layer();
-    PopoverContainerView& sheet = openSheet(m_shop.page, layer, AnimationDirection::Center).ground(black(0.4));
+    PopoverContainerView& sheet = keep(openSheet(m_shop.page, layer, AnimationDirection::Center).ground(black(0.4)),
+                                       [this] { m_hasMachine = false; });
     const ScreenMetrics screen = ScreenMetrics::of(m_shop.page);
     sheet.panel().size(screen.column - 60, screen.height / 2).background(clear());
     sheet.hookDismissOnTouchOutside([this, &sheet] {
       m_shop.pressed("niudan_close");
       sheet.dismiss(false);
     });
-    sheet.didDisappear(m_life, [this] { m_hasMachine = false; });
     const auto done = m_life.guard([this, &sheet, drawn = reply.data] {
       showPopupGiftBagBuy(drawn);
       sheet.dismiss(false);
@@ -116,8 +124,8 @@ void NewPlayerGifts::twist(bool atOnce) {
 
 void NewPlayerGifts::showPopupGiftBagBuy(const Value& drawn) {
   if (m_isDrawBought()) return;
-  PopoverContainerView& card =
-      openCenterCard(m_shop.page, nullptr, {.width = 320, .turnedAway = [this] { m_shop.pressed("niudan_close"); }});
+  PopoverContainerView& card = keep(
+      openCenterCard(m_shop.page, nullptr, {.width = 320, .turnedAway = [this] { m_shop.pressed("niudan_close"); }}));
   card.panel().height(drawn["package_type"].num() == 1 ? 581 : 680).corner(24).background(NightGift);
   fillCard<KXWolfRoomGiftBagBuyV2Popup>(card, m_shop, drawn, m_isDrawBought,
                                         std::function<void()>(m_life.guard([this] { twist(true); })),

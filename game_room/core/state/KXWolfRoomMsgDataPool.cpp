@@ -106,13 +106,14 @@ void KXWolfRoomMsgDataPool::clearGameData() {
 }
 
 RoomGrades KXWolfRoomMsgDataPool::getRoomGrades() const {
-  return {asInt(m_info["roomLevel"]), m_info["roomReward"].text(), m_info["hierarchyUrl"].text(), getLevelInfo()};
+  const Value grades = m_info["roomGrades"];
+  return {asInt(grades["roomLevel"]), grades["roomReward"].text(), grades["hierarchyUrl"].text(), grades["levelInfo"]};
 }
 void KXWolfRoomMsgDataPool::setRoomGrades(const Value& grades) {
-  m_info.merge(Value::map({{"roomLevel", asInt(grades["roomLevel"])},
-                           {"roomReward", grades["roomReward"].text()},
-                           {"hierarchyUrl", grades["hierarchyUrl"].text()},
-                           {"levelInfo", orMap(grades["levelInfo"])}}));
+  Record kept = Value::map();
+  for (const std::string_view key : {"roomLevel", "roomReward", "hierarchyUrl", "levelInfo"})
+    kept.set(key, grades[key]);
+  m_info.merge(Value::map({{"roomGrades", kept}, {"levelInfo", orMap(grades["levelInfo"])}}));
 }
 
 void KXWolfRoomMsgDataPool::share(std::string_view key, const Value& value) const {

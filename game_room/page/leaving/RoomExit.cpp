@@ -147,8 +147,6 @@ void RoomExit::closeRoom(const Closing& closing) {
   if (plan.goesOnIn != SmallWindow::None) room.events().post(ShowFloatWindow{});
   destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });
   if (!m_next) return;
-  // Nobody pays for anything in a room that he has left.
-  room.page().window().touchable(false);
   room.page().after(WithoutSpinner, m_farewell, [&page = room.page()] { page.showLoading(); });
 }
 
@@ -191,6 +189,7 @@ void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
   m_next = std::move(released);
 
   RoomContext& room = m_uses.room;
+  room.page().window().touchable(false);  // nobody pays for anything in a room that he has left
   if (std::exchange(room.store().media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
   room.bridge().forbiddenAutoLockScreen(false);
   m_uses.state.leaveChannel = true;

@@ -151,7 +151,9 @@ TEST_F(TopBarTest, showsTheGradeAndLeadsToItsPage) {
 
   store.setLevelInfo(parseJson(R"({"level": 2, "icon": "gold", "upLevelEffect": "http://up.svga", "desc": "升级"})"));
   phone.turn();
-  EXPECT_NE(phone.findPicture("gold"), nullptr);
+  store.setLevelInfo({});
+  phone.turn();
+  EXPECT_NE(phone.findPicture("gold"), nullptr) << "a level without a record changes nothing";
   EXPECT_EQ(effects(), 1);
   phone.advance(2);
   EXPECT_TRUE(room.layers().getLayerView(LAYER::HIGH_LEVEL).children().empty());

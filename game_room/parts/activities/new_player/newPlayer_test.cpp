@@ -41,6 +41,18 @@ TEST_F(NewPlayer, rewardsWaitForTheServer) {
   EXPECT_FALSE(phone.shows("恭喜获得"));
 }
 
+TEST_F(NewPlayer, cardsGoWithTheRoomThatOpenedThem) {
+  auto leaving = std::make_unique<KXWolfRoomNewPlayerRewardPresenter>(room);
+  answer(Home, R"({"balance": 11, "price": 99, "gift": [{"type": 0, "name": "rose", "num": 3}]})");
+  leaving->showPopupGiftBag(65, take_);
+  leaving->openRewardUI(parseJson(R"({"task_id": 1})"), 2, take_);
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("立即购买") && phone.shows("00:02"));
+  leaving.reset();
+  phone.advance(70);
+  EXPECT_FALSE(phone.shows("立即购买") || phone.shows("领取"));
+}
+
 TEST_F(NewPlayer, buysTheBagOnceAndIsShownWhereItLies) {
   refuse(Home, 9, "活动已结束");
   gifts.showPopupGiftBag(65, take_);
