@@ -111,7 +111,9 @@ TEST_F(World, hidesNoRoom) {
   for (const Value& home : centre["manage"].items()) found.insert(home["roomid"].text());
   for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {
     const Value info = room["info"];
-    EXPECT_TRUE(info.has("parent") || found.contains(info["roomid"].text())) << info["room_name"].text();
+    EXPECT_TRUE(info.has("parent") || found.contains(info["roomid"].text()))
+        << info["room_name"].text() << " needs a way in: \"$cards." << info["roomid"].text()
+        << "\" in a list of data/answers/hall.json";
   }
 }
 

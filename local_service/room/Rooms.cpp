@@ -42,11 +42,27 @@ Record ownRecord(const Value& person, const Value& seen) {
   return own;
 }
 
-// What only this game has, as the room for which its script was written.
-void completeGame(Record info, const Value& script) {
-  for (const auto& [key, value] : script["info"].entries()) {
+void addMissing(Record info, const Value& usual) {
+  for (const auto& [key, value] : usual.entries()) {
     if (!info.has(key)) info.set(key, value.clone());
   }
+}
+
+// What only this game has, as the room for which its script was written.
+void completeGame(Record info, const Value& script) { addMissing(info, script["info"]); }
+
+// What all rooms say alike. The dock of a hut has no gift, and nobody follows it.
+Value usualInfo(const Value& info) {
+  const std::string id = info["roomid"].text();
+  Record usual = Value::map(
+      {{"show_roomid", id},
+       {"owner_info", Value::map({{"kanuid", info["owner"]}})},
+       {"manager_lists", Value::list()},
+       {"server", Value::map({{"server_type", 1}, {"channelkey", "key-" + id}, {"user_sign", "sign-" + id}})},
+       {"im_host", Value::list()}});
+  if (info.has("parent")) return usual;
+  const Value rose = Value::map({{"type", 2}, {"id", 1}, {"icon", "rose"}});
+  return usual.set("favorite", 0).set("barrage", 1).set("bottom_gift", rose);
 }
 
 // A room's file as if these people, by their ids, weren't there.
@@ -124,6 +140,7 @@ void Rooms::complete(Record file) {
   Record info = file.part("info");
   const Value owner = info["owner"];
   file.set("written_for", info["model_type"]);
+  addMissing(info, usualInfo(info));
   if (!info.has("room_cover")) info.set("room_cover", m_people[owner.text()]["avatar"]);
   if (file["rules"].has("unmade")) info.set("hot_num", 0);  // nobody knows it yet
   if (!info.has("hot_num")) info.set("hot_num", HeatOfEach * file["people"].size());
