@@ -55,6 +55,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
  public:
   SeatModePresenter(const ModeServices& given, const SeatRules& rules);
 
+  int getGameMediaType() const override { return 0; }  // voices alone
   bool checkSeatIsFull(int seatType) override;
   bool checkInGameGuest(const UserId& kanuid) override;
   SeatPoint getGameUserPosition(const UserId& kanuid, int flag) override;

@@ -14,6 +14,7 @@ class VideoSeats : public SeatModePresenter {
  public:
   using SeatModePresenter::SeatModePresenter;
 
+  int getGameMediaType() const override { return 1; }
   void destroy() override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;

@@ -10,7 +10,6 @@ class KXWolfRoomModeChatPresenter : public SeatModePresenter {
  public:
   explicit KXWolfRoomModeChatPresenter(const ModeServices& given);
 
-  int getGameMediaType() const override { return 0; }
   bool getShowGameIntroduce() const override { return true; }
   void gameIntroduceClick() override;
   void receivePushEventIMData(int eventId, const Value& push) override;

@@ -24,7 +24,6 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
 
   void init() override;
   void destroy() override;
-  int getGameMediaType() const override { return 0; }
   std::vector<std::string> getGameStepList() const override;
   bool getShowGameIntroduce() const override { return true; }
   void gameIntroduceClick() override;

@@ -33,7 +33,6 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
 
   void init() override;
   void destroy() override;
-  int getGameMediaType() const override { return 0; }
   std::string getWillChangeGameAlertData() const override;
   void setChatViewMarginTop(double top) override;
   bool checkSeatIsFull(int role) override;

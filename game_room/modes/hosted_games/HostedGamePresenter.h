@@ -27,7 +27,6 @@ class HostedGamePresenter : public SeatModePresenter {
   void init() override;
   void destroy() override;
 
-  int getGameMediaType() const override { return 0; }
   int getHostViewType() const override { return 1; }
   double getHostHeight() const override { return 0; }
   bool getApplyQueueEnable() const override { return false; }

@@ -28,7 +28,6 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   void init() override;
   void destroy() override;
   HostView& getContentView() override;
-  int getGameMediaType() const override { return 0; }
   int getPositionType() const override { return 2; }
   int getHostViewType() const override { return 1; }
   int getChatViewType() const override { return 1; }
