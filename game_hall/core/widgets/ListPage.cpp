@@ -1,19 +1,23 @@
-#include "game_hall/pages/friends/ReadListPage.h"
+#include "game_hall/core/widgets/ListPage.h"
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/widgets/addFootPicture.h"
-#include "game_hall/pages/friends/friendships.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
+namespace {
 
-ReadListPage::ReadListPage(PageHost& page, const HallSettings& settings, const Look& look)
+constexpr int PageSize = 20;
+
+}  // namespace
+
+ListPage::ListPage(PageHost& page, const HallSettings& settings, const Look& look)
     : m_hall(page, settings),
       m_list(
           look.keyOf, [this](std::int64_t at, auto done) { ask(int(at), done); },
@@ -31,21 +35,21 @@ ReadListPage::ReadListPage(PageHost& page, const HallSettings& settings, const L
   m_list.showIn(*m_table);
 }
 
-void ReadListPage::ask(int page, const PagedList::Done& done) {
-  const Value fields =
-      Value::map({{"index", std::to_string(page * FriendPage)}, {"count", std::to_string(FriendPage)}});
+void ListPage::ask(int page, const PagedList::Done& done) {
+  const Value fields = Value::map({{"index", std::to_string(page * PageSize)}, {"count", std::to_string(PageSize)}});
   m_hall.api().call(m_look.operation, fields, m_life, [=, this](const ApiReply& reply) {
     if (!reply.ok) sayFault(reply);
-    if (const Value time = reply.data["server_time"]) m_hall.host().preferences.set(m_look.readMark, time.text());
+    if (const Value time = reply.data["server_time"]; time && !m_look.readMark.empty())
+      m_hall.host().preferences.set(m_look.readMark, time.text());
     const Value rows = reply.data["list"];
     done({.ok = reply.ok && reply.reply["data"],
           .rows = rows,
           .next = page + !rows.empty(),
-          .more = rows.size() >= FriendPage});
+          .more = rows.size() >= PageSize});
   });
 }
 
-void ReadListPage::sayFault(const ApiReply& reply) const {
+void ListPage::sayFault(const ApiReply& reply) const {
   if (!reply.message.empty()) m_hall.toast(reply.message, 2);
 }
 

@@ -15,19 +15,26 @@ struct Operation;
 
 namespace kx::hall {
 
-// A list of news about close friends. To load it is to have read it: the phone keeps the time, and red dots go by it.
-class ReadListPage : public Page {
+// A page that is one list of people or news, which the server gives page by page.
+class ListPage : public Page {
  protected:
   struct Look {
     std::string_view title, empty;
     const Operation& operation;
-    std::string_view readMark;
-    std::string (*keyOf)(const Value& row);  // what tells one from another
+    std::string_view readMark = {};  // under which the phone keeps when the list was read; red dots go by it
+    std::string (*keyOf)(const Value& row) = [](const Value& row) { return row["kanuid"].text(); };  // tells them apart
   };
-  ReadListPage(PageHost& page, const HallSettings& settings, const Look& look);
+  ListPage(PageHost& page, const HallSettings& settings, const Look& look);
 
+  // Begins. A Row is made from its cell and `extras`, and shows a record: `row.show(record)`.
+  template <class Row, class... Extras>
+  void list(Extras... extras) {
+    m_table->rows<Row>(
+        m_life, [this] { return int(m_list.rows().size()); }, [this](Row& row, int at) { row.show(rowAt(at)); },
+        extras...);
+    m_list.loadMore();
+  }
   const Value& rowAt(int row) const { return m_list.rows()[std::size_t(row)]; }
-  int count() const { return int(m_list.rows().size()); }
   void sayFault(const ApiReply& reply) const;
 
   HallContext m_hall;

@@ -60,14 +60,10 @@ struct KXWolfFriendShipApplyListView::Row {
 };
 
 KXWolfFriendShipApplyListView::KXWolfFriendShipApplyListView(PageHost& page, const HallSettings& settings)
-    : ReadListPage(page, settings, {"申请列表", "暂无申请", op::friendApplyList, ApplyReadMark, [](const Value& apply) {
-                                      return apply["kanuid"].text();
-                                    }}) {
-  m_table->rows<Row>(
-      m_life, [this] { return count(); }, [this](Row& row, int at) { row.show(rowAt(at)); }, std::ref(*this));
+    : ListPage(page, settings, {"申请列表", "暂无申请", op::friendApplyList, ApplyReadMark}) {
+  list<Row>(std::ref(*this));
   m_table->onRefresh(m_life, [this] { m_list.reload(); });
   addFootFade(page.window());
-  m_list.loadMore();
 }
 
 void KXWolfFriendShipApplyListView::acceptOrRefuseApply(const Value& apply, bool isAccept) {

@@ -1,10 +1,10 @@
 #pragma once
-#include "game_hall/pages/friends/ReadListPage.h"
+#include "game_hall/core/widgets/ListPage.h"
 
 namespace kx::hall {
 
 // Who asks the user for a relation, or for another one than they have.
-class KXWolfFriendShipApplyListView final : public ReadListPage {
+class KXWolfFriendShipApplyListView final : public ListPage {
  public:
   KXWolfFriendShipApplyListView(PageHost& page, const HallSettings& settings);
 

@@ -92,10 +92,8 @@ struct KXWolfFriendShipMessageListView::Row {
 };
 
 KXWolfFriendShipMessageListView::KXWolfFriendShipMessageListView(PageHost& page, const HallSettings& settings)
-    : ReadListPage(page, settings, {"消息记录", "暂无数据", op::friendMsgList, RecordReadMark, keyOf}) {
-  m_table->rows<Row>(
-      m_life, [this] { return count(); }, [this](Row& row, int at) { row.show(rowAt(at)); }, std::ref(m_hall));
-  m_list.loadMore();
+    : ListPage(page, settings, {"消息记录", "暂无数据", op::friendMsgList, RecordReadMark, keyOf}) {
+  list<Row>(std::ref(m_hall));
 }
 
 }  // namespace kx::hall
