@@ -430,7 +430,7 @@ void visitRoom(PhoneVisit& visit) {
   for (const auto& game : Games) {
     if (game.room == room) return game.visit(visit);
   }
-  visit.wait(1).picture("room");
+  visit.wait(1).picture("entered").wait(5).picture("later");
 }
 
 }  // namespace kx
