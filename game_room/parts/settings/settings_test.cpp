@@ -167,8 +167,8 @@ TEST_F(RoomSettingsTest, changeTheGameAfterItsQuestions) {
 
   page.warning = "小屋在线";
   lendFlowCard();
-  for (int i = 0; i < 20 && !phone.shows("狼人杀6人新手场"); ++i) {  // however many games there are
-    phone.drag({180, 700}, {180, 560}, 2);  // so slowly that the list rests where it is let go
+  for (int i = 0; i < 20 && !phone.shows("狼人杀6人新手场"); ++i) {
+    phone.drag({180, 700}, {180, 560}, 2);  // the list rests where it is let go
     phone.advance(1);
   }
   tap("狼人杀6人新手场");
