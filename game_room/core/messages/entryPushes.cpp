@@ -36,8 +36,8 @@ struct Guest : ChatSender {
   explicit Guest(const Value& given)
       : ChatSender(senderOf(given, packetKeys)),
         push(given),
-        entrance(privilegeOf(given, Entrance)),
-        car(privilegeOf(given, Car)) {}
+        entrance(privilegeOf(given, Privilege::Entrance)),
+        car(privilegeOf(given, Privilege::Car)) {}
   bool showsFortune() const { return fortune >= ShownFortune; }
 
   const Value push, entrance, car;

@@ -13,6 +13,7 @@ struct Looks {
   Value bubble, nameColors, headFrame;
 };
 Looks listedLooks(const Value& packet) {
+  using enum Privilege;
   return {privilegeOf(packet, Bubble), privilegeOf(packet, ColorName)["text_color"], privilegeOf(packet, HeadFrame)};
 }
 Looks ownLooks(const Value& profile) {
@@ -80,7 +81,7 @@ Value privilegeOf(const Value& packet, Privilege type) {
   Value found;
   for (const Value& privilege : packet["privileges"].items()) {
     if (!privilege) break;
-    if (asInt(privilege["type"]) == type) found = privilege;
+    if (asInt(privilege["type"]) == int(type)) found = privilege;
   }
   return found;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+
 #include "game_room/core/events/ChatSender.h"
 
 namespace kx::room {
@@ -15,7 +17,7 @@ extern const PersonKeys followedUserKeys;  // the same of whom the user has foll
 ChatSender senderOf(const Value& record, const PersonKeys& keys);
 
 // What somebody may wear, among the "privileges" of a packet. Of two of one type the later counts.
-enum Privilege : int { Bubble = 1, Entrance = 3, Car = 4, ColorName = 6, HeadFrame = 15 };
+enum class Privilege : std::uint8_t { Bubble = 1, Entrance = 3, Car = 4, ColorName = 6, HeadFrame = 15 };
 Value privilegeOf(const Value& packet, Privilege type);
 
 }  // namespace kx::room
