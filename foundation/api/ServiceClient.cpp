@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cassert>
+#include <cstdio>
 #include <map>
 #include <set>
 #include <utility>
@@ -23,6 +24,15 @@ namespace kx {
 namespace {
 
 const Value& first(const Value& a, const Value& b) { return a ? a : b; }
+
+// Says what to mend before an assertion ends the program.
+[[maybe_unused]] bool nameUnknown(const Operation& operation, const Value& known, const Value& given) {
+  for (const auto& [key, value] : given.entries()) {
+    const std::string fault = std::string(operation.path) + ": its row lacks \"" + std::string(key) + "\"\n";
+    if (!known.has(key)) std::fputs(fault.c_str(), stderr);
+  }
+  return false;
+}
 
 }  // namespace
 
@@ -104,7 +114,7 @@ Value ServiceClient::paramsOf(const Operation& operation, const Value& fields) c
       params.set(key, more);
     }
   }
-  assert(((operation.rules & AsIs) || taken == fields.size()) && "a field that the row doesn't know");
+  assert((operation.rules & AsIs) || taken == fields.size() || nameUnknown(operation, params, fields));
   if (operation.rules & AsIs) params.merge(fields);
   return params;
 }

@@ -20,7 +20,7 @@ class ListPage : public Page {
  protected:
   struct Look {
     std::string_view title, empty;
-    const Operation& operation;
+    const Operation& operation;      // of the fields "index count"
     std::string_view readMark = {};  // under which the phone keeps when the list was read; red dots go by it
     std::string (*keyOf)(const Value& row) = [](const Value& row) { return row["kanuid"].text(); };  // tells them apart
   };
