@@ -45,13 +45,10 @@ function(library name folder without uses)
   endforeach()
   list(FILTER sources EXCLUDE REGEX "(_test|/main)\\.cpp$")
 
-  if(JOIN_SOURCES AND NOT "Qt6::Widgets" IN_LIST uses)
-    join(sources ${name})
-  endif()
   if(sources)
     add_library(${name} STATIC ${sources})
     if(JOIN_SOURCES)
-      target_compile_options(${name} PRIVATE -Wno-subobject-linkage)  # a joined source looks like a header to it
+      join(${name} "${sources}")
     endif()
     target_precompile_headers(${name} REUSE_FROM standard_headers)
     set(scope PUBLIC)
@@ -68,16 +65,17 @@ function(library name folder without uses)
   check_includes(${name} ${folder} "${headers};${sources}" "${uses}")
 endfunction()
 
-# Several sources in one compilation read their headers once: half of the time for whoever builds all. Each change of a
-# source looks anew at what it names for itself.
-function(join list name)
-  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${${list}} ${PROJECT_SOURCE_DIR}/scripts/join_sources)
-  list(TRANSFORM ${list} REPLACE "^${PROJECT_SOURCE_DIR}/" "")
-  execute_process(COMMAND scripts/join_sources 16 ${PROJECT_BINARY_DIR}/joined/${name} ${${list}}
-    WORKING_DIRECTORY ${PROJECT_SOURCE_DIR} OUTPUT_VARIABLE joined OUTPUT_STRIP_TRAILING_WHITESPACE
-    COMMAND_ERROR_IS_FATAL ANY)
-  string(REPLACE "\n" ";" joined "${joined}")
-  set(${list} ${joined} PARENT_SCOPE)
+# Lets the sources of a folder share one compilation, which reads their headers once. Folders stay as they are when a file
+# comes, so that it never brings two strangers together.
+function(join name sources)
+  set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  target_compile_options(${name} PRIVATE -Wno-subobject-linkage)  # a joined source looks like a header to it
+  foreach(source IN LISTS sources)
+    cmake_path(GET source PARENT_PATH folder)
+    cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
+    string(REPLACE "/" "_" folder ${folder})
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder})
+  endforeach()
 endfunction()
 
 # Reads the include lines before anything compiles: all headers share one root, so the compiler can't refuse any.
