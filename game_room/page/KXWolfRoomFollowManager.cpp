@@ -75,7 +75,8 @@ bool KXWolfRoomFollowManager::chatIsShielded() const {
 void KXWolfRoomFollowManager::setupFollowInfo() {
   enum EnterType : int { ByFollowing = 2, ToHisRoom = 3 };
   if (m_entrance.followKanuid.empty()) return;
-  if (m_entrance.miniProfile) m_room.events().post(ShowProfilePanel{m_entrance.followKanuid});
+  if (m_entrance.miniProfile)
+    m_room.events().post(ShowProfilePanel{.kanuid = m_entrance.followKanuid, .showsRole = false});
   if (!m_entrance.showFollowTips) return;
   if (m_entrance.enterType == ByFollowing) dealFollowInfoMessage();
   if (m_entrance.enterType != ToHisRoom) return;
@@ -91,7 +92,8 @@ void KXWolfRoomFollowManager::dealFollowInfoMessage() {
     const RunningMode* mode = m_room.running.mode;
     const bool isSeated = store.roles.checkIsHostByKanuId(id) || store.roles.checkIsGuestByKanuId(id) ||
                           (mode && mode->getInSeatStatus(id).inSeat == 1);
-    const ChatSender followed = senderOf(profile, followedUserKeys);
+    ChatSender followed = senderOf(profile, followedUserKeys);
+    followed.medal = {};
     const bool isWoman = followed.isWoman() && !followed.isMasked();
     if (!isSeated && id != store.self.getKanuId() && !chatIsShielded()) {
       const std::string text = "@" + store.self.getUserName() + " 我在观众席,点击消息@我吧！";
@@ -178,8 +180,9 @@ void KXWolfRoomFollowManager::setupRoomInfoWelcomeData(const Value& joinReply) {
   const std::string name = m_room.bridge().substringToIndex(10, m_room.store().self.getUserName());
   const std::string text = std::string(words.before) + name + std::string(words.after);
   m_room.provider().networkUserProfile(
-      id, m_life, [this, text, color = std::string(words.color)](const Value& profile) {
-        const ChatSender from = senderOf(profile, hostKeys);
+      id, m_life, [this, id, text, color = std::string(words.color)](const Value& profile) {
+        ChatSender from = senderOf(profile, hostKeys);
+        from.kanuid = id;
         if (!chatIsShielded()) addLocalLine(m_room, {.from = from, .text = text, .color = color});
         if (!m_entrance.openGiftPanel) return;
         const RoomSwitches& switches = m_room.store().switches;

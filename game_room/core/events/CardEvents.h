@@ -16,6 +16,7 @@ struct ShowProfilePanel {
   std::optional<int> leaveSeatFlag = {};  // of his own seat, which he may leave from here
   bool onWindow = false;                  // above everything, not on the middle layer
   bool isFromHall = false;                // asked for as the hall does, which knows no room
+  bool showsRole = true;                  // whether he owns or manages the room
 };
 
 }  // namespace kx::room

@@ -20,6 +20,7 @@ Looks ownLooks(const Value& profile) {
   const Value own = profile["privileges"];
   return {own["bubble"], own["color_name"]["text_color"], own["head_frame"]};
 }
+Looks plain(const Value&) { return {}; }
 Looks profileLooks(const Value& profile) { return {profile, profile["text_name_color"], profile["headFrame"]}; }
 
 }  // namespace
@@ -43,7 +44,7 @@ struct PersonKeys {
 
 constexpr PersonKeys packetKeys{};
 
-constexpr PersonKeys systemLineKeys{.medal = {.in = "medal", .level = "lvl", .icon = "icon"}};
+constexpr PersonKeys systemLineKeys{.medal = {.in = "medal", .level = "lvl", .icon = "icon"}, .looks = plain};
 
 constexpr PersonKeys ownProfileKeys{
     .fortune = "fortune",
@@ -91,7 +92,7 @@ ChatSender senderOf(const Value& record, const PersonKeys& keys) {
   const Value medal = keys.medal.in.empty() ? record : record[keys.medal.in], clan = record[keys.clan.in];
   ChatSender who{Person::from(record)};
   who.fortune = asInt(record[keys.fortune]);
-  if (record.has(keys.fortune)) who.fortuneIcon = record[keys.fortuneIcon].text();
+  if (asNumber(record[keys.fortune])) who.fortuneIcon = record[keys.fortuneIcon].text();
   who.hiddenFortune = record.has(keys.wealth) && asInt(record[keys.wealth], -1) == keys.hiddenWealth;
   who.charmLevel = asInt(record[keys.charm]);
   who.nobleLevel = asInt(record[keys.noble]);

@@ -29,8 +29,10 @@ TEST(senderOf, readsEachKindOfRecord) {
     EXPECT_EQ(who.fortune + who.charmLevel + who.nobleLevel + who.medal.level + who.flushLevel, 145) << record;
     EXPECT_EQ(who.medal.icon + who.family["text"].text() + who.bubble.border + who.nameColors, "mfoxesbc") << record;
   }
-  const ChatSender who = senderOf(parseJson(R"({"medal": {"lvl": 2, "icon": "m"}})"), systemLineKeys);
+  const ChatSender who = senderOf(
+      parseJson(R"({"medal": {"lvl": 2, "icon": "m"}, "privileges": [{"type": 1, "chat_pic": "b"}]})"), systemLineKeys);
   EXPECT_EQ(who.medal.icon + std::to_string(who.medal.level), "m2");
+  EXPECT_EQ(who.bubble.border, "") << "the words are the system's";
 }
 
 TEST(senderOf, hidesWealthOnlyWhenTold) {

@@ -69,7 +69,7 @@ void followInto(const RoomContext& room, const std::string& gotoText, const Room
 }
 
 void openCardOf(const RoomContext& room, const UserId& kanuid, int source) {
-  room.events().post(ShowProfilePanel{.kanuid = kanuid, .source = source});
+  room.events().post(ShowProfilePanel{.kanuid = kanuid, .source = source, .showsRole = false});
 }
 
 void gotoRulePage(const RoomContext& room, std::string_view topic, double height) {

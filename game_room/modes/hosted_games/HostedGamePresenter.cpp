@@ -118,8 +118,10 @@ std::vector<menuItem> HostedGamePresenter::menuItems(const KXWolfRoomUserModel& 
 void HostedGamePresenter::openUserProfile(const UserId& kanuid) const {
   if (kanuid.empty()) return;
   const GamePlayer* seated = m_seats.getItemByKanuId(kanuid);
+  Person user = seated ? Person(*seated) : Person{.kanuid = kanuid};
+  user.sex = "M";  // whom a record of clicks names without asking
   services.avatarViewAction(
-      {.user = seated ? Person(*seated) : Person{.kanuid = kanuid},
+      {.user = user,
        .giftListId = m_kind.giftAppId,
        .leaveSeatFlag = mayLeaveSeat(seated) ? std::optional(room().store().switches.getRoomFlag()) : std::nullopt});
 }

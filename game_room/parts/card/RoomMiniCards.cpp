@@ -42,17 +42,17 @@ void RoomMiniCards::showMiniProfile(const ShowProfilePanel& whose) {
   const bool hasVideo = m_room.running.mode && m_room.running.mode->getGameMediaType() == 1;
   HostView& layer = whose.onWindow ? static_cast<HostView&>(m_room.page().window())
                                    : m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL);
-  m_cards.initUI(layer,
-                 {.kanuid = whose.kanuid,
-                  .type = isSmall ? int(TYPE_ROOM_LMXW) : whose.source,
-                  .roomtype = whose.isFromHall ? MiniCardRequest::HallScene
-                              : isSmall        ? MiniCardRequest::SmallRoom
-                              : hasVideo       ? MiniCardRequest::VideoRoom
-                                               : MiniCardRequest::AudioRoom,
-                  .roomid = whose.isFromHall ? std::string(MiniCardRequest::HallRoom) : m_room.store().getRoomId(),
-                  .giftPanelMaskFlag = whose.giftPanelMaskFlag,
-                  .clientRole = whose.isFromHall ? 0 : m_room.store().roles.getUserRole(whose.kanuid),
-                  .leaveSeatFlag = whose.leaveSeatFlag});
+  m_cards.initUI(
+      layer, {.kanuid = whose.kanuid,
+              .type = isSmall ? int(TYPE_ROOM_LMXW) : whose.source,
+              .roomtype = whose.isFromHall ? MiniCardRequest::HallScene
+                          : isSmall        ? MiniCardRequest::SmallRoom
+                          : hasVideo       ? MiniCardRequest::VideoRoom
+                                           : MiniCardRequest::AudioRoom,
+              .roomid = whose.isFromHall ? std::string(MiniCardRequest::HallRoom) : m_room.store().getRoomId(),
+              .giftPanelMaskFlag = whose.giftPanelMaskFlag,
+              .clientRole = whose.isFromHall || !whose.showsRole ? 0 : m_room.store().roles.getUserRole(whose.kanuid),
+              .leaveSeatFlag = whose.leaveSeatFlag});
 }
 
 // ---- The room as cards see it
@@ -99,7 +99,7 @@ bool RoomMiniCards::showRelations(const UserId& kanuid) const {
 }
 
 bool RoomMiniCards::openCard(const UserId& kanuid) const {
-  m_room.events().post(ShowProfilePanel{.kanuid = kanuid});
+  m_room.events().post(ShowProfilePanel{.kanuid = kanuid, .showsRole = false});
   return true;
 }
 

@@ -69,7 +69,7 @@ void KXWolfComponentGiftPlayer::showToOne(const Value& message) {
   addPlayTaskWithData(message);
   addChatLine(message);
   tellGame(message, receiver);
-  if (extra["type"].num() == 1 && sender != receiver)
+  if (extra["type"].num() == 1 && !sender.empty() && sender != receiver)
     m_room.events().post(AddFaceGiftEffectQueue{extra, sender, receiver});
 }
 

@@ -40,7 +40,7 @@ void UserInfoView::addHead() {
   m_avatar = head.add<HostImageView>().size(30, 30).corner(15).border(1, white());
   place(*m_avatar, 4, 4);
   m_avatar->onTap([this] {
-    if (!m_kanuid.empty()) m_room.events().post(ShowProfilePanel{.kanuid = m_kanuid});
+    if (!m_kanuid.empty()) m_room.events().post(ShowProfilePanel{.kanuid = m_kanuid, .showsRole = false});
   });
   HostLinearLayout& texts = head.add<HostLinearLayout>().gap(1);
   place(texts, 38, 4);
