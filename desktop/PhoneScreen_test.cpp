@@ -153,6 +153,20 @@ TEST_F(PhoneScreenTest, aPartThatIsPaintedAgainLooksAsBefore) {
   }
 }
 
+TEST_F(PhoneScreenTest, aThinLineAtTheEndOfARowIsSeen) {
+  phone.screen.resize({375, 812}, 1);
+  PageWindow& page = *phone.screen.top();
+  for (const double top : {200., 240.5}) {
+    HostView& row = page.add<HostView>().placeAt({0, top, 375, 40.5}).background(white());
+    row.add<HostView>().placeAt({0, 40, 375, 0.5}).background({0, 0, 255});
+  }
+  page.add<HostView>().placeAt({0, 281, 375, 40}).background(white());
+  const QImage image = picture();
+  int lines = 0;
+  for (int y = 200; y < 320; ++y) lines += image.pixelColor(100, y) == QColor(0, 0, 255);
+  EXPECT_EQ(lines, 2);
+}
+
 TEST_F(PhoneScreenTest, restsWhenNothingMoves) {
   int frames = 0;
   phone.screen.onPainted = [&](const QRegion&) { ++frames; };

@@ -188,8 +188,9 @@ QRectF QtPainter::place(const Rect& box) const {
   const double left = now.origin.x() + box.x * m_scale, top = now.origin.y() + box.y * m_scale;
   const double right = left + box.width * m_scale, bottom = top + box.height * m_scale;
   if (now.turned) return {left, top, right - left, bottom - top};
-  const double x = whole(left), y = whole(top);
-  // A line thinner than a pixel is still a line.
+  // A line thinner than a pixel is still a line. It takes the one in which it begins: the next may be another view's.
+  const auto begin = [](double from, double to) { return to - from < 1 ? std::floor(from + 1e-6) : whole(from); };
+  const double x = begin(left, right), y = begin(top, bottom);
   const double width = box.width > 0 ? std::max(1., whole(right) - x) : 0;
   const double height = box.height > 0 ? std::max(1., whole(bottom) - y) : 0;
   return {x, y, width, height};

@@ -162,16 +162,18 @@ Size ListCore::measureContent(Size most) {
 
 void ListCore::placeChildren(Rect) { arrangeSoon(); }
 
-// By what it has lost of its length since it was laid out last.
+// By what it has lost of its length since it was laid out last, or because its rows become longer.
 bool ListCore::State::hidesEnd() {
   constexpr double Near = 40;
   const double length = list.along(list.size()), lost = std::exchange(lastLength, length) - length;
-  return keepsEnd && lost > 0 && !list.isScrolling() && list.isAtEnd(Near + lost);
+  return keepsEnd && (lost > 0 || isRefolded()) && !list.isScrolling() && list.isAtEnd(Near + std::max(lost, 0.));
 }
 
 void ListCore::arrange() {
   const Ref<HostView> kept(*this);
-  if (m_list->hidesEnd()) scrollToEnd();
+  const bool hidesEnd = m_list->hidesEnd();
+  m_list->followScreen();
+  if (hidesEnd) scrollToEnd();
   m_list->showRows();
   HostScrollView::arrange();
   m_list->loadIfNear();
@@ -182,7 +184,9 @@ void ListCore::arrange() {
 void ListCore::touched(const Touch& touch) {
   const Ref<HostView> kept(*this);
   State& l = *m_list;
-  if (touch.phase == Touch::Move) return;
+  if (touch.phase == Touch::Begin) l.pressedAt = touch.screen;
+  const Point way = touch.screen - l.pressedAt;
+  if (touch.phase == Touch::Move && std::hypot(way.x, way.y) < WindowTouch::SwipeSlop) return;
   l.longPress.restart();
   const Ref<HostCell> before = std::exchange(l.pressed, nullptr), cell = l.cellUnder(touch.at - contentShift());
   if (touch.phase == Touch::Begin && cell) {

@@ -487,6 +487,12 @@ TEST_F(TableTest, ofTalkKeepsItsEndInSightWhenItBecomesShorter) {
     phone.turn();
     EXPECT_EQ(table.lastOffset() - table.offset(), below) << isTalk << " at " << offset;
   }
+  table.width(Dim::match());
+  phone.turn();
+  table.scrollTo(table.lastOffset() - 15);
+  phone.turn();
+  phone.unfold({800, 1000});
+  EXPECT_EQ(table.lastOffset(), table.offset()) << "also when its cells are made anew";
 }
 
 TEST_F(TableTest, showsTheEndOfTheRowsThatItFollows) {

@@ -38,8 +38,10 @@ struct ListCore::State {
   };
   std::vector<Shown> shown;
   CellPool pool;
-  bool showing = false;  // inside `showRows`
-  double madeFor = 0;    // the width of the screen when the cells were made
+  bool showing = false;     // inside `showRows`
+  double madeFor = 0;       // the width of the screen when the cells were made
+  bool isRefolded() const;  // since then
+  void followScreen();
 
   // ---- What the running turn has changed
   bool reloads = true;
@@ -110,6 +112,7 @@ struct ListCore::State {
 
   // ---- A finger on a row
   Ref<HostCell> pressed;
+  Point pressedAt;  // in the window
   Lifetime longPress;
   Ref<HostCell> cellUnder(Point inContent) const;
   void tap(HostCell& cell);
@@ -132,7 +135,6 @@ struct ListCore::State {
   void takeChanges();
   bool countsAreRight();
   void measureShown();
-  void followScreen();
   void hideRows();
   void hide(std::size_t index);
   int missing();

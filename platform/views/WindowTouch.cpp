@@ -72,6 +72,7 @@ void WindowTouch::move(Point at) {
     if (!std::exchange(m_moved, true)) m_life.restart();  // what moves is no long press
     findDragger(at);
   }
+  if (std::hypot(way.x, way.y) >= SwipeSlop) m_mayTap = false;
   tell(Touch::Move, at);
 }
 

@@ -12,6 +12,7 @@ class PageWindow;
 class WindowTouch {
  public:
   static constexpr double DragSlop = 8;         // points until a touch is a drag
+  static constexpr double SwipeSlop = 30;       // and until it means no tap, whatever lies below
   static constexpr double LongPressTime = 0.5;  // seconds
 
   explicit WindowTouch(PageWindow& window) : m_window(window) {}

@@ -124,6 +124,7 @@ TEST_F(WindowTouchTest, tellsWholeStories) {
       {"a tap with an unsteady finger", {down, moved(7, 0), up}, "b50,50 m57,50 e50,50 tap "},
       {"a long press, and no tap", {down, hold, up}, "b50,50 long e50,50 "},
       {"no long press after a move", {down, moved(9, 0), hold, up}, "b50,50 m59,50 e50,50 tap "},
+      {"a swipe that nobody takes", {down, moved(40, 0), up}, "b50,50 m90,50 e50,50 "},
       {"no tap outside", {down, moved(60, 0), {Step::Up, {210, 150}}}, "b50,50 m110,50 e110,50 "},
       {"taken away by the system", {down, moved(1, 1), {Step::Cancel}}, "b50,50 m51,51 c51,51 "},
       {"lifted after that", {down, {Step::Cancel}, up}, "b50,50 c50,50 "},

@@ -37,13 +37,17 @@ void ListCore::State::showRows() {
   });
 }
 
+bool ListCore::State::isRefolded() const {
+  return madeFor > 0 && list.window() && madeFor != list.window()->size().width;
+}
+
 // Cells are made for one width of the screen. When a phone is folded or unfolded, others take their place, and its
 // reader stays where he was.
 void ListCore::State::followScreen() {
-  const double width = list.window()->size().width;
-  if (showing || madeFor == width) return;
-  const bool isNew = std::exchange(madeFor, width) == 0;
-  if (isNew) return;
+  if (showing || !list.window()) return;
+  const bool isOther = isRefolded();
+  madeFor = list.window()->size().width;
+  if (!isOther) return;
   const Shown* const first = list.offset() > list.firstOffset() ? firstInView() : nullptr;
   const std::optional<RowAt> reader = first ? std::optional(first->cell->at()) : std::nullopt;
   while (!shown.empty()) hide(shown.size() - 1);
