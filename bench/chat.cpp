@@ -25,12 +25,17 @@ struct BusyChat {
   void write(int lines) {
     static const Value clan =
         parseJson(R"({"text": "摘星楼", "icon": "family", "bgColor": "#F31C79", "textColor": "#FFFFFF"})");
-    static const Value medal = parseJson(R"({"gift_medal_type": 1, "gift_medal_icon": "crown_1"})");
+    room::ChatSender sender;
+    sender.kanuid = "3";
+    sender.name = "星河入梦";
+    sender.avatar = "sun";
+    sender.nobleLevel = 105;
+    sender.medal = {.level = 1, .type = 1, .icon = "crown_1"};
+    sender.family = clan;
     for (; lines > 0; --lines) {
       room::ChatNormalMessage line{.id = std::to_string(++m_number),
                                    .text = "第 " + std::to_string(m_number) + " 句，晚上好呀"};
-      line.from = {
-          .kanuid = "3", .name = "星河入梦", .avatar = "sun", .nobleLevel = 105, .giftMedal = medal, .family = clan};
+      line.from = sender;
       room.events().post(line);
     }
   }

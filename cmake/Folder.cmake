@@ -114,5 +114,6 @@ function(benchmarks folder)
     add_executable(${folder}_benchmarks ${sources})
     target_link_libraries(${folder}_benchmarks ${arg_USES} benchmark::benchmark_main)
     target_precompile_headers(${folder}_benchmarks REUSE_FROM standard_headers)
+    add_dependencies(tests ${folder}_benchmarks)  # so that a change that they don't survive is noticed
   endif()
 endfunction()
