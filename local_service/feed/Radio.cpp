@@ -20,7 +20,8 @@ Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::Pe
              .chatter = data["chatter"],
              .answers = data["answers"],
              .nextStory = [this](std::string_view id) { return nextStory(std::string(id)); },
-             .draw = draw} {
+             .draw = draw},
+      m_caughtUpAt(loop.now()) {
   for (const Value& file : data["shows"].items()) add(file);
 }
 Radio::~Radio() = default;
@@ -35,6 +36,16 @@ RadioShow* Radio::add(const Value& file) {
 Value Radio::nextStory(const std::string& user) {
   const Value stories = m_data["stories"][user];
   return stories.empty() ? Value() : stories[int(m_town.draw + unsigned(m_told[user]++)) % stories.size()];
+}
+
+// Of a long time only so much that all that is kept of a talk is new.
+void Radio::catchUp() {
+  constexpr int Most = 200;
+  const int missed = int((m_loop.now() - m_caughtUpAt) / Pace);
+  m_caughtUpAt += missed * Pace;
+  for (const auto& show : m_shows) {
+    for (int i = 0; show.get() != m_show && i < std::min(missed, Most); ++i) show->goOnAlone();
+  }
 }
 
 Value Radio::stations() const {
@@ -75,6 +86,7 @@ void Radio::goOn() {
 }
 
 Value Radio::leave() {
+  catchUp();
   if (!m_show) return {};
   const bool isHost = m_show->role() == RadioShow::Host;
   const Value summary = isHost ? m_show->summary(m_loop.now()) : Value();

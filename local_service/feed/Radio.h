@@ -16,12 +16,13 @@ class Loop;
 namespace kx::service {
 
 // The radio of the feed. Some shows are on the air from the beginning; the person may listen to them or host his own.
-// While he is in a show, things happen there.
+// While he is in a show, things happen there; what has happened elsewhere is made up for when he looks.
 class Radio {
  public:
   Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw = 0);
   ~Radio();
 
+  void catchUp();          // before somebody looks at shows where the person isn't
   Value stations() const;  // as the feed shows them: the shows, then an invitation to host one
   Value me() const { return m_town.people(m_town.me); }
   double now() const;
@@ -45,6 +46,7 @@ class Radio {
   std::vector<std::unique_ptr<RadioShow>> m_shows;
   RadioShow* m_show = nullptr;
   int m_hosted = 0;
+  double m_caughtUpAt;
   std::map<std::string, int> m_told;  // how many stories, by who told them
   Lifetime m_visit;
 };

@@ -10,7 +10,7 @@ namespace kx::service {
 namespace {
 
 constexpr int KeptMessages = 40, ShownInFeed = 3;
-constexpr int VoteAfter = 2, GuestEvery = 2, ApplicantEvery = 4;  // in paces
+constexpr int VoteAfter = 2, VoteLasts = 50, GuestEvery = 2, ApplicantEvery = 4;  // in paces
 constexpr int LeastPause = 2, Pauses = 4;
 constexpr int MostApplicants = 5;
 
@@ -136,15 +136,25 @@ Value RadioShow::button(std::string_view user) const {
 // ---- What happens
 
 void RadioShow::goOn() {
+  goOnAlone();
+  if (m_heardPaces++ == VoteAfter) startPlannedVote();
+}
+
+void RadioShow::goOnAlone() {
   const int pace = m_paces++;
   if (pace % GuestEvery == 0) letIn(m_people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
-  const int choices = m_vote["choices"].size();
-  if (choices > 0 && m_vote["totalCount"].num() < m_heardBy) chooseIn(m_vote, (pace * pace + pace / 2) % choices);
-  if (pace == VoteAfter && m_plannedVote) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
+  comeAndGo();
+  if (m_vote) goOnVoting();
   if (m_pause > 0)
     --m_pause;
   else
     writeSomething();
+}
+
+// Those whom nobody knows by name.
+void RadioShow::comeAndGo() {
+  constexpr int Crowd = 20, Every = 4;
+  if (m_heardBy - m_listeners.size() > Crowd && m_paces % Every == 0) m_heardBy += int(m_chance() % 5) - 2;
 }
 
 void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
@@ -227,6 +237,11 @@ void RadioShow::write(const Value& from, std::string_view text) {
   if (m_messages.size() > KeptMessages) m_messages.removeAt(0);
 }
 
+// It is held once.
+void RadioShow::startPlannedVote() {
+  if (m_plannedVote && m_votes == 0) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
+}
+
 // Options without words are places that nobody filled.
 void RadioShow::startVote(std::string_view title, const Value& options) {
   Record choices = Value::list();
@@ -234,10 +249,33 @@ void RadioShow::startVote(std::string_view title, const Value& options) {
     if (!trimmed(option.text()).empty()) choices.add(Value::map({{"text", option}, {"chosenCount", 0}}));
   }
   m_vote = Value::map({{"id", ++m_votes}, {"title", title}, {"totalCount", 0}, {"choices", choices}});
+  m_votePaces = 0;
+}
+
+void RadioShow::goOnVoting() {
+  const int choices = m_vote["choices"].size();
+  if (choices > 0 && m_vote["totalCount"].num() < m_heardBy)
+    chooseIn(m_vote, (m_paces * m_paces + m_paces / 2) % choices);
+  if (++m_votePaces == VoteLasts) endVote();
+}
+
+// The host says what has won, and on the person's own show somebody who listens.
+void RadioShow::endVote() {
+  std::string won;
+  std::int64_t most = 1;
+  for (const Value& choice : std::exchange(m_vote, {})["choices"].items()) {
+    const std::int64_t count = choice["chosenCount"].whole();
+    const std::string name = "「" + choice["text"].text() + "」";
+    if (count >= most) won = count > most || won.empty() ? name : won + "和" + name;
+    most = std::max(most, count);
+  }
+  if (won.empty()) return;
+  const std::string result = "投票结束，选得最多的是" + won;
+  m_role == Host ? chat(result) : write(m_host, result);
 }
 
 Value RadioShow::vote(int choice) {
-  if (!m_vote && m_plannedVote) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
+  if (!m_vote) startPlannedVote();
   if (!m_vote["choices"][choice - 1] || m_vote.has("mine")) return {};
   m_vote.set("mine", choice);
   chooseIn(m_vote, choice - 1);

@@ -14,7 +14,7 @@ namespace kx::service {
 // A radio show: who hosts it, who listens and speaks, what is written and voted on. Its file says who comes and what
 // they write, each line once; between them, and then all the evening, the host says more and listeners write what
 // people write on any show. Who gets the microphone tells what he came for, and goes down again. Each `goOn` lets the
-// next things happen.
+// next things happen. Votes begin while the person is there, and end by themselves.
 class RadioShow {
  public:
   using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
@@ -38,7 +38,8 @@ class RadioShow {
   Value card(std::string_view user) const;
   Value applicants() const { return m_applicants; }
 
-  void goOn();
+  void goOn();       // the person is there
+  void goOnAlone();  // he isn't
   void join(const Value& listener);
   void leave(std::string_view user);
   void edit(std::string_view title, std::string_view desc);
@@ -64,6 +65,10 @@ class RadioShow {
   bool writeNextLine();
   void chat(std::string_view text);
   void forget(std::string_view user);
+  void startPlannedVote();
+  void goOnVoting();
+  void endVote();
+  void comeAndGo();
 
   const std::string m_id;
   const People m_people;
@@ -76,7 +81,7 @@ class RadioShow {
   SmallTalk m_chatter, m_answers, m_hostsWords;
   std::minstd_rand m_chance;
   std::string m_title, m_desc;
-  int m_heardBy, m_written = 0, m_paces = 0, m_votes = 0;
+  int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0, m_votes = 0, m_votePaces = 0;
   int m_pause = 0;  // so many paces nobody writes
   bool m_owesAnswer = false, m_isHostsTurn = true;
   std::vector<Story> m_stories;                  // of those who have the microphone, one after another

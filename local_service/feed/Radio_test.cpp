@@ -38,6 +38,29 @@ TEST_F(RadioTest, aVoteIsGivenOnce) {
   EXPECT_TRUE(show.vote(1));
 }
 
+TEST_F(RadioTest, aShowGoesOnWhileNobodyListens) {
+  Radio radio(loop, data.copy().set("chatter", parseJson(R"(["a", "b", "c"])")), "7",
+              [this](std::string_view id) { return data["people"][id].copy().set("userId", id); });
+  const auto live = [&radio] { return radio.show("a")->live(0); };
+  const auto isOpen = [&live] { return live()["vote"]["choices"].size() > 0; };
+  radio.enter("a");
+  loop.runUntil(20);
+  ASSERT_TRUE(isOpen());
+  radio.leave();
+  loop.runUntil(1200);
+  ASSERT_TRUE(isOpen()) << "nobody has looked";
+  radio.enter("a");
+  EXPECT_FALSE(isOpen());
+  const Value messages = live()["messages"];
+  EXPECT_GT(messages.size(), 30);
+  const auto isResult = [](const Value& message) {
+    return message["text"].text().find("投票结束") != std::string::npos;
+  };
+  EXPECT_EQ(std::ranges::count_if(messages.items(), isResult), 1);
+  loop.runUntil(1260);
+  EXPECT_FALSE(isOpen()) << "it is held once";
+}
+
 TEST_F(RadioTest, anOwnShowEndsWithItsHost) {
   radio.create("Late", "songs");
   EXPECT_EQ(radio.stations().size(), 3);

@@ -51,6 +51,7 @@ void tellWhoListens(const Request& request, Record rows) {
 
 // Pages that know the radio find it at the top, below an announcement.
 Answer recommended(const Request& request) {
+  request.rooms.radio().catchUp();
   Record page = feedOf(request, "recommend"), rows = page.part("lists");
   tellWhoListens(request, rows);
   if (!request.fields["supportRadio"] || request.num("index") > 0) return {page};
