@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/nimbus/SessionListPage.h"
+#include "app/nimbus/limitField.h"
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -26,6 +27,7 @@ namespace {
 
 using namespace nimbus;
 
+constexpr std::string_view Chat = "goto_nimbus_chat";
 constexpr double AnswerHeight = 56;
 constexpr double NewsSeconds = 5;  // between two looks at what was answered elsewhere
 
@@ -53,6 +55,22 @@ class ChatRow {
   Ref<HostImageView> m_face;
   Ref<HostLabel> m_text;
 };
+
+// A chat leads to the other's profile, and that to the chat: it goes on there, and isn't met again on the way back.
+void leaveEarlier(const PageHost& chat) {
+  HostNavigator& navigator = chat.host().navigator;
+  const auto isCalled = [](const PageHost& page, std::string_view script) {
+    return page.window().scriptUrl().find(script) != std::string::npos;
+  };
+  const std::string whom = PageParams(chat).text("remoteId");
+  bool isLeft = false;  // with a chat go its settings
+  for (const auto& page : navigator.pages()) {
+    if (page.get() == &chat) continue;
+    isLeft = isCalled(*page, Chat) ? PageParams(*page).text("remoteId") == whom
+                                   : isLeft && isCalled(*page, "NimbusIMSettingPage");
+    if (isLeft) navigator.close(*page, PageAnimation::None);
+  }
+}
 
 }  // namespace
 
@@ -93,7 +111,8 @@ void ChatPage::buildFoot() {
   m_foot = window.add<HostView>().left(0).right(0).height(AnswerHeight).background(Paper);
   HostView& box = m_foot->add<HostView>().left(Side).right(Side).height(40).centerY().corner(20).background(Panel);
   m_field = box.add<HostEditText>().fill().padding({16, 0, 16, 0}).font(15).color(Ink).cursorColor(Brand).singleLine();
-  m_field->placeholder("说点什么…", Quiet).maxLength(200).returnKey(ReturnKey::Send);
+  m_field->placeholder("说点什么…", Quiet).returnKey(ReturnKey::Send);
+  limitField(m_nimbus, *m_field, 200, m_life);
   m_field->onReturn(m_life, [this] {
     const std::string text = trimmed(m_field->text());
     m_field->text("");
@@ -141,8 +160,10 @@ void ChatPage::showLatest() {
 void addPrivateChats(Host& host, const NimbusSettings& settings) {
   const auto kept = std::make_shared<const NimbusSettings>(settings);
   const auto chats = std::make_shared<PrivateChats>(host, settings.service);
-  host.navigator.add("goto_nimbus_chat",
-                     [kept, chats](PageHost& page) { return std::make_unique<ChatPage>(page, *kept, chats); });
+  host.navigator.add(Chat, [kept, chats](PageHost& page) {
+    leaveEarlier(page);
+    return std::make_unique<ChatPage>(page, *kept, chats);
+  });
   addSessionList(host, kept, chats);
   host.nimbus.clearChat = [chats, told = host.nimbus.clearChat](std::string_view id) {
     chats->clear(id);

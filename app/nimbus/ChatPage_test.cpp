@@ -251,5 +251,26 @@ TEST_F(ChatPageTest, theBellTellsOfNoticesAndLeadsToThem) {
   EXPECT_TRUE(phone.shows("hello")) << "the chat goes on from the list";
 }
 
+TEST_F(ChatPageTest, aChatIsOpenOnce) {
+  open("goto_nimbus_session_list");
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  phone.tapPicture("more_gray");
+  phone.advance(1);
+  tap("个人资料");
+  tap("聊一聊");
+  ASSERT_TRUE(phone.shows("说点什么…"));
+  phone.back(), phone.advance(1);
+  EXPECT_TRUE(phone.shows("消息"));
+}
+
+TEST_F(ChatPageTest, aFullFieldSaysSo) {
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  tap("说点什么…");
+  phone.type(std::string(199, 'x'));
+  EXPECT_THAT(phone.toasts, testing::IsEmpty());
+  phone.type("yz");
+  EXPECT_THAT(phone.toasts, testing::Contains("已达到最大字数限制"));
+}
+
 }  // namespace
 }  // namespace kx

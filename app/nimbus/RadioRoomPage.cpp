@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "app/nimbus/limitField.h"
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -130,7 +131,8 @@ void RadioRoomPage::buildFoot() {
   HostLinearLayout& row = m_foot->add<HostLinearLayout>().across().gap(10).left(Side).right(Side).height(40).centerY();
   HostView& box = row.add<HostView>().weight(1).height(Dim::match()).corner(20).background(white(0.1));
   m_field = box.add<HostEditText>().fill().padding({16, 0, 16, 0}).font(14).color(white()).cursorColor(white());
-  m_field->placeholder("说点什么…", white(0.4)).singleLine().maxLength(60).returnKey(ReturnKey::Send);
+  m_field->placeholder("说点什么…", white(0.4)).singleLine().returnKey(ReturnKey::Send);
+  limitField(m_nimbus, *m_field, 60, m_life);
   m_field->onReturn(m_life, [this] {
     const std::string text = m_field->text();
     m_field->text("");
@@ -194,14 +196,23 @@ void RadioRoomPage::addSpeaker(const Value& speaker, bool isHost) {
   addNightText(column, speaker["name"].text(), 11, 0.8).align(Align::Center).centerX();
 }
 
-// Listeners see a new vote at once; whoever has begun it finds it above the messages. There all see the result, too.
+// Listeners see a new vote as soon as their hands are free; whoever has begun it finds it above the messages. There all
+// see the result, too.
 void RadioRoomPage::showVote(const Value& vote) {
   m_vote->gone(!vote);
   m_toVote->text(vote.has("mine") ? "看结果" : "去投票");
   m_voteTitle->text(vote["title"].text());
   const int id = int(vote["id"].whole());
-  if (id > std::exchange(m_seenVote, std::max(id, m_seenVote)) && m_live["role"].num() == Listening)
-    m_nimbus.page().post(m_life, [this] { openVote(); });
+  const bool isListener = m_live["role"].num() == Listening;
+  if (id <= m_seenVote || (isListener && isBusy())) return;
+  m_seenVote = id;
+  if (isListener) m_nimbus.page().post(m_life, [this] { openVote(); });
+}
+
+// Whoever writes would lose his keyboard to what opens, and an open page or sheet would be covered.
+bool RadioRoomPage::isBusy() const {
+  const PageWindow& window = m_nimbus.page().window();
+  return window.typing() || m_nimbus.host().navigator.top() != &m_nimbus.page();
 }
 
 // ---- What the service says
@@ -281,7 +292,8 @@ void RadioRoomPage::openCard(const Value& person) const {
   open("NimbusFMUserInfoDialog.vela", Value::map({{"userId", person["userId"]}, {"roomId", m_live["roomId"]}}));
 }
 
-void RadioRoomPage::openVote() const {
+void RadioRoomPage::openVote() {
+  m_seenVote = int(m_live["vote"]["id"].whole());
   const Value host = m_live["speakers"][0], options = m_live["vote"]["choices"];
   const Value vote = m_live["vote"].copy().set("logmap", Value::map({{"roomId", m_live["roomId"]},
                                                                      {"hostId", host["userId"]},

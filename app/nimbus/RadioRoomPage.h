@@ -27,6 +27,7 @@ class RadioRoomPage final : public Page {
   void showMessages(const Value& messages);
   void showPeople(const Value& live);
   void showVote(const Value& vote);
+  bool isBusy() const;
   void addSpeaker(const Value& speaker, bool isHost);
 
   // ---- What the service says
@@ -41,7 +42,7 @@ class RadioRoomPage final : public Page {
   void open(std::string_view file, const Value& params) const;
   void openMenu() const;
   void openCard(const Value& person) const;
-  void openVote() const;
+  void openVote();
 
   nimbus::NimbusContext m_nimbus;
   Value m_live;  // as it was last told

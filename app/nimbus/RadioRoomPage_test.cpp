@@ -50,8 +50,14 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   EXPECT_EQ(phone.find<HostEditText>()->text(), "");
   EXPECT_TRUE(phone.shows("hello"));
 
+  phone.type("one more");
   phone.advance(10);
-  ASSERT_TRUE(phone.shows("电台投票")) << "a vote has begun";
+  EXPECT_TRUE(phone.shows("去投票")) << "a vote has begun";
+  EXPECT_FALSE(phone.shows("电台投票")) << "it waits for whoever writes";
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "one more");
+  phone.back();
+  phone.advance(3);
+  ASSERT_TRUE(phone.shows("电台投票"));
   tap("归途有风", 4);
   EXPECT_TRUE(phone.shows("我投给了「归途有风」"));
   EXPECT_FALSE(phone.shows("去投票"));
