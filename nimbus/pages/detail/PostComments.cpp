@@ -55,6 +55,8 @@ bool take(Record comments, const Value& comment) {
   return place >= 0;
 }
 
+bool isLost(const ApiReply& reply) { return reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed; }
+
 // Other screens show the same numbers: those of the post, and of the comment under which a reply stands.
 void tellCount(const Host& host, const Value& post, const PostId& feedId, int by, const Value& thread) {
   const Value count = post["commentNum"];
@@ -97,6 +99,7 @@ void PostComments::ask(bool begins) {
 }
 
 void PostComments::taken(const ApiReply& reply, bool begins) {
+  if (isLost(reply)) return;  // the page hears the same of its post, and closes
   m_isAnswered = true;
   m_hasFailed = !reply.ok;
   if (const Value& data = reply.data; reply.ok && data["lists"].isList()) {
@@ -142,7 +145,7 @@ void PostComments::loadFolded() {
 
 void PostComments::takenFolded(const ApiReply& reply) {
   m_hasFailed = !reply.ok;
-  if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed) leaveLostPost(m_nimbus, m_options.feedId);
+  if (isLost(reply)) leaveLostPost(m_nimbus, m_options.feedId);
   if (reply.ok) {
     addNew(m_folded, reply.data["lists"]);
     m_placeFolded.came(reply.data);
