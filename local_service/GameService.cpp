@@ -6,6 +6,7 @@
 #include "local_service/MessageServer.h"
 #include "local_service/Operation.h"
 #include "local_service/Rows.h"
+#include "local_service/feed/waves.h"
 #include "local_service/games/Game.h"
 #include "local_service/hall/HallNews.h"
 #include "local_service/hall/RoomGuide.h"
@@ -99,10 +100,17 @@ struct GameService::Parts {
 
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
+    if (const std::string now = rooms.waves().today(); std::exchange(today, now) != now) beginDay(request);
     if (const Operation* operation = findOperation(path)) return run(*operation, request);
     return rows.answer(path, request, [&](const Value& packet) {
       if (const Room* room = rooms.visitedBy(request.me())) messages.push(room->id(), packet);
     });
+  }
+
+  // Whoever is still there at midnight comes anew, too.
+  void beginDay(const Request& request) {
+    renewTasks(request);
+    renewTasks(rows.kept().part("mall"), rooms);
   }
 
   Loop& loop;
@@ -112,6 +120,7 @@ struct GameService::Parts {
   Rooms rooms;
   std::function<void(const Value& data)> tellHall;
   HallNews news;
+  std::string today;
 };
 
 GameService::GameService(Loop& loop, ServiceSettings settings)

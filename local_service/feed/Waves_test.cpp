@@ -220,6 +220,29 @@ TEST_F(WavesTest, paysForTasksOnce) {
   EXPECT_EQ(told, std::vector<std::string>(std::size(tasks), "event_task_finish"));
 }
 
+TEST_F(WavesTest, tasksAreNewEachDay) {
+  const auto finished = [this] {
+    std::string all;
+    for (const Value& row : ask("star/task", {})["taskList"].items()) all += row["isFinish"].text();
+    return all;
+  };
+  const auto answer = [this](std::string_view worry) {
+    ask("feed/helpSend", Value::map({{"refFeedId", worry}, {"content", "下次你先讲。"}}));
+  };
+  const auto balance = [this] { return ask("star/task", {})["totalStarCount"].whole(); };
+  EXPECT_EQ(finished(), "00001");
+  answer("731");
+  EXPECT_EQ(finished(), "00001") << "one's own worry is no stranger's";
+  answer("632");
+  EXPECT_EQ(finished(), "01001");
+  const std::int64_t before = balance();
+  loop.runUntil(86'400);
+  EXPECT_EQ(finished(), "00001");
+  EXPECT_EQ(balance(), before + 5) << "for coming";
+  answer("632");
+  EXPECT_EQ(balance(), before + 35);
+}
+
 // Each answer of the service that names somebody gives him the same name, face and sex; all faces are different.
 TEST_F(WavesTest, givesPeopleOneFace) {
   std::map<std::string, std::string> faces;  // whose each is

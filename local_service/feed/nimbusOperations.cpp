@@ -289,7 +289,7 @@ Answer reward(const Request& request) {
   if (given <= 0 || !pay(request, given, "点亮电波")) return refused(TooFewMeteors, "流星不足");
   count(post, "lightNum", given);
   count(waves(request).person(post["userId"].text()), "lightCount", given);
-  if (!post["isReward"].flag()) lightOneMore(request);
+  if (!post["isReward"].flag() && post["userId"].text() != request.me()) lightOneMore(request);
   post.set("isReward", 1);
   return {Value::map({{"status", 1}, {"starCount", given}, {"remainStarCount", me["starCount"]}})};
 }

@@ -51,13 +51,32 @@ bool pay(const Request& request, std::int64_t meteors, std::string_view what) {
   return true;
 }
 
-void finishTask(const Request& request, std::string_view task) {
-  Record kept = request.kept, tasks = kept.part("tasks");
-  if (tasks[task].flag()) return;
-  tasks.set(task, 1);
+namespace {
+
+Record tasksOf(const Request& request) {
+  Record kept = request.kept;
+  return kept.part("tasks");
+}
+
+void payTask(const Request& request, std::string_view task) {
+  tasksOf(request).set(task, 1);
   const Value reward = waves(request).rewardFor(task);
   changeMeteors(request, reward["meteors"].whole(), reward["for"].text(), reward["icon"].text());
+}
+
+}  // namespace
+
+void finishTask(const Request& request, std::string_view task) {
+  if (tasksOf(request)[task].flag()) return;
+  payTask(request, task);
   request.rooms.onFeedNews("event_task_finish");
+}
+
+void renewTasks(const Request& request) {
+  Record tasks = tasksOf(request);
+  for (const std::string& task : tasks.keys()) tasks.set(task, 0);
+  waves(request).me().set("lit", 0);
+  payTask(request, "daily");
 }
 
 namespace {
@@ -71,10 +90,11 @@ constexpr int LastAnswer = 9, LastOfWomen = 14;
 
 // ---- Worries
 
-// Pages say that a few words bring nothing.
-void rewardAnswer(const Request& request) {
+// The task is to answer a stranger, and pages say that a few words bring nothing.
+void rewardAnswer(const Request& request, const Value& worry) {
   constexpr int Enough = 5;
-  if (characterCount(request.text("content")) >= Enough) finishTask(request, "answer");
+  const bool isOwn = worry["userId"].text() == request.me();
+  if (!isOwn && characterCount(request.text("content")) >= Enough) finishTask(request, "answer");
 }
 
 Answer answers(const Request& request) {
@@ -92,7 +112,7 @@ Answer answer(const Request& request) {
   const std::string id = waves(request).write(written);
   request.rooms.echoes().posted(id);
   Record post = waves(request).post(id);
-  rewardAnswer(request);
+  rewardAnswer(request, waves(request).kept(worry));
   post.set("answerSendNum", answerOfRound(waves(request).me(), "answers", LastAnswer));
   // Who is upset for a stranger may like to help more of them.
   if (emotion == 2)
@@ -235,7 +255,8 @@ Answer notices(const Request& request) {
 
 Answer answerInPrivate(const Request& request) {
   waves(request).answerInPrivate(request.text("receiver"), request.text("content"));
-  if (waves(request).kept(postOf(request))["theme"].whole() == WorryTheme) rewardAnswer(request);
+  const Value post = waves(request).kept(postOf(request));
+  if (post["theme"].whole() == WorryTheme) rewardAnswer(request, post);
   return {};
 }
 

@@ -15,5 +15,7 @@ void restock(Record mall, const Value& news);
 // Who gives may take gifts for points, and gets on with a task.
 void countGifts(Record mall, std::int64_t count);
 bool hasReward(Record mall, const Rooms& rooms);  // for a task that is done
+// All tasks are new but the first, to come, and gifts may be taken again.
+void renewTasks(Record mall, const Rooms& rooms);
 
 }  // namespace kx::service

@@ -12,6 +12,7 @@ namespace kx::service {
 namespace {
 
 constexpr int Gift = 13;  // the kind of goods of which there are few
+constexpr int Stock = 3;  // of each gift; nobody takes more on one day
 
 Record mallOf(const Request& request) {
   Record kept = request.kept;
@@ -28,15 +29,16 @@ Record find(Record goods, const Value& id) {
 constexpr std::string_view Give = "2", Stay = "3", Follow = "4";  // tasks
 
 void reach(Record task, std::int64_t count) {
-  const std::int64_t limit = task["limit"].whole(), done = std::min(count, limit);
+  const std::int64_t limit = task["limit"].whole(), done = std::clamp<std::int64_t>(count, 0, limit);
   task.set("nums", done).set("finish_status", int(done == limit));
 }
 
 // As far as the person has got with them.
 Record tasksOf(Record mall, const Rooms& rooms) {
   Record tasks = mall.part("tasks");
-  reach(find(tasks, Stay), std::int64_t(rooms.minutesInRooms()));
-  reach(find(tasks, Follow), rooms.friends().newlyFollowed());
+  const Value before = mall["beforeToday"];
+  reach(find(tasks, Stay), std::int64_t(rooms.minutesInRooms() - before["minutes"].num()));
+  reach(find(tasks, Follow), rooms.friends().newlyFollowed() - before["followed"].whole());
   return tasks;
 }
 
@@ -44,7 +46,7 @@ bool isPayable(const Value& task) { return task["finish_status"].num() == 1 && t
 
 // A gift that has run out comes again after an hour or so.
 void refill(Record gift, std::int64_t now) {
-  constexpr int Pause = 3725, Stock = 3;
+  constexpr int Pause = 3725;
   if (gift["type"].num() != Gift || gift["num"].num() > 0) return;
   if (!gift["refilled"]) gift.set("refilled", now + Pause);
   const std::int64_t left = gift["refilled"].whole() - now;
@@ -138,6 +140,16 @@ void restock(Record mall, const Value& news) {
 void countGifts(Record mall, std::int64_t count) {
   Record task = find(mall.part("tasks"), Give);
   reach(task, task["nums"].whole() + std::max<std::int64_t>(count, 1));
+}
+
+void renewTasks(Record mall, const Rooms& rooms) {
+  mall.set("beforeToday",
+           Value::map({{"minutes", rooms.minutesInRooms()}, {"followed", rooms.friends().newlyFollowed()}}));
+  for (Record& task : mall.part("tasks").parts()) task.set("draw_status", 0);
+  reach(find(mall.part("tasks"), Give), 0);
+  for (Record& goods : mall.part("goods").parts()) {
+    if (goods["type"].num() == Gift) goods.set("balance", Stock);
+  }
 }
 
 bool hasReward(Record mall, const Rooms& rooms) {

@@ -106,6 +106,9 @@ TEST(MallTasks, knowWhatThePersonHasDone) {
   visitor.enter();
   visitor.wait(400);
   EXPECT_EQ(tasks(), "1! 0 10! 1! ");
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(86'400);
+  EXPECT_EQ(tasks(), "1! 0 0 0 ") << "on another day";
 }
 
 TEST(Bag, holdsWhatWasWonUntilItIsGiven) {
