@@ -53,6 +53,30 @@ TEST_F(Echoes, ringTheBellAndLeadToWhatWasSaid) {
   EXPECT_TRUE(phone.shows(comment)) << "the post opens with it";
 }
 
+// Others vote while one reads the feed.
+TEST_F(Echoes, countAlikeOnAPostsOwnPageAndInTheFeed) {
+  const auto counted = [this] {
+    for (const std::string& text : phone.texts()) {
+      if (text.ends_with("人参与")) return text;
+    }
+    return std::string();
+  };
+  const Value vote = Value::map({{"title", "周末去哪"}, {"vote", R"([{"text":"看海"},{"text":"睡觉"}])"}});
+  const Value post = service->answer("v4/nimbus/feed/send", vote)["data"];
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(2);
+  tap("最新", 3);
+  const std::string first = counted();
+  phone.advance(300);
+  phone.open("FeedDetailView.vela", Value::map({{"feedid", post["feedid"]}}));
+  phone.advance(2);
+  const std::string own = counted();
+  EXPECT_NE(own, first);
+  phone.back();
+  phone.advance(1);
+  EXPECT_EQ(counted(), own);
+}
+
 TEST_F(Echoes, moreThanOneVoteAnEvening) {
   const auto isInReach = [this] {
     const HostView* const door = phone.find("发起投票");

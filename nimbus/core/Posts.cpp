@@ -44,6 +44,21 @@ void markVote(Record info, const Value& index, const Value& desc, bool asksWhy) 
   if (asksWhy) info.set("showComment", 1);
 }
 
+// What others have done. Two counts compare while both know the same of the reader.
+bool countLikes(Record post, const Value& newer) {
+  if (isOne(post["isLike"]) != isOne(newer["isLike"]) || post["likeNum"].num() == newer["likeNum"].num()) return false;
+  post.set("likeNum", newer["likeNum"].whole());
+  return true;
+}
+
+bool countVotes(Record post, const Value& newer) {
+  const Value before = post["voteInfo"], now = newer["voteInfo"];
+  const auto isSame = [&](std::string_view key) { return before[key].num() == now[key].num(); };
+  if (!before.has("icon") || !now.has("icon") || !isSame("voted") || isSame("totalCount")) return false;
+  post.set("voteInfo", now.clone());
+  return true;
+}
+
 }  // namespace
 
 Value postOf(const Value& row) { return row["source"].isMap() ? row["source"] : row; }
@@ -82,6 +97,11 @@ Value Posts::take(const Value& post, std::string_view from, const void* list) {
   // Where a comment stands on the card itself, the number belongs to that.
   own->keepsComments = from == SourceFrom::feed && post.has("commentItem");
   return own->post;
+}
+
+Value Posts::takeAlone(const Value& post) {
+  m_nimbus.host().events.post(Noti::FeedStatus, eventMessage(Value::map({{"types", "counts"}, {"post", post}})));
+  return take(post);
 }
 
 Value Posts::takeRow(const Value& row, std::string_view from, const void* list) {
@@ -125,6 +145,7 @@ void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& c
 }
 
 void Posts::heard(const Value& news) {
+  if (news["types"].text() == "counts") return counted(news["post"]);
   m_news.tell();
   Known* known = find(postIdIn(news));
   if (!known) return;
@@ -142,6 +163,18 @@ void Posts::heard(const Value& news) {
     }
   }
   tell(*known, news);
+}
+
+void Posts::counted(const Value& post) {
+  Known* known = find(post["feedid"]);
+  if (!known) return;
+  bool likes = false, votes = false;
+  for (const Shown& shown : known->shown) {
+    likes |= countLikes(shown.post, post);
+    votes |= countVotes(shown.post, post);
+  }
+  if (likes) tell(*known, Value::map({{"types", "like"}}));
+  if (votes) tell(*known, Value::map({{"types", "vote"}}));
 }
 
 // The answer names its worry. One that doesn't may belong to any.

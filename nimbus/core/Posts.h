@@ -32,6 +32,8 @@ class Posts {
   // Gives the record that stands for a post, with what has just come. `from` is the kind of list that shows it, and
   // `list` the list itself; whoever shows a single post needs neither.
   Value take(const Value& post, std::string_view from = "", const void* list = nullptr);
+  // For a page that shows one post: what it has just been told counts on other pages, too.
+  Value takeAlone(const Value& post);
   Value takeRow(const Value& row, std::string_view from = "", const void* list = nullptr);  // for a row of a list
 
   // `news` says what has happened, as `Noti::FeedStatus` does; the record has it already.
@@ -72,6 +74,7 @@ class Posts {
   void tellAll(const Value& news, const std::function<bool(Record post)>& change);
   void vote(const Value& feedId, const Value& index, const Value& desc, bool asksWhy);
   void heard(const Value& news);
+  void counted(const Value& post);
   void answered(const Value& answer);
   void commentHeard(const Value& news);
   void changeComment(const Value& id, std::string_view what, const std::function<void(Record comment)>& change);

@@ -142,7 +142,7 @@ void FeedDetailView::requestData() {
 }
 
 void FeedDetailView::fillData(const Value& loaded) {
-  const Value post = m_post = m_nimbus.posts().take(loaded.copy().set("fromOut", m_isNearby));
+  const Value post = m_post = m_nimbus.posts().takeAlone(loaded.copy().set("fromOut", m_isNearby));
   m_shown.restart();
   m_nimbus.posts().watch(post, m_shown, [this](const Value& news) { postChanged(news); });
   if (m_refUserId.empty()) m_refUserId = post["refUserId"].text();

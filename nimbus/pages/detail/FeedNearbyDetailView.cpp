@@ -100,7 +100,7 @@ void FeedNearbyDetailView::request() {
 }
 
 void FeedNearbyDetailView::fillData(const Value& loaded) {
-  const Value post = m_post = m_nimbus.posts().take(loaded.copy().set("from_source", m_source));
+  const Value post = m_post = m_nimbus.posts().takeAlone(loaded.copy().set("from_source", m_source));
   m_hasHeading = post["commentNum"].num() > 0;
   const Value author = post["userVo"];
   m_author->gone(!author);

@@ -97,8 +97,12 @@ TEST_F(DetailTest, opensWithWhatItIsGiven) {
 TEST_F(DetailTest, leavesAPostThatIsGone) {
   for (const auto& [code, leaves] : {std::pair{501, 1}, {515, 1}, {502, 0}}) {
     phone.http.on(Profile, refusal(code, "gone"));
+    phone.http.on(Lists, refusal(code));
     const int before = countPosted(Deleted);
-    open();
+    phone.open("FeedDetailView.vela", Value::map({{"feedid", "1"}}));
+    phone.advance(0.3);
+    EXPECT_EQ(phone.shows("网络开小差了"), leaves == 0) << code;
+    phone.advance(0.3);
     EXPECT_EQ(countPosted(Deleted) - before, leaves) << code;
     phone.advance(0.5);
     EXPECT_EQ(phone.host.navigator.pages().empty(), leaves == 1) << code;
