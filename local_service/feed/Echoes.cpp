@@ -138,9 +138,8 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
 }
 
 void Echoes::lit(const std::string& userId) {
-  constexpr int Day = 86'400, Morning = 60;
-  const std::int64_t today = (std::int64_t(m_waves.now()) + m_settings.secondsEastOfUtc) % Day;
-  m_loop.after(double(Day - today + Morning), m_life, [this, userId] {
+  constexpr int Morning = 60;
+  m_loop.after(double(m_waves.leftToday() + Morning), m_life, [this, userId] {
     const Value picture = m_waves.person(userId)["picture"]["url"];
     const std::string page = pageGoto("NimbusProfilePage.vela", Value::map({{"userId", userId}}));
     m_notices.add(noticeOf("REWARD", userId, "的背景已经点亮，去看看吧").set("picture", picture).set("goto", page));

@@ -86,6 +86,11 @@ std::string Waves::localDate(const Value& time, const char* format) const {
   return dateText(time.num() + m_settings.secondsEastOfUtc, format);
 }
 
+std::int64_t Waves::leftToday() const {
+  constexpr std::int64_t Length = 86'400;
+  return Length - (std::int64_t(now()) + m_settings.secondsEastOfUtc) % Length;
+}
+
 std::string Waves::ago(const Value& time) const {
   const double passed = now() - time.num();
   const auto count = [passed](double unit) { return std::to_string(int(passed / unit)); };
