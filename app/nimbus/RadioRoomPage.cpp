@@ -143,7 +143,10 @@ void RadioRoomPage::buildFoot() {
   m_queue->add<HostImageView>().image("mic_on").size(20, 20).center();
   m_waiting = addNightText(*m_queue, "", 10, 1, Weight::Bold).padding({5, 1, 5, 1}).corner(7).background(Alarm);
   m_waiting->right(-2).top(-2);
-  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool) {
+  // While one writes on a short phone, the messages need the room of those who speak.
+  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool isUp) {
+                                             m_speakers->gone(isUp);
+                                             m_desc->gone(isUp);
                                              m_nimbus.page().post(m_life, [this] { makeRoom(); });
                                            }});
 }

@@ -87,6 +87,28 @@ TEST_F(RadioRoomTest, whoeverReadsTheLatestWordsGoesOnReadingThem) {
   EXPECT_FALSE(messages.isAtEnd(40)) << "whoever reads older ones is left alone";
 }
 
+TEST_F(RadioRoomTest, whoeverComesBackFindsTheShowFurtherOn) {
+  tap("收听", 12);
+  ASSERT_TRUE(phone.shows("电台投票"));
+  tap("归途有风", 4);
+  phone.back();
+  phone.advance(1);
+  const auto written = [this] {
+    const Value feed = service->answer("v4/nimbus/feed/recommend", Value::map({{"supportRadio", 1}, {"count", 5}}));
+    for (const Value& row : feed["data"]["lists"].items()) {
+      if (row.has("radioCell")) return toJson(row["source"]["list"][0]["messages"]);
+    }
+    return std::string();
+  };
+  const std::string before = written();
+  phone.advance(170);
+  EXPECT_NE(written(), before) << "also on its card";
+  tap("收听", 2);
+  EXPECT_FALSE(phone.shows("今晚的第二首歌，听哪一首？")) << "that was a while ago";
+  const std::string talk = toJson(service->answer("v4/nimbus/radio/room/live", {})["data"]["messages"]);
+  EXPECT_THAT(talk, testing::HasSubstr("投票结束，选得最多的是「"));
+}
+
 TEST_F(RadioRoomTest, anAnswerThatSaysNothingChangesNothing) {
   constexpr std::string_view Live = "v4/nimbus/radio/room/live", Say = "v4/nimbus/radio/room/say";
   tap("收听", 5);

@@ -18,7 +18,7 @@ PhoneVisit& pressReturn(PhoneVisit& visit) {
 void visitRadio(PhoneVisit& visit) {
   visit.waitFor("人正在听").wait(1).picture("room");
   visit.tap("说点什么…").wait(0.6).type("晚上好呀").wait(0.4).picture("writing");
-  pressReturn(visit).picture("written").back();  // the vote waits for whoever writes
+  pressReturn(visit).picture("written").waitFor("去投票", 15).wait(2).picture("waiting").back();
   visit.waitFor("电台投票", 15).wait(0.6).picture("vote").tap("归途有风").wait(0.6).picture("voted").wait(3);
   visit.tap("二十二点的晚安").wait(1).picture("host").tap("@TA").wait(1).picture("mention");
   visit.tapPicture("more").wait(1).picture("menu");
