@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/openings.h"
 #include "local_service/attach.h"
 #include "platform/services/HostFiles.h"
@@ -48,6 +50,24 @@ TEST_F(OwnPosts, lieOnABackgroundThatChangesAtOnce) {
   phone.tapPicture("nimbus_background");
   phone.advance(2);
   EXPECT_TRUE(phone.findPicture(photo));
+}
+
+TEST(MeteorTasks, areNewAfterMidnight) {
+  TestHost phone;
+  phone.host.system.secondsEastOfUtc = 86'340 - int(std::int64_t(phone.host.unixTime()) % 86'400);  // it is 23:59
+  const auto service = service::serve(phone);
+  addAllPages(phone);
+  service->answer("v4/nimbus/feed/send", Value::map({{"content", "窗外的云"}}));
+  phone.open("ProfileMeteorTaskPage.vela");
+  phone.advance(2);
+  const auto open = [&phone] { return std::ranges::count(phone.texts(), "待获得"); };
+  EXPECT_TRUE(phone.shows("108"));
+  EXPECT_EQ(open(), 3);
+  phone.advance(60);
+  phone.drag({187, 200}, {187, 500});
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("113")) << "5 for coming on another day";
+  EXPECT_EQ(open(), 4);
 }
 
 }  // namespace

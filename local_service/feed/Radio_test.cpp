@@ -61,6 +61,29 @@ TEST_F(RadioTest, aShowGoesOnWhileNobodyListens) {
   EXPECT_FALSE(isOpen()) << "it is held once";
 }
 
+TEST_F(RadioTest, aHostIsToldHowHisVoteEnds) {
+  RadioShow& show = *radio.create("Late", "songs");
+  loop.runUntil(10);
+  show.startVote("Tea?", parseJson(R"(["yes", "no", "perhaps"])"));
+  Value vote, told;
+  for (int second = 10; show.live(0)["vote"]; ++second) {
+    ASSERT_LT(second, 200);
+    vote = show.live(0)["vote"];
+    loop.runUntil(second);
+  }
+  for (const Value& message : show.live(0)["messages"].items()) {
+    if (message["text"].text().starts_with("投票结束")) told = message;
+  }
+  ASSERT_EQ(vote["choices"].size(), 3);
+  EXPECT_NE(told["from"]["userId"].text("7"), "7") << "he hasn't said it himself";
+  std::int64_t most = 0;
+  for (const Value& choice : vote["choices"].items()) most = std::max(most, choice["chosenCount"].whole());
+  for (const Value& choice : vote["choices"].items()) {
+    const bool isNamed = told["text"].text().find("「" + choice["text"].text() + "」") != std::string::npos;
+    EXPECT_EQ(isNamed, choice["chosenCount"].whole() == most) << choice["text"].text();
+  }
+}
+
 TEST_F(RadioTest, anOwnShowEndsWithItsHost) {
   radio.create("Late", "songs");
   EXPECT_EQ(radio.stations().size(), 3);
