@@ -255,7 +255,7 @@ void RadioShow::startVote(std::string_view title, const Value& options) {
 void RadioShow::goOnVoting() {
   const int choices = m_vote["choices"].size();
   if (choices > 0 && m_vote["totalCount"].num() < m_heardBy)
-    chooseIn(m_vote, (m_paces * m_paces + m_paces / 2) % choices);
+    chooseIn(m_vote, (m_votePaces * m_votePaces + m_votePaces / 2) % choices);
   if (++m_votePaces == VoteLasts) endVote();
 }
 
