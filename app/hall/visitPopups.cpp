@@ -27,7 +27,7 @@ void visitNews(PhoneVisit& visit) {
   visit.wait(2.5).picture("banner");
   push(visit, R"({"eventid":1102,"cover":"family","name":"月下","senderName":"小满","gotoRoomName":"月圆之夜"})");
   visit.wait(0.8).picture("call").tap("拒绝").wait(0.5);
-  visit.tap("交友").waitFor("立即前往").wait(0.5).picture("nobility").tapPicture("close_gray").wait(0.5);
+  visit.tap("交友").wait(1);
   visit.drag({187, 400}, {187, 750}).waitFor("去看看").wait(0.5).picture("battle").tap("去看看").wait(0.5);
 }
 

@@ -6,6 +6,7 @@
 #include "foundation/new_player/newPlayerPopups.h"
 #include "foundation/page/LocalSave.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/toast/KZToast.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"

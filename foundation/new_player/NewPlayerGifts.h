@@ -5,10 +5,12 @@
 
 #include "foundation/new_player/NewPlayerShop.h"
 #include "foundation/reactive/Cell.h"
-#include "foundation/sheet/PopoverContainerView.h"
 #include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
 
 namespace kx {
+
+class PopoverContainerView;
 
 // What new players get: rewards for their first tasks, a bag of gifts that is offered for a while, and a machine in
 // which such a bag is drawn.
@@ -34,11 +36,11 @@ class NewPlayerGifts {
   const NewPlayerShop m_shop;
   bool m_hasBag = false, m_hasMachine = false;
   // An answer may come when its card has gone and another one offers the same: they all follow these.
-  Cell<Value> m_claimed;                             // the task whose reward was taken last
-  Cell<bool> m_isBagBought, m_isDrawBought;          // since it was last asked for
-  Value m_owned;                                     // what the guide shows when no bag is in its way
-  Taken m_bought;                                    // of the machine, also when it is turned again
-  std::vector<Owned<PopoverContainerView>> m_cards;  // they show what stands above
+  Cell<Value> m_claimed;                     // the task whose reward was taken last
+  Cell<bool> m_isBagBought, m_isDrawBought;  // since it was last asked for
+  Value m_owned;                             // what the guide shows when no bag is in its way
+  Taken m_bought;                            // of the machine, also when it is turned again
+  std::vector<Owned<HostView>> m_cards;      // they show what stands above
   Lifetime m_life;
 };
 

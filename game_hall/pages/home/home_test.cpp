@@ -54,7 +54,6 @@ TEST_F(HallHome, keepsAPageForEachTab) {
     for (const auto& [tab, seen] : {std::pair{"游戏", "狼人杀"}, {"推荐", "找人闲聊"}, {"交友", "看见心动"}}) {
       phone.tap(tab);
       phone.advance(0.5);
-      if (phone.shows("立即前往")) phone.tapPicture("close_gray");  // news of one's nobility
       EXPECT_TRUE(phone.shows(seen)) << tab << testing::PrintToString(phone.texts());
     }
   }
