@@ -11,6 +11,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/views/HostTableView.h"
 
 namespace kx {
 namespace {
@@ -120,6 +121,29 @@ TEST_P(Screens, aCardOfTheHallFits) {
   const HostView& card = *phone.find<PopoverContainerView>()->children().back();
   EXPECT_GE(card.frameInWindow().x, 15);
   EXPECT_LE(card.frameInWindow().right(), page().width - 15);
+}
+
+// The longest list of a room is its chat.
+HostTableView* chatIn(const HostView& view) {
+  HostTableView* longest = nullptr;
+  for (const auto& child : view.children()) {
+    HostTableView* list = dynamic_cast<HostTableView*>(child.get());
+    if (!list) list = chatIn(*child);
+    if (list && (!longest || list->rowCount() > longest->rowCount())) longest = list;
+  }
+  return longest;
+}
+
+TEST_P(Screens, theLatestWordsStayInSight) {
+  enter("1001", 200);
+  phone.unfold(GetParam().atFirst);
+  phone.advance(1);
+  const HostTableView* chat = chatIn(phone.window());
+  ASSERT_GT(chat->lastOffset(), 0);
+  EXPECT_NEAR(chat->offset(), chat->lastOffset(), 1);
+  phone.unfold(GetParam().inside);
+  phone.advance(0.5);
+  EXPECT_NEAR(chat->offset(), chat->lastOffset(), 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Screens,
