@@ -49,7 +49,7 @@ constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::L
 constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", ""};
 constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "roomid=$room package_type", Toast::Lost, Once};
 constexpr Operation updateBottomGift{"/v2/wolf/novice/show", "roomid=$room"};
-constexpr Operation getGiftIdByBID{"/v2/wolf/gift/queryGiftId", "base_id category"};
+constexpr Operation getGiftIdByBID{"/v2/wolf/gift/queryGiftId", "base_id category", Toast::None, Once};
 constexpr Operation getMagicCubeInfo{"/v1/vgift/giftbox/index",
                                      "category roomId=$room getCartoon?1:0 ext={}",
                                      Toast::None,

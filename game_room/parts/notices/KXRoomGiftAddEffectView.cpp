@@ -5,6 +5,7 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -51,7 +52,11 @@ void KXRoomGiftAddEffectView::addGift(HostView& panel, int number) {
   gift.ring = button.add<KXWolfRoomCircleProgressView>(Button, Color{247, 215, 31}, 270).gone();
   button.add<HostView>().size(48, 48).corner(24).background({92, 32, 120}).center();
   gift.picture = button.add<HostImageView>().fit(PictureFit::Fit).size(38, 38).center();
-  button.onTap([this, &gift] { send(gift); });
+  button.onTap([this, &gift, &button] {
+    constexpr double Pause = 0.5;  // a hasty second tap would pay once more
+    safeClick(m_room.page(), button, Pause);
+    send(gift);
+  });
 }
 
 void KXRoomGiftAddEffectView::updateData(const Value& gifts, const std::string& receiver) {

@@ -217,6 +217,28 @@ TEST_F(Activities, giftsGoToWhomTheyAreFor) {
   EXPECT_EQ(phone.http.last(Send).params["remote_id"].text(), "5");
 }
 
+TEST_F(Activities, aHastySecondTapOnAQuickGiftPaysOnce) {
+  const KXWolfRoomActivityPresenter activities(room, layer());
+  constexpr std::string_view Send = "v1/vgift/service/sendGift";
+  phone.http.on("v2/wolf/gift/queryGiftId", parseJson(R"({"ec": 0, "data": {"product_id": "801"}})"));
+  sweet(R"({"timestamp": 1, "type": 1, "remoteid": 5, "gifts": [{"bid": 8, "price": 52, "icon": "rose"}]})");
+  phone.advance(0.5);
+  phone.tapPicture("rose");
+  phone.advance(0.5);
+  phone.tap("确认，今日不再提示");
+  phone.advance(1);
+  ASSERT_EQ(phone.http.count(Send), 1);
+  int paid = 1;
+  for (const auto& [delay, pause] : {std::pair{0.0, 0.09}, {2.0, 0.09}, {2.0, 1.0}}) {
+    phone.http.delay = delay;
+    phone.tapPicture("rose");
+    phone.advance(pause);
+    phone.tapPicture("rose");
+    phone.advance(5);
+    EXPECT_EQ(phone.http.count(Send), ++paid) << delay << ", " << pause;
+  }
+}
+
 TEST_F(Celebrations, guideLeadsFromPictureToPicture) {
   KXWolfRoomCpnGuidePage guide(room.page());
   int closed = 0;
