@@ -160,7 +160,7 @@ void ExtraInfo::dealWithBubble() {
   room.page().after(60, m_life, [&room] {
     const auto& store = room.store();
     const bool rose = store.dock.getBottomGiftInfo()["type"].num() == 2;
-    const bool hasHostToThank = !store.roles.checkSelfIsHost();
+    const bool hasHostToThank = store.roles.isHasHost() && !store.roles.checkSelfIsHost();
     if (rose && hasHostToThank && store.getGameMode() != GameType::SudGame)
       bubble(room, BubbleShowTextType::Type_SendRose);
   });

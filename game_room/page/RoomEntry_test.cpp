@@ -238,6 +238,21 @@ TEST(RoomEntry, opensNothingForSomebodyWhoHasLeft) {
   }
 }
 
+TEST(RoomEntry, thanksAHostWhoIsThere) {
+  for (const auto& [room, isHosted] : {std::pair{"1001", true}, {"1002", false}}) {
+    Visitor visitor;
+    visitor.open(R"({"roomid": ")" + std::string(room) + R"("})");
+    visitor.phone.advance(1);
+    ASSERT_EQ(visitor.service->room(room)->host().empty(), !isHosted);
+    bool isAsked = false;
+    for (int second = 0; second < 65; ++second) {
+      visitor.phone.advance(1);
+      isAsked = isAsked || visitor.phone.shows("觉得主持人不错就送朵小花花吧");
+    }
+    EXPECT_EQ(isAsked, isHosted) << room;
+  }
+}
+
 TEST(RoomEntry, gamesAreForThoseWhoHaveProvedWhoTheyAre) {
   struct Case {
     std::string_view reply;
