@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
 #include <memory>
 #include <random>
 #include <set>
@@ -22,6 +23,12 @@ using testing::IsSupersetOf;
 constexpr const char* Person = "10001";
 
 Record load(const std::string& file) { return readData("local_service/data/" + file + ".json"); }
+
+Value everybody() {
+  Record people = Value::map({{Person, Value::map({{"kanuid", Person}, {"name", "星星"}})}});
+  for (const Value& each : load("people").items()) people.set(each["kanuid"].text(), each);
+  return people;
+}
 
 // A table at which the person taps at random, whether he is asked or not.
 class Evening {
@@ -48,11 +55,20 @@ class Evening {
     return m_isOver;
   }
 
-  std::set<std::string> done;  // what was taken from him: stage and kind
+  std::set<std::string> done;           // what was taken from him: stage and kind
+  std::map<std::string, int> speeches;  // how often each was heard, whomever it named
 
  private:
   enum : int { StageChanged = 10000, Acted = 10002 };
-  enum : int { RobRole = 2, Skill = 5, LastWords = 10, ConfirmCampaign = 11, TransferBadge = 14, GameOver = 100 };
+  enum : int {
+    RobRole = 2,
+    Skill = 5,
+    Speak = 8,
+    LastWords = 10,
+    ConfirmCampaign = 11,
+    TransferBadge = 14,
+    GameOver = 100
+  };
   enum : int { Hunter = 4, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
 
   static Value rulesOf(const Value& room, const Value& games) { return games[room["info"]["model_type"].text()]; }
@@ -66,6 +82,11 @@ class Evening {
   int stage() const { return int(m_stage["phaseType"].whole()); }
 
   void hear(const Value& push) {
+    if (push["_"].text() == "msg" && stage() == Speak) {
+      std::string words = push["text"].text();
+      std::erase_if(words, [](char c) { return c >= '0' && c <= '9'; });
+      ++speeches[words];
+    }
     if (push["eventid"].whole() == Acted && sameId(push["kanuid"], Person)) {
       done.insert(std::to_string(stage()) + "/" + push["operate"].text() + (push["seatId"].num() ? "" : " nobody"));
       EXPECT_TRUE(!isDead() || stage() == Skill || stage() == LastWords || stage() == TransferBadge) << stage();
@@ -105,8 +126,7 @@ class Evening {
 
 TEST(WerewolfGame, endsHoweverSomebodyPlays) {
   const Value games = load("games");
-  Record people = Value::map({{Person, Value::map({{"kanuid", Person}, {"name", "星星"}})}});
-  for (const Value& each : load("people").items()) people.set(each["kanuid"].text(), each);
+  const Value people = everybody();
   const Value rooms[] = {load("rooms/1101_werewolf_6"), load("rooms/1102_werewolf_6_advanced"),
                          load("rooms/1103_werewolf_10"), load("rooms/1104_werewolf_12")};
   std::set<std::string> done;
@@ -119,6 +139,17 @@ TEST(WerewolfGame, endsHoweverSomebodyPlays) {
   }
   // He has used potions, stood for sheriff, withdrawn, exploded, and handed on his badge or torn it.
   EXPECT_THAT(done, IsSupersetOf({"5/1", "5/2", "11/8", "12/6", "12/5", "8/5", "14/7", "14/7 nobody"}));
+}
+
+TEST(WerewolfGame, hearsNoSpeechTwice) {
+  const Value games = load("games"), room = load("rooms/1104_werewolf_12");
+  const Value people = everybody();
+  for (unsigned seed = 1; seed < 8; ++seed) {
+    Evening evening(room, games, people, seed);
+    ASSERT_TRUE(evening.play());
+    EXPECT_GT(evening.speeches.size(), 10u);
+    for (const auto& [words, times] : evening.speeches) EXPECT_EQ(times, 1) << seed << ": " << words;
+  }
 }
 
 }  // namespace
