@@ -248,6 +248,29 @@ class ScriptedRoom : public testing::Test {
   Visitor visitor{true};
 };
 
+TEST_F(ScriptedRoom, isNoPlaceToWhichTheClanCallsOneBack) {
+  constexpr int ClanCalls = 1102, Round = 700;
+  Lifetime life;
+  std::vector<std::string> calls;
+  visitor.service.onHallNews(life, [&](const Value& news) {
+    if (news["eventid"].whole() != ClanCalls) return;
+    calls.push_back(news["gotoRoomId"].text());
+    EXPECT_EQ(roomOf(news["gotoUrl"]), calls.back());
+    const Room& room = *visitor.service.room(calls.back());
+    EXPECT_EQ(room.info()["room_name"], news["gotoRoomName"]);
+    EXPECT_TRUE(std::ranges::any_of(room.people().items(), [&](const Value& user) {
+      return user["name"] == news["senderName"];
+    })) << "who calls is there";
+  });
+  visitor.ask("v2/wolf/center/login");
+  visitor.wait(Round);
+  ASSERT_EQ(calls.size(), 1u);
+  visit(calls.front().c_str());
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(Round);
+  EXPECT_EQ(calls.size(), 1u);
+}
+
 TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
   Room& room = visit("1009");
   room.leave("4");

@@ -40,6 +40,7 @@ class RoomGuide {
   Value follows(const Friends& friends, bool isNewcomer) const;
   Value visits() const;  // where he has been, the last first
   void visited(const std::string& id);
+  std::string lastVisit() const { return m_visits.empty() ? "" : m_visits.front(); }
 
  private:
   Value listed(const std::string& id) const;
