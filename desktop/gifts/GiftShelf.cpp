@@ -122,9 +122,8 @@ void GiftShelf::showReceivers() {
         .top(54);
     return place.add<HostView>().size(40, 40).centerX().top(10).corner(20).border(chosen ? 2 : 0, Pink);
   };
-  if (m_offersAll) {
-    const bool all = std::ranges::all_of(m_receivers, &Receiver::chosen);
-    HostView& everybody = add("全麦", all, [this] { choose(""); }).background(look.chosen);
+  if (m_offersAll && std::ranges::any_of(m_receivers, [this](const Receiver& each) { return isOther(each); })) {
+    HostView& everybody = add("全麦", hasAll(), [this] { chooseAll(); }).background(look.chosen);
     everybody.add<HostImageView>().image("gift").size(22, 22).center();
   }
   for (const Receiver& each : m_receivers) {
@@ -133,14 +132,29 @@ void GiftShelf::showReceivers() {
   }
 }
 
+// The page may offer the user too; whoever means everybody doesn't mean himself.
+bool GiftShelf::isOther(const Receiver& receiver) const { return receiver.id != m_host.user.id; }
+
+bool GiftShelf::hasAll() const {
+  return std::ranges::all_of(m_receivers, [this](const Receiver& each) { return each.chosen == isOther(each); });
+}
+
+// Again, and only the first of them stays.
+void GiftShelf::chooseAll() {
+  const bool onlyOne = hasAll();
+  bool hasOne = false;
+  for (Receiver& each : m_receivers) {
+    each.chosen = isOther(each) && !(onlyOne && hasOne);
+    hasOne |= each.chosen;
+  }
+  showReceivers();
+}
+
 // Several at once only where everybody may be chosen. At least one stays.
 void GiftShelf::choose(const std::string& receiver) {
-  const bool hasAll = std::ranges::all_of(m_receivers, &Receiver::chosen);
   const auto chosen = std::ranges::count(m_receivers, true, &Receiver::chosen);
   for (Receiver& each : m_receivers) {
-    if (receiver.empty()) {
-      each.chosen = !hasAll || &each == &m_receivers.front();
-    } else if (each.id == receiver) {
+    if (each.id == receiver) {
       each.chosen = !each.chosen || chosen == 1;
     } else if (!m_offersAll) {
       each.chosen = false;

@@ -55,6 +55,9 @@ class GiftShelf : public HostGiftPanel {
   void addFoot(HostView& board);
   void showBalance();
 
+  bool isOther(const Receiver& receiver) const;
+  bool hasAll() const;
+  void chooseAll();
   void choose(const std::string& receiver);
   void keepOnly(const Value& seated);
   void send();

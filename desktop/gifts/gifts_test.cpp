@@ -59,6 +59,23 @@ TEST_F(Gifts, goToThoseWhoAreChosen) {
   EXPECT_FALSE(phone.shows("Bear"));
 }
 
+TEST_F(Gifts, forEverybodyAreNotForOneself) {
+  phone.host.user.id = "9";
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  panel->seats = [] {
+    return parseJson(R"([{"kanuid": "9", "name": "Me"}, {"kanuid": "3", "name": "Ann"}, {"kanuid": "4", "name": "Bob"}])");
+  };
+  panel->show({.id = "9", .room = "100", .mic = true});
+  phone.advance(0.5);
+  phone.tap("赠送");
+  EXPECT_EQ(sent("remote_id"), "9") << "chosen by hand";
+  for (const char* receivers : {"3,4", "3", "3,4"}) {
+    phone.tap("全麦");
+    phone.tap("赠送");
+    EXPECT_EQ(sent("remote_id"), receivers);
+  }
+}
+
 TEST_F(Gifts, outOfTheBagCostNothing) {
   phone.http.on("v1/vgift/shelf/list", parseJson(R"({"ec": 0, "data": {"balance": 90, "gift_list": [
     {"tab_id": 1, "list": [{"id": "1", "name": "Rose", "price": 1}]},
