@@ -278,18 +278,35 @@ TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
   EXPECT_THAT(heard(), testing::AllOf(testing::HasSubstr("客人越来越多"), testing::Not(testing::HasSubstr("小满"))));
 }
 
-TEST_F(ScriptedRoom, opensTheRedBagWhenItsTimeHasCome) {
-  constexpr int Changed = 534, Open = 2;
+TEST_F(ScriptedRoom, opensEachRedBagWhenItsTimeHasCome) {
+  constexpr int Changed = 534, Waits = 1, Open = 2;
   visit("1007");
-  const Value bag = visitor.ask("v2/wolf/room/extraInfo")["data"]["red_bag"];
-  const double begin = visitor.loop.now();
-  const auto isOpen = [&] {
-    return std::ranges::any_of(visitor.received, [&](const Value& packet) {
-      return packet["eventid"].whole() == Changed && packet["rid"] == bag["rid"] && packet["status"].whole() == Open;
-    });
+  const auto await = [&](int status, const Value& bag) -> Value {
+    for (const double begin = visitor.loop.now(); visitor.loop.now() < begin + 200; visitor.wait(0.5)) {
+      for (const Value& packet : visitor.received) {
+        const bool isIt = packet["eventid"].whole() == Changed && packet["status"].whole() == status;
+        if (isIt && (!bag || packet["rid"] == bag)) return packet;
+      }
+    }
+    return {};
   };
-  while (!isOpen() && visitor.loop.now() < begin + 200) visitor.wait(0.5);
-  EXPECT_NEAR(visitor.loop.now() - begin, bag["time"].num(), 2);
+  const Value first = visitor.ask("v2/wolf/room/extraInfo")["data"]["red_bag"];
+  double begin = visitor.loop.now();
+  await(Open, first["rid"]);
+  EXPECT_NEAR(visitor.loop.now() - begin, first["time"].num(), 2);
+  const Value second = await(Waits, {});
+  begin = visitor.loop.now();
+  await(Open, second["rid"]);
+  EXPECT_NEAR(visitor.loop.now() - begin, second["interval"].num(), 2);
+}
+
+TEST_F(ScriptedRoom, knowsWhoHoldsItsSeat) {
+  for (const char* id : {"1001", "1007", "1008", "1009", "1010"}) {
+    visit(id);
+    const std::string clan = visitor.ask("v2/wolf/room/extra")["data"]["family"]["id"].text();
+    const Value card = visitor.ask("v2/wolf/family/occupyRoom", Value::map({{"family_id", clan}}))["data"];
+    EXPECT_EQ(card["first_family"]["id"].text(), clan) << id;
+  }
 }
 
 TEST_F(ScriptedRoom, welcomesASellerOnce) {

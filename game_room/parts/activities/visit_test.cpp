@@ -33,7 +33,7 @@ TEST(ActivityVisit, aRoomFullOfActivities) {
   tap("确定");
   EXPECT_TRUE(phone.shows("本次引流总量"));
   phone.tapPicture("back_dark");
-  for (int i = 0; i < 70 && !phone.shows("邀请你与她成为CP"); ++i) phone.advance(1);
+  for (int i = 0; i < 100 && !phone.shows("邀请你与她成为CP"); ++i) phone.advance(1);
   EXPECT_TRUE(phone.shows("小满邀请你与她成为CP"));
   tap("接受");
   EXPECT_TRUE(phone.shows("即将开始你们的CP之旅"));
