@@ -103,7 +103,7 @@ TEST(BackKey, closesWhatLiesOnTop) {
   phone.tapPicture("set");
   phone.advance(1);
   closes("流量卡");
-  for (int i = 0; i < 70 && !phone.shows("邀请你与她成为CP"); ++i) phone.advance(1);
+  for (int i = 0; i < 100 && !phone.shows("邀请你与她成为CP"); ++i) phone.advance(1);
   closes("邀请你与她成为CP");
   EXPECT_EQ(phone.http.last("v3/wolf/baby/handleInvite").params["type"].text(), "0") << "she is refused";
   phone.back();

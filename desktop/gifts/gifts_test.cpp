@@ -63,7 +63,8 @@ TEST_F(Gifts, forEverybodyAreNotForOneself) {
   phone.host.user.id = "9";
   const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
   panel->seats = [] {
-    return parseJson(R"([{"kanuid": "9", "name": "Me"}, {"kanuid": "3", "name": "Ann"}, {"kanuid": "4", "name": "Bob"}])");
+    return parseJson(
+        R"([{"kanuid": "9", "name": "Me"}, {"kanuid": "3", "name": "Ann"}, {"kanuid": "4", "name": "Bob"}])");
   };
   panel->show({.id = "9", .room = "100", .mic = true});
   phone.advance(0.5);
