@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/openings.h"
+#include "desktop/gifts/offerGifts.h"
 #include "desktop/offerFloatingRoom.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
@@ -75,6 +76,20 @@ TEST_F(WaysTest, intoNoRoomDuringACall) {
   phone.advance(2);
   EXPECT_TRUE(phone.shows("星夜闲聊"));
   EXPECT_TRUE(isInside());
+}
+
+// What the cards on the way say has been given can be given away there.
+TEST_F(WaysTest, fromTheCheckInToItsPresents) {
+  offerGifts(phone.host, "http://gifts/");
+  phone.open("DavoRureHall.vela", Value::map({{"source", "checkin"}}));
+  phone.advance(3);
+  tap("立即打卡领取");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("恭喜你完成任务") && phone.shows("生日蛋糕·52缇缇币"));
+  tap("知道了");
+  tapPicture("gift");
+  tap("背包");
+  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"生日蛋糕", "x1", "棒棒糖", "x3"}));
 }
 
 TEST_F(WaysTest, fromALinkToSomebodysCard) {

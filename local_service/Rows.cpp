@@ -151,6 +151,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     const Value before = m_kept.clone();
     keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}})), request.fields);
     if (!Value::sameContent(before, m_kept)) putIntoBag(m_kept, row["gives"]);
+    if (row.has("goesOn")) continue;
     Record met = Value::map({{"fields", request.fields}, {"kept", m_kept.clone()}, {"before", before}});
     const Known known = [&](std::string_view name) {
       const auto found = std::ranges::find(Names, name, [](const auto& each) { return each.first; });
