@@ -366,6 +366,10 @@ TEST_F(ScriptedRoom, isWarmedByWhatItsPeopleGive) {
   EXPECT_EQ(room.info()["hot_num"].whole(), 0);
   visitor.wait(5);
   EXPECT_EQ(room.info()["hot_num"].whole(), 520);
+  const Room& auction = visit("1017");
+  const std::int64_t before = auction.info()["hot_num"].whole();
+  while (auction.info()["bidder_info"].empty() && visitor.loop.now() < 300) visitor.wait(1);
+  EXPECT_GT(auction.info()["hot_num"].whole(), before) << "bids are presents too";
 }
 
 TEST_F(ScriptedRoom, staysEmptyOfThoseWhoWereThrownOut) {

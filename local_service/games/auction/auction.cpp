@@ -7,6 +7,7 @@
 #include "local_service/Operation.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
 
 namespace kx::service::auction {
@@ -169,8 +170,10 @@ namespace {
 // For the one who is sold, with what he has asked for, unless the step says otherwise.
 void playBid(Crowd& crowd, const Value& user, const Value& step) {
   const Value seller = crowd.room().info()["seller_info"];
-  const std::string gift = step["gift"].text(seller["auction_info"]["gift_info"]["id"].text());
-  bid(crowd.room(), user, step["whom"].text(seller["kanuid"].text()), giftRecord(gift), int(step["count"].whole(1)));
+  const Value gift = giftRecord(step["gift"].text(seller["auction_info"]["gift_info"]["id"].text()));
+  const int count = int(step["count"].whole(1));
+  bid(crowd.room(), user, step["whom"].text(seller["kanuid"].text()), gift, count);
+  countGift(crowd.room(), user["kanuid"].text(), int(gift["price"].whole()) * count);
 }
 
 void playSale(Crowd& crowd, const Value& user, const Value& step) {
