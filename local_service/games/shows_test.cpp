@@ -282,12 +282,12 @@ TEST(Shows, playsMatchmakingWithWhoeverTheHostInvites) {
 
 TEST(Shows, listsWhatWasSoldFirstAmongTheDeals) {
   Visitor visitor;
-  Room& room = visitor.visit("1117");
+  Room& room = visitor.visit("1017");
   const auto deals = [&] {
     return visitor.ask("v2/wolf/auctions/history", Value::map({{"index", "0"}}))["data"]["list"];
   };
-  const int before = deals().size();
-  EXPECT_EQ(deals()[1]["time"].num(), std::int64_t(visitor.service.settings().unixTime()) - 1666 * 60);
+  const Value before = deals();
+  EXPECT_EQ(before[0]["time"].num(), std::int64_t(visitor.service.settings().unixTime()) - 166 * 60);
   for (const bool hasBidder : {true, false}) {
     room.sit("3", {room.seats().gameFlag(), 1});
     ASSERT_TRUE(auction::start(room, "3", "1", "2", giftRecord("301")));
@@ -296,10 +296,37 @@ TEST(Shows, listsWhatWasSoldFirstAmongTheDeals) {
   }
   visitor.ask("v2/wolf/room/quit");
   visitor.enter();
-  EXPECT_EQ(deals().size(), before + 1);
+  EXPECT_TRUE(Value::sameContent(deals()[1], before[0])) << "one without a bidder is no deal";
   const Value deal = deals()[0];
   EXPECT_EQ(deal["name_to"].text() + deal["name_from"].text() + deal["duration"].text(), "阿远小满7天");
   EXPECT_EQ(deal["price"].num(), 2 * giftRecord("301")["price"].num());
+}
+
+TEST(Shows, ranksTodaysDealsUntilMidnight) {
+  Visitor visitor;
+  const auto board = [&](const char* type = "today") {
+    return visitor.ask("v3/wolf/room/auctionRank", Value::map({{"rankType", type}}))["data"];
+  };
+  const auto pair = [](const Value& row) { return row["left"]["name"].text() + " " + row["right"]["name"].text(); };
+  const int before = board()["list"].size();
+  EXPECT_FALSE(board().has("bottom")) << "who was never sold has no best deal";
+  Room& room = visitor.visit("1017");
+  room.stand("3");
+  room.sit("10001", {room.seats().gameFlag(), 1});
+  ASSERT_TRUE(auction::start(room, "10001", "2", "2", giftRecord("301")));
+  auction::bid(room, room.find("6"), "10001", giftRecord("301"), 2100);
+  auction::end(room);
+  const Value today = board(), best = today["list"][0];
+  EXPECT_EQ(today["list"].size(), before + 1);
+  EXPECT_EQ(pair(best), "老陈 " + room.find("10001")["name"].text());
+  EXPECT_EQ(best["displayValue"].text() + best["auctionTag"]["type"].text() + best["auctionTag"]["time"].text(),
+            "2.1万知己7");
+  EXPECT_EQ(pair(today["bottom"]), pair(best));
+  EXPECT_FALSE(today["bottom"]["left"].has("online")) << "he is here";
+  EXPECT_NE(pair(board("global")["list"][0]), pair(best)) << "no record yet";
+  visitor.wait(86'400);
+  EXPECT_TRUE(board()["list"].empty());
+  EXPECT_TRUE(board("global").has("bottom"));
 }
 
 TEST(Shows, endsTheRoundWithItsGame) {

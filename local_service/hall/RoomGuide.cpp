@@ -76,6 +76,15 @@ Value RoomGuide::board() const {
   return board;
 }
 
+Value RoomGuide::deals() const {
+  Record all = Value::list();
+  for (const std::string& id : m_links.ids()) {
+    for (const Value& deal : m_links.rules(id)["deals"].items())
+      all.add(deal.copy().set("room", m_links.info(id)["room_name"]));
+  }
+  return all;
+}
+
 // ---- People
 
 // Whoever is with the person is nowhere else, and whoever has a room of his own is there.

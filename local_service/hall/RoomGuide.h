@@ -34,6 +34,7 @@ class RoomGuide {
   Value people(std::string_view here = "") const;
   // By the name on its badge, who of each clan is "here", their "num", and who could be called there.
   Value clans(const std::string& here) const;
+  Value deals() const;  // of all auctions, with the names of their rooms
   Value homes() const;  // the person's "own" room, and the list of the others in which he has a say
   std::string tableFor(const Value& type) const;  // where others play a game that needs many; "": it needs none
   // The rooms and people that he follows, as the hall lists them. A newcomer has no rooms of his own yet.

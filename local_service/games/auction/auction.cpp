@@ -1,6 +1,7 @@
 #include "local_service/games/auction/auction.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <string>
 #include <vector>
 
@@ -73,7 +74,28 @@ Value dealOf(const Value& seller, const Value& buyer, std::int64_t heat, bool is
   return deal;
 }
 
+std::string shortPrice(std::int64_t price) {
+  constexpr std::int64_t Wan = 10'000;
+  if (price < Wan) return std::to_string(price);
+  return std::to_string(price / Wan) + "." + std::to_string(price % Wan * 10 / Wan) + "万";
+}
+
 }  // namespace
+
+Record pairOf(const Value& deal) {
+  const auto sold = std::ranges::find(Relations, deal["icon"].text(), [](const auto& each) { return each.icon; });
+  const auto user = [&deal](const std::string& side) {
+    return Value::map(
+        {{"kanuid", deal["kanuid" + side]}, {"name", deal["name" + side]}, {"avatar", deal["avatar" + side]}});
+  };
+  return Value::map({{"left", user("_from")},
+                     {"right", user("_to")},
+                     {"displayValue", shortPrice(deal["price"].whole())},
+                     {"text", "在" + deal["room"].text() + "成交"},
+                     {"auctionTag", Value::map({{"type", sold == std::end(Relations) ? "" : sold->name},
+                                                {"time", std::atoi(deal["duration"].text().c_str())},
+                                                {"isExclusive", deal["status"]}})}});
+}
 
 Value offers() {
   Record relations = Value::list(), times = Value::list();

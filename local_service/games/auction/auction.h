@@ -14,6 +14,9 @@ namespace auction {
 std::shared_ptr<Game> begin(const GamePlace& place);
 std::span<const Operation> operations();
 
+// How boards show a past deal: who has bought, and whom.
+Record pairOf(const Value& deal);
+
 // What can be sold: the relations ("content") and for how long ("time").
 Value offers();
 

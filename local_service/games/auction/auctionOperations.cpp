@@ -1,8 +1,13 @@
 #include <algorithm>
 
 #include "local_service/Operation.h"
+#include "local_service/feed/Waves.h"
 #include "local_service/games/auction/auction.h"
+#include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/wayTo.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
+#include "local_service/room/presents.h"
 
 namespace kx::service::auction {
 namespace {
@@ -55,6 +60,41 @@ Answer history(const Request& request) {
   return {Value::map({{"index", end}, {"remain", std::max(deals.size() - end, 0)}, {"list", list}})};
 }
 
+// One's own deal leads to the other one, where he is in another room by now.
+Value ownPair(const Request& request, const Value& deal) {
+  Record pair = pairOf(deal);
+  if (sameId(pair["left"]["kanuid"], request.me())) {
+    const Value me = pair["left"];
+    pair.set("left", pair["right"]).set("right", me);
+  }
+  const std::string place = request.rooms.guide().placeOf(pair["left"]["kanuid"].text());
+  const Room* here = request.rooms.visitedBy(request.me());
+  if (!place.empty() && !(here && here->id() == place))
+    pair.part("left").set("online", 1).set("cid", place).set("gotoStr", wayTo(place));
+  return pair;
+}
+
+// The best hunters of today, or of all times. Whoever wore a mask stands on no board.
+Answer best(const Request& request) {
+  constexpr int Places = 20, Day = 86'400;
+  const bool isOfToday = request.text("rankType") != "global";
+  const double midnight = request.rooms.unixTime() + double(request.rooms.waves().leftToday()) - Day;
+  Record deals = Value::list(), list = Value::list(), board = Value::map();
+  for (const Value& deal : request.rooms.guide().deals().items()) {
+    const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
+    if (!isMasked && (!isOfToday || deal["time"].num() >= midnight)) deals.add(deal);
+  }
+  service::rank(deals, "price");
+  for (const Value& deal : deals.items()) {
+    const bool isOwn = sameId(deal["kanuid_from"], request.me()) || sameId(deal["kanuid_to"], request.me());
+    if (isOwn && !board.has("bottom")) board.set("bottom", ownPair(request, deal));
+    if (list.size() < Places) list.add(pairOf(deal).set("rank", list.size() + 1));
+  }
+  if (isOfToday && !list.empty())
+    list.part(0).set("reward", Value::map({{"text", "今日最佳猎人可得限定头像框"}, {"resourceSvga", "trophy"}}));
+  return {board.set("list", list)};
+}
+
 constexpr Operation Operations[] = {
     {"v2/wolf/auctions/closeSetting", closeSetting},
     {"v2/wolf/auctions/end", end, Operation::Managers},
@@ -63,6 +103,7 @@ constexpr Operation Operations[] = {
     {"v2/wolf/auctions/rank", rank},
     {"v2/wolf/auctions/setting", choose},
     {"v2/wolf/auctions/start", start},
+    {"v3/wolf/room/auctionRank", best, Operation::Anywhere},
 };
 
 }  // namespace
