@@ -298,6 +298,7 @@ void visitAuction(PhoneVisit& visit) {
       .wait(0.5)
       .picture("deal");
   visit.waitFor("拍卖位空出来了").wait(1).picture("risen").wait(2.8).picture("best");
+  visit.wait(3).tap("今日最佳猎人").wait(1.5).picture("hunters").tap("世界记录").wait(1.5).picture("records");
 }
 
 void visitFourVoices(PhoneVisit& visit) {
