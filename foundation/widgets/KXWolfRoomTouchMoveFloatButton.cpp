@@ -21,15 +21,19 @@ KXWolfRoomTouchMoveFloatButton::KXWolfRoomTouchMoveFloatButton(PageHost& page, R
   page.window().onSizeChanged(*this, [this](Size) { stayInSight(); });
 }
 
-// Phones fold while it floats.
+// Phones fold and unfold while it floats. Where the user has put it, it keeps to its side.
 void KXWolfRoomTouchMoveFloatButton::stayInSight() {
   if (!parent()) return;
   const Rect now = frame();
   const Size room = parent()->size();
-  if (now.right() <= room.width && now.bottom() <= room.height) return;
+  if (!m_isMoved && now.right() <= room.width && now.bottom() <= room.height) return;
   m_slide.stop();
-  placeAt({std::min(now.x, room.width - now.width - Beside), std::min(now.y, room.height - now.height), now.width,
-           now.height});
+  const double x = m_isMoved ? besideEdge(m_isRight) : std::min(now.x, besideEdge(true));
+  placeAt({x, std::min(now.y, room.height - now.height), now.width, now.height});
+}
+
+double KXWolfRoomTouchMoveFloatButton::besideEdge(bool right) const {
+  return right ? parent()->size().width - size().width - Beside : Beside;
 }
 
 KXWolfRoomTouchMoveFloatButton& KXWolfRoomTouchMoveFloatButton::reach(double step, double top) {
@@ -74,9 +78,8 @@ void KXWolfRoomTouchMoveFloatButton::moveTo(Point finger) {
 
 void KXWolfRoomTouchMoveFloatButton::snap(Point finger) {
   m_isMoved = true;
-  const double free = parent()->size().width - size().width;
-  const bool isRight = finger.x - size().width / 2 > free / 2;
-  slideTo(isRight ? free - Beside : Beside, 0.2, Curve::AccelDecel);
+  m_isRight = finger.x > parent()->size().width / 2;
+  slideTo(besideEdge(m_isRight), 0.2, Curve::AccelDecel);
 }
 
 void KXWolfRoomTouchMoveFloatButton::slideTo(double x, double seconds, Curve curve) {

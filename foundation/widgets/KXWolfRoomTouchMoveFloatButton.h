@@ -24,6 +24,7 @@ class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatBu
   void moveTo(Point finger);
   void snap(Point finger);
   void stayInSight();
+  double besideEdge(bool right) const;
 
   PageHost& m_page;
   const std::function<void()> m_onClick;
@@ -31,6 +32,7 @@ class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatBu
   Point m_from;  // the finger's place at the last step
   double m_step = 5, m_top;
   bool m_isClick = false, m_isMoved = false;
+  bool m_isRight = false;  // the side to which the user has moved it
 };
 
 }  // namespace kx

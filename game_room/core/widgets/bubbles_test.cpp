@@ -180,5 +180,22 @@ TEST(FloatButton, staysInSightWhenThePhoneIsFolded) {
   EXPECT_EQ(button.frame(), (Rect{320, 622, 45, 45}));
 }
 
+TEST(FloatButton, keepsToItsSideWhenThePhoneIsUnfolded) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty({375, 667});
+  HostView& button = page.window().add<KXWolfRoomTouchMoveFloatButton>(page, Rect{10, 280, 40, 40});
+  phone.turn();
+  phone.drag({30, 300}, {300, 400});
+  phone.advance(0.5);
+  for (const Size screen : {Size{800, 1000}, {375, 667}}) {
+    phone.unfold(screen);
+    EXPECT_EQ(button.frame(), (Rect{page.window().size().width - 50, 380, 40, 40})) << screen.width;
+  }
+  phone.drag(button.frame().center(), {60, 400});  // it still slides when the phone is unfolded
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_EQ(button.frame().origin(), (Point{10, 380}));
+}
+
 }  // namespace
 }  // namespace kx::room

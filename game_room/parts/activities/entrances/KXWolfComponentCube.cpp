@@ -53,6 +53,7 @@ void KXWolfComponentCube::init() {
 void KXWolfComponentCube::changePosition() {
   if (!m_frame) return;
   m_isRight = !hidesEntrances(m_room);
+  m_frame->moveHome({});
   m_frame->gravity({}).margin({});
   m_isRight ? m_frame->right(EntranceMargin) : m_frame->left(EntranceMargin);
   m_frame->bottom(dockHeight(m_room) + (m_isRight ? AboveOthers : 0));

@@ -81,6 +81,10 @@ TEST_F(Entrances, cubeStandsWhereTheGameLeavesRoom) {
   phone.advance(0.5);
   EXPECT_EQ(frame.frameInWindow().x, 10);
   EXPECT_THAT(take(), IsEmpty());
+  cube.changePosition();
+  phone.unfold({800, 1000});
+  phone.turn();
+  EXPECT_EQ(frame.frameInWindow().right(), room.page().window().size().width - 10) << "the game's word is the newer";
   cube.closeAllMagicCubeEntrance();
   EXPECT_EQ(phone.count("web.destroy"), 1);
 }
