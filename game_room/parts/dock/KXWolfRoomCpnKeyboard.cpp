@@ -227,6 +227,7 @@ void KXWolfRoomCpnKeyboard::close() {
 
 void KXWolfRoomCpnKeyboard::remove() {
   m_view.reset();
+  m_asked.restart();
   m_life.restart();
   m_room.events().post(WritingRowMoved{});
 }

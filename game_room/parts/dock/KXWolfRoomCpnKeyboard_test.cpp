@@ -102,6 +102,22 @@ TEST_F(KeyboardTest, whoeverTurnsBackWritesToTheRoom) {
   EXPECT_THAT(sent, ElementsAre("all||"));
 }
 
+TEST_F(KeyboardTest, refusesWorldWordsOnlyWhileSomebodyWrites) {
+  constexpr const char* Check = "v3/wolf/nobility/worldBarrageCheck";
+  phone.http.hold(Check);
+  for (const bool leaves : {false, true}) {
+    open();
+    phone.tap("世");
+    if (leaves) phone.tap(Point{100, 100});
+    phone.advance(2);
+    EXPECT_EQ(keyboard->isOpen(), !leaves);
+    phone.http.answer(Check, parseJson(R"({"ec": 0, "data": {"canUse": false}})"));
+    phone.advance(0.3);
+    EXPECT_EQ(phone.shows("抱歉，您权限不足"), !leaves);
+    phone.advance(2);
+  }
+}
+
 TEST(EmojiPanelXLayoutConfig, fitsTheWindow) {
   EmojiPanelXLayoutConfig look;
   EXPECT_EQ(look.item(), (Size{49.5, 99}));
