@@ -154,8 +154,8 @@ void KXWolfRoomModeLCNMPresenter::enter(const StageChange& change) {
 
   if (change.to == Couples && before == Choosing) {
     playCouplesFound();
-  } else if (m_couples) {
-    m_couples->showFirstLoveTipAnimationIfNeed();
+  } else {
+    showLoveTip();
   }
   if (begins) announce(change.to);
 }
@@ -283,14 +283,22 @@ void KXWolfRoomModeLCNMPresenter::openMvpCard(const Value& mvp) const {
 // ---- Effects
 
 void KXWolfRoomModeLCNMPresenter::playFailure() {
-  m_stageEffect = showCoupleFailed(room(), *services.frontContainerView, [this] { m_stageEffect.reset(); });
+  m_stageEffect = showCoupleFailed(room(), *services.frontContainerView, [this] { endStageEffect(); });
 }
 
 void KXWolfRoomModeLCNMPresenter::playCouplesFound() {
-  m_stageEffect = showCouplesFound(room(), *services.frontContainerView, m_seats.couplesFromFirst(), [this] {
-    m_stageEffect.reset();
-    if (m_couples) m_couples->showFirstLoveTipAnimationIfNeed();
-  });
+  m_stageEffect =
+      showCouplesFound(room(), *services.frontContainerView, m_seats.couplesFromFirst(), [this] { endStageEffect(); });
+}
+
+void KXWolfRoomModeLCNMPresenter::endStageEffect() {
+  m_stageEffect.reset();
+  showLoveTip();
+}
+
+// Under a film nobody would see it pop up.
+void KXWolfRoomModeLCNMPresenter::showLoveTip() {
+  if (m_couples && !m_stageEffect) m_couples->showFirstLoveTipAnimationIfNeed();
 }
 
 // Each couple has its moment, in turn with all other large effects of the room.

@@ -67,6 +67,8 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void playFailure();
   void playFinishes();
   void playCouplesFound();
+  void endStageEffect();
+  void showLoveTip();
   void openMvpCard(const Value& mvp) const;
 
   KXWolfRoomModeLCNMDataPool& m_seats;

@@ -379,9 +379,10 @@ TEST_F(CoupleShow, makesItsCouplesKnown) {
   begins(3, 2, {{3, 1, 30'000}, {4, 2, 25'000}, {5, 3}, {6, 4}});
   phone.advance(1);
   EXPECT_TRUE(phone.shows("5.5万"));
-  EXPECT_FALSE(phone.shows("情缘值 ")) << "the tip waits";
+  found(3, {{3, 1, 30'000}, {4, 2, 25'000}, {5, 3}, {6, 4}});
   EXPECT_EQ(count(" couple_frame"), 2);
   phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("还差")) << "the tip waits";
   EXPECT_EQ(count(" couple_frame"), 4) << "the second couple follows";
   EXPECT_EQ(count(" couple_flag_"), 4);
   phone.advance(2);
