@@ -8,6 +8,7 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/api/Question.h"
 #include "foundation/logs/watchErrors.h"
 #include "foundation/text/Tables.h"
 #include "foundation/toast/KZToast.h"
@@ -55,7 +56,7 @@ struct ServiceClient::Request {
 };
 
 struct ServiceClient::Pending {
-  std::map<std::string, RequestPtr, std::less<>> latest;  // of rows with `Once`, by path
+  std::map<std::string, RequestPtr, std::less<>> latest;  // of rows with `Once` or `AskOnce`, by path
   std::set<std::string, std::less<>> filled;              // paths of rows with `Fills` that have come once
   std::vector<RequestPtr> lost;                           // of those that have not
   Owned<TryAgainView> tryAgain;
@@ -150,7 +151,7 @@ void ServiceClient::ask(const Operation& operation, const Value& fields, std::ve
   const auto request = std::make_shared<Request>(
       Request{operation, paramsOf(operation, fields), std::move(askers), std::string(operation.path)});
   request->operation.path = request->path;
-  if (!(operation.rules & Once) || !joins(request)) send(request);
+  if (!(operation.rules & (Once | AskOnce)) || !joins(request)) send(request);
 }
 
 bool ServiceClient::joins(const RequestPtr& request) const {

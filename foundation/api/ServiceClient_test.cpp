@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "foundation/api/Question.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/simulated/TestHost.h"
 
@@ -74,7 +75,7 @@ TEST_F(ServiceClientTest, tellsThePhoneWhenThePageHasGone) {
 
 // Who has left believes that his wish was granted. Of what a page only wanted to show he needs no word.
 TEST_F(ServiceClientTest, saysWhyAWishWasRefusedWhereverPeopleAre) {
-  for (const unsigned rules : {unsigned(Once), 0u}) {
+  for (const unsigned rules : {unsigned(Once), AskOnce, 0u}) {
     auto page = std::make_unique<Client>(phone.openEmpty());
     phone.toasts.clear();
     phone.http.hold("ask");
@@ -85,7 +86,7 @@ TEST_F(ServiceClientTest, saysWhyAWishWasRefusedWhereverPeopleAre) {
     phone.http.answer("ask", Value::map({{"errcode", 5}, {"errmsg", "not yours"}}));
     phone.turn();
     EXPECT_EQ(take(), "");
-    EXPECT_EQ(phone.toasts, std::vector<std::string>(rules ? 1 : 0, "not yours"));
+    EXPECT_EQ(phone.toasts, std::vector<std::string>(rules == Once ? 1 : 0, "not yours"));
   }
 }
 

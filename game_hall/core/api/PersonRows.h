@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/api/Operation.h"
+#include "foundation/api/Question.h"
 
 // The personal centre, gifts for newcomers, and what popups ask.
 namespace kx::hall::op {
@@ -19,7 +20,7 @@ constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Lost, AsIs | Once};
 
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, PageWins, "网络出错"};
-constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, PageWins | Once};
+constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, PageWins | AskOnce};
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", ""};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/api/Operation.h"
+#include "foundation/api/Question.h"
 
 // Leaderboards, week stars and what is shared of them.
 namespace kx::hall::op {
@@ -9,7 +10,7 @@ constexpr Operation requestRankRoom{"/v2/wolf/rank/roomV2", "", Toast::Lost, AsI
 constexpr Operation requestRankGetPrivacy{"/v2/wolf/rank/getPrivacy", "", Toast::Lost, AsIs | Fills};
 constexpr Operation requestRankModifyPrivacy{"/v2/wolf/rank/modifyPrivacy", "", Toast::Lost, AsIs | Once};
 constexpr Operation weekStarList{"/v2/wolf/rank/weekStars", "rank_type gift_id", Toast::Lost, Fills};
-constexpr Operation shareFeedInfo{"/v2/wolf/share/shareHallFeedInfo", "activity_id", Toast::Message, Once};
+constexpr Operation shareFeedInfo{"/v2/wolf/share/shareHallFeedInfo", "activity_id", Toast::Message, AskOnce};
 constexpr Operation shareSendMsg{"/v2/wolf/share/sendHallMsg", "roomid id type", Toast::None, Once};
 
 }  // namespace kx::hall::op

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/api/Operation.h"
+#include "foundation/api/Question.h"
 
 // The outside maker's games in a room. "cid" is the room as the game knows it. Whoever asks without a toast shows the
 // failure himself.
@@ -9,7 +10,7 @@ constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid"};      //
 constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid"};  // which game, for the games' centre
 constexpr Operation getCode{"/v3/wolf/miniGame/getCode", ""};
 constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Standard};
-constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard, Once};
+constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard, AskOnce};
 
 // ---- The own player
 constexpr Operation joinGameCheck{"/v3/wolf/miniGame/joinGameCheck", "cid", Toast::None, Once};

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/api/Operation.h"
+#include "foundation/api/Question.h"
 
 // Seat invitations, the clan, host claws, the mall: what the room asks beside seats and settings.
 namespace kx::room::op {
@@ -22,7 +23,7 @@ constexpr Operation setVideoEffectSwitch{
 constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1", Toast::Lost, Once};
 constexpr Operation getSetSwitch{"/v2/wolf/setting/getSwitch", ""};
 constexpr Operation quitByStay{"/v2/wolf/room/quitByStay", "cachePolicy=#2 roomid=$room0"};
-constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", "", Toast::Standard, Once};
+constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", "", Toast::Standard, AskOnce};
 constexpr Operation loginClockIn{"/v2/wolf/room/clockIn", "", Toast::Message, Once};
 
 // ---- Clan occupation and calls
