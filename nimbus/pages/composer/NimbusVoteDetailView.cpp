@@ -34,6 +34,7 @@ NimbusVoteDetailView::NimbusVoteDetailView(NimbusContext& nimbus, std::function<
   m_title = addText(column, "", 16, Ink, Weight::Medium).marginBottom(10);
   m_texts = column.add<HostLinearLayout>().width(Dim::match()).gap(5);
   m_pictures = column.add<HostLinearLayout>().across().width(Dim::match()).gap(Gap);
+  nimbus.page().window().onSizeChanged(*this, [this](Size) { showPictures(); });
 }
 
 void NimbusVoteDetailView::bindData(const Value& setup) {
@@ -41,13 +42,16 @@ void NimbusVoteDetailView::bindData(const Value& setup) {
   gone(false);
   if (const std::string title = setup["title"].text(); !title.empty()) m_title->text(title);
   m_texts->removeAll();
-  m_pictures->removeAll();
   const Value options = setup["voteInfo"];
-  const bool isText = setup["type"] == Value(0), isPicture = setup["type"] == Value(1);
-  for (int i = 0; i < std::min(options.size(), MostVoteOptions); ++i) {
-    if (isText) addLine(options[i]);
-    if (isPicture) addTile(options[i], options.size());
-  }
+  for (int i = 0; setup["type"] == Value(0) && i < std::min(options.size(), MostVoteOptions); ++i) addLine(options[i]);
+  showPictures();
+}
+
+void NimbusVoteDetailView::showPictures() {
+  m_pictures->removeAll();
+  const Value options = m_setup["voteInfo"];
+  for (int i = 0; m_setup["type"] == Value(1) && i < std::min(options.size(), MostVoteOptions); ++i)
+    addTile(options[i], options.size());
 }
 
 void NimbusVoteDetailView::addLine(const Value& option) {

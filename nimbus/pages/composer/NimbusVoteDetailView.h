@@ -17,6 +17,7 @@ class NimbusVoteDetailView : public Chained<NimbusVoteDetailView, HostView> {
 
  private:
   void addLine(const Value& option);
+  void showPictures();
   void addTile(const Value& option, int tiles);
   void edit() const;
 

@@ -91,6 +91,20 @@ TEST_F(WaveComposerTest, uploadsThePicturesOfAVote) {
   EXPECT_EQ(sent()["vote"].text(), R"([{"text":"选项1","img":"cat.png"},{"text":"dog","img":"dog.png"}])");
 }
 
+TEST_F(WaveComposerTest, showsThePicturesOfAVoteOnAPhoneThatWasFolded) {
+  phone.unfold({800, 1000});
+  open();
+  phone.host.events.post("event_publish_vote_finish",
+                         eventMessage(voteSetup("Pets", {{"cat", "cat.png"}, {"dog", "dog.png"}})));
+  for (const Size screen : {Size{800, 1000}, {375, 667}}) {
+    phone.unfold(screen);
+    phone.advance(0.5);
+    const HostView* last = phone.findPicture("dog.png");
+    ASSERT_TRUE(last) << "on the screen";
+    EXPECT_DOUBLE_EQ(last->size().width, (screen.width - 60 - 3) / 2);
+  }
+}
+
 TEST_F(WaveComposerTest, keepsWhatCouldNotBeSent) {
   phone.http.on(Check, refusal(1, "rude"));
   open();
