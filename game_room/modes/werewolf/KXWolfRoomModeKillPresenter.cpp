@@ -101,6 +101,7 @@ void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
   isEntering |= m_asking.value_or(false);
   m_question.restart();
   m_asking = isEntering;
+  m_mayMissStage = true;
   room().api().call(op::getGameInfo, {}, m_question, [this, isEntering](const ApiReply& reply) {
     m_asking.reset();
     if (!reply.ok) return refreshTalkButton();
@@ -112,6 +113,7 @@ void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
 }
 
 void KXWolfRoomModeKillPresenter::refreshStageData(const Value& stage) {
+  m_mayMissStage = false;
   if (stage.has("voidFirstDavoRureId")) m_logic->updateFirstIconStatus(int(stage["voidFirstDavoRureId"].whole()));
   receivePushEventIMData(StageChanged, stage);
   m_logic->updateDayNightShow();
@@ -128,12 +130,14 @@ void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Valu
   const std::optional<bool> asking = m_asking;
   if (eventId == StageChanged || eventId == SpeakersChanged) takeSpeakers(push);
   if (eventId == StageChanged) keepInStep(int(push["phaseType"].whole()), int(push["countDown"].whole()));
-  if (eventId == DelayCardUsed && push["ec"].num() == 200)
-    keepInStep(int(m_seats.step), int(push["countDown"].whole()));
-  const bool isInStage = eventId == SpeakersChanged || eventId == DelayCardUsed;
+  const bool isDelayed = eventId == DelayCardUsed && push["ec"].num() == 200;
+  if (isDelayed) keepInStep(int(m_seats.step), int(push["countDown"].whole()));
+  const bool isInStage = eventId == SpeakersChanged || isDelayed;
   if (asking && isInStage) requestStage(*asking);  // the answer on its way is older
   m_controller->messageHandler(eventId, push);
-  if (asking && !m_asking) m_logic->updateDayNightShow();  // the answer, which would have done it, won't come any more
+  // The answer, which would have done it, was lost or is older.
+  const bool isStage = eventId == StageChanged && push["phaseType"].whole() > 0;
+  if (isStage && std::exchange(m_mayMissStage, false)) m_logic->updateDayNightShow();
 }
 
 // Who may speak, and whom this user must not hear.

@@ -85,6 +85,7 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   bool m_isTalking = false;
   Lifetime m_stageTime;
   std::optional<bool> m_asking;  // which stage it is: whether on entering
+  bool m_mayMissStage = false;   // none has told yet whether it is night
   Lifetime m_question;
 };
 

@@ -344,6 +344,22 @@ TEST_F(Werewolf6, showsTheNightToWhoeverEntersAsTheNextStageBegins) {
   EXPECT_TRUE(phone.findPicture("moon"));
 }
 
+TEST_F(Werewolf6, showsTheNightToWhoeverEntersWithoutAnAnswer) {
+  phone.http.fail("v2/wolf/game/stageData");
+  fillTable();
+  phone.advance(1);
+  stage(GameStep::Skill, R"("inNight": 1, "cannotSpeakList": ["7"])");
+  EXPECT_TRUE(phone.findPicture("moon"));
+}
+
+TEST_F(Werewolf6, asksNothingMoreWhenADelayIsRefused) {
+  phone.http.hold("v2/wolf/game/stageData");
+  fillTable();
+  const int asked = phone.http.count("v2/wolf/game/stageData");
+  push(DelayCardUsed, R"("ec": 500, "em": "no card")");
+  EXPECT_EQ(phone.http.count("v2/wolf/game/stageData"), asked);
+}
+
 TEST_F(Werewolf6, findsTheStageThatItHasMissedAlsoWhenSomebodyUsesACard) {
   fillTable();
   stage(GameStep::Speak, R"("speakSeatId": 3, "cannotSpeakList": ["7"])");
