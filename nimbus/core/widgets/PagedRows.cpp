@@ -30,14 +30,15 @@ PagedRows::PagedRows(NimbusContext& nimbus, PagedList::IdOf idOf)
   m_table->onRefresh(m_life, [this] { startRequest(); });
   m_list.showIn(*m_table);
   m_table->sayEnd(false);
-  nimbus.posts().onNews(m_life, [this] {
-    if (m_list.isBeginning()) m_list.restart();
-  });
+  nimbus.posts().onNews(m_life, [this] { overtake(); });
 }
 
 // ---- Loading
 
 void PagedRows::startRequest() { m_list.restart(); }
+void PagedRows::overtake() {
+  if (m_list.isBeginning()) m_list.restart();
+}
 void PagedRows::askAgain() { m_list.reload(); }
 
 void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {

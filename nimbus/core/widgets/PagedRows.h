@@ -23,6 +23,7 @@ class NoResultView;
 class PagedRows : protected HostListAdapter {
  public:
   virtual void startRequest();  // from the first page on
+  void overtake();              // by news that a first page on its way doesn't know: it is asked for anew
   HostTableView& tableView() const { return *m_table; }
 
  protected:

@@ -129,6 +129,7 @@ void ProfilePage::recordPage(bool isTap, std::string_view requireId, std::string
 // ---- Who he is
 
 void ProfilePage::loaded(const Value& profile, const Value& user) {
+  m_asking.restart();  // the list was asked later
   m_user = user;
   m_profile = profile.copy();
   showAccess();
@@ -162,6 +163,7 @@ void ProfilePage::showAccess() {
 void ProfilePage::netUserProfile() {
   if (m_userId.empty()) return;
   m_asking.restart();
+  m_lists.front()->overtake();  // it brings the profile, too
   m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_asking, [this](const ApiReply& reply) {
     if (!reply.ok || !reply.reply["data"].isMap()) return;
     m_profile = reply.data["profile"].isMap() ? reply.data["profile"].copy() : Value::map();

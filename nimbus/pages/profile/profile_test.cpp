@@ -134,6 +134,30 @@ TEST_F(ProfileTest, hearsOfItsPerson) {
   EXPECT_TRUE(phone.shows("Sister")) << "the bar keeps its title, and shows it when the head has gone";
 }
 
+TEST_F(ProfileTest, believesTheLatestAnswerAboutItsPerson) {
+  const auto called = [](std::string_view name) { return somebody().set("name", name); };
+  simple();
+  phone.http.on(Lists, list(called("Ada"), posts({"1"})));
+  open();
+  phone.http.hold(Lists);
+  news("NIMBUS_BUSINESS_REFRESH_PROFILE");
+  phone.http.on(User, ok(Value::map({{"profile", called("Eve")}})));
+  news("event_task_finish");
+  ASSERT_TRUE(phone.shows("Eve"));
+  phone.http.answer(Lists, list(called("Ada"), posts({"1"})));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("Eve")) << "the list was asked before";
+
+  phone.http.hold(User);
+  news("event_task_finish");
+  phone.http.on(Lists, list(called("Zoe"), posts({"1"})));
+  news("NIMBUS_BUSINESS_REFRESH_PROFILE");
+  ASSERT_TRUE(phone.shows("Zoe"));
+  phone.http.answer(User, ok(Value::map({{"profile", called("Eve")}})));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("Zoe")) << "the list was asked later";
+}
+
 TEST_F(ProfileTest, loadsTheListsThatAreConcerned) {
   const struct {
     const char* news;
