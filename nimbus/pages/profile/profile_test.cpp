@@ -393,6 +393,8 @@ TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
   phone.unfold({375, 667});  // the sheet comes along
   phone.advance(0.5);
   phone.http.hold(Edit);
+  phone.http.hold(Lists);
+  news("NIMBUS_BUSINESS_REFRESH_PROFILE");
   phone.tap("保存");
   phone.back();
   phone.advance(0.5);
@@ -400,6 +402,9 @@ TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
   ASSERT_TRUE(phone.http.answer(Edit, ok(Value::map({{"name", "Lovelace"}, {"starCount", 0}}))));
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("Lovelace"));
+  ASSERT_TRUE(phone.http.answer(Lists, list(somebody(R"({"oneself": true})"), posts({"1"}))));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("Lovelace")) << "the list was asked before";
 }
 
 // ---- Lists
