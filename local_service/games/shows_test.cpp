@@ -53,6 +53,14 @@ TEST(Shows, warmsWhoeverGetsAPresent) {
   }
 }
 
+TEST(Shows, warmsWhoeverGetsAPresentFromTheCrowd) {
+  Visitor visitor;
+  Room& room = visitor.visit("1014");
+  couple_show::goOn(room);
+  give(room, "3", {"4", "5"}, "301", "run");
+  for (const char* guest : {"4", "5"}) EXPECT_EQ(room.seats().find(guest)["like_value"].whole(), 10) << guest;
+}
+
 // Phones that show couples look at nothing else.
 TEST(Shows, tellsOfAllCouplesWhenOneIsWarmed) {
   constexpr int Guests = 1005;

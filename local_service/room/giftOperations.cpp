@@ -308,6 +308,9 @@ Value giftRecord(std::string_view id) { return recordOf(findGift(id)); }
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
           const std::string& run) {
   showGift(room, sender, findGift(gift), receivers, {.run = run});
+  for (const std::string& receiver : receivers) {
+    take(room, {.giver = room.find(sender), .receiver = receiver, .gift = giftRecord(gift)});
+  }
 }
 
 std::span<const Operation> giftOperations() { return GiftOperations; }
