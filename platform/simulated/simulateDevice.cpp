@@ -11,6 +11,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostFiles.h"
 #include "platform/services/HostLocation.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostNotifySwitch.h"
 #include "platform/services/HostPackageManager.h"
 #include "platform/services/HostPermissions.h"
@@ -91,7 +92,7 @@ void simulateVolume(Host& host, const Offer& offer) {
   offer(host.volume.watch, "volume.watch on", [volume](bool on) { volume->watched = on; });
 }
 
-// Answers as {"ec": 0, "result": 1, "data": {"52": 1}}.
+// Answers as {"ec": 0, "result": 1, "data": {"52": 1}}. A page that doesn't tell the person itself asks for an alert.
 void simulateNotifySwitch(Host& host, const Offer& offer) {
   const auto off = std::make_shared<Record>(Value::map());  // by the id of the business
   offer(host.notify.get, "notify.get", [off](const Value& business) {
@@ -101,6 +102,7 @@ void simulateNotifySwitch(Host& host, const Offer& offer) {
     return [&host, off, state](const Value& business, const LifeSign& owner, HostNotifySwitch::Answer answer) {
       const std::string id = business["business_id"].text();
       off->set(id, state == 0 ? Value(true) : Value());
+      if (business["needAlert"] == 1) host.navigator.toast(state == 0 ? "消息提醒已关闭" : "消息提醒已开启");
       const Value data = Value::map({{id, state}});
       answerLater(host, owner, std::move(answer), toJson(Value::map({{"ec", 0}, {"result", 1}, {"data", data}})));
     };

@@ -275,6 +275,7 @@ TEST_F(HallHome, switchesTheMessageBoxFromItsMenu) {
   phone.tap("消息提醒");
   phone.advance(0.1);
   EXPECT_EQ(phone.lastCall("notify.close")["needAlert"], 1);
+  EXPECT_TRUE(phone.shows("消息提醒已关闭"));
   EXPECT_EQ(phone.http.last("v2/wolf/data/appLog").params["buttonid"], "box002");
   EXPECT_FALSE(phone.shows("个人中心"));
   phone.advance(0.3);
