@@ -137,6 +137,25 @@ TEST_F(World, knowsWhereItsPeopleAre) {
   EXPECT_GT(met, 20);
 }
 
+TEST_F(World, saysTheSameInTheHallAndBehindIt) {
+  const Value calls = ask("v3/wolf/broadcast/getNewBroadcastList", {}),
+              all = ask("v3/wolf/broadcast/getBroadcastMessageList", {})["messages"];
+  EXPECT_FALSE(calls.empty());
+  for (const Value& call : calls.items()) {
+    EXPECT_TRUE(std::ranges::any_of(all.items(), [&call](const Value& each) {
+      return each["nickname"] == call["nickname"] && each["message"] == call["message"] &&
+             each["gotoUrl"] == call["gotoUrl"];
+    })) << call["message"].text();
+  }
+}
+
+TEST_F(World, recommendsSomebodyElseToWhoeverLeavesItsFirstRoom) {
+  const Value person = ask("v2/wolf/center/extraInfo", {})["recommend"];
+  const std::string room = roomOf(person["goto_url"]);
+  EXPECT_NE(room, "1001");
+  EXPECT_TRUE(visitor.service.room(room)->find(person["kanuid"].text()));
+}
+
 TEST_F(World, leadsNobodyIntoTheRoomWhereHeIs) {
   const auto wayToHost = [this] {
     for (const Value& person : ask("v2/wolf/rank/personV2", Value::map({{"scene", 2}, {"type", 4}}))["lists"].items()) {
