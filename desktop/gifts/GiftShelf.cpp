@@ -130,6 +130,7 @@ void GiftShelf::showReceivers() {
     HostView& ring = add(each.name, each.chosen, [this, id = each.id] { choose(id); });
     ring.add<HostImageView>().image(each.avatar).size(34, 34).center().corner(17).alpha(each.chosen ? 1 : 0.6);
   }
+  showSum();
 }
 
 // The page may offer the user too; whoever means everybody doesn't mean himself.
@@ -224,6 +225,7 @@ void GiftShelf::showGifts(bool isChosenAnew) {
     HostView& empty = m_gifts->add<HostView>().width(Dim::match()).height(Rows * GiftHeight);
     empty.add<HostLabel>().text("背包里还没有礼物").font(13).color(lookOf(m_made.white).quiet).center();
   }
+  showSum();
 }
 
 void GiftShelf::showGift(HostView& cell, const Value& gift, bool isChosenAnew) {
@@ -274,7 +276,19 @@ void GiftShelf::addFoot(HostView& board) {
   HostView& button = foot.add<HostView>().size(88, 36).right(16).centerY().corner(18);
   button.background(Gradient{{{255, 92, 157}, Pink}}).onTap([this] { send(); });
   button.add<HostLabel>().text("赠送").font(15, Weight::Medium).color(white()).center();
+  m_sum = foot.add<HostLabel>().font(12).color(look.quiet).right(114).centerY();
   showBalance();
+}
+
+// A gift tells its own price; to several people it costs more.
+void GiftShelf::showSum() {
+  if (!m_sum) return;
+  const auto people = std::ranges::count(m_receivers, true, &Receiver::chosen);
+  const auto gifts = m_shown[m_tab].items();
+  const auto gift = std::ranges::find_if(gifts, [this](const Value& each) { return sameId(each["id"], m_gift); });
+  const bool costsMore = m_tab == ForCoins && people > 1 && gift != gifts.end();
+  m_sum->text(costsMore ? std::to_string(people) + "人共" + std::to_string((*gift)["price"].whole() * people) + "缇币"
+                        : "");
 }
 
 void GiftShelf::showBalance() {

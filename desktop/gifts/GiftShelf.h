@@ -54,6 +54,7 @@ class GiftShelf : public HostGiftPanel {
   void given(const std::string& gift, std::int64_t left);
   void addFoot(HostView& board);
   void showBalance();
+  void showSum();
 
   bool isOther(const Receiver& receiver) const;
   bool hasAll() const;
@@ -77,7 +78,7 @@ class GiftShelf : public HostGiftPanel {
   Owned<HostView> m_view;
   Ref<HostView> m_board;
   Ref<HostLinearLayout> m_people, m_gifts;
-  Ref<HostLabel> m_tabs[2], m_balance;
+  Ref<HostLabel> m_tabs[2], m_balance, m_sum;
   Lifetime m_open, m_life;
 };
 
