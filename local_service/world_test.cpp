@@ -391,6 +391,16 @@ TEST_F(ScriptedRoom, isWarmedByWhatItsPeopleGive) {
   EXPECT_GT(auction.info()["hot_num"].whole(), before) << "bids are presents too";
 }
 
+TEST_F(ScriptedRoom, getsThePresentsThatLeadToTheFrontOfItsQueue) {
+  const Room& room = visit("1002");
+  const std::int64_t before = room.info()["hot_num"].whole();
+  visitor.wait(15);
+  EXPECT_EQ(room.queue().list(MicQueue::Priority).size(), 2);
+  const auto gives = [](const Value& packet) { return packet["gift_info"]["productid"].text() == "301"; };
+  EXPECT_EQ(std::ranges::count_if(visitor.received, gives), 2);
+  EXPECT_GT(room.info()["hot_num"].whole(), before);
+}
+
 TEST_F(ScriptedRoom, staysEmptyOfThoseWhoWereThrownOut) {
   const auto order = [this](const char* what, const char* whom, int type) {
     visitor.ask("v2/wolf/room/" + std::string(what), Value::map({{"remoteid", whom}, {"type", type}}));

@@ -31,6 +31,18 @@ void enter(Crowd& crowd, const Value& user, const Value&) {
   if (room.find(id)) room.greet(user);
 }
 
+// The present that leads to the front goes to the owner.
+void apply(Crowd& crowd, const Value& user, const Value& step) {
+  Room& room = crowd.room();
+  const std::string id = user["kanuid"].text();
+  if (room.isClosed(room.seats().gameFlag()) || room.queue().find(id)) return;
+  const Value gift = room.rules()["queue_gift"];
+  room.apply(id, 0, step["pays"].flag() ? MicQueue::Priority : MicQueue::Common);
+  if (step["pays"].flag() && gift && room.queue().find(id))
+    give(room, id, {room.info()["owner"].text()}, gift["candidateGiftId"].text(),
+         "crowd" + std::to_string(crowd.now()));
+}
+
 void sync(Crowd& crowd, const Value&, const Value&) {
   Room& room = crowd.room();
   room.push(room.game->welcome(room.info().clone().set("eventid", int(RoomSynced))));
@@ -85,11 +97,7 @@ constexpr Act Acts[] = {
     {"enters", enter},
     {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.seeOff(user["kanuid"].text()); }},
     {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.say(user, step["line"]); }},
-    {"applies",
-     [](Crowd& crowd, const Value& user, const Value& step) {
-       if (crowd.room().isClosed(crowd.room().seats().gameFlag())) return;
-       crowd.room().apply(user["kanuid"].text(), 0, step["pays"].flag() ? MicQueue::Priority : MicQueue::Common);
-     }},
+    {"applies", apply},
     {"sits", [](Crowd& crowd, const Value& user,
                 const Value& step) { crowd.room().sit(user["kanuid"].text(), seatOf(crowd, step)); }},
     {"stands", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().stand(user["kanuid"].text()); }},
