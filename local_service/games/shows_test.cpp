@@ -61,6 +61,27 @@ TEST(Shows, warmsWhoeverGetsAPresentFromTheCrowd) {
   for (const char* guest : {"4", "5"}) EXPECT_EQ(room.seats().find(guest)["like_value"].whole(), 10) << guest;
 }
 
+TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {
+  Visitor visitor;
+  const auto board = [&visitor] { return visitor.ask("v3/wolf/room/sweetHeartRank")["data"]["list"]; };
+  const auto names = [](const Value& pair) { return pair["left"]["name"].text() + pair["right"]["name"].text(); };
+  const int before = board().size();
+  EXPECT_EQ(names(board()[0]), "老陈南乔");
+  Room& room = visitor.visit("1014");
+  for (int stage = 1; stage <= 2; ++stage) couple_show::goOn(room);
+  warm(room, room.find("6"), "4", 2'000'000);
+  couple_show::choose(room, "3", "4");
+  couple_show::choose(room, "4", "3");
+  couple_show::goOn(room);
+  warm(room, room.find("6"), "3", 520);
+  couple_show::goOn(room);
+  EXPECT_EQ(board().size(), before) << "nobody stands there twice";
+  EXPECT_EQ(names(board()[0]), "阿远小满");
+  EXPECT_EQ(board()[0]["value"].whole(), 2'000'520);
+  visitor.ask("v2/wolf/room/quit");
+  EXPECT_EQ(board()[0]["value"].whole(), 2'000'520);
+}
+
 // Phones that show couples look at nothing else.
 TEST(Shows, tellsOfAllCouplesWhenOneIsWarmed) {
   constexpr int Guests = 1005;

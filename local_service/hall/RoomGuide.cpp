@@ -85,7 +85,24 @@ Value RoomGuide::deals() const {
   return all;
 }
 
+Value RoomGuide::sweethearts() const {
+  Record pairs = Value::map(), list = Value::list();
+  for (const std::string& id : m_links.ids()) {
+    for (const auto& [names, pair] : m_links.rules(id)["sweethearts"].entries()) {
+      if (!pairs.has(names) || pairs[names]["value"].whole() < pair["value"].whole()) pairs.set(names, pair);
+    }
+  }
+  for (const auto& [names, pair] : pairs.entries()) list.add(pair.clone());
+  return list;
+}
+
 // ---- People
+
+void RoomGuide::lead(Record user) const {
+  const std::string place = placeOf(user["kanuid"].text());
+  if (!place.empty() && place != m_links.visited())
+    user.set("online", 1).set("cid", place).set("gotoStr", wayTo(place));
+}
 
 // Whoever is with the person is nowhere else, and whoever has a room of his own is there.
 Value RoomGuide::places() const {

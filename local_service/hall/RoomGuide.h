@@ -34,8 +34,10 @@ class RoomGuide {
   Value people(std::string_view here = "") const;
   // By the name on its badge, who of each clan is "here", their "num", and who could be called there.
   Value clans(const std::string& here) const;
-  Value deals() const;  // of all auctions, with the names of their rooms
-  Value homes() const;  // the person's "own" room, and the list of the others in which he has a say
+  Value deals() const;           // of all auctions, with the names of their rooms
+  Value sweethearts() const;     // whom the couple shows have brought together, each pair once
+  void lead(Record user) const;  // to where he is now, unless the person is there too
+  Value homes() const;           // the person's "own" room, and the list of the others in which he has a say
   std::string tableFor(const Value& type) const;  // where others play a game that needs many; "": it needs none
   // The rooms and people that he follows, as the hall lists them. A newcomer has no rooms of his own yet.
   Value follows(const Friends& friends, bool isNewcomer) const;

@@ -321,7 +321,7 @@ void Rooms::remember(const Room& room) {
                                      "room_background", "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
   for (const std::string_view key :
-       {"password", "settings", "answers", "queue_gift", "deals", "week", "reviewed", "given"})
+       {"password", "settings", "answers", "queue_gift", "deals", "sweethearts", "week", "reviewed", "given"})
     keep("rules", room.rules(), key);
   for (const std::string_view done : {"identity", "unmade"}) {  // proved once, and made once
     if (!room.rules().has(done)) file.part("rules").remove(done);

@@ -4,7 +4,6 @@
 #include "local_service/feed/Waves.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/hall/RoomGuide.h"
-#include "local_service/hall/wayTo.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
@@ -67,10 +66,7 @@ Value ownPair(const Request& request, const Value& deal) {
     const Value me = pair["left"];
     pair.set("left", pair["right"]).set("right", me);
   }
-  const std::string place = request.rooms.guide().placeOf(pair["left"]["kanuid"].text());
-  const Room* here = request.rooms.visitedBy(request.me());
-  if (!place.empty() && !(here && here->id() == place))
-    pair.part("left").set("online", 1).set("cid", place).set("gotoStr", wayTo(place));
+  request.rooms.guide().lead(pair.part("left"));
   return pair;
 }
 

@@ -1,6 +1,8 @@
 #include "local_service/Operation.h"
 #include "local_service/games/couple_show/coupleShow.h"
+#include "local_service/hall/RoomGuide.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
 
 namespace kx::service::couple_show {
@@ -26,10 +28,23 @@ Answer likes(const Request& request) {
                       {"index", 0}})};
 }
 
+// The warmest couples of today.
+Answer best(const Request& request) {
+  Record list = request.rooms.guide().sweethearts().copy();
+  rank(list, "value");
+  for (Record& pair : list.parts()) {
+    for (const char* side : {"left", "right"}) request.rooms.guide().lead(pair.part(side));
+  }
+  if (!list.empty())
+    list.part(0).set("reward", Value::map({{"text", "今日最佳情侣可得双人座驾"}, {"resourceSvga", "sports_car"}}));
+  return {Value::map({{"list", list}})};
+}
+
 constexpr Operation Operations[] = {
     {"v2/wolf/couple/likeList", likes},
     {"v2/wolf/couple/notice", nextStage, Operation::Managers},
     {"v2/wolf/couple/select", chooseGuest},
+    {"v3/wolf/room/sweetHeartRank", best, Operation::Anywhere},
 };
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "local_service/games/couple_show/coupleShow.h"
 
 #include <algorithm>
+#include <string>
+#include <utility>
 
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
@@ -30,6 +32,22 @@ Value couplesOf(const Value& guests) {
   return couples;
 }
 
+// Today's board has them with the most hearts that they ever had together. Whoever wears a mask stands on no board.
+void enrol(Room& room) {
+  const Value couples = guests(room);
+  for (int at = 0; at + 1 < couples.size(); at += 2) {
+    const Value left = couples[at], right = couples[at + 1];
+    if (left["maskState"].num() == 1 || right["maskState"].num() == 1) continue;
+    const auto [first, second] = std::minmax({left["kanuid"].text(), right["kanuid"].text()});
+    Record pair = room.rules().part("sweethearts", Value::map()).part(first + " " + second, Value::map());
+    const std::int64_t hearts = left["like_value"].whole() + right["like_value"].whole();
+    pair.set("value", std::max(pair["value"].whole(), hearts)).set("text", pair["text"].text("刚刚牵手"));
+    for (const auto& [side, guest] : {std::pair{"left", left}, {"right", right}}) {
+      pair.set(side, Value::map({{"kanuid", guest["kanuid"]}, {"name", guest["name"]}, {"avatar", guest["avatar"]}}));
+    }
+  }
+}
+
 void tell(Room& room, int event, Record packet) {
   room.push(packet.set("eventid", event).set(List, guests(room).clone()));
 }
@@ -57,6 +75,7 @@ void goOn(Room& room) {
       stage = Gathering;
     } else {
       info.set(List, couples);
+      enrol(room);
     }
   }
   if (stage == Gathering) {
@@ -82,6 +101,7 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
   record.set("like_value", record["like_value"].whole() + hearts);
   const std::string crowned = crownWarmest(guests(room));
   if (stage == Couples) {
+    enrol(room);
     tell(room, Guests, Value::map());  // phones no longer look at single guests
   } else {
     room.push(Value::map({{"eventid", CrownAndHearts},
