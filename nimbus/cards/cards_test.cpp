@@ -137,6 +137,12 @@ TEST_F(CardsTest, followsWhatOtherPagesReport) {
       {"likes since", R"({"likeNum": 3})", R"({"types": "counts", "post": {"feedid": "1", "likeNum": 5}})", "5"},
       {"older likes", R"({"likeNum": 3, "isLike": 1})", R"({"types": "counts", "post": {"feedid": "1", "likeNum": 2}})",
        "3"},
+      {"comments since", R"({"commentNum": 3})", R"({"types": "counts", "post": {"feedid": "1", "commentNum": 5}})",
+       "5"},
+      {"comments since, beside a picked one", R"({"commentNum": 3, "commentItem": {"content": "c"}})",
+       R"({"types": "counts", "post": {"feedid": "1", "commentNum": 5}})", "3"},
+      {"shares since", R"({"share": true, "shareNum": 3})",
+       R"({"types": "counts", "post": {"feedid": "1", "shareNum": 5}})", "5"},
       {"another post", R"({"commentNum": 3})", R"({"types": "comment", "feedId": "2", "count": 1})", "3"},
   };
   for (const auto& each : cases) {

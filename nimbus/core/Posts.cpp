@@ -59,6 +59,12 @@ bool countVotes(Record post, const Value& newer) {
   return true;
 }
 
+bool takeCount(Record post, const Value& newer, std::string_view key) {
+  if (!newer.has(key) || post[key].whole() == newer[key].whole()) return false;
+  post.set(key, newer[key].whole());
+  return true;
+}
+
 }  // namespace
 
 Value postOf(const Value& row) { return row["source"].isMap() ? row["source"] : row; }
@@ -168,13 +174,14 @@ void Posts::heard(const Value& news) {
 void Posts::counted(const Value& post) {
   Known* known = find(post["feedid"]);
   if (!known) return;
-  bool likes = false, votes = false;
+  std::set<std::string_view> changed;
   for (const Shown& shown : known->shown) {
-    likes |= countLikes(shown.post, post);
-    votes |= countVotes(shown.post, post);
+    if (countLikes(shown.post, post)) changed.insert("like");
+    if (countVotes(shown.post, post)) changed.insert("vote");
+    if (!shown.keepsComments && takeCount(shown.post, post, "commentNum")) changed.insert("comment");
+    if (takeCount(shown.post, post, "shareNum")) changed.insert("share");
   }
-  if (likes) tell(*known, Value::map({{"types", "like"}}));
-  if (votes) tell(*known, Value::map({{"types", "vote"}}));
+  for (const std::string_view types : changed) tell(*known, Value::map({{"types", types}}));
 }
 
 // The answer names its worry. One that doesn't may belong to any.
