@@ -67,6 +67,11 @@ void attachHall(GameService& service, Host& host) {
                      eventMessage(Value::map({{"event", "wolf_hall"}, {"data", data}})));
   });
   service.onFeedNews(host.life(), [&host](std::string_view event) { host.events.post(event); });
+  // The app shares posts itself, and lets the service count them.
+  host.events.on("NIMBUS_BUSINESS_FEED_STATUS", host.life(), [&service](const Value& message) {
+    const Value news = payloadOf(message);
+    if (news["types"].text() == "share") service.answer("v4/nimbus/feed/share", news);
+  });
 }
 
 std::shared_ptr<GameService> serve(TestHost& phone, ServiceSettings settings) {

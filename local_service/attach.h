@@ -12,7 +12,8 @@ namespace kx::service {
 
 // The phone's voice channel hears those who speak in the person's room, and sees their cameras.
 void attachVoices(GameService& service, Host& host);
-// What the game tells the hall, and the service the feed's app, reaches the phone as its app hands it on.
+// What the game tells the hall, and the service the feed's app, reaches the phone as its app hands it on. The service
+// hears from the app which posts are shared.
 void attachHall(GameService& service, Host& host);
 
 // A game service for the phone of a test, whose user is the person. It answers all requests for which the test has no

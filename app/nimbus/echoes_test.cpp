@@ -77,6 +77,19 @@ TEST_F(Echoes, countAlikeOnAPostsOwnPageAndInTheFeed) {
   EXPECT_EQ(counted(), own);
 }
 
+TEST_F(Echoes, rememberWhatWasShared) {
+  const auto shares = [this] {
+    return service->answer("v4/nimbus/feed/profile", Value::map({{"feedid", "1001"}}))["data"]["shareNum"].whole();
+  };
+  const std::int64_t before = shares();
+  phone.open("FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
+  phone.advance(2);
+  phone.tapPicture("nimbus_share");
+  phone.advance(1);
+  EXPECT_EQ(shares(), before + 1);
+  EXPECT_TRUE(phone.shows(std::to_string(before + 1)));
+}
+
 TEST_F(Echoes, moreThanOneVoteAnEvening) {
   const auto isInReach = [this] {
     const HostView* const door = phone.find("发起投票");

@@ -268,6 +268,13 @@ Answer like(const Request& request) {
   return {};
 }
 
+Answer share(const Request& request) {
+  const Record post = waves(request).kept(postOf(request));
+  if (!post) return gone();
+  count(post, "shareNum", 1);
+  return {};
+}
+
 Answer dislike(const Request& request) {
   waves(request).kept(postOf(request)).set("isDislike", 1);
   return {};
@@ -337,6 +344,7 @@ constexpr Operation NimbusOperations[] = {{"v4/nimbus/feed/recommend", recommend
                                           {"v4/nimbus/feed/setPrivacy", setPrivacy, Operation::Anywhere},
                                           {"v4/nimbus/feed/setTop", setTop, Operation::Anywhere},
                                           {"v4/nimbus/feed/like", like, Operation::Anywhere},
+                                          {"v4/nimbus/feed/share", share, Operation::Anywhere},
                                           {"v4/nimbus/feed/dislike", dislike, Operation::Anywhere},
                                           {"v4/nimbus/star/reward", reward, Operation::Anywhere},
                                           {"v4/nimbus/star/recordList", meteors, Operation::Anywhere},
