@@ -65,16 +65,16 @@ TEST_F(StreamsTest, timeGoesOnlyForward) {
   EXPECT_TRUE(poll(first["lists"]).empty());
   EXPECT_TRUE(replace(first["interest"]["list"]).empty());
   wait(30);
-  const Value changes = poll(first["lists"]), begun = rowOf(changes, "5");
-  EXPECT_EQ(begun["tip_text"].text(), "南乔开播啦");
-  EXPECT_EQ(first["lists"][int(begun["index"].whole())]["kanuid"].text(), "5");
+  const Value changes = poll(first["lists"]), begun = rowOf(changes, "3030");
+  EXPECT_EQ(begun["tip_text"].text(), "乔木开播啦");
+  EXPECT_EQ(first["lists"][int(begun["index"].whole())]["kanuid"].text(), "3030");
   const Value others = replace(first["interest"]["list"]);
   EXPECT_THAT(ids(others), Contains("3040"));
   EXPECT_EQ(rowOf(first["interest"]["list"], "3001")["roomid"], others[0]["oldRoomid"]);
 
   for (int i = 0; i < 2; ++i) {
     const Value now = feed();
-    EXPECT_EQ(rowOf(now["lists"], "5")["type"], begun["type"]);
+    EXPECT_EQ(rowOf(now["lists"], "3030")["type"], begun["type"]);
     EXPECT_THAT(ids(now["interest"]["list"]), Contains("3040"));
     EXPECT_TRUE(poll(now["lists"]).empty());
     EXPECT_TRUE(replace(now["interest"]["list"]).empty());
@@ -84,12 +84,15 @@ TEST_F(StreamsTest, timeGoesOnlyForward) {
 // Wherever somebody appears he has the same name and the same picture, and a tap leads to him.
 TEST_F(StreamsTest, everybodyHasOneFaceAndOneRoom) {
   std::map<std::string, std::string> owners;  // whose a picture is
+  std::set<std::string> town;                 // who goes from room to room
+  for (const Value& person : readData("local_service/data/people.json").items()) town.insert(person["kanuid"].text());
   const auto look = [&](const Value& row) {
     const std::string id = row["kanuid"].text();
     const Value page = parseJson(row["action"].text())["m"], to = parseJson(page["prm"].text());
     if (page["a"].text() == "goto_live_room") {
       const Value stream = live("qp/home/living/room", to);
       EXPECT_EQ(stream["kanuid"].text(), id);
+      EXPECT_THAT(town, Not(Contains(id))) << "would be in two places at once";
       EXPECT_EQ(stream["title"], page["t"]);
       const std::string shown = row["nick"].text(row["first_title"].text());
       EXPECT_TRUE(shown == stream["name"].text() || shown == stream["title"].text()) << shown;
