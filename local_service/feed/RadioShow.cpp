@@ -167,7 +167,7 @@ void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
 }
 
 void RadioShow::writeSomething() {
-  if (std::exchange(m_owesAnswer, false)) return chat(m_answers.next());
+  if (std::exchange(m_owesAnswer, false)) return answer();
   if (goOnTelling() || writeNextLine()) return;
   const std::string hosts = std::exchange(m_isHostsTurn, !m_isHostsTurn) ? m_hostsWords.next() : "";
   hosts.empty() ? chat(m_chatter.next()) : write(m_host, hosts);
@@ -200,6 +200,18 @@ bool RadioShow::writeNextLine() {
   return false;
 }
 
+// Who is called by his name answers himself, if he is there.
+void RadioShow::answer() {
+  const std::string text = m_answers.next();
+  for (const Value& people : {Value(m_speakers), Value(m_listeners)}) {
+    for (const Value& person : people.items()) {
+      const bool isCalled = m_said.starts_with('@' + person["name"].text() + ' ') && person["userId"].text() != m_me;
+      if (isCalled && !text.empty()) return write(person, text);
+    }
+  }
+  chat(text);
+}
+
 void RadioShow::chat(std::string_view text) {
   const int count = m_listeners.size(), first = int(m_chance() % std::max(count, 1));
   const Value last = m_messages[m_messages.size() - 1]["from"];
@@ -228,6 +240,7 @@ void RadioShow::edit(std::string_view title, std::string_view desc) {
 
 void RadioShow::say(std::string_view text) {
   write(m_people(m_me), text);
+  m_said = text;
   m_owesAnswer = true;
   m_pause = 0;
 }

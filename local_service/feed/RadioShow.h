@@ -63,6 +63,7 @@ class RadioShow {
   void writeSomething();
   bool goOnTelling();
   bool writeNextLine();
+  void answer();
   void chat(std::string_view text);
   void forget(std::string_view user);
   void startPlannedVote();
@@ -80,7 +81,7 @@ class RadioShow {
   Record m_lines;                               // those that are still to be said
   SmallTalk m_chatter, m_answers, m_hostsWords;
   std::minstd_rand m_chance;
-  std::string m_title, m_desc;
+  std::string m_title, m_desc, m_said;  // the last by the person
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0, m_votes = 0, m_votePaces = 0;
   int m_pause = 0;  // so many paces nobody writes
   bool m_owesAnswer = false, m_isHostsTurn = true;

@@ -126,6 +126,19 @@ TEST_F(RadioTest, listenersDoNotRepeatThemselves) {
   for (const char* const twice : {"a a ", "b b ", "c c ", "d d "}) EXPECT_EQ(said.find(twice), said.npos);
 }
 
+TEST_F(RadioTest, whoIsCalledAnswersHimself) {
+  Radio radio(loop, data.copy().set("answers", parseJson(R"(["yes"])")), "7",
+              [this](std::string_view id) { return data["people"][id].copy().set("userId", id); });
+  RadioShow& show = *radio.enter("a");
+  show.join(Value::map({{"userId", "3"}, {"name", "Cy"}}));
+  for (const char* const name : {"Ada", "Bo", "Cy", "Bo", "Ada"}) {
+    show.say('@' + std::string(name) + " are you there?");
+    show.goOn();
+    const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+    EXPECT_EQ(last["text"].text() + last["from"]["name"].text(), "yes" + std::string(name));
+  }
+}
+
 TEST_F(RadioTest, whoGetsTheMicrophoneTellsHisStoryAndGoesDown) {
   RadioShow& show = *radio.create("Late", "songs");
   loop.runUntil(10);
