@@ -118,6 +118,7 @@ void RadioRoomPage::build() {
   m_voteTitle = addNightText(*m_vote, "", 13).left(40).right(70).centerY();
   m_toVote = addNightText(*m_vote, "", 13, 1, Weight::Medium).right(16).centerY();
   m_table = column.add<HostTableView>().width(Dim::match()).weight(1).marginTop(12).indicator(false);
+  m_table->onTap([this] { m_field->hideKeyboard(); });
   m_table->keepsEnd().rows<MessageRow>(
       m_life, [this] { return int(m_messages.size()); },
       [this](MessageRow& row, int at) { row.show(m_messages[std::size_t(at)]); }, std::cref(m_nimbus),

@@ -75,6 +75,18 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   EXPECT_EQ(depth(), 1u);
 }
 
+TEST_F(RadioRoomTest, aTapOnTheMessagesEndsTheWriting) {
+  tap("收听", 2);
+  phone.find<HostEditText>()->showKeyboard();
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("把没说出口的惦记，写成一句话，我念给你听。"));
+  const Rect messages = phone.find<HostTableView>()->frameInWindow();
+  phone.tap({messages.right() - 20, messages.y + 40});
+  phone.advance(1);
+  EXPECT_FALSE(phone.window().typing());
+  EXPECT_TRUE(phone.shows("把没说出口的惦记，写成一句话，我念给你听。"));
+}
+
 TEST_F(RadioRoomTest, whoeverReadsTheLatestWordsGoesOnReadingThem) {
   tap("收听", 20);
   auto& messages = *phone.find<HostTableView>();
