@@ -391,6 +391,17 @@ TEST_F(ScriptedRoom, isWarmedByWhatItsPeopleGive) {
   EXPECT_GT(auction.info()["hot_num"].whole(), before) << "bids are presents too";
 }
 
+TEST_F(ScriptedRoom, isNoHotterForBeingEntered) {
+  for (const char* id : {"1018", "1019"}) {
+    SCOPED_TRACE(id);
+    Room& room = visit(id);
+    const std::int64_t before = room.info()["hot_num"].whole();
+    visitor.wait(5);
+    EXPECT_GT(room.seats().find("3")["like_value"].whole(), 0);
+    EXPECT_EQ(room.info()["hot_num"].whole(), before);
+  }
+}
+
 TEST_F(ScriptedRoom, getsThePresentsThatLeadToTheFrontOfItsQueue) {
   const Room& room = visit("1002");
   const std::int64_t before = room.info()["hot_num"].whole();

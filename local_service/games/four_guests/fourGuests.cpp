@@ -71,7 +71,7 @@ constexpr Act Acts[] = {
      [](Crowd& crowd, const Value& user, const Value& step) {
        const int stars = int(step["stars"].whole());
        shine(crowd.room(), user, step["whom"].text(), stars);
-       heat(crowd.room(), stars);  // as presents do
+       if (!step["earlier"].flag()) heat(crowd.room(), stars);  // as presents do, but for those of before the visit
      }},
 };
 
