@@ -56,6 +56,7 @@ enum OperationRule : unsigned {
   PageWins = 256,      // the common parameters replace fields of the same name
   Once = 512,          // a second tap means the same wish: it is not sent again before the answer has come
   Fills = 1024,        // a page, never a card, is empty until it comes: without an answer people can try again
+  AskOnce = 2048,      // as `Once`, for a mere question: nobody hears of its failure when the page that asked has gone
 };
 
 }  // namespace kx

@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-#include "foundation/api/Question.h"
+#include "foundation/api/Operation.h"
 #include "foundation/logs/watchErrors.h"
 #include "foundation/text/Tables.h"
 #include "foundation/toast/KZToast.h"

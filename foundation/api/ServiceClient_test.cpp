@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "foundation/api/Question.h"
+#include "foundation/api/Operation.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/simulated/TestHost.h"
 
@@ -75,7 +75,7 @@ TEST_F(ServiceClientTest, tellsThePhoneWhenThePageHasGone) {
 
 // Who has left believes that his wish was granted. Of what a page only wanted to show he needs no word.
 TEST_F(ServiceClientTest, saysWhyAWishWasRefusedWhereverPeopleAre) {
-  for (const unsigned rules : {unsigned(Once), AskOnce, 0u}) {
+  for (const unsigned rules : {unsigned(Once), unsigned(AskOnce), 0u}) {
     auto page = std::make_unique<Client>(phone.openEmpty());
     phone.toasts.clear();
     phone.http.hold("ask");

@@ -1,6 +1,5 @@
 #pragma once
 #include "foundation/api/Operation.h"
-#include "foundation/api/Question.h"
 
 // The personal centre, gifts for newcomers, and what popups ask.
 namespace kx::hall::op {

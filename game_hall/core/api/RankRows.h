@@ -1,6 +1,5 @@
 #pragma once
 #include "foundation/api/Operation.h"
-#include "foundation/api/Question.h"
 
 // Leaderboards, week stars and what is shared of them.
 namespace kx::hall::op {

@@ -1,6 +1,5 @@
 #pragma once
 #include "foundation/api/Operation.h"
-#include "foundation/api/Question.h"
 
 // The outside maker's games in a room. "cid" is the room as the game knows it. Whoever asks without a toast shows the
 // failure himself.

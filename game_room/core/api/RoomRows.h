@@ -1,6 +1,5 @@
 #pragma once
 #include "foundation/api/Operation.h"
-#include "foundation/api/Question.h"
 
 // Seat invitations, the clan, host claws, the mall: what the room asks beside seats and settings.
 namespace kx::room::op {

@@ -1,6 +1,5 @@
 #pragma once
 #include "foundation/api/Operation.h"
-#include "foundation/api/Question.h"
 
 // The room's settings, its members, dice and sounds.
 namespace kx::room::op {
