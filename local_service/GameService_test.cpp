@@ -173,6 +173,21 @@ TEST(GameService, showsWhoGivesAndHowHotThatMakesARoom) {
   EXPECT_EQ(board[board.size() - 1]["status"].text(), "0") << "nobody answers there";
 }
 
+TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
+  Visitor visitor;
+  const auto board = [&visitor] {
+    return visitor.ask("v2/wolf/rank/personV2", Value::map({{"scene", 1}, {"type", 3}, {"flag", 1}}))["data"];
+  };
+  const Value before = board();
+  visitor.visit("1001");
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "307"}, {"num", 1}, {"remote_id", "3"}}));
+  const Value after = board();
+  EXPECT_EQ(after["self"]["value"].whole(), before["self"]["value"].whole() + 520);
+  EXPECT_EQ(after["self"]["rank"].whole(), before["self"]["rank"].whole() - 1);
+  EXPECT_EQ(after["lists"][after["self"]["rank"].whole() - 1]["name"], after["self"]["name"]);
+  EXPECT_EQ(after["lists"].size(), before["lists"].size() + 1);
+}
+
 TEST(GameService, findsAnOpponentForThePerson) {
   constexpr std::string_view Start = "union/activity/userPk/start", Cancel = "union/activity/userPk/cancle",
                              State = "union/activity/userPk/webview";

@@ -70,6 +70,21 @@ Value patrons(const Room& room) {
   return faces;
 }
 
+// The person climbs a board by what he gives, and stands in its list as soon as somebody there has less.
+void climb(Record board, const Request& request) {
+  Record self = board["self"].copy(), list = board["lists"].copy();
+  const std::int64_t value = self["value"].whole() + request.kept["given"]["coins"].whole();
+  self.set("value", value);
+  board.set("self", self);
+  if (!self.has("rank")) return;  // he hides what he gives
+  int place = 0;
+  while (place < list.size() && list[place]["value"].whole() >= value) ++place;
+  self.set("rank", place + 1);
+  if (place == list.size()) return;
+  list.insert(place, self.copy().set("kanuid", request.me()).set("sex", request.person["sex"]));
+  board.set("lists", list);
+}
+
 // What rows can name, but for the request's own "fields" and what is "kept".
 constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[] = {
     {"me", [](const Request& request) -> Value { return request.person; }},
@@ -160,6 +175,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     };
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();
+    if (row.has("climbs")) climb(data, request);
     if (request.named) data.merge(fill(request.room().rules()["answers"][path], known));
     return {data};
   }

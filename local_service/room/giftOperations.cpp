@@ -221,6 +221,10 @@ Answer sendGift(const Request& request) {
   const std::int64_t count = std::max<std::int64_t>(request.fields["num"].whole(1), 1) * int(receivers.size());
   if (isOwned && !takeFromBag(request.kept, gift.id, count)) return refused(BagIsEmpty, "背包里没有这么多了");
   if (!isOwned && !pay(request, double(gift.price * count))) return refused(TooFewCoins, "余额不足");
+  if (!isOwned) {
+    Record kept = request.kept, given = kept.part("given", Value::map());
+    given.set("coins", given["coins"].whole() + gift.price * count);
+  }
   const Value more = parseJson(request.text("biz_params"));
   if (jumpsQueue) {
     request.room().cancel(request.me());
