@@ -290,6 +290,20 @@ TEST_F(ScriptedRoom, isNoPlaceToWhichTheClanCallsOneBack) {
   EXPECT_EQ(calls.size(), 1u);
 }
 
+TEST_F(ScriptedRoom, isNoPlaceToWhichATeacherCallsOneBack) {
+  constexpr int TeacherCalls = 1120, Round = 700;
+  Lifetime life;
+  int calls = 0;
+  visitor.service.onHallNews(life, [&](const Value& news) { calls += news["eventid"].whole() == TeacherCalls; });
+  visitor.ask("v2/wolf/center/login");
+  visitor.wait(Round);
+  ASSERT_EQ(calls, 1);
+  visit("1001");
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(Round);
+  EXPECT_EQ(calls, 1);
+}
+
 TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
   Room& room = visit("1009");
   room.leave("4");
