@@ -84,6 +84,7 @@ ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, std::shared_p
   listen();
   askWho();
   m_chats->ask(m_life, [this] { showLatest(); });
+  page.window().onAppear(m_life, [this] { m_chats->read(m_userId); });
   m_news.start([this] { m_chats->ask(m_life, [] {}); });
 }
 
@@ -155,6 +156,7 @@ void ChatPage::askWho() {
 void ChatPage::showLatest() {
   m_table->reload();
   m_table->scrollToEnd(true);
+  if (m_nimbus.host().navigator.top() == &m_nimbus.page()) m_chats->read(m_userId);
 }
 
 void addPrivateChats(Host& host, const NimbusSettings& settings) {
@@ -166,7 +168,7 @@ void addPrivateChats(Host& host, const NimbusSettings& settings) {
   });
   addSessionList(host, kept, chats);
   host.nimbus.clearChat = [chats, told = host.nimbus.clearChat](std::string_view id) {
-    chats->clear(id);
+    chats->clear(std::string(id));
     if (told) told(id);
   };
 }

@@ -104,6 +104,24 @@ TEST_F(ChatPageTest, whatIsAnsweredInPrivateStandsInTheChat) {
   EXPECT_FALSE(phone.shows("晚安"));
 }
 
+TEST_F(ChatPageTest, theBellTellsOfPrivateAnswers) {
+  service::attachHall(*service, phone.host);
+  open("NimbusFeedPage.vela");
+  const int before = phone.host.nimbus.unread();
+  service->answer("v4/nimbus/drift/reply", Value::map({{"feedid", "79"}, {"receiver", "20003"}, {"content", "hello"}}));
+  phone.advance(25);
+  EXPECT_EQ(phone.host.nimbus.unread(), before + 1);
+  EXPECT_TRUE(phone.shows(std::to_string(before + 1)));
+  open("goto_nimbus_session_list");
+  const auto ones = [this] { return std::ranges::count(phone.texts(), "1"); };
+  const auto unread = ones();
+  tap("程小舟");
+  EXPECT_EQ(phone.host.nimbus.unread(), before);
+  phone.back();
+  phone.advance(1);
+  EXPECT_EQ(ones(), unread - 1);
+}
+
 TEST_F(ChatPageTest, whoLeavesAtOnceIsAnsweredToo) {
   open("goto_nimbus_session_list");
   open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));

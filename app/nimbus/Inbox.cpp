@@ -7,9 +7,11 @@
 
 namespace kx {
 
-Inbox::Inbox(Host& host, std::string service) : m_host(host), m_http(host) {
+Inbox::Inbox(Host& host, std::string service, std::shared_ptr<PrivateChats> chats)
+    : m_host(host), m_http(host), m_chats(std::move(chats)) {
   m_http.setBaseUrl(std::move(service));
   host.events.on("event_notice_came", m_life, [this](const Value&) { ask(m_life); });
+  m_chats->onNews.add(m_life, [this](const std::string&) { tell(); });
 }
 
 void Inbox::ask(const LifeSign& owner, std::function<void()> answered) {
@@ -36,7 +38,7 @@ int Inbox::unreadOf(const Value& kind) const {
 }
 
 int Inbox::unread() const {
-  int count = 0;
+  int count = m_chats->unread();
   for (const Value& kind : m_kinds.items()) count += unreadOf(kind);
   return count;
 }

@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 
+#include "app/nimbus/PrivateChats.h"
 #include "platform/services/HostHttpClient.h"
 
 namespace kx {
@@ -11,7 +13,7 @@ namespace kx {
 // it, and those that show a bell hear when their number changes. The service tells when something has come.
 class Inbox {
  public:
-  Inbox(Host& host, std::string service);
+  Inbox(Host& host, std::string service, std::shared_ptr<PrivateChats> chats);
 
   void ask(const LifeSign& owner, std::function<void()> answered = {});
   void readAll(int kind);
@@ -19,13 +21,14 @@ class Inbox {
   // "type" as the page of notices names it, "title", "icon", "text" and "time" of the latest.
   const Value& kinds() const { return m_kinds; }
   int unreadOf(const Value& kind) const;
-  int unread() const;
+  int unread() const;  // with what others have said in private
 
  private:
   void tell() const;
 
   Host& m_host;
   HostHttpClient m_http;
+  const std::shared_ptr<PrivateChats> m_chats;
   Value m_kinds;
   int m_questions = 0;        // to the service
   int m_answered = 0;         // the latest of them that was

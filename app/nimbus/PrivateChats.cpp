@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/time/Callback.h"
 
 namespace kx {
@@ -15,6 +16,7 @@ constexpr double Thinking = 1.2;
 
 PrivateChats::PrivateChats(Host& host, std::string service) : m_host(host), m_http(host) {
   m_http.setBaseUrl(std::move(service));
+  host.events.on("event_notice_came", m_life, [this](const Value&) { ask(m_life, [] {}); });
 }
 
 void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
@@ -45,7 +47,28 @@ void PrivateChats::add(const std::string& userId, std::string_view text, bool is
   Record lines = m_chats.part(userId, Value::list());
   lines.add(Value::map({{"text", text}, {"isMine", isMine}, {"at", at.num(m_host.unixTime())}}));
   m_chats.remove(userId).set(userId, lines);
+  if (!isMine) ++m_unread[userId];
   onNews.tell(userId);
+}
+
+void PrivateChats::clear(const std::string& userId) {
+  m_chats.remove(userId);
+  read(userId);
+}
+
+void PrivateChats::read(const std::string& userId) {
+  if (m_unread.erase(userId) > 0) onNews.tell(userId);
+}
+
+int PrivateChats::unreadOf(const std::string& userId) const {
+  const auto unread = m_unread.find(userId);
+  return unread == m_unread.end() ? 0 : unread->second;
+}
+
+int PrivateChats::unread() const {
+  int count = 0;
+  for (const auto& [userId, unread] : m_unread) count += unread;
+  return count;
 }
 
 std::vector<std::string> PrivateChats::people() const {

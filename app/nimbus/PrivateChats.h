@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,11 +21,14 @@ class PrivateChats {
 
   // The other one answers after a moment, whatever page is open by then.
   void say(const std::string& userId, const std::string& text, const LifeSign& owner, std::function<void()> failed);
-  void clear(std::string_view userId) { m_chats.remove(userId); }
+  void clear(const std::string& userId);
+  void read(const std::string& userId);  // all that he has said
+  int unreadOf(const std::string& userId) const;
+  int unread() const;
   Value with(std::string_view userId) const { return m_chats[userId]; }  // lines of "text", "isMine" and "at"
   std::vector<std::string> people() const;                               // whoever was talked to last comes first
 
-  Listeners<const std::string&> onNews;  // with whom somebody has just said something
+  Listeners<const std::string&> onNews;  // with whom somebody has just said something, or whose words were read
 
  private:
   void add(const std::string& userId, std::string_view text, bool isMine, const Value& at = {});  // now
@@ -32,7 +36,8 @@ class PrivateChats {
   Host& m_host;
   HostHttpClient m_http;
   Record m_chats = Value::map();  // by user id
-  int m_heard = 0;                // of the private answers
+  std::map<std::string, int> m_unread;
+  int m_heard = 0;  // of the private answers
   Lifetime m_life;
 };
 

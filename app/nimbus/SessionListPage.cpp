@@ -137,12 +137,13 @@ SessionListPage::Session SessionListPage::chatWith(const UserId& userId) const {
           .title = nameOf(person),
           .text = latest["text"].text(),
           .time = timeAgo(m_nimbus.host().unixTime() - latest["at"].num()),
+          .unread = m_chats->unreadOf(userId),
           .isPerson = true,
           .open = [this, userId] { m_nimbus.open().gotoChat(userId); }};
 }
 
 void addSessionList(Host& host, std::shared_ptr<const NimbusSettings> settings, std::shared_ptr<PrivateChats> chats) {
-  const auto inbox = std::make_shared<Inbox>(host, settings->service);
+  const auto inbox = std::make_shared<Inbox>(host, settings->service, chats);
   host.navigator.add("goto_nimbus_session_list", [settings, inbox, chats](PageHost& page) {
     return std::make_unique<SessionListPage>(page, *settings, inbox, chats);
   });

@@ -31,10 +31,11 @@ Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSetting
       m_waves(waves),
       m_settings(settings),
       m_me(settings.person["kanuid"].text()),
-      m_notices(data["notices"], waves, settings.unixTime(), std::move(ring)),
+      m_notices(data["notices"], waves, settings.unixTime(), ring),
       m_chance(unsigned(settings.draw()) + 1),
       m_people(data["people"], m_chance()),
-      m_answers(data["answers"], m_chance()) {
+      m_answers(data["answers"], m_chance()),
+      m_ring(std::move(ring)) {
   for (const auto& [kind, words] : data["comments"].entries())
     m_comments.try_emplace(std::string(kind), words, unsigned(m_chance()));
   for (const Value& post : data["posts"].items()) m_posts.push_back(post);
@@ -144,6 +145,11 @@ void Echoes::lit(const std::string& userId) {
     const std::string page = pageGoto("NimbusProfilePage.vela", Value::map({{"userId", userId}}));
     m_notices.add(noticeOf("REWARD", userId, "的背景已经点亮，去看看吧").set("picture", picture).set("goto", page));
   });
+}
+
+void Echoes::answeredInPrivate() {
+  constexpr double Writing = 1;
+  m_loop.after(Waves::Thinking + Writing, m_life, [this] { m_ring(); });
 }
 
 }  // namespace kx::service

@@ -33,6 +33,7 @@ class Echoes {
   // A comment of the person, on a post or `under` another comment. Whoever wrote that answers it, or likes it at least.
   void commented(const std::string& postId, const std::string& commentId, const std::string& under);
   void lit(const std::string& userId);  // somebody's background: tomorrow it is clear
+  void answeredInPrivate();             // the phone hears when something has come back
 
   Notices& notices() { return m_notices; }
 
@@ -56,6 +57,7 @@ class Echoes {
   std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
   std::vector<Value> m_posts;                                // of others, in the order in which they come
   int m_heard = 0;                                           // comments
+  const std::function<void()> m_ring;
   Lifetime m_life;
 };
 

@@ -133,7 +133,6 @@ std::string Waves::answerInChat(const std::string& userId) {
 }
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
-  constexpr double Thinking = 20;
   m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
   m_owedAnswers.add(Value::map({{"userId", userId}, {"theirs", 1}, {"at", now() + Thinking}}));
 }

@@ -33,6 +33,7 @@ class Waves {
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
   void answerInPrivate(std::string_view userId, std::string_view text);
+  static constexpr double Thinking = 20;  // seconds until something comes back
   // What a task brings: "meteors", and for what the record says that they came. Absent when it brings nothing.
   Value rewardFor(std::string_view task) const { return m_rewards[task]; }
   Value meet();  // who floats by, and what both share; absent when somebody has just been there

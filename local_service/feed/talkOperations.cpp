@@ -255,6 +255,7 @@ Answer notices(const Request& request) {
 
 Answer answerInPrivate(const Request& request) {
   waves(request).answerInPrivate(request.text("receiver"), request.text("content"));
+  request.rooms.echoes().answeredInPrivate();
   const Value post = waves(request).kept(postOf(request));
   if (post["theme"].whole() == WorryTheme) rewardAnswer(request, post);
   return {};
