@@ -17,6 +17,7 @@ namespace {
 
 constexpr int MostCharacters = 500;
 constexpr double SendAfter = 0.2, TabsHeight = 70, BelowResting = 20, BelowWriting = 10;
+constexpr Color AroundBox = Color::pair({243, 243, 243}, {26, 26, 26});
 constexpr std::string_view Reasons = "说说你投票的理由";
 constexpr std::string_view Friendly[] = {"友好评论才能获得好感", "暖心的人运气向来不会太差", "陪伴就是最真诚的安慰",
                                          "善意发言才能收到真诚回应", "温暖的陪伴需要友爱地发言"};
@@ -45,7 +46,7 @@ FeedInputBar::FeedInputBar(NimbusContext& nimbus, Actions actions, Stay stay)
 void FeedInputBar::build() {
   const bool once = m_stay == Once;
   m_mask = add<HostView>().fill().background(black(0.1)).hidden().onTap([this] { dismiss(); });
-  m_panel = add<HostView>().width(Dim::match()).bottom(0).background(once ? Color::pair({243, 243, 243}, Box) : Paper);
+  m_panel = add<HostView>().width(Dim::match()).bottom(0).background(once ? AroundBox : Paper);
   m_panel->swallow();
   m_box = m_panel->add<HostView>().left(15).right(15).top(10).corner(once ? 30 : 25).background(once ? Paper : Panel);
   m_box->marginBottom(BelowResting + homeRoom(m_nimbus));
