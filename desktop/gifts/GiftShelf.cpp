@@ -61,6 +61,7 @@ void GiftShelf::open(const Target& target) {
     m_receivers.insert(m_receivers.begin(), {target.id, target.name, target.avatar});
   }
   std::ranges::find(m_receivers, target.id, &Receiver::id)->chosen = true;
+  m_isProposed = true;
   m_offersAll = target.mic && m_receivers.size() > 1;
   if (receivers) receivers();  // the page keeps an eye on them from now on
 
@@ -142,6 +143,7 @@ bool GiftShelf::hasAll() const {
 
 // Again, and only the first of them stays.
 void GiftShelf::chooseAll() {
+  m_isProposed = false;
   const bool onlyOne = hasAll();
   bool hasOne = false;
   for (Receiver& each : m_receivers) {
@@ -151,13 +153,15 @@ void GiftShelf::chooseAll() {
   showReceivers();
 }
 
-// Several at once only where everybody may be chosen. At least one stays.
+// Several at once only where everybody may be chosen. At least one stays. Whoever chooses first means that one, and not
+// also whom the page has proposed.
 void GiftShelf::choose(const std::string& receiver) {
+  const bool isOne = std::exchange(m_isProposed, false) || !m_offersAll;
   const auto chosen = std::ranges::count(m_receivers, true, &Receiver::chosen);
   for (Receiver& each : m_receivers) {
     if (each.id == receiver) {
       each.chosen = !each.chosen || chosen == 1;
-    } else if (!m_offersAll) {
+    } else if (isOne) {
       each.chosen = false;
     }
   }

@@ -73,7 +73,8 @@ class GiftShelf : public HostGiftPanel {
   bool m_offersAll = false;
   Record m_shown[2] = {Value::list(), Value::list()};  // the gifts of each tab
   Tab m_tab = ForCoins;
-  std::string m_gift;  // the chosen one
+  std::string m_gift;         // the chosen one
+  bool m_isProposed = false;  // nobody has chosen a receiver yet
   Run m_run;
   Owned<HostView> m_view;
   Ref<HostView> m_board;

@@ -74,6 +74,11 @@ TEST_F(Gifts, forEverybodyAreNotForOneself) {
   phone.advance(0.5);
   phone.tap("赠送");
   EXPECT_EQ(sent("remote_id"), "9") << "chosen by hand";
+  for (const auto& [tapped, receivers] : {std::pair{"Bob", "4"}, {"Ann", "3,4"}, {"Bob", "3"}}) {
+    phone.tap(tapped);
+    phone.tap("赠送");
+    EXPECT_EQ(sent("remote_id"), receivers) << "after " << tapped;
+  }
   for (const char* receivers : {"3,4", "3", "3,4"}) {
     phone.tap("全麦");
     phone.tap("赠送");
