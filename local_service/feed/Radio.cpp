@@ -40,7 +40,7 @@ Value Radio::nextStory(const std::string& user) {
 
 // Of a long time only so much that all that is kept of a talk is new.
 void Radio::catchUp() {
-  constexpr int Most = 200;
+  constexpr int Most = 800;
   const int missed = int((m_loop.now() - m_caughtUpAt) / Pace);
   m_caughtUpAt += missed * Pace;
   for (const auto& show : m_shows) {

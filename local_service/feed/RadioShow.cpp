@@ -11,7 +11,8 @@ namespace {
 
 constexpr int KeptMessages = 40, ShownInFeed = 3;
 constexpr int VoteAfter = 2, VoteLasts = 50, GuestEvery = 2, ApplicantEvery = 4;  // in paces
-constexpr int LeastPause = 2, Pauses = 4;
+constexpr int LeastPause = 3, Pauses = 6, PauseAlone = 3;  // alone everything takes so many times as long
+constexpr int HostEvery = 3;                               // in between others write
 constexpr int MostApplicants = 5;
 
 // Goes round: there is always a next one.
@@ -78,6 +79,8 @@ RadioShow::RadioShow(const Value& file, const Town& town, double now)
   for (const Value& listener : file["listeners"].items()) m_listeners.add(m_people(listener.text()));
   for (const Value& applicant : file["applicants"].items())
     m_applicants.add(m_people(applicant.text()).copy().set("hasDone", 0));
+  for (const Value& letter : file["letters"].items()) m_letters.push_back(letter.text());
+  std::ranges::shuffle(m_letters, m_chance);
   for (int i = 0; i < int(file["written"].whole()); ++i) writeNextLine();
 }
 
@@ -136,19 +139,21 @@ Value RadioShow::button(std::string_view user) const {
 // ---- What happens
 
 void RadioShow::goOn() {
-  goOnAlone();
+  comeAndVote();
+  goOnTalking(true);
   if (m_heardPaces++ == VoteAfter) startPlannedVote();
 }
 
 void RadioShow::goOnAlone() {
+  comeAndVote();
+  if (m_paces % PauseAlone == 0) goOnTalking(false);
+}
+
+void RadioShow::comeAndVote() {
   const int pace = m_paces++;
   if (pace % GuestEvery == 0) letIn(m_people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
   comeAndGo();
   if (m_vote) goOnVoting();
-  if (m_pause > 0)
-    --m_pause;
-  else
-    writeSomething();
 }
 
 // Those whom nobody knows by name.
@@ -166,12 +171,24 @@ void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
     m_applicants.add(guest.copy().set("hasDone", 0));
 }
 
-void RadioShow::writeSomething() {
+void RadioShow::goOnTalking(bool isHeard) {
+  if (m_pause > 0) {
+    --m_pause;
+    return;
+  }
   if (std::exchange(m_owesAnswer, false)) return answer();
   if (goOnTelling() || writeNextLine()) return;
-  const std::string hosts = std::exchange(m_isHostsTurn, !m_isHostsTurn) ? m_hostsWords.next() : "";
+  const std::string hosts = m_turns++ % HostEvery == 0 ? hostsNext(isHeard) : "";
   hosts.empty() ? chat(m_chatter.next()) : write(m_host, hosts);
   m_pause = LeastPause + m_written % Pauses;
+}
+
+// Between two letters something else.
+std::string RadioShow::hostsNext(bool isHeard) {
+  if (!isHeard || m_letters.empty() || m_hostsTurns++ % 2 > 0) return m_hostsWords.next();
+  const std::string letter = m_letters.back();
+  m_letters.pop_back();
+  return letter;
 }
 
 // The others listen. When all is told he gives the microphone back.
@@ -227,6 +244,7 @@ void RadioShow::join(const Value& listener) {
   if (placeOfPerson(m_listeners, user) >= 0 || placeOfPerson(m_speakers, user) >= 0) return;
   m_listeners.add(listener);
   ++m_heardBy;
+  m_pause = std::min(m_pause, LeastPause);  // he finds a talk
 }
 
 void RadioShow::leave(std::string_view user) {

@@ -13,8 +13,9 @@ namespace kx::service {
 
 // A radio show: who hosts it, who listens and speaks, what is written and voted on. Its file says who comes and what
 // they write, each line once; between them, and then all the evening, the host says more and listeners write what
-// people write on any show. Who gets the microphone tells what he came for, and goes down again. Each `goOn` lets the
-// next things happen. Votes begin while the person is there, and end by themselves.
+// people write on any show. The host's letters are read while the person is there, each once in an evening. Who gets
+// the microphone tells what he came for, and goes down again. Each `goOn` lets the next things happen. Votes begin
+// while the person is there, and end by themselves.
 class RadioShow {
  public:
   using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
@@ -39,7 +40,7 @@ class RadioShow {
   Value applicants() const { return m_applicants; }
 
   void goOn();       // the person is there
-  void goOnAlone();  // he isn't
+  void goOnAlone();  // he isn't, and less is said
   void join(const Value& listener);
   void leave(std::string_view user);
   void edit(std::string_view title, std::string_view desc);
@@ -59,8 +60,10 @@ class RadioShow {
 
   Value button(std::string_view user) const;
   void letIn(const Value& guest, bool asksToSpeak);
+  void comeAndVote();
   void write(const Value& from, std::string_view text);
-  void writeSomething();
+  void goOnTalking(bool isHeard);
+  std::string hostsNext(bool isHeard);
   bool goOnTelling();
   bool writeNextLine();
   void answer();
@@ -81,10 +84,12 @@ class RadioShow {
   Record m_lines;                               // those that are still to be said
   SmallTalk m_chatter, m_answers, m_hostsWords;
   std::minstd_rand m_chance;
+  std::vector<std::string> m_letters;   // that are still to be read
   std::string m_title, m_desc, m_said;  // the last by the person
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0, m_votes = 0, m_votePaces = 0;
   int m_pause = 0;  // so many paces nobody writes
-  bool m_owesAnswer = false, m_isHostsTurn = true;
+  int m_turns = 0, m_hostsTurns = 0;
+  bool m_owesAnswer = false;
   std::vector<Story> m_stories;                  // of those who have the microphone, one after another
   std::set<std::string, std::less<>> m_tellers;  // also those who are done: they don't ask again
   Record m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();
