@@ -490,15 +490,14 @@ void WerewolfGame::finish(int winner) {
 
 // ---- Players
 
-// Whoever names somebody will vote for him, if nothing happens.
 void WerewolfGame::speak(Phase phase) {
   const int suspect = m_table.suspect(m_speaker, [](const Player& player) { return player.alive(); });
-  m_suspects[m_speaker] = suspect;
   const Value lines = m_speeches[phase == LastWords       ? "last"
                                  : phase == CampaignSpeak ? "badge"
                                  : m_day == 1             ? "first"
                                                           : "later"];
   const Value line = m_phrases.next(lines, m_table.random());
+  if (line.isMap()) m_suspects[m_speaker] = suspect;
   m_voices.speak(at(m_speaker).user, SpeechSeconds - 3);
   m_room.say(m_room.find(at(m_speaker).user), Value::map({{"text", fill(line, Value::map({{"suspect", suspect}}))}}));
 }
@@ -506,14 +505,28 @@ void WerewolfGame::speak(Phase phase) {
 int WerewolfGame::targetOf(int seat, Phase phase) {
   const auto fits = [&](const Player& other) {
     const int seatOfOther = int(&other - m_table.players.data()) + 1;
-    return other.alive() && (phase == Skill          ? other.role != Wolf && mayDie(seatOfOther)
-                             : phase == CampaignVote ? other.campaign == Stands
-                                                     : seatOfOther != seat);
+    return other.alive() && (phase == Skill ? other.role != Wolf && mayDie(seatOfOther) : other.campaign == Stands);
   };
-  if (phase == Skill) return m_table.agree(fits);
-  const int named = m_suspects[seat];
-  const bool keepsWord = phase == Note && named && at(named).alive() && m_table.random() % 2 > 0;
-  return keepsWord ? named : phase == Note ? m_table.suspect(seat, fits) : m_table.pick(fits);
+  if (phase == Note) return voteOf(seat);
+  return phase == Skill || m_table.random() % 2 > 0 ? m_table.agree(fits) : m_table.pick(fits);
+}
+
+// Most of them go with the talk of the day, so that somebody is voted out. Of the others some keep their own word.
+int WerewolfGame::voteOf(int seat) {
+  constexpr unsigned All = 10, WithTheTalk = 6, WithTheirWord = 8;
+  const unsigned mood = unsigned(m_table.random() % All);
+  const auto own = m_suspects.find(seat);
+  const int named = mood < WithTheTalk                                ? talkedAbout()
+                    : mood < WithTheirWord && own != m_suspects.end() ? own->second
+                                                                      : 0;
+  if (named && at(named).alive() && m_table.mayAccuse(seat, named)) return named;
+  return m_table.suspect(seat, [](const Player& player) { return player.alive(); });
+}
+
+// Whom the sheriff has named, or else the last who named anybody.
+int WerewolfGame::talkedAbout() const {
+  if (const auto word = m_suspects.find(m_sheriff); word != m_suspects.end()) return word->second;
+  return m_suspects.empty() ? 0 : m_suspects.rbegin()->second;
 }
 
 // Those without a phone make up their minds one after another.

@@ -83,6 +83,8 @@ class WerewolfGame : public SeatedGame {
   void playForOthers(Phase phase);
   void speak(Phase phase);
   int targetOf(int seat, Phase phase);
+  int voteOf(int seat);
+  int talkedAbout() const;
   void othersActed(int seat, int target, int operate = 0);
   bool mayDo(int operate, int seat);
   void acted(int operate, int seat, const Value& more = Value::map());
@@ -108,7 +110,7 @@ class WerewolfGame : public SeatedGame {
   int m_grabbed = 0;  // the role that the person has taken
   bool m_inNight = false, m_rescued = false, m_hasPoisoned = false;
   int m_messages = 0, m_games = 0, m_order = 0;
-  std::map<int, int> m_suspects;  // whom each has named today
+  std::map<int, int> m_suspects;  // whom each has named today, in the order of their speeches
   Phrases m_phrases;
   Lifetime m_stage;
 };

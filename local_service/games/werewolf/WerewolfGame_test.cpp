@@ -55,11 +55,12 @@ class Evening {
     return m_isOver;
   }
 
-  std::set<std::string> done;           // what was taken from him: stage and kind
-  std::map<std::string, int> speeches;  // how often each was heard, whomever it named
+  std::set<std::string> done;            // what was taken from him: stage and kind
+  std::map<std::string, int> speeches;   // how often each was heard, whomever it named
+  int votes = 0, draws = 0, agreed = 0;  // in which all others voted for the same
 
  private:
-  enum : int { StageChanged = 10000, Acted = 10002 };
+  enum : int { StageChanged = 10000, Acted = 10002, VoteCounted = 10006 };
   enum : int {
     RobRole = 2,
     Skill = 5,
@@ -87,6 +88,7 @@ class Evening {
       std::erase_if(words, [](char c) { return c >= '0' && c <= '9'; });
       ++speeches[words];
     }
+    if (push["eventid"].whole() == VoteCounted) count(push);
     if (push["eventid"].whole() == Acted && sameId(push["kanuid"], Person)) {
       done.insert(std::to_string(stage()) + "/" + push["operate"].text() + (push["seatId"].num() ? "" : " nobody"));
       EXPECT_TRUE(!isDead() || stage() == Skill || stage() == LastWords || stage() == TransferBadge) << stage();
@@ -102,6 +104,16 @@ class Evening {
       EXPECT_GE(own()["campaignState"].num(), 0);
     }
     for (int i = 0; i < 6; ++i) m_loop.after(random(20), m_life, [this] { tap(); });
+  }
+
+  void count(const Value& push) {
+    std::set<std::string> chosen;
+    for (const Value& vote : push["voteResult"].items()) {
+      if (vote["kid"].num() != m_seat) chosen.insert(vote["vid"].text());
+    }
+    ++votes;
+    draws += push["voteKillId"].num() == 0;
+    agreed += push["voteResult"].size() > 4 && chosen.size() == 1;
   }
 
   void tap() {
@@ -139,6 +151,21 @@ TEST(WerewolfGame, endsHoweverSomebodyPlays) {
   }
   // He has used potions, stood for sheriff, withdrawn, exploded, and handed on his badge or torn it.
   EXPECT_THAT(done, IsSupersetOf({"5/1", "5/2", "11/8", "12/6", "12/5", "8/5", "14/7", "14/7 nobody"}));
+}
+
+TEST(WerewolfGame, votesSomebodyOutOnMostDays) {
+  const Value games = load("games"), people = everybody();
+  for (const char* const file : {"rooms/1101_werewolf_6", "rooms/1103_werewolf_10", "rooms/1104_werewolf_12"}) {
+    const Value room = load(file);
+    int votes = 0, draws = 0, agreed = 0;
+    for (unsigned seed = 1; seed < 60; ++seed) {
+      Evening evening(room, games, people, seed);
+      ASSERT_TRUE(evening.play());
+      votes += evening.votes, draws += evening.draws, agreed += evening.agreed;
+    }
+    EXPECT_LT(draws * 4, votes) << file;
+    EXPECT_LT(agreed * 6, votes) << file << ": they have minds of their own";
+  }
 }
 
 TEST(WerewolfGame, hearsNoSpeechTwice) {

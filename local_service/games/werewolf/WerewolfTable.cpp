@@ -32,15 +32,18 @@ int WerewolfTable::agree(const Fits& fits) {
 int WerewolfTable::suspect(int seat, const Fits& fits) {
   constexpr unsigned All = 10, Followers = 4;
   const unsigned listeners = 3 + 2 * unsigned(day);
-  const bool isWolf = at(seat).role == WerewolfRole;
   const auto others = [&](const WerewolfPlayer& player) {
-    return &player != &at(seat) && fits(player) && !(isWolf && player.role == WerewolfRole);
+    return fits(player) && mayAccuse(seat, int(&player - players.data()) + 1);
   };
   const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.role == WerewolfRole; };
   const unsigned mood = unsigned(random() % All);
   if (mood < Followers) return agree(others);
   const int found = mood < Followers + listeners ? pick(wolves) : 0;
   return found ? found : pick(others);
+}
+
+bool WerewolfTable::mayAccuse(int seat, int other) const {
+  return seat != other && !(at(seat).role == WerewolfRole && at(other).role == WerewolfRole);
 }
 
 std::vector<int> WerewolfTable::living() const {

@@ -32,8 +32,9 @@ struct WerewolfTable {
   int counted() const;  // who has the most votes; nobody, when several have
   Value votes() const;  // as phones are told
   int pick(const Fits& fits);
-  int agree(const Fits& fits);              // as those before him
-  int suspect(int seat, const Fits& fits);  // whom he takes for a wolf; a wolf knows better than to name his own
+  int agree(const Fits& fits);                // as those before him
+  int suspect(int seat, const Fits& fits);    // whom he takes for a wolf
+  bool mayAccuse(int seat, int other) const;  // a wolf knows better than to name his own
 
   std::vector<WerewolfPlayer> players;  // by seat
   std::map<int, int> chosen;            // by whose seat
