@@ -101,11 +101,19 @@ struct GameService::Parts {
 
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
-    if (const std::string now = rooms.waves().today(); std::exchange(today, now) != now) beginDay(request);
+    if (const std::string now = rooms.waves().today(), last = std::exchange(today, now); last != now) {
+      if (!last.empty()) endDay();
+      beginDay(request);
+    }
     if (const Operation* operation = findOperation(path)) return run(*operation, request);
     return rows.answer(path, request, [&](const Value& packet) {
       if (const Room* room = rooms.visitedBy(request.me())) messages.push(room->id(), packet);
     });
+  }
+
+  void endDay() {
+    rooms.endDay();
+    rows.kept().remove("given");
   }
 
   // Whoever is still there at midnight comes anew, too.

@@ -186,6 +186,8 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
   EXPECT_EQ(after["self"]["rank"].whole(), before["self"]["rank"].whole() - 1);
   EXPECT_EQ(after["lists"][after["self"]["rank"].whole() - 1]["name"], after["self"]["name"]);
   EXPECT_EQ(after["lists"].size(), before["lists"].size() + 1);
+  visitor.wait(86'400);
+  EXPECT_TRUE(Value::sameContent(board()["self"], before["self"])) << "on another day";
 }
 
 TEST(GameService, findsAnOpponentForThePerson) {

@@ -63,7 +63,9 @@ TEST(Shows, warmsWhoeverGetsAPresentFromTheCrowd) {
 
 TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {
   Visitor visitor;
-  const auto board = [&visitor] { return visitor.ask("v3/wolf/room/sweetHeartRank")["data"]["list"]; };
+  const auto board = [&visitor](const char* type = "today") {
+    return visitor.ask("v3/wolf/room/sweetHeartRank", Value::map({{"rankType", type}}))["data"]["list"];
+  };
   const auto names = [](const Value& pair) { return pair["left"]["name"].text() + pair["right"]["name"].text(); };
   const int before = board().size();
   EXPECT_EQ(names(board()[0]), "老陈南乔");
@@ -78,8 +80,13 @@ TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {
   EXPECT_EQ(board().size(), before) << "nobody stands there twice";
   EXPECT_EQ(names(board()[0]), "阿远小满");
   EXPECT_EQ(board()[0]["value"].whole(), 2'000'520);
+  EXPECT_EQ(names(board("global")[0]), "林深晚晚") << "no record yet";
   visitor.ask("v2/wolf/room/quit");
   EXPECT_EQ(board()[0]["value"].whole(), 2'000'520);
+  visitor.visit("1014");
+  visitor.wait(86'400);
+  EXPECT_TRUE(board().empty()) << "on another day";
+  EXPECT_EQ(board("global")[1]["value"].whole(), 2'000'520);
 }
 
 // Phones that show couples look at nothing else.

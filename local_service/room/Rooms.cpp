@@ -345,6 +345,14 @@ void Rooms::forget(const std::string& room) {
   m_visits.erase(visit);
 }
 
+void Rooms::endDay() {
+  const auto forgetToday = [](Record rules) {
+    for (const std::string& pair : rules["sweethearts"].keys()) rules.part("sweethearts").part(pair).remove("today");
+  };
+  for (const std::string& id : m_files.keys()) forgetToday(m_files.part(id).part("rules"));
+  for (const auto& [id, visit] : m_visits) forgetToday(visit->room.rules());
+}
+
 double Rooms::minutesInRooms() const { return (m_stayed + now() - m_cameAt.value_or(now())) / Minute; }
 
 // ---- From outside

@@ -60,6 +60,8 @@ class Rooms {
   Radio& radio() const { return *m_radio; }  // of the feed
   Streams& streams() { return *m_streams; }
 
+  void endDay();  // boards of the day begin anew
+
   // The room plays another game from now on.
   void changeGame(Room& room, int type);
 
@@ -77,7 +79,7 @@ class Rooms {
   void listen(Visit& visit);
   void complete(Record file);
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
-  void forget(const std::string& room);  // as it is now
+  void forget(const std::string& room);                // as it is now
   std::unique_ptr<RoomGuide> makeGuide();
   const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
   Value scriptFor(const Value& room, int type) const;  // by the room's file

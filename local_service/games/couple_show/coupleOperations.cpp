@@ -28,14 +28,19 @@ Answer likes(const Request& request) {
                       {"index", 0}})};
 }
 
-// The warmest couples of today.
+// The warmest couples of today, or of all times.
 Answer best(const Request& request) {
-  Record list = request.rooms.guide().sweethearts().copy();
+  const bool isOfToday = request.text("rankType") != "global";
+  Record list = Value::list();
+  for (const Value& pair : request.rooms.guide().sweethearts().items()) {
+    const Value hearts = pair[isOfToday ? "today" : "value"];
+    if (hearts.num() > 0) list.add(pair.clone().set("value", hearts));
+  }
   rank(list, "value");
   for (Record& pair : list.parts()) {
     for (const char* side : {"left", "right"}) request.rooms.guide().lead(pair.part(side));
   }
-  if (!list.empty())
+  if (isOfToday && !list.empty())
     list.part(0).set("reward", Value::map({{"text", "今日最佳情侣可得双人座驾"}, {"resourceSvga", "sports_car"}}));
   return {Value::map({{"list", list}})};
 }

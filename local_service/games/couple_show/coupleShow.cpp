@@ -32,7 +32,8 @@ Value couplesOf(const Value& guests) {
   return couples;
 }
 
-// Today's board has them with the most hearts that they ever had together. Whoever wears a mask stands on no board.
+// The boards have them with the most hearts that they had together, today and ever. Whoever wears a mask stands on
+// none.
 void enrol(Room& room) {
   const Value couples = guests(room);
   for (int at = 0; at + 1 < couples.size(); at += 2) {
@@ -41,7 +42,8 @@ void enrol(Room& room) {
     const auto [first, second] = std::minmax({left["kanuid"].text(), right["kanuid"].text()});
     Record pair = room.rules().part("sweethearts", Value::map()).part(first + " " + second, Value::map());
     const std::int64_t hearts = left["like_value"].whole() + right["like_value"].whole();
-    pair.set("value", std::max(pair["value"].whole(), hearts)).set("text", pair["text"].text("刚刚牵手"));
+    for (const char* const most : {"value", "today"}) pair.set(most, std::max(pair[most].whole(), hearts));
+    pair.set("text", pair["text"].text("刚刚牵手"));
     for (const auto& [side, guest] : {std::pair{"left", left}, {"right", right}}) {
       pair.set(side, Value::map({{"kanuid", guest["kanuid"]}, {"name", guest["name"]}, {"avatar", guest["avatar"]}}));
     }
