@@ -66,7 +66,7 @@ TEST(MeteorTasks, areNewAfterMidnight) {
   phone.advance(60);
   phone.drag({187, 200}, {187, 500});
   phone.advance(3);
-  EXPECT_TRUE(phone.shows("113")) << "5 for coming on another day";
+  EXPECT_TRUE(phone.shows("118")) << "10 for coming on the eighth day in a row";
   EXPECT_EQ(open(), 4);
 }
 

@@ -238,9 +238,24 @@ TEST_F(WavesTest, tasksAreNewEachDay) {
   const std::int64_t before = balance();
   loop.runUntil(86'400);
   EXPECT_EQ(finished(), "00001");
-  EXPECT_EQ(balance(), before + 5) << "for coming";
+  EXPECT_EQ(balance(), before + 10) << "for coming";
   answer("632");
-  EXPECT_EQ(balance(), before + 35);
+  EXPECT_EQ(balance(), before + 40);
+}
+
+TEST_F(WavesTest, paysTwiceForTheSeventhDayInARow) {
+  constexpr double Day = 86'400;
+  const auto login = [this] {
+    const Value newest = ask("star/recordList", Value::map({{"index", 0}, {"count", 1}}))["recordList"][0];
+    EXPECT_EQ(newest["recordType"].text(), "每日登录");
+    return newest["starCount"].whole();
+  };
+  EXPECT_EQ(login(), 10) << "the person has been here for six days";
+  loop.runUntil(2.5 * Day);
+  for (int day = 1; day <= 7; ++day) {
+    EXPECT_EQ(login(), day < 7 ? 5 : 10) << day;
+    loop.runUntil(loop.now() + Day);
+  }
 }
 
 // Each answer of the service that names somebody gives him the same name, face and sex; all faces are different.

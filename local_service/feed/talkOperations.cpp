@@ -1,3 +1,6 @@
+#include <set>
+#include <string>
+
 #include "local_service/feed/Echoes.h"
 #include "local_service/feed/waves.h"
 #include "platform/values/Json.h"
@@ -58,10 +61,25 @@ Record tasksOf(const Request& request) {
   return kept.part("tasks");
 }
 
+// For how many days in a row, yesterday the last, the record has this.
+int daysInARow(const Request& request, std::string_view what) {
+  constexpr double Day = 86'400;
+  const auto dayOf = [&request](const Value& time) { return waves(request).localDate(time, "%Y-%m-%d"); };
+  std::set<std::string> days;
+  for (const Value& record : waves(request).me()["meteors"].items()) {
+    if (record["recordType"].text() == what) days.insert(dayOf(record["createTime"]));
+  }
+  int count = 0;
+  while (days.contains(dayOf(waves(request).now() - (count + 1) * Day))) ++count;
+  return count;
+}
+
 void payTask(const Request& request, std::string_view task) {
   tasksOf(request).set(task, 1);
   const Value reward = waves(request).rewardFor(task);
-  changeMeteors(request, reward["meteors"].whole(), reward["for"].text(), reward["icon"].text());
+  const std::string what = reward["for"].text();
+  const bool isDoubled = reward.has("doubleFromDay") && daysInARow(request, what) + 1 >= reward["doubleFromDay"].num();
+  changeMeteors(request, reward["meteors"].whole() * (isDoubled ? 2 : 1), what, reward["icon"].text());
 }
 
 }  // namespace
