@@ -90,14 +90,21 @@ JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId) {
   return !jump.roomId.empty() && jump.roomId == currentRoomId ? JumpRoad::SameRoom : JumpRoad::BigRoom;
 }
 
-// From a small room every way into a room is the same: it is left at once, and the server hears why.
+// From a small room every way into a room is the same: it is left at once, and the server hears why. While another
+// business has the microphone no room can begin, so whoever left this one would be in none: he stays, and the phone
+// tells him why.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
   const double delay = jump.kind == JumpKind::OverLater ? PageClosing : 0;
   const std::string here = room.store().getRoomId();
   JumpRoad road = classifyJump(jump, here);
-  if (isSmallRoom(room) && (road == JumpRoad::BigRoom || road == JumpRoad::SmallRoom)) {
-    if (jump.roomId.empty() || jump.roomId != here) return leaveAndOpen(room, jump, delay);
-    road = JumpRoad::SameRoom;
+  if (road == JumpRoad::BigRoom || road == JumpRoad::SmallRoom) {
+    if (isSmallRoom(room) && !jump.roomId.empty() && jump.roomId == here) {
+      road = JumpRoad::SameRoom;
+    } else if (room.bridge().checkMediaIsBusy()) {
+      return;
+    } else if (isSmallRoom(room)) {
+      return leaveAndOpen(room, jump, delay);
+    }
   }
   switch (road) {
     case JumpRoad::Nowhere: return;

@@ -9,6 +9,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 
@@ -109,6 +110,21 @@ TEST_F(JumpTest, opensOtherPagesAboveTheRoom) {
   EXPECT_EQ(phone.opened.size(), 1u);
   EXPECT_EQ(left, "");
   EXPECT_EQ(pages(), 2u);
+}
+
+TEST_F(JumpTest, staysDuringACall) {
+  bool isCalling = true;
+  phone.host.wolf.mediaBusy = [&isCalling](bool) { return isCalling; };
+  for (const std::string_view to : {ToRoom, ToSmallRoom}) {
+    jump(to, JumpKind::Instead);
+    phone.advance(2);
+    EXPECT_THAT(phone.opened, testing::IsEmpty());
+    EXPECT_EQ(left, "");
+  }
+  isCalling = false;
+  jump(ToRoom, JumpKind::Instead);
+  phone.advance(2);
+  EXPECT_THAT(phone.opened, testing::ElementsAre(ToRoom));
 }
 
 TEST_F(JumpTest, asksWhoHasASeat) {
