@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "local_service/Visitor.h"
 
 namespace kx::service {
@@ -83,6 +85,38 @@ TEST(MallAndGifts, whoGivesMayTake) {
   EXPECT_EQ(task(), "310");
   for (int time = 0; time < 2; ++time) EXPECT_EQ(claim(), points + 50);
   EXPECT_EQ(task(), "311");
+}
+
+TEST(MallAndLooks, whatOneBuysIsWorn) {
+  constexpr int Bubble = 1;
+  Visitor visitor;
+  visitor.enter();
+  const auto buy = [&visitor](const char* goods) {
+    visitor.ask("v2/wolf/mall/taskDraw", Value::map({{"task_id", "1"}}));
+    visitor.received.clear();
+    return visitor.code("v2/wolf/mall/doExchangeV2", Value::map({{"goods_id", goods}}));
+  };
+  const auto rose = [&visitor] {
+    for (const Value& gift : visitor.ask("v1/vgift/shelf/list")["data"]["gift_list"][0]["list"].items()) {
+      if (gift["id"].text() == "1") return gift["name"].text();
+    }
+    return std::string();
+  };
+  EXPECT_EQ(rose(), "玫瑰");
+  ASSERT_EQ(buy("7"), 0);
+  EXPECT_EQ(rose(), "玫瑰·落樱");
+  visitor.ask("v1/vgift/shelf/send", Value::map({{"gift_id", "1"}, {"remote_id", "2"}, {"num", 1}}));
+  const auto shown = std::ranges::find_if(visitor.received, [](const Value& push) { return push.has("vgift_info"); });
+  ASSERT_NE(shown, visitor.received.end());
+  EXPECT_EQ((*shown)["vgift_info"]["name"].text(), "玫瑰·落樱");
+
+  ASSERT_EQ(buy("4"), 0);
+  ASSERT_FALSE(visitor.received.empty());
+  EXPECT_EQ(visitor.received.front()["privilege_type"].num(), Bubble) << "the phone hears of it at once";
+  visitor.ask("v2/wolf/room/quit");
+  const Value me = visitor.enter()["user_info"];
+  EXPECT_EQ(me["privileges"]["bubble"]["chat_pic"].text(), "bubble_shell");
+  EXPECT_FALSE(me["privileges"].has("head_frame"));
 }
 
 TEST(MallTasks, knowWhatThePersonHasDone) {

@@ -33,6 +33,12 @@ constexpr double CameraSeconds = 1;                  // until a phone that has c
 Record ownRecord(const Value& person, const Value& seen) {
   Record own = person.copy();
   if (person["badge"]) own.set("family_im", 1);  // a clan has a chat
+  Record looks = Value::map();
+  for (const Value& look : person["privileges"].items()) {
+    for (const auto& [type, name] : {std::pair{1, "bubble"}, {6, "color_name"}, {15, "head_frame"}})
+      if (look["type"].whole() == type) looks.set(name, look);
+  }
+  own.set("privileges", looks);
   if (seen["maskState"].whole() == 1) {
     own.set("maskState", 1)
         .set("maskName", seen["name"])

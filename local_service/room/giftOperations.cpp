@@ -71,12 +71,20 @@ Value recordOf(const Gift& gift) {
                      {"pricelabel", std::to_string(gift.price) + "缇币"}});
 }
 
+// A skin lies over the gift's own name and picture.
+Value inItsSkin(const Value& gift, const Value& skins) {
+  const Value skin = skins[gift["id"].text()], icon = skin["skinIcon"];
+  return skin ? gift.copy().set("name", skin["skinName"]).set("icon", icon).set("img", icon) : gift;
+}
+
 Answer giftList(const Request& request) {
   constexpr int Bag = -1;  // who sells gifts passes it over
-  Record list = Value::list();
-  for (const Gift& gift : Gifts) list.add(recordOf(gift));
+  const Value skins = request.kept["gift_skins"];
+  Record list = Value::list(), own = Value::list();
+  for (const Gift& gift : Gifts) list.add(inItsSkin(recordOf(gift), skins));
+  for (const Value& gift : bagOf(request.kept).items()) own.add(inItsSkin(gift, skins));
   const Value bought = Value::map({{"tab_id", 1}, {"list", list}}),
-              owned = Value::map({{"tab_id", Bag}, {"list", bagOf(request.kept)}});
+              owned = Value::map({{"tab_id", Bag}, {"list", own}});
   return {Value::map({{"gift_list", Value::list({bought, owned})}, {"balance", coinsOf(request)}})};
 }
 
@@ -140,8 +148,9 @@ Value receiverOf(const Room& room, const std::vector<std::string>& receivers) {
 
 // Everybody in the room sees it. The dearest one brings the faces of the two together.
 void showGift(Room& room, const std::string& sender, const Gift& gift, const std::vector<std::string>& receivers,
-              const Times& times) {
+              const Times& times, const Value& skins = {}) {
   constexpr int CoinsForAPoint = 10;
+  const Value seen = inItsSkin(recordOf(gift), skins);
   if (gift.id == Ball) throwBall(room);
   Record each = Value::list();
   for (const std::string& receiver : receivers) each.add(Value::map({{"kanuid", receiver}, {"num", times.count}}));
@@ -158,14 +167,17 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
     together.set("goddess_level", 1);
     extra.set("level_1", Value::map({{"svgaUrl", "love_burst"}}));
   }
-  Record sent = Value::map({{"name", gift.name},
-                            {"img", gift.icon},
+  Record sent = Value::map({{"name", seen["name"]},
+                            {"img", seen["icon"]},
                             {"price", gift.price},
                             {"repeatTimes", times.count},
                             {"repeatId", times.run},
                             {"repeatIds", each}});
-  Record given = Value::map(
-      {{"productid", gift.id}, {"level", gift.level}, {"name", gift.name}, {"image", gift.icon}, {"extra", extra}});
+  Record given = Value::map({{"productid", gift.id},
+                             {"level", gift.level},
+                             {"name", seen["name"]},
+                             {"image", seen["icon"]},
+                             {"extra", extra}});
   if (gift.heads != NoHeads) given.set("headLevel", gift.heads);
   if (!gift.film.empty()) {
     sent.set(gift.level == LetteredGift ? "ai_gift_effect" : "gift_effect", Value::map({{"video", gift.film}}));
@@ -188,7 +200,7 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
 // Under the mask that he may wear.
 Value giverOf(const Request& request) { return request.room().find(request.me()); }
 
-// A skin lies over the gift's own name and picture. The first lamp that somebody gives brings one.
+// The first lamp that somebody gives brings one.
 void bringSkin(const Request& request, const Gift& gift) {
   constexpr int SkinPutOn = 532, SystemLine = 503;
   Record kept = request.kept, skins = kept.part("gift_skins");
@@ -236,7 +248,8 @@ Answer sendGift(const Request& request) {
     return coinsLeft(request);
   }
   showGift(request.room(), request.me(), gift, receivers,
-           {request.fields["repeat_times"].whole(1), request.text("repeat_id"), std::max(1, request.num("num"))});
+           {request.fields["repeat_times"].whole(1), request.text("repeat_id"), std::max(1, request.num("num"))},
+           request.kept["gift_skins"]);
   bringSkin(request, gift);
   Record kept = request.kept;
   countGifts(kept.part("mall"), request.fields["num"].whole(1) * std::int64_t(receivers.size()));
