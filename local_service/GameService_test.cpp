@@ -127,7 +127,7 @@ TEST(GameService, letsPresentsBringARoomForward) {
   for (const auto& [gift, state, missing, points] : {std::tuple{"304", 3, 10, 18}, {"1", 3, 9, 19}}) {
     EXPECT_EQ(week()["level"].num(), 2);
     visitor.received.clear();
-    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "57"}}));
     const Value& news = visitor.received.back();
     EXPECT_EQ(news["messageID"].text(), "room_hierarchy_score");
     for (const Value& told : {news, week()}) {
@@ -457,8 +457,10 @@ TEST(GameService, refusesWhatARealOneWould) {
        403},
       {"a microphone without a seat", "1001", "v2/wolf/mic/switchManage", Value::map({{"remoteid", ""}, {"status", 1}}),
        404},
-      {"a gift beyond one's means", "1001", "v1/vgift/service/sendGift", Value::map({{"gift_id", 1}, {"num", 999}}),
-       508},
+      {"a gift beyond one's means", "1001", "v1/vgift/service/sendGift",
+       Value::map({{"gift_id", 1}, {"num", 999}, {"remote_id", "3"}}), 508},
+      {"a gift to several, one of whom has left", "1001", "v1/vgift/shelf/send",
+       Value::map({{"gift_id", 1}, {"num", 1}, {"remote_id", "3,21"}}), 410},
   };
   for (const Case& each : cases) {
     Visitor visitor;

@@ -58,10 +58,10 @@ void GiftShelf::open(const Target& target) {
     m_receivers.push_back({user["kanuid"].text(), user["name"].text(), user["avatar"].text()});
   }
   if (std::ranges::find(m_receivers, target.id, &Receiver::id) == m_receivers.end()) {
-    m_receivers.insert(m_receivers.begin(), {target.id, target.name, target.avatar});
+    m_receivers.insert(m_receivers.begin(), {target.id, target.name, target.avatar, false});
   }
   std::ranges::find(m_receivers, target.id, &Receiver::id)->chosen = true;
-  m_isProposed = true;
+  m_choice = ByPage;
   m_offersAll = target.mic && m_receivers.size() > 1;
   if (receivers) receivers();  // the page keeps an eye on them from now on
 
@@ -123,7 +123,7 @@ void GiftShelf::showReceivers() {
         .top(54);
     return place.add<HostView>().size(40, 40).centerX().top(10).corner(20).border(chosen ? 2 : 0, Pink);
   };
-  if (m_offersAll && std::ranges::any_of(m_receivers, [this](const Receiver& each) { return isOther(each); })) {
+  if (m_offersAll && std::ranges::any_of(m_receivers, [this](const Receiver& each) { return isMeantByAll(each); })) {
     HostView& everybody = add("全麦", hasAll(), [this] { chooseAll(); }).background(look.chosen);
     everybody.add<HostImageView>().image("gift").size(22, 22).center();
   }
@@ -134,20 +134,20 @@ void GiftShelf::showReceivers() {
   showSum();
 }
 
-// The page may offer the user too; whoever means everybody doesn't mean himself.
-bool GiftShelf::isOther(const Receiver& receiver) const { return receiver.id != m_host.user.id; }
+// Those on the microphone. The page may offer the user too; whoever means everybody doesn't mean himself.
+bool GiftShelf::isMeantByAll(const Receiver& receiver) const { return receiver.sits && receiver.id != m_host.user.id; }
 
 bool GiftShelf::hasAll() const {
-  return std::ranges::all_of(m_receivers, [this](const Receiver& each) { return each.chosen == isOther(each); });
+  return std::ranges::all_of(m_receivers, [this](const Receiver& each) { return each.chosen == isMeantByAll(each); });
 }
 
 // Again, and only the first of them stays.
 void GiftShelf::chooseAll() {
-  m_isProposed = false;
   const bool onlyOne = hasAll();
+  m_choice = onlyOne ? ByHand : ForAll;
   bool hasOne = false;
   for (Receiver& each : m_receivers) {
-    each.chosen = isOther(each) && !(onlyOne && hasOne);
+    each.chosen = isMeantByAll(each) && !(onlyOne && hasOne);
     hasOne |= each.chosen;
   }
   showReceivers();
@@ -156,7 +156,7 @@ void GiftShelf::chooseAll() {
 // Several at once only where everybody may be chosen. At least one stays. Whoever chooses first means that one, and not
 // also whom the page has proposed.
 void GiftShelf::choose(const std::string& receiver) {
-  const bool isOne = std::exchange(m_isProposed, false) || !m_offersAll;
+  const bool isOne = std::exchange(m_choice, ByHand) == ByPage || !m_offersAll;
   const auto chosen = std::ranges::count(m_receivers, true, &Receiver::chosen);
   for (Receiver& each : m_receivers) {
     if (each.id == receiver) {
@@ -168,13 +168,15 @@ void GiftShelf::choose(const std::string& receiver) {
   showReceivers();
 }
 
+// Who has left the microphone stays if it is he who was chosen, and not everybody there.
 void GiftShelf::keepOnly(const Value& seated) {
   if (!m_view) return;
-  std::erase_if(m_receivers, [&](const Receiver& each) {
-    const auto users = seated.items();
-    return !each.chosen &&
-           std::ranges::none_of(users, [&](const Value& user) { return sameId(user["kanuid"], each.id); });
-  });
+  const auto users = seated.items();
+  for (Receiver& each : m_receivers) {
+    each.sits &= std::ranges::any_of(users, [&](const Value& user) { return sameId(user["kanuid"], each.id); });
+    each.chosen &= each.sits || m_choice != ForAll;
+  }
+  std::erase_if(m_receivers, [](const Receiver& each) { return !each.sits && !each.chosen; });
   showReceivers();
 }
 
@@ -316,6 +318,7 @@ void GiftShelf::send() {
     if (each.chosen) receivers += (receivers.empty() ? "" : ",") + each.id;
   }
   if (m_gift.empty()) return;
+  if (receivers.empty()) return m_view->window()->page().toast("请选择赠送对象");
   const Run& run = goOn(receivers);
   Record fields = Value::map({{"app_id", m_made.list},
                               {"gift_id", m_gift},

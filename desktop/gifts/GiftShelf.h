@@ -31,7 +31,7 @@ class GiftShelf : public HostGiftPanel {
  private:
   struct Receiver {
     std::string id, name, avatar;
-    bool chosen = false;
+    bool sits = true, chosen = false;
   };
   enum Tab : int { ForCoins, InBag };
   struct Run {
@@ -56,7 +56,7 @@ class GiftShelf : public HostGiftPanel {
   void showBalance();
   void showSum();
 
-  bool isOther(const Receiver& receiver) const;
+  bool isMeantByAll(const Receiver& receiver) const;
   bool hasAll() const;
   void chooseAll();
   void choose(const std::string& receiver);
@@ -73,8 +73,8 @@ class GiftShelf : public HostGiftPanel {
   bool m_offersAll = false;
   Record m_shown[2] = {Value::list(), Value::list()};  // the gifts of each tab
   Tab m_tab = ForCoins;
-  std::string m_gift;         // the chosen one
-  bool m_isProposed = false;  // nobody has chosen a receiver yet
+  std::string m_gift;                                 // the chosen one
+  enum { ByPage, ByHand, ForAll } m_choice = ByPage;  // of those who get it
   Run m_run;
   Owned<HostView> m_view;
   Ref<HostView> m_board;

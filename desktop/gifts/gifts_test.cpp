@@ -86,6 +86,38 @@ TEST_F(Gifts, forEverybodyAreNotForOneself) {
   }
 }
 
+TEST_F(Gifts, forEverybodyAreForThoseOnTheMicrophone) {
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  panel->seats = [] { return parseJson(R"([{"kanuid": "3", "name": "Ann"}, {"kanuid": "4", "name": "Bob"}])"); };
+  const auto leaveOnly = [&](const char* seated) { panel->updateSeats(parseJson(seated)); };
+  const auto receivers = [&] {
+    phone.tap("赠送");
+    return sent("remote_id").text();
+  };
+  panel->show({.id = "7", .room = "100", .name = "Cat", .mic = true});
+  phone.advance(0.5);
+  EXPECT_EQ(receivers(), "7") << "a guest without a seat";
+  phone.tap("全麦");
+  EXPECT_EQ(receivers(), "3,4");
+  leaveOnly(R"([{"kanuid": "3"}])");
+  EXPECT_EQ(receivers(), "3");
+  EXPECT_FALSE(phone.shows("Bob"));
+  phone.tap("Ann");
+  leaveOnly("[]");
+  EXPECT_EQ(receivers(), "3") << "she was chosen by hand";
+
+  panel->hide();
+  phone.advance(0.5);
+  panel->show({.id = "3", .room = "100", .mic = true});
+  phone.advance(0.5);
+  phone.tap("全麦");
+  leaveOnly("[]");
+  const int requests = phone.http.count(Send);
+  receivers();
+  EXPECT_EQ(phone.http.count(Send), requests);
+  EXPECT_THAT(phone.toasts, ElementsAre("请选择赠送对象"));
+}
+
 TEST_F(Gifts, outOfTheBagCostNothing) {
   phone.http.on("v1/vgift/shelf/list", parseJson(R"({"ec": 0, "data": {"balance": 90, "gift_list": [
     {"tab_id": 1, "list": [{"id": "1", "name": "Rose", "price": 1}]},

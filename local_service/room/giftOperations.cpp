@@ -17,7 +17,7 @@ namespace kx::service {
 namespace {
 
 constexpr double FirstCoins = 8'888;
-constexpr int BagIsEmpty = 409, GiftEffect = 2001, GiftEffectInHut = 1517;
+constexpr int BagIsEmpty = 409, ReceiverLeft = 410, GiftEffect = 2001, GiftEffectInHut = 1517;
 
 struct Gift {
   std::string_view id, name, icon;
@@ -222,9 +222,16 @@ Answer skinOf(const Request& request) {
 
 Answer coinsLeft(const Request& request) { return {Value::map({{"balance", coinsOf(request)}})}; }
 
+// Words that fly are for everybody, whomever they name.
+bool reaches(const Request& request, const std::vector<std::string>& receivers) {
+  if (parseJson(request.text("biz_params")).has("barrage")) return true;
+  return std::ranges::all_of(receivers, [&](const std::string& user) { return bool(request.room().find(user)); });
+}
+
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
   const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
+  if (!reaches(request, receivers)) return refused(ReceiverLeft, "对方已离开房间");
   const Value queueGift = request.room().rules()["queue_gift"], owner = request.room().info()["owner"];
   const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]) &&
                           !sameId(owner, request.me()) && std::ranges::find(receivers, owner.text()) != receivers.end();
