@@ -97,7 +97,9 @@ struct GameService::Parts {
                   [this](const Value& data) {
                     restock(rows.kept().part("mall"), data["goods_info"]);
                     tellHall(data);
-                  }}) {}
+                  }}) {
+    wearWhatIsOwned(rows.kept(), settings.person);
+  }
 
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;

@@ -94,11 +94,9 @@ Answer takeGift(const Request& request, Record gift, std::int64_t count) {
                       {"goto_url", roomGoto()}})};
 }
 
-// What is bought is worn from then on, and lies over what was worn before: a bubble around one's words, a car when one
-// comes, a card's picture, another look of a gift.
-void putOn(const Request& request, const Value& look) {
-  constexpr int LookChanged = 539;
-  Record kept = request.kept, me = request.person;
+// It lies over what was worn before: a bubble around one's words, a car when one comes, a card's picture, another look
+// of a gift.
+void putOn(Record kept, Record me, const Value& look) {
   if (look.has("gift")) kept.part("gift_skins").set(look["gift"].text(), look);
   if (look.has("big_card_pic"))
     me.part("card", Value::map()).part("nobility_infos", Value::map()).set("card_skin", look);
@@ -108,9 +106,13 @@ void putOn(const Request& request, const Value& look) {
     if (!sameId(other["type"], look["type"])) worn.add(other);
   }
   me.set("privileges", worn.add(look));
-  if (Room* room = request.rooms.visitedBy(request.me()))
-    room->push(
-        Value::map({{"eventid", LookChanged}, {"privilege_type", look["type"]}, {"state", 1}, {"privilege", look}}));
+}
+
+// The room where the person is shows it at once.
+void tellLook(Room& room, const Value& look) {
+  constexpr int LookChanged = 539;
+  room.push(
+      Value::map({{"eventid", LookChanged}, {"privilege_type", look["type"]}, {"state", 1}, {"privilege", look}}));
 }
 
 Answer exchange(const Request& request) {
@@ -122,7 +124,9 @@ Answer exchange(const Request& request) {
   if (left < 0) return refused(Refused, "积分不足");
   mall.set("points", left);
   goods.set("status", 1).set("goto_url", "[装扮|url|https://pages.starnight.example/dress]");
-  putOn(request, goods["look"]);
+  const Value look = goods["look"];
+  putOn(request.kept, request.person, look);
+  if (Room* room = request.rooms.visitedBy(request.me()); room && look.has("type")) tellLook(*room, look);
   return {Value::map({{"msg", "兑换成功"}})};
 }
 
@@ -150,6 +154,12 @@ constexpr Operation MallOperations[] = {
 };
 
 }  // namespace
+
+void wearWhatIsOwned(Record kept, const Record& person) {
+  for (const Value& goods : kept["mall"]["goods"].items()) {
+    if (goods["status"].num() == 1) putOn(kept, person, goods["look"]);
+  }
+}
 
 void restock(Record mall, const Value& news) {
   for (const Value& stock : news.items()) {

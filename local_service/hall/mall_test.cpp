@@ -115,7 +115,7 @@ TEST(MallAndLooks, whatOneBuysIsWorn) {
   EXPECT_EQ(visitor.received.front()["privilege_type"].num(), Bubble) << "the phone hears of it at once";
   visitor.ask("v2/wolf/room/quit");
   const Value me = visitor.enter()["user_info"];
-  EXPECT_EQ(me["privileges"]["bubble"]["chat_pic"].text(), "bubble_shell");
+  EXPECT_EQ(me["privileges"]["bubble"]["chat_pic"].text(), "bubble_sky");
   EXPECT_FALSE(me["privileges"].has("head_frame"));
 }
 
