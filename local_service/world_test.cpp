@@ -312,25 +312,32 @@ TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
 }
 
 TEST_F(ScriptedRoom, opensEachRedBagWhenItsTimeHasCome) {
-  constexpr int Changed = 534, Waits = 1, Open = 2;
+  constexpr int Changed = 534, Waits = 1, Open = 2, Over = 3, Rounds = 3;
   visit("1007");
-  const auto await = [&](int status, const Value& bag) -> Value {
-    for (const double begin = visitor.loop.now(); visitor.loop.now() < begin + 200; visitor.wait(0.5)) {
-      for (const Value& packet : visitor.received) {
-        const bool isIt = packet["eventid"].whole() == Changed && packet["status"].whole() == status;
-        if (isIt && (!bag || packet["rid"] == bag)) return packet;
-      }
-    }
-    return {};
+  struct Bag {
+    Value way;
+    double opensAt = 0;
   };
-  const Value first = visitor.ask("v2/wolf/room/extraInfo")["data"]["red_bag"];
-  double begin = visitor.loop.now();
-  await(Open, first["rid"]);
-  EXPECT_NEAR(visitor.loop.now() - begin, first["time"].num(), 2);
-  const Value second = await(Waits, {});
-  begin = visitor.loop.now();
-  await(Open, second["rid"]);
-  EXPECT_NEAR(visitor.loop.now() - begin, second["interval"].num(), 2);
+  std::map<std::string, Bag> bags;
+  const auto announce = [&](const Value& bag, const char* seconds) {
+    bags[bag["rid"].text()] = {bag["red_bag_goto"], visitor.loop.now() + bag[seconds].num()};
+  };
+  announce(visitor.ask("v2/wolf/room/extraInfo")["data"]["red_bag"], "time");
+  int opened = 0;
+  for (visitor.received.clear(); visitor.loop.now() < Rounds * 110; visitor.received.clear()) {
+    visitor.wait(0.5);
+    for (const Value& packet : visitor.received) {
+      if (packet["eventid"].whole() != Changed) continue;
+      const std::string bag = packet["rid"].text();
+      if (packet["status"].whole() == Waits) announce(packet, "interval");
+      if (packet["status"].whole() == Over) bags.erase(bag);
+      if (packet["status"].whole() != Open) continue;
+      EXPECT_NEAR(visitor.loop.now(), bags[bag].opensAt, 2) << bag;
+      EXPECT_FALSE(bags[bag].way.text().empty()) << "a tap on " << bag << " would do nothing";
+      ++opened;
+    }
+  }
+  EXPECT_EQ(opened, 2 * Rounds);
 }
 
 TEST_F(ScriptedRoom, knowsWhoHoldsItsSeat) {
