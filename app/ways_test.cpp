@@ -92,6 +92,34 @@ TEST_F(WaysTest, fromTheCheckInToItsPresents) {
   EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"生日蛋糕", "x1", "棒棒糖", "x3"}));
 }
 
+TEST_F(WaysTest, fromEachTaskToItsPresent) {
+  offerGifts(phone.host, "http://gifts/");
+  int cakes = 0;
+  phone.open("DavoRureHall.vela");
+  const auto leave = [this] {
+    phone.host.navigator.close();
+    phone.advance(1);
+  };
+  const auto visit = [this](const char* room) {
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
+    phone.advance(3);
+  };
+  for (const bool isTold : {true, true, false}) {
+    visit("1007");
+    EXPECT_EQ(phone.shows("恭喜你完成任务"), isTold);
+    cakes += isTold;
+    for (const char* button : {"知道了", "立即打卡领取", "知道了"}) {
+      if (phone.shows(button)) tap(button);
+    }
+    tapPicture("gift");
+    tap("背包");
+    EXPECT_THAT(phone.texts(), testing::IsSupersetOf({std::string("生日蛋糕"), "x" + std::to_string(cakes)}));
+    leave();
+    visit("1016");
+    leave();
+  }
+}
+
 TEST_F(WaysTest, fromALinkToSomebodysCard) {
   phone.open("DavoRureHall.vela");
   phone.advance(3);
