@@ -88,7 +88,7 @@ struct GameService::Parts {
                     return Value::map({{"me", settings.person},
                                        {"now", std::int64_t(settings.unixTime())},
                                        {"reward", int(hasReward(rows.kept().part("mall"), rooms))},
-                                       {"left", Value::map({{rooms.guide().lastVisit(), 1}})},  // just now
+                                       {"left", rooms.guide().left()},
                                        {"rooms", rooms.guide().rooms()},
                                        {"people", rooms.guide().people()}});
                   },

@@ -122,6 +122,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
      [](const Request& request) { return request.rooms.guide().clans(request.named ? request.room().id() : ""); }},
     {"homes", ofGuide<&RoomGuide::homes>},
     {"visits", ofGuide<&RoomGuide::visits>},
+    {"left", ofGuide<&RoomGuide::left>},
     {"follows",
      [](const Request& request) {
        return request.rooms.guide().follows(request.rooms.friends(), isNewcomer(request));

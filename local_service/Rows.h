@@ -24,9 +24,9 @@ namespace kx::service {
 // the most generous there and "$fans" counts those who follow it. "$coins" are what she can still spend. "$cards",
 // "$rooms" and "$people" describe all that there are, by id, as the hall, boards and lists show them. "$clans" says who
 // of each clan is in the room. "$homes" are the person's "own" room and the others in which she has a say, "$visits"
-// those where she has been, "$follows" the rooms and people that she follows, "$stars" the people of the feed by their
-// ids, "$friendNews" the times of what her close friends have done last, "$reward" is 1 while one waits in the mall,
-// and "$leftToday" are the seconds until the day ends.
+// those where she has been, "$left.1014" is 1 if that was the last one, "$follows" the rooms and people that she
+// follows, "$stars" the people of the feed by their ids, "$friendNews" the times of what her close friends have done
+// last, "$reward" is 1 while one waits in the mall, and "$leftToday" are the seconds until the day ends.
 //
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
 // path.

@@ -47,6 +47,7 @@ Value fill(const Value& pattern, const Known& known) {
   }
   if (!pattern.isMap()) return pattern;
   if (pattern.has("$json")) return toJson(fill(pattern["$json"], known));
+  if (pattern.has("$first")) return fill(pattern["$first"], known)[0];
   if (pattern.has("$text")) return wordsOf(fill(pattern["$text"], known));
   Record map = Value::map();
   for (const auto& [key, value] : pattern.entries()) {

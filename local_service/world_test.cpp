@@ -149,11 +149,15 @@ TEST_F(World, saysTheSameInTheHallAndBehindIt) {
   }
 }
 
-TEST_F(World, recommendsSomebodyElseToWhoeverLeavesItsFirstRoom) {
-  const Value person = ask("v2/wolf/center/extraInfo", {})["recommend"];
-  const std::string room = roomOf(person["goto_url"]);
-  EXPECT_NE(room, "1001");
-  EXPECT_TRUE(visitor.service.room(room)->find(person["kanuid"].text()));
+TEST_F(World, recommendsNobodyInTheRoomThatOneHasJustLeft) {
+  for (const std::string room : {"1001", "1014", "1007"}) {
+    visitor.visit(room);
+    visitor.ask("v2/wolf/room/quit");
+    const Value person = ask("v2/wolf/center/extraInfo", {})["recommend"];
+    const std::string recommended = roomOf(person["goto_url"]);
+    EXPECT_NE(recommended, room);
+    EXPECT_TRUE(visitor.service.room(recommended)->find(person["kanuid"].text()));
+  }
 }
 
 TEST_F(World, leadsNobodyIntoTheRoomWhereHeIs) {

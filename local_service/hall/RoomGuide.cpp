@@ -244,6 +244,8 @@ void RoomGuide::visited(const std::string& id) {
   m_visits.insert(m_visits.begin(), id);
 }
 
+Value RoomGuide::left() const { return m_visits.empty() ? Value() : Value::map({{m_visits.front(), 1}}); }
+
 Value RoomGuide::visits() const {
   Record visits = Value::list();
   for (const std::string& id : m_visits) {

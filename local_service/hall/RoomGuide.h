@@ -43,7 +43,7 @@ class RoomGuide {
   Value follows(const Friends& friends, bool isNewcomer) const;
   Value visits() const;  // where he has been, the last first
   void visited(const std::string& id);
-  std::string lastVisit() const { return m_visits.empty() ? "" : m_visits.front(); }
+  Value left() const;  // the room of the last visit, by id
 
  private:
   Value listed(const std::string& id) const;
