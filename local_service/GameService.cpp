@@ -116,6 +116,7 @@ struct GameService::Parts {
   void endDay() {
     rooms.endDay();
     rows.kept().remove("given");
+    rows.kept().part("seen").remove("clock_in");
   }
 
   // Whoever is still there at midnight comes anew, too.
