@@ -523,10 +523,15 @@ int WerewolfGame::voteOf(int seat) {
   return m_table.suspect(seat, [](const Player& player) { return player.alive(); });
 }
 
-// Whom the sheriff has named, or else the last who named anybody.
+// Whom most have named. The sheriff's word counts twice, and of equals the one who was named last is remembered.
 int WerewolfGame::talkedAbout() const {
-  if (const auto word = m_suspects.find(m_sheriff); word != m_suspects.end()) return word->second;
-  return m_suspects.empty() ? 0 : m_suspects.rbegin()->second;
+  std::map<int, int> words;
+  int most = 0;
+  for (const auto& [speaker, named] : m_suspects) {
+    words[named] += speaker == m_sheriff ? 2 : 1;
+    if (words[named] >= words[most]) most = named;
+  }
+  return most;
 }
 
 // Those without a phone make up their minds one after another.

@@ -31,7 +31,7 @@ int WerewolfTable::agree(const Fits& fits) {
 // Some go with the others, some have listened well, more of them each day, and the rest guess.
 int WerewolfTable::suspect(int seat, const Fits& fits) {
   constexpr unsigned All = 10, Followers = 4;
-  const unsigned listeners = 3 + 2 * unsigned(day);
+  const unsigned listeners = 4 + 2 * unsigned(day);
   const auto others = [&](const WerewolfPlayer& player) {
     return fits(player) && mayAccuse(seat, int(&player - players.data()) + 1);
   };
