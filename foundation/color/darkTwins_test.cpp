@@ -19,6 +19,10 @@ TEST(DarkTwins, dependOnWhatIsColoured) {
        Color(249, 249, 249, 0.5)},
       {"other colours stay", {243, 28, 121}, {243, 28, 121}, {243, 28, 121}},
       {"a page's own pair stays", Color::pair(white(), Color(1, 2, 3)), {1, 2, 3}, {1, 2, 3}},
+      {"of a pair in a pair the dark half stays",
+       Color::pair(white(), Color::pair(black(), {1, 2, 3})),
+       {1, 2, 3},
+       {1, 2, 3}},
   };
   for (const auto& each : cases) {
     EXPECT_EQ(textPair(each.given).argb(true), each.text.argb()) << each.name;

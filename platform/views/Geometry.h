@@ -54,7 +54,7 @@ class Color {
       : m_light(pack(red, green, blue, alpha)), m_dark(m_light) {}
   static constexpr Color pair(Color light, Color dark) {
     Color both = light;
-    both.m_dark = dark.m_light;
+    both.m_dark = dark.m_dark;
     return both;
   }
   static constexpr Color rgb(std::uint32_t hex, double alpha = 1) {
