@@ -89,6 +89,21 @@ TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {
   EXPECT_EQ(board("global")[1]["value"].whole(), 2'000'520);
 }
 
+TEST(Shows, tellsThePersonWhereHisOtherHalfIs) {
+  Visitor visitor;
+  const auto own = [&visitor] { return visitor.ask("v3/wolf/room/sweetHeartRank")["data"]["bottom"]; };
+  EXPECT_FALSE(own());
+  Room& room = visitor.visit("1014");
+  room.stand("3");
+  room.sit("10001", {room.seats().gameFlag(), 1});
+  for (int stage = 1; stage <= 2; ++stage) couple_show::goOn(room);
+  warm(room, room.find("6"), "10001", 520);
+  couple_show::choose(room, "10001", "4");
+  couple_show::choose(room, "4", "10001");
+  couple_show::goOn(room);
+  EXPECT_EQ(own()["left"]["name"].text() + own()["value"].text(), "小满520");
+}
+
 // Phones that show couples look at nothing else.
 TEST(Shows, tellsOfAllCouplesWhenOneIsWarmed) {
   constexpr int Guests = 1005;

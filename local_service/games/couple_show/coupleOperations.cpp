@@ -1,3 +1,5 @@
+#include <string>
+
 #include "local_service/Operation.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/hall/RoomGuide.h"
@@ -28,7 +30,16 @@ Answer likes(const Request& request) {
                       {"index", 0}})};
 }
 
-// The warmest couples of today, or of all times.
+// The person's best pair, which leads to the other one.
+Value ownPair(const Value& pairs, const std::string& me) {
+  for (const Value& pair : pairs.items()) {
+    if (sameId(pair["right"]["kanuid"], me)) return pair;
+    if (sameId(pair["left"]["kanuid"], me)) return pair.copy().set("left", pair["right"]).set("right", pair["left"]);
+  }
+  return {};
+}
+
+// The warmest couples of today, or of all times, and the person's own.
 Answer best(const Request& request) {
   const bool isOfToday = request.text("rankType") != "global";
   Record list = Value::list();
@@ -42,7 +53,7 @@ Answer best(const Request& request) {
   }
   if (isOfToday && !list.empty())
     list.part(0).set("reward", Value::map({{"text", "今日最佳情侣可得双人座驾"}, {"resourceSvga", "sports_car"}}));
-  return {Value::map({{"list", list}})};
+  return {Value::map({{"list", list}, {"bottom", ownPair(list, request.me())}})};
 }
 
 constexpr Operation Operations[] = {
