@@ -9,6 +9,7 @@
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/bag.h"
+#include "local_service/hall/looks.h"
 #include "local_service/hall/mall.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
@@ -166,7 +167,10 @@ Answer Rows::answer(std::string_view path, const Request& request,
     if (row.has("costs") && !pay(request, row["costs"].num())) return refused(TooFewCoins, "余额不足");
     const Value before = m_kept.clone();
     keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}, {"kept", before}})), request.fields);
-    if (!Value::sameContent(before, m_kept)) putIntoBag(m_kept, row["gives"]);
+    if (!Value::sameContent(before, m_kept)) {
+      putIntoBag(m_kept, row["gives"]);
+      for (const Value& look : row["wears"].items()) putOn(request, look);
+    }
     if (row.has("goesOn")) continue;
     Record met = Value::map({{"fields", request.fields}, {"kept", m_kept.clone()}, {"before", before}});
     const Known known = [&](std::string_view name) {

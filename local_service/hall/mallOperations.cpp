@@ -3,9 +3,9 @@
 #include "local_service/Operation.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/bag.h"
+#include "local_service/hall/looks.h"
 #include "local_service/hall/mall.h"
 #include "local_service/hall/wayTo.h"
-#include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 
 // What points buy. The points, the goods and the stock of gifts are kept.
@@ -94,27 +94,6 @@ Answer takeGift(const Request& request, Record gift, std::int64_t count) {
                       {"goto_url", roomGoto()}})};
 }
 
-// It lies over what was worn before: a bubble around one's words, a car when one comes, a card's picture, another look
-// of a gift.
-void putOn(Record kept, Record me, const Value& look) {
-  if (look.has("gift")) kept.part("gift_skins").set(look["gift"].text(), look);
-  if (look.has("big_card_pic"))
-    me.part("card", Value::map()).part("nobility_infos", Value::map()).set("card_skin", look);
-  if (!look.has("type")) return;
-  Record worn = Value::list();
-  for (const Value& other : me["privileges"].items()) {
-    if (!sameId(other["type"], look["type"])) worn.add(other);
-  }
-  me.set("privileges", worn.add(look));
-}
-
-// The room where the person is shows it at once.
-void tellLook(Room& room, const Value& look) {
-  constexpr int LookChanged = 539;
-  room.push(
-      Value::map({{"eventid", LookChanged}, {"privilege_type", look["type"]}, {"state", 1}, {"privilege", look}}));
-}
-
 Answer exchange(const Request& request) {
   constexpr int Refused = 201;
   Record mall = mallOf(request), goods = find(mall.part("goods"), request.fields["goods_id"]);
@@ -124,9 +103,7 @@ Answer exchange(const Request& request) {
   if (left < 0) return refused(Refused, "积分不足");
   mall.set("points", left);
   goods.set("status", 1).set("goto_url", "[装扮|url|https://pages.starnight.example/dress]");
-  const Value look = goods["look"];
-  putOn(request.kept, request.person, look);
-  if (Room* room = request.rooms.visitedBy(request.me()); room && look.has("type")) tellLook(*room, look);
+  putOn(request, goods["look"]);
   return {Value::map({{"msg", "兑换成功"}})};
 }
 

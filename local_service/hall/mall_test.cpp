@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local_service/Visitor.h"
+#include "local_service/room/Room.h"
 
 namespace kx::service {
 namespace {
@@ -117,6 +118,22 @@ TEST(MallAndLooks, whatOneBuysIsWorn) {
   const Value me = visitor.enter()["user_info"];
   EXPECT_EQ(me["privileges"]["bubble"]["chat_pic"].text(), "bubble_sky");
   EXPECT_FALSE(me["privileges"].has("head_frame"));
+}
+
+TEST(NewcomersBag, holdsAFrameThatIsSeenAtOnce) {
+  constexpr int FrameChanged = 594;
+  Visitor visitor;
+  Room& room = visitor.visit("1001");
+  room.sit("10001", {room.seats().gameFlag(), 4});
+  visitor.wait(0.1);
+  visitor.received.clear();
+  ASSERT_EQ(visitor.code("v2/wolf/novice/buy"), 0);
+  EXPECT_EQ(std::ranges::count(visitor.received, FrameChanged, [](const Value& push) { return push["eventid"].num(); }),
+            1);
+  EXPECT_EQ(room.seats().find("10001")["headFrame"]["show_pic"].text(), "head_frame");
+  Room& next = visitor.visit("1014");
+  next.sit("10001", {next.seats().gameFlag(), 6});
+  EXPECT_EQ(next.seats().find("10001")["headFrame"]["show_pic"].text(), "head_frame") << "in the next room too";
 }
 
 TEST(MallTasks, knowWhatThePersonHasDone) {

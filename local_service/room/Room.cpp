@@ -21,8 +21,10 @@ enum RoomEvent : int {
   SeatStatus = 522,
   CamerasSwitched = 531,
   Greeting = 536,
+  LookChanged = 539,
   MaskChanged = 541,
   Invitation = 547,
+  FrameChanged = 594,
   Activity = 601,
   VisitorBrought = 608,
   GradeChanged = 636,
@@ -156,6 +158,19 @@ void Room::wearMask(std::string_view user, bool on) {
                                 {"privilege", Value::map({{"mask_name", mask["name"]},
                                                           {"mask_small_avatar", mask["avatar"]},
                                                           {"mask_big_avatar", mask["avatar"]}})}}));
+}
+
+void Room::showLook(const Value& person, const Value& look) {
+  const Value user = person["kanuid"], frame = person["headFrame"];
+  for (Record& here : m_people.parts()) {
+    if (!sameId(here["kanuid"], user)) continue;
+    here.set("privileges", person["privileges"]);
+    if (frame) here.set("headFrame", frame);
+  }
+  if (!Value::sameContent(frame, look))
+    return tell(LookChanged, Value::map({{"privilege_type", look["type"]}, {"state", 1}, {"privilege", look}}));
+  if (Record seated = m_seats.find(user.text())) seated.set("headFrame", frame);
+  tell(FrameChanged, Value::map({{"kanuid", user}, {"privilege", frame}}));
 }
 
 // As the others in the room know him, in the words of the room's packets.

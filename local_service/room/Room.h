@@ -46,7 +46,8 @@ class Room {
   void throwOut(std::string_view user);  // for as long as this visit lasts
   // From then on everything that others read of him names the mask, until he takes it off.
   void wearMask(std::string_view user, bool on);
-  void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
+  void showLook(const Value& person, const Value& look);  // that he has just put on
+  void say(const Value& user, const Value& line);         // "text", "type" and what else belongs to a chat line
   void push(const Value& packet) { m_tell(packet); }
   void climb();            // to the next grade, until the highest; whoever comes later finds it there
   Record week();           // of its race for that

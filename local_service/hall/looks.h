@@ -1,0 +1,13 @@
+#pragma once
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+struct Request;
+
+// What the person puts on lies over what he wore before: a bubble around his words, an entrance, a car or a frame, each
+// a privilege of its "type"; the picture of his card; or another look of a gift.
+void putOn(Record kept, Record person, const Value& look);
+void putOn(const Request& request, const Value& look);  // the room where he is sees it at once
+
+}  // namespace kx::service
