@@ -184,15 +184,16 @@ void GiftShelf::keepOnly(const Value& seated) {
 
 void GiftShelf::addTabs(HostView& board) {
   HostLinearLayout& row = board.add<HostLinearLayout>().across().height(TabHeight).left(8).top(PeopleHeight);
-  for (const auto& [tab, title] : {std::pair{ForCoins, "礼物"}, {InBag, "背包"}}) {
+  for (const auto& [tab, title] : {std::pair{ForCoins, "礼物"}, {Privileged, "特权"}, {InBag, "背包"}}) {
     HostView& place = row.add<HostView>().size(52, TabHeight).onTap([this, tab = tab] { openTab(tab); });
     m_tabs[tab] = place.add<HostLabel>().text(title).center();
+    if (tab == Privileged) m_privileged = place.gone();
   }
 }
 
 void GiftShelf::openTab(Tab tab) {
   m_tab = tab;
-  for (const Tab each : {ForCoins, InBag}) {
+  for (const Tab each : Tabs) {
     const bool isOpen = each == tab;
     m_tabs[each]->font(14, isOpen ? Weight::Medium : Weight::Regular).color(isOpen ? Pink : lookOf(m_made.white).quiet);
   }
@@ -208,10 +209,19 @@ void GiftShelf::addGifts(HostView& board) {
 void GiftShelf::fill(const Value& tabs) {
   for (Record& gifts : m_shown) gifts = Value::list();
   for (const Value& tab : tabs.items()) {
-    Record& gifts = m_shown[tab["tab_id"].whole() < 0 ? InBag : ForCoins];
+    Record& gifts = m_shown[tabOf(tab)];
     for (const Value& gift : tab["list"].items()) gifts.add(gift.copy());
   }
+  m_privileged->gone(m_shown[Privileged].empty());
   showGifts();
+}
+
+GiftShelf::Tab GiftShelf::tabOf(const Value& list) {
+  switch (list["tab_id"].whole()) {
+    case -1: return InBag;
+    case -2: return Privileged;
+    default: return ForCoins;
+  }
 }
 
 void GiftShelf::showGifts(bool isChosenAnew) {
@@ -292,7 +302,7 @@ void GiftShelf::showSum() {
   const auto people = std::ranges::count(m_receivers, true, &Receiver::chosen);
   const auto gifts = m_shown[m_tab].items();
   const auto gift = std::ranges::find_if(gifts, [this](const Value& each) { return sameId(each["id"], m_gift); });
-  const bool costsMore = m_tab == ForCoins && people > 1 && gift != gifts.end();
+  const bool costsMore = m_tab != InBag && people > 1 && gift != gifts.end();
   m_sum->text(costsMore ? std::to_string(people) + "人共" + std::to_string((*gift)["price"].whole() * people) + "缇币"
                         : "");
 }

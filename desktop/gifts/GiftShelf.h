@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -16,8 +17,9 @@ class HostHttpClient;
 class HostLabel;
 class HostLinearLayout;
 
-// The app's gift panel on this computer: the gifts of a list and those in the user's bag, whom they can go to, and the
-// coins that are left. The same gift to the same people, again within three seconds, goes on with its run.
+// The app's gift panel on this computer: the gifts of a list, those that only some may give and those in the user's
+// bag, whom they can go to, and the coins that are left. The same gift to the same people, again within three seconds,
+// goes on with its run.
 class GiftShelf : public HostGiftPanel {
  public:
   struct Made {
@@ -33,7 +35,8 @@ class GiftShelf : public HostGiftPanel {
     std::string id, name, avatar;
     bool sits = true, chosen = false;
   };
-  enum Tab : int { ForCoins, InBag };
+  enum Tab : int { ForCoins, Privileged, InBag };
+  static constexpr Tab Tabs[] = {ForCoins, Privileged, InBag};
   struct Run {
     std::string gift, receivers, id;
     double last = 0;
@@ -49,6 +52,7 @@ class GiftShelf : public HostGiftPanel {
   void openTab(Tab tab);
   void addGifts(HostView& board);
   void fill(const Value& tabs);
+  static Tab tabOf(const Value& list);
   void showGifts(bool isChosenAnew = false);
   void showGift(HostView& cell, const Value& gift, bool isChosenAnew);
   void given(const std::string& gift, std::int64_t left);
@@ -71,15 +75,16 @@ class GiftShelf : public HostGiftPanel {
   const std::unique_ptr<HostHttpClient> m_http;
   std::vector<Receiver> m_receivers;
   bool m_offersAll = false;
-  Record m_shown[2] = {Value::list(), Value::list()};  // the gifts of each tab
+  Record m_shown[std::size(Tabs)] = {Value::list(), Value::list(), Value::list()};  // the gifts of each tab
   Tab m_tab = ForCoins;
   std::string m_gift;                                 // the chosen one
   enum { ByPage, ByHand, ForAll } m_choice = ByPage;  // of those who get it
   Run m_run;
   Owned<HostView> m_view;
   Ref<HostView> m_board;
+  Ref<HostView> m_privileged;  // its tab is there only with such gifts
   Ref<HostLinearLayout> m_people, m_gifts;
-  Ref<HostLabel> m_tabs[2], m_balance, m_sum;
+  Ref<HostLabel> m_tabs[std::size(Tabs)], m_balance, m_sum;
   Lifetime m_open, m_life;
 };
 

@@ -147,6 +147,24 @@ TEST_F(Gifts, outOfTheBagCostNothing) {
   EXPECT_EQ(sent("gift_id").text() + sent("is_package").text(), "1");
 }
 
+TEST_F(Gifts, thatOnlySomeMayGiveHaveATabOfTheirOwn) {
+  for (const char* gifts : {"[]", R"([{"id": "9", "name": "Ingot", "price": 520}])"}) {
+    const bool hasSome = std::string_view(gifts) != "[]";
+    phone.http.on("v1/vgift/shelf/list", parseJson(R"({"ec": 0, "data": {"gift_list": [
+      {"tab_id": 1, "list": [{"id": "1", "name": "Rose", "price": 1}]}, {"tab_id": -2, "list": )" +
+                                                   std::string(gifts) + "}]}}"));
+    const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+    panel->show({.id = "3", .room = "100"});
+    phone.advance(0.5);
+    EXPECT_EQ(phone.shows("特权"), hasSome);
+    if (!hasSome) continue;
+    phone.tap("特权");
+    EXPECT_TRUE(phone.shows("Ingot") && !phone.shows("Rose"));
+    phone.tap("赠送");
+    EXPECT_EQ(sent("gift_id").text() + sent("is_package").text(), "9");
+  }
+}
+
 TEST_F(Gifts, areShownOneAfterTheOther) {
   const auto player = phone.host.makeGiftPlayer(page, 7, 90);
   std::vector<std::string> log;
