@@ -11,6 +11,7 @@
 #include "local_service/hall/HallNews.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/mall.h"
+#include "local_service/hall/privileges.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -115,7 +116,7 @@ struct GameService::Parts {
 
   void endDay() {
     rooms.endDay();
-    rows.kept().remove("given");
+    for (const char* board : {"given", "got"}) rows.beginAnew(board);
     rows.kept().part("seen").remove("clock_in");
   }
 
@@ -140,6 +141,9 @@ GameService::GameService(Loop& loop, ServiceSettings settings)
   m_parts->tellHall = [this](const Value& data) { onHallNews.fire(data); };
   m_parts->rooms.onVoices = [this](const std::vector<Voice>& voices) { onVoices.fire(voices); };
   m_parts->rooms.onCamera = [this](std::int64_t uid, bool on) { onCamera.fire(uid, on); };
+  m_parts->rooms.onPresent = [this](std::string_view giver, std::string_view receiver, int coins) {
+    countPresent(m_parts->rows.kept(), giver, receiver, coins);
+  };
   m_parts->rooms.onFeedNews = [this](std::string_view event) { onFeedNews.fire(event); };
 }
 

@@ -190,6 +190,41 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
   EXPECT_TRUE(Value::sameContent(board()["self"], before["self"])) << "on another day";
 }
 
+// Whoever is first of the day may give what nobody else can, for as long as he stands there.
+TEST(GameService, keepsSomeGiftsForThoseWhoLead) {
+  Visitor visitor;
+  const auto gifts = [&visitor](std::string_view room) {
+    Room& here = visitor.visit(std::string(room));
+    const Value told = visitor.ask("v2/wolf/room/extraInfo")["data"]["rank_gift"];
+    std::string names;
+    for (const Value& tab : visitor.ask("v1/vgift/shelf/list")["data"]["gift_list"].items()) {
+      if (tab["tab_id"].whole() != -2) continue;
+      for (const Value& gift : tab["list"].items()) names += gift["name"].text() + " ";
+    }
+    for (const char* board : {"rich", "charm"}) {
+      if (!told.has(board)) continue;
+      const double before = visitor.ask("v2/wolf/user/getBalance")["data"]["balance"].num();
+      const Value id = visitor.ask("v2/wolf/gift/queryGiftId", Value::map({{"base_id", told[board]["base_id"]}}));
+      visitor.ask("v1/vgift/service/sendGift",
+                  Value::map({{"gift_id", id["data"]["product_id"]}, {"num", 1}, {"remote_id", here.host()}}));
+      EXPECT_EQ(before - visitor.ask("v2/wolf/user/getBalance")["data"]["balance"].num(), told[board]["price"].num());
+      names += board;
+    }
+    return names + told["room"][0].text();
+  };
+  EXPECT_EQ(gifts("1001"), "");
+  EXPECT_EQ(gifts("1021"), "群星宝瓶 1021");
+  visitor.visit("1001");
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "307"}, {"num", 12}, {"remote_id", "3"}}));
+  EXPECT_EQ(gifts("1001"), "金元宝 rich");
+  give(*visitor.service.room("1001"), "4", {"10001"}, "308", "run", 5);
+  EXPECT_EQ(gifts("1001"), "金元宝 同心锁 richcharm");
+  visitor.ask("v2/wolf/rank/modifyPrivacy", Value::map({{"key", "wealth"}, {"value", 1}}));
+  EXPECT_EQ(gifts("1001"), "同心锁 charm") << "who hides it stands on no board";
+  give(*visitor.service.room("1001"), "6", {"3"}, "308", "run", 4);
+  EXPECT_EQ(gifts("1001"), "") << "others climb too";
+}
+
 TEST(GameService, findsAnOpponentForThePerson) {
   constexpr std::string_view Start = "union/activity/userPk/start", Cancel = "union/activity/userPk/cancle",
                              State = "union/activity/userPk/webview";
@@ -411,15 +446,15 @@ TEST(GameService, givesPeopleTheRoomThatTheyCreate) {
 
 TEST(GameService, saysMoreAboutSomeRooms) {
   Visitor visitor;
-  const auto level = [&](const char* room) {
+  const auto hostLevel = [&](const char* room) {
     visitor.room = room;
     visitor.enter();
     const Value info = visitor.ask("v2/wolf/room/extraInfo")["data"];
     EXPECT_FALSE(info["honor_goto"].text().empty()) << "of all rooms";
-    return info["nobility"]["nobility_level"].num();
+    return info["host"]["level"].num();
   };
-  EXPECT_EQ(level("1001"), 100);
-  EXPECT_EQ(level("1021"), 103);
+  EXPECT_EQ(hostLevel("1001"), 0);
+  EXPECT_EQ(hostLevel("1021"), 3);
 }
 
 TEST(GameService, leadsFromSomeRoomsToOthers) {
@@ -625,10 +660,6 @@ TEST(GameService, takesWhatAnOfferNames) {
     }
     if (const Value gift = extra["guild_accompany_gift"]) expectPrice(gift["gift_id"], gift["price"]);
     if (const Value gift = room.rules()["queue_gift"]) expectPrice(gift["candidateGiftId"], gift["candidateGiftPrice"]);
-    for (const auto& [board, gift] : room.info()["rank_gift"].entries()) {
-      const Value product = visitor.ask("v2/wolf/gift/queryGiftId", Value::map({{"base_id", gift["base_id"]}}));
-      expectPrice(product["data"]["product_id"], gift["price"]);
-    }
   }
   for (const auto& [use, gift] : visitor.ask("v2/wolf/room/getGiftInfo")["data"]["gift_config"].entries())
     expectPrice(gift["id"], gift["price"]);

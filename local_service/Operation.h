@@ -61,7 +61,7 @@ bool pay(const Request& request, double coins);
 Value giftRecord(std::string_view id);  // as lists show it
 // Somebody gives without a phone. Equal gifts that follow each other belong to one run.
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
-          const std::string& run);
+          const std::string& run, int count = 1);
 
 bool isNewcomer(const Request& request);  // who has no room yet
 

@@ -11,10 +11,12 @@
 #include "local_service/hall/bag.h"
 #include "local_service/hall/looks.h"
 #include "local_service/hall/mall.h"
+#include "local_service/hall/privileges.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/heat.h"
+#include "local_service/room/presents.h"
 
 namespace kx::service {
 namespace {
@@ -71,19 +73,32 @@ Value patrons(const Room& room) {
   return faces;
 }
 
-// The person climbs a board by what he gives, and stands in its list as soon as somebody there has less.
-void climb(Record board, const Request& request) {
-  Record self = board["self"].copy(), list = board["lists"].copy();
-  const std::int64_t value = self["value"].whole() + request.kept["given"]["coins"].whole();
-  self.set("value", value);
-  board.set("self", self);
-  if (!self.has("rank")) return;  // he hides what he gives
-  int place = 0;
-  while (place < list.size() && list[place]["value"].whole() >= value) ++place;
-  self.set("rank", place + 1);
-  if (place == list.size()) return;
-  list.insert(place, self.copy().set("kanuid", request.me()).set("sex", request.person["sex"]));
-  board.set("lists", list);
+// Everybody climbs by what he gives or gets, and stands in the list as soon as somebody there has less. The person
+// hides it without a rank.
+void enrol(Record board, std::string_view name, const Request& request) {
+  const Value coins = request.kept[name], people = request.rooms.guide().people();
+  const std::string me = request.me();
+  Record self = board["self"].copy().set("value", coins[me]), list = board["lists"].copy();
+  const std::int64_t least = list[list.size() - 1]["value"].whole();
+  const auto isListed = [&](std::string_view user) {
+    const auto rows = board["lists"].items();
+    return std::ranges::any_of(rows, [user](const Value& row) { return sameId(row["kanuid"], user); });
+  };
+  for (const auto& [user, value] : coins.entries()) {
+    if (value.whole() <= least || isListed(user)) continue;
+    if (const Value person = people[user]; person && user != me) {
+      list.add(person.copy().set("value", value));
+    } else if (user == me && self.has("rank")) {
+      list.add(self.copy().set("kanuid", me).set("sex", request.person["sex"]));
+    }
+  }
+  rank(list, "value");
+  const auto rows = list.items();
+  if (self.has("rank")) {
+    const auto place = std::ranges::find_if(rows, [&me](const Value& row) { return sameId(row["kanuid"], me); });
+    self.set("rank", place - rows.begin() + 1);
+  }
+  board.set("self", self).set("lists", list);
 }
 
 // What rows can name, but for the request's own "fields" and what is "kept".
@@ -111,6 +126,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"manages",
      [](const Request& request) -> Value { return int(request.named && request.room().managedBy(request.me())); }},
     {"managers", [](const Request& request) { return request.named ? managersOf(request) : Value(); }},
+    {"privileges", privilegesOf},
     {"board", ofGuide<&RoomGuide::board>},
     {"rooms", ofGuide<&RoomGuide::rooms>},
     {"cards", ofGuide<&RoomGuide::cards>},
@@ -134,7 +150,9 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
 }  // namespace
 
 Rows::Rows(const std::string& folder)
-    : m_services(readData(folder + "/services.json")), m_kept(readData(folder + "/kept.json")) {
+    : m_services(readData(folder + "/services.json")),
+      m_first(readData(folder + "/kept.json")),
+      m_kept(m_first.clone()) {
   for (const Value& file : readFolder(folder + "/answers")) {
     for (const Value& row : file.items()) {
       const std::string path = row["path"].text();
@@ -180,7 +198,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     };
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();
-    if (row.has("climbs")) climb(data, request);
+    if (const Value board = row["board"]) enrol(data, board.text(), request);
     if (request.named) data.merge(fill(request.room().rules()["answers"][path], known));
     return {data};
   }

@@ -28,6 +28,9 @@ namespace kx::service {
 // follows, "$stars" the people of the feed by their ids, "$friendNews" the times of what her close friends have done
 // last, "$reward" is 1 while one waits in the mall, and "$leftToday" are the seconds until the day ends.
 //
+// A "board" ranks people by what they have "given" or "got" today. "$privileges" are the gifts that the person has
+// earned there, and those of the room.
+//
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
 // path.
 class Rows {
@@ -37,11 +40,13 @@ class Rows {
   // Refuses what no service has, and requests without the fields that all requests to a service carry.
   Answer check(std::string_view path, const Value& fields) const;
   Record kept() { return m_kept; }
+  void beginAnew(std::string_view group) { m_kept.set(group, m_first[group].clone()); }
   Answer answer(std::string_view path, const Request& request, const std::function<void(const Value& packet)>& push);
 
  private:
   Record m_rows = Value::map();  // lists, by path
   Value m_services;              // the fields that each needs, by the beginning of its paths
+  Value m_first;                 // what is kept, as it begins
   Record m_kept;
 };
 

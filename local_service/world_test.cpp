@@ -190,8 +190,12 @@ TEST_F(World, makesNobodyNobleForLookingAround) {
   };
   level();
   EXPECT_EQ(level().num(), 100);
-  visitor.visit("1021");
-  EXPECT_EQ(level().num(), 103);
+  for (const char* room : {"1021", "1009"}) visitor.visit(room);
+  EXPECT_EQ(level().num(), 100);
+  for (const auto& [presents, reached] : {std::pair{1, 101}, {9, 103}}) {
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "307"}, {"num", presents}, {"remote_id", "25"}}));
+    EXPECT_EQ(level().num(), reached);
+  }
 }
 
 TEST_F(World, remembersWhoWasTheBestYesterday) {
@@ -563,6 +567,64 @@ TEST(Auction, sellsOneAfterTheOther) {
     }
     EXPECT_GT(sold.size(), 3u);
     EXPECT_GE(begun, 4);
+  }
+}
+
+// Most bids are small: a deal for thirty days is something that people remember.
+TEST(Auction, doesNotOutshineTheWholeHouse) {
+  constexpr int Ends = 1403;
+  Visitor visitor(true);
+  const Room& room = visitor.visit("1017");
+  std::int64_t heat = room.info()["hot_num"].whole();
+  std::map<std::int64_t, int> deals;
+  for (int second = 0; second < 1200; ++second) {
+    visitor.wait(1);
+    for (const Value& packet : visitor.received) {
+      if (packet["eventid"].whole() != Ends) continue;
+      const std::int64_t days = packet["totalDays"].whole(), now = room.info()["hot_num"].whole();
+      EXPECT_LT(now - std::exchange(heat, now), days == 30 ? 150'000 : days == 7 ? 70'000 : 15'000) << second;
+      ++deals[days];
+    }
+    visitor.received.clear();
+  }
+  EXPECT_GT(deals[0], 8);
+  EXPECT_TRUE(deals[7] > 0 && deals[30] == 1);
+}
+
+// By presents alone.
+TEST(Couples, reachHigherLevelsInAnEvening) {
+  constexpr int Couples = 3, Fourth = 1'000'000;
+  Visitor visitor(true);
+  const Room& room = visitor.visit("1014");
+  std::int64_t most = 0;
+  for (int second = 0; second < 900; ++second) {
+    visitor.wait(1);
+    const Value guests = room.info()["dating_info"];
+    if (room.info()["stage"].whole() != Couples) continue;
+    most = std::max(most, guests[0]["like_value"].whole() + guests[1]["like_value"].whole());
+  }
+  EXPECT_GE(most, Fourth);
+}
+
+// Whoever has just come back doesn't go again.
+TEST(Scripts, letNobodyComeAndGoAllTheTime) {
+  constexpr int Left = 511, Soon = 60;
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    Visitor visitor(true);
+    const std::string id = file["info"]["roomid"].text();
+    if (file["info"].has("parent") || file["rules"].has("refuses") || file["rules"].has("password")) continue;
+    visitor.visit(id);
+    std::map<std::string, int> left;
+    for (int second = 0; second < 600; ++second) {
+      visitor.wait(1);
+      for (const Value& packet : visitor.received) {
+        if (packet["eventid"].whole() != Left) continue;
+        const std::string who = packet["kanuid"].text();
+        EXPECT_FALSE(left.contains(who) && second - left[who] < Soon) << id << ": " << who << " at " << second;
+        left[who] = second;
+      }
+      visitor.received.clear();
+    }
   }
 }
 

@@ -222,7 +222,7 @@ TEST_F(VisitedRoom, tellsOfWhoComesAndOfWhatTheyGive) {
     phone.advance(1);
     for (const std::string& text : phone.texts()) told.insert(text);
   }
-  for (const char* text : {"匿名用户来了", "亲密值增加260", "好甜呀，祝福你们", "请文明聊天，理性送礼", "zire 1013"})
+  for (const char* text : {"匿名用户来了", "亲密值增加52", "好甜呀，祝福你们", "请文明聊天，理性送礼", "zire 1013"})
     EXPECT_THAT(told, testing::Contains(testing::HasSubstr(text)));
   EXPECT_FALSE(hut().find("43")) << "the visitor has gone";
   EXPECT_FALSE(service::love_hut::listed(hut()).isNone()) << "the couple stays";

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "local_service/room/Seats.h"
+#include "local_service/room/heat.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -35,7 +36,7 @@ struct Present {
   int purpose = 0;  // by the phone's numbers
 
   std::string id() const { return gift["id"].text(); }
-  int hearts() const { return int(gift["price"].whole()) * count; }
+  int hearts() const { return int(gift["price"].whole()) * count * HeatOfACoin; }
 };
 
 // What a game adds to the room that plays it. This one adds nothing: people just talk.

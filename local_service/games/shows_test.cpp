@@ -44,7 +44,7 @@ TEST(Shows, warmsWhoeverGetsAPresent) {
                 0);
       for (const Value& push : visitor.received) {
         if (push["eventid"].num() != each.event) continue;
-        EXPECT_EQ(push[each.hearts].num(), 99 * (i + 1));
+        EXPECT_EQ(push[each.hearts].num(), 990 * (i + 1)) << "as much as the room";
         crowned.push_back(push["crownKanuid"].text(push["crownId"].text()));
       }
     }
@@ -58,7 +58,7 @@ TEST(Shows, warmsWhoeverGetsAPresentFromTheCrowd) {
   Room& room = visitor.visit("1014");
   couple_show::goOn(room);
   give(room, "3", {"4", "5"}, "301", "run");
-  for (const char* guest : {"4", "5"}) EXPECT_EQ(room.seats().find(guest)["like_value"].whole(), 10) << guest;
+  for (const char* guest : {"4", "5"}) EXPECT_EQ(room.seats().find(guest)["like_value"].whole(), 100) << guest;
 }
 
 TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {

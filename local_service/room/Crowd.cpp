@@ -9,14 +9,14 @@
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
-#include "local_service/room/presents.h"
+#include "local_service/room/nobility.h"
 #include "local_service/room/userPk.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
 namespace {
 
-enum Push : int { RoomSynced = 526, CharmRises = 530, NobilityRises = 540 };
+enum Push : int { RoomSynced = 526, CharmRises = 530 };
 
 SeatPlace seatOf(Crowd& crowd, const Value& step) {
   return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())),
@@ -28,7 +28,7 @@ void enter(Crowd& crowd, const Value& user, const Value&) {
   const std::string id = user["kanuid"].text();
   if (room.find(id)) return;
   room.enter(user);
-  if (room.find(id)) room.greet(user);
+  if (room.find(id)) room.greet(user, !crowd.isPersonSittingDown());
 }
 
 // The present that leads to the front goes to the owner.
@@ -72,14 +72,8 @@ bool rises(Record levels, std::string_view level, const Value& to) {
 }
 
 void riseInNobility(Crowd& crowd, const Value& user, const Value& step) {
-  if (!rises(crowd.personById(user["kanuid"].text()), "nobility_level", step["to"])) return;
-  crowd.room().push(Value::map({{"eventid", int(NobilityRises)},
-                                {"kanuid", user["kanuid"]},
-                                {"nobleLevel", step["to"]},
-                                {"avatarUrl", user["avatar"]},
-                                {"tip1", user["name"]},
-                                {"tip2", step["text"]},
-                                {"tip", step["praise"]}}));
+  if (rises(crowd.personById(user["kanuid"].text()), "nobility_level", step["to"]))
+    celebrate(crowd.room(), user, step["to"], step["text"], step["praise"]);
 }
 
 void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
@@ -90,6 +84,18 @@ void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
                                 {"name", user["name"]},
                                 {"icon", user["avatar"]},
                                 {"charmLevel", step["to"]}}));
+}
+
+// To those who sit on a seat; in each round of a show as much as the list says next, which may be nothing.
+void giveToSeated(Crowd& crowd, const Value& user, const Value& step) {
+  const Value whom = step["whom"].isList() ? step["whom"] : Value::list({step["whom"]});
+  const int count = int(crowd.oneOf(step["count"]).whole(1));
+  std::vector<std::string> seated;
+  for (const Value& each : whom.items()) {
+    if (crowd.room().seats().placeOf(each.text())) seated.push_back(each.text());
+  }
+  if (seated.empty() || count == 0) return;
+  give(crowd.room(), user["kanuid"].text(), seated, step["gift"].text(), "crowd" + std::to_string(crowd.now()), count);
 }
 
 // What a step of a script can say that somebody does.
@@ -110,27 +116,14 @@ constexpr Act Acts[] = {
     {"switches", switchOwnMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user,
                   const Value& step) { crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3)); }},
-    {"warms",
-     [](Crowd& crowd, const Value& user, const Value& step) {
-       const std::string whom = step["whom"].text();
-       const bool isThere = whom.empty() || crowd.room().seats().find(whom);
-       if (isThere) warm(crowd.room(), user, whom, static_cast<int>(step["hearts"].whole()));
-     }},
-    {"gives",
-     [](Crowd& crowd, const Value& user, const Value& step) {
-       std::vector<std::string> whom;
-       for (const Value& each : step["whom"].items()) whom.push_back(each.text());
-       if (whom.empty()) whom.push_back(step["whom"].text());
-       give(crowd.room(), user["kanuid"].text(), whom, step["gift"].text(), "crowd" + std::to_string(crowd.now()));
-     }},
+    {"gives", giveToSeated},
     {"films",
      [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
     {"contests",
      [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"], crowd.now()); }},
-    {"heats",
-     [](Crowd& crowd, const Value&, const Value& step) { heat(crowd.room(), step["by"].whole(), step["text"]); }},
+    {"praisesHeat", [](Crowd& crowd, const Value&, const Value& step) { heat(crowd.room(), 0, step["text"]); }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"movesVoices",
      [](Crowd& crowd, const Value&, const Value& step) {
@@ -250,7 +243,8 @@ Value Crowd::actor(const Value& who) {
   if (who.isList()) {
     for (int tries = 0; tries < who.size(); ++tries) {
       const std::string next = who[(m_turn + tries) % who.size()].text();
-      const bool isSold = sameId(m_room.info()["sold"]["seller"], next);  // a moment ago
+      const Value deal = m_room.info()["sold"];  // of a moment ago
+      const bool isSold = sameId(deal["seller"], next) || sameId(deal["buyer"], next);
       if (!isSold && m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];
     }
     return {};
@@ -315,7 +309,18 @@ void Crowd::pause(const Value& player, const Value& step) {
   m_loop.after(step["seconds"].num(), m_life, [this, id] { m_room.sit(id, {}); });
 }
 
+// A card comes with one's first seat, and would lie under the words about whoever comes in.
+bool Crowd::isPersonSittingDown() const {
+  constexpr double Reading = 8;
+  return m_satDown && now() - *m_satDown < Reading;
+}
+
 void Crowd::lookSoon() {
+  if (!m_room.seats().placeOf(m_person)) {
+    m_satDown.reset();
+  } else if (!m_satDown) {
+    m_satDown = now();
+  }
   if (std::exchange(m_thinking, true)) return;
   m_loop.after(ThinkingSeconds, m_life, [this] {
     m_thinking = false;

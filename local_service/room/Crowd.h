@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -36,6 +37,7 @@ class Crowd {
   // During a round: he says a "line", gets up, and is back after some "seconds".
   void pause(const Value& player, const Value& step);
   void seeOff(const std::string& user);  // who leaves for a while
+  bool isPersonSittingDown() const;      // a moment ago, so that nothing should distract her
 
   Room& room() { return m_room; }
   double now() const;
@@ -70,6 +72,7 @@ class Crowd {
   Phrases m_phrases;
   std::map<std::string, double> m_left;  // when
   int m_turn, m_reply;
+  std::optional<double> m_satDown;  // when
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   Lifetime m_arrivals;
   Lifetime m_life;

@@ -111,8 +111,8 @@ void Room::countVisitor() {
   tell(VisitorBrought, Value::map({{"roomId", id()}, {"cardId", card["id"]}, {"enterNum", visitors}}));
 }
 
-void Room::greet(const Value& user) {
-  tell(Greeting, seen(user).set("fortuneLevel", user["fortuneLevel"].num(1)).set("wealthStatus", 1));
+void Room::greet(const Value& user, bool aloud) {
+  if (aloud) tell(Greeting, seen(user).set("fortuneLevel", user["fortuneLevel"].num(1)).set("wealthStatus", 1));
   game->greeted(user["kanuid"].text());
 }
 

@@ -39,9 +39,9 @@ class Room {
   const Value& people() const { return m_people; }
   Value find(std::string_view user) const;  // absent when he is not here
   std::string host() const { return m_info["host_info"]["kanuid"].text(); }
-  bool managedBy(std::string_view user) const;  // the owner, a manager or the host
-  void enter(const Value& user);                // who isn't let in stays outside
-  void greet(const Value& user);                // tells that he has come
+  bool managedBy(std::string_view user) const;       // the owner, a manager or the host
+  void enter(const Value& user);                     // who isn't let in stays outside
+  void greet(const Value& user, bool aloud = true);  // tells that he has come
   void leave(std::string_view user);
   void throwOut(std::string_view user);  // for as long as this visit lasts
   // From then on everything that others read of him names the mask, until he takes it off.
@@ -88,6 +88,8 @@ class Room {
   std::function<void(std::int64_t uid, bool on)> onCamera;
   std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show
   std::function<void(const Value& deal)> onDeal;                        // of an auction
+  // From the bag it costs nobody anything: then there is no giver.
+  std::function<void(std::string_view giver, std::string_view receiver, int coins)> onPresent;
 
   std::shared_ptr<Game> game;  // that is played here; where people just talk, one that adds nothing
 

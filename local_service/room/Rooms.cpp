@@ -196,6 +196,10 @@ void Rooms::listen(Visit& visit) {
   room.onDeal = [this, &room](const Value& deal) {
     room.rules().part("deals", Value::list()).insert(0, deal.copy().set("time", std::int64_t(unixTime())));
   };
+  room.onPresent = [this](std::string_view giver, std::string_view receiver, int coins) {
+    const bool isHidden = m_people[giver]["maskState"].whole() == 1;  // who always wears a mask stands on no board
+    onPresent(isHidden ? "" : giver, receiver, coins);
+  };
   room.onPair = [this, &room](const Value& guest, const Value& target) { moveIn(room, guest, target); };
 }
 

@@ -72,6 +72,7 @@ class Rooms {
   std::function<void(const std::vector<Voice>& voices)> onVoices;
   std::function<void(std::int64_t uid, bool on)> onCamera;  // of others, in the person's room
   std::function<void(std::string_view event)> onFeedNews;   // for the feed's app
+  std::function<void(std::string_view giver, std::string_view receiver, int coins)> onPresent;  // in any room
 
  private:
   struct Visit;

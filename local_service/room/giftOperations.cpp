@@ -5,9 +5,11 @@
 #include "local_service/games/Game.h"
 #include "local_service/hall/bag.h"
 #include "local_service/hall/mall.h"
+#include "local_service/hall/privileges.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/heat.h"
+#include "local_service/room/nobility.h"
 #include "local_service/room/presents.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -44,12 +46,15 @@ constexpr Gift Gifts[] = {
     {"309", "精灵球", "gift_ball", 30},
 };
 
-// In no list: pages offer them by themselves, some below the usual price.
+// Not for everybody: pages offer them by themselves, some below the usual price, or somebody has earned them.
 constexpr Gift Unlisted[] = {
     {"310", "好人卡", "marry_good_card", 5},
     {"311", "爆灯", "gift_lamp", 19},
     {"312", "弹幕", "gift", 9},
     {"315", "生日蛋糕", "gift_cake", 9, 2},
+    {"316", "金元宝", "gift_ingot", 520, 3},
+    {"317", "同心锁", "gift_charm", 99, 3},
+    {"318", "群星宝瓶", "gift_firefly", 66, 2},
 };
 
 constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309", Crown = "314";
@@ -78,14 +83,15 @@ Value inItsSkin(const Value& gift, const Value& skins) {
 }
 
 Answer giftList(const Request& request) {
-  constexpr int Bag = -1;  // who sells gifts passes it over
+  enum List : int { Sold = 1, Bag = -1, Privileged = -2 };  // who sells gifts passes over those below 0
   const Value skins = request.kept["gift_skins"];
   Record list = Value::list(), own = Value::list();
   for (const Gift& gift : Gifts) list.add(inItsSkin(recordOf(gift), skins));
   for (const Value& gift : bagOf(request.kept).items()) own.add(inItsSkin(gift, skins));
-  const Value bought = Value::map({{"tab_id", 1}, {"list", list}}),
-              owned = Value::map({{"tab_id", Bag}, {"list", own}});
-  return {Value::map({{"gift_list", Value::list({bought, owned})}, {"balance", coinsOf(request)}})};
+  const Value lists = Value::list({Value::map({{"tab_id", int(Sold)}, {"list", list}}),
+                                   Value::map({{"tab_id", int(Bag)}, {"list", own}}),
+                                   Value::map({{"tab_id", int(Privileged)}, {"list", privilegedGifts(request)}})});
+  return {Value::map({{"gift_list", lists}, {"balance", coinsOf(request)}})};
 }
 
 Answer balance(const Request& request) {
@@ -137,6 +143,7 @@ struct Times {
   std::int64_t count = 1;
   std::string run;  // of equal gifts, one after another
   int pieces = 1;   // that each gets at once
+  bool isPaid = true;
 };
 
 // Who gets it, as the chat says it.
@@ -144,6 +151,16 @@ Value receiverOf(const Room& room, const std::vector<std::string>& receivers) {
   const Value first = personOf(room, receivers.front());
   if (receivers.size() == 1) return first;
   return first.copy().set("name", first["name"].text() + "等" + std::to_string(receivers.size()) + "人");
+}
+
+// The chat's own lines are each about one gift.
+void tellOfMany(Room& room, const std::string& sender, const std::vector<std::string>& receivers, const Gift& gift,
+                int pieces) {
+  constexpr int SystemLine = 503;
+  room.push(Value::map(
+      {{"eventid", SystemLine},
+       {"text", personOf(room, sender)["name"].text() + " 送了" + receiverOf(room, receivers)["name"].text() +
+                    std::to_string(pieces) + "个" + std::string(gift.name)}}));
 }
 
 // Everybody in the room sees it. The dearest one brings the faces of the two together.
@@ -182,9 +199,10 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
   if (!gift.film.empty()) {
     sent.set(gift.level == LetteredGift ? "ai_gift_effect" : "gift_effect", Value::map({{"video", gift.film}}));
   }
+  if (times.pieces > 1) tellOfMany(room, sender, receivers, gift, times.pieces);
   room.push(Value::map({{"eventid", room.isHut() ? GiftEffectInHut : GiftEffect},
                         {"multi_type", int(receivers.size() > 1)},
-                        {"is_show_text", 1},
+                        {"is_show_text", int(times.pieces == 1)},
                         {"sender", personOf(room, sender)},
                         {"receiver", receiverOf(room, receivers)},
                         {"receiversInfo", people},
@@ -195,6 +213,9 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
   const int coins = gift.price * int(receivers.size()) * times.pieces;
   countGift(room, sender, coins);
   room.earn((coins + CoinsForAPoint - 1) / CoinsForAPoint);
+  if (!room.onPresent) return;
+  for (const std::string& receiver : receivers)
+    room.onPresent(times.isPaid ? sender : "", receiver, gift.price * times.pieces);
 }
 
 // Under the mask that he may wear.
@@ -240,10 +261,6 @@ Answer sendGift(const Request& request) {
   const std::int64_t count = std::max<std::int64_t>(request.fields["num"].whole(1), 1) * int(receivers.size());
   if (isOwned && !takeFromBag(request.kept, gift.id, count)) return refused(BagIsEmpty, "背包里没有这么多了");
   if (!isOwned && !pay(request, double(gift.price * count))) return refused(TooFewCoins, "余额不足");
-  if (!isOwned) {
-    Record kept = request.kept, given = kept.part("given", Value::map());
-    given.set("coins", given["coins"].whole() + gift.price * count);
-  }
   const Value more = parseJson(request.text("biz_params"));
   if (jumpsQueue) {
     request.room().cancel(request.me());
@@ -254,9 +271,10 @@ Answer sendGift(const Request& request) {
     request.room().say(request.person, Value::map({{"text", line}, {"type", Flies}}));
     return coinsLeft(request);
   }
-  showGift(request.room(), request.me(), gift, receivers,
-           {request.fields["repeat_times"].whole(1), request.text("repeat_id"), std::max(1, request.num("num"))},
-           request.kept["gift_skins"]);
+  showGift(
+      request.room(), request.me(), gift, receivers,
+      {request.fields["repeat_times"].whole(1), request.text("repeat_id"), std::max(1, request.num("num")), !isOwned},
+      request.kept["gift_skins"]);
   bringSkin(request, gift);
   Record kept = request.kept;
   countGifts(kept.part("mall"), request.fields["num"].whole(1) * std::int64_t(receivers.size()));
@@ -267,6 +285,7 @@ Answer sendGift(const Request& request) {
                           .count = int(request.fields["num"].whole(1)),
                           .purpose = request.num("app_id")});
   }
+  if (!isOwned) riseByGiving(request, gift.price * count);
   Record paid = coinsLeft(request).data.copy();
   if (isOwned) paid.set("left", request.kept["bag"][gift.id].whole());
   return {paid};
@@ -330,10 +349,10 @@ bool pay(const Request& request, double coins) {
 Value giftRecord(std::string_view id) { return recordOf(findGift(id)); }
 
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
-          const std::string& run) {
-  showGift(room, sender, findGift(gift), receivers, {.run = run});
+          const std::string& run, int count) {
+  showGift(room, sender, findGift(gift), receivers, {.count = count, .run = run, .pieces = count});
   for (const std::string& receiver : receivers) {
-    take(room, {.giver = room.find(sender), .receiver = receiver, .gift = giftRecord(gift)});
+    take(room, {.giver = room.find(sender), .receiver = receiver, .gift = giftRecord(gift), .count = count});
   }
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 enum HeatEvent : int { TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
 
-constexpr int MostGivers = 20, HeatOfACoin = 10;
+constexpr int MostGivers = 20;
 
 // Below the rooms of the board there are more and more, the colder it gets.
 constexpr std::int64_t Crowded = 40'000, LastPlace = 300;

@@ -8,7 +8,9 @@ namespace kx::service {
 
 class Room;
 
-// What people give makes a room hot, and the hottest rooms lead the board of the hour.
+// What people give makes a room hot, and the hottest rooms lead the board of the hour. It warms whoever gets it as
+// much.
+constexpr int HeatOfACoin = 10;
 
 // Everybody who is there, the most generous first; "contribute" counts what they have given here, and before.
 Value peopleByContribution(const Room& room);

@@ -6,6 +6,7 @@
 
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/heat.h"
 
 namespace kx::service {
 namespace {
@@ -32,7 +33,7 @@ Value supportersOf(const Room& room, std::string_view guest, std::string_view ke
   const Value given = room.info()["given_to"][guest];
   Record list = Value::list();
   for (const Value& user : room.people().items()) {
-    const std::int64_t value = user["contribute"].whole() + given[user["kanuid"].text()].whole();
+    const std::int64_t value = user["contribute"].whole() * HeatOfACoin + given[user["kanuid"].text()].whole();
     if (value > 0 && !sameId(user["kanuid"], guest)) list.add(user.copy().set(key, value));
   }
   rank(list, key);

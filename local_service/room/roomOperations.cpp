@@ -35,8 +35,6 @@ Answer join(const Request& request) {
     return refused(WrongPassword, "密码错误");
   }
   request.room().info().merge(request.kept["in_rooms"]);
-  Record kept = request.kept;
-  kept.part("nobility").merge(rules["raises"]);
   return {request.rooms.enter(request.room(), request.person, isMasked(request))};
 }
 

@@ -17,7 +17,7 @@ namespace {
 enum Stage : int { Setting, Started, StepTwo };
 enum SeatEvent : int { SeatLeft = 518, SeatStatus = 522 };
 enum Event : int { SettingStatus = 1400, Begins, StepTwoBegins, Ends, Ranking, StepTwoValues };
-constexpr int Day = 86'400, HeatForStepTwo = 1'000;
+constexpr int Day = 86'400, HeatForStepTwo = 520;
 
 constexpr struct {
   std::string_view id, name, icon;
@@ -189,13 +189,17 @@ void end(Room& room) {
 
 namespace {
 
-// For the one who is sold, with what he has asked for, unless the step says otherwise.
+// For the one who is sold, with what he has asked for, unless the step says otherwise. In each auction the crowd is as
+// generous as its list says next.
 void playBid(Crowd& crowd, const Value& user, const Value& step) {
   const Value seller = crowd.room().info()["seller_info"];
-  const Value gift = giftRecord(step["gift"].text(seller["auction_info"]["gift_info"]["id"].text()));
-  const int count = int(step["count"].whole(1));
-  bid(crowd.room(), user, step["whom"].text(seller["kanuid"].text()), gift, count);
-  countGift(crowd.room(), user["kanuid"].text(), int(gift["price"].whole()) * count);
+  const Value gift = giftRecord(crowd.oneOf(step["gift"]).text(seller["auction_info"]["gift_info"]["id"].text()));
+  const int count = int(crowd.oneOf(step["count"]).whole(1)), coins = int(gift["price"].whole()) * count;
+  const std::string receiver = step["whom"].text(seller["kanuid"].text());
+  if (sameId(user["kanuid"], receiver)) return;  // nobody buys himself
+  bid(crowd.room(), user, receiver, gift, count);
+  countGift(crowd.room(), user["kanuid"].text(), coins);
+  if (crowd.room().onPresent) crowd.room().onPresent(user["kanuid"].text(), receiver, coins);
 }
 
 void playSale(Crowd& crowd, const Value& user, const Value& step) {

@@ -67,11 +67,9 @@ constexpr Act Acts[] = {
     {"enlarges",
      [](Crowd& crowd, const Value&, const Value& step) { enlarge(crowd.room(), int(step["seat"].whole())); }},
     {"plays", [](Crowd& crowd, const Value&, const Value& step) { play(crowd.room(), int(step["game"].whole())); }},
-    {"shines",
+    {"hasGiven",  // before the visit, so that it has warmed the room already
      [](Crowd& crowd, const Value& user, const Value& step) {
-       const int stars = int(step["stars"].whole());
-       shine(crowd.room(), user, step["whom"].text(), stars);
-       if (!step["earlier"].flag()) heat(crowd.room(), stars);  // as presents do, but for those of before the visit
+       shine(crowd.room(), user, step["whom"].text(), int(step["stars"].whole()));
      }},
 };
 

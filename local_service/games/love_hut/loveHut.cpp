@@ -82,10 +82,12 @@ Value pongOf(const Room& hut) {
   return state.set("leaveSeatUsers", gone).set("remainingTimeSecond", std::max<std::int64_t>(left, 0));
 }
 
-void warm(Room& hut, int hearts) {
+// The two come closer by what a present costs.
+void warm(Room& hut, int heat) {
+  const int hearts = heat / HeatOfACoin;
   Record info = hut.info();
   const std::int64_t before = info["intimate_value"].whole(), full = info["intimate_threshold"].whole();
-  info.set("intimate_value", before + hearts).set("hot_value", info["hot_value"].whole() + hearts);
+  info.set("intimate_value", before + hearts).set("hot_value", info["hot_value"].whole() + heat);
   hut.push(Value::map({{"eventid", Intimacy},
                        {"tip", "亲密值增加" + std::to_string(hearts)},
                        {"play", int(before < full && before + hearts >= full)},

@@ -1,0 +1,54 @@
+#include "local_service/hall/privileges.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/Operation.h"
+#include "local_service/room/Room.h"
+
+namespace kx::service {
+namespace {
+
+constexpr struct {
+  std::string_view board, name, privacy, gift;
+} Boards[] = {{"given", "rich", "wealth", "316"}, {"got", "charm", "charm", "317"}};
+
+// Whoever hides what he gives stands on no board.
+bool leads(const Request& request, std::string_view board, std::string_view privacy) {
+  if (request.kept["privacy"][privacy].num() == 1) return false;
+  const Value coins = request.kept[board], own = coins[request.me()];
+  const auto all = coins.entries();
+  return std::ranges::none_of(
+      all, [&](const auto& each) { return each.first != request.me() && each.second.whole() >= own.whole(); });
+}
+
+Value ownGiftOf(const Room* room) { return room ? room->rules()["own_gift"] : Value(); }
+
+}  // namespace
+
+void countPresent(Record kept, std::string_view giver, std::string_view receiver, std::int64_t coins) {
+  for (const auto& [board, who] : {std::pair{"given", giver}, {"got", receiver}}) {
+    Record all = kept.part(board);
+    if (!who.empty()) all.set(who, all[who].whole() + coins);
+  }
+}
+
+Value privilegesOf(const Request& request) {
+  Record privileges = Value::map();
+  for (const auto& [board, name, privacy, gift] : Boards) {
+    if (leads(request, board, privacy)) privileges.set(name, giftRecord(gift).copy().set("base_id", gift));
+  }
+  if (ownGiftOf(request.named)) privileges.set("room", Value::list({request.room().id()}));
+  return privileges;
+}
+
+Value privilegedGifts(const Request& request) {
+  Record gifts = Value::list();
+  for (const auto& [board, name, privacy, gift] : Boards) {
+    if (leads(request, board, privacy)) gifts.add(giftRecord(gift));
+  }
+  if (const Value own = ownGiftOf(request.named)) gifts.add(giftRecord(own.text()));
+  return gifts;
+}
+
+}  // namespace kx::service

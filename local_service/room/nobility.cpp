@@ -1,0 +1,61 @@
+#include "local_service/room/nobility.h"
+
+#include <cstdint>
+#include <string>
+
+#include "local_service/Operation.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int NobilityRises = 540;
+
+struct Level {
+  int number = 100;  // no nobility
+  std::string_view name;
+  std::int64_t coins = 0;
+};
+constexpr Level Levels[] = {{101, "子爵", 520},    {102, "伯爵", 1'314},  {103, "侯爵", 5'200},
+                            {104, "公爵", 13'140}, {105, "国王", 52'000}, {106, "皇帝", 131'400}};
+
+Level levelFor(std::int64_t coins) {
+  Level reached;
+  for (const Level& level : Levels) {
+    if (coins >= level.coins) reached = level;
+  }
+  return reached;
+}
+
+}  // namespace
+
+void celebrate(Room& room, const Value& user, const Value& level, const Value& line, const Value& praise) {
+  room.push(Value::map({{"eventid", NobilityRises},
+                        {"kanuid", user["kanuid"]},
+                        {"nobleLevel", level},
+                        {"avatarUrl", user["avatar"]},
+                        {"tip1", user["name"]},
+                        {"tip2", line},
+                        {"tip", praise}}));
+}
+
+void riseByGiving(const Request& request, std::int64_t coins) {
+  Record kept = request.kept, nobility = kept.part("nobility"), person = request.person;
+  const std::int64_t spent = kept["spent"].whole() + coins;
+  kept.set("spent", spent);
+  const Level level = levelFor(spent);
+  const Value before = nobility["nobility_level"];
+  if (level.number <= before.whole()) return;
+  nobility.set("nobility_level", level.number)
+      .set("nobility_level_name", level.name)
+      .set("nobility_level_icon", "nobility_" + std::to_string(level.number))
+      .set("before_level", before)
+      .set("timestamp", std::int64_t(request.rooms.unixTime()));
+  person.set("nobility_level", level.number);
+  const Value seen = request.room().find(request.me());
+  const std::string rises = "荣升" + std::string(level.name);
+  celebrate(request.room(), seen, level.number, rises, "恭喜" + seen["name"].text() + rises);
+}
+
+}  // namespace kx::service
