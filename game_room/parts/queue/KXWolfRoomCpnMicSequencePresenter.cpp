@@ -75,6 +75,7 @@ void KXWolfRoomCpnMicSequencePresenter::change(const std::function<void(MicQueue
   const MicQueue before = m_queue;
   write(m_queue);
   if (before.listOf(self()) != m_queue.listOf(self())) m_question.reset();
+  if (m_queue.count() == 0 || !isHaveManagerPower()) m_clearing.reset();
   m_room.events().post(QueueChanged{before, m_queue});
   if (m_sheet) m_sheet->setData();
 }
@@ -205,12 +206,20 @@ void KXWolfRoomCpnMicSequencePresenter::giftPressed() {
   if (m_queue.priority.size() >= MicQueue::PriorityMost) return m_room.toast(Full, 4);
   if (std::exchange(m_isPaying, true)) return;
   m_room.api().call(op::queryUserKickStatus, {}, m_life,
-                    [this](const ApiReply& reply) { m_isPaying = reply.ok && sendGiftRequestWitBidding(); });
+                    [this, gift = m_queue.gift, role = getFlagRole()](const ApiReply& reply) {
+                      m_isPaying = reply.ok && sendGiftRequestWitBidding(gift, role);
+                    });
 }
 
-bool KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding() {
+// Gift and role are those of the tap: since then the host may have set another price, and the user looked at the others
+// who wait.
+bool KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding(const Value& gift, int role) {
   if (!m_questions.getSelfInGameSeat(self())) return false;
-  const int role = getFlagRole();
+  const auto isNow = [&](std::string_view key) { return gift[key].text() == m_queue.gift[key].text(); };
+  if (!isNow("candidateGiftId") || !isNow("candidateGiftPrice")) {
+    m_room.toast("插队礼物已更换，请重新选择", 2);
+    return false;
+  }
   const Value waitsFor = m_queue.entryOf(self())["flagRole"];
   if (role != 0 && waitsFor && asInt(waitsFor) != role) {
     m_room.page().toast("您已排在其他嘉宾队列，请切换后再插队");
@@ -220,7 +229,7 @@ bool KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding() {
   m_room.gifts().send(
       {.appId = store.switches.getGiftAppId(),
        .receiver = store.roles.getRoomOwnerId(),
-       .giftId = m_queue.gift["candidateGiftId"],
+       .giftId = gift["candidateGiftId"],
        .params = Value::map({{"gift_source", "1"},
                              {"flagRole", std::to_string(role)},
                              {"flag", std::to_string(store.switches.getRoomFlag())}})},
@@ -262,8 +271,8 @@ void KXWolfRoomCpnMicSequencePresenter::micClear(const UserId& kanuid) {
 }
 
 void KXWolfRoomCpnMicSequencePresenter::micClearAll() {
-  askYesOrNo(
-      m_room.page(), "是否清空所有排队人员", m_life, [this] { micClear(); }, "取消", "确定");
+  const auto clear = [this] { micClear(); };
+  m_clearing = askYesOrNo(m_room.page(), "是否清空所有排队人员", m_life, clear, "取消", "确定");
 }
 
 void KXWolfRoomCpnMicSequencePresenter::showChangeGiftView() {

@@ -66,7 +66,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   void queryMicInfo(std::function<void()> then = {});
   void openQueue();
   void getPriorityVgiftSkin();
-  bool sendGiftRequestWitBidding();  // false: there is nothing to pay for
+  bool sendGiftRequestWitBidding(const Value& gift, int role);  // false: there is nothing to pay for
   void change(const std::function<void(MicQueue&)>& write);
   void redrawSoon();
 
@@ -81,6 +81,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   std::unique_ptr<KXWolfRoomCpnMicSequenceView2> m_sheet;
   Owned<KXWolfRoomCpnSelectVIPGiftList> m_giftPage;
   Owned<HostView> m_question;  // whether to give up the own place
+  Owned<HostView> m_clearing;  // whether to send everybody away
   Lifetime m_life;
 };
 

@@ -56,7 +56,7 @@ void KXWolfRoomCpnSelectVIPGiftList::addTopBar() {
 }
 
 void KXWolfRoomCpnSelectVIPGiftList::addList(const Value& gifts, const Value& chosen) {
-  HostTableView& table = add<HostTableView>().width(Dim::match()).height(m_room.screen().height - 110).bottom(0);
+  HostTableView& table = add<HostTableView>().width(Dim::match()).top(110).bottom(0);
   table.background(white()).rows<GiftRow>(
       m_life, [gifts] { return gifts.size(); },
       [gifts, chosen](GiftRow& row, int at) {

@@ -7,6 +7,7 @@
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/queue/KXWolfRoomCpnApplyMicPresenter.h"
 #include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -305,6 +306,60 @@ TEST_F(QueueTest, offersTheHostOtherThings) {
   queue.reset();
   phone.advance(3);
   EXPECT_THAT(phone.texts(), IsEmpty()) << "all of it ends with the mode";
+}
+
+TEST_F(QueueTest, leavesTheGiftsPageOnAFoldedPhone) {
+  merge(R"({"host_info": {"kanuid": "7"}})");
+  reply = answer(users({3}), Value::list(), Rose);
+  enter();
+  open();
+  for (const Size screen : {Size{375, 812}, {375, 667}}) {
+    tap("rose");
+    phone.unfold(screen);
+    phone.advance(0.5);
+    const double zoom = room.page().window().zoom();
+    phone.tap(Point{26 * zoom, 66 * zoom});  // the way back
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("插队费设置")) << screen.height;
+  }
+}
+
+// Whatever the sheet shows when the server has answered.
+TEST_F(QueueTest, buysWhatTheButtonOffered) {
+  merge(R"({"model_type": 1})");
+  reply = answer(users({3}, INTERACT_GUST), Value::list(), Rose);
+  enter();
+  open();
+  phone.http.delay = 1;
+  phone.tap("送礼插队");
+  phone.advance(0.5);
+  phone.tap("游戏对象");  // a look at the others who wait
+  phone.advance(3);
+  EXPECT_EQ(parseJson(last(SendGift)["biz_params"].text())["flagRole"].text(), std::to_string(INTERACT_GUST));
+
+  phone.tap("送礼插队");
+  phone.advance(0.5);
+  room.events().post(ApplyGiftChanged{
+      parseJson(R"({"candidateGiftId": 9, "candidateGiftName": "ship", "candidateGiftPrice": 5200})")});
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(SendGift), 1);
+  EXPECT_TRUE(phone.shows("插队礼物已更换，请重新选择"));
+  phone.advance(2);
+  phone.tap("送礼插队");
+  phone.advance(3);
+  EXPECT_EQ(last(SendGift)["gift_id"].text(), "9");
+}
+
+TEST_F(QueueTest, asksNothingAboutAQueueThatHasGone) {
+  merge(R"({"owner": "7", "host_info": {"kanuid": "5"}})");
+  reply = answer(users({3}));
+  enter();
+  open();
+  tap("清空列表");
+  EXPECT_TRUE(phone.shows("是否清空所有排队人员"));
+  queue.reset();  // another mode begins
+  phone.advance(1);
+  EXPECT_THAT(phone.texts(), IsEmpty());
 }
 
 TEST_F(QueueTest, announcesNewcomersOneByOne) {
