@@ -40,17 +40,19 @@ void KXWolfMiniCardManageMenusView::show() {
   const std::string texts[] = {"请上嘉宾", isManager ? "取消管理" : "设为管理", "踢出房间", "加黑名单"};
   std::vector<std::string> rows;
   for (const ManageItem item : items) rows.push_back(texts[std::size_t(item)]);
-  m_sheet.items(std::move(rows)).onChoose(m_life, [this, items](int row) { chosen(items[std::size_t(row)]); });
+  m_sheet.items(std::move(rows)).onChoose(m_life, [this, items, isManager](int row) {
+    chosen(items[std::size_t(row)], isManager);
+  });
   m_sheet.show();
 }
 
 // ---- What came of it is said also when the card was closed meanwhile.
 
-void KXWolfMiniCardManageMenusView::chosen(ManageItem item) {
+void KXWolfMiniCardManageMenusView::chosen(ManageItem item, bool isManager) {
   const Value whom = Value::map({{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}});
   switch (item) {
     case ManageItem::InviteGuest: return invite();
-    case ManageItem::Manager: return changeManager();
+    case ManageItem::Manager: return changeManager(!isManager);
     case ManageItem::Kick:
       return confirm("确定要将" + m_card.person.name + "踢出房间吗？",
                      [this, whom] { remove(kicKRoomAPI, whom, "踢人成功"); });
@@ -60,15 +62,15 @@ void KXWolfMiniCardManageMenusView::chosen(ManageItem item) {
   }
 }
 
-void KXWolfMiniCardManageMenusView::changeManager() {
-  const bool wasManager = m_card.subtype == OwnerOnManager;
+// As the row said, which may be older than the answer to an earlier change.
+void KXWolfMiniCardManageMenusView::changeManager(bool appoints) {
   const Value fields = Value::map(
-      {{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}, {"type", wasManager ? "2" : "1"}});
+      {{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}, {"type", appoints ? "1" : "2"}});
   const auto told = [&page = m_in.page](const ApiReply& reply) {
     if (!isDone(reply)) KZToast(page, refusalOf(reply), CardToast);
   };
-  m_in.provider.call(setManagerAPI, fields, m_in.page.life(), told, m_life, [this, wasManager](const ApiReply& reply) {
-    if (isDone(reply)) m_card.subtype = wasManager ? OwnerOnUser : OwnerOnManager;
+  m_in.provider.call(setManagerAPI, fields, m_in.page.life(), told, m_life, [this, appoints](const ApiReply& reply) {
+    if (isDone(reply)) m_card.subtype = appoints ? OwnerOnManager : OwnerOnUser;
   });
 }
 
@@ -86,7 +88,9 @@ void KXWolfMiniCardManageMenusView::invite() {
   const std::string guest = m_in.guestName();
   if (guest.empty()) return sendInvitation();
   if (guest == m_card.person.name) return KZToast(m_in.page, "该玩家已在嘉宾位上", CardToast);
-  confirm("当前嘉宾为 " + guest + " 确定替换成 " + m_card.person.name + " 吗？", [this] { sendInvitation(); });
+  // Another may sit there by the time of the answer: then it is asked again, about him.
+  confirm("当前嘉宾为 " + guest + " 确定替换成 " + m_card.person.name + " 吗？",
+          [this, guest] { m_in.guestName() == guest ? sendInvitation() : invite(); });
 }
 
 void KXWolfMiniCardManageMenusView::sendInvitation() {

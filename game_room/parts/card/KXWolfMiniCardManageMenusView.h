@@ -22,8 +22,8 @@ class KXWolfMiniCardManageMenusView {
   void show();
 
  private:
-  void chosen(ManageItem item);
-  void changeManager();
+  void chosen(ManageItem item, bool isManager);
+  void changeManager(bool appoints);
   void invite();
   void sendInvitation();
   void confirm(const std::string& message, std::function<void()> action);

@@ -262,6 +262,38 @@ TEST_F(CardTest, letsAnOwnerManage) {
   EXPECT_FALSE(phone.shows("Ada"));
 }
 
+// The menu was opened before the server had agreed, and still offers what its owner wants already.
+TEST_F(CardTest, takesNoRoleAwayThatItOffersToGive) {
+  knows(R"({"name": "Ada"})", R"(, "role_info": {"local": 1, "remote": 0})");
+  phone.http.on(Manager, Value::map({{"ec", 0}}));
+  open("9");
+  phone.http.delay = 2;
+  choose("设为管理");
+  phone.advance(0.5);
+  phone.tap("管理");
+  phone.advance(2);  // meanwhile he has become one
+  phone.tap("设为管理");
+  phone.advance(0.3);
+  EXPECT_EQ(phone.http.last(Manager).params["type"].text(), "1");
+}
+
+// The seat of honour may have a new guest while the question stands.
+TEST_F(CardTest, replacesNobodyItDidNotName) {
+  store.setRoomInfo(parseJson(R"({"model_type": 15, "guest_info": {"kanuid": "5", "name": "Bo"}})"));
+  knows(R"({"name": "Ada"})", R"(, "role_info": {"local": 1, "remote": 0})");
+  open("9");
+  choose("请上嘉宾");
+  store.setGuestInfo(parseJson(R"({"kanuid": "6", "name": "Cy"})"));
+  phone.advance(0.3);
+  phone.tap("确定");
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("当前嘉宾为 Cy 确定替换成 Ada 吗？"));
+  EXPECT_EQ(phone.http.count(Invite), 0);
+  phone.tap("确定");
+  phone.advance(0.3);
+  EXPECT_EQ(phone.http.count(Invite), 1);
+}
+
 TEST_F(CardTest, showsACoupleToThoseWhoMaySee) {
   const auto couple = [this](const char* own, const char* hides) {
     knows(

@@ -96,10 +96,10 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     std::vector<std::string> titles;
     for (const Choice& each : choices) titles.push_back(each.title);
     m_choices = std::make_unique<HostActionSheet>(m_room.page());
-    m_choices->items(std::move(titles)).onChoose(m_life, [this, choices, kanuid, name](int item) {
+    const int game = m_room.store().switches.getRoomFlag();  // the choices are seats of this one
+    m_choices->items(std::move(titles)).onChoose(m_life, [this, choices, game, kanuid, name](int item) {
       const Choice& choice = choices[std::size_t(item)];
-      choice.guestSeat ? askAboutGuest(kanuid, name)
-                       : toGameSeat(kanuid, m_room.store().switches.getRoomFlag(), choice.flagRole);
+      choice.guestSeat ? askAboutGuest(kanuid, name) : toGameSeat(kanuid, game, choice.flagRole);
     });
     m_choices->show();
   }
@@ -110,8 +110,12 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     if (seated.empty()) return toGuestSeat(kanuid);
     if (seated == kanuid) return m_room.toast("该玩家已在嘉宾位上", 2);
     const std::string question = "【" + guest["name"].text() + "】已在麦上确认替换成【" + name + "】吗？";
-    askYesOrNo(
-        m_room.page(), question, m_life, [this, kanuid] { toGuestSeat(kanuid); }, "取消", "确定");
+    // Another may sit there by the time of the answer: then it is asked again, about him.
+    const auto replace = [this, kanuid, name, seated] {
+      const bool stays = m_room.store().roles.getGuestInfo()["kanuid"].text() == seated;
+      stays ? toGuestSeat(kanuid) : askAboutGuest(kanuid, name);
+    };
+    askYesOrNo(m_room.page(), question, m_life, replace, "取消", "确定");
   }
 
   void toGameSeat(const UserId& kanuid, int flag, int flagRole) {

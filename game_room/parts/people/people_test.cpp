@@ -117,6 +117,10 @@ TEST_F(PeopleTest, invitesToTheSeatThatWasMeant) {
   phone.tap("嘉宾");
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("【Guest】已在麦上确认替换成【user"));
+  store.setGuestInfo(parseJson(R"({"kanuid": "8", "name": "Other"})"));
+  phone.tap("确定");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("【Other】已在麦上确认替换成【user")) << "he is another than the question named";
   EXPECT_EQ(phone.http.count(ToGuestSeat), 0);
   phone.tap("确定");
   phone.advance(0.5);
