@@ -49,11 +49,11 @@ int sweetGiftList(const RoomContext& room) {
   return mode.is(GameMode::Undercover) ? 0 : mode.giftAppId;
 }
 
-void sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
-                     GiftDone done) {
+QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
+                              GiftDone done) {
   const std::string question = "本次消费你需要支付" + Value(gift.price * gift.count).text() + "缇缇币,确认支付吗?";
-  confirmSpend(room.page(), saveKey, question, owner,
-               [&room, gift, owner, done = std::move(done)] { reuestSendApi(room, gift, owner, done); });
+  return confirmSpend(room.page(), saveKey, question, owner,
+                      [&room, gift, owner, done = std::move(done)] { reuestSendApi(room, gift, owner, done); });
 }
 
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done) {

@@ -7,6 +7,10 @@
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
+namespace kx {
+class QuestionCard;
+}
+
 // What spends the user's coins.
 namespace kx::room {
 
@@ -25,9 +29,10 @@ struct PaidGift {
 enum class GiftResult : std::uint8_t { Sent = 1, LacksCoins = 2, Failed = 3, Announced = 4 };
 using GiftDone = std::function<void(GiftResult result)>;
 
-// Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge.
-void sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
-                     GiftDone done = {});
+// Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge. Gives the
+// question, as `confirmSpend` does.
+QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
+                              GiftDone done = {});
 // The same without the question.
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done = {});
 int sweetGiftList(const RoomContext& room);  // from which the small room and sweet activities give; 0: none

@@ -8,6 +8,10 @@
 #include "platform/values/Ids.h"
 #include "platform/views/HostView.h"
 
+namespace kx {
+class QuestionCard;
+}
+
 namespace kx::room {
 
 struct AuctionQuestion;
@@ -67,12 +71,13 @@ class KXRoomLRMMV2GamePresenter {
   bool m_isApplying = false;  // and his request is under way
   bool m_isOpeningSet = false;
   Owned<HostView> m_rank, m_set, m_records;
-  Owned<HostView> m_question;  // what becomes of this stage
+  Owned<HostView> m_question;  // what becomes of this stage, or whether to bid in it
   Lifetime m_life;
 };
 
-// One of the auction's gifts for the seller, after the question what it costs.
-void sendAuctionGift(RoomContext& room, const AuctionData& auction, const std::string& seller, const LifeSign& owner,
-                     std::function<void()> answered = {});
+// One of the auction's gifts for the seller, after the question what it costs. Whoever asks ends the question, if there
+// is one, together with the auction.
+QuestionCard* sendAuctionGift(RoomContext& room, const AuctionData& auction, const std::string& seller,
+                              const LifeSign& owner, std::function<void()> answered = {});
 
 }  // namespace kx::room

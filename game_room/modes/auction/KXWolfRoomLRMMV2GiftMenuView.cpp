@@ -5,6 +5,7 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/question/QuestionCard.h"
 #include "foundation/widgets/KXBubbleTipView.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -40,6 +41,9 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
     });
   }
 
+ protected:
+  void silenced() override { m_question.reset(); }
+
  private:
   void buildHead(HostView& bar) {
     HostLinearLayout& row = bar.add<HostLinearLayout>().across().gap(6).height(20).left(15).top(10);
@@ -63,7 +67,10 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
 
   void buildGift(HostView& bar) {
     HostView& card = bar.add<HostView>().size(345, 70.5).centerX().bottom(19.5).corner(12).background(white(0.16));
-    card.onTap([this] { sendAuctionGift(m_room, m_auction, m_seller->kanuid, m_room.life(), m_answered); });
+    card.onTap([this] {
+      QuestionCard* asked = sendAuctionGift(m_room, m_auction, m_seller->kanuid, m_room.life(), m_answered);
+      if (asked) m_question = *asked;
+    });
     m_icon = card.add<HostImageView>().size(56, 56).left(17).centerY().fit(PictureFit::Fit);
     m_name = card.add<HostLabel>().font(16, Weight::Medium).color(white()).left(87.5).centerY(-11);
     const std::string price = "拍卖底价: " + Value(m_auction.giftPrice).text() + "缇币";
@@ -84,6 +91,7 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
   AuctionData m_auction;
   Ref<HostImageView> m_icon;
   Ref<HostLabel> m_name;
+  Owned<HostView> m_question;  // goes with the bar, and that with the auction
   Lifetime m_life;
 };
 

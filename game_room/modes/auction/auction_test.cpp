@@ -317,6 +317,10 @@ TEST_F(Auction, sellsItsGiftInOneTap) {
   found(1, seller(3));
   tap(GiftTile);
   EXPECT_TRUE(phone.shows("本次消费你需要支付10缇缇币,确认支付吗?"));
+  found(0);
+  EXPECT_FALSE(phone.shows("本次消费")) << "nothing is left to bid for";
+  found(1, seller(3));
+  tap(GiftTile);
   phone.tap("确认，今日不再提示");
   phone.advance(0.5);
   tap(GiftTile);
@@ -364,7 +368,13 @@ TEST_F(Auction, opensTheGiftPanelWithABarOfItsOwn) {
   EXPECT_TRUE(phone.shows("lamp"));
   phone.tap("送她");
   EXPECT_EQ(phone.http.count(SendGift), 2) << "the panel may outlive the auction";
+  phone.host.preferences.set("lrmmV2sendGiftAlertTime", "");
+  phone.advance(0.5);
+  phone.tap("送她");
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("本次消费"));
   silence(*bar);
+  EXPECT_FALSE(phone.shows("本次消费")) << "but its question does not outlive the panel";
 }
 
 TEST_F(Auction, wearsTheSkinOfItsOwnGiftOnly) {

@@ -55,6 +55,8 @@ void KXWolfRoomFourMenuLayout::fillData() {
   const For viewer = !m_services.room.store().roles.checkSelfIsHost() ? Everybody
                      : m_pool.pluginGameCode > 0                      ? HostInGame
                                                                       : Host;
+  const std::pair<int, int> shown{viewer, m_pool.pluginGameCode};
+  if (std::exchange(m_shown, shown) != shown) m_question.reset();  // it was about another game, or for the host alone
   m_row->removeAll();
   for (const auto& each : buttons) {
     if (each.whom > viewer) continue;
@@ -104,9 +106,8 @@ void KXWolfRoomFourMenuLayout::showAllGame(const HostView& button) {
 }
 
 void KXWolfRoomFourMenuLayout::endPluginGame(const HostView&) {
-  ask("关闭玩法", [this] {
-    if (m_pool.pluginGameCode)
-      m_services.room.api().call(op::pluginGameEnd, {{"code", std::to_string(m_pool.pluginGameCode)}});
+  ask("关闭玩法", [this, code = std::to_string(m_pool.pluginGameCode)] {
+    m_services.room.api().call(op::pluginGameEnd, {{"code", code}});
   });
 }
 

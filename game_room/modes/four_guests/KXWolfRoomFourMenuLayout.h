@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 #include <string_view>
+#include <utility>
 
 #include "game_room/modes/ModeServices.h"
 #include "platform/time/Lifetime.h"
@@ -34,6 +35,7 @@ class KXWolfRoomFourMenuLayout {
   const ModeServices& m_services;
   const KXWolfRoomModeFourDataPool& m_pool;
   const Owned<HostLinearLayout> m_row;
+  std::pair<int, int> m_shown;  // for whom the buttons are, and beside which game
   std::unique_ptr<HostAlert> m_question;
   Lifetime m_life;
 };

@@ -88,10 +88,11 @@ void KXWolfRoomModeFourPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
   syncVideos();
   redraw();
+  if (!sync.seatsOnly) {
+    syncBigShowModeStatus(asInt(info["isBigShow"]), true);
+    syncPluginGameCode(asInt(info["pluginGame"]["code"]));
+  }
   m_menu->fillData();
-  if (sync.seatsOnly) return;
-  syncBigShowModeStatus(asInt(info["isBigShow"]), true);
-  syncPluginGameCode(asInt(info["pluginGame"]["code"]));
 }
 
 void KXWolfRoomModeFourPresenter::refreshHostInfoData(const Value& record) {

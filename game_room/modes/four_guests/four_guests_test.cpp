@@ -441,6 +441,12 @@ TEST_F(FourAudio, givesTheHostHisButtons) {
   phone.turn();
   EXPECT_EQ(icons(), "help set change close game ");
   phone.tap(button(4));
+  mode->syncPluginGameCode(2);
+  phone.turn();
+  EXPECT_FALSE(phone.shows("关闭玩法")) << "another game is not the one that he wanted to end";
+  mode->syncPluginGameCode(1);
+  phone.advance(1);
+  phone.tap(button(4));
   confirm("", "关闭玩法");
   EXPECT_EQ(last("v3/wolf/plugin/end")["code"].text(), "1");
   phone.tap(button(3));

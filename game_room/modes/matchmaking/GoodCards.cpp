@@ -31,20 +31,27 @@ int GoodCards::suitors() const { return int(m_pool.seats.size()) - 1; }
 void GoodCards::offer() {
   if (suitors() < 1) return;
   m_asking.restart();
-  m_question = std::make_unique<KXWolfRoomSSXLDialogRefuse>(m_room, *m_layer, suitors(), m_pool.stickGiftData[Priced],
+  const Value& gifts = m_pool.stickGiftData;
+  m_offer = {m_pool.getArrayKanuId(), gifts[Priced]["price"], gifts[m_form.gift]["id"]};
+  m_question = std::make_unique<KXWolfRoomSSXLDialogRefuse>(m_room, *m_layer, suitors(), gifts[Priced],
                                                             m_form.asksInOneSentence, [this] { askForBalance(); });
 }
 
+void GoodCards::seatsChanged() {
+  if (!m_question || m_pool.getArrayKanuId() == m_offer.suitors) return;
+  m_asking.restart();
+  m_question.reset();
+}
+
 void GoodCards::askForBalance() {
-  m_room.api().call(op::marryGetBalance, {{"kanuids", m_pool.getArrayKanuId()}}, m_asking,
-                    [this](const ApiReply& reply) {
-                      if (!m_question->isOpen()) return;  // cancelled meanwhile
-                      reply.ok ? pay(reply.data) : m_question->setSureViewEnabled();
-                    });
+  m_room.api().call(op::marryGetBalance, {{"kanuids", m_offer.suitors}}, m_asking, [this](const ApiReply& reply) {
+    if (!m_question->isOpen()) return;  // cancelled meanwhile
+    reply.ok ? pay(reply.data) : m_question->setSureViewEnabled();
+  });
 }
 
 void GoodCards::pay(const Value& account) {
-  const Value price = m_pool.stickGiftData[Priced]["price"], card = m_pool.stickGiftData[m_form.gift]["id"];
+  const Value &price = m_offer.price, &card = m_offer.card;
   const Value status = account["status"];
   if (status["is_spam"].num(1) != 0 || !price || !card) {
     m_question.reset();

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -36,10 +37,17 @@ class GoodCards {
   ~GoodCards();
 
   void offer();
+  void seatsChanged();  // the question was about those who sat there
   // The first head is that of the one who chooses. `landed` may end this object.
   void fly(const std::vector<KXModeCommonBaseHead*>& heads, std::function<void()> landed);
 
  private:
+  // What the question was about. Special gifts may get other prices while it stands.
+  struct Offer {
+    std::string suitors;  // as the server lists them
+    Value price, card;
+  };
+
   int suitors() const;
   void askForBalance();
   void pay(const Value& account);
@@ -49,6 +57,7 @@ class GoodCards {
   const KXWolfRoomModeSSXLDataPool& m_pool;
   const GoodCardForm& m_form;
   const Ref<HostView> m_layer;
+  Offer m_offer;
   std::unique_ptr<KXWolfRoomSSXLDialogRefuse> m_question;
   Lifetime m_asking;  // an answer to a question that was called off pays for no later one
   Lifetime m_life;

@@ -286,6 +286,7 @@ void KXWolfRoomModeSSXLPresenter::finish(const Value& info) {
 void KXWolfRoomModeSSXLPresenter::redraw() {
   if (stage() == StageChange::None) return;
   VideoSeats::redraw();
+  if (m_cards) m_cards->seatsChanged();
   const Step next = nextStep();
   m_stepButton->show(buttons[next], next == Start ? m_form.start : m_form.laterSteps);
 }

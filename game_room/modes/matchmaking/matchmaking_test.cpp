@@ -544,6 +544,19 @@ TEST_F(Refusal, canStillBeCalledOff) {
   EXPECT_TRUE(phone.shows("拒绝在座"));
 }
 
+TEST_F(Refusal, isAskedAnewWhenSomebodyElseSitsThere) {
+  phone.http.hold(Balance);
+  refuse();
+  found(2, {{7, 1}, {3, 2}, {4, 3}});
+  EXPECT_FALSE(phone.shows("拒绝在座"));
+  phone.http.answer(Balance, parseJson(R"({"ec": 0, "data": {"balance": 99, "status": {"is_spam": 0}}})"));
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Send), 0);
+  phone.tap("好人卡");
+  phone.advance(0.2);
+  EXPECT_TRUE(phone.shows("拒绝在座2人的表白，将消耗10缇缇币"));
+}
+
 TEST_F(Refusal, saysWhyItIsNotAllowed) {
   answer(R"({"balance": 99, "status": {"is_spam": 1, "message": "操作太频繁"}})");
   refuse();

@@ -31,8 +31,7 @@ constexpr std::string_view BarrageQuestion = "kx_wolf_room_barrage_alert",
                            SmallRoomQuestion = "kx_wolf_small_room_barrage_alert";
 
 // A barrage is a gift to the room's owner that carries a line.
-void networkSendDanmuGift(RoomContext& room, const std::string& text) {
-  const RoomSwitches::BarrageGift gift = room.store().switches.getCurrentBarrageGiftInfo();
+void networkSendDanmuGift(RoomContext& room, const RoomSwitches::BarrageGift& gift, const std::string& text) {
   if (gift.category.empty()) return room.toast("参数异常", 1);
   room.gifts().send(
       {.appId = gift.category,
@@ -82,10 +81,11 @@ void sendNormalMsg(RoomContext& room, const Draft& draft) {
     case ChatRoute::Chat: return sendLine(room, draft);
     case ChatRoute::Audience: return sendAsAudience(room, draft.text);
     case ChatRoute::PaidBarrage: {
-      const double price = room.store().switches.getCurrentBarrageGiftInfo().price;
+      // Another game may begin while the question stands, with a gift of its own.
+      const RoomSwitches::BarrageGift gift = room.store().switches.getCurrentBarrageGiftInfo();
       confirmSpend(room.page(), isSmallRoom(room) ? SmallRoomQuestion : BarrageQuestion,
-                   "发送弹幕需消耗" + Value(price).text() + "缇缇币,是否发送?", room.life(),
-                   [&room, text = draft.text] { networkSendDanmuGift(room, text); });
+                   "发送弹幕需消耗" + Value(gift.price).text() + "缇缇币,是否发送?", room.life(),
+                   [&room, gift, text = draft.text] { networkSendDanmuGift(room, gift, text); });
       return;
     }
   }

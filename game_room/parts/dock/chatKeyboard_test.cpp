@@ -49,6 +49,18 @@ TEST_F(ChatKeyboard, speaksAsTheGameAllows) {
   EXPECT_TRUE(phone.shows("发送成功"));
 }
 
+TEST_F(ChatKeyboard, paysThePriceThatItAskedAbout) {
+  store.gifts.specailGiftData = parseJson(R"({"marry_barrage": {"category": "2002", "id": "6", "price": 9},
+                                              "couple_barrage": {"category": "2003", "id": "7", "price": 99}})");
+  sendNormalMsg(room, {.text = "hi", .barrage = true});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("发送弹幕需消耗9缇缇币,是否发送?"));
+  store.setRoomInfo(parseJson(R"({"model_type": 14})"));  // another game begins
+  phone.tap("确认，今日不再提示");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last("v1/vgift/service/sendGift").params["gift_id"].text(), "6");
+}
+
 TEST_F(ChatKeyboard, opensTheKeyboardAsTheGameAllows) {
   const auto open = [this](const UserId& kanuid, const std::string& name) {
     showKeyBoard(room, kanuid, name);
