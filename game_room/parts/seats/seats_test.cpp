@@ -260,6 +260,19 @@ TEST_F(Claws, allArriveOnASlowLineAndNoneComesBackTwice) {
   EXPECT_TRUE(phone.shows("剩余9"));
 }
 
+TEST_F(Claws, areCountedForWhomTheyWereGiven) {
+  store.setRoomInfo(parseJson(R"({"guest_info": {"kanuid": "3", "name": "Ada"}})"));
+  phone.tap(claw);
+  phone.tap("知夏");
+  phone.advance(0.5);
+  phone.tap("Ada");
+  phone.advance(3.5);
+  EXPECT_EQ(phone.http.count("v2/wolf/host/sendClawRepeatMsg"), 1);
+  EXPECT_EQ(phone.http.last("v2/wolf/host/sendClawRepeatMsg").params["host_id"].text(), "2");
+  phone.tap(claw);
+  EXPECT_EQ(given()["host_id"].text(), "3");
+}
+
 TEST_F(Claws, heldWhileThePanelClosesAreSent) {
   PageWindow& window = phone.window();
   window.touch(Touch::Begin, claw);

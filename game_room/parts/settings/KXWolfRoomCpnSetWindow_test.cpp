@@ -217,6 +217,14 @@ TEST_F(MorePanel, changesTheGameAfterItsQuestions) {
   tap("取消");
   EXPECT_EQ(phone.http.count(ChangeGame), 0);
 
+  tap("vavu");
+  merge(R"({"model_type": 3})");  // somebody else was quicker
+  page.warning = "当前有3个小屋在线";
+  tap("确定");
+  EXPECT_TRUE(phone.shows("当前有3个小屋在线")) << "what this game loses is asked about too";
+  tap("取消");
+  EXPECT_EQ(phone.http.count(ChangeGame), 0);
+
   page.warning = "";
   refuse(ChangeGame, "正在游戏中");
   tap("vavu");

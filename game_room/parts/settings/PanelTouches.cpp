@@ -3,7 +3,6 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/LocalSave.h"
-#include "foundation/question/QuestionCard.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
@@ -225,18 +224,16 @@ void PanelTouches::switchOralRed() {
 
 void PanelTouches::changeGame(GameType game) {
   if (game == GameType::None || game == m_room.store().getGameMode()) return;
-  const std::string warning = m_room.running.page ? m_room.running.page->willChangeGameAlertData() : "";
   recordClick(
       m_room.host(),
       {.requireId = "18560",
        .page = "wolf.room",
        .action = "content.change_template_button",
        .args = Value::map({{"room_id", m_room.store().getRoomId()}, {"mode_type", std::to_string(idOf(game))}})});
-  const auto confirmed = [this, game] {
+  confirmGameChange(m_room, game, "是否确认切换?", m_life, [this, game] {
     changeRoomMode(m_room, game, m_opening, [this] { m_panel.close(); });
     if (const std::string_view news = gameNewsKey(game); !news.empty()) m_room.host().preferences.set(news, "0");
-  };
-  askYesOrNo(m_room.page(), warning.empty() ? "是否确认切换?" : warning, m_life, confirmed, "取消", "确定");
+  });
 }
 
 }  // namespace kx::room

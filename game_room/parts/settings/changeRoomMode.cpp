@@ -5,6 +5,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/question/QuestionCard.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SettingRows.h"
@@ -27,6 +28,20 @@ void changeRoomMode(RoomContext& room, GameType game, const LifeSign& owner, std
                     });
   };
   gameMode(game).is(GameMode::AnyGame) ? giveUpFlowCard(room, "切换玩法", owner, request) : request();
+}
+
+void confirmGameChange(RoomContext& room, GameType game, std::string_view usual, const LifeSign& owner,
+                       std::function<void()> change) {
+  const std::string warning = room.running.page ? room.running.page->willChangeGameAlertData() : "";
+  const std::string question = warning.empty() ? std::string(usual) : warning;
+  if (question.empty()) return change();
+  const GameType asked = room.store().getGameMode();
+  const auto confirmed = [&room, game, usual = std::string(usual), owner, change = std::move(change), asked] {
+    const GameType now = room.store().getGameMode();
+    if (now == asked) return change();
+    if (now != game) confirmGameChange(room, game, usual, owner, change);
+  };
+  askYesOrNo(room.page(), question, owner, confirmed, "取消", "确定");
 }
 
 void giveUpFlowCard(RoomContext& room, std::string_view doing, const LifeSign& owner, std::function<void()> go) {

@@ -13,6 +13,11 @@ class RoomContext;
 // gone; a refusal is shown.
 void changeRoomMode(RoomContext& room, GameType game, const LifeSign& owner, std::function<void()> done);
 
+// Asks before the running game loses something, in its own words, else in the `usual` ones; without any `change` runs
+// at once. Should another game run by the time of the answer, it is asked anew.
+void confirmGameChange(RoomContext& room, GameType game, std::string_view usual, const LifeSign& owner,
+                       std::function<void()> change);
+
 // A card that brings visitors ends when the room closes itself to them. While one runs, the user must agree to lose it
 // by `doing` so; otherwise `go` runs at once.
 void giveUpFlowCard(RoomContext& room, std::string_view doing, const LifeSign& owner, std::function<void()> go);

@@ -2,8 +2,6 @@
 #include <vector>
 
 #include "foundation/events/EventBus.h"
-#include "foundation/question/QuestionCard.h"
-#include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SettingRows.h"
@@ -81,15 +79,9 @@ class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
   }
   bool hasChanged() const override { return m_chosen != m_running; }
 
-  // The running mode may have something to lose.
   void save() override {
-    const std::string warning = room().running.page ? room().running.page->willChangeGameAlertData() : "";
-    if (warning.empty()) return affirm();
-    askYesOrNo(
-        room().page(), warning, life(), [this] { affirm(); }, "取消", "确定");
-  }
-  void affirm() {
-    changeRoomMode(room(), m_chosen, life(), [this] { closeSelf(); });
+    confirmGameChange(room(), m_chosen, "", life(),
+                      [this, game = m_chosen] { changeRoomMode(room(), game, life(), [this] { closeSelf(); }); });
   }
 
   GameType m_running, m_chosen;

@@ -65,7 +65,9 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     row.add<HostImageView>().image("arrow_right").size(12, 12).centerY().marginLeft(6);
     row.onTap([this] {
       chooseMicUser(m_room, m_life.guard([this](const Person& user) {
-        if (m_info) showTarget(user);
+        if (!m_info) return;
+        close();  // the run was for the one before
+        showTarget(user);
       }));
     });
     sheet.add<HostView>().height(0.5).left(16).right(16).top(60).background(white(0.12));
