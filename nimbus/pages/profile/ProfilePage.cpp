@@ -201,20 +201,21 @@ void ProfilePage::clickChatButton() {
 void ProfilePage::clickLight() {
   recordPage(true, "12651", "top.light",
              Value::map({{"bedone_orvane_id", m_profile["userId"].text()}, {"do_orvane_id", userId()}}));
+  // The one that he sees: its owner may have another by the time of the answer.
+  const Value photo = Value::map({{"photoUserId", m_profile["userId"]}, {"photoId", m_profile["picture"]["guid"]}});
   TextStore& kept = m_nimbus.host().preferences;
-  if (kept.get(LightToldKey, "0") != "0") return wrapProfileBG();
+  if (kept.get(LightToldKey, "0") != "0") return wrapProfileBG(photo);
   kept.set(LightToldKey, "1");
   showProfileAlert(m_nimbus, {.title = "点亮对方背景，需要送出10颗流星",
                               .message = "由于对方星系较远，赠送的流星预计明天流星才能送达。送达后，会通知你查看",
                               .cancel = "暂不",
                               .confirm = "确认",
-                              .onConfirm = [this] { wrapProfileBG(); }});
+                              .onConfirm = [this, photo] { wrapProfileBG(photo); }});
 }
 
 // Nobody pays twice because he tapped twice.
-void ProfilePage::wrapProfileBG() {
+void ProfilePage::wrapProfileBG(const Value& photo) {
   if (std::exchange(m_isLighting, true)) return;
-  const Value photo = Value::map({{"photoUserId", m_profile["userId"]}, {"photoId", m_profile["picture"]["guid"]}});
   const auto told = [&host = m_nimbus.host()](const ApiReply& reply) {
     host.navigator.toast(reply.ok ? "已发出10颗流星，明天点亮后会通知你" : reply.data["errmsg"].text(), 1.5);
   };

@@ -54,7 +54,7 @@ class ProfilePage : public Page {
   void loaded(const Value& profile, const Value& user);
   void showAccess();
   void offerAvatar();
-  void wrapProfileBG();
+  void wrapProfileBG(const Value& photo);
   void changProfileBG(const Value& photoId);
   void netUserProfile();
   void clickChatButton();

@@ -250,6 +250,17 @@ TEST_F(ProfileTest, lightsABlurredPhoto) {
   EXPECT_EQ(phone.http.last(Light).params["photoId"].text() + phone.http.last(Light).params["photoUserId"].text(),
             "g9");
   EXPECT_EQ(phone.toasts.back(), "已发出10颗流星，明天点亮后会通知你");
+
+  phone.host.preferences.set("Nimbus_profilr_backgroud_light_alert_showed", "0");
+  phone.tapPicture("nimbus_light");
+  phone.http.on("v4/nimbus/user/profile",
+                ok(Value::map({{"profile", somebody().set("picture", parseJson(R"({"guid": "new"})"))}})));
+  phone.host.events.post("event_task_finish", eventMessage());  // loads the profile again
+  phone.advance(0.5);
+  phone.tap("确认");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Light), 2);
+  EXPECT_EQ(phone.http.last(Light).params["photoId"].text(), "g") << "the photo that he has seen";
 }
 
 TEST_F(ProfileTest, changesTheUsersOwnPhoto) {

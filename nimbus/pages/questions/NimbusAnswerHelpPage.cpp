@@ -87,12 +87,11 @@ void NimbusAnswerHelpPage::load(const PostId& feedId) {
 void NimbusAnswerHelpPage::send(const std::string& text) {
   const std::string worry = m_feedId;
   if (characterCount(text) >= ShortAnswer) return check(text, worry);
-  m_question = showNormalRemindAlert(
-      m_nimbus, {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
-                 .confirm = "发送",
-                 .onConfirm = m_life.guard([this, worry] { check(m_editor->getInputContent(), worry); }),
-                 .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
-                 .closesOutside = false});
+  m_question = showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
+                                                .confirm = "发送",
+                                                .onConfirm = m_life.guard([this, text, worry] { check(text, worry); }),
+                                                .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                                                .closesOutside = false});
 }
 
 void NimbusAnswerHelpPage::check(const std::string& text, const PostId& feedId) {

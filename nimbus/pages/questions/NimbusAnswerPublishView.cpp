@@ -115,12 +115,13 @@ void NimbusAnswerPublishView::sendAnswer() {
   const std::string text = written();
   if (text.empty() || m_isSending || m_isClosing) return;
   m_isSending = true;
+  // Another emotion may be chosen while the text is looked at.
+  const Value fields =
+      Value::map({{"content", text}, {"type", 2}, {"refFeedId", m_feedId}, {"emotion", int(m_emotion)}});
   m_nimbus.api().call(
-      URLType::AttractionPublishCheck, {{"content", text}}, m_life, [this, text](const ApiReply& reply) {
+      URLType::AttractionPublishCheck, {{"content", text}}, m_life, [this, fields](const ApiReply& reply) {
         m_isSending = reply.ok;
         if (!reply.ok) return;
-        const Value fields =
-            Value::map({{"content", text}, {"type", 2}, {"refFeedId", m_feedId}, {"emotion", int(m_emotion)}});
         // Once it is on its way pages must hear of it, also when the user has closed this one meanwhile.
         const auto tell = [&host = m_nimbus.host()](const ApiReply& answer) {
           if (!answer.ok) return;

@@ -55,6 +55,7 @@ TEST_F(AnswerComposerTest, publishesWhatTheServiceHasChecked) {
     std::vector<const char*> taps;
     int emotion;
   } cases[] = {{"plain", {}, 0}, {"taken back", {"摸头", "摸头"}, 0}, {"changed", {"摸头", "气愤"}, 2}};
+  phone.http.delay = 0.2;
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);
     open({.feedId = "5"});
@@ -70,6 +71,7 @@ TEST_F(AnswerComposerTest, publishesWhatTheServiceHasChecked) {
     phone.http.on(Send, ok(Value::map({{"answerNum", 8}})));
     phone.tap("发布");
     phone.tap("发布");
+    phone.tap("气愤");  // too late for this answer
     phone.advance(1);
     EXPECT_EQ(phone.http.last(Check).params["content"].text(), "hold on");
     const Value sent = phone.http.last(Send).params;
