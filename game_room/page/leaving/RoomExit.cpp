@@ -252,9 +252,14 @@ void RoomExit::showQuitRoomDialog() {
   m_uses.room.host().navigator.open(instead);
 }
 
+bool RoomExit::isPlaying() const {
+  const RunningMode* mode = m_uses.room.running.mode;
+  return mode && mode->getIsKilling();
+}
+
 void RoomExit::showCloseAlertView() {
   RoomContext& room = m_uses.room;
-  const bool isKilling = room.running.mode && room.running.mode->getIsKilling();
+  const bool isKilling = isPlaying();
   // Nobody is asked to follow a room that he has hardly seen.
   const bool follows = !m_uses.state.focusTimeout || room.store().getRoomFavorite() == 1;
   const bool offersFollow = !follows && !(isKilling && room.store().getGameMode() == GameType::SudGame);
@@ -268,6 +273,12 @@ void RoomExit::showCloseAlertView() {
                                      .action = escape->action,
                                      .args = escapeArgs(m_uses.room.store()).set("button_text", button)});
   };
+  // Whoever was asked before his game began has yet to hear what leaving it costs.
+  const auto leave = [this, isKilling](const Closing& closing) {
+    if (!isKilling && isPlaying()) return showCloseAlertView();
+    if (closing.favorite) followMCOrRoomOwnerOnQuitRoom();
+    closeLater(closing);
+  };
 
   m_question->showExitAlert({
       .isKilling = isKilling,
@@ -276,14 +287,12 @@ void RoomExit::showCloseAlertView() {
       .left =
           [=, this] {
             pressed(follows ? "tuifangquxiao" : "tuifangguanzhu", escape ? escape->stay : "");
-            if (!offersFollow) return;
-            followMCOrRoomOwnerOnQuitRoom();
-            closeLater({.quitType = Confirmed, .favorite = 1});
+            if (offersFollow) leave({.quitType = Confirmed, .favorite = 1});
           },
       .right =
           [=, this] {
             pressed(follows ? "tuifangqueding" : "tuifangzhijietuichu", escape ? escape->leave : "");
-            closeLater({.quitType = Confirmed});
+            leave({.quitType = Confirmed});
           },
   });
   if (escape)

@@ -67,6 +67,7 @@ class RoomExit {
 
   void closeLater(const Closing& closing, double seconds = 0.2);  // lets a question go before the page does
   void showQuitRoomDialog();
+  bool isPlaying() const;
   void showCloseAlertView();
   void followMCOrRoomOwnerOnQuitRoom() const;
 

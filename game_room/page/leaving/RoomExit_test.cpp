@@ -183,6 +183,27 @@ TEST_F(Leaving, offersToFollowThePlayersHoweverOftenOnePresses) {
   }
 }
 
+TEST(LeavingAGame, isWarnedOfWhenTheGameBeganBelowTheQuestion) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1101"}}));
+  phone.advance(3);
+  phone.tap(Point{49, 567});
+  phone.advance(1);
+  phone.tap("游戏准备");
+  phone.back();
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("确定退出当前房间?"));
+  for (int i = 0; i < 100 && !phone.shows("你的身份"); ++i) phone.advance(1);
+  phone.tap("确定");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("逃跑会被判输并记录逃跑次数，确定退出吗?"));
+  phone.tap("确定");
+  phone.advance(1);
+  EXPECT_TRUE(phone.host.navigator.pages().empty());
+}
+
 // A run of gifts has nobody to tell of its end while the server thinks about the farewell.
 TEST_F(Leaving, countsNoGiftsForTheRoomThatWasLeft) {
   enter();
