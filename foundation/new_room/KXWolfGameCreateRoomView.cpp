@@ -100,22 +100,23 @@ void KXWolfGameCreateRoomView::upload(const std::string& file) {
 // ---- The road to the room
 
 void KXWolfGameCreateRoomView::getCertificationStatus() {
-  m_services.api.call(m_services.before, {}, m_making, [this](const ApiReply& reply) {
+  // He may write on while the server thinks.
+  m_services.api.call(m_services.before, {}, m_making, [this, name = m_name->text()](const ApiReply& reply) {
     const Value first = reply.reply["data"];  // a text leads to what the user must do before
     const bool leads = reply.ok && first.isText() && !first.text().empty();
-    leads ? m_services.open(first.text()) : realCreate();
+    leads ? m_services.open(first.text()) : realCreate(name);
   });
 }
 
-void KXWolfGameCreateRoomView::realCreate() {
+void KXWolfGameCreateRoomView::realCreate(const std::string& name) {
   if (m_coverFailed) return m_services.page.toast("上传封面出错，请重新上传", 2);
-  if (m_cover.empty() || m_name->text().empty()) return m_services.page.toast("请填写房间名字");
+  if (m_cover.empty() || name.empty()) return m_services.page.toast("请填写房间名字");
   const auto told = [&page = m_services.page, made = m_services.made](const ApiReply& reply) {
     if (!reply.message.empty()) page.toast(reply.message, 2);
     if (reply.ok && made) made(reply.data["gotoStr"].text());
   };
   m_services.api.call(m_services.create,
-                      {{"name", m_name->text()},
+                      {{"name", name},
                        {"cover", m_cover},
                        {"source", m_room.source},
                        {"mode", m_room.mode},

@@ -45,7 +45,7 @@ class KXWolfGameCreateRoomView {
   void pickCover();
   void upload(const std::string& file);
   void getCertificationStatus();
-  void realCreate();
+  void realCreate(const std::string& name);
   void refused(int code);
 
   const NewRoomServices m_services;

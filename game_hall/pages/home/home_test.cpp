@@ -1,4 +1,5 @@
 #include "game_hall/core/HallFixture.h"
+#include "platform/views/HostEditText.h"
 
 namespace kx::hall {
 namespace {
@@ -183,8 +184,11 @@ TEST_F(HallHome, offersANewRoomToWhoHasNone) {
   phone.tap({300, 755});
   phone.advance(0.5);
   phone.http.on("v2/wolf/center/create", parseJson(R"({"errcode":1,"errmsg":"名字太短"})"));
+  phone.http.delay = 1;
   phone.tap("创建");
-  phone.advance(0.1);
+  phone.find<HostEditText>()->text("half a na");
+  phone.advance(3);
+  phone.http.delay = 0;
   const Value sent = phone.http.last("v2/wolf/center/create").params;
   EXPECT_EQ(sent["name"].text() + sent["cover"].text() + sent["roomkey"].text(), "星星portrait_7friend");
   EXPECT_THAT(phone.toasts, Contains("名字太短"));
