@@ -67,8 +67,7 @@ void FeedCellBottomView::setInfo(const Value& post, const Value& logmap) {
   m_shown.restart();
   m_owner.nimbus.posts().watch(post, m_shown, [this](const Value& news) { heard(news); });
   m_likeBusy = false;
-  showLikes({isOne(post["isLike"]), int(post["likeNum"].num())});
-  showComments(post["commentNum"].num());
+  showCounts();
   if (!m_like) m_meteors.setInfo(post);
   showDislike();
   showShares();
@@ -77,6 +76,11 @@ void FeedCellBottomView::setInfo(const Value& post, const Value& logmap) {
 void FeedCellBottomView::aboutComment(std::function<void()> like) {
   m_like = std::move(like);
   m_meteors.contentView().gone();
+}
+
+void FeedCellBottomView::showCounts() {
+  showLikes({isOne(m_post["isLike"]), int(m_post["likeNum"].num())});
+  showComments(m_post["commentNum"].num());
 }
 
 void FeedCellBottomView::showLikes(Likes likes) {
@@ -121,7 +125,8 @@ void FeedCellBottomView::heard(const Value& news) {
   if (type == "star") m_meteors.heard(news);
   if (type == "like" && !m_like) changeLikes({isOne(m_post["isLike"]), int(m_post["likeNum"].num())});
   if (type == "comment" && !m_like) showComments(m_post["commentNum"].num());
-  if (type == "share") showShares();
+  if (type == "counts" && !m_like) showCounts(), m_meteors.show();
+  if (type == "share" || type == "counts") showShares();
   if (type == "dislike") {
     m_owner.nimbus.app().doShake();
     showDislike();

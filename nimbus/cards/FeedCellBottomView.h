@@ -27,6 +27,7 @@ class FeedCellBottomView {
   HostLabel& addCount(HostView& button);
   void tapped(std::string_view action);
   void heard(const Value& news);
+  void showCounts();
   void showShares();
   void showDislike();
 

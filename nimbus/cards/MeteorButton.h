@@ -18,6 +18,7 @@ class MeteorButton {
 
   void setInfo(const Value& post);
   void heard(const Value& news);  // the service's word: "count" more
+  void show();                    // what the post has now
   HostLinearLayout& contentView() const { return *m_view; }
 
  private:
@@ -31,7 +32,6 @@ class MeteorButton {
   void tellNoMeteors();
   void startShower();
   void endShower();
-  void show();
   void twinkle();
   Point landing() const;
 

@@ -69,7 +69,7 @@ void VoteView::bindData(const Value& post, std::string_view sourceFrom, int row)
   showComment();
   m_shown.restart();
   m_nimbus.posts().watch(post, m_shown, [this](const Value& news) {
-    if (news["types"].text() != "vote") return;
+    if (const std::string type = news["types"].text(); type != "vote" && type != "counts") return;
     m_info = m_post["voteInfo"];
     showOptions();
     showComment();

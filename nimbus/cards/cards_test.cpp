@@ -137,6 +137,9 @@ TEST_F(CardsTest, followsWhatOtherPagesReport) {
       {"likes since", R"({"likeNum": 3})", R"({"types": "counts", "post": {"feedid": "1", "likeNum": 5}})", "5"},
       {"older likes", R"({"likeNum": 3, "isLike": 1})", R"({"types": "counts", "post": {"feedid": "1", "likeNum": 2}})",
        "3"},
+      {"likes that a page doesn't know", R"({"likeNum": 3})",
+       R"({"types": "counts", "post": {"feedid": "1", "commentNum": 5}})", "3"},
+      {"meteors since", R"({"lightNum": 3})", R"({"types": "counts", "post": {"feedid": "1", "lightNum": 5}})", "5"},
       {"comments since", R"({"commentNum": 3})", R"({"types": "counts", "post": {"feedid": "1", "commentNum": 5}})",
        "5"},
       {"comments since, beside a picked one", R"({"commentNum": 3, "commentItem": {"content": "c"}})",
@@ -150,6 +153,15 @@ TEST_F(CardsTest, followsWhatOtherPagesReport) {
     hear(Noti::FeedStatus, each.news);
     EXPECT_THAT(phone.texts(), testing::Contains(each.shown)) << each.name;
   }
+}
+
+TEST_F(CardsTest, shakesThePhoneForTheReadersOwnLikes) {
+  show(0, R"({"likeNum": 3})");
+  hear(Noti::FeedStatus, R"({"types": "counts", "post": {"feedid": "1", "likeNum": 5}})");
+  EXPECT_EQ(phone.count("nimbus.vibrate"), 0);
+  phone.tap("5");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.count("nimbus.vibrate"), 1);
 }
 
 TEST_F(CardsTest, countsAnswersAsTheServiceDoes) {

@@ -44,11 +44,16 @@ void markVote(Record info, const Value& index, const Value& desc, bool asksWhy) 
   if (asksWhy) info.set("showComment", 1);
 }
 
-// What others have done. Two counts compare while both know the same of the reader.
-bool countLikes(Record post, const Value& newer) {
-  if (isOne(post["isLike"]) != isOne(newer["isLike"]) || post["likeNum"].num() == newer["likeNum"].num()) return false;
-  post.set("likeNum", newer["likeNum"].whole());
+// What others have done. An answer that doesn't speak of something changes nothing there.
+bool takeCount(Record post, const Value& newer, std::string_view key) {
+  if (!newer.has(key) || post[key].whole() == newer[key].whole()) return false;
+  post.set(key, newer[key].whole());
   return true;
+}
+
+// Two counts compare while both know the same of the reader.
+bool countLikes(Record post, const Value& newer) {
+  return isOne(post["isLike"]) == isOne(newer["isLike"]) && takeCount(post, newer, "likeNum");
 }
 
 bool countVotes(Record post, const Value& newer) {
@@ -56,12 +61,6 @@ bool countVotes(Record post, const Value& newer) {
   const auto isSame = [&](std::string_view key) { return before[key].num() == now[key].num(); };
   if (!before.has("icon") || !now.has("icon") || !isSame("voted") || isSame("totalCount")) return false;
   post.set("voteInfo", now.clone());
-  return true;
-}
-
-bool takeCount(Record post, const Value& newer, std::string_view key) {
-  if (!newer.has(key) || post[key].whole() == newer[key].whole()) return false;
-  post.set(key, newer[key].whole());
   return true;
 }
 
@@ -174,14 +173,15 @@ void Posts::heard(const Value& news) {
 void Posts::counted(const Value& post) {
   Known* known = find(post["feedid"]);
   if (!known) return;
-  std::set<std::string_view> changed;
+  int changed = 0;
   for (const Shown& shown : known->shown) {
-    if (countLikes(shown.post, post)) changed.insert("like");
-    if (countVotes(shown.post, post)) changed.insert("vote");
-    if (!shown.keepsComments && takeCount(shown.post, post, "commentNum")) changed.insert("comment");
-    if (takeCount(shown.post, post, "shareNum")) changed.insert("share");
+    changed += countLikes(shown.post, post);
+    changed += countVotes(shown.post, post);
+    if (!shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
+    for (const std::string_view key : {"shareNum", "lightNum", "answerNum", "comfortNum", "angerNum"})
+      changed += takeCount(shown.post, post, key);
   }
-  for (const std::string_view types : changed) tell(*known, Value::map({{"types", types}}));
+  if (changed > 0) tell(*known, Value::map({{"types", "counts"}}));
 }
 
 // The answer names its worry. One that doesn't may belong to any.

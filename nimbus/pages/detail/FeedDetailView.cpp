@@ -135,8 +135,9 @@ void FeedDetailView::requestData() {
   m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_from}, {"refUserId", m_refUserId}},
                       m_life, [this](const ApiReply& reply) {
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
-                          leaveLostPost(m_nimbus, m_feedId);
-                        if (reply.ok && reply.reply["data"].isMap()) fillData(reply.data);
+                          return leaveLostPost(m_nimbus, m_feedId);
+                        if (reply.ok && reply.reply["data"].isMap()) return fillData(reply.data);
+                        m_comments->countFor(m_post);
                       });
   m_comments->load();
 }
@@ -164,7 +165,7 @@ void FeedDetailView::makeRoom() {
 
 void FeedDetailView::postChanged(const Value& news) {
   if (news["types"].text() == "thank" && news["comment"].isMap()) m_comments->show(news["comment"]);
-  if (news["types"].text() == "comment") m_list->update(PostComments::Edited);
+  if (news["types"].text() == "comment" || news["types"].text() == "counts") m_list->update(PostComments::Edited);
 }
 
 void FeedDetailView::commentsChanged(PostComments::Change change) {

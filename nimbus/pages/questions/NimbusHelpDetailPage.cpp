@@ -64,7 +64,8 @@ PagedRows::Page AnswerRows::pageOf(const Value& data, bool isRefresh) {
 }
 
 void AnswerRows::reloadHeaderView(const Value& worry) {
-  m_worry = m_nimbus.posts().take(worry.has("answerNum") ? worry : worry.copy().set("answerNum", 0));
+  m_worry = m_nimbus.posts().takeAlone(worry);
+  if (!m_worry.has("answerNum")) m_worry = m_nimbus.posts().take(m_worry.copy().set("answerNum", 0));
   tableView().reload();
 }
 
