@@ -99,8 +99,7 @@ void PostComments::ask(bool begins) {
 }
 
 void PostComments::taken(const ApiReply& reply, bool begins) {
-  if (isLost(reply)) return;  // the page hears the same of its post, and closes
-  m_isAnswered = true;
+  m_isAnswered = m_isPostAnswered || !isLost(reply);  // the page may hear the same of its post, and close
   m_hasFailed = !reply.ok;
   if (const Value& data = reply.data; reply.ok && data["lists"].isList()) {
     if (begins) m_comments.clear();
@@ -125,6 +124,14 @@ void PostComments::fill(const Value& comments, bool failed) {
   m_comments.clear();
   addNew(m_comments, comments);
   m_changed(failed ? Failed : Loaded);
+}
+
+void PostComments::countFor(const Value& post) {
+  *m_post = post;
+  m_isPostAnswered = true;
+  if (m_isAnswered || !m_hasFailed) return;
+  m_isAnswered = true;
+  m_changed(Failed);
 }
 
 void PostComments::toggleFolded() {

@@ -58,7 +58,8 @@ class PostComments {
   // What the reader has learned about somebody, in all that he wrote.
   void updateAuthor(const Value& userId, std::string_view key, const Value& value);
 
-  void countFor(const Value& post) { *m_post = post; }  // whose number of comments follows
+  // The page knows its post, whose number of comments follows, or will go on without.
+  void countFor(const Value& post);
 
   // ---- What there is to see
   const Value& comments() const { return m_comments; }
@@ -91,7 +92,7 @@ class PostComments {
   std::vector<Value> m_written;  // while the first page is on its way, which may not know them
   PagePlace m_place, m_placeFolded;
   MoreRows m_more{[this] { ask(false); }}, m_moreFolded{[this] { loadFolded(); }};
-  bool m_hasFolded = false, m_isOpen = false, m_isAnswered = false, m_hasFailed = false;
+  bool m_hasFolded = false, m_isOpen = false, m_isPostAnswered = false, m_isAnswered = false, m_hasFailed = false;
   std::string m_endTip;
   Lifetime m_life;
 };

@@ -109,6 +109,23 @@ TEST_F(DetailTest, leavesAPostThatIsGone) {
   }
 }
 
+// It may have gone a moment after it came, or its own answer was lost.
+TEST_F(DetailTest, saysThatCommentsAreRefusedOnceItStays) {
+  phone.http.on(Lists, refusal(501));
+  for (const Value& post : {Value(detail(R"({"commentNum": 0})")), Value(refusal(500))}) {
+    phone.http.hold(Profile);
+    open();
+    EXPECT_FALSE(phone.shows("网络开小差了"));
+    phone.http.answer(Profile, post);
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("网络开小差了"));
+  }
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  tap("重新加载");
+  EXPECT_THAT(says(), ElementsAre("a"));
+}
+
 TEST_F(DetailTest, leadsToTheCommentForWhichItWasOpened) {
   phone.http.on(Profile, detail());
   std::vector<Value> many;
@@ -154,7 +171,7 @@ TEST_F(DetailTest, offersToTryAgain) {
 
   // A further page that fails is no end of the list.
   phone.http.on(Lists, [](const auto& request) {
-    return request.params["index"].text() == "0" ? page({comment("a")}, R"({"remain": 1})") : refusal(500);
+    return request.params["index"].text() == "0" ? page({comment("a")}, R"({"remain": 1})") : refusal(501);
   });
   open();
   EXPECT_FALSE(phone.shows("到达了小云穹的尽头"));
