@@ -27,7 +27,7 @@ constexpr Operation requestForDavoRureRoom{"/v2/wolf/game/match", "mode subMode"
 constexpr Operation requestCenterMachRoom{"/v3/wolf/center/roomMatch", "keyName", Toast::Message, Once};
 
 // ---- A room of one's own
-constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, PageWins | Once};
+constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, PageWins | AskOnce};
 constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::Lost,
                                PageWins | Once};
 

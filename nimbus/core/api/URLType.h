@@ -14,10 +14,11 @@ constexpr Operation empty(std::string_view path) {
 }  // sent without a single field
 constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
 constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
+constexpr Operation askOnce(Operation row) { return {row.path, row.fields, row.toast, row.rules | AskOnce}; }
 
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
-                           UserProfileImageCheck = {"v4/nimbus/photo/check", "", Toast::Host, Bare | Once},
+                           UserProfileImageCheck = askOnce(empty("v4/nimbus/photo/check")),
                            UserProfileImageChange = {"v4/nimbus/photo/change", "", Toast::Host, Usual | Once,
                                                      "网络错误"},
                            UserProfileImageWrap = change("v4/nimbus/photo/polish"),
@@ -38,7 +39,7 @@ inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewL
                            FeedDel = change("v4/nimbus/feed/del"), AudioPlay = quiet(post("v4/nimbus/feed/music/play")),
                            SetPrivacy = change("v4/nimbus/feed/setPrivacy"), SetTop = change("v4/nimbus/feed/setTop"),
                            FeedTrendsList = post("/v4/nimbus/feed/trends"),
-                           TrendScategoryList = once(empty("/v4/nimbus/feed/trends/category")),
+                           TrendScategoryList = askOnce(empty("/v4/nimbus/feed/trends/category")),
                            FeedVoteUrl = change("/v4/nimbus/feed/vote");
 
 // ---- Comments
@@ -72,7 +73,7 @@ inline constexpr Operation DriftConfig = post("v4/nimbus/drift/config"),
 inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            AnswerList = post("v4/nimbus/feed/answerLists"),
                            AnswerThanks = change("v4/nimbus/feed/answerThanks"),
-                           HelpText = once(empty("v4/nimbus/feed/emotionContent")),
+                           HelpText = askOnce(empty("v4/nimbus/feed/emotionContent")),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 
 // ---- Radio

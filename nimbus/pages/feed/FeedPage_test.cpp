@@ -478,6 +478,17 @@ TEST(Gravity, comesOnceADayFromThreeInTheMorningOn) {
 
 // ---- What everybody talks about
 
+TEST_F(FeedPageTest, saysNothingOfItsTopicsToWhoHasLeft) {
+  phone.http.hold(Categories);
+  open("NimbusHotListView.vela");
+  phone.back();
+  phone.advance(0.5);
+  phone.toasts.clear();
+  phone.http.answer(Categories, refusal(7, "tired"));
+  phone.advance(0.5);
+  EXPECT_THAT(phone.toasts, ElementsAre());
+}
+
 TEST_F(FeedPageTest, keepsEachCategoryThatWasLoaded) {
   phone.http.on(Categories, refusal(500));
   phone.http.on(Trends, [](const auto& request) {
