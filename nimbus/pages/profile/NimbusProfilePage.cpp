@@ -112,7 +112,7 @@ void NimbusProfilePage::editName() {
     m_profile.set("name", answer["name"].text()).set("starCount", answer["starCount"].num());
     m_nav->titleText(answer["name"].text());
     showHead();
-    m_lists.front()->overtake();  // its answer would bring the old name
+    overtake();
   });
 }
 

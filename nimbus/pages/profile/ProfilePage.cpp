@@ -130,6 +130,7 @@ void ProfilePage::recordPage(bool isTap, std::string_view requireId, std::string
 
 void ProfilePage::loaded(const Value& profile, const Value& user) {
   m_asking.restart();  // the list was asked later
+  m_isAsking = false;
   m_user = user;
   m_profile = profile.copy();
   showAccess();
@@ -163,13 +164,17 @@ void ProfilePage::showAccess() {
 void ProfilePage::netUserProfile() {
   if (m_userId.empty()) return;
   m_asking.restart();
+  m_isAsking = true;
   m_lists.front()->overtake();  // it brings the profile, too
   m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_asking, [this](const ApiReply& reply) {
+    m_isAsking = false;
     if (!reply.ok || !reply.reply["data"].isMap()) return;
     m_profile = reply.data["profile"].isMap() ? reply.data["profile"].copy() : Value::map();
     showHead();
   });
 }
+
+void ProfilePage::overtake() { m_isAsking ? netUserProfile() : m_lists.front()->overtake(); }
 
 // Once a day, until he has a picture of his own.
 void ProfilePage::offerAvatar() {

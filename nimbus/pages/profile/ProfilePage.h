@@ -35,6 +35,7 @@ class ProfilePage : public Page {
 
   void addRight(std::string_view icon, double right, std::function<void()> action);  // a button of the page's own
   void clickLight();
+  void overtake();  // by news that an answer on its way doesn't know: it is asked for anew
   void recordPage(bool isTap, std::string_view requireId, std::string_view action, const Value& args) const;
   std::string userId() const { return m_user["userId"].text(); }  // the reader's
 
@@ -63,7 +64,7 @@ class ProfilePage : public Page {
   Ref<HostView> m_bottom, m_right;
   std::unique_ptr<GlowStar> m_star;
   double m_covered = 0;
-  bool m_isRecorded = false, m_isLighting = false;
+  bool m_isRecorded = false, m_isLighting = false, m_isAsking = false;
   Lifetime m_asking, m_life;  // for the profile alone
 };
 

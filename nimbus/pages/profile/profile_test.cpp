@@ -405,6 +405,8 @@ TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
   phone.advance(0.5);
   phone.http.hold(Edit);
   phone.http.hold(Lists);
+  phone.http.hold(User);
+  news("event_task_finish");
   news("NIMBUS_BUSINESS_REFRESH_PROFILE");
   phone.tap("保存");
   phone.back();
@@ -414,8 +416,9 @@ TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("Lovelace"));
   ASSERT_TRUE(phone.http.answer(Lists, list(somebody(R"({"oneself": true})"), posts({"1"}))));
+  ASSERT_TRUE(phone.http.answer(User, ok(Value::map({{"profile", somebody(R"({"oneself": true})")}}))));
   phone.advance(0.5);
-  EXPECT_TRUE(phone.shows("Lovelace")) << "the list was asked before";
+  EXPECT_TRUE(phone.shows("Lovelace")) << "both were asked before";
 }
 
 // ---- Lists
