@@ -7,9 +7,9 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
+#include "nimbus/core/widgets/warnOfLength.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
-#include "platform/values/Text.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -117,7 +117,7 @@ void FeedInputBar::textChanged(const std::string& text) {
   if (!text.empty() && m_send->isHidden())
     m_nimbus.page().animate(*m_send).scale(0, 1).alpha(0, 1).seconds(0.15).start();
   m_send->hidden(text.empty());
-  if (characterCount(text) > MostCharacters) m_nimbus.toast("超出文字输入上限", 1);
+  warnOfLength(m_nimbus, text, MostCharacters + 1, TextIsLong);
 }
 
 // A second tap within that moment sends the same text, not another one.

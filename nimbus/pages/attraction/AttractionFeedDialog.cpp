@@ -14,10 +14,10 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
+#include "nimbus/core/widgets/warnOfLength.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
-#include "platform/values/Text.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -180,7 +180,7 @@ void AttractionFeedDialog::textChanged(const std::string& text) {
   if (!text.empty() && m_send->isHidden())
     m_nimbus.page().animate(*m_send).scale(0, 1).alpha(0, 1).seconds(0.15).start();
   m_send->hidden(text.empty());
-  if (characterCount(text) >= LongestMessage) m_nimbus.toast("超出文字输入上限", 1);
+  warnOfLength(m_nimbus, text, LongestMessage, TextIsLong);
 }
 
 void AttractionFeedDialog::send() {

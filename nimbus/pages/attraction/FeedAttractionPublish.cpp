@@ -9,6 +9,7 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
+#include "nimbus/core/widgets/warnOfLength.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Text.h"
@@ -73,7 +74,7 @@ void FeedAttractionPublish::textChanged(const std::string& text) {
   m_send->color(trimmed(text).empty() ? Quiet : Brand);
   m_count->text(countText(count));
   if (count > 0) m_count->color(count >= LongestPost ? Ink : Quiet);
-  if (count >= LongestPost) m_nimbus.page().toast("已达到最大字数限制");
+  if (count >= LongestPost) m_nimbus.page().toast(FieldIsFull);
 }
 
 // ---- Sending

@@ -7,6 +7,7 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "nimbus/core/widgets/warnOfLength.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -73,7 +74,7 @@ void NimbusPublishWave::changed(NimbusPublishWaveContentView::Change change) {
   const bool isReady =
       !wave.text.empty() || change == Content::Attached || (change == Content::Typed && (wave.vote || m_hasAttached));
   m_send->color(isReady ? Brand : Quiet);
-  if (change == Content::Typed && characterCount(wave.text) >= Long) m_nimbus.toast("超出文字输入上限", 1);
+  if (change == Content::Typed) warnOfLength(m_nimbus, wave.text, Long, TextIsLong);
 }
 
 // ---- Sending

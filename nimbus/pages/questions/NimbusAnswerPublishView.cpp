@@ -12,6 +12,7 @@
 #include "nimbus/core/widgets/ZoomCard.h"
 #include "nimbus/core/widgets/feedOverlays.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
+#include "nimbus/core/widgets/warnOfLength.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -30,10 +31,6 @@ constexpr double PanelHeight = 255, TabBar = 58, Zoom = 0.2, Small = 0.4, Dimmed
 Value pageRecord() { return Value::map({{"require_id", "15501"}, {"page", "orbelle.answer_publishment"}}); }
 
 }  // namespace
-
-void warnOfLongAnswer(const NimbusContext& nimbus, std::string_view text) {
-  if (characterCount(text) >= LongestAnswer) nimbus.toast("已达到最大字数限制", 1);
-}
 
 void openAnswerComposer(NimbusContext& nimbus, const InPageViews::Answer& answer) {
   nimbus.page().window().above(PageWindow::Above::Dialog).add<NimbusAnswerPublishView>(nimbus, answer).show();
@@ -80,7 +77,7 @@ void NimbusAnswerPublishView::buildInput(const InPageViews::Answer& answer) {
   recolor();
   m_input->onReturn(m_life, [this] { sendAnswer(); }).onChange(m_life, [this, recolor](const std::string& text) {
     recolor();
-    warnOfLongAnswer(m_nimbus, text);
+    warnOfLength(m_nimbus, text, LongestAnswer);
   });
 }
 

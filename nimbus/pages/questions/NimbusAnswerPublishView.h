@@ -18,8 +18,6 @@ class ZoomCard;
 enum class EmojiSelect : std::uint8_t { Default = 0, Praise = 1, Angry = 2 };
 
 inline constexpr int LongestAnswer = 1000;
-// Says so once a text can't grow any more.
-void warnOfLongAnswer(const NimbusContext& nimbus, std::string_view text);
 
 // Where an answer to a worry is written, above whatever page asked for it. The view tree owns it. Pages hear of the
 // answer by `Noti::Answered`.

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "nimbus/core/look.h"
+#include "nimbus/core/widgets/warnOfLength.h"
 #include "nimbus/pages/questions/NimbusAnswerPublishView.h"
 #include "platform/values/Text.h"
 
@@ -26,7 +27,7 @@ NimbusEditAnswerView::NimbusEditAnswerView(NimbusContext& nimbus, std::function<
   m_button->onTap(sendText);
   m_input->onReturn(m_life, sendText).onChange(m_life, [this, &nimbus](const std::string& text) {
     m_button->alpha(1).hidden(!hasDraft());
-    warnOfLongAnswer(nimbus, text);
+    warnOfLength(nimbus, text, LongestAnswer);
   });
 }
 
