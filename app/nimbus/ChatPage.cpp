@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "app/nimbus/SessionListPage.h"
-#include "app/nimbus/limitField.h"
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -13,6 +12,7 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
+#include "nimbus/core/widgets/warnOfLength.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
@@ -29,6 +29,7 @@ using namespace nimbus;
 
 constexpr std::string_view Chat = "goto_nimbus_chat";
 constexpr double AnswerHeight = 56;
+constexpr int LongestLine = 200;
 constexpr double NewsSeconds = 5;  // between two looks at what was answered elsewhere
 
 class ChatRow {
@@ -84,7 +85,11 @@ ChatPage::ChatPage(PageHost& page, const NimbusSettings& settings, std::shared_p
   listen();
   askWho();
   m_chats->ask(m_life, [this] { showLatest(); });
-  page.window().onAppear(m_life, [this] { m_chats->read(m_userId); });
+  page.window().onAppear(m_life, [this] {
+    m_isInSight = true;
+    m_chats->read(m_userId);
+  });
+  page.window().onDisappear(m_life, [this] { m_isInSight = false; });
   m_news.start([this] { m_chats->ask(m_life, [] {}); });
 }
 
@@ -113,7 +118,11 @@ void ChatPage::buildFoot() {
   HostView& box = m_foot->add<HostView>().left(Side).right(Side).height(40).centerY().corner(20).background(Panel);
   m_field = box.add<HostEditText>().fill().padding({16, 0, 16, 0}).font(15).color(Ink).cursorColor(Brand).singleLine();
   m_field->placeholder("说点什么…", Quiet).returnKey(ReturnKey::Send);
-  limitField(m_nimbus, *m_field, 200, m_life);
+  std::string& begun = m_chats->begunFor(m_userId);
+  m_field->maxLength(LongestLine).text(begun).onChange(m_life, [this, &begun](const std::string& text) {
+    begun = text;
+    warnOfLength(m_nimbus, text, LongestLine);
+  });
   m_field->onReturn(m_life, [this] {
     const std::string text = trimmed(m_field->text());
     m_field->text("");
@@ -156,7 +165,7 @@ void ChatPage::askWho() {
 void ChatPage::showLatest() {
   m_table->reload();
   m_table->scrollToEnd(true);
-  if (m_nimbus.host().navigator.top() == &m_nimbus.page()) m_chats->read(m_userId);
+  if (m_isInSight) m_chats->read(m_userId);  // also below a card
 }
 
 void addPrivateChats(Host& host, const NimbusSettings& settings) {

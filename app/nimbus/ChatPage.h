@@ -34,6 +34,7 @@ class ChatPage final : public Page {
   Ref<HostTableView> m_table;
   Ref<HostView> m_foot;
   Ref<HostEditText> m_field;
+  bool m_isInSight = false;
   HostTimer m_news;
   Lifetime m_life;
 };

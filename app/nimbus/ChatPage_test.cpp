@@ -122,6 +122,27 @@ TEST_F(ChatPageTest, theBellTellsOfPrivateAnswers) {
   EXPECT_EQ(ones(), unread - 1);
 }
 
+TEST_F(ChatPageTest, whatStandsInAnOpenChatIsRead) {
+  open("goto_nimbus_session_list");
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  const int before = phone.host.nimbus.unread();
+  tap("说点什么…");
+  phone.type("hello");
+  phone.window().typing()->press(EditKey::Return);
+  phone.advance(0.5);
+  open("NimbusPersonMiniCardView.vela", Value::map({{"userId", "20003"}}));
+  phone.advance(2);
+  EXPECT_EQ(phone.host.nimbus.unread(), before) << "also below a card";
+  phone.back(), phone.advance(1);
+  tap("说点什么…");
+  phone.type("hello");
+  phone.window().typing()->press(EditKey::Return);
+  phone.advance(0.5);
+  open("NimbusProfilePage.vela", Value::map({{"userId", "20003"}}));
+  phone.advance(2);
+  EXPECT_EQ(phone.host.nimbus.unread(), before + 1) << "but not below a page";
+}
+
 TEST_F(ChatPageTest, whoLeavesAtOnceIsAnsweredToo) {
   open("goto_nimbus_session_list");
   open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
@@ -272,11 +293,13 @@ TEST_F(ChatPageTest, theBellTellsOfNoticesAndLeadsToThem) {
 TEST_F(ChatPageTest, aChatIsOpenOnce) {
   open("goto_nimbus_session_list");
   open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  tap("说点什么…");
+  phone.type("half a line");
   phone.tapPicture("more_gray");
   phone.advance(1);
   tap("个人资料");
   tap("聊一聊");
-  ASSERT_TRUE(phone.shows("说点什么…"));
+  ASSERT_TRUE(phone.shows("half a line"));
   phone.back(), phone.advance(1);
   EXPECT_TRUE(phone.shows("消息"));
 }
