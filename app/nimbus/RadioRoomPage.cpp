@@ -4,7 +4,6 @@
 #include <memory>
 #include <utility>
 
-#include "app/nimbus/limitField.h"
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -12,6 +11,7 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "nimbus/core/widgets/rideKeyboard.h"
+#include "nimbus/core/widgets/warnOfLength.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
@@ -29,8 +29,8 @@ using namespace nimbus;
 constexpr Operation Enter = URLType::post("v4/nimbus/radio/room/enter"),
                     Live = URLType::post("v4/nimbus/radio/room/live"), Say = URLType::post("v4/nimbus/radio/room/say"),
                     Leave = URLType::post("v4/nimbus/radio/room/leave");
-constexpr double Pace = 1.5, BarHeight = 44, FootHeight = 56;
-constexpr int Hosting = 1, Listening = 2, MostFaces = 6;
+constexpr double Pace = 1.5, BarHeight = 44, FootHeight = 56, RoomForAll = 450;
+constexpr int Hosting = 1, Listening = 2, MostFaces = 6, LongestLine = 60;
 
 HostImageView& addFace(HostView& parent, const NimbusContext& nimbus, const Value& person, double size) {
   return parent.add<HostImageView>()
@@ -85,7 +85,8 @@ void RadioRoomPage::build() {
   const double top = m_nimbus.host().system.statusBarHeight;
   window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
   window.statusBarLight(true);
-  HostView& bar = window.add<HostView>().width(Dim::match()).height(BarHeight).top(top);
+  const auto rest = [this] { m_field->hideKeyboard(); };
+  HostView& bar = window.add<HostView>().width(Dim::match()).height(BarHeight).top(top).onTap(rest);
   bar.add<HostView>()
       .size(44, 44)
       .left(0)
@@ -106,6 +107,7 @@ void RadioRoomPage::build() {
 
   const double foot = window.homeBarHeight() + FootHeight;
   HostLinearLayout& column = window.add<HostLinearLayout>().left(0).right(0).top(top + BarHeight).bottom(foot);
+  column.onTap(rest);
   m_speakers = column.add<HostLinearLayout>().across().gap(8).height(90).centerX().marginTop(10);
   m_desc = addNightText(column, "", 13, 0.6).lines(2).align(Align::Center).maxWidth(300).centerX().marginTop(10);
   HostLinearLayout& audience = column.add<HostLinearLayout>().across().gap(8).height(28).centerX().marginTop(12);
@@ -118,7 +120,7 @@ void RadioRoomPage::build() {
   m_voteTitle = addNightText(*m_vote, "", 13).left(40).right(70).centerY();
   m_toVote = addNightText(*m_vote, "", 13, 1, Weight::Medium).right(16).centerY();
   m_table = column.add<HostTableView>().width(Dim::match()).weight(1).marginTop(12).indicator(false);
-  m_table->onTap([this] { m_field->hideKeyboard(); });
+  m_table->onTap(rest);
   m_table->keepsEnd().rows<MessageRow>(
       m_life, [this] { return int(m_messages.size()); },
       [this](MessageRow& row, int at) { row.show(m_messages[std::size_t(at)]); }, std::cref(m_nimbus),
@@ -133,7 +135,9 @@ void RadioRoomPage::buildFoot() {
   HostView& box = row.add<HostView>().weight(1).height(Dim::match()).corner(20).background(white(0.1));
   m_field = box.add<HostEditText>().fill().padding({16, 0, 16, 0}).font(14).color(white()).cursorColor(white());
   m_field->placeholder("说点什么…", white(0.4)).singleLine().returnKey(ReturnKey::Send);
-  limitField(m_nimbus, *m_field, 60, m_life);
+  m_field->maxLength(LongestLine).onChange(m_life, [this](const std::string& text) {
+    warnOfLength(m_nimbus, text, LongestLine);
+  });
   m_field->onReturn(m_life, [this] {
     const std::string text = m_field->text();
     m_field->text("");
@@ -144,12 +148,19 @@ void RadioRoomPage::buildFoot() {
   m_queue->add<HostImageView>().image("mic_on").size(20, 20).center();
   m_waiting = addNightText(*m_queue, "", 10, 1, Weight::Bold).padding({5, 1, 5, 1}).corner(7).background(Alarm);
   m_waiting->right(-2).top(-2);
-  // While one writes on a short phone, the messages need the room of those who speak.
-  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool isUp) {
-                                             m_speakers->gone(isUp);
-                                             m_desc->gone(isUp);
+  const auto placeSpeakersSoon = [this] { m_nimbus.page().post(m_life, [this] { placeSpeakers(); }); };
+  rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [=, this](bool) {
+                                             placeSpeakersSoon();
                                              m_nimbus.page().post(m_life, [this] { makeRoom(); });
                                            }});
+  window.onSizeChanged(m_life, [=](Size) { placeSpeakersSoon(); });
+}
+
+// While one writes on a short phone, the messages need the room of those who speak.
+void RadioRoomPage::placeSpeakers() {
+  const bool isShort = m_field->isFocused() && m_foot->frame().y - m_speakers->parent()->frame().y < RoomForAll;
+  m_speakers->gone(isShort);
+  m_desc->gone(isShort);
 }
 
 // The latest messages stay in sight above the line that rides on the keyboard.

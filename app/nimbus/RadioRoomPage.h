@@ -22,6 +22,7 @@ class RadioRoomPage final : public Page {
   // ---- Views
   void build();
   void buildFoot();
+  void placeSpeakers();
   void makeRoom();
   void show(const Value& live);
   void showMessages(const Value& messages);

@@ -75,16 +75,28 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   EXPECT_EQ(depth(), 1u);
 }
 
-TEST_F(RadioRoomTest, aTapOnTheMessagesEndsTheWriting) {
+TEST_F(RadioRoomTest, aTapBesideTheFieldEndsTheWriting) {
+  constexpr std::string_view HostsWords = "把没说出口的惦记，写成一句话，我念给你听。",
+                             Title = "冬至夜，给远方的人留一碗汤圆";
   tap("收听", 2);
+  for (const std::string_view place : {"messages", "title"}) {
+    phone.find<HostEditText>()->showKeyboard();
+    phone.advance(1);
+    EXPECT_FALSE(phone.shows(HostsWords)) << "the messages need the room";
+    const Rect messages = phone.find<HostTableView>()->frameInWindow();
+    phone.tap(place == "title" ? phone.find(Title)->frameInWindow().center()
+                               : Point{messages.right() - 20, messages.y + 40});
+    phone.advance(1);
+    EXPECT_FALSE(phone.window().typing()) << place;
+    EXPECT_TRUE(phone.shows(HostsWords));
+  }
+  phone.unfold({800, 1000});
   phone.find<HostEditText>()->showKeyboard();
   phone.advance(1);
-  EXPECT_FALSE(phone.shows("把没说出口的惦记，写成一句话，我念给你听。"));
-  const Rect messages = phone.find<HostTableView>()->frameInWindow();
-  phone.tap({messages.right() - 20, messages.y + 40});
+  EXPECT_TRUE(phone.shows(HostsWords)) << "there is room for all";
+  phone.unfold({375, 667});
   phone.advance(1);
-  EXPECT_FALSE(phone.window().typing());
-  EXPECT_TRUE(phone.shows("把没说出口的惦记，写成一句话，我念给你听。"));
+  EXPECT_FALSE(phone.shows(HostsWords));
 }
 
 TEST_F(RadioRoomTest, whoeverReadsTheLatestWordsGoesOnReadingThem) {
