@@ -457,6 +457,20 @@ TEST(GameService, saysMoreAboutSomeRooms) {
   EXPECT_EQ(hostLevel("1021"), 3);
 }
 
+TEST(GameService, endsTheWeekWithSunday) {
+  constexpr std::int64_t Day = 86'400, FirstMonday = 4 * Day;
+  Visitor visitor;
+  visitor.enter();
+  for (int day = 0; day < 8; ++day) {
+    const Value reply = visitor.ask("v2/wolf/room/extraInfo");
+    const std::int64_t left = reply["data"]["activities"][0]["remain_time"].whole(),
+                       now = reply["timesec"].whole() + visitor.service.settings().secondsEastOfUtc;
+    EXPECT_EQ((now + left - FirstMonday) % (7 * Day), 0);
+    EXPECT_TRUE(left > 0 && left <= 7 * Day) << left;
+    visitor.loop.runUntil(visitor.loop.now() + Day);
+  }
+}
+
 TEST(GameService, leadsFromSomeRoomsToOthers) {
   Visitor visitor;
   visitor.room = "1016";

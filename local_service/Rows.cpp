@@ -50,8 +50,6 @@ bool isKept(const Value& kept, const Value& choice) {
   return choice.has("key") && sameId(kept[choice["in"].text()][choice["key"].text()], choice["value"]);
 }
 
-constexpr std::int64_t Week = 7 * 86'400;
-
 std::int64_t now(const Request& request) { return std::int64_t(request.rooms.unixTime()); }
 
 template <auto Of>
@@ -109,7 +107,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"coins", [](const Request& request) -> Value { return coinsOf(request); }},
     {"now", [](const Request& request) -> Value { return now(request); }},
     {"leftToday", [](const Request& request) -> Value { return request.rooms.waves().leftToday(); }},
-    {"leftThisWeek", [](const Request& request) -> Value { return Week - now(request) % Week; }},
+    {"leftThisWeek", [](const Request& request) -> Value { return request.rooms.waves().leftThisWeek(); }},
     {"room", ofRoom<[](const Room& room) -> Value { return room.info(); }>},
     {"fans", ofRoom<[](const Room& room) -> Value { return room.fans(); }>},
     {"week", ofRoom<[](Room& room) -> Value { return room.week(); }>},

@@ -26,7 +26,8 @@ namespace kx::service {
 // of each clan is in the room. "$homes" are the person's "own" room and the others in which she has a say, "$visits"
 // those where she has been, "$left.1014" is 1 if that was the last one, "$follows" the rooms and people that she
 // follows, "$stars" the people of the feed by their ids, "$friendNews" the times of what her close friends have done
-// last, "$reward" is 1 while one waits in the mall, and "$leftToday" are the seconds until the day ends.
+// last, "$reward" is 1 while one waits in the mall, and "$leftToday" and "$leftThisWeek" are the seconds until the day
+// and the week end.
 //
 // A "board" ranks people by what they have "given" or "got" today. "$privileges" are the gifts that the person has
 // earned there, and those of the room.

@@ -91,6 +91,11 @@ std::int64_t Waves::leftToday() const {
   return Length - (std::int64_t(now()) + m_settings.secondsEastOfUtc) % Length;
 }
 
+std::int64_t Waves::leftThisWeek() const {
+  const std::int64_t weekday = Value(localDate(now(), "%u")).whole();  // Monday is 1
+  return leftToday() + (7 - weekday) * std::int64_t(Day);
+}
+
 std::string Waves::ago(const Value& time) const {
   const double passed = now() - time.num();
   const auto count = [passed](double unit) { return std::to_string(int(passed / unit)); };

@@ -64,7 +64,8 @@ class Waves {
   std::string ago(const Value& time) const;
   std::string localDate(const Value& time, const char* format) const;  // where the phone is
   std::string today() const { return localDate(now(), "%Y-%m-%d"); }
-  std::int64_t leftToday() const;  // seconds until midnight there
+  std::int64_t leftToday() const;     // seconds until midnight there
+  std::int64_t leftThisWeek() const;  // until Monday begins
   Record kept(std::string_view postId) { return m_posts.part(postId); }
   Record keptComment(std::string_view postId, std::string_view commentId);
 
