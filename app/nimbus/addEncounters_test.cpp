@@ -21,6 +21,15 @@ class EncountersTest : public testing::Test {
     phone.open(feed);
     phone.advance(stay);
   }
+  void voteAndSayWhy() {
+    open("NimbusFeedMsgPage.vela", 2);
+    while (!phone.shows("1284人参与")) phone.drag({187, 600}, {187, 400}, 1);
+    phone.advance(2);
+    phone.tap("煮一碗面");
+    phone.advance(1);
+    phone.tap("说说你投票的理由");
+    phone.advance(1);
+  }
   TestHost phone;
   std::shared_ptr<service::GameService> service = service::serve(phone);
 };
@@ -55,13 +64,7 @@ TEST_F(EncountersTest, theWaveWaitsForWhoeverLooksAtHotTopics) {
 
 TEST_F(EncountersTest, theWaveWaitsForWhoeverWrites) {
   constexpr std::string_view Wave = "收到1条专属电波";
-  open("NimbusFeedMsgPage.vela", 2);
-  while (!phone.shows("1284人参与")) phone.drag({187, 600}, {187, 400}, 1);
-  phone.advance(2);
-  phone.tap("煮一碗面");
-  phone.advance(1);
-  phone.tap("说说你投票的理由");
-  phone.advance(1);
+  voteAndSayWhy();
   phone.type("胃比心诚实");
   phone.advance(20);
   EXPECT_FALSE(phone.shows(Wave));
@@ -73,13 +76,7 @@ TEST_F(EncountersTest, theWaveWaitsForWhoeverWrites) {
 
 // The phone's app may not wait. Then the next letters still belong to the comment, which can be sent afterwards.
 TEST_F(EncountersTest, aWaveThatComesAllTheSameTakesNobodysWords) {
-  open("NimbusFeedMsgPage.vela", 2);
-  while (!phone.shows("1284人参与")) phone.drag({187, 600}, {187, 400}, 1);
-  phone.advance(2);
-  phone.tap("煮一碗面");
-  phone.advance(1);
-  phone.tap("说说你投票的理由");
-  phone.advance(1);
+  voteAndSayWhy();
   phone.type("胃比");
   phone.host.events.post("NIMBUS_SHOW_GRAVITY_NOTI");
   phone.advance(3);
