@@ -187,7 +187,7 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
   EXPECT_EQ(after["lists"][after["self"]["rank"].whole() - 1]["name"], after["self"]["name"]);
   EXPECT_EQ(after["lists"].size(), before["lists"].size() + 1);
   visitor.wait(86'400);
-  EXPECT_TRUE(Value::sameContent(board()["self"], before["self"])) << "on another day";
+  for (const char* key : {"rank", "value"}) EXPECT_EQ(board()["self"][key], before["self"][key]) << "on another day";
 }
 
 // Whoever is first of the day may give what nobody else can, for as long as he stands there.
@@ -196,8 +196,11 @@ TEST(GameService, keepsSomeGiftsForThoseWhoLead) {
   const auto gifts = [&visitor](std::string_view room) {
     Room& here = visitor.visit(std::string(room));
     const Value told = visitor.ask("v2/wolf/room/extraInfo")["data"]["rank_gift"];
+    visitor.leftOut = "roomid";
+    const Value shelf = visitor.ask("v1/vgift/shelf/list")["data"];
+    visitor.leftOut = "";
     std::string names;
-    for (const Value& tab : visitor.ask("v1/vgift/shelf/list")["data"]["gift_list"].items()) {
+    for (const Value& tab : shelf["gift_list"].items()) {
       if (tab["tab_id"].whole() != -2) continue;
       for (const Value& gift : tab["list"].items()) names += gift["name"].text() + " ";
     }

@@ -5,6 +5,7 @@
 
 #include "local_service/Operation.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
 
 namespace kx::service {
 namespace {
@@ -22,7 +23,11 @@ bool leads(const Request& request, std::string_view board, std::string_view priv
       all, [&](const auto& each) { return each.first != request.me() && each.second.whole() >= own.whole(); });
 }
 
-Value ownGiftOf(const Room* room) { return room ? room->rules()["own_gift"] : Value(); }
+// The gift panel asks without a room.
+Value roomGift(const Request& request) {
+  const Room* const room = request.rooms.visitedBy(request.me());
+  return room ? room->rules()["own_gift"] : Value();
+}
 
 }  // namespace
 
@@ -38,7 +43,7 @@ Value privilegesOf(const Request& request) {
   for (const auto& [board, name, privacy, gift] : Boards) {
     if (leads(request, board, privacy)) privileges.set(name, giftRecord(gift).copy().set("base_id", gift));
   }
-  if (ownGiftOf(request.named)) privileges.set("room", Value::list({request.room().id()}));
+  if (roomGift(request)) privileges.set("room", Value::list({request.rooms.visitedBy(request.me())->id()}));
   return privileges;
 }
 
@@ -47,7 +52,7 @@ Value privilegedGifts(const Request& request) {
   for (const auto& [board, name, privacy, gift] : Boards) {
     if (leads(request, board, privacy)) gifts.add(giftRecord(gift));
   }
-  if (const Value own = ownGiftOf(request.named)) gifts.add(giftRecord(own.text()));
+  if (const Value own = roomGift(request)) gifts.add(giftRecord(own.text()));
   return gifts;
 }
 

@@ -311,7 +311,7 @@ void Crowd::pause(const Value& player, const Value& step) {
 
 // A card comes with one's first seat, and would lie under the words about whoever comes in.
 bool Crowd::isPersonSittingDown() const {
-  constexpr double Reading = 8;
+  constexpr double Reading = 15;
   return m_satDown && now() - *m_satDown < Reading;
 }
 
