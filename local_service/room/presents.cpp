@@ -6,7 +6,6 @@
 
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/heat.h"
 
 namespace kx::service {
 namespace {
@@ -28,12 +27,11 @@ void take(Room& room, const Present& present) {
   if (!room.game->takes(present)) warm(room, present.giver, present.receiver, present.hearts());
 }
 
-// What people have given before this evening counts as well.
 Value supportersOf(const Room& room, std::string_view guest, std::string_view key) {
   const Value given = room.info()["given_to"][guest];
   Record list = Value::list();
   for (const Value& user : room.people().items()) {
-    const std::int64_t value = user["contribute"].whole() * HeatOfACoin + given[user["kanuid"].text()].whole();
+    const std::int64_t value = given[user["kanuid"].text()].whole();
     if (value > 0 && !sameId(user["kanuid"], guest)) list.add(user.copy().set(key, value));
   }
   rank(list, key);

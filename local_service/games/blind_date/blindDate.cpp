@@ -145,8 +145,6 @@ constexpr Act Acts[] = {
        const Value heart = target(crowd.room())["heart_beat"];
        if (heart["stage"].whole() == Announced) match(crowd.room(), heart["kanuid"].text());
      }},
-    {"supports", [](Crowd& crowd, const Value&,
-                    const Value& step) { support(crowd.room(), step["whom"].text(), int(step["hearts"].whole())); }},
 };
 
 class BlindDate final : public Game {
