@@ -628,6 +628,24 @@ TEST(Scripts, letNobodyComeAndGoAllTheTime) {
   }
 }
 
+// With one's first seat comes a card, over which the words about newcomers would lie.
+TEST_F(ScriptedRoom, announcesNobodyToWhoeverSitsDown) {
+  constexpr int Greeting = 536;
+  for (const bool sitsDown : {false, true}) {
+    Room& room = visit("1001");
+    visitor.wait(17);
+    if (sitsDown) {
+      ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+    }
+    visitor.received.clear();
+    visitor.wait(5);
+    EXPECT_TRUE(room.find("7")) << "he comes all the same";
+    EXPECT_EQ(std::ranges::count(visitor.received, Greeting, [](const Value& push) { return push["eventid"].whole(); }),
+              !sitsDown);
+    visitor.ask("v2/wolf/room/quit");
+  }
+}
+
 TEST_F(ScriptedRoom, isLedByItsOwnerAsSoonAsHeSitsDown) {
   constexpr int Undercover = 105;
   Room& room = visit("1002");

@@ -54,7 +54,7 @@ constexpr Gift Unlisted[] = {
     {"315", "生日蛋糕", "gift_cake", 9, 2},
     {"316", "金元宝", "gift_ingot", 520, 3},
     {"317", "同心锁", "gift_charm", 99, 3},
-    {"318", "群星宝瓶", "gift_firefly", 66, 2},
+    {"318", "群星宝瓶", "gift_star_jar", 66, 2},
 };
 
 constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309", Crown = "314";
