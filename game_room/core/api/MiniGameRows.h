@@ -18,7 +18,7 @@ constexpr Operation leaveGame{"/v3/wolf/miniGame/leaveGame", "cid", Toast::Stand
 constexpr Operation setReadyStatus{"/v3/wolf/miniGame/setReadyStatus", "cid readyStatus", Toast::Standard, Once};
 
 // ---- The room's game
-constexpr Operation startGameCheck{"/v3/wolf/miniGame/startGameCheck", "cid", Toast::Standard, Once};
+constexpr Operation startGameCheck{"/v3/wolf/miniGame/startGameCheck", "cid", Toast::Standard, AskOnce};
 constexpr Operation startGame{"/v3/wolf/miniGame/startGame", "cid gameId", Toast::Standard, Once};
 constexpr Operation endGame{"/v3/wolf/miniGame/endGame", "cid gameId", Toast::Standard, Once};
 
