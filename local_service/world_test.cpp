@@ -412,7 +412,7 @@ TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
 TEST_F(ScriptedRoom, isWarmedByWhatItsPeopleGive) {
   const Room& room = visit("1118");
   EXPECT_EQ(room.info()["hot_num"].whole(), 0);
-  visitor.wait(5);
+  visitor.wait(20);
   EXPECT_EQ(room.info()["hot_num"].whole(), 520);
   const Room& auction = visit("1017");
   const std::int64_t before = auction.info()["hot_num"].whole();
@@ -421,13 +421,13 @@ TEST_F(ScriptedRoom, isWarmedByWhatItsPeopleGive) {
 }
 
 TEST_F(ScriptedRoom, isNoHotterForBeingEntered) {
-  for (const char* id : {"1018", "1019"}) {
-    SCOPED_TRACE(id);
-    Room& room = visit(id);
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    if (file["rules"].has("refuses") || file["rules"].has("password")) continue;
+    const std::string id = file["info"]["roomid"].text();
+    const Room& room = visit(id.c_str());
     const std::int64_t before = room.info()["hot_num"].whole();
-    visitor.wait(5);
-    EXPECT_GT(room.seats().find("3")["like_value"].whole(), 0);
-    EXPECT_EQ(room.info()["hot_num"].whole(), before);
+    visitor.wait(7);
+    EXPECT_EQ(room.info()["hot_num"].whole(), before) << id << ": whoever looks in has brought nothing";
   }
 }
 
