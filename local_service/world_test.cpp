@@ -540,7 +540,7 @@ TEST_F(ScriptedRoom, hasPeopleForEachGameThatItsOwnerChooses) {
 }
 
 TEST(Auction, sellsOneAfterTheOther) {
-  enum : int { Begins = 1401, Ends = 1403 };
+  enum : int { Begins = 1401, StepTwoBegins, Ends };
   for (int draw = 0; draw < 5; ++draw) {
     SCOPED_TRACE(draw);
     Visitor visitor(true, draw);
@@ -548,12 +548,20 @@ TEST(Auction, sellsOneAfterTheOther) {
     std::set<std::string> sold;
     std::string last;
     int begun = 0;
+    std::int64_t given = 0;
+    const auto givenBySeller = [&room] {
+      return room.rules()["given"][room.info()["seller_info"]["kanuid"].text()].whole();
+    };
     for (int second = 0; second < 400; ++second) {
       visitor.wait(1);
       std::string words;
       for (const Value& packet : visitor.received) {
         if (packet["_"].text() == "msg") words += packet["text"].text() + "\n";
         begun += packet["eventid"].whole() == Begins;
+        if (packet["eventid"].whole() == Begins) given = givenBySeller();
+        if (packet["eventid"].whole() == StepTwoBegins) {
+          EXPECT_EQ(givenBySeller(), given) << "nobody bids for himself";
+        }
         if (packet["eventid"].whole() != Ends) continue;
         const std::string name = packet["auctioneer"]["name"].text();
         EXPECT_NE(std::exchange(last, name), name) << "sold twice in a row";

@@ -125,26 +125,28 @@ bool start(Room& room, std::string_view seller, std::string_view relation, std::
   return true;
 }
 
-void bid(Room& room, const Value& bidder, std::string_view receiver, const Value& gift, int count) {
+bool bid(Room& room, const Value& bidder, std::string_view receiver, const Value& gift, int count) {
   const Record sold = sellerOf(room);
   const int heat = int(gift["price"].whole()) * count;
-  if (sameId(bidder["kanuid"], receiver)) return;  // nobody buys himself
+  if (sameId(bidder["kanuid"], receiver)) return false;  // nobody buys himself
   if (stageOf(room) == Started && sameId(sold["kanuid"], receiver)) {
     const bool isAsked = sameId(sold["auction_info"]["gift_info"]["id"], gift["id"]);
     warm(bidderIn(biddersOf(room), bidder), isAsked ? count : 0, heat);
     rank(biddersOf(room), "like_value");
-    return tell(room, Ranking, Value::map({{"rankingList", biddersOf(room).clone()}}));
+    tell(room, Ranking, Value::map({{"rankingList", biddersOf(room).clone()}}));
+    return true;
   }
-  if (stageOf(room) != StepTwo) return;
+  if (stageOf(room) != StepTwo) return false;
   const Record buyer = biddersOf(room).part(0);
-  for (const Record& player : {sold, buyer}) {
-    if (sameId(player["kanuid"], receiver)) warm(player, 0, heat);
-  }
+  const bool isForSeller = sameId(sold["kanuid"], receiver);
+  if (!isForSeller && !sameId(buyer["kanuid"], receiver)) return false;
+  warm(isForSeller ? sold : buyer, 0, heat);
   tell(room, StepTwoValues,
        Value::map({{"auctionKanuid", sold["kanuid"]},
                    {"auctionValue", sold["like_value"].whole()},
                    {"bidderKanuid", buyer["kanuid"]},
                    {"bidderValue", buyer["like_value"].whole()}}));
+  return true;
 }
 
 void follow(Room& room, std::string_view user, bool isHere) {
@@ -196,8 +198,7 @@ void playBid(Crowd& crowd, const Value& user, const Value& step) {
   const Value gift = giftRecord(crowd.oneOf(step["gift"]).text(seller["auction_info"]["gift_info"]["id"].text()));
   const int count = int(crowd.oneOf(step["count"]).whole(1)), coins = int(gift["price"].whole()) * count;
   const std::string receiver = step["whom"].text(seller["kanuid"].text());
-  if (sameId(user["kanuid"], receiver)) return;  // nobody buys himself
-  bid(crowd.room(), user, receiver, gift, count);
+  if (!bid(crowd.room(), user, receiver, gift, count)) return;
   countGift(crowd.room(), user["kanuid"].text(), coins);
   if (crowd.room().onPresent) crowd.room().onPresent(user["kanuid"].text(), receiver, coins);
 }

@@ -22,8 +22,8 @@ Value offers();
 
 void setStatus(Room& room, std::string_view seller, bool isSetting);
 bool start(Room& room, std::string_view seller, std::string_view relation, std::string_view time, const Value& gift);
-// Any gift for the seller warms him; those that he has asked for count by themselves too.
-void bid(Room& room, const Value& bidder, std::string_view receiver, const Value& gift, int count);
+// Any gift for the seller warms him; those that he has asked for count by themselves too. False: it is no bid.
+bool bid(Room& room, const Value& bidder, std::string_view receiver, const Value& gift, int count);
 // Whoever bids keeps his place when he leaves the room.
 void follow(Room& room, std::string_view bidder, bool isHere);
 void next(Room& room);
