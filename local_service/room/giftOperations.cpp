@@ -243,16 +243,13 @@ Answer skinOf(const Request& request) {
 
 Answer coinsLeft(const Request& request) { return {Value::map({{"balance", coinsOf(request)}})}; }
 
-// Words that fly are for everybody, whomever they name.
-bool reaches(const Request& request, const std::vector<std::string>& receivers) {
-  if (parseJson(request.text("biz_params")).has("barrage")) return true;
-  return std::ranges::all_of(receivers, [&](const std::string& user) { return bool(request.room().find(user)); });
-}
-
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
   const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
-  if (!reaches(request, receivers)) return refused(ReceiverLeft, "对方已离开房间");
+  const Value more = parseJson(request.text("biz_params"));
+  const auto isHere = [&request](const std::string& user) { return bool(request.room().find(user)); };
+  const bool isForEverybody = more.has("barrage");  // whomever it names
+  if (!isForEverybody && !std::ranges::all_of(receivers, isHere)) return refused(ReceiverLeft, "对方已离开房间");
   const Value queueGift = request.room().rules()["queue_gift"], owner = request.room().info()["owner"];
   const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]) &&
                           !sameId(owner, request.me()) && std::ranges::find(receivers, owner.text()) != receivers.end();
@@ -261,7 +258,6 @@ Answer sendGift(const Request& request) {
   const std::int64_t count = std::max<std::int64_t>(request.fields["num"].whole(1), 1) * int(receivers.size());
   if (isOwned && !takeFromBag(request.kept, gift.id, count)) return refused(BagIsEmpty, "背包里没有这么多了");
   if (!isOwned && !pay(request, double(gift.price * count))) return refused(TooFewCoins, "余额不足");
-  const Value more = parseJson(request.text("biz_params"));
   if (jumpsQueue) {
     request.room().cancel(request.me());
     request.room().apply(request.me(), int(more["flagRole"].whole()), MicQueue::Priority);
