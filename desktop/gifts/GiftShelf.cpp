@@ -184,10 +184,10 @@ void GiftShelf::keepOnly(const Value& seated) {
 
 void GiftShelf::addTabs(HostView& board) {
   HostLinearLayout& row = board.add<HostLinearLayout>().across().height(TabHeight).left(8).top(PeopleHeight);
-  for (const auto& [tab, title] : {std::pair{ForCoins, "礼物"}, {Privileged, "特权"}, {InBag, "背包"}}) {
+  for (const auto& [tab, title] : {std::pair{ForCoins, "礼物"}, {InBag, "背包"}, {Privileged, "特权"}}) {
     HostView& place = row.add<HostView>().size(52, TabHeight).onTap([this, tab = tab] { openTab(tab); });
     m_tabs[tab] = place.add<HostLabel>().text(title).center();
-    if (tab == Privileged) m_privileged = place.gone();
+    if (tab == Privileged) m_privileged = place.gone();  // the last one, so that it moves no other when it comes
   }
 }
 

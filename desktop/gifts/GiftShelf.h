@@ -35,8 +35,8 @@ class GiftShelf : public HostGiftPanel {
     std::string id, name, avatar;
     bool sits = true, chosen = false;
   };
-  enum Tab : int { ForCoins, Privileged, InBag };
-  static constexpr Tab Tabs[] = {ForCoins, Privileged, InBag};
+  enum Tab : int { ForCoins, InBag, Privileged };
+  static constexpr Tab Tabs[] = {ForCoins, InBag, Privileged};
   struct Run {
     std::string gift, receivers, id;
     double last = 0;
