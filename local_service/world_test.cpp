@@ -244,6 +244,21 @@ TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {
   }
 }
 
+// Each step waits for the one before it.
+TEST(Scripts, areInTheOrderOfTheirTimes) {
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    std::vector<Value> scripts = {file["script"]};
+    for (const auto& [stage, script] : file["stages"].entries()) scripts.push_back(script["script"]);
+    for (const Value& script : scripts) {
+      double last = 0;
+      for (const Value& step : script.items()) {
+        EXPECT_GE(step["at"].num(), last) << file["info"]["roomid"].text();
+        last = step["at"].num();
+      }
+    }
+  }
+}
+
 TEST(Scripts, inviteToThoseWhoAreThere) {
   int invitations = 0;
   Visitor visitor;
