@@ -8,6 +8,8 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
+#include "platform/Host.h"
+#include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -42,13 +44,18 @@ bool GiftSender::Run::operator==(const Run& other) const {
          giftId.num() == other.giftId.num();
 }
 
-// Answers may overtake each other: what is left after an earlier gift is no news.
-void GiftSender::keepBalance(const Value& data, int gift) {
-  const Value balance = data["balance"];
-  if (!balance || gift < m_balanceOf) return;
-  m_balanceOf = gift;
-  m_room.store().self.set("balance", balance);
-  m_room.store().self.setbalance(balance);
+// The phone has fewer coins also when the room is left before it hears of them. Answers may overtake each other: what
+// is left after an earlier gift is no news.
+std::function<void(const ApiReply&)> GiftSender::keepsBalance() {
+  return [this, &host = m_room.host(), room = LifeSign(m_room.life()), latest = m_balanceOf,
+          gift = ++m_sent](const ApiReply& reply) {
+    const Value balance = reply.data["balance"];
+    if (!reply.ok || !balance || gift < *latest) return;
+    *latest = gift;
+    if (!room.on()) return void(host.user.balance = balance.whole(host.user.balance));
+    m_room.store().self.set("balance", balance);
+    m_room.store().self.setbalance(balance);
+  };
 }
 
 void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply&)> done,
@@ -68,11 +75,10 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
        {"scene_id", isSmall ? store.getParentId() : store.getRoomId()},
        {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
        {"biz_params", jsonOf(params)}},
-      m_room.life(),
-      [this, number = ++m_sent, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure,
+      m_room.host().life(), keepsBalance(), m_room.life(),
+      [this, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure,
        done = std::move(done)](const ApiReply& reply) {
         const LifeSign room = m_room.life();
-        if (reply.ok) keepBalance(reply.data, number);
         if (done && owner.on()) done(reply);
         if (!room.on()) return;
         if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);

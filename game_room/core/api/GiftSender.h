@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -44,13 +45,14 @@ class GiftSender {
     Value appId, receiver, giftId;
     bool operator==(const Run& other) const;
   };
-  void keepBalance(const Value& data, int gift);
+  std::function<void(const ApiReply& reply)> keepsBalance();
   void goOn(const Run& run, const Value& params);
   void close(const Run& run, const Value& params) const;
 
   RoomContext& m_room;
   std::optional<Run> m_run;
-  int m_sent = 0, m_balanceOf = 0;  // gifts, and the latest that has told the balance
+  int m_sent = 0;                                                     // gifts
+  const std::shared_ptr<int> m_balanceOf = std::make_shared<int>(0);  // the latest that has told the balance
   bool m_isOver = false;
   HostTimer m_timer;
 };

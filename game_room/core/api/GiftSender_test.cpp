@@ -102,6 +102,19 @@ TEST_F(Gifts, leaveTheLatestBalance) {
   EXPECT_EQ(phone.host.user.balance, 960) << "the answer to the first gift came last";
 }
 
+TEST_F(Gifts, changeTheBalanceAlsoWhenTheRoomIsLeft) {
+  phone.http.hold(Send);
+  auto left = std::make_unique<RoomContext>(phone.openEmpty(), settings);
+  for (const int gift : {7, 8}) left->gifts().send({.appId = 2000, .receiver = 100, .giftId = gift}, left->life(), {});
+  phone.turn();
+  left.reset();
+  for (const int balance : {990, 980}) {
+    phone.http.answer(Send, Value::map({{"ec", 0}, {"data", Value::map({{"balance", balance}})}}));
+    phone.turn();
+    EXPECT_EQ(phone.host.user.balance, balance);
+  }
+}
+
 TEST_F(Gifts, outsideOfRunsAreSentOnceUnlessEachIsMeant) {
   phone.http.hold(Send);
   for (const bool isEachMeant : {false, true}) {
