@@ -49,7 +49,7 @@ Value listOf(const std::vector<int>& seats) {
 }  // namespace
 
 WerewolfGame::WerewolfGame(Place place, const Value& roles, const Value& speeches)
-    : SeatedGame(place), m_roles(roles), m_speeches(speeches) {
+    : SeatedGame(place), m_roles(roles), m_talk(m_table, speeches) {
   m_table.random.seed(unsigned(place.draw));
 }
 
@@ -314,7 +314,7 @@ void WerewolfGame::bearListens() {
 
 void WerewolfGame::morning() {
   m_inNight = false;
-  m_suspects.clear();
+  m_talk.forget();
   std::vector<int> dead;
   int hunter = 0;
   for (const auto& [seat, death] :
@@ -440,7 +440,7 @@ void WerewolfGame::hunterShoots(int hunter, Then then) {
           const int shot = hunter == m_mySeat ? m_table.chosen[hunter]
                                               : m_table.pick([](const Player& player) { return player.alive(); });
           if (shot) at(shot).death = ByHunter;
-          if (shot && hunter != m_mySeat) othersActed(hunter, shot);
+          if (shot && hunter != m_mySeat) acted(hunter, shot);
           goOn(then);
         });
 }
@@ -450,7 +450,7 @@ void WerewolfGame::passBadge(Then then) {
   enter(TransferBadge, 10, {}, [this, then] {
     if (m_sheriff && !at(m_sheriff).alive()) {  // else the person has chosen
       const int heir = m_sheriff == m_mySeat ? 0 : m_table.pick([](const Player& player) { return player.alive(); });
-      othersActed(std::exchange(m_sheriff, heir), heir, PassBadge);
+      acted(std::exchange(m_sheriff, heir), heir, PassBadge);
     }
     then();
   });
@@ -491,47 +491,21 @@ void WerewolfGame::finish(int winner) {
 // ---- Players
 
 void WerewolfGame::speak(Phase phase) {
-  const int suspect = m_table.suspect(m_speaker, [](const Player& player) { return player.alive(); });
-  const Value lines = m_speeches[phase == LastWords       ? "last"
-                                 : phase == CampaignSpeak ? "badge"
-                                 : m_day == 1             ? "first"
-                                                          : "later"];
-  const Value line = m_phrases.next(lines, m_table.random());
-  if (line.isMap()) m_suspects[m_speaker] = suspect;
+  const Value text = m_talk.speech(m_speaker, phase == LastWords       ? "last"
+                                              : phase == CampaignSpeak ? "badge"
+                                              : m_day == 1             ? "first"
+                                                                       : "later");
   m_voices.speak(at(m_speaker).user, SpeechSeconds - 3);
-  m_room.say(m_room.find(at(m_speaker).user), Value::map({{"text", fill(line, Value::map({{"suspect", suspect}}))}}));
+  m_room.say(m_room.find(at(m_speaker).user), Value::map({{"text", text}}));
 }
 
 int WerewolfGame::targetOf(int seat, Phase phase) {
   const auto fits = [&](const Player& other) {
-    const int seatOfOther = int(&other - m_table.players.data()) + 1;
-    return other.alive() && (phase == Skill ? other.role != Wolf && mayDie(seatOfOther) : other.campaign == Stands);
+    return other.alive() &&
+           (phase == Skill ? other.role != Wolf && mayDie(m_table.seatOf(other)) : other.campaign == Stands);
   };
-  if (phase == Note) return voteOf(seat);
+  if (phase == Note) return m_talk.voteOf(seat, m_sheriff);
   return phase == Skill || m_table.random() % 2 > 0 ? m_table.agree(fits) : m_table.pick(fits);
-}
-
-// Most of them go with the talk of the day, so that somebody is voted out. Of the others some keep their own word.
-int WerewolfGame::voteOf(int seat) {
-  constexpr unsigned All = 10, WithTheTalk = 6, WithTheirWord = 8;
-  const unsigned mood = unsigned(m_table.random() % All);
-  const auto own = m_suspects.find(seat);
-  const int named = mood < WithTheTalk                                ? talkedAbout()
-                    : mood < WithTheirWord && own != m_suspects.end() ? own->second
-                                                                      : 0;
-  if (named && at(named).alive() && m_table.mayAccuse(seat, named)) return named;
-  return m_table.suspect(seat, [](const Player& player) { return player.alive(); });
-}
-
-// Whom most have named. The sheriff's word counts twice, and of equals the one who was named last is remembered.
-int WerewolfGame::talkedAbout() const {
-  std::map<int, int> words;
-  int most = 0;
-  for (const auto& [speaker, named] : m_suspects) {
-    words[named] += speaker == m_sheriff ? 2 : 1;
-    if (words[named] >= words[most]) most = named;
-  }
-  return most;
 }
 
 // Those without a phone make up their minds one after another.
@@ -548,12 +522,12 @@ void WerewolfGame::playForOthers(Phase phase) {
       const int target = targetOf(seat, phase);
       m_table.chosen[seat] = target;
       if (phase != Skill || !me() || me()->role != Wolf) return;
-      othersActed(seat, target);
+      acted(seat, target);
     });
   }
 }
 
-void WerewolfGame::othersActed(int seat, int target, int operate) {
+void WerewolfGame::acted(int seat, int target, int operate, const Value& more) {
   const Player& player = at(seat);
   m_room.push(Value::map({{"eventid", Acted},
                           {"ec", 200},
@@ -562,18 +536,7 @@ void WerewolfGame::othersActed(int seat, int target, int operate) {
                           {"seatId", target},
                           {"operate", operate},
                           {"operaterSeatId", seat},
-                          {"operaterRole", player.role}}));
-}
-
-void WerewolfGame::acted(int operate, int seat, const Value& more) {
-  m_room.push(Value::map({{"eventid", Acted},
-                          {"ec", 200},
-                          {"kanuid", m_person},
-                          {"order", ++m_order},
-                          {"seatId", seat},
-                          {"operate", operate},
-                          {"operaterSeatId", m_mySeat},
-                          {"operaterRole", me()->role}})
+                          {"operaterRole", player.role}})
                   .merge(more));
 }
 
@@ -610,7 +573,7 @@ void WerewolfGame::heard(const Value& command) {
   if (operate == Withdraw) me()->campaign = Withdrawn;
   if (operate == PassBadge) m_sheriff = seat;
   m_table.chosen[m_mySeat] = seat;
-  acted(operate, seat);
+  acted(m_mySeat, seat, operate);
   if (operate == PassBadge || (m_speaker == m_mySeat && !operate)) endStage();
 }
 
@@ -621,7 +584,7 @@ void WerewolfGame::endStage() {
 
 // The night comes at once. Nobody is elected any more, and a sheriff takes his badge with him.
 void WerewolfGame::explode() {
-  acted(Explode, m_mySeat, Value::map({{"operateState", 1}}));
+  acted(m_mySeat, m_mySeat, Explode, Value::map({{"operateState", 1}}));
   me()->death = ByExplosion;
   for (Player& player : m_table.players) player.campaign = Stays;
   if (m_sheriff == m_mySeat) m_sheriff = 0;
@@ -653,7 +616,7 @@ void WerewolfGame::skillUsed(int seat) {
       break;
     default: m_table.chosen[m_mySeat] = seat;
   }
-  acted(operate, seat, more);
+  acted(m_mySeat, seat, operate, more);
 }
 
 }  // namespace kx::service

@@ -1,12 +1,11 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
-#include "local_service/Phrases.h"
 #include "local_service/games/SeatedGame.h"
 #include "local_service/games/werewolf/WerewolfTable.h"
+#include "local_service/games/werewolf/WerewolfTalk.h"
 
 namespace kx::service {
 
@@ -16,8 +15,7 @@ class WerewolfGame : public SeatedGame {
  public:
   static constexpr int RolePrice = 30;  // coins, for who has no card that brings the role
 
-  // `roles` are dealt anew for each game; `speeches` are what people say, "first" of all, "later", as candidates for
-  // the "badge" and as their "last" words.
+  // `roles` are dealt anew for each game; `speeches` are for `WerewolfTalk`.
   WerewolfGame(Place place, const Value& roles, const Value& speeches);
 
   bool start() override;  // false: a seat is free, or somebody is not ready
@@ -83,11 +81,8 @@ class WerewolfGame : public SeatedGame {
   void playForOthers(Phase phase);
   void speak(Phase phase);
   int targetOf(int seat, Phase phase);
-  int voteOf(int seat);
-  int talkedAbout() const;
-  void othersActed(int seat, int target, int operate = 0);
   bool mayDo(int operate, int seat);
-  void acted(int operate, int seat, const Value& more = Value::map());
+  void acted(int seat, int target, int operate = 0, const Value& more = Value::map());
   void skillUsed(int seat);
   void explode();
   void endStage();
@@ -98,8 +93,9 @@ class WerewolfGame : public SeatedGame {
   std::vector<int> living() const { return m_table.living(); }
   Player* me() { return m_mySeat ? &at(m_mySeat) : nullptr; }
 
-  const Value m_roles, m_speeches;
+  const Value m_roles;
   WerewolfTable m_table;
+  WerewolfTalk m_talk;
   Record m_message = Value::map(), m_log = Value::list();
   double m_phaseEnd = 0;
   Then m_next;
@@ -110,8 +106,6 @@ class WerewolfGame : public SeatedGame {
   int m_grabbed = 0;  // the role that the person has taken
   bool m_inNight = false, m_rescued = false, m_hasPoisoned = false;
   int m_messages = 0, m_games = 0, m_order = 0;
-  std::map<int, int> m_suspects;  // whom each has named today, in the order of their speeches
-  Phrases m_phrases;
   Lifetime m_stage;
 };
 

@@ -28,24 +28,6 @@ int WerewolfTable::agree(const Fits& fits) {
   return leader && fits(at(leader)) ? leader : pick(fits);
 }
 
-// Some go with the others, some have listened well, more of them each day, and the rest guess.
-int WerewolfTable::suspect(int seat, const Fits& fits) {
-  constexpr unsigned All = 10, Followers = 4;
-  const unsigned listeners = 4 + 2 * unsigned(day);
-  const auto others = [&](const WerewolfPlayer& player) {
-    return fits(player) && mayAccuse(seat, int(&player - players.data()) + 1);
-  };
-  const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.role == WerewolfRole; };
-  const unsigned mood = unsigned(random() % All);
-  if (mood < Followers) return agree(others);
-  const int found = mood < Followers + listeners ? pick(wolves) : 0;
-  return found ? found : pick(others);
-}
-
-bool WerewolfTable::mayAccuse(int seat, int other) const {
-  return seat != other && !(at(seat).role == WerewolfRole && at(other).role == WerewolfRole);
-}
-
 std::vector<int> WerewolfTable::living() const {
   std::vector<int> seats;
   for (std::size_t i = 0; i < players.size(); ++i) {

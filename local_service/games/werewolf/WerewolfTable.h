@@ -27,14 +27,13 @@ struct WerewolfTable {
   const WerewolfPlayer& at(int seat) const { return players[std::size_t(seat - 1)]; }
   std::vector<int> living() const;
   std::vector<int> standing() const;
+  int seatOf(const WerewolfPlayer& player) const { return int(&player - players.data()) + 1; }
   int seatOf(int role) const;  // of a living player
 
   int counted() const;  // who has the most votes; nobody, when several have
   Value votes() const;  // as phones are told
   int pick(const Fits& fits);
-  int agree(const Fits& fits);                // as those before him
-  int suspect(int seat, const Fits& fits);    // whom he takes for a wolf
-  bool mayAccuse(int seat, int other) const;  // a wolf knows better than to name his own
+  int agree(const Fits& fits);  // as those before him
 
   std::vector<WerewolfPlayer> players;  // by seat
   std::map<int, int> chosen;            // by whose seat
