@@ -109,6 +109,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"leftToday", [](const Request& request) -> Value { return request.rooms.waves().leftToday(); }},
     {"leftThisWeek", [](const Request& request) -> Value { return request.rooms.waves().leftThisWeek(); }},
     {"room", ofRoom<[](const Room& room) -> Value { return room.info(); }>},
+    {"late", ofRoom<[](const Room& room) -> Value { return room.rules()["late"].whole(); }>},
     {"fans", ofRoom<[](const Room& room) -> Value { return room.fans(); }>},
     {"week", ofRoom<[](Room& room) -> Value { return room.week(); }>},
     {"grade", ofRoom<[](Room& room) { return room.grade(); }>},

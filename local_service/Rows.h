@@ -21,7 +21,8 @@ namespace kx::service {
 // these looks. A row that "goesOn" only does this, and leaves the answer to the next that fits.
 // "$before.switches" is what it was when the request came. Of the request's room "$manages" is 1 for who has a say
 // there, "$managers" are its owner and its managers, "$rank" is its place on the "$board" of the hour, "$givers" are
-// the most generous there and "$fans" counts those who follow it. "$coins" are what she can still spend. "$cards",
+// the most generous there, "$fans" counts those who follow it and "$late" is 1 when its evening began at an earlier
+// visit. "$coins" are what she can still spend. "$cards",
 // "$rooms" and "$people" describe all that there are, by id, as the hall, boards and lists show them. "$clans" says who
 // of each clan is in the room. "$homes" are the person's "own" room and the others in which she has a say, "$visits"
 // those where she has been, "$left.1014" is 1 if that was the last one, "$follows" the rooms and people that she

@@ -334,6 +334,52 @@ TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
   EXPECT_THAT(heard(), testing::AllOf(testing::HasSubstr("客人越来越多"), testing::Not(testing::HasSubstr("小满"))));
 }
 
+// Whoever comes back hears what those hear who have stayed.
+TEST_F(ScriptedRoom, goesOnWithoutThePerson) {
+  for (const char* id : {"1001", "1012", "1017"}) {
+    Visitor other(true);
+    std::string words[2];
+    for (Visitor* each : {&visitor, &other}) {
+      each->visit(id);
+      each->wait(50);
+      if (each == &other) each->ask("v2/wolf/room/quit");
+      each->wait(each == &other ? 39.8 : 40);
+      if (each == &other) each->enter();
+      each->received.clear();
+      each->wait(60);
+      for (const Value& packet : each->received) {
+        if (packet["_"].text() == "msg") words[each == &other] += packet["text"].text() + "\n";
+      }
+    }
+    EXPECT_NE(words[0], "") << id;
+    EXPECT_EQ(words[0], words[1]) << id;
+  }
+}
+
+TEST_F(ScriptedRoom, keepsTheSeatOfWhoeverLeavesARunningGame) {
+  constexpr int Here = 1;
+  const auto stage = [this] { return visitor.ask("v3/wolf/spy/queryGameData")["data"]; };
+  Room& room = visit("1105");
+  visitor.wait(2);
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  seatedGame(room)->setReady("10001", true);
+  while (!room.roundRuns() && visitor.loop.now() < 60) visitor.wait(1);
+  visitor.wait(20);
+  const Value before = stage();
+  visitor.ask("v2/wolf/room/quit");
+  EXPECT_EQ(room.seats().find("10001")["user_status"].whole(), SeatKept);
+  visitor.wait(5);
+  EXPECT_EQ(&visit("1105"), &room);
+  EXPECT_EQ(room.seats().find("10001")["user_status"].whole(), Here);
+  EXPECT_GT(before["stageType"].whole(), 0);
+  EXPECT_GT(stage()["stageType"].whole(), 0);
+  EXPECT_EQ(stage()["seatInfos"].size(), before["seatInfos"].size());
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(600);
+  visit("1105");
+  EXPECT_FALSE(room.roundRuns()) << "the others wait for the person";
+}
+
 TEST_F(ScriptedRoom, opensEachRedBagWhenItsTimeHasCome) {
   constexpr int Changed = 534, Waits = 1, Open = 2, Over = 3, Rounds = 3;
   visit("1007");

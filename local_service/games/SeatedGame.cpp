@@ -23,7 +23,8 @@ SeatedGame* seatedGame(const Room& room) { return dynamic_cast<SeatedGame*>(room
 
 void SeatedGame::gather() {
   m_gathering.start([this] {
-    if (!isRunning() && !somebodySits() && !somebodyGetsReady()) tableReady();
+    const bool waits = !isRunning() && m_room.find(m_person);  // no new round begins without the person
+    if (waits && !somebodySits() && !somebodyGetsReady()) tableReady();
   });
 }
 

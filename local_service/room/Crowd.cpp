@@ -173,7 +173,7 @@ double Crowd::now() const { return m_loop.now(); }
 // ---- Scripts
 
 void Crowd::followScript() {
-  m_follows = true;
+  if (std::exchange(m_follows, true)) return;
   m_script.begin(m_file);
   followStage();
 }
@@ -181,6 +181,7 @@ void Crowd::followScript() {
 void Crowd::changeGame(const Value& file) {
   m_file = file;
   m_stage.clear();
+  m_follows = false;
   arrive(file);
   followScript();
 }

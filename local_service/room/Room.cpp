@@ -96,6 +96,7 @@ void Room::enter(const Value& user) {
   tell(SomebodyCame, Value::map({{"kanuid", user["kanuid"]}, {"onlineNum", m_people.size()}}));
   if (user["contribute"].whole() > 0) tellTopGivers(*this);
   countVisitor();
+  comeBack(user["kanuid"].text());
 }
 
 Value Room::flowCard() const {

@@ -26,6 +26,7 @@ namespace {
 
 constexpr int HutsChanged = 809, GoToHut = 812;
 constexpr double Minute = 60;
+constexpr double EveningGoesOn = 15 * Minute;        // in a room that the person has left
 constexpr int InSeconds = 1, InMilliseconds = 1000;  // as phones read a time
 constexpr double CameraSeconds = 1;                  // until a phone that has come in sees the others
 
@@ -93,6 +94,7 @@ struct Rooms::Visit {
   Crowd crowd;
   bool greeted = false;
   Lifetime life;
+  Lifetime absence;  // of the person
 };
 
 Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages)
@@ -186,12 +188,13 @@ void Rooms::listen(Visit& visit) {
   Room& room = visit.room;
   room.board = [this] { return m_guide->board(); };
   room.unixTime = [this] { return unixTime(); };
-  visit.crowd.voices().onVoices = [this](const std::vector<Voice>& voices) {
-    if (onVoices) onVoices(voices);
+  const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
+  visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
+    if (onVoices && isPersonHere()) onVoices(voices);
   };
-  room.onCamera = [this, &room](std::int64_t uid, bool on) {
+  room.onCamera = [this, isPersonHere](std::int64_t uid, bool on) {
     const bool isOwn = uid == m_settings.person["uid"].whole();
-    if (onCamera && !isOwn && room.find(m_settings.person["kanuid"].text())) onCamera(uid, on);
+    if (onCamera && !isOwn && isPersonHere()) onCamera(uid, on);
   };
   room.onDeal = [this, &room](const Value& deal) {
     room.rules().part("deals", Value::list()).insert(0, deal.copy().set("time", std::int64_t(unixTime())));
@@ -306,6 +309,7 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   const std::string user = person["kanuid"].text();
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
   if (!m_cameAt) m_cameAt = now();
+  m_visits.find(room.id())->second->absence.restart();
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
   room.rules().remove("unmade");
@@ -343,9 +347,16 @@ void Rooms::leave(Room& room, const std::string& user) {
   m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
   if (Record couple = m_couples.part(id); couple && room.seats().placeOf(user)) couple.set("until", unixTime());
   room.leave(user);
+  room.rules().remove("thrown_out").set("late", 1);
   remember(room);
   m_messages.endSession(id);
-  forget(id);
+  if (room.info().has("closes")) return forget(id);  // a hut
+  Visit& visit = *m_visits.find(id)->second;
+  visit.greeted = false;
+  m_loop.after(EveningGoesOn, visit.absence, [this, &room] {
+    remember(room);
+    forget(std::string(room.id()));
+  });
 }
 
 void Rooms::forget(const std::string& room) {

@@ -28,8 +28,8 @@ class Waves;
 struct ServiceSettings;
 struct Voice;
 
-// All rooms that the data knows. Each is made when somebody first asks for it, and forgotten when the person leaves:
-// the next visit finds it as the first did, but for what people have chosen for it.
+// All rooms that the data knows. Each is made when somebody first asks for it. When the person leaves, its evening goes
+// on for a while; a later visit finds it as the first did, but for what people have chosen for it.
 class Rooms {
  public:
   Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages);

@@ -339,6 +339,24 @@ TEST_F(UndercoverTable, arePlayedToTheirEnd) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
+TEST_F(UndercoverTable, goOnWhileSomebodyIsAway) {
+  for (int i = 0; i < 100 && !phone.shows("你的词条"); ++i) phone.advance(1);
+  phone.advance(20);
+  phone.back();
+  phone.advance(1);
+  phone.tap("确定");
+  phone.advance(7);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1105"}}));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("第一轮") && phone.shows("你的词条"));
+  for (int i = 0; i < 200 && !phone.shows("请开始投票"); ++i) phone.advance(1);
+  phone.advance(1);
+  phone.tap("投票");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("你投给了")) << "he has his seat, and his say";
+  EXPECT_FALSE(phone.findPicture("spy_away"));
+}
+
 // He is found out, and says nothing until his time is over.
 TEST_F(UndercoverTable, endWithoutAGuess) {
   for (int i = 0; i < 6000 && !phone.shows("请你进行猜词"); ++i) {
