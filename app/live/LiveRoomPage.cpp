@@ -15,7 +15,7 @@ namespace {
 
 constexpr Color Pink(243, 28, 121), LightPink(255, 158, 196);
 constexpr double BarHeight = 44, Side = 15, FilmTop = 70;
-constexpr double Patience = 5;  // before it asks again when no answer has come
+constexpr double Patience = 5;  // before it asks again when no answer has come, or whether he streams again
 constexpr int MostLines = 5;
 
 }  // namespace
@@ -28,7 +28,9 @@ LiveRoomPage::LiveRoomPage(PageHost& page, std::string service)
   ask();
   page.window().onSizeChanged(m_life, [this](Size screen) { placeFilm(screen); });
   page.window().onDisappear(m_life, [this] { m_film ? m_film->player().pause() : void(); });
-  page.window().onAppear(m_life, [this] { m_film ? m_film->player().resume() : void(); });
+  page.window().onAppear(m_life, [this] {
+    if (m_film && m_stream["isLive"]) m_film->player().resume();
+  });
 }
 
 void LiveRoomPage::build() {
@@ -47,6 +49,8 @@ void LiveRoomPage::build() {
     m_film->player().loops(MediaPlayer::Forever);
     m_stage->insert(m_film);
   }
+  m_end = m_stage->add<HostLabel>().text("直播已结束").font(17, Weight::Medium).color(white()).align(Align::Center);
+  m_end->fill().background(black(0.6)).gone();
 
   HostLinearLayout& bar = window.add<HostLinearLayout>().across().gap(8).left(Side).top(top + 10).height(BarHeight);
   bar.padding({5, 0, 8, 0}).corner(BarHeight / 2).background(black(0.3));
@@ -75,35 +79,43 @@ void LiveRoomPage::placeFilm(Size screen) {
 // What is written in the next minutes comes along. When all of that has been said, it asks for more.
 void LiveRoomPage::ask() {
   m_http.post("qp/home/living/room", Value::map({{"kanuid", m_streamer}}), m_life, [this](const HttpReply& reply) {
-    const bool isNew = !m_isHere;
-    if (reply.ok) {
-      if (!std::exchange(m_isHere, true)) show(reply.data["data"]);
-      m_talk = reply.data["data"]["talk"];
-      return talk(0);
-    }
-    if (isNew) m_page.toast(reply.error["errmsg"].text("网络好像有点问题"));
+    if (reply.ok) return take(reply.data["data"]);
+    if (!m_stream) m_page.toast(reply.error["errmsg"].text("网络好像有点问题"));
     if (reply.error["errcode"].whole() < 0) m_page.after(Patience, m_life, [this] { ask(); });  // no answer came
   });
 }
 
+void LiveRoomPage::take(const Value& stream) {
+  const bool isNew = !m_stream || m_stream["isLive"].flag() != stream["isLive"].flag();
+  m_stream = stream;
+  if (isNew) show(stream);
+  if (stream["isLive"]) return talk(0);
+  m_page.after(Patience, m_life, [this] { ask(); });
+}
+
 void LiveRoomPage::show(const Value& stream) {
   const std::string cover = stream["cover"].text();
+  const bool isLive = stream["isLive"].flag();
   m_ground->image(cover);
   m_cover->image(cover);
   m_face->image(stream["face"].text());
   m_name->text(stream["name"].text());
-  m_audience->text(stream["audience"].text());
+  m_audience->text(stream[isLive ? "audience" : "last"].text());
   m_title->text(stream["title"].text());
   m_city->text(stream["city"].text());
   m_follow->gone(stream["follow"].flag());
-  if (m_film) m_film->play(stream["film"].text());
+  m_end->gone(isLive);
+  if (!m_film) return;
+  m_film->gone(!isLive);
+  isLive ? m_film->play(stream["film"].text()) : m_film->stop();
 }
 
 void LiveRoomPage::talk(int line) {
-  if (m_talk.empty()) return;
-  if (line >= m_talk.size()) return ask();
-  write(m_talk[line]);
-  m_page.after(m_talk[line]["pause"].num(), m_life, [this, line] { talk(line + 1); });
+  const Value all = m_stream["talk"];
+  if (all.empty()) return;
+  if (line >= all.size()) return ask();
+  write(all[line]);
+  m_page.after(all[line]["pause"].num(), m_life, [this, line] { talk(line + 1); });
 }
 
 // The oldest make room.

@@ -22,6 +22,7 @@ class LiveRoomPage final : public Page {
   void build();
   void placeFilm(Size screen);
   void ask();
+  void take(const Value& stream);
   void show(const Value& stream);
   void talk(int line);
   void write(const Value& line);
@@ -31,12 +32,12 @@ class LiveRoomPage final : public Page {
   HostHttpClient m_http;
   const Value m_streamer;  // his id, as the link names him
   Ref<HostImageView> m_ground, m_cover, m_face;
-  Ref<HostLabel> m_name, m_audience, m_title, m_city, m_follow;
+  Ref<HostLabel> m_name, m_audience, m_title, m_city, m_follow, m_end;
   Ref<HostView> m_stage;
   Ref<HostVideoPlayer> m_film;
   Ref<HostLinearLayout> m_lines;
-  Value m_talk;
-  bool m_isHere = false, m_asksToFollow = false;
+  Value m_stream;  // as it was last told
+  bool m_asksToFollow = false;
   Lifetime m_life;
 };
 

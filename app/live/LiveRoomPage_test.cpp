@@ -39,5 +39,60 @@ TEST(LiveRoomPage, isWhatACoverPromises) {
   EXPECT_EQ(offers(), strangers - 1) << "the list knows";
 }
 
+// Whoever watches sees it, and so does who comes later. The film rests, and nobody writes any more.
+TEST(LiveRoomPage, endsWithItsStream) {
+  constexpr std::string_view Title = "泡杯茶，聊聊今天", End = "直播已结束";
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addAllPages(phone);
+  phone.http.delay = 2;
+  phone.open("dynamic.vela");
+  phone.advance(3);
+  phone.drag({187, 700}, {187, 300});
+  phone.advance(2);
+  phone.tap(Title);
+  phone.advance(3);
+  phone.tap("关注");
+  phone.advance(100);
+  EXPECT_FALSE(phone.shows(End));
+  phone.advance(20);
+  for (const std::string_view when : {"while one watches", "from the row"}) {
+    EXPECT_TRUE(phone.shows(End)) << when;
+    EXPECT_TRUE(phone.shows("刚刚下播")) << when;
+    const std::vector<std::string> texts = phone.texts();
+    EXPECT_TRUE(std::ranges::none_of(texts, [](const std::string& text) { return text.ends_with("人在看"); }));
+    phone.advance(30);
+    EXPECT_EQ(phone.texts(), texts) << when;
+    phone.back();
+    phone.advance(5);
+    phone.open("dynamic.vela");
+    phone.advance(5);
+    ASSERT_TRUE(phone.shows("一壶茶"));
+    phone.tap("一壶茶");
+    phone.advance(3);
+  }
+  phone.advance(300);
+  phone.back();
+  phone.advance(10);
+  EXPECT_FALSE(phone.shows("刚刚下播")) << "that is a while ago";
+  EXPECT_TRUE(phone.shows("分钟前直播过"));
+}
+
+// One may wait for somebody.
+TEST(LiveRoomPage, beginsWithItsStream) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addAllPages(phone);
+  phone.open("dynamic.vela");
+  phone.advance(1);
+  phone.tap("乔木");
+  phone.advance(1);
+  ASSERT_EQ(phone.window().scriptUrl(), "goto_live_room");
+  EXPECT_TRUE(phone.shows("2小时前直播过"));
+  phone.advance(35);
+  EXPECT_TRUE(phone.shows("新歌首唱：《晚风告白》"));
+  EXPECT_FALSE(phone.shows("直播已结束"));
+}
+
 }  // namespace
 }  // namespace kx

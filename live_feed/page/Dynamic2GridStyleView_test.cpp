@@ -289,7 +289,7 @@ TEST_F(Feed, livesOnByItself) {
   phone.advance(30);
   EXPECT_FALSE(phone.shows("2小时前直播过")) << "she is live now";
   EXPECT_FALSE(phone.shows("弹一首给路过的你"));
-  EXPECT_TRUE(phone.shows("刚刚开播"));
+  EXPECT_TRUE(phone.shows("即兴说唱，给词就押韵"));
   phone.tap("知夏");
   EXPECT_THAT(phone.opened.back(), HasSubstr("KXWolfMain.vela"));
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <set>
+#include <limits>
 #include <utility>
 #include <vector>
 
@@ -26,6 +26,13 @@ std::string_view groupOf(const Value& streamer) {
   return streamer["special"] ? "special" : streamer["friends"] ? "friends" : "all";
 }
 
+double endOf(const Value& streamer, double after) {
+  for (const Value& change : streamer["later"].items()) {
+    if (change["type"].whole() == OffTheAir && change["at"].num() > after) return change["at"].num();
+  }
+  return std::numeric_limits<double>::infinity();
+}
+
 // People come and go all the time, a few of a hundred.
 int watching(const Value& streamer, double now) {
   constexpr double Share = 0.03, Few = 2, Slow = 40, Fast = 9;  // seconds
@@ -33,6 +40,13 @@ int watching(const Value& streamer, double now) {
   return int(std::lround(usual + usual * Share * std::sin(now / Slow + own) + Few * std::sin(now / Fast + own)));
 }
 std::string wordsFor(int watching) { return std::to_string(watching) + "人在看"; }
+
+std::string wordsForEnd(double secondsAgo) {
+  constexpr double Minute = 60, Hour = 60 * Minute;
+  if (secondsAgo < 2 * Minute) return "刚刚下播";
+  const bool isLong = secondsAgo >= Hour;
+  return std::to_string(int(secondsAgo / (isLong ? Hour : Minute))) + (isLong ? "小时前" : "分钟前") + "直播过";
+}
 
 // Phones name a streamer by where he stood: "follow_5".
 std::string idIn(const Value& src) { return src.text().substr(src.text().find('_') + 1); }
@@ -57,14 +71,18 @@ Streams::Streams(const Value& data, Town town)
 
 bool Streams::isFollowed(std::string_view id) const { return m_followed.has(id) || m_town.isFollowedThere(id); }
 bool Streams::isLive(std::string_view id) { return now(id)["type"].whole() != OffTheAir; }
+bool Streams::isFree(std::string_view id) { return isLive(id) && !isFollowed(id); }
 
-Record Streams::now(std::string_view id) {
+Record Streams::at(double time, std::string_view id) {
   if (m_begun < 0) m_begun = m_town.now();
   Record streamer = m_streamers[id].copy();
   const Value person = m_town.person(id);
   if (person) streamer.set("name", person["name"]).set("face", person["avatar"]);
   for (const Value& change : streamer["later"].items()) {
-    if (change["at"].num() <= m_town.now() - m_begun) streamer.merge(change);
+    const double ago = time - m_begun - change["at"].num();
+    if (ago < 0) continue;
+    streamer.merge(change);
+    if (change["type"].whole() == OffTheAir) streamer.set("last", wordsForEnd(ago));
   }
   return streamer;
 }
@@ -129,28 +147,38 @@ Value Streams::groups() {
 }
 
 Value Streams::others(std::string_view shape, int page, int most) {
+  if (page == 0) m_shown.clear(), m_standIns.clear();
   Record rows = Value::list();
   for (int i = page * PageLength; i < std::min((page + 1) * PageLength, m_strangers.size()); ++i) {
     const std::string id = m_strangers[i].text();
-    if (rows.size() < most && isLive(id) && !isFollowed(id)) rows.add(shaped(id, shape));
+    if (rows.size() == most || !isFree(id) || standsIn(id)) continue;
+    rows.add(shaped(id, shape));
+    m_shown.insert(id);
   }
   return rows;
 }
 
 Value Streams::room(std::string_view id) {
-  return m_streamers.has(id) ? Value(shaped(id, "room").copy().set("talk", talkOf(now(id)))) : Value();
+  if (!m_streamers.has(id)) return {};
+  Record room = shaped(id, "room").copy();
+  if (isLive(id)) room.set("isLive", 1).set("talk", talkOf(now(id)));
+  return room;
 }
 
+// The page asks again when all is said: at the latest when he has ended.
 Value Streams::talkOf(const Value& streamer) {
   constexpr int Lines = 40;
+  constexpr double Moment = 0.1;
   const std::string id = streamer["id"].text();
   const unsigned draw = m_town.draw + unsigned(streamer["id"].whole());
   Viewers& viewers =
       m_viewers.try_emplace(id, m_talk, streamer["about"].text(), streamer["name"].text(), draw).first->second;
   Record talk = Value::list();
   double at = m_town.now();
-  for (int i = 0; i < Lines; ++i) {
+  const double end = endOf(streamer, at - m_begun) + m_begun;
+  for (int i = 0; i < Lines && at < end; ++i) {
     Record line = viewers.next().copy();
+    line.set("pause", std::min(line["pause"].num(), end - at + Moment));
     talk.add(line.set("audience", wordsFor(watching(streamer, at))));
     at += line["pause"].num();
   }
@@ -165,13 +193,16 @@ Value Streams::follow(std::string_view id, bool hearsWhy) {
   return declines;
 }
 
+// Also how long ago somebody has ended.
 Value Streams::changes(const Value& shown) {
   Record changes = Value::list();
+  const double checkedBefore = std::exchange(m_checkedAt, m_town.now());
   for (int i = 0; i < shown.size(); ++i) {
     const std::string id = idIn(shown[i]["src"]);
     if (!m_streamers.has(id)) continue;
     const Value streamer = now(id);
-    if (streamer["type"].whole() == shown[i]["type"].whole()) continue;
+    const bool isSame = streamer["type"].whole() == shown[i]["type"].whole();
+    if (isSame && streamer["last"].text() == at(checkedBefore, id)["last"].text()) continue;
     Record change = Value::map({{"index", i},
                                 {"kanuid", id},
                                 {"type", streamer["type"]},
@@ -185,18 +216,9 @@ Value Streams::changes(const Value& shown) {
   return changes;
 }
 
-// Whoever has ended makes room for somebody whom the phone doesn't show yet. Of the others it hears whom the person has
-// followed elsewhere.
+// Whoever has ended makes room for somebody whom the phone doesn't show yet, also for one whose page it hasn't reached. Of
+// the others it hears whom the person has followed elsewhere.
 Value Streams::replacements(const Value& shown) {
-  std::set<std::string> taken;
-  for (const Value& row : shown.items()) taken.insert(row["kanuid"].text());
-  const auto next = [&]() -> std::string {
-    for (const Value& each : m_strangers.items()) {
-      const std::string id = each.text();
-      if (isLive(id) && !isFollowed(id) && taken.insert(id).second) return id;
-    }
-    return "";
-  };
   Record rows = Value::list();
   for (int i = 0; i < shown.size(); ++i) {
     const std::string gone = shown[i]["kanuid"].text();
@@ -206,12 +228,30 @@ Value Streams::replacements(const Value& shown) {
       if (isFollowed(gone)) rows.add(Value::map({{"index", i}, {"roomid", room}, {"oldRoomid", room}, {"follow", 1}}));
       continue;
     }
-    const std::string id = next();
+    const std::string id = standInFor(gone);
     if (id.empty()) break;
     // It may stand in a list of tiles or of lines.
     rows.add(shaped(id, "line").copy().merge(shaped(id, "tile")).set("index", i).set("oldRoomid", shown[i]["roomid"]));
   }
   return rows;
+}
+
+bool Streams::standsIn(std::string_view id) const {
+  return std::ranges::any_of(m_standIns, [id](const auto& each) { return each.second == id; });
+}
+
+// The same one for a phone that hasn't heard of him and asks again.
+std::string Streams::standInFor(const std::string& gone) {
+  std::string& standIn = m_standIns[gone];
+  if (!standIn.empty() && isFree(standIn)) return standIn;
+  standIn.clear();
+  for (const Value& stranger : m_strangers.items()) {
+    const std::string id = stranger.text();
+    if (!isFree(id) || !m_shown.insert(id).second) continue;
+    standIn = id;
+    break;
+  }
+  return standIn;
 }
 
 Record joined(const Value& first, const Value& second) {

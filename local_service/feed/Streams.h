@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -31,7 +32,8 @@ class Streams {
   static constexpr int PageLength = 10;
   Value others(std::string_view shape, int page, int most = PageLength);
   bool hasPage(int page) const { return page * PageLength < m_strangers.size(); }
-  // What its page shows, and what is written there in the next minutes; absent when there is no such streamer.
+  // What its page shows, and what is written there in the next minutes, until he ends; absent when there is no such
+  // streamer.
   Value room(std::string_view id);
 
   Value follow(std::string_view id, bool hearsWhy);  // why he declines, absent when he doesn't
@@ -41,11 +43,15 @@ class Streams {
   Value replacements(const Value& shown);
 
  private:
-  Record now(std::string_view id);  // the streamer as he is at this moment
+  Record now(std::string_view id) { return at(m_town.now(), id); }
+  Record at(double time, std::string_view id);  // the streamer as he is then
   Value shaped(std::string_view id, std::string_view shape);
   Value talkOf(const Value& streamer);
   bool isFollowed(std::string_view id) const;
   bool isLive(std::string_view id);
+  bool isFree(std::string_view id);  // to be recommended
+  bool standsIn(std::string_view id) const;
+  std::string standInFor(const std::string& gone);
 
   const Town m_town;
   const Value m_shapes, m_tags, m_groups, m_previews, m_top, m_talk;
@@ -53,6 +59,10 @@ class Streams {
   Record m_strangers = Value::list();                            // ids of those who are not of the rooms
   std::map<std::string, Viewers> m_viewers;                      // by whom they watch
   double m_begun = -1;                                           // when somebody looked first
+  double m_checkedAt = 0;
+  // Since the first page of the others: who is on the phone, and who took whose place there.
+  std::set<std::string, std::less<>> m_shown;
+  std::map<std::string, std::string> m_standIns;
 };
 
 // Both lists, one behind the other.

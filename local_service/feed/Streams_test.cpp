@@ -24,6 +24,10 @@ struct StreamsTest : testing::Test, Visitor {
   Value feed(int page = 0, std::string_view look = "") {
     return live("rec/home/living/list", Value::map({{"index", page}, {"preSrc", look}}));
   }
+  Value replace(const Value& shown) {
+    const Value fields = Value::map({{"data", toJson(Value::map({{"replaceList", shown}}))}});
+    return live("rec/home/living/listReplace", fields)["replaceList"];
+  }
   static std::vector<std::string> ids(const Value& rows) {
     std::vector<std::string> all;
     for (const Value& row : rows.items()) all.push_back(row["kanuid"].text());
@@ -58,10 +62,6 @@ TEST_F(StreamsTest, timeGoesOnlyForward) {
     return live("qp/home/living/getListReplace",
                 Value::map({{"data", toJson(Value::map({{"data", shown}}))}}))["lists"];
   };
-  const auto replace = [this](const Value& shown) {
-    const Value fields = Value::map({{"data", toJson(Value::map({{"replaceList", shown}}))}});
-    return live("rec/home/living/listReplace", fields)["replaceList"];
-  };
   EXPECT_TRUE(poll(first["lists"]).empty());
   EXPECT_TRUE(replace(first["interest"]["list"]).empty());
   wait(30);
@@ -79,6 +79,22 @@ TEST_F(StreamsTest, timeGoesOnlyForward) {
     EXPECT_TRUE(poll(now["lists"]).empty());
     EXPECT_TRUE(replace(now["interest"]["list"]).empty());
   }
+}
+
+// Phones name only the rows on top, and reach the next page later.
+TEST_F(StreamsTest, nobodyStandsInAListTwice) {
+  std::vector<std::string> all = ids(feed()["interest"]["list"]);
+  wait(300);
+  const auto row = [](const std::string& id) { return Value::map({{"kanuid", id}, {"roomid", "live" + id}}); };
+  const Value shown = Value::list({row("3001"), row("3004")}), others = replace(shown);
+  ASSERT_EQ(others.size(), 2);
+  EXPECT_EQ(ids(replace(shown)), ids(others)) << "for a phone that hasn't heard the answer";
+  for (const Value& other : others.items()) all.push_back(other["kanuid"].text());
+  for (int page = 1; page < 4; ++page) {
+    for (const std::string& id : ids(feed(page)["interest"]["list"])) all.push_back(id);
+  }
+  EXPECT_GT(all.size(), 25u);
+  EXPECT_EQ(std::set<std::string>(all.begin(), all.end()).size(), all.size());
 }
 
 // Wherever somebody appears he has the same name and the same picture, and a tap leads to him.
@@ -148,8 +164,7 @@ TEST_F(StreamsTest, areWatchedByPeopleWhoTalk) {
 TEST_F(StreamsTest, tellListsOfNewFollows) {
   const Value rooms = feed()["interest"]["list"];
   live("qp/home/living/follow", Value::map({{"remoteid", rooms[2]["kanuid"]}}));
-  const Value told = live("rec/home/living/listReplace",
-                          Value::map({{"data", toJson(Value::map({{"replaceList", rooms}}))}}))["replaceList"];
+  const Value told = replace(rooms);
   ASSERT_EQ(told.size(), 1);
   EXPECT_EQ(told[0]["index"].num(), 2);
   EXPECT_EQ(told[0]["roomid"], told[0]["oldRoomid"]);
