@@ -15,7 +15,8 @@ namespace {
 
 constexpr Color Pink(243, 28, 121), LightPink(255, 158, 196);
 constexpr double BarHeight = 44, Side = 15, FilmTop = 70;
-constexpr double Patience = 5;  // before it asks again when no answer has come, or whether he streams again
+constexpr double Patience = 5;       // before it asks again when no answer has come, or whether he streams again
+constexpr double ShortestPause = 1;  // between two lines, whatever an answer says of it
 constexpr int MostLines = 5;
 
 }  // namespace
@@ -115,7 +116,7 @@ void LiveRoomPage::talk(int line) {
   if (all.empty()) return;
   if (line >= all.size()) return ask();
   write(all[line]);
-  m_page.after(all[line]["pause"].num(), m_life, [this, line] { talk(line + 1); });
+  m_page.after(std::max(all[line]["pause"].num(), ShortestPause), m_life, [this, line] { talk(line + 1); });
 }
 
 // The oldest make room.

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <algorithm>
 
@@ -6,6 +6,7 @@
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
 
 namespace kx {
 namespace {
@@ -92,6 +93,20 @@ TEST(LiveRoomPage, beginsWithItsStream) {
   phone.advance(35);
   EXPECT_TRUE(phone.shows("新歌首唱：《晚风告白》"));
   EXPECT_FALSE(phone.shows("直播已结束"));
+}
+
+// However little the service lets people say, and however oddly it counts.
+TEST(LiveRoomPage, asksWithoutHaste) {
+  constexpr std::string_view Room = "qp/home/living/room";
+  for (const char* talk : {R"([{"from": "小鱼", "text": "来了", "pause": -1}])", R"("text")", "-1"}) {
+    TestHost phone;
+    addAllPages(phone);
+    phone.http.delay = 0.05;
+    phone.http.on(Room, Value::map({{"errcode", 0}, {"data", Value::map({{"talk", parseJson(talk)}})}}));
+    phone.open("goto_live_room");
+    phone.advance(60);
+    EXPECT_THAT(phone.http.count(Room), testing::AllOf(testing::Ge(1), testing::Le(60))) << talk;
+  }
 }
 
 }  // namespace

@@ -39,10 +39,14 @@ void KXWolfGameSearchView::addInputBox() {
   back.centerY().onTap([&page] { page.close(); });
   HostView& box = bar.add<HostView>().left(52).right(66).height(39).corner(18.5).centerY().background({245, 245, 245});
   box.add<HostImageView>().image("search_dark").size(20, 20).left(12).centerY();
-  HostImageView& clear = box.add<HostImageView>().image("close_gray").size(30, 30).padding(Insets::all(7)).right(5);
-  clear.centerY().hidden().onTap([this] { m_input->text(""); });
   m_input = box.add<HostEditText>().singleLine().numeric().maxLength(10).returnKey(ReturnKey::Search);
   m_input->placeholder("请输入房间号").font(15).color(Ink).fill().padding({40, 0, 38, 0});
+  // Over the field, which takes the taps of the whole box.
+  HostImageView& clear = box.add<HostImageView>().image("close_gray").size(30, 30).padding(Insets::all(7)).right(5);
+  clear.centerY().hidden().onTap([this] {
+    m_input->text("");
+    m_input->showKeyboard();
+  });
   m_input->onChange(m_life, [&clear](const std::string& text) { clear.hidden(text.size() < 2); });
   m_input->onReturn(m_life, [this] { startSearch(); });
   HostLabel& search = bar.add<HostLabel>().text("搜索").font(16, Weight::Bold).color(Ink).right(15).centerY();

@@ -62,6 +62,7 @@ TEST_F(SearchTest, fitsAPhoneThatWasFolded) {
   open("search_page");
   for (const std::string_view number : {"111", "222", "333"}) {
     search(number);
+    EXPECT_EQ(phone.http.last(Search).params["roomid"], number) << "the cross has emptied the field";
     phone.tapPicture("close_gray");
   }
   phone.unfold({375, 812});
