@@ -10,8 +10,8 @@
 #include "local_service/games/Game.h"
 #include "local_service/hall/HallNews.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/boards.h"
 #include "local_service/hall/mall.h"
-#include "local_service/hall/privileges.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -116,8 +116,19 @@ struct GameService::Parts {
 
   void endDay() {
     rooms.endDay();
-    for (const char* board : {"given", "got"}) rows.beginAnew(board);
+    turn("today", "yesterday");
+    if (std::exchange(weekEnd, endOfWeek()) != weekEnd) turn("week", "last_week");
     rows.kept().part("seen").remove("clock_in");
+  }
+
+  // What a board has counted is told for as long again.
+  void turn(std::string_view board, std::string_view last) {
+    rows.kept().set(last, rows.kept()[board].clone());
+    rows.beginAnew(board);
+  }
+
+  std::int64_t endOfWeek() {  // in days
+    return std::int64_t(settings.unixTime() + double(rooms.waves().leftThisWeek())) / 86'400;
   }
 
   // Whoever is still there at midnight comes anew, too.
@@ -134,6 +145,7 @@ struct GameService::Parts {
   std::function<void(const Value& data)> tellHall;
   HallNews news;
   std::string today;
+  std::int64_t weekEnd = endOfWeek();
 };
 
 GameService::GameService(Loop& loop, ServiceSettings settings)
@@ -141,9 +153,7 @@ GameService::GameService(Loop& loop, ServiceSettings settings)
   m_parts->tellHall = [this](const Value& data) { onHallNews.fire(data); };
   m_parts->rooms.onVoices = [this](const std::vector<Voice>& voices) { onVoices.fire(voices); };
   m_parts->rooms.onCamera = [this](std::int64_t uid, bool on) { onCamera.fire(uid, on); };
-  m_parts->rooms.onPresent = [this](std::string_view giver, std::string_view receiver, int coins) {
-    countPresent(m_parts->rows.kept(), giver, receiver, coins);
-  };
+  m_parts->rooms.onPresent = [this](const CountedPresent& present) { countPresent(m_parts->rows.kept(), present); };
   m_parts->rooms.onFeedNews = [this](std::string_view event) { onFeedNews.fire(event); };
 }
 

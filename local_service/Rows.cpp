@@ -9,6 +9,7 @@
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/bag.h"
+#include "local_service/hall/boards.h"
 #include "local_service/hall/looks.h"
 #include "local_service/hall/mall.h"
 #include "local_service/hall/privileges.h"
@@ -71,32 +72,9 @@ Value patrons(const Room& room) {
   return faces;
 }
 
-// Everybody climbs by what he gives or gets, and stands in the list as soon as somebody there has less. The person
-// hides it without a rank.
-void enrol(Record board, std::string_view name, const Request& request) {
-  const Value coins = request.kept[name], people = request.rooms.guide().people();
-  const std::string me = request.me();
-  Record self = board["self"].copy().set("value", coins[me]), list = board["lists"].copy();
-  const std::int64_t least = list[list.size() - 1]["value"].whole();
-  const auto isListed = [&](std::string_view user) {
-    const auto rows = board["lists"].items();
-    return std::ranges::any_of(rows, [user](const Value& row) { return sameId(row["kanuid"], user); });
-  };
-  for (const auto& [user, value] : coins.entries()) {
-    if (value.whole() <= least || isListed(user)) continue;
-    if (const Value person = people[user]; person && user != me) {
-      list.add(person.copy().set("value", value));
-    } else if (user == me && self.has("rank")) {
-      list.add(self.copy().set("kanuid", me).set("sex", request.person["sex"]));
-    }
-  }
-  rank(list, "value");
-  const auto rows = list.items();
-  if (self.has("rank")) {
-    const auto place = std::ranges::find_if(rows, [&me](const Value& row) { return sameId(row["kanuid"], me); });
-    self.set("rank", place - rows.begin() + 1);
-  }
-  board.set("self", self).set("lists", list);
+// Boards of rooms are asked for by their period.
+RoomGuide::Period periodOf(const Request& request) {
+  return {.type = request.num("type"), .isOver = request.num("flag") == 2};
 }
 
 // What rows can name, but for the request's own "fields" and what is "kept".
@@ -113,7 +91,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"fans", ofRoom<[](const Room& room) -> Value { return room.fans(); }>},
     {"week", ofRoom<[](Room& room) -> Value { return room.week(); }>},
     {"grade", ofRoom<[](Room& room) { return room.grade(); }>},
-    {"rank", ofRoom<hourRank>},
+    {"rank", ofRoom<[](const Room& room) { return room.standing(); }>},
     {"givers", ofRoom<topGivers>},
     {"patrons", ofRoom<patrons>},
     {"reward",
@@ -126,7 +104,15 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
      [](const Request& request) -> Value { return int(request.named && request.room().managedBy(request.me())); }},
     {"managers", [](const Request& request) { return request.named ? managersOf(request) : Value(); }},
     {"privileges", privilegesOf},
-    {"board", ofGuide<&RoomGuide::board>},
+    {"board", [](const Request& request) { return request.rooms.guide().board(periodOf(request)); }},
+    {"standing",
+     [](const Request& request) {
+       return request.named ? request.rooms.guide().standing(request.room().id(), periodOf(request)) : Value();
+     }},
+    {"heatToday",
+     [](const Request& request) -> Value {
+       return request.named ? request.rooms.guide().heat(request.room().id(), {.type = RoomGuide::Day}) : 0;
+     }},
     {"rooms", ofGuide<&RoomGuide::rooms>},
     {"cards", ofGuide<&RoomGuide::cards>},
     {"people",
@@ -197,7 +183,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     };
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();
-    if (const Value board = row["board"]) enrol(data, board.text(), request);
+    if (const Value board = row["board"]) enrol(data, board, request, known("people"));
     if (request.named) data.merge(fill(request.room().rules()["answers"][path], known));
     return {data};
   }

@@ -20,18 +20,18 @@ namespace kx::service {
 // When that has changed something, the gifts that the row "gives", {"301": 3}, lie in the person's bag, and she "wears"
 // these looks. A row that "goesOn" only does this, and leaves the answer to the next that fits.
 // "$before.switches" is what it was when the request came. Of the request's room "$manages" is 1 for who has a say
-// there, "$managers" are its owner and its managers, "$rank" is its place on the "$board" of the hour, "$givers" are
-// the most generous there, "$fans" counts those who follow it and "$late" is 1 when its evening began at an earlier
-// visit. "$coins" are what she can still spend. "$cards",
-// "$rooms" and "$people" describe all that there are, by id, as the hall, boards and lists show them. "$clans" says who
-// of each clan is in the room. "$homes" are the person's "own" room and the others in which she has a say, "$visits"
-// those where she has been, "$left.1014" is 1 if that was the last one, "$follows" the rooms and people that she
-// follows, "$stars" the people of the feed by their ids, "$friendNews" the times of what her close friends have done
-// last, "$reward" is 1 while one waits in the mall, and "$leftToday" and "$leftThisWeek" are the seconds until the day
-// and the week end.
+// there, "$managers" are its owner and its managers, "$rank" is its place on the board of the hour, "$standing" that on
+// the "$board" of the period that is asked for, "$heatToday" all its heat of today, "$givers" are the most generous
+// there, "$fans" counts those who follow it and "$late" is 1 when its evening began at an earlier visit. "$coins" are
+// what she can still spend. "$cards", "$rooms" and "$people" describe all that there are, by id, as the hall, boards
+// and lists show them. "$clans" says who of each clan is in the room. "$homes" are the person's "own" room and the
+// others in which she has a say, "$visits" those where she has been, "$left.1014" is 1 if that was the last one,
+// "$follows" the rooms and people that she follows, "$stars" the people of the feed by their ids, "$friendNews" the
+// times of what her close friends have done last, "$reward" is 1 while one waits in the mall, and "$leftToday" and
+// "$leftThisWeek" are the seconds until the day and the week end.
 //
-// A "board" ranks people by what they have "given" or "got" today. "$privileges" are the gifts that the person has
-// earned there, and those of the room.
+// A "board" ranks people: see "boards.h". "$privileges" are the gifts that the person has earned there, and those of
+// the room.
 //
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
 // path.

@@ -34,11 +34,16 @@ class World : public testing::Test {
       add(ask("v3/wolf/center/gameList", Value::map({{"tabkey", game["tabKey"]}}))["items"]);
     return all;
   }
+  Value board(int type, int flag) {
+    return ask("v2/wolf/rank/roomV2", Value::map({{"roomid", ""}, {"type", type}, {"flag", flag}}))["lists"];
+  }
   std::vector<Value> boards() {
     std::vector<Value> all;
-    for (const int flag : {1, 2}) {
-      const Value list = ask("v2/wolf/rank/roomV2", Value::map({{"roomid", ""}, {"flag", flag}}))["lists"];
-      all.insert(all.end(), list.items().begin(), list.items().end());
+    for (const int type : {1, 2, 5}) {
+      for (const int flag : {1, 2}) {
+        const Value list = board(type, flag);
+        all.insert(all.end(), list.items().begin(), list.items().end());
+      }
     }
     return all;
   }
@@ -74,6 +79,73 @@ TEST_F(World, opensTheRoomThatABoardNames) {
   }
 }
 
+TEST_F(World, isHotterInALongerTime) {
+  constexpr int Day = 1, Hour = 2, Week = 5, Now = 1, Before = 2;
+  std::map<std::string, std::map<std::pair<int, int>, std::int64_t>> heats;
+  for (const int type : {Day, Hour, Week}) {
+    for (const int flag : {Now, Before}) {
+      for (const Value& row : board(type, flag).items())
+        heats[row["roomid"].text()][{type, flag}] = row["value"].whole();
+    }
+  }
+  const auto expectMore = [](std::int64_t whole, std::int64_t part, std::int64_t other) {
+    if (whole && part && other) {
+      EXPECT_GE(whole, part + other);
+      EXPECT_NE(part, other);
+    }
+  };
+  for (auto& [room, heat] : heats) {
+    SCOPED_TRACE(room);
+    expectMore(heat[{Day, Now}], heat[{Hour, Now}], heat[{Hour, Before}]);
+    expectMore(heat[{Week, Now}], heat[{Day, Now}], heat[{Day, Before}]);
+  }
+  EXPECT_GT(heats.size(), 10u);
+}
+
+TEST_F(World, tellsTomorrowWhoWasTheBestToday) {
+  const auto best = [this](int type, int flag) {
+    std::string names;
+    for (const Value& row : ask("v2/wolf/rank/personV2", Value::map({{"type", type}, {"flag", flag}}))["lists"].items())
+      names += row["name"].text() + row["value"].text() + " ";
+    return names;
+  };
+  visitor.visit("1001");
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 3}, {"remote_id", "2"}}));
+  for (const int type : {3, 4}) EXPECT_NE(best(type, 1), best(type, 2));
+  const std::string given = best(3, 1), got = best(4, 1);
+  EXPECT_THAT(got, testing::StartsWith("知夏")) << got;
+  visitor.wait(86'400);
+  EXPECT_EQ(best(3, 2), given);
+  EXPECT_EQ(best(4, 2), got);
+}
+
+TEST_F(World, countsTheGiftsOfTheWeek) {
+  const auto week = [this](int board, const char* gift) {
+    return ask("v2/wolf/rank/weekStars", Value::map({{"rank_type", board}, {"gift_id", gift}}));
+  };
+  const auto countOf = [](const Value& board, const char* user) {
+    for (const Value& row : board["lists"].items()) {
+      if (row["kanuid"].text() == user) return row["value"].whole();
+    }
+    return std::int64_t(0);
+  };
+  std::set<std::string> lists;
+  for (const Value& gift : week(1, "")["gift"].items())
+    lists.insert(toJson(week(1, gift["gift_id"].text().c_str())["lists"]));
+  EXPECT_EQ(lists.size(), 4u);
+
+  const std::int64_t before = countOf(week(1, "308"), "2");
+  EXPECT_EQ(week(2, "308")["self"]["rank"].num(), -1);
+  visitor.visit("1001");
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 2}, {"remote_id", "2"}}));
+  EXPECT_EQ(countOf(week(1, "308"), "2"), before + 2);
+  EXPECT_EQ(countOf(week(2, "308"), "10001"), 2);
+  const std::string winner = week(1, "308")["lists"][0]["name"].text();
+  visitor.wait(7 * 86'400);
+  EXPECT_EQ(week(1, "308")["last"][1]["name"].text(), winner);
+  EXPECT_EQ(countOf(week(2, "308"), "10001"), 0);
+}
+
 TEST_F(World, agreesOnHowARoomIs) {
   visitor.room = "1001";
   visitor.enter();
@@ -85,7 +157,7 @@ TEST_F(World, agreesOnHowARoomIs) {
       EXPECT_EQ(card["roominfo"]["hot"], heat);
     }
   }
-  EXPECT_EQ(index["dayHot"], heat);
+  EXPECT_GT(index["dayHot"].whole(), heat.whole()) << "the day is longer than the hour";
   visitor.room = "1118";  // hardly anybody knows it
   visitor.enter();
   const Value other = ask("v3/wolf/hierarchy/index", {});
@@ -162,7 +234,7 @@ TEST_F(World, recommendsNobodyInTheRoomThatOneHasJustLeft) {
 
 TEST_F(World, leadsNobodyIntoTheRoomWhereHeIs) {
   const auto wayToHost = [this] {
-    for (const Value& person : ask("v2/wolf/rank/personV2", Value::map({{"scene", 2}, {"type", 4}}))["lists"].items()) {
+    for (const Value& person : ask("v2/wolf/rank/personV2", Value::map({{"type", 4}, {"flag", 1}}))["lists"].items()) {
       if (person["kanuid"].text() == "2") return person["goto"].text();
     }
     return std::string("not there");

@@ -102,7 +102,7 @@ TEST(LiveRoomPage, asksWithoutHaste) {
     TestHost phone;
     addAllPages(phone);
     phone.http.delay = 0.05;
-    phone.http.on(Room, Value::map({{"errcode", 0}, {"data", Value::map({{"talk", parseJson(talk)}})}}));
+    phone.http.on(Room, Value::map({{"errcode", 0}, {"data", Value::map({{"isLive", 1}, {"talk", parseJson(talk)}})}}));
     phone.open("goto_live_room");
     phone.advance(60);
     EXPECT_THAT(phone.http.count(Room), testing::AllOf(testing::Ge(1), testing::Le(60))) << talk;

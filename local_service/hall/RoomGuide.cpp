@@ -10,6 +10,26 @@
 #include "local_service/room/presents.h"
 
 namespace kx::service {
+namespace {
+
+std::int64_t divideUp(std::int64_t what, std::int64_t by) { return (what + by - 1) / by; }
+
+// What was earned `now`, in the last hour, earlier today, yesterday and earlier this week; or in one whole period.
+std::int64_t sumOf(RoomGuide::Period period, std::int64_t now, const std::function<std::int64_t(int hours)>& earned) {
+  constexpr int LastHour = 1, EarlierToday = 3, Yesterday = 8, EarlierThisWeek = 13, LastWeek = 60;
+  const std::int64_t today = now + earned(LastHour) + earned(EarlierToday);
+  switch (period.type) {
+    case RoomGuide::Day: return period.isOver ? earned(Yesterday) : today;
+    case RoomGuide::Week: return period.isOver ? earned(LastWeek) : today + earned(Yesterday) + earned(EarlierThisWeek);
+    default: return period.isOver ? earned(LastHour) : now;
+  }
+}
+
+std::int64_t hoursOf(RoomGuide::Period period) {
+  return sumOf(period, 1, [](int hours) { return hours; });
+}
+
+}  // namespace
 
 RoomGuide::RoomGuide(Links links, const Value& people, std::string person)
     : m_links(std::move(links)), m_people(people), m_person(std::move(person)) {}
@@ -65,15 +85,47 @@ Value RoomGuide::card(const std::string& id) const {
 Value RoomGuide::rooms() const { return byId(&RoomGuide::row); }
 Value RoomGuide::cards() const { return byId(&RoomGuide::card); }
 
-Value RoomGuide::board() const {
-  constexpr int Hot = 5000;
+// What a room has earned before the present hour isn't counted, but follows from how hot it was at first, for each a
+// little differently. All that was earned in so many hours:
+std::int64_t RoomGuide::earned(const std::string& id, int hours) const {
+  constexpr std::int64_t LeastShare = 60, Shares = 81;
+  const std::int64_t share = LeastShare + (Value(id).whole() * 37 + hours * 53) % Shares;
+  return m_links.rules(id)["first_heat"].whole() * hours * share / 100;
+}
+
+std::int64_t RoomGuide::heat(const std::string& id, Period period) const {
+  return sumOf(period, m_links.info(id)["hot_num"].whole(), [&](int hours) { return earned(id, hours); });
+}
+
+Value RoomGuide::board(Period period) const {
+  constexpr std::int64_t HotInAnHour = 5000;
   Record board = Value::list();
   for (const std::string& id : m_links.ids()) {
-    const Value info = m_links.info(id);
-    if (info["hot_num"].whole() >= Hot && !info.has("parent")) board.add(row(id));
+    const std::int64_t heat = this->heat(id, period);
+    if (heat >= HotInAnHour * hoursOf(period) && !m_links.info(id).has("parent"))
+      board.add(row(id).copy().set("value", heat));
   }
   rank(board, "value");
   return board;
+}
+
+// Below the rooms of the board there are more and more, the colder it gets. The first is told how far the second is
+// behind; beyond the last place there is none.
+Value RoomGuide::standing(const std::string& id, Period period) const {
+  constexpr std::int64_t LastPlace = 300;
+  const Value board = this->board(period);
+  const std::int64_t heat = this->heat(id, period), crowd = 40'000 * hoursOf(period);
+  const auto rows = board.items();
+  const auto own = std::ranges::find_if(rows, [&id](const Value& row) { return sameId(row["roomid"], id); });
+  const std::int64_t below = std::max<std::int64_t>(board.size() + 1, divideUp(crowd, std::max<std::int64_t>(heat, 1)));
+  const std::int64_t place = std::min(own != rows.end() ? own - rows.begin() + 1 : below, LastPlace + 1);
+  const auto heatAt = [&](std::int64_t at) {
+    return at <= board.size() ? board[at - 1]["value"].whole() : divideUp(crowd, at);
+  };
+  return Value::map({{"cid", id},
+                     {"rankNum", place > LastPlace ? 0 : place},
+                     {"value", heat},
+                     {"diff", place == 1 ? heat - heatAt(2) : heatAt(place - 1) - heat}});
 }
 
 Value RoomGuide::deals() const {

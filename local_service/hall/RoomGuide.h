@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -26,10 +27,18 @@ class RoomGuide {
   // `people` are all that there are, by id.
   RoomGuide(Links links, const Value& people, std::string person);
 
-  Value board() const;                               // the hottest rooms of the hour, the first place first
-  Value rooms() const;                               // the rows that boards have for all rooms, by id
-  Value cards() const;                               // the cards of the hall, by id
-  std::string placeOf(std::string_view user) const;  // the room where one meets him now; "": he is in none
+  // Of the boards of rooms, by the phone's numbers: the present one, or the last that is over.
+  enum PeriodType : int { Day = 1, Hour = 2, Week = 5 };
+  struct Period {
+    int type = Hour;
+    bool isOver = false;
+  };
+  Value board(Period period) const;  // the hottest rooms, the first place first
+  std::int64_t heat(const std::string& id, Period period) const;
+  Value standing(const std::string& id, Period period) const;  // its place, its heat and how far the next place is
+  Value rooms() const;                                         // the rows that boards have for all rooms, by id
+  Value cards() const;                                         // the cards of the hall, by id
+  std::string placeOf(std::string_view user) const;            // the room where one meets him now; "": he is in none
   // By id, and where one can meet them now. Asked from a room, nobody in it leads elsewhere.
   Value people(std::string_view here = "") const;
   // By the name on its badge, who of each clan is "here", their "num", and who could be called there.
@@ -46,6 +55,7 @@ class RoomGuide {
   Value left() const;  // the room of the last visit, by id
 
  private:
+  std::int64_t earned(const std::string& id, int hours) const;
   Value listed(const std::string& id) const;
   Value row(const std::string& id) const;
   Value card(const std::string& id) const;

@@ -1,5 +1,6 @@
 #include "local_service/Operation.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/boards.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -53,6 +54,7 @@ Answer joinBoard(const Request& request) {
 }
 
 constexpr Operation HallOperations[] = {{"v2/wolf/rank/modifyPrivacy", joinBoard, Operation::Anywhere},
+                                        {"v2/wolf/rank/weekStars", weekStars, Operation::Anywhere},
                                         {"v2/wolf/center/create", createRoom, Operation::Anywhere},
                                         {"v2/wolf/game/play", play, Operation::Anywhere},
                                         {"v2/wolf/center/doSearch", findRoom, Operation::Anywhere}};

@@ -17,7 +17,7 @@ constexpr struct {
 // Whoever hides what he gives stands on no board.
 bool leads(const Request& request, std::string_view board, std::string_view privacy) {
   if (request.kept["privacy"][privacy].num() == 1) return false;
-  const Value coins = request.kept[board], own = coins[request.me()];
+  const Value coins = request.kept["today"][board], own = coins[request.me()];
   const auto all = coins.entries();
   return std::ranges::none_of(
       all, [&](const auto& each) { return each.first != request.me() && each.second.whole() >= own.whole(); });
@@ -30,13 +30,6 @@ Value roomGift(const Request& request) {
 }
 
 }  // namespace
-
-void countPresent(Record kept, std::string_view giver, std::string_view receiver, std::int64_t coins) {
-  for (const auto& [board, who] : {std::pair{"given", giver}, {"got", receiver}}) {
-    Record all = kept.part(board);
-    if (!who.empty()) all.set(who, all[who].whole() + coins);
-  }
-}
 
 Value privilegesOf(const Request& request) {
   Record privileges = Value::map();

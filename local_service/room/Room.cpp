@@ -235,7 +235,7 @@ void Room::earn(int points) {
   tell(Activity, race.copy()
                      .set("messageID", "room_hierarchy_score")
                      .set("roomLevel", race["level"])
-                     .set("rankNum", hourRank(*this)["rankNum"]));
+                     .set("rankNum", standing()["rankNum"]));
 }
 
 bool Room::sit(std::string_view user, SeatPlace wanted) {

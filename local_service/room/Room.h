@@ -12,6 +12,7 @@
 namespace kx::service {
 
 class Game;
+struct CountedPresent;
 
 // One room: who is in it, who sits where and who waits for a seat. Each change is told to everybody in the room.
 class Room {
@@ -81,15 +82,14 @@ class Room {
   void refuse(std::string_view user);
   bool invited(std::string_view user) const { return m_invited == user; }
 
-  std::function<Value()> board;  // the hottest rooms, in their order
+  std::function<Value()> standing;  // on the board of the hour
   std::function<double()> unixTime;
 
   std::function<void()> onChange;  // of its seats, its queue or its stage
   std::function<void(std::int64_t uid, bool on)> onCamera;
   std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show
   std::function<void(const Value& deal)> onDeal;                        // of an auction
-  // From the bag it costs nobody anything: then there is no giver.
-  std::function<void(std::string_view giver, std::string_view receiver, int coins)> onPresent;
+  std::function<void(const CountedPresent& present)> onPresent;
 
   std::shared_ptr<Game> game;  // that is played here; where people just talk, one that adds nothing
 

@@ -160,6 +160,7 @@ void Rooms::complete(Record file) {
   if (!info.has("fans")) info.set("fans", info["hot_num"].whole() / HeatOfAFan);
   if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);
   Record rules = file.part("rules"), settings = rules.part("settings");
+  rules.set("first_heat", info["hot_num"]);
   date(rules.part("deals"), InSeconds);
   date(settings.part("managers"), InSeconds);
   date(settings.part("blacks"), InMilliseconds);
@@ -191,7 +192,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
 
 void Rooms::listen(Visit& visit) {
   Room& room = visit.room;
-  room.board = [this] { return m_guide->board(); };
+  room.standing = [this, &room] { return m_guide->standing(room.id(), {}); };
   room.unixTime = [this] { return unixTime(); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
@@ -204,9 +205,12 @@ void Rooms::listen(Visit& visit) {
   room.onDeal = [this, &room](const Value& deal) {
     room.rules().part("deals", Value::list()).insert(0, deal.copy().set("time", std::int64_t(unixTime())));
   };
-  room.onPresent = [this](std::string_view giver, std::string_view receiver, int coins) {
-    const bool isHidden = m_people[giver]["maskState"].whole() == 1;  // who always wears a mask stands on no board
-    onPresent(isHidden ? "" : giver, receiver, coins);
+  // Who always wears a mask stands on no board.
+  room.onPresent = [this](CountedPresent present) {
+    for (std::string_view* user : {&present.giver, &present.receiver}) {
+      if (m_people[*user]["maskState"].whole() == 1) *user = "";
+    }
+    onPresent(present);
   };
   room.onPair = [this, &room](const Value& guest, const Value& target) { moveIn(room, guest, target); };
 }

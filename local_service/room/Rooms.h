@@ -25,6 +25,7 @@ class Room;
 class RoomGuide;
 class Streams;
 class Waves;
+struct CountedPresent;
 struct ServiceSettings;
 struct Voice;
 
@@ -70,9 +71,9 @@ class Rooms {
   void heard(Room& room, const Value& line);
 
   std::function<void(const std::vector<Voice>& voices)> onVoices;
-  std::function<void(std::int64_t uid, bool on)> onCamera;  // of others, in the person's room
-  std::function<void(std::string_view event)> onFeedNews;   // for the feed's app
-  std::function<void(std::string_view giver, std::string_view receiver, int coins)> onPresent;  // in any room
+  std::function<void(std::int64_t uid, bool on)> onCamera;       // of others, in the person's room
+  std::function<void(std::string_view event)> onFeedNews;        // for the feed's app
+  std::function<void(const CountedPresent& present)> onPresent;  // in any room
 
  private:
   struct Visit;

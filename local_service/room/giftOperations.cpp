@@ -215,7 +215,7 @@ void showGift(Room& room, const std::string& sender, const Gift& gift, const std
   room.earn((coins + CoinsForAPoint - 1) / CoinsForAPoint);
   if (!room.onPresent) return;
   for (const std::string& receiver : receivers)
-    room.onPresent(times.isPaid ? sender : "", receiver, gift.price * times.pieces);
+    room.onPresent({sender, receiver, gift.id, times.pieces, gift.price * times.pieces, times.isPaid});
 }
 
 // Under the mask that he may wear.

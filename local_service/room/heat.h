@@ -15,7 +15,6 @@ constexpr int HeatOfACoin = 10;
 // Everybody who is there, the most generous first; "contribute" counts what they have given here, and before.
 Value peopleByContribution(const Room& room);
 Value topGivers(const Room& room);  // those of them whom the top bar shows
-Value hourRank(const Room& room);   // its place, its heat and how far the next place is
 
 void tellTopGivers(Room& room);
 void heat(Room& room, std::int64_t by, const Value& praise = {});  // a word about it

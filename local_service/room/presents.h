@@ -9,6 +9,15 @@ namespace kx::service {
 class Room;
 struct Present;
 
+// As boards count it.
+struct CountedPresent {
+  std::string_view giver, receiver;  // "": he stands on no board
+  std::string_view gift;
+  int pieces = 1;
+  int coins = 0;
+  bool isPaid = true;  // it doesn't come from the bag
+};
+
 // A present warms whoever gets it, in the way of the game that the room plays.
 void warm(Room& room, const Value& giver, std::string_view guest, int hearts);
 void take(Room& room, const Present& present);  // what it says there, and how it warms

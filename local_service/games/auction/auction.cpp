@@ -200,7 +200,8 @@ void playBid(Crowd& crowd, const Value& user, const Value& step) {
   const std::string receiver = step["whom"].text(seller["kanuid"].text());
   if (!bid(crowd.room(), user, receiver, gift, count)) return;
   countGift(crowd.room(), user["kanuid"].text(), coins);
-  if (crowd.room().onPresent) crowd.room().onPresent(user["kanuid"].text(), receiver, coins);
+  const std::string bidder = user["kanuid"].text(), given = gift["id"].text();
+  if (const auto& tell = crowd.room().onPresent) tell({bidder, receiver, given, count, coins});
 }
 
 void playSale(Crowd& crowd, const Value& user, const Value& step) {

@@ -1,0 +1,110 @@
+#include "local_service/hall/boards.h"
+
+#include <algorithm>
+#include <string>
+#include <utility>
+
+#include "local_service/Operation.h"
+#include "local_service/hall/RoomGuide.h"
+#include "local_service/room/Rooms.h"
+#include "local_service/room/presents.h"
+
+namespace kx::service {
+namespace {
+
+constexpr std::string_view WeekGifts[] = {"301", "308", "303", "306"};
+
+void add(Record counts, std::string_view user, std::int64_t more) {
+  if (!user.empty()) counts.set(user, counts[user].whole() + more);
+}
+
+// The others, the most first. Whoever is in nobody's list has no face to show.
+Record ranked(const Value& counts, const std::string& me, const Value& people, const Value& masks = {}) {
+  Record list = Value::list();
+  for (const auto& [user, count] : counts.entries()) {
+    const auto rows = masks.items();
+    const auto mask = std::ranges::find_if(rows, [&](const Value& row) { return sameId(row["kanuid"], user); });
+    const Value face = mask == rows.end() ? people[user] : *mask;
+    if (face && user != me && count.whole() > 0) list.add(face.copy().set("value", count));
+  }
+  rank(list, "value");
+  return list;
+}
+
+// After all who have as much.
+int placeFor(std::int64_t count, const Value& list) {
+  return int(std::ranges::count_if(list.items(), [count](const Value& row) { return row["value"].whole() >= count; }));
+}
+
+// The two who have given him most.
+Value guardsOf(const Value& gifts, const Request& request, const Value& people) {
+  constexpr int Shown = 2;
+  Record guards = Value::list();
+  for (const auto& [user, coins] : gifts.entries()) {
+    const Value face = user == request.me() ? Value(request.person) : people[user];
+    guards.add(Value::map({{"kanuid", user}, {"name", face["name"]}, {"icon", face["avatar"]}, {"value", coins}}));
+  }
+  rank(guards, "value");
+  while (guards.size() > Shown) guards.removeAt(guards.size() - 1);
+  return guards;
+}
+
+}  // namespace
+
+// What lay in a bag costs nobody anything, and isn't meant for the board of the week.
+void countPresent(Record kept, const CountedPresent& present) {
+  Record today = kept.part("today"), week = kept.part("week");
+  const std::string_view giver = present.isPaid ? present.giver : "";
+  for (const auto& [board, who] : {std::pair{"given", giver}, {"got", present.receiver}}) {
+    add(today.part(board), who, present.coins);
+    if (present.isPaid && week[board].has(present.gift)) add(week.part(board).part(present.gift), who, present.pieces);
+  }
+  if (!giver.empty() && !present.receiver.empty())
+    add(today.part("guards").part(present.receiver, Value::map()), giver, present.coins);
+}
+
+void enrol(Record board, const Value& by, const Request& request, const Value& people) {
+  const std::string me = request.me(), of = by["of"].text();
+  const Value day = request.kept[by["day"].text()], own = day[of][me];
+  Record list = ranked(day[of], me, people, board["lists"]), self = board["self"].copy().set("value", own.whole());
+  if (self.has("rank")) {
+    const int place = placeFor(own.whole(), list);
+    self.set("rank", place + 1);
+    if (place < list.size()) list.insert(place, self.copy().set("kanuid", me).set("sex", request.person["sex"]));
+  }
+  const bool hidesGuards = request.kept["privacy"]["guard"].num() == 1;
+  for (Record& row : list.parts()) {
+    const std::string user = row["kanuid"].text();
+    if (of == "got" && !(user == me && hidesGuards)) row.set("guards", guardsOf(day["guards"][user], request, people));
+  }
+  board.set("self", self).set("lists", list);
+}
+
+Answer weekStars(const Request& request) {
+  enum Board : int { Got = 1, Given };
+  constexpr int Unranked = -1;
+  const std::string me = request.me(), of = request.num("rank_type") == Given ? "given" : "got";
+  const std::string asked = request.text("gift_id"), gift = asked.empty() ? std::string(WeekGifts[0]) : asked;
+  const Value people = request.rooms.guide().people(), counts = request.kept["week"][of][gift];
+  Record gifts = Value::list(), last = Value::list(), list = ranked(counts, me, people);
+  for (const std::string_view id : WeekGifts) {
+    const Value record = giftRecord(id), winners = ranked(request.kept["last_week"][of][id], "", people);
+    gifts.add(Value::map({{"gift_id", id}, {"gift_name", record["name"]}, {"gift_icon", record["icon"]}}));
+    last.add(Value::map().merge(winners[0]).merge(gifts[gifts.size() - 1]));
+  }
+  const std::int64_t own = counts[me].whole();
+  const int place = placeFor(own, list);
+  const std::int64_t next = list[place == 0 ? 0 : place - 1]["value"].whole();
+  Record self = request.person.copy().set("value", own).set("rank", own > 0 ? place + 1 : Unranked);
+  self.set("diff", own == 0 ? 1 : place == 0 ? own - next : next - own + 1);
+  if (own > 0) list.insert(place, self);
+  return {Value::map({{"activity_id", "week_52"},
+                      {"rank_type", request.fields["rank_type"]},
+                      {"gift_id", asked},
+                      {"gift", gifts},
+                      {"last", last},
+                      {"self", self},
+                      {"lists", list}})};
+}
+
+}  // namespace kx::service

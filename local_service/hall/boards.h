@@ -1,0 +1,22 @@
+#pragma once
+#include <string_view>
+
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+struct Answer;
+struct CountedPresent;
+struct Request;
+
+// The boards of people. `kept` remembers what everybody has "given" and "got" "today" and "yesterday", in coins, with
+// the "guards" of each, who gave him most; and how many of the "week"'s four gifts.
+void countPresent(Record kept, const CountedPresent& present);
+
+// Fills the "lists" of a board "of" those who give or get on a "day". They may hold faces that somebody shows there
+// instead of his own. The person stands there as soon as somebody has less, and hides without a "rank" in "self".
+void enrol(Record board, const Value& by, const Request& request, const Value& people);
+
+Answer weekStars(const Request& request);
+
+}  // namespace kx::service
