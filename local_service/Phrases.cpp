@@ -4,22 +4,23 @@
 #include <iterator>
 
 namespace kx::service {
-namespace {
 
-bool holds(const std::vector<Value>& lines, const Value& line) {
-  return std::ranges::any_of(lines, [&](const Value& other) { return Value::sameContent(line, other); });
-}
-
-}  // namespace
-
-Value Phrases::next(const Value& lines, unsigned choice) {
-  const auto isSaid = [this](const Value& line) { return holds(m_said, line); };
-  if (!lines.isList()) return isSaid(lines) ? Value() : m_said.emplace_back(lines);
+Value Phrases::next(const Value& lines, unsigned choice, double now) {
+  constexpr double Remembered = 1800;
+  const auto isSaid = [this](const Value& line) {
+    return std::ranges::any_of(m_said, [&line](const Said& said) { return Value::sameContent(said.line, line); });
+  };
+  if (!lines.isList()) return isSaid(lines) ? Value() : m_said.emplace_back(lines, now).line;
   const std::vector<Value> all(lines.items().begin(), lines.items().end());
-  if (std::ranges::all_of(all, isSaid)) std::erase_if(m_said, [&](const Value& line) { return holds(all, line); });
+  if (std::ranges::all_of(all, isSaid)) {
+    std::erase_if(m_said, [&](const Said& said) {
+      const auto isSame = [&said](const Value& line) { return Value::sameContent(said.line, line); };
+      return now - said.when >= Remembered && std::ranges::any_of(all, isSame);
+    });
+  }
   std::vector<Value> left;
   std::ranges::remove_copy_if(all, std::back_inserter(left), isSaid);
-  return left.empty() ? Value() : m_said.emplace_back(left[choice % left.size()]);
+  return left.empty() ? Value() : m_said.emplace_back(left[choice % left.size()], now).line;
 }
 
 }  // namespace kx::service

@@ -1,4 +1,5 @@
 #pragma once
+#include <limits>
 #include <vector>
 
 #include "platform/values/Value.h"
@@ -8,12 +9,16 @@ namespace kx::service {
 // What is said in a room, so that nobody repeats himself or another.
 class Phrases {
  public:
-  // Of several lines one that hasn't been said yet; when all have been, they begin anew. A single line is said once,
-  // and absent from then on.
-  Value next(const Value& lines, unsigned choice);
+  // Of several lines one that hasn't been said yet; when all have been, they begin anew, but for those that people
+  // still remember `now`. A single line is said once, and absent from then on.
+  Value next(const Value& lines, unsigned choice, double now = std::numeric_limits<double>::infinity());
 
  private:
-  std::vector<Value> m_said;
+  struct Said {
+    Value line;
+    double when;
+  };
+  std::vector<Said> m_said;
 };
 
 }  // namespace kx::service

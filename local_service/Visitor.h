@@ -67,8 +67,8 @@ class Visitor {
     return received.empty() ? Value() : received.front();
   }
 
-  Value enter() {
-    const Value joined = ask("v2/wolf/room/join")["data"];
+  Value enter(std::string_view join = "v2/wolf/room/join") {
+    const Value joined = ask(join)["data"];
     send("auth", Value::map({{"sid", joined["im"]["sid"]}}));
     wait(0.1);
     received.clear();

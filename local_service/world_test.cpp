@@ -304,6 +304,10 @@ std::vector<Value> stepsOf(const Value& file) {
 
 TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {
   const Value people = readData(ServiceSettings().data + "/people.json");
+  const std::string smallTalk = toJson(readData(ServiceSettings().data + "/small_talk.json"));
+  for (const Value& person : people.items()) {
+    EXPECT_EQ(smallTalk.find(person["name"].text()), smallTalk.npos) << person["name"].text();
+  }
   for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {
     for (const Value& step : stepsOf(room)) {
       const std::string words = toJson(step["line"]), about = toJson(step["about"]);
@@ -407,7 +411,9 @@ TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
 }
 
 // Whoever comes back hears what those hear who have stayed.
+// But for the small talk, which nobody would hear.
 TEST_F(ScriptedRoom, goesOnWithoutThePerson) {
+  const std::string smallTalk = toJson(readData(ServiceSettings().data + "/small_talk.json"));
   for (const char* id : {"1001", "1012", "1017"}) {
     Visitor other(true);
     std::string words[2];
@@ -420,7 +426,8 @@ TEST_F(ScriptedRoom, goesOnWithoutThePerson) {
       each->received.clear();
       each->wait(60);
       for (const Value& packet : each->received) {
-        if (packet["_"].text() == "msg") words[each == &other] += packet["text"].text() + "\n";
+        const std::string text = packet["text"].text();
+        if (packet["_"].text() == "msg" && smallTalk.find(text) == smallTalk.npos) words[each == &other] += text + "\n";
       }
     }
     EXPECT_NE(words[0], "") << id;
@@ -542,6 +549,56 @@ TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
   }
 }
 
+// Neither the same words in half an hour, nor long silences.
+TEST(Scripts, letNobodyRepeatHimself) {
+  constexpr int HalfAnHour = 1800, Silence = 150;
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    if (!file["talk"]) continue;
+    SCOPED_TRACE(file["info"]["roomid"].text() + " " + file["info"]["room_name"].text());
+    Visitor visitor(true);
+    visitor.room = file["info"]["roomid"].text();
+    visitor.enter(file["info"].has("parent") ? "v2/wolf/cabin/join" : "v2/wolf/room/join");
+    const Room& room = *visitor.service.room(visitor.room);
+    std::map<std::string, int> heard;
+    int last = 0;
+    for (int second = 0; second < HalfAnHour; ++second) {
+      visitor.wait(1);
+      const bool isAlone = room.people().size() < 3;  // or with one other, who waits for a word
+      if (isAlone) last = second;
+      for (const Value& packet : visitor.received) {
+        if (packet["_"].text() != "msg") continue;
+        EXPECT_LT(second - std::exchange(last, second), Silence) << "before " << second;
+        const auto [words, isNew] = heard.emplace(packet["text"].text(), second);
+        EXPECT_TRUE(isNew) << words->first << " at " << words->second << " and at " << second;
+      }
+      visitor.received.clear();
+    }
+    EXPECT_LT(HalfAnHour - last, Silence);
+    EXPECT_GT(heard.size(), 40u);
+  }
+}
+
+// Two live in each hut, and nowhere else.
+TEST(Scripts, bringNobodyOutOfHisHut) {
+  std::map<std::string, std::string> homes;
+  const std::vector<Record> files = readFolder(ServiceSettings().data + "/rooms");
+  for (const Value& file : files) {
+    if (!file["info"].has("parent")) continue;
+    for (const Value& user : file["people"].items())
+      EXPECT_TRUE(homes.emplace(user.text(), file["info"]["roomid"].text()).second) << user.text();
+  }
+  for (const Value& file : files) {
+    const std::string room = file["info"]["roomid"].text();
+    const auto look = [&](const Value& user) {
+      const auto home = homes.find(user.text());
+      EXPECT_TRUE(home == homes.end() || home->second == room) << user.text() << " is in " << room << " too";
+    };
+    for (const Value& user : file["people"].items()) look(user);
+    for (const Value& step : stepsOf(file)) look(step["who"]);
+  }
+  EXPECT_FALSE(homes.empty());
+}
+
 TEST_F(ScriptedRoom, isWarmedByWhatItsPeopleGive) {
   const Room& room = visit("1118");
   EXPECT_EQ(room.info()["hot_num"].whole(), 0);
@@ -626,7 +683,7 @@ TEST_F(ScriptedRoom, isJoinedByThoseWhomTheClanCalls) {
   };
   const Room& room = visit("1001");
   EXPECT_EQ(listed("occupyList"), "2 4 10001 ");
-  EXPECT_EQ(listed("callList"), "6 51 ");
+  EXPECT_EQ(listed("callList"), "6 68 73 51 ");
   heard();
   visitor.ask("v2/wolf/family/call", Value::map({{"kanuid", "51"}}));
   EXPECT_FALSE(room.find("51")) << "he has to read it first";
@@ -634,7 +691,7 @@ TEST_F(ScriptedRoom, isJoinedByThoseWhomTheClanCalls) {
   EXPECT_TRUE(room.find("51"));
   EXPECT_THAT(heard(), testing::ContainsRegex("召唤收到|集合|支援"));
   EXPECT_EQ(listed("occupyList"), "2 4 51 10001 ");
-  EXPECT_EQ(listed("callList"), "6 ");
+  EXPECT_EQ(listed("callList"), "6 68 73 ");
 }
 
 TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {

@@ -70,12 +70,12 @@ TEST_F(HostedGameVisit, findsWhomTheUserHasFollowed) {
   for (const Size screen : {Size{375, 812}, Size{900, 800}}) {
     phone.host.system.screen = screen;
     phone.open("KXWolfMain.vela",
-               Value::map({{"roomid", "1107"}, {"follow_kanuid", "63"}, {"show_follow_tips", 1}, {"enter_type", 2}}));
+               Value::map({{"roomid", "1107"}, {"follow_kanuid", "67"}, {"show_follow_tips", 1}, {"enter_type", 2}}));
     phone.advance(3);
     const HostView* tip = phone.find("在这里，点击头像打个招呼吧");
     ASSERT_TRUE(tip);
     const HostView& pointer = *tip->parent()->children().back();
-    EXPECT_NEAR(pointer.frameInWindow().center().x, phone.findPicture("portrait_63")->frameInWindow().center().x, 1);
+    EXPECT_NEAR(pointer.frameInWindow().center().x, phone.findPicture("portrait_67")->frameInWindow().center().x, 1);
   }
 }
 

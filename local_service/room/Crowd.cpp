@@ -23,14 +23,6 @@ SeatPlace seatOf(Crowd& crowd, const Value& step) {
           static_cast<int>(step["seat"].whole())};
 }
 
-void enter(Crowd& crowd, const Value& user, const Value&) {
-  Room& room = crowd.room();
-  const std::string id = user["kanuid"].text();
-  if (room.find(id)) return;
-  room.enter(user);
-  if (room.find(id)) room.greet(user, !crowd.isPersonSittingDown());
-}
-
 // The present that leads to the front goes to the owner.
 void apply(Crowd& crowd, const Value& user, const Value& step) {
   Room& room = crowd.room();
@@ -100,7 +92,7 @@ void giveToSeated(Crowd& crowd, const Value& user, const Value& step) {
 
 // What a step of a script can say that somebody does.
 constexpr Act Acts[] = {
-    {"enters", enter},
+    {"enters", [](Crowd& crowd, const Value& user, const Value&) { crowd.letIn(user); }},
     {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.seeOff(user["kanuid"].text()); }},
     {"says", [](Crowd& crowd, const Value& user, const Value& step) { crowd.say(user, step["line"]); }},
     {"applies", apply},
@@ -122,7 +114,7 @@ constexpr Act Acts[] = {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
     {"contests",
-     [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
+     [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"], crowd.now()); }},
     {"praisesHeat", [](Crowd& crowd, const Value&, const Value& step) { heat(crowd.room(), 0, step["text"]); }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"movesVoices",
@@ -133,7 +125,10 @@ constexpr Act Acts[] = {
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
     {"risesInNobility", riseInNobility},
     {"risesInCharm", riseInCharm},
-    {"pushes", [](Crowd& crowd, const Value&, const Value& step) { crowd.room().push(step["packet"]); }},
+    {"pushes",
+     [](Crowd& crowd, const Value&, const Value& step) {
+       if (step["packet"]) crowd.room().push(step["packet"]);
+     }},
 };
 
 // Guests of a game can do more than others.
@@ -164,6 +159,7 @@ Record Crowd::known(const Value& user) const {
   return Value::map({{"who", user},
                      {"me", m_room.find(m_person)},
                      {"room", m_room.info()},
+                     {"left", m_room.rules()["left"]},      // the room from which the person came, by id
                      {"deal", m_room.rules()["deals"][0]},  // the last one
                      {"clock", std::int64_t(now())}});      // by which phones tell old news from new
 }
@@ -193,7 +189,7 @@ void Crowd::arrive(const Value& file) {
   for (const Value& id : file["people"].items()) {
     if (id.text() == m_person) continue;
     m_loop.after(when += Apart, m_arrivals, [this, user = m_people[id.text()], seat = file["seated"][id.text()]] {
-      enter(*this, user, {});
+      letIn(user);
       if (seat) m_room.sit(user["kanuid"].text(), {int(seat[0].whole()), int(seat[1].whole())});
     });
   }
@@ -211,7 +207,7 @@ void Crowd::play(const Value& step, int round) {
   const Act& act = actOf(m_room, step["does"].text());
   const Value user = actor(step["who"]);
   const bool isOwn = sameId(user["kanuid"], m_person);  // who has a phone acts himself
-  if (isOwn || (step["once"].flag() && round > 0)) return;
+  if (isOwn || (step["once"].flag() && round > 0) || round % step["every"].whole(1) != 0) return;
   if (round > 0 && step["does"].text() == "enters" && hasJustLeft(user["kanuid"].text())) return;
   if (const Value now = timely(step, user)) act.run(*this, user, now);
 }
@@ -224,9 +220,10 @@ bool Crowd::areHere(const Value& users) const {
 
 Value Crowd::timely(const Value& step, const Value& user) {
   const int flag = m_room.seats().gameFlag();
-  const bool comes = step["does"].text() == "enters", hasName = step.has("who");
+  const bool comes = step["does"].text() == "enters", hasName = step.has("who"), calls = step["callsPlayers"].flag();
   if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
-  if (step["callsPlayers"].flag() && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
+  if ((calls || step["toVisitors"].flag()) && m_room.seats().placeOf(m_person)) return {};
+  if (calls && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
   Record known = this->known(user);
   for (const auto& [name, who] : step["about"].entries()) {
     const Value person = m_room.find(actor(who)["kanuid"].text());
@@ -271,7 +268,6 @@ void Crowd::hear(const Value& line) {
   Value user, reply;
   for (int i = 0; i < replies.size() && !reply; ++i) {
     const Value next = replies[m_reply++ % replies.size()];
-    if (next["callsPlayers"].flag() && m_room.seats().placeOf(m_person)) continue;  // who writes sits already
     user = actor(next["who"]);
     if (!m_room.game->isOut(user["kanuid"].text())) reply = timely(next, user);
   }
@@ -287,6 +283,13 @@ void Crowd::invitePerson() {
   m_room.invite(m_person);
 }
 
+void Crowd::letIn(const Value& user) {
+  const std::string id = user["kanuid"].text();
+  if (m_room.find(id)) return;
+  m_room.enter(user);
+  if (m_room.find(id)) m_room.greet(user, !isPersonSittingDown());
+}
+
 void Crowd::seeOff(const std::string& user) {
   m_left[user] = now();
   m_room.leave(user);
@@ -300,7 +303,7 @@ bool Crowd::hasJustLeft(const std::string& user) const {
 }
 
 void Crowd::say(const Value& user, const Value& lines) {
-  if (const Value line = m_phrases.next(lines, unsigned(m_turn))) m_room.say(user, line);
+  if (const Value line = m_phrases.next(lines, unsigned(m_turn), now())) m_room.say(user, line);
 }
 
 void Crowd::pause(const Value& player, const Value& step) {

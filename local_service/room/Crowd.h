@@ -36,8 +36,9 @@ class Crowd {
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet
   // During a round: he says a "line", gets up, and is back after some "seconds".
   void pause(const Value& player, const Value& step);
+  void letIn(const Value& user);         // somebody who isn't here yet
   void seeOff(const std::string& user);  // who leaves for a while
-  bool isPersonSittingDown() const;      // a moment ago, so that nothing should distract her
+  bool hasJustLeft(const std::string& user) const;
 
   Room& room() { return m_room; }
   double now() const;
@@ -50,10 +51,11 @@ class Crowd {
   void arrive(const Value& file);
   Record known(const Value& user) const;  // what a script can name
   // The step with its gaps filled. Absent while it makes no sense: when somebody isn't here who does it, whom it is
-  // "about" or for whom it is meant, or when it calls players and no seat is free. Nobody talks about himself.
+  // "about" or for whom it is meant, when it is for those who don't sit and the person does, or when it calls players
+  // and no seat is free. Nobody talks about himself.
   Value timely(const Value& step, const Value& user);
   bool areHere(const Value& users) const;
-  bool hasJustLeft(const std::string& user) const;
+  bool isPersonSittingDown() const;  // a moment ago, so that nothing should distract her
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal. Of a list one who has no seat.
   Value actor(const Value& who);

@@ -16,8 +16,10 @@
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/readData.h"
+#include "local_service/room/Company.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/TownTalk.h"
 #include "local_service/room/presents.h"
 #include "platform/time/Loop.h"
 
@@ -87,11 +89,15 @@ Value without(const Value& away, const Value& file) {
 
 struct Rooms::Visit {
   Visit(Loop& loop, const Value& file, const Value& seats, Record people, std::string_view person, int drawn,
-        Room::Tell tell)
-      : draw(drawn), room(file, seats, people, std::move(tell)), crowd(loop, room, file, people, person, drawn) {}
+        TownTalk& talk, Room::Tell tell)
+      : draw(drawn),
+        room(file, seats, people, std::move(tell)),
+        crowd(loop, room, file, people, person, drawn),
+        company(loop, crowd, talk, person, drawn) {}
   const int draw;  // where all that is left to chance begins
   Room room;
   Crowd crowd;
+  Company company;
   bool greeted = false;
   Lifetime life;
   Lifetime absence;  // of the person
@@ -110,10 +116,12 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
   for (const Value& file : readFolder(settings.data + "/rooms")) {
-    addRoom(file, file["info"]["roomid"]);
-    for (const Value& id : file["alike"].items()) addRoom(file, id);
+    const std::string id = file["info"]["roomid"].text();
+    m_files.set(id, file);
+    complete(m_files.part(id));
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
+  m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"));
   m_guide = makeGuide();
   m_friends = std::make_unique<Friends>(
       readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
@@ -140,12 +148,6 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
 }
 
 Rooms::~Rooms() = default;
-
-void Rooms::addRoom(const Value& file, const Value& id) {
-  m_files.set(id.text(), file.clone());
-  m_files.part(id.text()).part("info").set("roomid", id);
-  complete(m_files.part(id.text()));
-}
 
 // What a file needn't say: a room shows its owner's face, is as warm as its people, and the person follows his own.
 void Rooms::complete(Record file) {
@@ -174,7 +176,7 @@ void Rooms::date(Record events, int unitsPerSecond) const {
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   const Value type = file["info"]["model_type"], away = inHutsOf(id);
   auto visit = std::make_unique<Visit>(m_loop, without(away, asItIsNow(file)), rulesOf(type)["seats"], m_people,
-                                       m_settings.person["kanuid"].text(), m_settings.draw(),
+                                       m_settings.person["kanuid"].text(), m_settings.draw(), *m_talk,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   for (const auto& [user, seconds] : away.entries()) welcomeBack(*visit, std::string(user), seconds.num());
@@ -233,7 +235,11 @@ void Rooms::setUpGame(Visit& visit) {
 
 Value Rooms::wanderers() const {
   Record people = m_people.copy();
-  for (const auto& [id, file] : m_files.entries()) people.remove(file["info"]["owner"].text());
+  for (const auto& [id, file] : m_files.entries()) {
+    people.remove(file["info"]["owner"].text());
+    if (!file["info"].has("parent")) continue;
+    for (const Value& user : file["people"].items()) people.remove(user.text());
+  }
   for (const auto& [id, user] : m_people.entries()) {
     if (user["maskState"].whole() == 1) people.remove(id);
   }
@@ -260,6 +266,7 @@ void Rooms::changeGame(Room& room, int type) {
   room.push(info.clone().set("eventid", RoomSynced));
   if (!m_settings.crowd) return;
   visit.crowd.changeGame(script);
+  visit.company.gather(script);
   room.game->gather();
 }
 
@@ -280,7 +287,7 @@ Value Rooms::asItIsNow(const Value& file) const {
   const Record info = file["info"].clone();
   completeGame(info, script);
   Record now = Value::map({{"info", info}, {"rules", file["rules"]}, {"people", file["people"]}});
-  for (const std::string_view key : {"people", "seated", "round", "script", "stages", "replies"}) {
+  for (const std::string_view key : {"people", "seated", "round", "script", "stages", "replies", "talk"}) {
     if (script.has(key)) now.set(key, script[key]);
   }
   return now;
@@ -322,6 +329,7 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
   room.rules().remove("unmade");
+  room.rules().set("left", m_guide->left());
   if (!room.info().has("parent")) m_guide->visited(room.id());
   const Value small = room.info()["quit_win_mode"];
   return room.game->welcome(
@@ -457,26 +465,12 @@ Record Rooms::bestHut(const Room& show) {
   return best;
 }
 
-// One where nobody lives, else the one that has been lived in longest. The person is disturbed by nobody.
-std::string Rooms::hutForNewCouple(const Room& show) {
-  std::string best;
-  double earliest = 0;
-  for (const std::string& id : hutsBeside(show.id())) {
-    const Room& hut = *find(id);
-    const Value last = m_couples[id];
-    const bool isFree = !love_hut::listed(hut) || (last && last["until"].num() <= unixTime());
-    const double since = isFree ? 0 : hut.info()["since"].num();
-    if (hut.find(m_settings.person["kanuid"].text()) || (!best.empty() && since >= earliest)) continue;
-    best = id;
-    earliest = since;
-  }
-  return best;
-}
-
+// They get the first of the show's huts, whoever lived there before.
 void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
   constexpr double Stay = 90;
-  const std::string hut = hutForNewCouple(show);
-  if (hut.empty()) return;
+  const std::vector<std::string> huts = hutsBeside(show.id());
+  if (huts.empty()) return;
+  const std::string& hut = huts.front();
   m_couples.set(
       hut, Value::map({{"guest", guest}, {"target", target}, {"since", unixTime()}, {"until", unixTime() + Stay}}));
   forget(hut);
@@ -505,19 +499,8 @@ Value Rooms::inHutsOf(std::string_view show) const {
   return away.remove(m_settings.person["kanuid"].text());
 }
 
-// Nobody leaves a hut while the person is there.
-bool Rooms::staysWithPerson(const std::string& user, double seconds) {
-  const Room* hut = visitedBy(m_settings.person["kanuid"].text());
-  if (!hut || !m_couples.has(hut->id()) || !hut->find(user)) return false;
-  m_couples.part(hut->id()).set("until", unixTime() + seconds);
-  return true;
-}
-
 void Rooms::welcomeBack(Visit& show, const std::string& user, double seconds) {
-  m_loop.after(seconds, show.life, [this, &show, user] {
-    constexpr double More = 10;
-    if (staysWithPerson(user, More)) return welcomeBack(show, user, More);
-    Room& room = show.room;
+  m_loop.after(seconds, show.life, [this, &room = show.room, user] {
     room.push(bestHut(room).set("eventid", HutsChanged));
     room.enter(m_people[user]);
     room.greet(m_people[user]);
@@ -541,6 +524,7 @@ void Rooms::loggedIn(Room& room) {
   room.greet(m_settings.person);
   if (!m_settings.crowd) return;
   visit.crowd.followScript();
+  visit.company.gather(asItIsNow(m_files[room.id()]));
   room.game->gather();
 }
 

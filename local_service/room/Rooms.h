@@ -24,6 +24,7 @@ class Radio;
 class Room;
 class RoomGuide;
 class Streams;
+class TownTalk;
 class Waves;
 struct CountedPresent;
 struct ServiceSettings;
@@ -79,7 +80,6 @@ class Rooms {
   struct Visit;
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
-  void addRoom(const Value& file, const Value& id);
   void complete(Record file);
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
   void forget(const std::string& room);                // as it is now
@@ -88,8 +88,6 @@ class Rooms {
   Value scriptFor(const Value& room, int type) const;  // by the room's file
   Value asItIsNow(const Value& file) const;
   std::vector<std::string> hutsBeside(std::string_view show) const;  // by their ids
-  std::string hutForNewCouple(const Room& show);
-  bool staysWithPerson(const std::string& user, double seconds);
   void moveIn(Room& show, const Value& guest, const Value& target);
   Value inHutsOf(std::string_view show) const;
   void welcomeBack(Visit& show, const std::string& user, double seconds);
@@ -105,6 +103,7 @@ class Rooms {
   MessageServer& m_messages;
   Record m_files = Value::map();   // of rooms, by id
   Record m_people = Value::map();  // by id
+  std::unique_ptr<TownTalk> m_talk;
   std::unique_ptr<RoomGuide> m_guide;
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Echoes> m_echoes;

@@ -46,7 +46,7 @@ TEST(ActivityVisit, aContestOfTwoUsers) {
   addGameRoomPages(phone.host);
   phone.open("KXWolfMain.vela", Value::map({{"roomid", "1008"}}));
   for (const char* stage : {"发起PK", "即将开始", "加成", "胜利", "本场MVP", "继续发起("}) {
-    for (int i = 0; i < 20 && !phone.shows(stage); ++i) phone.advance(1);
+    for (int i = 0; i < 70 && !phone.shows(stage); ++i) phone.advance(1);
     EXPECT_TRUE(phone.shows(stage)) << stage;
   }
   EXPECT_THAT(phone.errors, testing::IsEmpty());

@@ -1,0 +1,100 @@
+#include "local_service/room/Company.h"
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "local_service/room/Crowd.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/TownTalk.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+namespace {
+
+// Until somebody has read it, and written an answer.
+double secondsFor(const Value& text) {
+  constexpr double Least = 2.5, OfAByte = 0.05;
+  return Least + OfAByte * double(text.text().size());
+}
+
+}  // namespace
+
+Company::Company(Loop& loop, Crowd& crowd, TownTalk& town, std::string_view person, int draw)
+    : m_loop(loop), m_crowd(crowd), m_town(town), m_person(person), m_chance(unsigned(draw) + 1) {}
+
+void Company::gather(const Value& file) {
+  const Value last = std::exchange(m_themes, file["talk"]);
+  if (Value::sameContent(last, m_themes)) return;
+  m_evening.restart();
+  m_conversation.restart();
+  if (m_themes.empty()) return;
+  talkLater();
+  if (!m_crowd.room().isHut()) expectSomebody();
+}
+
+bool Company::isHeard() const { return bool(m_crowd.room().find(m_person)); }
+
+double Company::between(double least, double most) {
+  return std::uniform_real_distribution<double>(least, most)(m_chance);
+}
+
+void Company::talkLater() {
+  m_loop.after(between(30, 65), m_evening, [this] {
+    if (isHeard()) talk();
+    talkLater();
+  });
+}
+
+void Company::talk() {
+  Room& room = m_crowd.room();
+  std::vector<std::string> users;
+  for (const Value& user : room.people().items()) {
+    const std::string id = user["kanuid"].text();
+    const bool isWitness = room.isHut() && !room.seats().placeOf(id);  // what two say to each other isn't for her
+    if (id != m_person && !isWitness) users.push_back(id);
+  }
+  if (users.size() < 2) return;
+  std::ranges::shuffle(users, m_chance);
+  double when = 0;
+  const Value lines = m_town.conversation(m_themes, unsigned(m_chance()), m_loop.now());
+  for (int line = 0; line < lines.size(); ++line) {
+    m_loop.after(when, m_conversation, [this, user = users[line % 2], text = lines[line]] { say(user, text); });
+    when += secondsFor(lines[line]);
+  }
+}
+
+// Nobody goes on talking to somebody who has left.
+void Company::say(const std::string& user, const Value& text) {
+  if (const Value here = m_crowd.room().find(user)) {
+    m_crowd.room().say(here, Value::map({{"text", text}}));
+  } else {
+    m_conversation.restart();
+  }
+}
+
+void Company::expectSomebody() {
+  m_loop.after(between(100, 200), m_evening, [this] {
+    expectSomebody();
+    if (!isHeard()) return;
+    const std::string user = m_town.oneOf("passersby", unsigned(m_chance()), m_loop.now()).text();
+    if (!user.empty() && !m_crowd.room().find(user) && !m_crowd.hasJustLeft(user)) lookIn(user);
+  });
+}
+
+void Company::lookIn(const std::string& user) {
+  const auto sayLater = [this, user](double seconds, std::string_view words) {
+    m_loop.after(seconds, m_life, [this, user, words] {
+      const Value here = m_crowd.room().find(user);
+      const Value text = here ? m_town.oneOf(words, unsigned(m_chance()), m_loop.now()) : Value();
+      if (text) m_crowd.room().say(here, Value::map({{"text", text}}));
+    });
+  };
+  const double stay = between(120, 320);
+  m_crowd.letIn(m_crowd.personById(user));
+  sayLater(between(3, 6), "coming");
+  sayLater(stay - between(3, 6), "going");
+  m_loop.after(stay, m_life, [this, user] { m_crowd.seeOff(user); });
+}
+
+}  // namespace kx::service

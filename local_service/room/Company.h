@@ -1,0 +1,46 @@
+#pragma once
+#include <random>
+#include <string>
+#include <string_view>
+
+#include "platform/time/Lifetime.h"
+#include "platform/values/Value.h"
+
+namespace kx {
+class Loop;
+}
+
+namespace kx::service {
+
+class Crowd;
+class TownTalk;
+
+// How a room lives beside its script: two who are there talk about this and that, and others look in for some minutes.
+class Company {
+ public:
+  // The `draw` says where chance begins.
+  Company(Loop& loop, Crowd& crowd, TownTalk& town, std::string_view person, int draw);
+
+  // People talk about the themes that the room's file names as its "talk". Where it names none, they keep quiet.
+  void gather(const Value& file);
+
+ private:
+  void talkLater();
+  void talk();
+  void say(const std::string& user, const Value& text);
+  void expectSomebody();
+  void lookIn(const std::string& user);
+  bool isHeard() const;  // by the person
+  double between(double least, double most);
+
+  Loop& m_loop;
+  Crowd& m_crowd;
+  TownTalk& m_town;
+  const std::string m_person;
+  Value m_themes;
+  std::minstd_rand m_chance;
+  Lifetime m_conversation, m_evening;
+  Lifetime m_life;
+};
+
+}  // namespace kx::service
