@@ -23,7 +23,6 @@
 #include "game_room/small_room/SmallRoomComponents.h"
 #include "game_room/small_room/SmallRoomMessages.h"
 #include "platform/Host.h"
-#include "platform/services/Goto.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/views/HostAlert.h"
 #include "platform/views/PageWindow.h"
@@ -94,10 +93,10 @@ void SmallRoomExit::showCloseAlertView() {
       .show();
 }
 
-// An unreadable goto would open nothing and leave the user on a page that has ended.
+// Whoever leaves, leaves, also when there is no way back.
 void SmallRoomExit::leave(const Closing& closing) {
   if (m_page.state.hadDestroy) return;
-  if (!readGoto(m_backGoto)) return closeRoom(closing);
+  if (!isWayBackOpen(m_page.room, m_backGoto)) return closeRoom(closing);
   jumptoOtherRoom(m_page.room, {.gotoText = m_backGoto, .kind = JumpKind::Instead, .leaveReason = closing.leaveReason});
 }
 

@@ -76,6 +76,22 @@ TEST_F(SmallRoom, underDevelopmentHasADebugEntrance) {
   }
 }
 
+// No room can begin while a phone call has the microphone, but each can end.
+TEST_F(SmallRoom, canBeLeftDuringACall) {
+  bool isCalling = false;
+  phone.host.wolf.mediaBusy = [&isCalling](bool) { return isCalling; };
+  for (const bool isDisbanded : {false, true}) {
+    isCalling = false;
+    enter();
+    isCalling = true;
+    const int before = phone.http.count(Quit);
+    isDisbanded ? push(504) : phone.back();
+    phone.advance(3);
+    EXPECT_EQ(phone.http.count(Quit), before + 1) << (isDisbanded ? "disbanded" : "back");
+    EXPECT_EQ(pages(), 0u);
+  }
+}
+
 // ---- The whole way
 
 TEST_F(SmallRoom, takesAPairFromTheShowAndBack) {

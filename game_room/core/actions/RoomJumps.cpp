@@ -15,7 +15,9 @@
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
+#include "platform/services/Goto.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostWolfBridge.h"
 
 namespace kx::room {
 namespace {
@@ -88,6 +90,11 @@ JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId) {
   if (!leadsIntoPackage(jump.gotoText)) return jump.kind == JumpKind::Instead ? JumpRoad::Away : JumpRoad::Above;
   if (contains(jump.gotoText, "loveSmallRoom")) return JumpRoad::SmallRoom;
   return !jump.roomId.empty() && jump.roomId == currentRoomId ? JumpRoad::SameRoom : JumpRoad::BigRoom;
+}
+
+bool isWayBackOpen(const RoomContext& room, std::string_view wayBack) {
+  const auto& isCalling = room.host().wolf.mediaBusy;  // asked without a word: nobody wants to enter anything
+  return readGoto(wayBack) && !(leadsIntoPackage(wayBack) && isCalling && isCalling(false));
 }
 
 // From a small room every way into a room is the same: it is left at once, and the server hears why. While another

@@ -37,7 +37,6 @@
 #include "game_room/parts/seats/HostSeats.h"
 #include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "platform/Host.h"
-#include "platform/services/Goto.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
@@ -132,11 +131,10 @@ void RoomExit::postEventCloseLastWolfRoom() {
 void RoomExit::closeRoom(const Closing& closing) {
   RoomContext& room = m_uses.room;
   trace(closing);
-  // An unreadable goto would open nothing and leave the user on a page that has ended.
   const std::string& back = m_uses.state.backGotoUrl;
   const ExitPlan plan = planExit({.quitType = closing.quitType,
                                   .leaveReason = closing.leaveReason.value_or(0),
-                                  .hasBackGoto = readGoto(back).has_value(),
+                                  .hasBackGoto = isWayBackOpen(room, back),
                                   .game = room.store().getGameMode(),
                                   .window = canSupportShowFloatWindow(room)});
   if (plan.takesBackGoto) {

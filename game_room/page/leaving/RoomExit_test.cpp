@@ -227,9 +227,16 @@ TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
 }
 
 TEST_F(Leaving, goesBackWhereTheVisitorCameFrom) {
-  for (const auto& [back, opened] : {std::pair{"[首页|goto_home|1]", 1u}, {"nowhere", 0u}}) {
+  constexpr const char *Home = "[首页|goto_home|1]", *Room = R"({"m": {"a": "goto_universal_velapage",
+      "prm": "{\"url\": \"http://a/Other.vela?_abid=1000538\"}"}})";
+  bool isCalling = false;
+  phone.host.wolf.mediaBusy = [&isCalling](bool) { return isCalling; };
+  for (const auto& [back, calls, opened] :
+       {std::tuple{Home, false, 1u}, {"nowhere", false, 0u}, {Home, true, 1u}, {Room, true, 0u}}) {
     phone.opened.clear();
+    isCalling = false;
     enter(Value::map({{"back_gotoUrl", back}}));
+    isCalling = calls;
     phone.back();
     phone.advance(0.3);
     phone.tap("确定");
