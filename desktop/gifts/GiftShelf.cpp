@@ -60,8 +60,8 @@ void GiftShelf::open(const Target& target) {
   if (std::ranges::find(m_receivers, target.id, &Receiver::id) == m_receivers.end()) {
     m_receivers.insert(m_receivers.begin(), {target.id, target.name, target.avatar, false});
   }
-  std::ranges::find(m_receivers, target.id, &Receiver::id)->chosen = true;
-  m_choice = ByPage;
+  Receiver& proposed = *std::ranges::find(m_receivers, target.id, &Receiver::id);
+  proposed.chosen = proposed.isMeant = m_isProposed = true;
   m_offersAll = target.mic && m_receivers.size() > 1;
   if (receivers) receivers();  // the page keeps an eye on them from now on
 
@@ -144,10 +144,11 @@ bool GiftShelf::hasAll() const {
 // Again, and only the first of them stays.
 void GiftShelf::chooseAll() {
   const bool onlyOne = hasAll();
-  m_choice = onlyOne ? ByHand : ForAll;
+  m_isProposed = false;
   bool hasOne = false;
   for (Receiver& each : m_receivers) {
     each.chosen = isMeantByAll(each) && !(onlyOne && hasOne);
+    each.isMeant = onlyOne;
     hasOne |= each.chosen;
   }
   showReceivers();
@@ -156,11 +157,12 @@ void GiftShelf::chooseAll() {
 // Several at once only where everybody may be chosen. At least one stays. Whoever chooses first means that one, and not
 // also whom the page has proposed.
 void GiftShelf::choose(const std::string& receiver) {
-  const bool isOne = std::exchange(m_choice, ByHand) == ByPage || !m_offersAll;
+  const bool isOne = std::exchange(m_isProposed, false) || !m_offersAll;
   const auto chosen = std::ranges::count(m_receivers, true, &Receiver::chosen);
   for (Receiver& each : m_receivers) {
     if (each.id == receiver) {
       each.chosen = !each.chosen || chosen == 1;
+      each.isMeant = true;
     } else if (isOne) {
       each.chosen = false;
     }
@@ -168,13 +170,13 @@ void GiftShelf::choose(const std::string& receiver) {
   showReceivers();
 }
 
-// Who has left the microphone stays if it is he who was chosen, and not everybody there.
+// Who has left the microphone stays if it is he who was meant, and not everybody there.
 void GiftShelf::keepOnly(const Value& seated) {
   if (!m_view) return;
   const auto users = seated.items();
   for (Receiver& each : m_receivers) {
     each.sits &= std::ranges::any_of(users, [&](const Value& user) { return sameId(user["kanuid"], each.id); });
-    each.chosen &= each.sits || m_choice != ForAll;
+    each.chosen &= each.sits || each.isMeant;
   }
   std::erase_if(m_receivers, [](const Receiver& each) { return !each.sits && !each.chosen; });
   showReceivers();

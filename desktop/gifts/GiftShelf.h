@@ -34,6 +34,7 @@ class GiftShelf : public HostGiftPanel {
   struct Receiver {
     std::string id, name, avatar;
     bool sits = true, chosen = false;
+    bool isMeant = false;  // himself, and not as one of all
   };
   enum Tab : int { ForCoins, InBag, Privileged };
   static constexpr Tab Tabs[] = {ForCoins, InBag, Privileged};
@@ -77,8 +78,8 @@ class GiftShelf : public HostGiftPanel {
   bool m_offersAll = false;
   Record m_shown[std::size(Tabs)] = {Value::list(), Value::list(), Value::list()};  // the gifts of each tab
   Tab m_tab = ForCoins;
-  std::string m_gift;                                 // the chosen one
-  enum { ByPage, ByHand, ForAll } m_choice = ByPage;  // of those who get it
+  std::string m_gift;         // the chosen one
+  bool m_isProposed = false;  // by the page, who gets it
   Run m_run;
   Owned<HostView> m_view;
   Ref<HostView> m_board;

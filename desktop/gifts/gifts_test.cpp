@@ -99,9 +99,12 @@ TEST_F(Gifts, forEverybodyAreForThoseOnTheMicrophone) {
   EXPECT_EQ(receivers(), "7") << "a guest without a seat";
   phone.tap("全麦");
   EXPECT_EQ(receivers(), "3,4");
+  phone.tap("Cat");
+  EXPECT_EQ(receivers(), "7,3,4");
   leaveOnly(R"([{"kanuid": "3"}])");
-  EXPECT_EQ(receivers(), "3");
+  EXPECT_EQ(receivers(), "7,3") << "he was only one of all";
   EXPECT_FALSE(phone.shows("Bob"));
+  phone.tap("Cat");
   phone.tap("Ann");
   leaveOnly("[]");
   EXPECT_EQ(receivers(), "3") << "she was chosen by hand";
