@@ -190,6 +190,20 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
   for (const char* key : {"rank", "value"}) EXPECT_EQ(board()["self"][key], before["self"][key]) << "on another day";
 }
 
+TEST(GameService, letsOthersReadAtOnceHowNobleOneIs) {
+  Visitor visitor;
+  Room& room = visitor.visit("1001");
+  for (const auto& [isMasked, rockets, level] : {std::tuple{false, 1, 101}, {true, 2, 102}}) {
+    room.wearMask("10001", isMasked);
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "307"}, {"num", rockets}, {"remote_id", "3"}}));
+    room.wearMask("10001", false);
+    visitor.received.clear();
+    visitor.ask("v2/wolf/room/sendDice");
+    ASSERT_FALSE(visitor.received.empty());
+    EXPECT_EQ(visitor.received.back()["nobleLevelNew"].whole(), level);
+  }
+}
+
 // Whoever is first of the day may give what nobody else can, for as long as he stands there.
 TEST(GameService, keepsSomeGiftsForThoseWhoLead) {
   Visitor visitor;
@@ -226,6 +240,8 @@ TEST(GameService, keepsSomeGiftsForThoseWhoLead) {
   EXPECT_EQ(gifts("1001"), "同心锁 charm") << "who hides it stands on no board";
   give(*visitor.service.room("1001"), "6", {"3"}, "308", "run", 4);
   EXPECT_EQ(gifts("1001"), "") << "others climb too";
+  for (const auto& [gift, code] : {std::pair{"316", 403}, {"317", 403}, {"318", 403}, {"311", 0}})
+    EXPECT_EQ(visitor.code("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"remote_id", "3"}})), code);
 }
 
 TEST(GameService, findsAnOpponentForThePerson) {

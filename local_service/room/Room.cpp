@@ -161,16 +161,22 @@ void Room::wearMask(std::string_view user, bool on) {
                                                           {"mask_big_avatar", mask["avatar"]}})}}));
 }
 
+// Also of the face behind a mask.
+void Room::learn(std::string_view user, const Value& news) {
+  for (Record& here : m_people.parts()) {
+    if (sameId(here["kanuid"], user)) here.merge(news);
+  }
+  m_faces.part(user).merge(news);
+  m_seats.find(user).merge(news);
+}
+
 void Room::showLook(const Value& person, const Value& look) {
   const Value user = person["kanuid"], frame = person["headFrame"];
-  for (Record& here : m_people.parts()) {
-    if (!sameId(here["kanuid"], user)) continue;
-    here.set("privileges", person["privileges"]);
-    if (frame) here.set("headFrame", frame);
-  }
+  Record worn = Value::map({{"privileges", person["privileges"]}});
+  if (frame) worn.set("headFrame", frame);
+  learn(user.text(), worn);
   if (!Value::sameContent(frame, look))
     return tell(LookChanged, Value::map({{"privilege_type", look["type"]}, {"state", 1}, {"privilege", look}}));
-  if (Record seated = m_seats.find(user.text())) seated.set("headFrame", frame);
   tell(FrameChanged, Value::map({{"kanuid", user}, {"privilege", frame}}));
 }
 

@@ -47,6 +47,7 @@ class Room {
   void throwOut(std::string_view user);  // for as long as this visit lasts
   // From then on everything that others read of him names the mask, until he takes it off.
   void wearMask(std::string_view user, bool on);
+  void learn(std::string_view user, const Value& news);   // what else others read of him from now on
   void showLook(const Value& person, const Value& look);  // that he has just put on
   void say(const Value& user, const Value& line);         // "text", "type" and what else belongs to a chat line
   void push(const Value& packet) { m_tell(packet); }

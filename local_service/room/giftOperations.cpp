@@ -19,7 +19,7 @@ namespace kx::service {
 namespace {
 
 constexpr double FirstCoins = 8'888;
-constexpr int BagIsEmpty = 409, ReceiverLeft = 410, GiftEffect = 2001, GiftEffectInHut = 1517;
+constexpr int BagIsEmpty = 409, ReceiverLeft = 410, NotEarned = 403, GiftEffect = 2001, GiftEffectInHut = 1517;
 
 struct Gift {
   std::string_view id, name, icon;
@@ -46,12 +46,16 @@ constexpr Gift Gifts[] = {
     {"309", "精灵球", "gift_ball", 30},
 };
 
-// Not for everybody: pages offer them by themselves, some below the usual price, or somebody has earned them.
+// Pages offer them by themselves, some below the usual price.
 constexpr Gift Unlisted[] = {
     {"310", "好人卡", "marry_good_card", 5},
     {"311", "爆灯", "gift_lamp", 19},
     {"312", "弹幕", "gift", 9},
     {"315", "生日蛋糕", "gift_cake", 9, 2},
+};
+
+// Only for those who have earned them.
+constexpr Gift Privileged[] = {
     {"316", "金元宝", "gift_ingot", 520, 3},
     {"317", "同心锁", "gift_charm", 99, 3},
     {"318", "群星宝瓶", "gift_star_jar", 66, 2},
@@ -61,7 +65,8 @@ constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball =
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
-  for (const std::span<const Gift> gifts : {std::span<const Gift>(Gifts), std::span<const Gift>(Unlisted)}) {
+  for (const std::span<const Gift> gifts :
+       {std::span<const Gift>(Gifts), std::span<const Gift>(Unlisted), std::span<const Gift>(Privileged)}) {
     if (const auto found = std::ranges::find(gifts, id, &Gift::id); found != gifts.end()) return *found;
   }
   return Unknown;
@@ -83,14 +88,14 @@ Value inItsSkin(const Value& gift, const Value& skins) {
 }
 
 Answer giftList(const Request& request) {
-  enum List : int { Sold = 1, Bag = -1, Privileged = -2 };  // who sells gifts passes over those below 0
+  enum List : int { Sold = 1, Bag = -1, Earned = -2 };  // who sells gifts passes over those below 0
   const Value skins = request.kept["gift_skins"];
   Record list = Value::list(), own = Value::list();
   for (const Gift& gift : Gifts) list.add(inItsSkin(recordOf(gift), skins));
   for (const Value& gift : bagOf(request.kept).items()) own.add(inItsSkin(gift, skins));
   const Value lists = Value::list({Value::map({{"tab_id", int(Sold)}, {"list", list}}),
                                    Value::map({{"tab_id", int(Bag)}, {"list", own}}),
-                                   Value::map({{"tab_id", int(Privileged)}, {"list", privilegedGifts(request)}})});
+                                   Value::map({{"tab_id", int(Earned)}, {"list", privilegedGifts(request)}})});
   return {Value::map({{"gift_list", lists}, {"balance", coinsOf(request)}})};
 }
 
@@ -243,6 +248,13 @@ Answer skinOf(const Request& request) {
 
 Answer coinsLeft(const Request& request) { return {Value::map({{"balance", coinsOf(request)}})}; }
 
+// A panel may still show what its owner has lost meanwhile.
+bool mayGive(const Request& request, const Gift& gift) {
+  if (std::ranges::find(Privileged, gift.id, &Gift::id) == std::end(Privileged)) return true;
+  const Value earned = privilegedGifts(request);
+  return std::ranges::any_of(earned.items(), [&gift](const Value& each) { return sameId(each["id"], gift.id); });
+}
+
 // The gift that a room names for it leads to the front of the queue.
 Answer sendGift(const Request& request) {
   const std::vector<std::string> receivers = split(request.text("remote_id"), ",");
@@ -256,6 +268,7 @@ Answer sendGift(const Request& request) {
   const Gift& gift = findGift(request.text("gift_id"));
   const bool isOwned = request.num("is_package") == 1;
   const std::int64_t count = std::max<std::int64_t>(request.fields["num"].whole(1), 1) * int(receivers.size());
+  if (!isOwned && !mayGive(request, gift)) return refused(NotEarned, "你还没有解锁这个礼物");
   if (isOwned && !takeFromBag(request.kept, gift.id, count)) return refused(BagIsEmpty, "背包里没有这么多了");
   if (!isOwned && !pay(request, double(gift.price * count))) return refused(TooFewCoins, "余额不足");
   if (jumpsQueue) {

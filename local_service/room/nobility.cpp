@@ -31,6 +31,7 @@ Level levelFor(std::int64_t coins) {
 }  // namespace
 
 void celebrate(Room& room, const Value& user, const Value& level, const Value& line, const Value& praise) {
+  room.learn(user["kanuid"].text(), Value::map({{"nobility_level", level}}));
   room.push(Value::map({{"eventid", NobilityRises},
                         {"kanuid", user["kanuid"]},
                         {"nobleLevel", level},
