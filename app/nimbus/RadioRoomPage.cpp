@@ -14,6 +14,7 @@
 #include "nimbus/core/widgets/warnOfLength.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
@@ -66,8 +67,12 @@ class MessageRow {
 
 }  // namespace
 
-RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
+RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings, std::shared_ptr<Radio> radio)
+    : m_nimbus(page, settings), m_radio(std::move(radio)) {
   build();
+  if (m_radio->room && m_radio->room->callHostBack()) return;
+  if (m_radio->room) m_radio->room->giveWay();
+  m_radio->room = this;
   enter();
   page.window().onBackKey(m_life, [this] { leave(); });
   m_nimbus.host().events.on("KEY_NIM_FM_MESSAGE_TA", m_life, [this](const Value& message) {
@@ -76,6 +81,10 @@ RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings) : m
   m_nimbus.host().events.on("EVENT_FM_VOTE_RESULT", m_life, [this](const Value& message) {
     say(parseJson(payloadOf(message)["msg"].text())["text"].text());
   });
+}
+
+RadioRoomPage::~RadioRoomPage() {
+  if (m_radio->room == this) m_radio->room = nullptr;
 }
 
 // ---- Views
@@ -108,7 +117,7 @@ void RadioRoomPage::build() {
   const double foot = window.homeBarHeight() + FootHeight;
   HostLinearLayout& column = window.add<HostLinearLayout>().left(0).right(0).top(top + BarHeight).bottom(foot);
   column.onTap(rest);
-  m_speakers = column.add<HostLinearLayout>().across().gap(8).height(90).centerX().marginTop(10);
+  m_speakers = column.add<HostLinearLayout>().across().height(90).centerX().marginTop(10);
   m_desc = addNightText(column, "", 13, 0.6).lines(2).align(Align::Center).maxWidth(300).centerX().marginTop(10);
   HostLinearLayout& audience = column.add<HostLinearLayout>().across().gap(8).height(28).centerX().marginTop(12);
   m_listeners = audience.add<HostLinearLayout>().across().gap(4).centerY();
@@ -153,7 +162,10 @@ void RadioRoomPage::buildFoot() {
                                              placeSpeakersSoon();
                                              m_nimbus.page().post(m_life, [this] { makeRoom(); });
                                            }});
-  window.onSizeChanged(m_life, [=](Size) { placeSpeakersSoon(); });
+  window.onSizeChanged(m_life, [=, this](Size) {
+    placeSpeakersSoon();
+    m_nimbus.page().post(m_life, [this] { showSpeakers(m_live["speakers"]); });
+  });
 }
 
 // While one writes on a short phone, the messages need the room of those who speak.
@@ -193,10 +205,7 @@ void RadioRoomPage::showMessages(const Value& messages) {
 }
 
 void RadioRoomPage::showPeople(const Value& live) {
-  if (!Value::sameContent(live["speakers"], m_live["speakers"])) {
-    m_speakers->removeAll();
-    for (int i = 0; i < live["speakers"].size(); ++i) addSpeaker(live["speakers"][i], i == 0);
-  }
+  if (!Value::sameContent(live["speakers"], m_live["speakers"])) showSpeakers(live["speakers"]);
   if (Value::sameContent(live["listeners"], m_live["listeners"])) return;
   m_listeners->removeAll();
   const Value listeners = live["listeners"];
@@ -204,11 +213,21 @@ void RadioRoomPage::showPeople(const Value& live) {
     addFace(*m_listeners, m_nimbus, listeners[i], 26).onTap([this, person = listeners[i]] { openCard(person); });
 }
 
-void RadioRoomPage::addSpeaker(const Value& speaker, bool isHost) {
-  HostLinearLayout& column = m_speakers->add<HostLinearLayout>().gap(6).width(84);
-  column.onTap([this, speaker] { openCard(speaker); });
-  addFace(column, m_nimbus, speaker, 64).border(2, isHost ? Brand : white(0.3)).centerX();
-  addNightText(column, speaker["name"].text(), 11, 0.8).align(Align::Center).centerX();
+// The host first. When many speak they are smaller, so that all are in sight.
+void RadioRoomPage::showSpeakers(const Value& speakers) {
+  constexpr double Widest = 92, Face = 64, Between = 6;
+  const double room = m_nimbus.page().window().size().width - 2 * Side;
+  const double width = std::min(Widest, room / std::max(speakers.size(), 1));
+  m_speakers->removeAll();
+  for (int i = 0; i < speakers.size(); ++i) {
+    const Value speaker = speakers[i];
+    HostLinearLayout& column = m_speakers->add<HostLinearLayout>().gap(6).width(width);
+    column.padding({Between / 2, 0, Between / 2, 0}).onTap([this, speaker] { openCard(speaker); });
+    addFace(column, m_nimbus, speaker, std::min(Face, width - Between))
+        .border(2, i == 0 ? Brand : white(0.3))
+        .centerX();
+    addNightText(column, speaker["name"].text(), 11, 0.8).align(Align::Center).centerX();
+  }
 }
 
 // Listeners see a new vote as soon as their hands are free; whoever has begun it finds it above the messages. There all
@@ -228,6 +247,29 @@ void RadioRoomPage::showVote(const Value& vote) {
 bool RadioRoomPage::isBusy() const {
   const PageWindow& window = m_nimbus.page().window();
   return window.typing() || m_nimbus.host().navigator.top() != &m_nimbus.page();
+}
+
+// ---- One show at a time
+
+bool RadioRoomPage::isHosting() const {
+  return !m_isLeaving && (m_live ? m_live["role"].num() == Hosting : bool(m_nimbus.params().find("dataJson")));
+}
+
+bool RadioRoomPage::callHostBack() {
+  if (!isHosting()) return false;
+  HostNavigator& navigator = m_nimbus.host().navigator;
+  bool isAbove = false;
+  for (const auto& page : navigator.pages()) {  // the top one last, so that people see one page leave
+    if (isAbove) navigator.close(*page);
+    isAbove = isAbove || page.get() == &m_nimbus.page();
+  }
+  m_nimbus.page().toast("你正在主持这档节目");
+  return true;
+}
+
+// The service knows that a listener has gone when he enters elsewhere.
+void RadioRoomPage::giveWay() {
+  if (!std::exchange(m_isLeaving, true)) m_nimbus.page().close();
 }
 
 // ---- What the service says
@@ -251,10 +293,12 @@ void RadioRoomPage::refresh() {
   });
 }
 
-// A refusal means that the show is over. An answer that says nothing changes nothing.
+// A refusal means that the show is over. An answer that says nothing changes nothing, nor does one about the show that
+// the person is about to enter from a page above.
 void RadioRoomPage::take(const ApiReply& reply) {
   if (m_isLeaving) return;
   if (reply.ok && !reply.data.empty()) {
+    if (m_live.has("roomId") && reply.data.has("roomId") && m_live["roomId"] != reply.data["roomId"]) return;
     show(reply.data);
     m_live = reply.data;
   } else if (reply.code) {
@@ -276,7 +320,7 @@ void RadioRoomPage::leave() {
                                       {.title = "结束本次主持？", .confirm = "结束", .onConfirm = [this] { end(); }}));
   }
   m_isLeaving = true;
-  m_nimbus.api().call(Leave);
+  m_nimbus.api().call(Leave, {{"roomId", m_live["roomId"]}});
   m_nimbus.page().close();
 }
 
@@ -284,7 +328,7 @@ void RadioRoomPage::leave() {
 void RadioRoomPage::end() {
   if (std::exchange(m_isLeaving, true)) return;
   m_nimbus.page().showLoading();
-  m_nimbus.api().call(Leave, {}, m_life, [this](const ApiReply& reply) {
+  m_nimbus.api().call(Leave, {{"roomId", m_live["roomId"]}}, m_life, [this](const ApiReply& reply) {
     if (reply.data.has("host")) open("FMFinishedView.vela", Value::map({{"param", toJson(reply.data)}}));
     m_nimbus.page().close();
   });
@@ -320,8 +364,15 @@ void RadioRoomPage::openVote() {
 
 void addRadioRoom(Host& host, const NimbusSettings& settings) {
   const auto kept = std::make_shared<const NimbusSettings>(settings);
-  for (std::string_view action : {"goto_nimbus_radio_room", "goto_nimbus_create_room"})
-    host.navigator.add(action, [kept](PageHost& page) { return std::make_unique<RadioRoomPage>(page, *kept); });
+  const auto radio = std::make_shared<RadioRoomPage::Radio>();
+  for (std::string_view action : {"goto_nimbus_radio_room", "goto_nimbus_create_room"}) {
+    host.navigator.add(action,
+                       [kept, radio](PageHost& page) { return std::make_unique<RadioRoomPage>(page, *kept, radio); });
+  }
+  host.nimbus.mayStartRadio = [&host, radio](const LifeSign& owner, std::function<void(bool may)> answer) {
+    host.loop.post(owner,
+                   [radio, answer = std::move(answer)] { answer(!radio->room || !radio->room->callHostBack()); });
+  };
 }
 
 }  // namespace kx

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "nimbus/core/NimbusContext.h"
@@ -16,7 +17,15 @@ struct ApiReply;
 // Everything else that happens in a show has a page of the feature, which opens from here.
 class RadioRoomPage final : public Page {
  public:
-  RadioRoomPage(PageHost& page, const nimbus::NimbusSettings& settings);
+  // Nobody is in two shows: where the person is now.
+  struct Radio {
+    RadioRoomPage* room = nullptr;
+  };
+  RadioRoomPage(PageHost& page, const nimbus::NimbusSettings& settings, std::shared_ptr<Radio> radio);
+  ~RadioRoomPage() override;
+
+  // Whoever hosts a show comes back to it from the pages above. False when he doesn't host one.
+  bool callHostBack();
 
  private:
   // ---- Views
@@ -29,9 +38,11 @@ class RadioRoomPage final : public Page {
   void showPeople(const Value& live);
   void showVote(const Value& vote);
   bool isBusy() const;
-  void addSpeaker(const Value& speaker, bool isHost);
+  void showSpeakers(const Value& speakers);
 
   // ---- What the service says
+  bool isHosting() const;
+  void giveWay();
   void enter();
   void refresh();
   void take(const ApiReply& reply);
@@ -46,6 +57,7 @@ class RadioRoomPage final : public Page {
   void openVote();
 
   nimbus::NimbusContext m_nimbus;
+  const std::shared_ptr<Radio> m_radio;
   Value m_live;  // as it was last told
   std::vector<Value> m_messages;
   int m_seenVote = 0;

@@ -5,6 +5,7 @@
 #include "local_service/attach.h"
 #include "nimbus/pages.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -32,6 +33,15 @@ class RadioRoomTest : public testing::Test {
   void turnTo(int station) {
     for (int i = 1; i < station; ++i) phone.drag({340, 280}, {20, 280}, 2);
     phone.advance(1);
+  }
+  void host() {
+    turnTo(3);
+    tap("开始主持");
+    phone.type("Late");
+    phone.tap("让更多人了解");
+    phone.type("songs");
+    tap("补充描述");
+    tap("创建", 2);
   }
   std::size_t depth() const { return phone.host.navigator.pages().size(); }
 
@@ -167,13 +177,7 @@ TEST_F(RadioRoomTest, nobodyWaitsForTheFarewell) {
   EXPECT_EQ(phone.http.count(Leave), 1);
 
   phone.http.delay = 0;
-  turnTo(3);
-  tap("开始主持");
-  phone.type("Late");
-  phone.tap("让更多人了解");
-  phone.type("songs");
-  tap("补充描述");
-  tap("创建", 2);
+  host();
   ASSERT_TRUE(phone.shows("songs"));
   phone.http.delay = 5;
   phone.back();
@@ -186,13 +190,7 @@ TEST_F(RadioRoomTest, nobodyWaitsForTheFarewell) {
 }
 
 TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
-  turnTo(3);
-  tap("开始主持");
-  phone.type("Late");
-  phone.tap("让更多人了解");
-  phone.type("songs");
-  tap("补充描述");
-  tap("创建");
+  host();
   ASSERT_TRUE(phone.shows("Late"));
 
   phone.advance(5);
@@ -216,6 +214,60 @@ TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
   EXPECT_TRUE(phone.shows("本次主持已结束"));
   EXPECT_TRUE(phone.shows("Later"));
   EXPECT_EQ(depth(), 2u);
+}
+
+TEST_F(RadioRoomTest, allWhoSpeakAreInSight) {
+  host();
+  phone.advance(60);
+  phone.tapPicture("mic_on");
+  phone.advance(1);
+  while (phone.shows("同意上麦")) tap("同意上麦", 0.1);
+  phone.back();
+  phone.advance(2);
+  const HostView& speakers = *phone.find(phone.host.user.nickname)->parent()->parent();
+  ASSERT_GT(speakers.children().size(), 4u);
+  for (const Size screen : {Size{375, 812}, Size{800, 1000}, Size{320, 568}}) {
+    phone.unfold(screen);
+    phone.advance(1);
+    const Rect first = speakers.children().front()->frameInWindow(), last = speakers.children().back()->frameInWindow();
+    EXPECT_TRUE(first.x >= 0 && last.right() <= screen.width) << screen.width;
+  }
+}
+
+TEST_F(RadioRoomTest, nobodyIsInTwoShows) {
+  const auto openFeed = [this] {
+    phone.open("NimbusFeedMsgPage.vela");
+    phone.advance(1);
+  };
+  tap("收听");
+  openFeed();
+  turnTo(2);
+  tap("慢信邮局");
+  EXPECT_EQ(depth(), 3u) << "he has left the first one";
+  phone.back();
+  phone.advance(1);
+  phone.page().close();
+  phone.turn();
+  ASSERT_EQ(depth(), 1u);
+
+  tap("收听");
+  openFeed();
+  phone.http.delay = 2;
+  host();
+  phone.advance(10);
+  ASSERT_TRUE(phone.shows("songs"));
+  ASSERT_EQ(depth(), 3u);
+  for (const std::string_view wish : {"收听", "开始主持"}) {
+    openFeed();
+    phone.advance(5);
+    if (wish == "开始主持") turnTo(4);
+    tap(wish);
+    EXPECT_TRUE(phone.shows("你正在主持")) << wish;
+    EXPECT_TRUE(phone.shows("songs")) << wish;
+    phone.advance(10);
+    EXPECT_EQ(depth(), 3u) << wish;
+    EXPECT_TRUE(phone.shows("songs")) << wish;
+  }
 }
 
 TEST_F(RadioRoomTest, aShowThatWasClosedIsGone) {

@@ -15,12 +15,16 @@ constexpr double Pace = 3;  // seconds between two things that happen
 Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw)
     : m_loop(loop),
       m_data(data),
+      m_draw(draw),
       m_town{.people = std::move(people),
              .me = me,
-             .chatter = data["chatter"],
-             .answers = data["answers"],
              .nextStory = [this](std::string_view id) { return nextStory(std::string(id)); },
-             .draw = draw},
+             .comes = [this](std::string_view id, const RadioShow& show) { return comes(id, show); },
+             .chatter = SmallTalk(data["chatter"], draw),
+             .answers = SmallTalk(data["answers"], draw),
+             .greetings = SmallTalk(data["own"]["greetings"], draw),
+             .requests = SmallTalk(data["own"]["requests"], draw),
+             .chance = std::minstd_rand(draw + 1)},
       m_caughtUpAt(loop.now()) {
   for (const Value& file : data["shows"].items()) add(file);
 }
@@ -35,7 +39,14 @@ RadioShow* Radio::add(const Value& file) {
 // In each show another one, as long as he has any.
 Value Radio::nextStory(const std::string& user) {
   const Value stories = m_data["stories"][user];
-  return stories.empty() ? Value() : stories[int(m_town.draw + unsigned(m_told[user]++)) % stories.size()];
+  return stories.empty() ? Value() : stories[int(m_draw + unsigned(m_told[user]++)) % stories.size()];
+}
+
+// Whoever comes to the person's own show leaves another one for it, unless he is speaking there.
+bool Radio::comes(std::string_view user, const RadioShow& to) {
+  return std::ranges::none_of(m_shows, [&](const auto& show) {
+    return show.get() != &to && show->has(user) && (to.role() != RadioShow::Host || !show->leave(user));
+  });
 }
 
 // Of a long time only so much that all that is kept of a talk is new.
@@ -63,10 +74,15 @@ RadioShow* Radio::show(std::string_view roomId) const {
 
 RadioShow* Radio::create(std::string_view title, std::string_view desc) {
   leave();
+  const Value companies = m_data["own"]["guests"];  // each evening others come
+  const Value guests = companies.empty() ? Value::list() : companies[m_hosted % companies.size()];
   const std::string id = "fm_own" + std::to_string(++m_hosted);
-  const Value mine = Value::map(
-      {{"roomId", id}, {"title", title}, {"desc", desc}, {"host", m_town.me}, {"role", int(RadioShow::Host)}});
-  add(m_data["own"].copy().merge(mine));
+  add(Value::map({{"roomId", id},
+                  {"title", title},
+                  {"desc", desc},
+                  {"host", m_town.me},
+                  {"role", int(RadioShow::Host)},
+                  {"guests", guests}}));
   return enter(id);
 }
 

@@ -38,11 +38,13 @@ class Radio {
  private:
   RadioShow* add(const Value& file);
   Value nextStory(const std::string& user);
+  bool comes(std::string_view user, const RadioShow& to);
   void goOn();
 
   Loop& m_loop;
   const Value m_data;
-  const RadioShow::Town m_town;
+  const unsigned m_draw;
+  RadioShow::Town m_town;
   std::vector<std::unique_ptr<RadioShow>> m_shows;
   RadioShow* m_show = nullptr;
   int m_hosted = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "local_service/feed/Streams.h"
 #include "local_service/feed/Waves.h"
 #include "platform/values/Text.h"
 
@@ -57,30 +58,25 @@ std::string profileOf(std::string_view user) {
 
 }  // namespace
 
-RadioShow::RadioShow(const Value& file, const Town& town, double now)
-    : m_id(file["roomId"].text()),
-      m_people(town.people),
-      m_nextStory(town.nextStory),
+RadioShow::RadioShow(const Value& file, Town& town, double now)
+    : m_town(town),
+      m_id(file["roomId"].text()),
       m_role(Role(file["role"].whole(Listener))),
       m_begun(now - file["minutes"].num() * 60),
-      m_me(town.me),
-      m_host(m_people(file["host"].text())),
-      m_guests(file["guests"]),
+      m_host(m_town.people(file["host"].text())),
+      m_guests(joined(file["guests"], file["listeners"])),
       m_plannedVote(file["vote"]),
       m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
-      m_chatter(town.chatter, town.draw),
-      m_answers(town.answers, town.draw),
-      m_hostsWords(file["says"], town.draw),
-      m_chance(town.draw + 1),
+      m_hostsWords(file["says"], unsigned(town.chance())),
       m_title(file["title"].text()),
       m_desc(file["desc"].text()),
       m_heardBy(int(file["heardBy"].whole())) {
   m_speakers.add(m_host);
-  for (const Value& listener : file["listeners"].items()) m_listeners.add(m_people(listener.text()));
+  for (const Value& listener : file["listeners"].items()) m_listeners.add(m_town.people(listener.text()));
   for (const Value& applicant : file["applicants"].items())
-    m_applicants.add(m_people(applicant.text()).copy().set("hasDone", 0));
+    m_applicants.add(m_town.people(applicant.text()).copy().set("hasDone", 0));
   for (const Value& letter : file["letters"].items()) m_letters.push_back(letter.text());
-  std::ranges::shuffle(m_letters, m_chance);
+  std::ranges::shuffle(m_letters, m_town.chance);
   for (int i = 0; i < int(file["written"].whole()); ++i) writeNextLine();
 }
 
@@ -95,12 +91,22 @@ Value RadioShow::station() const {
   return Value::map({{"type", 2},
                      {"roomId", m_id},
                      {"title", m_title},
-                     {"host", m_host},
+                     {"host", m_town.people(m_host["userId"].text())},
                      {"audience", Value::map({{"audienceDesc", heard}, {"audienceAvatars", faces}})},
                      {"messages", messages}});
 }
 
+// By the names that they have now: the person may have given them others.
+Value RadioShow::known(const Value& people) const {
+  Record out = Value::list();
+  for (const Value& each : people.items()) out.add(each.copy().merge(m_town.people(each["userId"].text())));
+  return out;
+}
+
 Value RadioShow::live(double now) const {
+  Record messages = Value::list();
+  for (const Value& message : m_messages.items())
+    messages.add(message.copy().set("from", m_town.people(message["from"]["userId"].text())));
   const auto waiting =
       std::ranges::count_if(m_applicants.items(), [](const Value& a) { return a["hasDone"].num() == 0; });
   return Value::map({{"roomId", m_id},
@@ -109,9 +115,9 @@ Value RadioShow::live(double now) const {
                      {"role", int(m_role)},
                      {"minutes", int((now - m_begun) / 60)},
                      {"heardBy", m_heardBy},
-                     {"speakers", m_speakers.copy()},
-                     {"listeners", m_listeners.copy()},
-                     {"messages", m_messages.copy()},
+                     {"speakers", known(m_speakers)},
+                     {"listeners", known(m_listeners)},
+                     {"messages", messages},
                      {"waiting", int(waiting)},
                      {"vote", m_vote.clone()}});
 }
@@ -125,7 +131,7 @@ Value RadioShow::summary(double now) const {
 }
 
 Value RadioShow::card(std::string_view user) const {
-  Record card = m_people(user).copy();
+  Record card = m_town.people(user).copy();
   card.set("leftButton", button(user));
   return card.set("rightButton", makeButton("@TA", "1", true));
 }
@@ -151,7 +157,8 @@ void RadioShow::goOnAlone() {
 
 void RadioShow::comeAndVote() {
   const int pace = m_paces++;
-  if (pace % GuestEvery == 0) letIn(m_people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
+  if (pace % GuestEvery == 0)
+    letIn(m_town.people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
   comeAndGo();
   if (m_vote) goOnVoting();
 }
@@ -159,16 +166,27 @@ void RadioShow::comeAndVote() {
 // Those whom nobody knows by name.
 void RadioShow::comeAndGo() {
   constexpr int Crowd = 20, Every = 4;
-  if (m_heardBy - m_listeners.size() > Crowd && m_paces % Every == 0) m_heardBy += int(m_chance() % 5) - 2;
+  if (m_heardBy - m_listeners.size() > Crowd && m_paces % Every == 0) m_heardBy += int(m_town.chance() % 5) - 2;
 }
 
+// Listeners who have left for another show come back, too.
 void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
   const std::string user = guest["userId"].text();
-  if (guest["name"].text().empty()) return;
-  join(guest);
+  if (guest["name"].text().empty() || m_sentAway.contains(user)) return;
+  if (!has(user)) {
+    if (!m_town.comes(user, *this)) return;
+    join(guest);
+    if (m_role == Host) plan(user, m_town.greetings.next(), false);
+  }
   if (m_role != Host || !asksToSpeak || m_applicants.size() >= MostApplicants) return;
-  if (placeOfPerson(m_applicants, user) < 0 && placeOfPerson(m_speakers, user) < 0 && !m_tellers.contains(user))
-    m_applicants.add(guest.copy().set("hasDone", 0));
+  if (placeOfPerson(m_applicants, user) >= 0 || placeOfPerson(m_speakers, user) >= 0 || m_tellers.contains(user))
+    return;
+  m_applicants.add(guest.copy().set("hasDone", 0));
+  plan(user, m_town.requests.next(), true);
+}
+
+void RadioShow::plan(const Value& from, std::string_view text, bool asks) {
+  if (!text.empty()) m_lines.add(Value::map({{"from", from}, {"text", text}, {"asks", int(asks)}}));
 }
 
 void RadioShow::goOnTalking(bool isHeard) {
@@ -179,7 +197,7 @@ void RadioShow::goOnTalking(bool isHeard) {
   if (std::exchange(m_owesAnswer, false)) return answer();
   if (goOnTelling() || writeNextLine()) return;
   const std::string hosts = m_turns++ % HostEvery == 0 ? hostsNext(isHeard) : "";
-  hosts.empty() ? chat(m_chatter.next()) : write(m_host, hosts);
+  hosts.empty() ? chat(m_town.chatter.next()) : write(m_host, hosts);
   m_pause = LeastPause + m_written % Pauses;
 }
 
@@ -197,7 +215,7 @@ bool RadioShow::goOnTelling() {
   Story& story = m_stories.front();
   const std::string teller = story.teller;
   if (story.told == story.lines.size()) return !silence(teller);
-  write(m_people(teller), story.lines[story.told++].text());
+  write(m_town.people(teller), story.lines[story.told++].text());
   m_pause = 1;
   return true;
 }
@@ -210,8 +228,8 @@ bool RadioShow::writeNextLine() {
     const bool speaks = placeOfPerson(m_speakers, from) >= 0;
     if (!speaks && placeOfPerson(m_listeners, from) < 0) continue;
     m_lines.removeAt(i);
-    if (speaks && line["asks"]) return writeNextLine();
-    write(m_people(from), line["text"].text());
+    if (speaks && line["asks"].flag()) return writeNextLine();
+    write(m_town.people(from), line["text"].text());
     return true;
   }
   return false;
@@ -219,10 +237,11 @@ bool RadioShow::writeNextLine() {
 
 // Who is called by his name answers himself, if he is there.
 void RadioShow::answer() {
-  const std::string text = m_answers.next();
-  for (const Value& people : {Value(m_speakers), Value(m_listeners)}) {
+  const std::string text = m_town.answers.next();
+  for (const Value& people : {known(m_speakers), known(m_listeners)}) {
     for (const Value& person : people.items()) {
-      const bool isCalled = m_said.starts_with('@' + person["name"].text() + ' ') && person["userId"].text() != m_me;
+      const bool isCalled =
+          m_said.starts_with('@' + person["name"].text() + ' ') && person["userId"].text() != m_town.me;
       if (isCalled && !text.empty()) return write(person, text);
     }
   }
@@ -230,25 +249,30 @@ void RadioShow::answer() {
 }
 
 void RadioShow::chat(std::string_view text) {
-  const int count = m_listeners.size(), first = int(m_chance() % std::max(count, 1));
+  const int count = m_listeners.size(), first = int(m_town.chance() % std::max(count, 1));
   const Value last = m_messages[m_messages.size() - 1]["from"];
   for (int i = 0; i < count && !text.empty(); ++i) {
     const Value listener = m_listeners[(first + i) % count];
-    const bool isOther = listener["userId"].text() != m_me && !sameId(listener["userId"], last["userId"]);
+    const bool isOther = listener["userId"].text() != m_town.me && !sameId(listener["userId"], last["userId"]);
     if (isOther || count == 1) return write(listener, text);
   }
 }
 
 void RadioShow::join(const Value& listener) {
-  const std::string user = listener["userId"].text();
-  if (placeOfPerson(m_listeners, user) >= 0 || placeOfPerson(m_speakers, user) >= 0) return;
+  if (has(listener["userId"].text())) return;
   m_listeners.add(listener);
   ++m_heardBy;
   m_pause = std::min(m_pause, LeastPause);  // he finds a talk
 }
 
-void RadioShow::leave(std::string_view user) {
-  if (take(m_listeners, user)) --m_heardBy;
+bool RadioShow::leave(std::string_view user) {
+  const bool listened = take(m_listeners, user);
+  if (listened) --m_heardBy;
+  return listened;
+}
+
+bool RadioShow::has(std::string_view user) const {
+  return placeOfPerson(m_listeners, user) >= 0 || placeOfPerson(m_speakers, user) >= 0;
 }
 
 void RadioShow::edit(std::string_view title, std::string_view desc) {
@@ -257,7 +281,7 @@ void RadioShow::edit(std::string_view title, std::string_view desc) {
 }
 
 void RadioShow::say(std::string_view text) {
-  write(m_people(m_me), text);
+  write(m_town.people(m_town.me), text);
   m_said = text;
   m_owesAnswer = true;
   m_pause = 0;
@@ -319,8 +343,8 @@ Value RadioShow::permit(std::string_view user) {
   applicant.set("hasDone", 1);
   take(m_listeners, user);
   if (placeOfPerson(m_speakers, user) >= 0) return applicant;
-  m_speakers.add(m_people(user));
-  const Value story = m_nextStory(user);
+  m_speakers.add(m_town.people(user));
+  const Value story = m_town.nextStory(user);
   if (m_tellers.emplace(user).second && !story.empty()) m_stories.push_back({std::string(user), story});
   return applicant;
 }
@@ -334,16 +358,18 @@ void RadioShow::forget(std::string_view user) {
 bool RadioShow::silence(std::string_view user) {
   if (m_host["userId"].text() == user || !take(m_speakers, user)) return false;
   forget(user);
-  m_listeners.add(m_people(user));
+  m_listeners.add(m_town.people(user));
   return true;
 }
 
 bool RadioShow::remove(std::string_view user) {
-  if (m_host["userId"].text() == user) return false;
-  const bool spoke = take(m_speakers, user), listened = take(m_listeners, user);
+  if (m_host["userId"].text() == user || !has(user)) return false;
+  take(m_speakers, user);
+  take(m_listeners, user);
   forget(user);
-  if (spoke || listened) --m_heardBy;
-  return spoke || listened;
+  m_sentAway.emplace(user);
+  --m_heardBy;
+  return true;
 }
 
 }  // namespace kx::service

@@ -21,14 +21,17 @@ class RadioShow {
   using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
   enum Role : int { Host = 1, Listener, Warden };            // what the person may do here
 
+  // What the shows of an evening share, so that nothing is said in two of them.
   struct Town {
     People people;
     std::string me;                                       // the person with the phone: he says only what he says
-    Value chatter, answers;                               // what listeners write on any show, and to him
     std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
-    unsigned draw = 0;                                    // where all that is left to chance begins
+    std::function<bool(std::string_view id, const RadioShow& show)> comes;  // there, and listens to no other one
+    SmallTalk chatter, answers;     // what listeners write on any show, and to the person
+    SmallTalk greetings, requests;  // what guests write on his own show: as they come, and for the microphone
+    std::minstd_rand chance;
   };
-  RadioShow(const Value& file, const Town& town, double now);
+  RadioShow(const Value& file, Town& town, double now);
 
   const std::string& id() const { return m_id; }
   Role role() const { return m_role; }
@@ -37,19 +40,20 @@ class RadioShow {
   Value live(double now) const;     // all that its room shows
   Value summary(double now) const;  // what became of it
   Value card(std::string_view user) const;
-  Value applicants() const { return m_applicants; }
+  Value applicants() const { return known(m_applicants); }
 
   void goOn();       // the person is there
   void goOnAlone();  // he isn't, and less is said
   void join(const Value& listener);
-  void leave(std::string_view user);
+  bool leave(std::string_view user);  // not while he speaks
+  bool has(std::string_view user) const;
   void edit(std::string_view title, std::string_view desc);
   void say(std::string_view text);  // the person; somebody answers
   void startVote(std::string_view title, const Value& options);
   Value vote(int choice);  // from 1; the vote as it stands then, absent without such a choice, or when he has voted
   Value permit(std::string_view user);  // the applicant who may speak now
   bool silence(std::string_view user);  // a speaker listens again
-  bool remove(std::string_view user);
+  bool remove(std::string_view user);   // for the whole evening
 
  private:
   struct Story {
@@ -58,8 +62,10 @@ class RadioShow {
     int told = 0;
   };
 
+  Value known(const Value& people) const;
   Value button(std::string_view user) const;
   void letIn(const Value& guest, bool asksToSpeak);
+  void plan(const Value& from, std::string_view text, bool asks);
   void comeAndVote();
   void write(const Value& from, std::string_view text);
   void goOnTalking(bool isHeard);
@@ -74,16 +80,13 @@ class RadioShow {
   void endVote();
   void comeAndGo();
 
+  Town& m_town;
   const std::string m_id;
-  const People m_people;
-  const std::function<Value(std::string_view id)> m_nextStory;
   const Role m_role;
   const double m_begun;
-  const std::string m_me;
   const Value m_host, m_guests, m_plannedVote;  // of guests it is each one's turn
   Record m_lines;                               // those that are still to be said
-  SmallTalk m_chatter, m_answers, m_hostsWords;
-  std::minstd_rand m_chance;
+  SmallTalk m_hostsWords;
   std::vector<std::string> m_letters;   // that are still to be read
   std::string m_title, m_desc, m_said;  // the last by the person
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0, m_votes = 0, m_votePaces = 0;
@@ -92,6 +95,7 @@ class RadioShow {
   bool m_owesAnswer = false;
   std::vector<Story> m_stories;                  // of those who have the microphone, one after another
   std::set<std::string, std::less<>> m_tellers;  // also those who are done: they don't ask again
+  std::set<std::string, std::less<>> m_sentAway;
   Record m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();
   Record m_messages = Value::list(), m_vote;
 };

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "local_service/feed/RadioShow.h"
+#include "local_service/feed/Streams.h"
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
@@ -17,7 +18,7 @@ class RadioTest : public testing::Test {
     "people": {"1": {"name": "Ada"}, "2": {"name": "Bo"}, "3": {"name": "Cy"}, "7": {"name": "Me"}},
     "shows": [{"roomId": "a", "host": "1", "heardBy": 5, "listeners": ["2"], "written": 1,
                "lines": [{"from": "2", "text": "hi"}], "vote": {"title": "Tea?", "options": ["yes", " ", "no"]}}],
-    "own": {"guests": ["3", "2"]}, "stories": {"3": [["once", "there was"]]}})");
+    "own": {"guests": [["3", "2"]]}, "stories": {"3": [["once", "there was"]]}})");
   Radio radio{loop, data, "7", [this](std::string_view id) { return data["people"][id].copy().set("userId", id); }};
 
   static std::vector<std::string> ids(const Value& people) {
@@ -101,8 +102,7 @@ TEST_F(RadioTest, anOwnShowEndsWithItsHost) {
 TEST_F(RadioTest, listenersDoNotRepeatThemselves) {
   const Value evening = parseJson(R"({
     "people": {"1": {"name": "Ada"}, "2": {"name": "Bo"}, "7": {"name": "Me"}},
-    "own": {"listeners": ["1"], "guests": ["2"],
-            "lines": [{"from": "1", "text": "first!"}, {"from": "2", "text": "may I speak?", "asks": 1}]},
+    "own": {"guests": [["2", "1"]], "greetings": ["hello!", "evening!"], "requests": ["may I speak?"]},
     "chatter": ["a", "b", "c", "d"], "answers": ["yes"]})");
   Radio radio(loop, evening, "7",
               [&evening](std::string_view id) { return evening["people"][id].copy().set("userId", id); });
@@ -118,8 +118,10 @@ TEST_F(RadioTest, listenersDoNotRepeatThemselves) {
     lines = int(last["id"].whole());
     said += last["text"].text() + ' ';
   }
-  EXPECT_THAT(said, testing::StartsWith("first! "));
-  EXPECT_EQ(said.find("first!", 1), said.npos);
+  for (const char* const greeting : {"hello!", "evening!"}) {
+    EXPECT_NE(said.find(greeting), said.npos);
+    EXPECT_EQ(said.find(greeting), said.rfind(greeting));
+  }
   EXPECT_EQ(said.find("may I speak?"), said.npos) << "he speaks already";
   EXPECT_NE(said.find("yes "), said.npos);
   EXPECT_LT(lines, 100) << "they also listen";
@@ -184,7 +186,7 @@ TEST_F(RadioTest, whoAsksForTheMicrophoneHasSomethingToTell) {
   const auto check = [&file](const Value& people) {
     for (const Value& user : people.items()) EXPECT_GT(file["stories"][user.text()].size(), 1) << user.text();
   };
-  check(file["own"]["guests"]);
+  for (const Value& company : file["own"]["guests"].items()) check(company);
   for (const Value& show : file["shows"].items()) {
     check(show["applicants"]);
   }
@@ -203,6 +205,36 @@ TEST_F(RadioTest, peopleSpeakAndAreSentAway) {
   EXPECT_TRUE(show.remove("3"));
   EXPECT_FALSE(show.remove("3"));
   EXPECT_FALSE(show.remove("7")) << "the host stays";
+  loop.runUntil(120);
+  EXPECT_THAT(ids(show.live(0)["listeners"]), testing::ElementsAre("2")) << "who was sent away doesn't come back";
+  EXPECT_TRUE(show.applicants().empty() || ids(show.applicants()) == std::vector<std::string>{"2"});
+}
+
+// Also when some of them leave it for the person's own one, where each evening others come and say something else.
+TEST_F(RadioTest, nobodyListensToTwoShowsOrSaysTheSameThere) {
+  const Value file = readData("local_service/data/radio.json");
+  Radio radio(loop, file, "7", [](std::string_view id) { return Value::map({{"userId", id}, {"name", id}}); });
+  std::set<std::string> hosted;  // who came to the own shows, and what they said
+  for (const char* const room : {"fm1001", "", "fm1002", ""}) {
+    const RadioShow* const visited = *room ? radio.enter(room) : radio.create("Late", "songs");
+    loop.runUntil(loop.now() + 240);
+    radio.catchUp();
+    std::vector<std::string> people, said;
+    for (const Value& station : radio.stations().items()) {
+      if (!station["roomId"]) continue;
+      const RadioShow& show = *radio.show(station["roomId"].text());
+      const Value live = show.live(0);
+      for (const std::string& id : ids(joined(live["speakers"], live["listeners"]))) people.push_back(id);
+      for (const Value& message : live["messages"].items()) said.push_back(message["text"].text());
+      if (&show != visited || *room) continue;
+      for (const std::string& id : ids(live["listeners"])) EXPECT_TRUE(hosted.insert(id).second) << id;
+      for (const Value& message : live["messages"].items()) EXPECT_TRUE(hosted.insert(message["text"].text()).second);
+    }
+    EXPECT_GT(people.size(), 8u);
+    EXPECT_EQ(std::set<std::string>(people.begin(), people.end()).size(), people.size()) << room;
+    EXPECT_EQ(std::set<std::string>(said.begin(), said.end()).size(), said.size()) << room;
+  }
+  EXPECT_GT(hosted.size(), 30u);
 }
 
 }  // namespace

@@ -7,17 +7,16 @@
 
 namespace kx::service {
 
-// What people say again and again: each text once in a round, and every round in another order.
+// What people say again and again: each text once in a round, and every round in another order. Before a text comes
+// again, half of the others do.
 class SmallTalk {
  public:
   // The `draw` says in which order.
-  explicit SmallTalk(const Value& texts, unsigned draw = 0) : m_texts(texts), m_chance(draw + 1) {}
+  explicit SmallTalk(const Value& texts, unsigned draw = 0);
   std::string next();  // empty: there is nothing to say
 
  private:
-  const Value m_texts;
-  std::vector<std::string> m_left;  // in this round, the next one last
-  std::string m_said;
+  std::vector<std::string> m_left, m_said;  // in this round: the next one last, and the latest one last
   std::minstd_rand m_chance;
 };
 

@@ -216,8 +216,8 @@ Value Streams::changes(const Value& shown) {
   return changes;
 }
 
-// Whoever has ended makes room for somebody whom the phone doesn't show yet, also for one whose page it hasn't reached. Of
-// the others it hears whom the person has followed elsewhere.
+// Whoever has ended makes room for somebody whom the phone doesn't show yet, also for one whose page it hasn't reached.
+// Of the others it hears whom the person has followed elsewhere.
 Value Streams::replacements(const Value& shown) {
   Record rows = Value::list();
   for (int i = 0; i < shown.size(); ++i) {

@@ -427,6 +427,8 @@ TEST_F(WavesTest, remembersWhatPeopleAreCalled) {
     EXPECT_EQ(code, 400) << odd;
   }
   EXPECT_EQ(post("1001")["userVo"]["remark"].text(), "小橘_1");
+  const Value show = ask("radio/room/enter", Value::map({{"roomId", "fm1002"}}));
+  EXPECT_NE(toJson(show["listeners"]).find("小橘_1"), std::string::npos) << "on the radio, too";
 }
 
 TEST_F(WavesTest, silencesTheRudeForAWhile) {

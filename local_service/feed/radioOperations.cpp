@@ -92,7 +92,12 @@ Answer say(const Request& request) {
   radio.visited()->say(request.text("text"));
   return live(request);
 }
-Answer leave(const Request& request) { return {request.rooms.radio().leave()}; }
+// It may come late, when he is in another show already.
+Answer leave(const Request& request) {
+  Radio& radio = request.rooms.radio();
+  const std::string left = request.text("roomId");
+  return left.empty() || (radio.visited() && radio.visited()->id() == left) ? Answer{radio.leave()} : Answer{};
+}
 
 constexpr Operation RadioOperations[] = {
     {"v4/nimbus/radio/room/create", create, Operation::Anywhere},

@@ -133,8 +133,9 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
       loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
       [this](std::string_view id) {
         const Value person = m_waves->person(id);
+        const std::string given = person["remark"].text();
         return Value::map({{"userId", id},
-                           {"name", person["name"].text()},
+                           {"name", given.empty() ? person["name"].text() : given},
                            {"avatar", person["photo"].text()},
                            {"desc", person["desc"].text("刚刚来到小云穹")}});
       },
