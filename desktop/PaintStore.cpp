@@ -10,34 +10,37 @@
 namespace kx {
 namespace {
 
-PaintStore::SoftBox makeShadow(QSize box, int reach, int edge, double radius, std::uint8_t corners, double softness,
-                               QRgb color) {
-  QImage image(box.width() + 2 * reach, box.height() + 2 * reach, QImage::Format_ARGB32_Premultiplied);
+QImage paintBox(QSize size, int reach, const PaintStore::BoxLook& look) {
+  QImage image(size.grownBy({reach, reach, reach, reach}), QImage::Format_ARGB32_Premultiplied);
   image.fill(Qt::transparent);
   QPainter painter(&image);
   painter.setRenderHint(QPainter::Antialiasing);
-  painter.fillPath(roundBox(QRectF(QPointF(reach, reach), QSizeF(box)), radius, corners), QColor::fromRgba(color));
+  const QRectF box(QPointF(reach, reach), QSizeF(size));
+  painter.fillPath(look.border > 0 ? roundRing(box, look.radius, look.corners, look.border)
+                                   : roundBox(box, look.radius, look.corners),
+                   QColor::fromRgba(look.color));
   painter.end();
-  blur(image, softness);
-  return {std::move(image), reach, edge};
+  blur(image, look.blur);
+  return image;
 }
 
 }  // namespace
 
-const PaintStore::SoftBox& PaintStore::shadow(QSize box, double radius, std::uint8_t corners, double blur, QRgb color) {
-  const int reach = int(std::ceil(blur)) + 1;
-  const int inside = int(std::ceil(std::max(radius, 0.))) + reach;  // beyond this all columns are alike
-  const QSize least = box.boundedTo({2 * inside + 1, 2 * inside + 1});
-  const ShadowKey key{least, radius, blur, color, corners};
-  auto found = std::find_if(m_shadows.begin(), m_shadows.end(), [&](const auto& kept) { return kept.first == key; });
-  if (found != m_shadows.end()) {
-    m_shadows.splice(m_shadows.begin(), m_shadows, found);
-    return found->second;
+const PaintStore::Box& PaintStore::box(QSize size, const BoxLook& look) {
+  const int reach = look.blur > 0 ? int(std::ceil(look.blur)) + 1 : 0;
+  const int inside = int(std::ceil(std::max(look.radius, look.border))) + reach;  // beyond this all columns are alike
+  const QSize least = size.boundedTo({2 * inside + 1, 2 * inside + 1});
+  const auto found = std::find_if(m_boxes.begin(), m_boxes.end(),
+                                  [&](const KeptBox& kept) { return kept.size == least && kept.look == look; });
+  if (found != m_boxes.end()) {
+    m_boxes.splice(m_boxes.begin(), m_boxes, found);
+    return found->box;
   }
-  constexpr std::size_t Kept = 64;
-  if (m_shadows.size() >= Kept) m_shadows.pop_back();
-  m_shadows.emplace_front(key, makeShadow(least, reach, reach + inside, radius, corners, blur, color));
-  return m_shadows.front().second;
+  constexpr std::size_t Kept = 256;
+  if (m_boxes.size() >= Kept) m_boxes.pop_back();
+  const bool isPlain = look.blur <= 0 && look.border <= 0;
+  m_boxes.push_front({least, look, {paintBox(least, reach, look), reach, reach + inside, isPlain}});
+  return m_boxes.front().box;
 }
 
 QImage* PaintStore::takeLayer(QSize size) {

@@ -9,31 +9,39 @@
 
 namespace kx {
 
-// What painting would make anew in every frame: soft shadows, and the pictures behind half-transparent layers.
+// What painting would make anew in every frame: round boxes, their borders and shadows, and the pictures behind
+// half-transparent layers.
 class PaintStore {
  public:
-  // The shadow of a box of this size, or of one that may be stretched to it: its outer `edge` pixels on each side
-  // keep their size, and one column and one row between them repeat.
-  struct SoftBox {
+  struct BoxLook {
+    double radius;
+    std::uint8_t corners;
+    QRgb color;
+    double blur = 0;    // of a shadow
+    double border = 0;  // its width; the box is full without one
+    friend bool operator==(const BoxLook&, const BoxLook&) = default;
+  };
+  // A box of this size, or one that may be stretched to it: its outer `edge` pixels on each side keep their size, and
+  // one column and one row between them repeat.
+  struct Box {
     QImage image;
     int reach;  // how far it goes beyond the box
     int edge;
+    bool hasPlainEdges;  // what repeats has one colour
   };
-  const SoftBox& shadow(QSize box, double radius, std::uint8_t corners, double blur, QRgb color);
+  const Box& box(QSize size, const BoxLook& look);
 
   // A clear picture. Whoever gives it back has cleared what was painted.
   QImage* takeLayer(QSize size);
   void giveLayer(QImage* layer) { m_free.push_back(layer); }
 
  private:
-  struct ShadowKey {
-    QSize box;
-    double radius, blur;
-    QRgb color;
-    std::uint8_t corners;
-    friend bool operator==(const ShadowKey&, const ShadowKey&) = default;
+  struct KeptBox {
+    QSize size;
+    BoxLook look;
+    Box box;
   };
-  std::list<std::pair<ShadowKey, SoftBox>> m_shadows;  // the latest first
+  std::list<KeptBox> m_boxes;  // the latest first
   std::vector<std::unique_ptr<QImage>> m_layers;
   std::vector<QImage*> m_free;
 };

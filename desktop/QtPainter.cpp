@@ -38,11 +38,15 @@ QRect freeInside(const QRectF& box, double radius) {
   return QRectF(box.adjusted(cut + 0.5, cut + 0.5, -cut - 0.5, -cut - 0.5)).toRect();
 }
 
+// The painter hands large shapes that something shines through to another thread, in slices. To wake it costs more than
+// to fill them here, as it does when they are opaque, and to fade the result.
+bool isLarge(const QRectF& shape) { return shape.width() + shape.height() > 48; }
+
 // The corners keep their size; between them one row and one column repeat.
-void drawStretched(QPainter& painter, const QRect& target, const PaintStore::SoftBox& soft) {
-  const QSize from = soft.image.size();
-  const int left = std::min(soft.edge, from.width() / 2), top = std::min(soft.edge, from.height() / 2);
-  const int right = std::min(soft.edge, from.width() - left), bottom = std::min(soft.edge, from.height() - top);
+void drawStretched(QPainter& painter, const QRect& target, const PaintStore::Box& box) {
+  const QSize from = box.image.size();
+  const int left = std::min(box.edge, from.width() / 2), top = std::min(box.edge, from.height() / 2);
+  const int right = std::min(box.edge, from.width() - left), bottom = std::min(box.edge, from.height() - top);
   struct Span {
     int at, from, size, source;
   };
@@ -56,10 +60,11 @@ void drawStretched(QPainter& painter, const QRect& target, const PaintStore::Sof
     for (const Span& x : across) {
       if (x.size <= 0 || y.size <= 0) continue;
       const QRect part(target.topLeft() + QPoint(x.at, y.at), QSize(x.size, y.size));
-      if (&x == &across[1] && &y == &down[1])
-        painter.fillRect(part, soft.image.pixelColor(x.from, y.from));
+      const int between = (&x == &across[1]) + (&y == &down[1]);
+      if (between + box.hasPlainEdges >= 2)
+        painter.fillRect(part, box.image.pixelColor(x.from, y.from));
       else
-        painter.drawImage(part, soft.image, QRect(x.from, y.from, x.source, y.source));
+        painter.drawImage(part, box.image, QRect(x.from, y.from, x.source, y.source));
     }
   }
 }
@@ -232,11 +237,26 @@ void QtPainter::prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, c
   layer.smooth = smooth;
 }
 
+bool QtPainter::isRound(const QRectF& box, Corners corners) const {
+  const State& now = m_states.back();
+  return corners.radius > 0 && corners.which &&
+         (now.turned || showsCorner(box, radius(corners), corners.which, now.clip->box));
+}
+
+void QtPainter::drawBox(const QRectF& box, const PaintStore::BoxLook& look) {
+  if (box.isEmpty()) return;
+  const double reach = look.blur > 0 ? look.blur + 1 : 0;
+  QPainter* painter = ready(box.adjusted(-reach, -reach, reach, reach), false);
+  if (!painter) return;
+  const QRect inner = box.toRect();
+  const PaintStore::Box& kept = m_store.box(inner.size(), look);
+  drawStretched(*painter, inner.adjusted(-kept.reach, -kept.reach, kept.reach, kept.reach), kept);
+}
+
 template <class Ink>
 void QtPainter::fillBox(const QRectF& box, Corners corners, const Ink& ink) {
   if (box.isEmpty()) return;
-  const bool round = corners.radius > 0 && corners.which &&
-                     (state().turned || showsCorner(box, radius(corners), corners.which, state().clip->box));
+  const bool round = isRound(box, corners);
   QPainter* painter = ready(box, round);
   if (!painter) return;
   if (round)
@@ -246,7 +266,12 @@ void QtPainter::fillBox(const QRectF& box, Corners corners, const Ink& ink) {
 }
 
 void QtPainter::fill(const Rect& box, Corners corners, Color color) {
-  if (!color.isClear()) fillBox(place(box), corners, toQt(color, m_dark));
+  if (color.isClear()) return;
+  const QRectF place = this->place(box);
+  if (!state().turned && isRound(place, corners))
+    drawBox(place, {radius(corners), corners.which, color.argb(m_dark)});
+  else
+    fillBox(place, corners, toQt(color, m_dark));
 }
 
 void QtPainter::fill(const Rect& box, Corners corners, const Gradient& gradient) {
@@ -285,7 +310,18 @@ QPainterPath QtPainter::pathOf(const Path& path) const {
   return out;
 }
 
-void QtPainter::fill(const Path& path, Color color) { fillPath(pathOf(path), toQt(color, m_dark)); }
+void QtPainter::fill(const Path& path, Color color) {
+  const QPainterPath outline = pathOf(path);
+  const QColor ink = toQt(color, m_dark);
+  if (isLarge(outline.boundingRect()) && ink.alpha() < 255) {
+    save();
+    alpha(ink.alphaF());
+    fillPath(outline, QColor(ink.rgb()));
+    restore();
+  } else {
+    fillPath(outline, ink);
+  }
+}
 void QtPainter::fill(const Path& path, const Gradient& gradient, const Rect& over) {
   fillPath(pathOf(path), brush(gradient, place(over)));
 }
@@ -304,23 +340,16 @@ void QtPainter::border(const Rect& box, Corners corners, double width, Color col
   const QRectF place = this->place(box);
   const double line = state().turned ? width * m_scale : std::max(1., whole(width * m_scale));
   if (width <= 0 || place.isEmpty()) return;
+  if (!state().turned) return drawBox(place, {radius(corners), corners.which, color.argb(m_dark), 0, line});
   QPainter* painter = ready(place, true);
   if (!painter) return;
-  QPainterPath ring = roundBox(place, radius(corners), corners.which);
-  const QRectF inside = place.adjusted(line, line, -line, -line);
-  if (!inside.isEmpty()) ring.addPath(roundBox(inside, radius(corners) - line, corners.which));
-  painter->fillPath(ring, toQt(color, m_dark));
+  painter->fillPath(roundRing(place, radius(corners), corners.which, line), toQt(color, m_dark));
 }
 
 void QtPainter::shadow(const Rect& box, Corners corners, const Shadow& shadow) {
-  const QRectF place = this->place(box.moved(shadow.offset));
-  const double blur = shadow.blur * m_scale;
-  if (place.isEmpty() || shadow.color.isClear()) return;
-  QPainter* painter = ready(place.adjusted(-blur - 1, -blur - 1, blur + 1, blur + 1), false);
-  if (!painter) return;
-  const QRect inner = place.toRect();
-  const auto& soft = m_store.shadow(inner.size(), radius(corners), corners.which, blur, shadow.color.argb(m_dark));
-  drawStretched(*painter, inner.adjusted(-soft.reach, -soft.reach, soft.reach, soft.reach), soft);
+  if (shadow.color.isClear()) return;
+  drawBox(place(box.moved(shadow.offset)),
+          {radius(corners), corners.which, shadow.color.argb(m_dark), shadow.blur * m_scale});
 }
 
 void QtPainter::picture(Picture& picture, const Rect& box, Corners corners, PictureFit fit, double blur) {

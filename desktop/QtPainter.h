@@ -81,6 +81,8 @@ class QtPainter : public Painter {
   // A painter ready for something within `box`; none when nothing of it would show.
   QPainter* ready(const QRectF& box, bool smooth);
   static void prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, const QTransform* turn, bool smooth);
+  bool isRound(const QRectF& box, Corners corners) const;  // where it shows
+  void drawBox(const QRectF& box, const PaintStore::BoxLook& look);
   template <class Ink>
   void fillBox(const QRectF& box, Corners corners, const Ink& ink);
   void fillPath(const QPainterPath& path, const QBrush& brush);

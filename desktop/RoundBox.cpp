@@ -26,4 +26,11 @@ QPainterPath roundBox(const QRectF& box, double radius, std::uint8_t corners) {
   return path;
 }
 
+QPainterPath roundRing(const QRectF& box, double radius, std::uint8_t corners, double width) {
+  QPainterPath ring = roundBox(box, radius, corners);
+  const QRectF inside = box.adjusted(width, width, -width, -width);
+  if (!inside.isEmpty()) ring.addPath(roundBox(inside, radius - width, corners));
+  return ring;
+}
+
 }  // namespace kx

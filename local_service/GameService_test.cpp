@@ -269,9 +269,36 @@ TEST(GameService, findsAnOpponentForThePerson) {
   EXPECT_NEAR(running["pkPlayer1"]["propList"][0]["curTime"].num(), 3, 1);
   visitor.wait(30);
   std::vector<int> stages;
-  for (const Value& push : visitor.received) stages.push_back(int(push["stage"].whole()));
-  EXPECT_THAT(stages, ElementsAre(3, 4, 4, 5));
+  for (const Value& push : visitor.received) {
+    if (push["messageID"].text() == "room_pk_data") stages.push_back(int(push["stage"].whole()));
+  }
+  EXPECT_THAT(stages, ElementsAre(3, 4, 4, 4, 5)) << "and two presents";
   EXPECT_EQ(visitor.code(Start), 0) << "again";
+}
+
+// Whoever gets the most presents wins, also those of the person.
+TEST(GameService, countsPresentsInAContest) {
+  enum Result : int { Victory = 1, Fail, Draw };
+  Visitor visitor;
+  visitor.visit("1008");
+  const auto contest = [&] { return visitor.ask("union/activity/userPk/webview")["data"]; };
+  const auto play = [&](int rockets) {
+    visitor.ask("union/activity/userPk/start");
+    visitor.wait(12);
+    const Value rival = contest()["pkPlayer2"]["kanuid"];
+    if (rockets) {
+      visitor.ask("v1/vgift/service/sendGift",
+                  Value::map({{"gift_id", "307"}, {"num", rockets}, {"remote_id", rival}}));
+      EXPECT_EQ(contest()["pkPlayer2"]["score"].whole(), 520 * rockets);
+      EXPECT_EQ(contest()["pkPlayer1"]["score"].whole(), 0);
+    }
+    visitor.wait(30);
+    return int(contest()["resultInfo"]["result"].whole());
+  };
+  EXPECT_EQ(play(0), Victory);
+  EXPECT_EQ(play(0), Fail);
+  EXPECT_EQ(play(0), Draw);
+  EXPECT_EQ(play(1), Fail) << "she has given the victory away";
 }
 
 TEST(GameService, asksOnceWhoOpensACamera) {

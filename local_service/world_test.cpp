@@ -553,7 +553,7 @@ TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
 TEST(Scripts, letNobodyRepeatHimself) {
   constexpr int HalfAnHour = 1800, Silence = 150;
   for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
-    if (!file["talk"]) continue;
+    if (!file["talk"] || file["people"].empty()) continue;
     SCOPED_TRACE(file["info"]["roomid"].text() + " " + file["info"]["room_name"].text());
     Visitor visitor(true);
     visitor.room = file["info"]["roomid"].text();

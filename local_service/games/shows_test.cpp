@@ -210,21 +210,52 @@ TEST(BlindDates, goOnWhereOneFindsThem) {
   visitor.wait(55);
   const auto couple = [&visitor] {
     std::string names;
-    for (const Value& each : visitor.service.room("1013")->info()["player_info"].items()) names += each["name"].text();
+    for (const Value& each : visitor.service.room("1034")->info()["player_info"].items()) names += each["name"].text();
     return names;
   };
   const std::string names = couple();
   EXPECT_EQ(names, "阿远小满");
-  visitor.room = "1013";
+  visitor.room = "1034";
   visitor.ask("v2/wolf/cabin/join", Value::map({{"parent_roomid", "1012"}}));
   visitor.wait(10);
   EXPECT_EQ(couple(), names);
   const Room& show = visitor.visit("1012");
   EXPECT_EQ(couple(), names);
-  for (const Value& each : visitor.service.room("1013")->info()["player_info"].items())
+  for (const Value& each : visitor.service.room("1034")->info()["player_info"].items())
     EXPECT_FALSE(show.find(each["kanuid"].text())) << each["name"].text();
   visitor.wait(80);
   EXPECT_TRUE(show.find("3") && show.find("4"));
+}
+
+// Her own hut takes nobody's place, and the one whom she meets there is with her for as long as she stays.
+TEST(BlindDates, leaveTheHutsOfOthersAlone) {
+  Visitor visitor(true);
+  Room& show = visitor.visit("1012");
+  ASSERT_TRUE(show.sit("10001", {show.seats().gameFlag(), 7}));
+  const auto couples = [&visitor] {
+    std::set<std::string> names;
+    for (const Value& hut : visitor.ask("v2/wolf/dating/closeList")["data"]["lists"].items())
+      names.insert(hut["dating_guest"]["name"].text() + hut["dating_object"]["name"].text());
+    return names;
+  };
+  visitor.wait(55);
+  visitor.ask("v2/wolf/dating/lightToggle", Value::map({{"action", 1}}));
+  std::set<std::string> before = couples();
+  EXPECT_EQ(before.size(), 3u);
+  while (show.seats().find("10001") && visitor.loop.now() < 140) visitor.wait(1);
+  for (const std::string& couple : before) EXPECT_TRUE(couples().contains(couple)) << couple;
+  EXPECT_EQ(couples().size(), 4u);
+
+  visitor.room = "1035";
+  const Value joined = visitor.ask("v2/wolf/cabin/join", Value::map({{"parent_roomid", "1012"}}))["data"];
+  visitor.send("auth", Value::map({{"sid", joined["im"]["sid"]}}));
+  const Room& hut = *visitor.service.room("1035");
+  for (int second = 0; second < 200; ++second) {
+    visitor.wait(1);
+    for (const Value& each : hut.info()["player_info"].items())
+      EXPECT_FALSE(show.find(each["kanuid"].text())) << second << ": " << each["name"].text();
+  }
+  EXPECT_EQ(hut.people().size(), 2);
 }
 
 TEST(BlindDates, matchNobodyWhoseLampIsOut) {

@@ -114,7 +114,7 @@ constexpr Act Acts[] = {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
     {"contests",
-     [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"], crowd.now()); }},
+     [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
     {"praisesHeat", [](Crowd& crowd, const Value&, const Value& step) { heat(crowd.room(), 0, step["text"]); }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"movesVoices",

@@ -116,9 +116,8 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
   for (const Value& file : readFolder(settings.data + "/rooms")) {
-    const std::string id = file["info"]["roomid"].text();
-    m_files.set(id, file);
-    complete(m_files.part(id));
+    addRoom(file, file["info"]["roomid"]);
+    for (const Value& id : file["alike"].items()) addRoom(file, id);
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
   m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"));
@@ -149,6 +148,12 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
 }
 
 Rooms::~Rooms() = default;
+
+void Rooms::addRoom(const Value& file, const Value& id) {
+  m_files.set(id.text(), file.clone());
+  m_files.part(id.text()).part("info").set("roomid", id);
+  complete(m_files.part(id.text()));
+}
 
 // What a file needn't say: a room shows its owner's face, is as warm as its people, and the person follows his own.
 void Rooms::complete(Record file) {
@@ -466,12 +471,26 @@ Record Rooms::bestHut(const Room& show) {
   return best;
 }
 
-// They get the first of the show's huts, whoever lived there before.
+// One where nobody lives, else the one that has been lived in longest. The person is disturbed by nobody.
+std::string Rooms::hutForNewCouple(const Room& show) {
+  std::string best;
+  double earliest = 0;
+  for (const std::string& id : hutsBeside(show.id())) {
+    const Room& hut = *find(id);
+    const Value last = m_couples[id];
+    const bool isFree = !love_hut::listed(hut) || (last && last["until"].num() <= unixTime());
+    const double since = isFree ? 0 : hut.info()["since"].num();
+    if (hut.find(m_settings.person["kanuid"].text()) || (!best.empty() && since >= earliest)) continue;
+    best = id;
+    earliest = since;
+  }
+  return best;
+}
+
 void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
   constexpr double Stay = 90;
-  const std::vector<std::string> huts = hutsBeside(show.id());
-  if (huts.empty()) return;
-  const std::string& hut = huts.front();
+  const std::string hut = hutForNewCouple(show);
+  if (hut.empty()) return;
   m_couples.set(
       hut, Value::map({{"guest", guest}, {"target", target}, {"since", unixTime()}, {"until", unixTime() + Stay}}));
   forget(hut);
@@ -500,8 +519,19 @@ Value Rooms::inHutsOf(std::string_view show) const {
   return away.remove(m_settings.person["kanuid"].text());
 }
 
+// Nobody leaves a hut while the person is there.
+bool Rooms::staysWithPerson(const std::string& user, double seconds) {
+  const Room* hut = visitedBy(m_settings.person["kanuid"].text());
+  if (!hut || !m_couples.has(hut->id()) || !hut->find(user)) return false;
+  m_couples.part(hut->id()).set("until", unixTime() + seconds);
+  return true;
+}
+
 void Rooms::welcomeBack(Visit& show, const std::string& user, double seconds) {
-  m_loop.after(seconds, show.life, [this, &room = show.room, user] {
+  m_loop.after(seconds, show.life, [this, &show, user] {
+    constexpr double More = 10;
+    if (staysWithPerson(user, More)) return welcomeBack(show, user, More);
+    Room& room = show.room;
     room.push(bestHut(room).set("eventid", HutsChanged));
     room.enter(m_people[user]);
     room.greet(m_people[user]);

@@ -80,6 +80,7 @@ class Rooms {
   struct Visit;
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
+  void addRoom(const Value& file, const Value& id);
   void complete(Record file);
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
   void forget(const std::string& room);                // as it is now
@@ -88,6 +89,8 @@ class Rooms {
   Value scriptFor(const Value& room, int type) const;  // by the room's file
   Value asItIsNow(const Value& file) const;
   std::vector<std::string> hutsBeside(std::string_view show) const;  // by their ids
+  std::string hutForNewCouple(const Room& show);
+  bool staysWithPerson(const std::string& user, double seconds);
   void moveIn(Room& show, const Value& guest, const Value& target);
   Value inHutsOf(std::string_view show) const;
   void welcomeBack(Visit& show, const std::string& user, double seconds);

@@ -21,7 +21,7 @@ Answer cancelContest(const Request& request) {
   return !room || user_pk::cancel(*room) ? Answer{} : refused(409, "PK已经开始");
 }
 
-Answer showContest(const Request& request) { return {user_pk::recordNow(request.room(), request.rooms.now())}; }
+Answer showContest(const Request& request) { return {user_pk::recordNow(request.room())}; }
 
 constexpr Operation ContestOperations[] = {
     {"union/activity/userPk/cancle", cancelContest, Operation::Anywhere},

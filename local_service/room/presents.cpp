@@ -6,6 +6,7 @@
 
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/userPk.h"
 
 namespace kx::service {
 namespace {
@@ -24,6 +25,7 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
 }
 
 void take(Room& room, const Present& present) {
+  user_pk::cheer(room, present.giver, present.receiver, int(present.gift["price"].whole()) * present.count);
   if (!room.game->takes(present)) warm(room, present.giver, present.receiver, present.hearts());
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include "platform/values/Value.h"
 
 namespace kx::service {
@@ -10,12 +12,14 @@ class Rooms;
 // the person looks for an opponent or plays.
 namespace user_pk {
 
-void show(Room& room, const Value& record, double now);  // by the script
+void show(Room& room, const Value& record);  // by the script
+// A present for one of the two is a point for each coin.
+void cheer(Room& room, const Value& giver, std::string_view receiver, int coins);
 // Somebody in the room will play against him. `past` keeps what he has played and won.
 void search(Rooms& rooms, Room& room, const Value& person, Record past);
 bool cancel(Room& room);  // unless it has begun
 bool plays(const Room& room);
-Value recordNow(const Room& room, double now);
+Value recordNow(const Room& room);
 
 }  // namespace user_pk
 }  // namespace kx::service

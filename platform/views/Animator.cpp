@@ -1,6 +1,7 @@
 #include "platform/views/Animator.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 #include <utility>
 
@@ -54,6 +55,17 @@ double& valueOf(Plan::Property property, ViewCore::Motion& motion, Rect& frame) 
     case Plan::FrameHeight: break;
   }
   return frame.height;
+}
+
+// Whether nobody can tell the frames of an ornament from more: a text that drifts past moves by less than a point from
+// one to the next.
+bool isCalm(const Plan& plan) {
+  if (plan.endless()) return true;
+  const double most = plan.seconds / Animator::Ornament;
+  return plan.curve == Curve::Linear && std::all_of(plan.tracks.begin(), plan.tracks.end(), [most](const auto& track) {
+           const bool isShift = track.property == Plan::X || track.property == Plan::Y;
+           return isShift && track.from && std::abs(track.to - *track.from) <= most;
+         });
 }
 
 // Curves that swing past their goal must not make a view more than opaque or less than empty.
@@ -218,7 +230,7 @@ bool Animator::busy() const noexcept {
 
 double Animator::rest() const {
   double rest = std::numeric_limits<double>::infinity();
-  for (const RunPtr& run : m_moving) rest = std::min(rest, run->plan->endless() ? Ornament : 0);
+  for (const RunPtr& run : m_moving) rest = std::min(rest, isCalm(*run->plan) ? Ornament : 0);
   for (const Watcher& watcher : m_watchers) {
     if (watcher.step) rest = std::min(rest, *watcher.next - m_loop.now());
   }

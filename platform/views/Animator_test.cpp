@@ -47,5 +47,30 @@ TEST(Animator, letsTwoMoveOneFrame) {
   EXPECT_EQ(view.frame(), (Rect{100, 200, 20, 20}));
 }
 
+// Who drives the phone need not paint more often than somebody can tell.
+TEST(Animator, whatDriftsByNeedsFewerFrames) {
+  struct Case {
+    const char* name;
+    std::function<void(HostAnimation&)> describe;
+    double rest;
+  };
+  const Case cases[] = {
+      {"a text that passes by", [](HostAnimation& move) { move.x(0, -20).seconds(1); }, Animator::Ornament},
+      {"a page that slides", [](HostAnimation& move) { move.x(0, -375).seconds(0.3); }, 0},
+      {"something that appears", [](HostAnimation& move) { move.alpha(0, 1).seconds(1); }, 0},
+      {"a wheel that never stops",
+       [](HostAnimation& move) { move.rotate(0, 360).seconds(1).times(HostAnimation::Forever); }, Animator::Ornament},
+  };
+  for (const Case& each : cases) {
+    TestHost phone;
+    PageHost& page = phone.openEmpty();
+    HostAnimation move = page.animate(page.window().add<HostView>()).curve(Curve::Linear);
+    each.describe(move);
+    move.start();
+    phone.advance(0.1);
+    EXPECT_EQ(page.host().animator.rest(), each.rest) << each.name;
+  }
+}
+
 }  // namespace
 }  // namespace kx
