@@ -276,6 +276,23 @@ TEST(GameService, findsAnOpponentForThePerson) {
   EXPECT_EQ(visitor.code(Start), 0) << "again";
 }
 
+TEST(GameService, lendsTheCarThatACallHasEarned) {
+  constexpr int Car = 4;
+  Visitor visitor;
+  const auto arrivesByCar = [&visitor](const char* room) {
+    const Value looks = visitor.visit(room).find("10001")["privileges"];
+    return std::ranges::any_of(looks.items(), [](const Value& look) { return look["type"].whole() == Car; });
+  };
+  EXPECT_FALSE(arrivesByCar("1001"));
+  visitor.ask("v2/wolf/center/login", Value::map({{"source", "friendcall"}}));
+  EXPECT_TRUE(arrivesByCar("1008"));
+  visitor.ask("v2/wolf/friend/call", Value::map({{"remoteid", "5"}}));
+  visitor.wait(1100);
+  EXPECT_TRUE(arrivesByCar("1001")) << "20 minutes in all";
+  visitor.wait(110);
+  EXPECT_FALSE(arrivesByCar("1008"));
+}
+
 // Whoever gets the most presents wins, also those of the person.
 TEST(GameService, countsPresentsInAContest) {
   enum Result : int { Victory = 1, Fail, Draw };

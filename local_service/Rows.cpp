@@ -174,6 +174,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
       putIntoBag(m_kept, row["gives"]);
       for (const Value& look : row["wears"].items()) putOn(request, look);
     }
+    if (row.has("lendsCar")) lendCar(request, row["lendsCar"].num());
     if (row.has("goesOn")) continue;
     Record met = Value::map({{"fields", request.fields}, {"kept", m_kept.clone()}, {"before", before}});
     const Known known = [&](std::string_view name) {

@@ -11,7 +11,6 @@ namespace {
 enum Status : int { Waits = 1, Agreed = 2, Refused = 3 };
 constexpr double ThinksFor = 20;  // before a friend answers
 constexpr double Minute = 60, Day = 86'400, Week = 7 * Day;
-constexpr int CarTime = 600;         // what a call earns, in seconds
 constexpr int Limits[] = {1, 5, 5};  // how many there may be of each relation, from 1 on
 
 std::int64_t milliseconds(double seconds) { return std::int64_t(seconds * 1000); }

@@ -37,6 +37,7 @@ class Friends {
   bool isFollowed(std::string_view kanuid) const { return m_followed.has(kanuid); }  // friend or not
   Value followed() const;                                                            // what is known of each
   int newlyFollowed() const { return m_followed.size() - m_followedAtFirst; }
+  static constexpr int CarTime = 600;  // what a call earns, in seconds
   void call(std::string_view kanuid);
   void wear(std::string_view kanuid, std::string_view wing);
 

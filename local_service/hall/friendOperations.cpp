@@ -1,5 +1,6 @@
 #include "local_service/Operation.h"
 #include "local_service/hall/Friends.h"
+#include "local_service/hall/looks.h"
 #include "local_service/room/Rooms.h"
 
 // What the person and his close friends are to each other.
@@ -64,6 +65,12 @@ Answer act(const Request& request) {
   return {};
 }
 
+Answer call(const Request& request) {
+  request.rooms.friends().call(request.text("remoteid"));
+  lendCar(request, Friends::CarTime);
+  return {};
+}
+
 Answer selectWing(const Request& request) {
   request.rooms.friends().wear(request.text("friendKanuid"), request.text("type"));
   return {Value::map(), 0, "翅膀已更换"};
@@ -81,7 +88,7 @@ constexpr Operation FriendOperations[] = {
     {"v2/wolf/friend/reject", reject, Operation::Anywhere},
     {"v2/wolf/friend/remove", act<&Friends::part>, Operation::Anywhere},
     {"v2/wolf/friend/delete", act<&Friends::remove>, Operation::Anywhere},
-    {"v2/wolf/friend/call", act<&Friends::call>, Operation::Anywhere},
+    {"v2/wolf/friend/call", call, Operation::Anywhere},
     {"v2/wolf/user/follow", act<&Friends::follow>, Operation::Anywhere},
     {"v3/wolf/friend/selectWing", selectWing, Operation::Anywhere},
 };

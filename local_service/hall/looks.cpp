@@ -1,5 +1,7 @@
 #include "local_service/hall/looks.h"
 
+#include <algorithm>
+
 #include "local_service/Operation.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -24,6 +26,25 @@ void putOn(const Request& request, const Value& look) {
   putOn(request.kept, request.person, look);
   Room* const room = request.rooms.visitedBy(request.me());
   if (room && look.has("type")) room->showLook(request.person, look);
+}
+
+void lendCar(const Request& request, double seconds) {
+  constexpr int Car = 4;
+  double until = request.rooms.unixTime();
+  for (const Value& look : request.person["privileges"].items()) {
+    if (look["type"].whole() != Car) continue;
+    if (!look.has("until")) return;
+    until = std::max(until, look["until"].num());
+  }
+  putOn(request, Value::map({{"type", Car}, {"small_source_pic", "sports_car"}, {"until", until + seconds}}));
+}
+
+void giveBackCar(Record person, double now) {
+  Record left = Value::list();
+  for (const Value& look : person["privileges"].items()) {
+    if (!look.has("until") || look["until"].num() > now) left.add(look);
+  }
+  if (left.size() < person["privileges"].size()) person.set("privileges", left);
 }
 
 }  // namespace kx::service

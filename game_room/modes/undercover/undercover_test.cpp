@@ -341,19 +341,24 @@ TEST_F(UndercoverTable, arePlayedToTheirEnd) {
 
 TEST_F(UndercoverTable, goOnWhileSomebodyIsAway) {
   for (int i = 0; i < 100 && !phone.shows("你的词条"); ++i) phone.advance(1);
-  phone.advance(20);
+  phone.advance(9);
   phone.back();
   phone.advance(1);
   phone.tap("确定");
-  phone.advance(7);
+  phone.advance(5);
   phone.open("KXWolfMain.vela", Value::map({{"roomid", "1105"}}));
   phone.advance(3);
   EXPECT_TRUE(phone.shows("第一轮") && phone.shows("你的词条"));
-  for (int i = 0; i < 200 && !phone.shows("请开始投票"); ++i) phone.advance(1);
+  bool hasHisTurn = false;
+  for (int i = 0; i < 200 && !phone.shows("请开始投票"); ++i) {
+    phone.advance(1);
+    hasHisTurn = hasHisTurn || phone.shows("请描述你的词条");
+  }
+  EXPECT_TRUE(hasHisTurn);
   phone.advance(1);
   phone.tap("投票");
   phone.advance(1);
-  EXPECT_TRUE(phone.shows("你投给了")) << "he has his seat, and his say";
+  EXPECT_TRUE(phone.shows("你投给了"));
   EXPECT_FALSE(phone.findPicture("spy_away"));
 }
 

@@ -188,12 +188,11 @@ void UndercoverGame::round() {
 }
 
 void UndercoverGame::speeches(Stage stage, std::vector<int> seats, Then then) {
-  std::erase_if(seats, [this](int seat) { return !isHere(at(seat)->user); });
-  if (seats.empty()) return then();
-  m_speaker = seats.front();
-  seats.erase(seats.begin());
-  const auto next = [this, stage, seats, then] { speeches(stage, seats, then); };
-  enter(stage, TurnSeconds, next);
+  const auto next = std::ranges::find_if(seats, [this](int seat) { return isHere(at(seat)->user); });
+  if (next == seats.end()) return then();
+  m_speaker = *next;
+  seats.erase(seats.begin(), next + 1);  // whoever comes back before his turn still has it
+  enter(stage, TurnSeconds, [this, stage, seats, then] { speeches(stage, seats, then); });
   if (at(m_speaker) != me()) describe(*at(m_speaker));
 }
 

@@ -374,15 +374,15 @@ void WerewolfGame::elected(int sheriff) {
 
 // Whoever has left his seat, or doesn't stand any more, has no turn.
 void WerewolfGame::speeches(Phase phase, std::vector<int> seats, Then then, bool isFirst) {
-  std::erase_if(seats, [&](int seat) {
-    return !isHere(at(seat).user) || (phase == CampaignSpeak && at(seat).campaign != Stands);
+  const auto next = std::ranges::find_if(seats, [&](int seat) {
+    return isHere(at(seat).user) && (phase != CampaignSpeak || at(seat).campaign == Stands);
   });
-  if (seats.empty()) {
+  if (next == seats.end()) {
     m_speaker = 0;
     return then();
   }
-  m_speaker = seats.front();
-  seats.erase(seats.begin());
+  m_speaker = *next;
+  seats.erase(seats.begin(), next + 1);  // whoever comes back before his turn still has it
   const double seconds = m_speaker == m_mySeat ? OwnSpeechSeconds : SpeechSeconds;
   enter(phase, seconds, Value::map({{"speakSeatId", m_speaker}, {"speakStartSeatId", isFirst ? m_speaker : 0}}),
         [this, phase, seats, then] { speeches(phase, seats, then, false); });
