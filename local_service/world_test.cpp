@@ -694,6 +694,24 @@ TEST_F(ScriptedRoom, isJoinedByThoseWhomTheClanCalls) {
   EXPECT_EQ(listed("callList"), "6 68 73 ");
 }
 
+TEST_F(ScriptedRoom, isTakenByAClanWithFivePeople) {
+  constexpr int Taken = 1101;
+  visit("1009");
+  const auto ask = [this](const std::string& path) { return visitor.ask(path)["data"]; };
+  const auto isTaken = [&] { return ask("v2/wolf/room/extra")["family"]["id"].text() == "9"; };
+  EXPECT_FALSE(isTaken());
+  for (int calls = 0; calls < 5 && !isTaken(); ++calls) {
+    const Value next = ask("v2/wolf/family/callList")["list"][0]["kanuid"];
+    ASSERT_TRUE(next) << "nobody is left to be called";
+    visitor.received.clear();
+    visitor.ask("v2/wolf/family/call", Value::map({{"kanuid", next}}));
+    visitor.wait(5);
+  }
+  EXPECT_TRUE(isTaken());
+  EXPECT_GE(ask("v2/wolf/family/occupyRoom")["self_family"]["num"].whole(), 5);
+  EXPECT_EQ(std::ranges::count(visitor.received, Taken, [](const Value& push) { return push["eventid"].whole(); }), 1);
+}
+
 TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {
   visit("1002");
   ASSERT_TRUE(visitor.service.room("1002")->sit("10001", {SeatPlace::Host, 1}));
@@ -727,6 +745,33 @@ TEST_F(ScriptedRoom, hasPeopleForEachGameThatItsOwnerChooses) {
     room = &visit("1002");
     EXPECT_EQ(room->info()["model_type"].whole(), game) << "it stays so";
   }
+}
+
+// Its owner leads them all, with people who know the game.
+TEST_F(ScriptedRoom, goesOnWhenAManagerChangesItsGame) {
+  Room& room = visit("1009");
+  const std::string owner = room.info()["owner"].text();
+  room.info().part("manager_lists").add("10001");
+  int ownersLines = 0;
+  for (const int game : {1, 3, 11, 14, 17, 18, 19, 101, 105, 106, 107, 15}) {
+    SCOPED_TRACE(game);
+    visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}}));
+    visitor.wait(8);
+    visitor.received.clear();
+    visitor.send("msg", Value::map({{"type", "0"}, {"text", "有人吗"}}));
+    visitor.wait(120);
+    int lines = 0;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() != "msg") continue;
+      ++lines;
+      ownersLines += sameId(packet["kanuid"], owner);
+    }
+    EXPECT_GT(lines, 1);
+    int seated = 0;
+    for (const std::string& user : room.seats().users()) seated += user != owner;
+    EXPECT_GT(seated, 1);
+  }
+  EXPECT_GT(ownersLines, 12);
 }
 
 TEST(Auction, sellsOneAfterTheOther) {

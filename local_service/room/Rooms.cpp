@@ -75,6 +75,20 @@ Value usualInfo(const Value& info) {
   return usual.set("favorite", 0).set("barrage", 1).set("bottom_gift", rose);
 }
 
+// A room's file as if this was somebody else's room, by their ids.
+Value handedOver(const Value& file, const std::string& from, const std::string& to) {
+  if (file.isText()) return file.text() == from ? Value(to) : file;
+  if (file.isList()) {
+    Record list = Value::list();
+    for (const Value& each : file.items()) list.add(handedOver(each, from, to));
+    return list;
+  }
+  if (!file.isMap()) return file;
+  Record map = Value::map();
+  for (const auto& [key, value] : file.entries()) map.set(key == from ? to : key, handedOver(value, from, to));
+  return map;
+}
+
 // A room's file as if these people, by their ids, weren't there.
 Value without(const Value& away, const Value& file) {
   if (away.empty()) return file;
@@ -277,14 +291,20 @@ void Rooms::changeGame(Room& room, int type) {
   room.game->gather();
 }
 
-// A script fits the game that it was written for. The rooms of one owner lend each other theirs.
+// A script fits the game that it was written for. The rooms of one owner lend each other theirs; from another's room it
+// comes with the people there, and this owner leads them.
 Value Rooms::scriptFor(const Value& room, int type) const {
   const auto fits = [type](const Value& file) { return file["written_for"].whole() == type; };
   if (fits(room)) return room;
+  const Value owner = room["info"]["owner"], person = m_settings.person["kanuid"];
+  Value lent;
   for (const auto& [id, file] : m_files.entries()) {
-    if (fits(file) && sameId(file["info"]["owner"], room["info"]["owner"]) && !file["info"].has("parent")) return file;
+    const Value other = file["info"]["owner"];
+    if (!fits(file) || file["info"].has("parent")) continue;
+    if (sameId(other, owner)) return file;
+    if (!lent && !sameId(other, person) && !file["script"].empty()) lent = file;
   }
-  return {};
+  return lent ? handedOver(lent, lent["info"]["owner"].text(), owner.text()) : Value();
 }
 
 // A room whose game has been changed has other people too.
