@@ -56,6 +56,7 @@ DesktopPhone::DesktopPhone(Settings settings)
     keep(volume);
     loudness = m_isCalling ? 0 : host.volume.get();
   };
+  clock.onWake = [this](double seconds) { host.setUnixTime(host.unixTime() + seconds); };
   offerFloatingRoom(screen.glass().page);
   clock.drive(host.loop);
 }

@@ -1,12 +1,25 @@
 #include "desktop/PhoneClock.h"
 
+#include <time.h>
+
 #include <algorithm>
 #include <cmath>
 #include <utility>
 
 namespace kx {
 
-PhoneClock::PhoneClock() {
+namespace {
+
+double secondsOf(clockid_t clock) {
+  timespec time;
+  clock_gettime(clock, &time);
+  return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
+}  // namespace
+
+PhoneClock::PhoneClock()
+    : secondsAsleep([] { return secondsOf(CLOCK_BOOTTIME) - secondsOf(CLOCK_MONOTONIC); }), m_slept(secondsAsleep()) {
   m_clock.start();
   m_alarm.setSingleShot(true);
   m_alarm.setTimerType(Qt::PreciseTimer);
@@ -57,11 +70,20 @@ void PhoneClock::beside(const LifeSign& owner, Task work, Task done) {
 // counts from now.
 void PhoneClock::run() {
   if (!m_loop) return;
+  wake();
   m_loop->runUntil(now());
   for (News& news : std::exchange(m_news, {})) m_loop->post(news.owner, std::move(news.task));
   m_loop->runUntil(now());
   sleep();
   if (onRun) onRun();
+}
+
+void PhoneClock::wake() {
+  constexpr double Noticed = 1;
+  const double slept = secondsAsleep() - m_slept;
+  if (slept < Noticed) return;
+  m_slept += slept;
+  if (onWake) onWake(slept);
 }
 
 void PhoneClock::sleep() {

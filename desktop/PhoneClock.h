@@ -33,17 +33,22 @@ class PhoneClock {
   double now() const { return double(m_clock.nsecsElapsed()) * 1e-9; }  // on the loop's scale
 
   std::function<void()> onRun;  // after events may have changed something
+  // While the computer sleeps, so do the phone's events. The day goes on meanwhile.
+  std::function<void(double seconds)> onWake;
+  std::function<double()> secondsAsleep;  // since the computer has been started
 
  private:
   struct News {
     LifeSign owner;
     Task task;
   };
+  void wake();
   void sleep();
 
   Loop* m_loop = nullptr;
   std::vector<News> m_news;
   QElapsedTimer m_clock;
+  double m_slept;
   QTimer m_alarm;
   int m_working = 0;
   Lifetime m_life;

@@ -269,6 +269,15 @@ TEST_F(PhoneWindowTest, aCallHasTheMicrophoneUntilItEnds) {
   phone.host.events.onPost = nullptr;
 }
 
+TEST_F(PhoneWindowTest, theDayGoesOnWhileTheComputerSleeps) {
+  constexpr double Night = 8 * 3600, Minute = 60;
+  phone.clock.secondsAsleep = [before = phone.clock.secondsAsleep()] { return before + Night; };
+  for (int twice = 0; twice < 2; ++twice) {
+    phone.clock.run();
+    EXPECT_NEAR(phone.host.unixTime(), Night, Minute);
+  }
+}
+
 TEST_F(PhoneWindowTest, roomsHearThatTheAppIsHiddenAndComesBack) {
   std::vector<std::string> posted;
   phone.host.events.onPost = [&](std::string_view name, const Value&) { posted.emplace_back(name); };

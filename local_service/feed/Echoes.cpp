@@ -35,6 +35,8 @@ Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSetting
       m_chance(unsigned(settings.draw()) + 1),
       m_people(data["people"], m_chance()),
       m_answers(data["answers"], m_chance()),
+      m_advice(data["advice"], unsigned(settings.draw())),
+      m_welcomes(data["welcomes"], unsigned(settings.draw())),
       m_ring(std::move(ring)) {
   for (const auto& [kind, words] : data["comments"].entries())
     m_comments.try_emplace(std::string(kind), words, unsigned(m_chance()));
@@ -65,6 +67,12 @@ void Echoes::posted(const std::string& postId) {
   expect(postId, visits[isAnswer ? "answer" : drifts ? "drift" : "own"]);
 }
 
+void Echoes::opened(const std::string& postId) {
+  const bool isWorry = m_waves.kept(postId)["theme"].whole() == WorryTheme;
+  const auto [missed, isFirst] = m_missed.try_emplace(postId, Value::list());
+  expect(postId, isWorry && isFirst ? m_data["visits"]["worry"] : std::exchange(missed->second, Value::list()));
+}
+
 void Echoes::expect(const std::string& postId, const Value& visits) {
   if (!m_settings.crowd) return;
   constexpr int Least = 80, Most = 130;  // percent
@@ -76,7 +84,8 @@ void Echoes::expect(const std::string& postId, const Value& visits) {
 
 void Echoes::visit(const std::string& postId, const Value& visit) {
   Record post = m_waves.kept(postId);
-  if (!post || post["privacy"].flag()) return;  // nobody sees it any more
+  if (!post) return;
+  if (post["privacy"].flag()) return void(m_missed.try_emplace(postId, Value::list()).first->second.add(visit));
   if (visit["who"].text() == "asker" && sameId(askerOf(post), post["userId"]))
     return;  // nor does anybody thank himself
   const std::string who = visitorOf(post, visit), kind = occasionOf(post),
@@ -84,6 +93,12 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
   const auto tell = [&](std::string_view does, const std::string& says, const Value& comment = {}) {
     if (post["userId"].text() == m_me) m_notices.add(noticeOf(does, who, says, postId).set("commentId", comment));
   };
+  if (visit["answered"]) {
+    const Record answer =
+        Value::map({{"userId", who}, {"theme", int(AnswerTheme)}, {"content", m_advice.next()}, {"refFeedId", postId}});
+    m_waves.write(answer);
+    tell("COMMENT_LIKE", "回应了你的烦恼");
+  }
   std::string chosen;
   if (visit["votes"] && post.has("voteInfo")) {
     chosen = vote(post);
@@ -145,6 +160,12 @@ void Echoes::lit(const std::string& userId) {
     const std::string page = pageGoto("NimbusProfilePage.vela", Value::map({{"userId", userId}}));
     m_notices.add(noticeOf("REWARD", userId, "的背景已经点亮，去看看吧").set("picture", picture).set("goto", page));
   });
+}
+
+// Whoever gets thanks may write back, and does.
+void Echoes::thanked(std::string_view present) {
+  m_waves.hearInPrivate(m_notices.giverOf(present), m_welcomes.next());
+  answeredInPrivate();
 }
 
 void Echoes::answeredInPrivate() {

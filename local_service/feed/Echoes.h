@@ -22,14 +22,16 @@ struct ServiceSettings;
 // What comes back from the others seconds and minutes after the person has posted something or said something to them,
 // and what they post themselves meanwhile. "data/echoes.json" has their words.
 //
-// A post has "visits": {"after": 40, "likes": 1, "votes": 1, "comments": 1}, in seconds. Who comes is left to chance,
-// unless "who" names him, and so are his words, unless they stand there; "%" in them is what he has voted for. "asker"
-// is whose worry the post answers.
+// A post has "visits": {"after": 40, "likes": 1, "votes": 1, "comments": 1}, in seconds; a worry is "answered". Who
+// comes is left to chance, unless "who" names him, and so are his words, unless they stand there; "%" in them is what
+// he has voted for. "asker" is whose worry the post answers.
 class Echoes {
  public:
   Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring);
 
   void posted(const std::string& postId);  // by the person
+  void opened(const std::string& postId);  // whoever found it closed comes again
+  void thanked(std::string_view present);  // for a present of meteors
   // A comment of the person, on a post or `under` another comment. Whoever wrote that answers it, or likes it at least.
   void commented(const std::string& postId, const std::string& commentId, const std::string& under);
   void lit(const std::string& userId);  // somebody's background: tomorrow it is clear
@@ -53,9 +55,10 @@ class Echoes {
   const std::string m_me;
   Notices m_notices;
   std::minstd_rand m_chance;
-  SmallTalk m_people, m_answers;
+  SmallTalk m_people, m_answers, m_advice, m_welcomes;
   std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
   std::vector<Value> m_posts;                                // of others, in the order in which they come
+  std::map<std::string, Record> m_missed;                    // visits, by the post that was closed
   int m_heard = 0;                                           // comments
   const std::function<void()> m_ring;
   Lifetime m_life;

@@ -98,6 +98,34 @@ TEST_F(EchoesTest, nobodyAnswersWhatIsGoneOrHidden) {
   wait(25 * Minute);
   EXPECT_EQ(rung, 0);
   EXPECT_EQ(post(hidden)["likeNum"].whole(), 0);
+  for (int twice = 0; twice < 2; ++twice) {
+    ask("feed/setPrivacy", Value::map({{"feedId", hidden}, {"privacy", 0}}));
+    wait(25 * Minute);
+  }
+  EXPECT_EQ(post(hidden)["likeNum"].whole(), 4) << "whoever found it closed has come again, once";
+}
+
+TEST_F(EchoesTest, aWorryIsAnsweredWhenItIsMadePublic) {
+  constexpr std::string_view Worry = "732";
+  const auto answers = [this, Worry] {
+    return ask("feed/answerLists", Value::map({{"feedid", Worry}, {"index", 0}, {"count", 12}}))["feeds"].size();
+  };
+  readAll();
+  wait(20 * Minute);
+  EXPECT_EQ(answers(), 0);
+  ask("feed/setPrivacy", Value::map({{"feedId", Worry}, {"privacy", 0}}));
+  wait(Minute);
+  EXPECT_EQ(answers(), 1);
+  EXPECT_EQ(notices().size(), 1u);
+  wait(20 * Minute);
+  EXPECT_EQ(answers(), 3);
+}
+
+TEST_F(EchoesTest, whoeverGetsThanksWritesBack) {
+  const auto written = [this] { return ask("chat/answers")["list"].size(); };
+  ask("notify/thank/meteors");
+  wait(Minute);
+  EXPECT_EQ(written(), 1);
 }
 
 TEST_F(EchoesTest, whoeverIsSpokenToAnswersNowAndThen) {

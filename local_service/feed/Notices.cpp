@@ -41,6 +41,12 @@ bool Notices::isLost(const Value& notice) const {
   return notice.has("feedid") && !m_waves.kept(notice["feedid"].text());
 }
 
+std::string Notices::giverOf(std::string_view present) const {
+  const auto found =
+      std::ranges::find(m_notices, present, [](const Record& notice) { return notice["thanks"].text(); });
+  return found == m_notices.end() ? "" : (*found)["userId"].text();
+}
+
 Value Notices::kinds() const {
   Record list = Value::list();
   for (const Kind& kind : Kinds) {

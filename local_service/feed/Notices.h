@@ -19,8 +19,9 @@ class Notices {
   // In the data times are minutes before the service began. `ring` tells the phone that something has come.
   Notices(const Value& data, Waves& waves, double unixTime, std::function<void()> ring);
 
-  void add(Record notice);  // now
-  Value kinds() const;      // with the latest of each, and how many are new
+  void add(Record notice);                              // now
+  std::string giverOf(std::string_view present) const;  // whom one thanks for it
+  Value kinds() const;                                  // with the latest of each, and how many are new
   // All of a kind, the newest first, with a line below what is new. Whoever asks for the first page has read them; the
   // pages that follow go on in the list that he saw.
   Value list(std::string_view kind, const Value& thanked, bool begins);

@@ -66,7 +66,8 @@ Waves::Waves(Record data, const ServiceSettings& settings)
       m_identities(data["identities"]),
       m_smallTalk(data["smallTalk"]),
       m_pairs(data["pairs"]),
-      m_rewards(data["rewards"]) {
+      m_rewards(data["rewards"]),
+      m_draw(unsigned(settings.draw())) {
   const double begun = now();
   for (const Record& each : data.part("people").parts()) {
     settle(each, m_me, begun);
@@ -130,21 +131,26 @@ Value Waves::identityFor(std::string_view answers) const {
 
 // He greets once.
 std::string Waves::answerInChat(const std::string& userId) {
-  const unsigned draw = unsigned(m_settings.draw() + m_said);
-  const auto [chat, isFirst] = m_chats.try_emplace(userId, m_smallTalk["later"], draw);
+  const auto [chat, isFirst] = m_chats.try_emplace(userId, m_smallTalk["later"], m_draw + m_said);
   if (!isFirst) return chat->second.next();
   const Value greetings = m_smallTalk["first"];
-  return greetings[(m_settings.draw() + m_said++) % std::max(greetings.size(), 1)].text();
+  return greetings[(m_draw + m_said++) % unsigned(std::max(greetings.size(), 1))].text();
 }
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
   m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
-  m_owedAnswers.add(Value::map({{"userId", userId}, {"theirs", 1}, {"at", now() + Thinking}}));
+  hearInPrivate(userId);
+}
+
+void Waves::hearInPrivate(std::string_view userId, const Value& text) {
+  m_owedAnswers.add(Value::map({{"userId", userId}, {"theirs", 1}, {"at", now() + Thinking}, {"text", text}}));
 }
 
 Value Waves::privateAnswers() {
   while (!m_owedAnswers.empty() && m_owedAnswers[0]["at"].num() <= now()) {
-    m_privateAnswers.add(m_owedAnswers[0].copy().set("text", answerInChat(m_owedAnswers[0]["userId"].text())));
+    Record answer = m_owedAnswers[0].copy();
+    if (!answer.has("text")) answer.set("text", answerInChat(answer["userId"].text()));
+    m_privateAnswers.add(answer);
     m_owedAnswers.removeAt(0);
   }
   return m_privateAnswers;
@@ -385,12 +391,24 @@ Value Waves::replies(std::string_view postId, std::string_view commentId) {
   return list;
 }
 
+// What the person is there: who has asked for help, or who helps, if he has chosen that.
+Value Waves::labelFor(const Value& post) const {
+  constexpr std::string_view Helps = "2";
+  const Value me = m_people[m_me], asker = m_posts[post["refFeedId"].text()]["userId"];
+  if (sameId(asker, m_me)) return "求助者";
+  for (const Value& role : me["userRoles"].items()) {
+    if (role["role"].text() == Helps && sameId(role["role"], me["activeRole"]["role"])) return role["name"];
+  }
+  return {};
+}
+
 Value Waves::comment(std::string_view postId, std::string_view text, std::string_view under, std::string_view by) {
   Record post = kept(postId), thread = threadOf(postId, under);
-  const Value comment = Value::map({{"commentid", "said" + std::to_string(++m_written)},
-                                    {"userId", by.empty() ? std::string_view(m_me) : by},
-                                    {"content", text},
-                                    {"createTime", std::int64_t(now())}});
+  Record comment = Value::map({{"commentid", "said" + std::to_string(++m_written)},
+                               {"userId", by.empty() ? std::string_view(m_me) : by},
+                               {"content", text},
+                               {"createTime", std::int64_t(now())}});
+  if (by.empty()) comment.set("label", labelFor(post));
   if (thread) {
     thread.part("childs", Value::list()).add(comment);
   } else {

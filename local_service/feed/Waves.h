@@ -33,7 +33,8 @@ class Waves {
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
   void answerInPrivate(std::string_view userId, std::string_view text);
-  static constexpr double Thinking = 20;  // seconds until something comes back
+  void hearInPrivate(std::string_view userId, const Value& text = {});  // he writes, these words or what he likes
+  static constexpr double Thinking = 20;                                // seconds until something comes back
   // What a task brings: "meteors", and for what the record says that they came. Absent when it brings nothing.
   Value rewardFor(std::string_view task) const { return m_rewards[task]; }
   Value meet();  // who floats by, and what both share; absent when somebody has just been there
@@ -74,14 +75,17 @@ class Waves {
   std::vector<std::string> answersOf(std::string_view worryId) const;
   Record show(const Value& comment, const Value& post, std::string_view inSight = "") const;
   Record threadOf(std::string_view postId, std::string_view commentId);
+  Value labelFor(const Value& post) const;
 
   const ServiceSettings& m_settings;
   const std::string m_me;
   Record m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
   Record m_privateAnswers = Value::list(), m_owedAnswers = Value::list();
   const Value m_identities, m_smallTalk, m_pairs, m_rewards;
+  const unsigned m_draw;
   std::map<std::string, SmallTalk> m_chats;  // by who talks
-  int m_written = 0, m_said = 0, m_met = 0;
+  unsigned m_said = 0;
+  int m_written = 0, m_met = 0;
   double m_metAt = 0;
   std::size_t m_drifted = 0, m_thoughts = 0, m_worries = 0;
 };

@@ -119,6 +119,16 @@ TEST_F(WavesTest, keepsComments) {
   EXPECT_TRUE(list().empty());
 }
 
+TEST_F(WavesTest, showsWhatOneHasChosenToBe) {
+  const auto labelOn = [this](std::string_view id) {
+    return ask("comment/add", Value::map({{"feedid", id}, {"content", "嗯"}}))["label"].text();
+  };
+  EXPECT_EQ(labelOn("1001"), "");
+  ask("user/activeRole", Value::map({{"role", "2"}}));
+  EXPECT_EQ(labelOn("1001"), "抱抱团");
+  EXPECT_EQ(labelOn("1006"), "求助者") << "below an answer to one's own worry";
+}
+
 TEST_F(WavesTest, showsANewNameEverywhere) {
   ask("user/edit", Value::map({{"name", "慢慢来"}}));
   EXPECT_EQ(post("71")["userVo"]["name"].text(), "慢慢来");
@@ -493,6 +503,17 @@ TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
   const std::vector<std::string> one = talkWith("20003"), other = talkWith("20007");
   EXPECT_EQ(std::set<std::string>(one.begin(), one.end()).size(), one.size()) << "nobody repeats himself";
   EXPECT_NE(one, other);
+}
+
+// However chance falls.
+TEST(PrivateChats, beginInOtherWordsWithEachStranger) {
+  Loop loop;
+  GameService service(loop, {.crowd = false, .draw = [drawn = 0]() mutable { return drawn += 2; }});
+  const auto greet = [&service](std::string_view user) {
+    return service.answer("v4/nimbus/chat/say", Value::map({{"remoteId", user}, {"text", "hi"}}))["data"]["text"]
+        .text();
+  };
+  EXPECT_NE(greet("20003"), greet("20007"));
 }
 
 }  // namespace

@@ -31,13 +31,13 @@ Record memberOf(const Request& request) {
                          {"hide", false}}));
 }
 
+Record feedPage(const Request& request, const Value& rows) {
+  return pageOf(request, "lists", rows).set("user", memberOf(request)).set("pageInfo", "p1").set("requestId", "r1");
+}
 Record feedOf(const Request& request, std::string_view name) {
   const std::string first = request.text("topFeedId");
   if (first == Visitor) waves(request).me().set("register", 0);
-  return pageOf(request, "lists", waves(request).feed(name, first))
-      .set("user", memberOf(request))
-      .set("pageInfo", "p1")
-      .set("requestId", "r1");
+  return feedPage(request, waves(request).feed(name, first));
 }
 // The card of a radio show tells how many listen now.
 void tellWhoListens(const Request& request, Record rows) {
@@ -62,10 +62,17 @@ Answer recommended(const Request& request) {
 }
 Answer newest(const Request& request) { return {feedOf(request, "newest")}; }
 
-// By rank.
+// By rank: what most people like and talk about comes first.
 Answer trends(const Request& request) {
   const std::string id = request.text("trendsId");
-  Record page = feedOf(request, id);
+  const Value rows = waves(request).feed(id);
+  std::vector<Value> order(rows.items().begin(), rows.items().end());
+  std::ranges::stable_sort(order, std::greater(), [](const Value& row) {
+    return row["source"]["likeNum"].whole() + row["source"]["commentNum"].whole();
+  });
+  Record ranked = Value::list();
+  for (const Value& row : order) ranked.add(row);
+  Record page = feedPage(request, ranked);
   for (int place = int(page["index"].whole()); Record & row : page.part("lists").parts()) {
     const Value words = Value::list({Value::map({{"type", "TEXT"}, {"text", std::to_string(++place)}})});
     row.part("source").set("buttonInfo", Value::map({{"content", words}, {"action", ""}})).remove("commentList");
@@ -248,7 +255,11 @@ Answer removeWave(const Request& request) {
 }
 
 Answer setPrivacy(const Request& request) {
-  waves(request).kept(postOf(request)).set("privacy", request.num("privacy"));
+  const std::string id = postOf(request);
+  Record post = waves(request).kept(id);
+  const bool opens = post["privacy"].flag() && request.num("privacy") == 0;
+  post.set("privacy", request.num("privacy"));
+  if (opens) request.rooms.echoes().opened(id);
   return {};
 }
 Answer setTop(const Request& request) {

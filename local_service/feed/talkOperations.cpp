@@ -269,6 +269,16 @@ Answer notices(const Request& request) {
   return {pageOf(request, "lists", rows)};
 }
 
+Answer thankFor(const Request& request, std::string_view present) {
+  Record kept = request.kept;
+  kept.part("thanks").set(present, 1);
+  request.rooms.echoes().thanked(present);
+  return {Value::map(
+      {{"toast", "已送出感谢"}, {"button", Value::map({{"type", "none"}, {"text", "已感谢"}, {"enable", 0}})}})};
+}
+Answer thankForMeteors(const Request& request) { return thankFor(request, "meteors"); }
+Answer thankForGoodNight(const Request& request) { return thankFor(request, "goodNight"); }
+
 // ---- In private
 
 Answer answerInPrivate(const Request& request) {
@@ -294,6 +304,8 @@ Answer answerInChat(const Request& request) {
 constexpr Operation TalkOperations[] = {{"v4/nimbus/feed/answerLists", answers, Operation::Anywhere},
                                         {"v4/nimbus/feed/helpSend", answer, Operation::Anywhere},
                                         {"v4/nimbus/feed/answerThanks", thank, Operation::Anywhere},
+                                        {"v4/nimbus/notify/thank/meteors", thankForMeteors, Operation::Anywhere},
+                                        {"v4/nimbus/notify/thank/goodNight", thankForGoodNight, Operation::Anywhere},
                                         {"v4/nimbus/feed/helpFeedView", look, Operation::Anywhere},
                                         {"v4/nimbus/feed/activityDrift", strangersWorry, Operation::Anywhere},
                                         {"v4/nimbus/drift/salvage", salvage, Operation::Anywhere},

@@ -432,6 +432,12 @@ TEST_F(FeedPageTest, hasBarsThatTakeTurns) {
   EXPECT_FALSE(phone.shows("朋友圈给别人看，小云穹留给自己"));
   EXPECT_TRUE(phone.shows("小云穹"));
 
+  const int asked = int(phone.http.count(Hot));
+  phone.tap("小云穹");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Hot), asked + 1);
+  EXPECT_TRUE(phone.shows("朋友圈给别人看，小云穹留给自己")) << "at its start, where one sees that it refreshes";
+
   phone.tap("发电波");
   EXPECT_NE(phone.opened.back().find("goto_nimbus_publish"), std::string::npos);
   phone.tapPicture("close");

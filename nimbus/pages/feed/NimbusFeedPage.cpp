@@ -18,7 +18,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr int OldApp = 7820;    // needs something to look at meanwhile
+constexpr int OldApp = 7820;  // needs something to look at meanwhile
 constexpr double FadeFrom = 10, FadeWay = 65;
 
 }  // namespace
@@ -157,8 +157,10 @@ void NimbusFeedPage::barTapped(std::string_view action) {
       recordClickOn("12193", "head.notice", Value::map({{"msg_num", unread()}}));
     });
   }
-  if (action == TopBarAction::title)
-    m_nimbus.user().isRegistered ? m_list.tableView().startRefreshing() : m_list.tableView().scrollToTop();
+  if (action == TopBarAction::title) {
+    m_list.tableView().scrollToTop();  // where one sees the ring
+    if (m_nimbus.user().isRegistered) m_list.tableView().startRefreshing();
+  }
 }
 
 void NimbusFeedPage::closeBuiness() {
