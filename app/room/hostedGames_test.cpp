@@ -122,6 +122,16 @@ TEST_F(HostedGameVisit, winsAtBilliards) {
   EXPECT_TRUE(phone.shows("+25"));
 }
 
+TEST_F(HostedGameVisit, isToldWhenHeAcceptsAnInvitationTwice) {
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1106"}}));
+  for (int i = 0; i < 20 && !phone.shows("邀请你一起打台球"); ++i) phone.advance(1);
+  tap("加入");
+  EXPECT_TRUE(phone.findPicture("seat_captain"));
+  EXPECT_FALSE(phone.shows("您已在游戏中!"));
+  tap("加入");
+  EXPECT_TRUE(phone.shows("您已在游戏中!"));
+}
+
 TEST_F(HostedGameVisit, seesOthersPlayBilliards) {
   enter("1116");
   phone.advance(42);

@@ -54,6 +54,7 @@ bool HostedGame::choose(std::string_view id) {
 
 // ---- Who is in it
 
+// He may have left his seat meanwhile.
 bool HostedGame::hasJoined() const { return m_hasJoined && m_room.seats().find(m_person); }
 bool HostedGame::isIn(const Value& record) const { return m_hasJoined || !sameId(record["kanuid"], m_person); }
 

@@ -23,6 +23,7 @@ class HostedGame : public SeatedGame {
   // ---- The person
   int barredFor() const;  // so many seconds, after he has left a round
   bool join();            // false: there is no seat
+  bool hasJoined() const;
   void leave();
   void leaves(std::string_view user) override;  // the room
   void getReady(bool ready);
@@ -49,7 +50,6 @@ class HostedGame : public SeatedGame {
  private:
   int others() const override { return 4; }
   std::vector<Record> nextPlayers();
-  bool hasJoined() const;  // the person, who may have left his seat meanwhile
   bool isIn(const Value& record) const;
   void setStatus(Record record, int status);
 

@@ -31,6 +31,11 @@ Answer join(HostedGame& game, const Request& request) {
   return game.join() ? Answer{} : refused(411, "游戏位已满");
 }
 
+// Whoever is invited may be in it already.
+Answer acceptInvitation(HostedGame& game, const Request& request) {
+  return game.hasJoined() ? refused(409, "您已在游戏中!") : join(game, request);
+}
+
 Answer leave(HostedGame& game, const Request&) { return game.leave(), Answer{}; }
 Answer start(HostedGame& game, const Request&) { return game.start() ? Answer{} : refused(409, "游戏已经开始了"); }
 Answer getReady(HostedGame& game, const Request&) { return game.getReady(true), Answer{}; }
@@ -145,7 +150,7 @@ constexpr Operation Operations[] = {
     {"vas/game/common/change", in<choose>, Operation::Anywhere},
     {"vas/game/common/configInfo", in<showPage>, Operation::Anywhere},
     {"vas/game/common/exit", in<leave>, Operation::Anywhere},
-    {"vas/game/common/join", in<join>, Operation::Anywhere},
+    {"vas/game/common/join", in<acceptInvitation>, Operation::Anywhere},
     {"vas/game/common/ready", in<getReady>, Operation::Anywhere},
     {"vas/game/common/start", in<start>, Operation::Anywhere},
     {"vas/game/makers/move", in<move>, Operation::Anywhere},
