@@ -223,6 +223,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
   const bool comes = step["does"].text() == "enters", hasName = step.has("who"), calls = step["callsPlayers"].flag();
   if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
   if ((calls || step["toVisitors"].flag()) && m_room.seats().placeOf(m_person)) return {};
+  if (step["waits"].flag() && !m_room.queue().find(user["kanuid"].text())) return {};
   if (calls && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
   Record known = this->known(user);
   for (const auto& [name, who] : step["about"].entries()) {
