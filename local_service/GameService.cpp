@@ -11,7 +11,9 @@
 #include "local_service/hall/HallNews.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/boards.h"
+#include "local_service/hall/looks.h"
 #include "local_service/hall/mall.h"
+#include "local_service/hall/prizes.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -105,20 +107,33 @@ struct GameService::Parts {
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
     if (const std::string now = rooms.waves().today(), last = std::exchange(today, now); last != now) {
-      if (!last.empty()) endDay();
+      if (!last.empty()) endDay(request, last);
       beginDay(request);
     }
+    takeOffOld(rows.kept(), settings.person, settings.unixTime());
     if (const Operation* operation = findOperation(path)) return run(*operation, request);
     return rows.answer(path, request, [&](const Value& packet) {
       if (const Room* room = rooms.visitedBy(request.me())) messages.push(room->id(), packet);
     });
   }
 
-  void endDay() {
+  void endDay(const Request& request, const std::string& day) {
+    if (const std::string prize = awardBest(request, day); !prize.empty()) {
+      constexpr double Opening = 5;  // of the page that asks
+      loop.after(Opening, life, [this, prize] { tell(prize); });
+    }
     rooms.endDay();
     turn("today", "yesterday");
     if (std::exchange(weekEnd, endOfWeek()) != weekEnd) turn("week", "last_week");
     rows.kept().part("seen").remove("clock_in");
+  }
+
+  void tell(const std::string& words) {
+    constexpr int SystemLine = 503, Marquee = 401;
+    const Value line = Value::list({Value::map({{"text", words}, {"color", "#FFD66B"}})});
+    if (const Room* const room = rooms.visitedBy(settings.person["kanuid"].text()))
+      return messages.push(room->id(), Value::map({{"eventid", SystemLine}, {"text", words}}));
+    tellHall(Value::map({{"eventid", Marquee}, {"type", 1}, {"texts", line}}));
   }
 
   // What a board has counted is told for as long again.
@@ -146,6 +161,7 @@ struct GameService::Parts {
   HallNews news;
   std::string today;
   std::int64_t weekEnd = endOfWeek();
+  Lifetime life;
 };
 
 GameService::GameService(Loop& loop, ServiceSettings settings)

@@ -28,23 +28,33 @@ void putOn(const Request& request, const Value& look) {
   if (room && look.has("type")) room->showLook(request.person, look);
 }
 
-void lendCar(const Request& request, double seconds) {
-  constexpr int Car = 4;
-  double until = request.rooms.unixTime();
-  for (const Value& look : request.person["privileges"].items()) {
-    if (look["type"].whole() != Car) continue;
-    if (!look.has("until")) return;
-    until = std::max(until, look["until"].num());
-  }
-  putOn(request, Value::map({{"type", Car}, {"small_source_pic", "sports_car"}, {"until", until + seconds}}));
+void wearFor(const Request& request, const Value& look, double seconds) {
+  putOn(request, look.copy().set("until", request.rooms.unixTime() + seconds));
 }
 
-void giveBackCar(Record person, double now) {
-  Record left = Value::list();
+void lendCar(const Request& request, double seconds) {
+  constexpr int Car = 4;
+  const double now = request.rooms.unixTime();
+  for (const Value& look : request.person["privileges"].items()) {
+    if (look["type"].whole() != Car) continue;
+    if (look.has("until")) wearFor(request, look, std::max(look["until"].num() - now, 0.) + seconds);
+    return;
+  }
+  wearFor(request, Value::map({{"type", Car}, {"small_source_pic", "sports_car"}}), seconds);
+}
+
+void takeOffOld(Record kept, Record person, double now) {
+  const auto isOld = [now](const Value& look) { return look.has("until") && look["until"].num() <= now; };
+  Record left = Value::list(), skins = kept.part("gift_skins"), card = person.part("card").part("nobility_infos");
   for (const Value& look : person["privileges"].items()) {
-    if (!look.has("until") || look["until"].num() > now) left.add(look);
+    if (!isOld(look)) left.add(look);
   }
   if (left.size() < person["privileges"].size()) person.set("privileges", left);
+  if (isOld(person["headFrame"])) person.remove("headFrame");
+  if (isOld(card["card_skin"])) card.remove("card_skin");
+  for (const std::string& gift : skins.keys()) {
+    if (isOld(skins[gift])) skins.remove(gift);
+  }
 }
 
 }  // namespace kx::service

@@ -10,8 +10,10 @@ struct Request;
 void putOn(Record kept, Record person, const Value& look);
 void putOn(const Request& request, const Value& look);  // the room where he is sees it at once
 
+void wearFor(const Request& request, const Value& look, double seconds);
+void takeOffOld(Record kept, Record person, double now);  // what was worn for long enough
+
 // A car for so many seconds, for whoever has none of his own. More time comes on top.
 void lendCar(const Request& request, double seconds);
-void giveBackCar(Record person, double now);  // when its time is over
 
 }  // namespace kx::service

@@ -55,9 +55,17 @@ void refill(Record gift, std::int64_t now) {
   if (left <= 0) gift.set("num", Stock).set("refilled", Value());
 }
 
+// What one has had for as long as it lasts can be bought again.
+void offerAgain(Record goods, double now) {
+  if (goods.has("until") && goods["until"].num() <= now) goods.remove("until").remove("status").remove("goto_url");
+}
+
 Answer showMall(const Request& request) {
   Record mall = mallOf(request);
-  for (const Record& goods : mall.part("goods").parts()) refill(goods, std::int64_t(request.rooms.unixTime()));
+  for (const Record& goods : mall.part("goods").parts()) {
+    refill(goods, std::int64_t(request.rooms.unixTime()));
+    offerAgain(goods, request.rooms.unixTime());
+  }
   return {Value::map({{"points", mall["points"]},
                       {"red_dot", int(hasReward(mall, request.rooms))},
                       {"banners", mall["banners"]},
@@ -103,7 +111,8 @@ Answer exchange(const Request& request) {
   if (left < 0) return refused(Refused, "积分不足");
   mall.set("points", left);
   goods.set("status", 1).set("goto_url", "[装扮|url|https://pages.starnight.example/dress]");
-  putOn(request, goods["look"]);
+  goods.set("until", request.rooms.unixTime() + goods["expire"].num());
+  wearFor(request, goods["look"], goods["expire"].num());
   return {Value::map({{"msg", "兑换成功"}})};
 }
 

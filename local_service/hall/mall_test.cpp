@@ -120,6 +120,45 @@ TEST(MallAndLooks, whatOneBuysIsWorn) {
   EXPECT_FALSE(me["privileges"].has("head_frame"));
 }
 
+// As its label says. Then it can be bought again.
+TEST(ScoreMall, sellsLooksForAWeek) {
+  constexpr double Day = 86'400;
+  Visitor visitor;
+  const auto buy = [&visitor] { return visitor.code("v2/wolf/mall/doExchangeV2", Value::map({{"goods_id", "4"}})); };
+  const auto wears = [&visitor] { return visitor.enter()["user_info"]["privileges"].has("bubble"); };
+  const auto owns = [&visitor] { return visitor.ask("v2/wolf/mall/indexV3")["data"]["goods"][3]["status"].flag(); };
+  for (int twice = 0; twice < 2; ++twice) {
+    ASSERT_EQ(buy(), 0);
+    visitor.wait(6 * Day);
+    EXPECT_TRUE(wears() && owns());
+    visitor.wait(2 * Day);
+    EXPECT_FALSE(wears() || owns());
+  }
+}
+
+TEST(Boards, keepTheirPromises) {
+  constexpr double Day = 86'400;
+  Visitor visitor;
+  const auto looks = [&visitor] {
+    std::string types;
+    visitor.ask("v2/wolf/center/login");
+    for (const Value& look : visitor.service.settings().person["privileges"].items())
+      types += look["type"].text() + " ";
+    return types;
+  };
+  const std::string before = looks();
+  const Value me = Value::map({{"kanuid", "10001"}}), other = Value::map({{"kanuid", "3"}, {"avatar", "portrait_2"}});
+  visitor.visit("1017").onDeal(Value::map({{"kanuid_from", "10001"}, {"kanuid_to", "3"}, {"price", 9e9}}));
+  visitor.wait(Day);
+  EXPECT_EQ(looks(), before + "15 ") << "the best hunter's frame";
+  Record pairs = visitor.visit("1014").rules().part("sweethearts", Value::map());
+  pairs.set("10001 3", Value::map({{"left", other}, {"right", me}, {"today", 9e9}, {"value", 9e9}}));
+  visitor.wait(Day);
+  EXPECT_EQ(looks(), before + "15 4 ") << "the best couple's car";
+  visitor.wait(8 * Day);
+  EXPECT_EQ(looks(), before);
+}
+
 TEST(NewcomersBag, holdsAFrameThatIsSeenAtOnce) {
   constexpr int FrameChanged = 594;
   Visitor visitor;

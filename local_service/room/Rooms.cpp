@@ -14,7 +14,6 @@
 #include "local_service/games/love_hut/loveHut.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
-#include "local_service/hall/looks.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/readData.h"
 #include "local_service/room/Company.h"
@@ -353,7 +352,6 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
   if (!m_cameAt) m_cameAt = now();
   m_visits.find(room.id())->second->absence.restart();
-  giveBackCar(m_settings.person, unixTime());
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
   room.rules().remove("unmade");

@@ -1,0 +1,66 @@
+#include "local_service/hall/prizes.h"
+
+#include <algorithm>
+
+#include "local_service/Operation.h"
+#include "local_service/feed/Waves.h"
+#include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/looks.h"
+#include "local_service/room/Rooms.h"
+
+namespace kx::service {
+namespace {
+
+constexpr double Week = 7 * 86'400;
+
+// The dearest deal that nobody made behind a mask.
+bool huntedBest(const Request& request, const std::string& day) {
+  Value best;
+  for (const Value& deal : request.rooms.guide().deals().items()) {
+    const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
+    if (isMasked || request.rooms.waves().localDate(deal["time"], "%Y-%m-%d") != day) continue;
+    if (deal["price"].whole() > best["price"].whole()) best = deal;
+  }
+  return sameId(best["kanuid_from"], request.me());
+}
+
+Value partnerInBestCouple(const Request& request) {
+  Value best;
+  for (const Value& pair : request.rooms.guide().sweethearts().items()) {
+    if (pair["today"].whole() > best["today"].whole()) best = pair;
+  }
+  if (sameId(best["left"]["kanuid"], request.me())) return best["right"];
+  return sameId(best["right"]["kanuid"], request.me()) ? best["left"] : Value();
+}
+
+Value carWith(const Value& partner) {
+  constexpr int Car = 4, ForTwo = 2;
+  return Value::map({{"type", Car},
+                     {"small_source_pic", "sports_car"},
+                     {"big_source", "car_ride.svga"},
+                     {"audio_source", "asset:media/car_ride.mp3"},
+                     {"show_avatar", 1},
+                     {"car_type", ForTwo},
+                     {"double_location", R"([{"x": 410, "y": 275}, {"x": 285, "y": 275}])"},
+                     {"_partner_avatar_", partner["avatar"]},
+                     {"avatar_into", 900},
+                     {"avatar_duration", 2200}});
+}
+
+}  // namespace
+
+std::string awardBest(const Request& request, const std::string& day) {
+  constexpr int Frame = 15, Picture = 1;
+  std::string words;
+  if (huntedBest(request, day)) {
+    wearFor(request, Value::map({{"type", Frame}, {"show_type", Picture}, {"show_pic", "hunter_frame"}}), Week);
+    words = "恭喜你成为昨日最佳猎人，限定头像框已戴上";
+  }
+  if (const Value partner = partnerInBestCouple(request)) {
+    wearFor(request, carWith(partner), Week);
+    words = "恭喜你和" + partner["name"].text() + "成为昨日最佳情侣，双人座驾已送到";
+  }
+  return words;
+}
+
+}  // namespace kx::service
