@@ -40,10 +40,15 @@ double Company::between(double least, double most) {
 }
 
 void Company::talkLater() {
-  m_loop.after(between(30, 65), m_evening, [this] {
-    if (isHeard()) talk();
-    talkLater();
-  });
+  m_loop.after(between(30, 65), m_evening, [this] { talkInAPause(); });
+}
+
+// Nobody begins while somebody else is about to speak, or he would talk in between.
+void Company::talkInAPause() {
+  constexpr double Pause = 11, Again = 2;
+  if (m_crowd.quietSeconds() < Pause) return m_loop.after(Again, m_evening, [this] { talkInAPause(); });
+  if (isHeard()) talk();
+  talkLater();
 }
 
 void Company::talk() {

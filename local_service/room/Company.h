@@ -26,6 +26,7 @@ class Company {
 
  private:
   void talkLater();
+  void talkInAPause();
   void talk();
   void say(const std::string& user, const Value& text);
   void expectSomebody();

@@ -284,6 +284,10 @@ void Crowd::invitePerson() {
   m_room.invite(m_person);
 }
 
+double Crowd::quietSeconds() const {
+  return std::min(m_script.secondsUntil("says"), m_stageScript.secondsUntil("says"));
+}
+
 void Crowd::letIn(const Value& user) {
   const std::string id = user["kanuid"].text();
   if (m_room.find(id)) return;

@@ -36,6 +36,7 @@ class Crowd {
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet
   // During a round: he says a "line", gets up, and is back after some "seconds".
   void pause(const Value& player, const Value& step);
+  double quietSeconds() const;           // until its scripts have something to say
   void letIn(const Value& user);         // somebody who isn't here yet
   void seeOff(const std::string& user);  // who leaves for a while
   bool hasJustLeft(const std::string& user) const;

@@ -1,6 +1,7 @@
 #include "local_service/room/Script.h"
 
 #include <algorithm>
+#include <limits>
 
 #include "platform/time/Loop.h"
 
@@ -10,7 +11,21 @@ void Script::begin(const Value& file) {
   m_life.restart();
   m_file = file;
   m_step = m_round = 0;
+  m_roundBegan = m_loop.now();
   next();
+}
+
+double Script::secondsUntil(std::string_view does) const {
+  const Value steps = m_file["script"];
+  const double round = m_file["round"].num(), passed = m_loop.now() - m_roundBegan;
+  for (const double begins : {0., round}) {
+    for (const Value& step : steps.items()) {
+      const double seconds = begins + step["at"].num() - passed;
+      if (step["does"].text() == does && seconds >= 0) return seconds;
+    }
+    if (round == 0) break;
+  }
+  return std::numeric_limits<double>::infinity();
 }
 
 void Script::next() {
@@ -29,6 +44,7 @@ void Script::next() {
     m_loop.after(std::max(round - since, 1.), m_life, [this] {
       m_step = 0;
       ++m_round;
+      m_roundBegan = m_loop.now();
       next();
     });
   }

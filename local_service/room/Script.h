@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string_view>
 #include <utility>
 
 #include "platform/time/Lifetime.h"
@@ -21,6 +22,8 @@ class Script {
 
   void begin(const Value& file);  // in the place of what ran before; nothing: it rests
 
+  double secondsUntil(std::string_view does) const;  // the next step that does this; without end when none will
+
  private:
   void next();
 
@@ -28,6 +31,7 @@ class Script {
   const Play m_play;
   Value m_file;
   int m_step = 0, m_round = 0;
+  double m_roundBegan = 0;
   Lifetime m_life;
 };
 
