@@ -1,6 +1,7 @@
 #include "local_service/GameService.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "local_service/MessageServer.h"
@@ -117,6 +118,18 @@ struct GameService::Parts {
     });
   }
 
+  // Whoever is in a room hears there that he has done a task of the mall.
+  void tellOfRewards() {
+    constexpr int TaskDone = 563, Points = 0;
+    const int now = rewards(rows.kept().part("mall"), rooms);
+    const bool isNew = now > std::exchange(waiting, now).value_or(now);
+    const Room* room = isNew ? rooms.visitedBy(settings.person["kanuid"].text()) : nullptr;
+    if (room)
+      messages.push(
+          room->id(),
+          Value::map({{"eventid", TaskDone}, {"windowType", Points}, {"text", "积分任务完成了，去领取奖励吧"}}));
+  }
+
   void endDay(const Request& request, const std::string& day) {
     if (const std::string prize = awardBest(request, day); !prize.empty()) {
       constexpr double Opening = 5;  // of the page that asks
@@ -161,6 +174,7 @@ struct GameService::Parts {
   HallNews news;
   std::string today;
   std::int64_t weekEnd = endOfWeek();
+  std::optional<int> waiting;  // rewards in the mall
   Lifetime life;
 };
 
@@ -184,6 +198,7 @@ Value GameService::answer(std::string_view path, const Value& fields) {
   if (isSilent(room, path)) return {};
   const Answer answer =
       m_parts->answer(path, {fields, m_parts->settings.person, m_parts->rooms, room, m_parts->rows.kept()});
+  m_parts->tellOfRewards();
   Record reply = Value::map({{"timesec", static_cast<std::int64_t>(m_parts->settings.unixTime())}});
   if (answer.code) {
     if (answer.data) reply.set("data", answer.data);

@@ -163,6 +163,7 @@ Answer Rows::check(std::string_view path, const Value& fields) const {
 
 Answer Rows::answer(std::string_view path, const Request& request,
                     const std::function<void(const Value& packet)>& push) {
+  Record special = Value::map();  // said by rows that go on
   for (const Value& row : m_rows[path].items()) {
     if (!fits(row, request.fields)) continue;
     if (row.has("code")) return refused(static_cast<int>(row["code"].whole()), row["text"].text());
@@ -175,7 +176,6 @@ Answer Rows::answer(std::string_view path, const Request& request,
       for (const Value& look : row["wears"].items()) putOn(request, look);
     }
     if (row.has("lendsCar")) lendCar(request, row["lendsCar"].num());
-    if (row.has("goesOn")) continue;
     Record met = Value::map({{"fields", request.fields}, {"kept", m_kept.clone()}, {"before", before}});
     const Known known = [&](std::string_view name) {
       const auto found = std::ranges::find(Names, name, [](const auto& each) { return each.first; });
@@ -184,6 +184,11 @@ Answer Rows::answer(std::string_view path, const Request& request,
     };
     for (const Value& packet : row["pushes"].items()) push(fill(packet, known));
     Record data = row.has("data") ? fill(row["data"], known).copy() : Value::map();
+    if (row.has("goesOn")) {
+      special = data.merge(special);
+      continue;
+    }
+    if (!special.empty()) data.merge(special);
     if (const Value board = row["board"]) enrol(data, board, request, known("people"));
     if (request.named) data.merge(fill(request.room().rules()["answers"][path], known));
     return {data};

@@ -9,7 +9,6 @@ namespace kx::service {
 namespace {
 
 enum Status : int { Waits = 1, Agreed = 2, Refused = 3 };
-constexpr double ThinksFor = 20;  // before a friend answers
 constexpr double Minute = 60, Day = 86'400, Week = 7 * Day;
 constexpr int Limits[] = {1, 5, 5};  // how many there may be of each relation, from 1 on
 
@@ -152,6 +151,11 @@ void Friends::hearAnswers() {
     details.set("status", agrees ? Agreed : Refused);
     if (agrees) find(each["kanuid"].text()).set("relation", details["relation"]);
   }
+}
+
+std::int64_t Friends::relationTo(std::string_view kanuid) {
+  hearAnswers();
+  return find(kanuid)["relation"].whole();
 }
 
 void Friends::answer(std::string_view kanuid, Request request, bool agrees) {

@@ -29,7 +29,9 @@ class Friends {
   bool hasRoomFor(std::int64_t relation) const;
 
   // ---- What the person does
-  void ask(std::string_view kanuid, Request request, std::int64_t relation);  // the friend answers after a while
+  static constexpr double ThinksFor = 20;  // before a friend answers
+  void ask(std::string_view kanuid, Request request, std::int64_t relation);
+  std::int64_t relationTo(std::string_view kanuid);  // as it is by now
   void answer(std::string_view kanuid, Request request, bool agrees);
   void part(std::string_view kanuid);
   void remove(std::string_view kanuid);

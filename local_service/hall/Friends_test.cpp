@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "local_service/Visitor.h"
 #include "local_service/hall/HallNews.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
@@ -63,6 +64,28 @@ TEST_F(FriendsOfThePerson, areLoversOnlyOnce) {
   EXPECT_EQ(lastRecord(), "A1/3");
   EXPECT_FALSE(friends.hasRoomFor(1));
   EXPECT_TRUE(friends.hasRoomFor(2));
+}
+
+TEST(FriendsAndRooms, tellWhereThePersonIsThatTheyAgree) {
+  constexpr int ActivityToast = 552;
+  Visitor visitor;
+  visitor.visit("1001");
+  const auto told = [&visitor](double seconds) {
+    visitor.wait(seconds);
+    std::string lines;
+    for (const Value& packet : visitor.received) {
+      if (packet["eventid"].whole() == ActivityToast) lines += packet["text"].text() + packet["funcType"].text() + " ";
+    }
+    visitor.received.clear();
+    return lines;
+  };
+  visitor.ask("v2/wolf/friend/create", Value::map({{"remoteid", "6"}, {"relation", 3}}));
+  EXPECT_EQ(told(15), "") << "he thinks about it";
+  EXPECT_EQ(told(10), "你和老陈成为亲密好友6 ");
+  visitor.ask("v2/wolf/friend/update", Value::map({{"remoteid", "6"}, {"up_relation", 1}}));
+  EXPECT_EQ(told(25), "") << "there is a lover already";
+  visitor.ask("v2/wolf/friend/update", Value::map({{"remoteid", "6"}, {"up_relation", 2}}));
+  EXPECT_EQ(told(25), "你和老陈的关系改好了7 ");
 }
 
 TEST(HallNews, waitWhileSomebodyIsInARoom) {

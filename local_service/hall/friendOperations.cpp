@@ -1,6 +1,7 @@
 #include "local_service/Operation.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/looks.h"
+#include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 
 // What the person and his close friends are to each other.
@@ -38,22 +39,42 @@ Answer listRecords(const Request& request) { return listNews(request, request.ro
 
 Answer listBonds(const Request& request) { return {Value::map({{"list", request.rooms.friends().bonds()}})}; }
 
-Answer bind(const Request& request) {
+void tellOfBond(Room& room, const Value& name, Friends::Request kind) {
+  enum : int { ActivityToast = 552, Line = 2, NewFriend = 6, ChangedFriend = 7 };
+  const bool isNew = kind == Friends::Bind;
+  room.push(Value::map({{"eventid", ActivityToast},
+                        {"type", Line},
+                        {"text", "你和" + name.text() + (isNew ? "成为亲密好友" : "的关系改好了")},
+                        {"funcText", "去看看"},
+                        {"funcType", isNew ? NewFriend : ChangedFriend}}));
+}
+
+// The friend answers after a while. Who is in a room hears there that he agrees.
+Answer ask(const Request& request, Friends::Request kind, int relation) {
+  constexpr double Soon = Friends::ThinksFor + 1;
   Friends& friends = request.rooms.friends();
-  if (request.num("follow") == 1) friends.follow(request.text("remoteid"));
-  friends.ask(request.text("remoteid"), Friends::Bind, request.num("relation"));
+  const Value whom = request.rooms.person(request.text("remoteid"));
+  friends.ask(request.text("remoteid"), kind, relation);
+  const Room* room = request.rooms.visitedBy(request.me());
+  if (!room) return {};
+  request.rooms.later(*room, Soon, [&friends, me = request.me(), whom, kind, relation](Room& there) {
+    if (there.find(me) && friends.relationTo(whom["kanuid"].text()) == relation) tellOfBond(there, whom["name"], kind);
+  });
   return {};
 }
 
-Answer change(const Request& request) {
-  request.rooms.friends().ask(request.text("remoteid"), Friends::Change, request.num("up_relation"));
-  return {};
+Answer bind(const Request& request) {
+  if (request.num("follow") == 1) request.rooms.friends().follow(request.text("remoteid"));
+  return ask(request, Friends::Bind, request.num("relation"));
 }
+Answer change(const Request& request) { return ask(request, Friends::Change, request.num("up_relation")); }
 
 Answer reply(const Request& request, bool agrees) {
   if (agrees && !request.rooms.friends().hasRoomFor(request.num("relation"))) return refused(409, "该关系名额已经满啦");
   const auto kind = request.num("type") == Friends::Change ? Friends::Change : Friends::Bind;
   request.rooms.friends().answer(request.text("remoteid"), kind, agrees);
+  if (Room* room = agrees ? request.rooms.visitedBy(request.me()) : nullptr)
+    tellOfBond(*room, request.rooms.person(request.text("remoteid"))["name"], kind);
   return {};
 }
 Answer accept(const Request& request) { return reply(request, true); }

@@ -24,8 +24,13 @@ void putOn(Record kept, Record person, const Value& look) {
 
 void putOn(const Request& request, const Value& look) {
   putOn(request.kept, request.person, look);
+  constexpr int RedDot = 533, NewCar = 5, Car = 4;
   Room* const room = request.rooms.visitedBy(request.me());
-  if (room && look.has("type")) room->showLook(request.person, look);
+  if (!room || !look.has("type")) return;
+  room->showLook(request.person, look);
+  if (look["type"].whole() != Car) return;
+  room->push(
+      Value::map({{"eventid", RedDot}, {"type", NewCar}, {"timestamp", std::int64_t(request.rooms.unixTime())}}));
 }
 
 void wearFor(const Request& request, const Value& look, double seconds) {

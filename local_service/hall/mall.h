@@ -16,7 +16,8 @@ void wearWhatIsOwned(Record kept, const Record& person);
 void restock(Record mall, const Value& news);
 // Who gives may take gifts for points, and gets on with a task.
 void countGifts(Record mall, std::int64_t count);
-bool hasReward(Record mall, const Rooms& rooms);  // for a task that is done
+int rewards(Record mall, const Rooms& rooms);  // that wait for tasks which are done
+inline bool hasReward(const Record& mall, const Rooms& rooms) { return rewards(mall, rooms) > 0; }
 // All tasks are new but the first, to come, and gifts may be taken again.
 void renewTasks(Record mall, const Rooms& rooms);
 

@@ -169,9 +169,9 @@ void renewTasks(Record mall, const Rooms& rooms) {
   }
 }
 
-bool hasReward(Record mall, const Rooms& rooms) {
+int rewards(Record mall, const Rooms& rooms) {
   const Record tasks = tasksOf(std::move(mall), rooms);
-  return std::ranges::any_of(tasks.items(), isPayable);
+  return int(std::ranges::count_if(tasks.items(), isPayable));
 }
 
 std::span<const Operation> mallOperations() { return MallOperations; }

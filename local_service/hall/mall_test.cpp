@@ -57,6 +57,21 @@ TEST_F(MallOfTheService, getsNewStockInTime) {
   EXPECT_EQ(ask("giftExchange", Value::map({{"id", "2"}}))["data"]["type"].whole(), 2) << "who has given nothing";
 }
 
+// Each task is told once, in the room where it ends.
+TEST(MallAndGifts, tellsWhoHasDoneATask) {
+  constexpr int TaskDone = 563;
+  Visitor visitor;
+  visitor.visit("1016");
+  std::string told;
+  for (int gift = 1; gift <= 4; ++gift) {
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "1"}, {"num", 1}, {"remote_id", "37"}}));
+    for (const auto& [event, about] : visitor.pushes()) {
+      if (event == TaskDone) told += std::to_string(gift);
+    }
+  }
+  EXPECT_EQ(told, "3");
+}
+
 TEST(MallAndGifts, whoGivesMayTake) {
   Visitor visitor;
   visitor.enter();

@@ -121,9 +121,9 @@ void KXWolfComponentCube::loadUrl(std::string address) {
   });
 }
 
-// The cube shows itself in the middle, then goes to its place.
+// The cube shows itself in the middle, behind any card, then goes to its place.
 void KXWolfComponentCube::flyIn(const std::string& picture) {
-  HostView& layer = m_room.layers().getLayerView(LAYER::HIGH_LEVEL);
+  HostView& layer = m_room.layers().getLayerView();
   const Ref<HostImageView> cube(
       layer.add<HostImageView>().image(picture).fit(PictureFit::Fit).size(160, 160).center().touchable(false));
   m_room.page().post(m_life, [this, cube] {
