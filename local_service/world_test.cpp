@@ -246,6 +246,22 @@ TEST_F(World, leadsNobodyIntoTheRoomWhereHeIs) {
   EXPECT_EQ(wayToHost(), "blank");
 }
 
+// What happens to the person is told in any room, with a link to it.
+TEST_F(World, leadsFromEachRoomToWhatItTells) {
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    if (file["info"].has("parent")) continue;
+    const Value links = ask("v2/wolf/room/extraInfo", Value::map({{"roomid", file["info"]["roomid"]}}));
+    for (const auto& [what, link] : {std::pair{"mall", "welfare_goto"},
+                                     {"mall", "goto_url"},
+                                     {"family", "task_goto"},
+                                     {"family", "im_goto"},
+                                     {"room_friend", "goto_url"}}) {
+      EXPECT_NE(links[what][link].text(), "") << file["info"]["room_name"].text() << ": " << what << ", " << link;
+    }
+    EXPECT_NE(links["wolf_baby_goto"].text(), "");
+  }
+}
+
 TEST_F(World, beginsARoomWithNothing) {
   ask("v2/wolf/center/create", Value::map({{"mode", 3}, {"name", "新家"}, {"cover", "portrait_3"}}));
   const Room& room = visitor.visit("1123");
@@ -507,6 +523,71 @@ TEST_F(ScriptedRoom, welcomesASellerOnce) {
   EXPECT_THAT(welcome, testing::HasSubstr("上台"));
   visitor.wait(300);
   EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("上台")));
+}
+
+TEST_F(ScriptedRoom, hasNobodyWaitingOnASeat) {
+  Room& room = visit("1002");
+  std::set<std::string> waiting;
+  for (const Value& step : readData(ServiceSettings().data + "/rooms/1002_own_room.json")["script"].items()) {
+    if (!step["waits"].flag()) continue;
+    for (const Value& line : step["line"].items()) waiting.insert(line["text"].text());
+  }
+  int waited = 0;
+  for (int second = 0; second < 1900; ++second) {
+    visitor.received.clear();
+    visitor.wait(1);
+    if (second == 60) {
+      for (const auto& [user, seat] : {std::pair{"6", 2}, {"50", 3}, {"4", 4}}) room.sit(user, {14, seat});
+    }
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() != "msg" || !waiting.contains(packet["text"].text())) continue;
+      ++waited;
+      EXPECT_FALSE(room.seats().placeOf(packet["kanuid"].text())) << packet["text"].text() << " at " << second;
+    }
+  }
+  EXPECT_GT(waited, 1);
+}
+
+// Nobody offers presents for a hand that wasn't given.
+TEST_F(ScriptedRoom, isGladOfAHand) {
+  constexpr int SweetGifts = 575;
+  visit("1009");
+  const auto offers = [this] {
+    std::string receivers;
+    for (const Value& packet : visitor.received) {
+      if (packet["eventid"].whole() == SweetGifts) receivers += packet["remoteid"].text() + " ";
+    }
+    return receivers;
+  };
+  visitor.wait(300);
+  EXPECT_EQ(offers(), "");
+  heard();
+  visitor.ask("v2/activity/marry/inviteResponse", Value::map({{"activity_id", "hands"}, {"rekanuid", "52"}}));
+  visitor.wait(2);
+  EXPECT_EQ(offers(), "52 ");
+  EXPECT_THAT(heard(), testing::HasSubstr("说定了"));
+}
+
+TEST_F(ScriptedRoom, mindsItsWordsAtUndercover) {
+  const auto answersTo = [this](const char* line) {
+    std::string answers;
+    for (int time = 0; time < 4; ++time) {
+      visitor.send("msg", Value::map({{"type", "0"}, {"text", line}}));
+      visitor.received.clear();
+      visitor.wait(1.6);
+      answers += heard();
+    }
+    return answers;
+  };
+  const auto forbids = testing::AnyOf(testing::HasSubstr("别把词说出来"), testing::HasSubstr("词不能直接说"));
+  Room& room = visit("1105");
+  EXPECT_THAT(answersTo("就是饺子"), testing::Not(forbids)) << "nobody plays";
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  seatedGame(room)->setReady("10001", true);
+  while (!room.roundRuns() && visitor.loop.now() < 60) visitor.wait(1);
+  ASSERT_TRUE(room.roundRuns());
+  EXPECT_THAT(answersTo("就是饺子"), forbids);
+  EXPECT_THAT(answersTo("5号是卧底"), testing::Not(forbids));
 }
 
 TEST_F(ScriptedRoom, hearsNothingTwiceInARow) {

@@ -59,10 +59,11 @@ class Game {
 
   // ---- What others ask
   virtual bool isOut(std::string_view /*user*/) const { return false; }  // of the running game, where he says no more
-  virtual std::span<const Act> acts() const { return {}; }               // that only its guests can do
-  virtual std::optional<SeatPlace> freeSeat(int role);                   // for the next who waits
-  virtual Value welcome(const Record& room) const { return room; }       // to a phone that comes in
-  virtual Value pong() const { return Value::map(); }                    // what phones hear with each ping besides
+  virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
+  virtual std::span<const Act> acts() const { return {}; }                  // that only its guests can do
+  virtual std::optional<SeatPlace> freeSeat(int role);                      // for the next who waits
+  virtual Value welcome(const Record& room) const { return room; }          // to a phone that comes in
+  virtual Value pong() const { return Value::map(); }                       // what phones hear with each ping besides
 
  protected:
   Room& m_room;

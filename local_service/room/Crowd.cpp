@@ -113,8 +113,7 @@ constexpr Act Acts[] = {
      [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
-    {"contests",
-     [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
+    {"contests", [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
     {"praisesHeat", [](Crowd& crowd, const Value&, const Value& step) { heat(crowd.room(), 0, step["text"]); }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"movesVoices",
@@ -224,6 +223,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
   if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
   if ((calls || step["toVisitors"].flag()) && m_room.seats().placeOf(m_person)) return {};
   if (step["waits"].flag() && !m_room.queue().find(user["kanuid"].text())) return {};
+  if (step.has("inRound") && step["inRound"].flag() != m_room.roundRuns()) return {};
   if (calls && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
   Record known = this->known(user);
   for (const auto& [name, who] : step["about"].entries()) {
@@ -265,12 +265,14 @@ Value Crowd::actor(const Value& who) {
 
 void Crowd::hear(const Value& line) {
   const Value replies = m_file["replies"];
-  if (line["text"].text().empty()) return;
+  const std::string words = line["text"].text();
+  if (words.empty()) return;
+  const bool isSecret = m_room.game->isSecret(words);
   Value user, reply;
   for (int i = 0; i < replies.size() && !reply; ++i) {
     const Value next = replies[m_reply++ % replies.size()];
     user = actor(next["who"]);
-    if (!m_room.game->isOut(user["kanuid"].text())) reply = timely(next, user);
+    if (next["toSecrets"].flag() == isSecret && !m_room.game->isOut(user["kanuid"].text())) reply = timely(next, user);
   }
   if (!reply) return;
   m_loop.after(ThinkingSeconds, m_life, [this, user, reply] {

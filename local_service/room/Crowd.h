@@ -52,8 +52,9 @@ class Crowd {
   void arrive(const Value& file);
   Record known(const Value& user) const;  // what a script can name
   // The step with its gaps filled. Absent while it makes no sense: when somebody isn't here who does it, whom it is
-  // "about" or for whom it is meant, when it is for those who don't sit and the person does, or when it calls players
-  // and no seat is free. Nobody talks about himself.
+  // "about" or for whom it is meant, when it is for those who don't sit and the person does, when it calls players and
+  // no seat is free, when he has stopped waiting who "waits", or outside its part of the game. Nobody talks about
+  // himself.
   Value timely(const Value& step, const Value& user);
   bool areHere(const Value& users) const;
   bool isPersonSittingDown() const;  // a moment ago, so that nothing should distract her

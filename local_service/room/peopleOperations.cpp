@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "local_service/Operation.h"
+#include "local_service/fill.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -128,7 +129,22 @@ Answer callMember(const Request& request) {
   return {};
 }
 
+// Whoever has asked for the person's hand is glad of it, if he is there.
+Answer takeHand(const Request& request) {
+  constexpr double Breath = 1.5;
+  const Room* room = request.rooms.visitedBy(request.me());
+  if (!room) return {};
+  request.rooms.later(*room, Breath, [me = request.me(), asker = request.text("rekanuid")](Room& there) {
+    const Value user = there.find(asker), glad = there.rules()["hands"][asker];
+    if (!user || !glad || !there.find(me)) return;
+    there.say(user, glad["line"]);
+    there.push(fill(glad["packet"], Value::map({{"who", user}, {"now", std::int64_t(there.unixTime())}})));
+  });
+  return {};
+}
+
 constexpr Operation PeopleOperations[] = {
+    {"v2/activity/marry/inviteResponse", takeHand, Operation::Anywhere},
     {"v2/wolf/family/call", callMember},
     {"v2/wolf/list/online", listOnline},
     {"v2/wolf/mic/inviteList", listInvitable, Operation::Managers},

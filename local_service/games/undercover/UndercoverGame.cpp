@@ -41,6 +41,11 @@ bool UndercoverGame::isOut(std::string_view user) const {
          std::ranges::any_of(m_players, [user](const Player& player) { return player.user == user && player.isOut; });
 }
 
+bool UndercoverGame::isSecret(std::string_view line) const {
+  const auto says = [this, line](std::string_view word) { return line.find(words()[word].text()) != line.npos; };
+  return isRunning() && (says("goodWord") || says("badWord"));
+}
+
 void UndercoverGame::heard(const Value& command) {
   if (me() && command["spyVote"].num() == 1) choose(me()->seat, int(command["seatId"].whole()));
 }
