@@ -258,6 +258,23 @@ TEST(BlindDates, leaveTheHutsOfOthersAlone) {
   EXPECT_EQ(hut.people().size(), 2);
 }
 
+// Who looks in again finds nobody in a hut whose couple has said good night.
+TEST(BlindDates, stayGoneWhenTheyHaveLeft) {
+  Visitor visitor(true);
+  visitor.visit("1012");
+  const auto isListed = [&visitor] {
+    const Value huts = visitor.ask("v2/wolf/dating/closeList", Value::map({{"roomid", "1012"}}))["data"]["lists"];
+    return std::ranges::any_of(huts.items(), [](const Value& hut) { return hut["roomid"].text() == "1013"; });
+  };
+  EXPECT_TRUE(isListed());
+  visitor.room = "1013";
+  const Value joined = visitor.ask("v2/wolf/cabin/join", Value::map({{"parent_roomid", "1012"}}))["data"];
+  visitor.send("auth", Value::map({{"sid", joined["im"]["sid"]}}));
+  visitor.wait(1210);
+  visitor.visit("1012");
+  EXPECT_FALSE(isListed());
+}
+
 TEST(BlindDates, matchNobodyWhoseLampIsOut) {
   for (const bool lights : {false, true}) {
     Visitor visitor(true);

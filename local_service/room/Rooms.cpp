@@ -388,12 +388,13 @@ void Rooms::remember(const Room& room) {
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
   m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
-  if (Record couple = m_couples.part(id); couple && room.seats().placeOf(user)) couple.set("until", unixTime());
+  const bool ownsHut = room.isHut() && room.seats().placeOf(user);
+  if (Record couple = m_couples.part(id); couple && ownsHut) couple.set("until", unixTime());
   room.leave(user);
   room.rules().remove("thrown_out").set("late", 1);
   remember(room);
   m_messages.endSession(id);
-  if (room.info().has("closes")) return forget(id);  // a hut
+  if (ownsHut) return forget(id);  // it closes
   Visit& visit = *m_visits.find(id)->second;
   visit.greeted = false;
   m_loop.after(EveningGoesOn, visit.absence, [this, &room] {
