@@ -5,6 +5,7 @@
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/color/palette.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/widgets/safeClick.h"
 #include "platform/Host.h"
@@ -138,6 +139,10 @@ void KXWolfGameCreateRoomView::refused(int code) {
 
 void openNewRoomSheet(NewRoomServices services, const NewRoom& room) {
   PageHost& page = services.page;
+  // All that it opens waits for an answer.
+  services.open = [&page, open = std::move(services.open)](const std::string& gotoText) {
+    if (isOnTop(page)) open(gotoText);
+  };
   PopoverContainerView& sheet = openSheet(page).ground(black(0.4));
   // What fills a sheet lives as long as it.
   const auto content = std::make_shared<KXWolfGameCreateRoomView>(sheet, std::move(services), room);

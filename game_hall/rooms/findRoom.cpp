@@ -1,6 +1,7 @@
 #include "game_hall/rooms/findRoom.h"
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/leadOn.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/widgets/showAlert.h"
@@ -19,8 +20,8 @@ std::string nameOf(const Value& entrance) { return entrance["name"].text("x"); }
 void match(HallContext& hall, const Operation& operation, const Value& fields,
            std::function<void(const Value& data)> found) {
   const Ref<HostView> box = showLoadingBox(hall.page(), "匹配中···");
-  const auto lead = [found = std::move(found)](const ApiReply& reply) {
-    if (reply.ok && reply.reply["data"].isMap()) found(reply.data);
+  const auto lead = [&hall, found = std::move(found)](const ApiReply& reply) {
+    if (reply.ok && reply.reply["data"].isMap() && isOnTop(hall.page())) found(reply.data);
   };
   // Who taps again waits for the same answer. It leads into a room once, and ends the waiting of all.
   hall.api().call(operation, fields, hall.life(), lead, *box, [box](const ApiReply&) { box->removeFromParent(); });

@@ -46,6 +46,23 @@ TEST_F(Matching, leadsAnImpatientFingerOnce) {
   EXPECT_THAT(phone.opened, ElementsAre("[a|b|theirs]"));
 }
 
+// Whoever waits in vain for a match may choose a room himself.
+TEST_F(Matching, leadsNobodyAwayFromWhereHeHasGone) {
+  open();
+  answer("v2/wolf/game/match", R"({"flag":1,"gotoUrl":"[a|b|theirs]"})");
+  answer("v3/wolf/center/roomMatch", R"({"flag":1,"gotoUrl":"[a|b|theirs]"})");
+  for (const std::string_view entrance : {"谁是卧底", "闲聊"}) {
+    phone.http.delay = 2;
+    tap(entrance);
+    phone.host.openPage({"a room of his choice", {}, ""});
+    phone.advance(3);
+    EXPECT_THAT(phone.opened, testing::IsEmpty()) << entrance;
+    phone.opened.clear();
+    phone.page().close();
+    phone.advance(1);
+  }
+}
+
 TEST_F(Matching, goesOnAsLongAsTheUserWants) {
   open();
   answer("v3/wolf/center/roomMatch", R"({"flag":2,"gotoUrl":"[a|b|c]"})");

@@ -4,6 +4,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/new_room/KXWolfGameCreateRoomView.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/cardParts.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/PageState.h"
@@ -111,7 +112,7 @@ void ChatActions::joinSubgame() const {
 void ChatActions::playNewGame(int action) const {
   if (action == 1) {
     m_room.api().call(op::playGame, {{"mode", "106"}}, m_life, [this](const ApiReply& reply) {
-      if (m_state.hadDestroy) return;
+      if (m_state.hadDestroy || !isOnTop(m_room.page())) return;
       const std::string room = reply.data["gotoUrl"].text();
       if (reply.ok && reply.reply.has("data") && room.empty()) return offerOwnRoom("106");
       jump(room);

@@ -46,5 +46,31 @@ TEST(ChatActions, offerARoomOfOnesOwn) {
   EXPECT_THAT(phone.errors, testing::IsEmpty());
 }
 
+// On a slow line the user has gone on by himself when the answer comes.
+TEST(ChatActions, leadNobodyAwayFromWhereHeHasGone) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = false});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}, {"goto", "[a|url|b]"}}));
+  const auto goOn = [&phone] {
+    phone.openEmpty();
+    phone.advance(5);
+    EXPECT_THAT(phone.opened, testing::IsEmpty());
+    phone.page().close();
+    phone.advance(1);
+  };
+  goOn();
+  service->push("1001",
+                Value::map({{"eventid", 549}, {"text", "来打台球"}, {"imSource", "newGame"}, {"jumpType", "1"}}));
+  phone.advance(2);
+  phone.http.on("v2/wolf/game/play", parseJson(R"({"ec": 0, "data": {"gotoUrl": "[a|url|b]"}})"));
+  phone.http.delay = 2;
+  phone.tap("前往");
+  goOn();
+  phone.tap("前往");
+  phone.advance(5);
+  EXPECT_THAT(phone.opened, testing::ElementsAre("[a|url|b]"));
+}
+
 }  // namespace
 }  // namespace kx::room

@@ -3,6 +3,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/LocalSave.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/toast/KZToast.h"
 #include "foundation/widgets/NobleLevel.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -36,7 +37,6 @@
 #include "game_room/parts/seats/hostLevels.h"
 #include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "platform/Host.h"
-#include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 #include "platform/values/Json.h"
 
@@ -169,8 +169,7 @@ void ExtraInfo::dealWithBubble() {
 void ExtraInfo::openMoneyTree() {
   const RoomContext& room = m_uses.room;
   const std::string tree = room.store().gotos.getTreeGotoUrl();
-  if (room.params().text("source") == "yqs-fenxiang" && !tree.empty() && tree != "nil")
-    room.host().navigator.open(tree);
+  if (room.params().text("source") == "yqs-fenxiang" && !tree.empty() && tree != "nil") leadOn(room.page(), tree);
 }
 
 void ExtraInfo::showActivities(const Value& data) {

@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/files/FilePreLoadUtil.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/widgets/familyBattleGuide.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/PageState.h"
@@ -77,7 +78,7 @@ void RoomFeatures::checkNextPageGoto() {
   const std::string next = room.params().text("goto");
   if (next.empty()) return;
   room.page().after(room.host().system.isIos() ? 0.5 : 0.2, m_life, [this, next] {
-    if (!m_state.hadDestroy) m_room.host().navigator.open(next);
+    if (!m_state.hadDestroy) leadOn(m_room.page(), next);
   });
 }
 

@@ -4,6 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -31,7 +32,6 @@
 #include "game_room/small_room/SmallRoomExit.h"
 #include "game_room/small_room/SmallRoomMessages.h"
 #include "platform/Host.h"
-#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 
 namespace kx::room {
@@ -187,7 +187,7 @@ void KXWolfSmallRoomMain::checkNextPageGoto() {
   const std::string next = room.params().text("goto");
   if (next.empty()) return;
   room.page().after(room.host().system.isIos() ? 0.5 : 0.2, life, [this, next] {
-    if (!state.hadDestroy) room.host().navigator.open(next);
+    if (!state.hadDestroy) leadOn(room.page(), next);
   });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "live_feed/core/DynamicRequest.h"
 #include "live_feed/core/LiveContext.h"
 #include "platform/Host.h"
@@ -43,7 +44,10 @@ CheckOnlineManager::CheckOnlineManager(LiveContext& live, const Question& questi
       m_question(question),
       m_rows(std::move(rows)),
       m_changed(std::move(changed)),
-      m_timer(live.page().loop(), 0) {}
+      m_timer(live.page().loop(), 0) {
+  // What is on its way was said before.
+  live.events().on<StreamerFollowed>(m_life, [this](const StreamerFollowed&) { m_asked.restart(); });
+}
 
 void CheckOnlineManager::doCheckOnLine(bool on) {
   m_timer.stop();
@@ -73,7 +77,7 @@ void CheckOnlineManager::ask() {
   Record entries = Value::list();
   for (const Value& row : rows) entries.add(entryOf(row, m_question));
   m_live.api().fetchData(m_question.path, Value::map({{"data", toJson(Value::map({{m_question.asked, entries}}))}}),
-                         m_life, [this](const ApiReply& reply) {
+                         m_asked, [this](const ApiReply& reply) {
                            if (reply.ok) m_changed(reply.data[m_question.answered]);
                          });
 }

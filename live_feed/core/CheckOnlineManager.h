@@ -40,7 +40,7 @@ class CheckOnlineManager {
   const std::function<void(const Value&)> m_changed;
   bool m_isPaused = false;
   HostTimer m_timer;
-  Lifetime m_life;
+  Lifetime m_asked, m_life;
 };
 
 }  // namespace kx::live

@@ -157,6 +157,23 @@ TEST_F(Polls, replaceRoomsThatHaveEnded) {
   EXPECT_EQ(std::ranges::count(texts, "关注"), 1) << "the first room is followed now, the new one is not";
 }
 
+// Whoever was followed since the service was asked stays followed.
+TEST_F(Polls, takeNoFollowingBack) {
+  openFeed(TwoRooms);
+  answer(Rooms, R"({"replaceList": [{"index": 0, "roomid": "70", "oldRoomid": "70", "follow": false}]})");
+  answer(Follow, R"({"status": true})");
+  phone.http.delay = 2;
+  phone.advance(9.7);
+  ASSERT_EQ(phone.http.count(Rooms), 1);
+  phone.http.delay = 0.3;
+  phone.tap("关注");
+  const auto buttons = [this] { return std::ranges::count(phone.texts(), "关注"); };
+  for (const double seconds : {1, 2}) {
+    phone.advance(seconds);
+    EXPECT_EQ(buttons(), 0) << seconds;
+  }
+}
+
 TEST_F(Polls, restWhileNobodyLooks) {
   openFeed(TwoRooms);
   phone.host.openPage({"other", {}, ""});

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -49,7 +50,7 @@ void PurchaseUtils::purchaseWithParam(const Value& param, Complete complete) con
   m_nimbus.api().call(purchase, paid, m_life, [this, complete = std::move(complete)](const ApiReply& reply) {
     std::string message;
     if (!reply.ok && reply.code == m_rechargeCode) {
-      gotoRechargePage();
+      if (isOnTop(m_nimbus.page())) gotoRechargePage();
     } else if (!reply.ok) {
       message = reply.error["em"].text();
       if (message.empty()) message = "购买失败";

@@ -104,10 +104,14 @@ void SharedPlayer::saveAudioPlayingStatus() const {
   m_nimbus.host().sharedState.set(SavedKey, isOn(audio) ? toJson(audio) : "");
 }
 
+// Once. Whoever has begun another voice since, or silenced it, has chosen anew.
 void SharedPlayer::checkAudioAutoPlay() const {
-  const Value audio = parseJson(m_nimbus.host().sharedState.get(SavedKey, ""));
+  TextStore& kept = m_nimbus.host().sharedState;
+  const Value audio = parseJson(kept.get(SavedKey, ""));
+  kept.set(SavedKey, "");
+  const bool hasChosen = !playing().address.empty() || !currentAudio(m_nimbus)["audioUrl"].text().empty();
   const auto& play = m_nimbus.host().nimbus.playAudio;
-  if (play && audio.isMap() && m_nimbus.host().unixTime() - audio["time"].num() < KeptFor) play(audio);
+  if (play && !hasChosen && audio.isMap() && m_nimbus.host().unixTime() - audio["time"].num() < KeptFor) play(audio);
 }
 
 }  // namespace kx::nimbus

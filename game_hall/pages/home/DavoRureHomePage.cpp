@@ -4,6 +4,7 @@
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/page/messageBoxSwitch.h"
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HomeRows.h"
@@ -48,8 +49,10 @@ DavoRureHomePage::~DavoRureHomePage() = default;
 void DavoRureHomePage::openNextPage() {
   const std::string next = m_hall.params().text("nextpage");
   m_leadsToRoom = isRoomGoto(next);
-  if (!next.empty())
-    m_hall.page().after(m_hall.host().system.isIos() ? 1 : 0.5, m_life, [this, next] { m_hall.open(next); });
+  m_hall.page().after(m_hall.host().system.isIos() ? 1 : 0.5, m_life, [this, next] {
+    // He has asked for it: it lies above what the login has led to.
+    m_isLedOn ? m_hall.open(next) : leadOn(m_hall.page(), next);
+  });
 }
 
 // Most people go on into a room: its newest pages shall be there by then.
@@ -133,7 +136,10 @@ void DavoRureHomePage::loggedIn(const Value& data) {
   if (const Value reward = data["call_reward"]; !reward.empty()) m_hall.events().post(FriendCallReward{reward});
   if (const std::string next = data["goto_url"].text(); !next.empty()) {
     m_leadsToRoom = true;
-    m_hall.page().after(0.3, m_life, [this, next] { m_hall.open(next); });
+    m_hall.page().after(0.3, m_life, [this, next] {
+      m_isLedOn = isOnTop(m_hall.page());
+      leadOn(m_hall.page(), next);
+    });
   }
   if (m_leadsToRoom) return;
   m_news.requestExtraInfo();

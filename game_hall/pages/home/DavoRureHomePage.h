@@ -47,6 +47,7 @@ class DavoRureHomePage final : public Page {
   const HomeLayers m_layers;
   HomeTabs m_tabs;
   bool m_leadsToRoom = false;  // somebody who is on the way there sees no popups
+  bool m_isLedOn = false;      // by the login
   HallMoreMenu m_menu;
   HomeNews m_news;
   std::vector<std::unique_ptr<HomePart>> m_parts;

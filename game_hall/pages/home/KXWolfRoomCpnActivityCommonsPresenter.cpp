@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "foundation/page/LocalSave.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/text/clockText.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
@@ -124,7 +125,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::insertActivity(const Value& given) {
   if (idOf(entry) == NoobTask && entry["task_id"].num() == 0) removeLater(entry);
   if (m_hall.known.hasJumped || entry["is_show"].num(1) != 1 || entry["is_goto"].num() != 1) return;
   m_hall.known.hasJumped = true;
-  m_hall.page().after(0.2, m_life, [this, there = entry["goto_url"].text()] { m_hall.open(there); });
+  m_hall.page().after(0.2, m_life, [this, there = entry["goto_url"].text()] { leadOn(m_hall.page(), there); });
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::deleteActivity(const Value& entry) {
@@ -185,7 +186,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::openTask(const Value& task) {
   m_gifts.openRewardUI(task, int(task["info"]["remain_time"].num()), m_life.guard([this](const Value& next) {
     insertActivity(next);
     updateUI();
-    m_hall.open(next["goto_url"].text());
+    leadOn(m_hall.page(), next["goto_url"].text());
   }));
 }
 

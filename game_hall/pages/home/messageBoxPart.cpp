@@ -4,6 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/page/messageBoxSwitch.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
@@ -80,7 +81,7 @@ class MessageBoxPart final : public HomePart {
   void came(const Value& card, int type) {
     const std::string target = card["goto_url"].text();
     if (m_hall.params().text("source") == "IM-Box" && !target.empty())
-      return m_hall.page().after(0.2, m_life, [this, target] { m_hall.open(target); });
+      return m_hall.page().after(0.2, m_life, [this, target] { leadOn(m_hall.page(), target); });
     if (card["kanuid"].text().empty()) return;
     m_message.offer(
         [this, card, type](HostView& layer) -> PopoverContainerView& { return openMessage(layer, card, type); });

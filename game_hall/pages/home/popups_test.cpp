@@ -132,6 +132,41 @@ TEST_F(HallPopups, leadOnFromAMessageOnce) {
   EXPECT_THAT(phone.opened, Contains("[a|b|room]").Times(1));
 }
 
+// On a slow line the user has chosen something himself by then.
+TEST_F(HallPopups, leadNobodyAwayFromWhereHeHasGone) {
+  const struct {
+    std::string_view path, data;
+    Record params;
+  } cases[] = {{"v2/wolf/center/window", R"({"kanuid":"2","goto_url":"[a|b|message]"})",
+                Value::map({{"kanuid", "2"}, {"source", "IM-Box"}})},
+               {"v2/wolf/center/login", R"({"goto_url":"[a|b|room]"})", Value::map()},
+               {"v2/wolf/mall/newUsersActivityInfo",
+                R"({"list":[{"activity_id":5,"is_goto":1,"goto_url":"[a|b|festival]"}]})", Value::map()}};
+  for (const auto& each : cases) {
+    answer("v2/wolf/center/login", "{}");
+    answer(each.path, each.data);
+    phone.http.delay = 2;
+    phone.opened.clear();
+    openWith(each.params);
+    phone.host.openPage({"a room of his choice", {}, ""});
+    phone.advance(6);
+    EXPECT_THAT(phone.opened, testing::IsEmpty()) << each.path;
+  }
+}
+
+// Whoever follows a link to a page sees that one, however long the login takes.
+TEST_F(HallPopups, leaveOnTopWhatTheUserHasAskedFor) {
+  phone.host.navigator.add("mine", [](PageHost&) { return nullptr; });
+  phone.host.navigator.add("theirs", [](PageHost&) { return nullptr; });
+  answer("v2/wolf/center/login", R"({"goto_url":"[a|theirs|b]"})");
+  for (const double delay : {0, 2}) {
+    phone.http.delay = delay;
+    openWith(Value::map({{"nextpage", "[a|mine|b]"}}));
+    phone.advance(6);
+    EXPECT_EQ(phone.window().scriptUrl(), "mine") << delay;
+  }
+}
+
 TEST_F(HallPopups, callTheClan) {
   openWith(Value::map());
   const std::string_view call =

@@ -5,12 +5,12 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
 #include "platform/Host.h"
-#include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -95,7 +95,7 @@ void WolfCreateCardPresent::play() {
               subMode = option["mode"] ? option["subMode"] : Value();
   // Closing the sheet takes nothing back, but going elsewhere does.
   const auto play = [&hall = m_hall, mode, subMode](const ApiReply& reply) {
-    if (!reply.ok || !reply.reply["data"].isMap() || hall.host().navigator.top() != &hall.page()) return;
+    if (!reply.ok || !reply.reply["data"].isMap() || !isOnTop(hall.page())) return;
     const std::string room = reply.data["gotoUrl"].text();
     room.empty() ? openCreateRoomFor(hall, mode, subMode) : hall.open(room);
     if (const std::string key = newMarkKey(mode, subMode); !key.empty()) hall.host().preferences.set(key, "0");

@@ -114,7 +114,9 @@ NimbusVoteMainView::NimbusVoteMainView(NimbusContext& nimbus, HostView& parent, 
   buildHead(sheet, isEdited);
   isEdited ? fill(setup) : use(FewestOptions);
 
-  nimbus.page().after(0.5, m_life, [this] { m_title->field().showKeyboard(); });
+  nimbus.page().after(0.5, m_life, [this, &window] {
+    if (!window.typing()) m_title->field().showKeyboard();
+  });
   window.onKeyboard(m_life, sheet, [this](PageWindow::Keyboard now) {
     if (now.isUp) return avoidKeyboard(now.height);
     m_scroll->contentInset({});

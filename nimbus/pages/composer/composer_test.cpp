@@ -253,7 +253,11 @@ TEST_F(WaveComposerTest, editsTheVoteOfAWave) {
                          eventMessage(voteSetup("Sun", {{"one", ""}, {"two", ""}, {"three", ""}, {"four", ""}})));
   phone.advance(0.5);
   phone.tap("Sun");
+  phone.advance(0.3);
+  phone.tap("two");  // before the title has the keyboard by itself
   phone.advance(1);
+  phone.type("!");
+  EXPECT_TRUE(phone.shows("tw!o"));
   EXPECT_TRUE(phone.shows("编辑投票"));
   EXPECT_FALSE(phone.shows("添加选项"));
   const Rect first = phone.find("one")->frameInWindow();

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
@@ -30,7 +31,7 @@ NearbyAudioView::NearbyAudioView(HostView& parent, NimbusContext& nimbus)
         recordNearbyClick(m_nimbus.host(), m_post, NearbyArea::Audio, m_post["from_source"].text("1"));
       }) {
   auto& events = nimbus.host().events;
-  events.on("NIMBUS_BUSINESS_AUDIO_AUTO_PLAY", m_life, [this](const Value&) { toggle(); });
+  events.on("NIMBUS_BUSINESS_AUDIO_AUTO_PLAY", m_life, [this](const Value&) { begin(); });
   events.on(Noti::NearbyClose, m_life, [this](const Value&) { stop(); });
 }
 
@@ -48,6 +49,11 @@ void NearbyAudioView::rest() {
   m_box.showPlaying(false);
 }
 
+// By itself: every open page hears of it, and a hasty reader has tapped already.
+void NearbyAudioView::begin() {
+  if (m_status == 0 && isOnTop(m_nimbus.page())) start();
+}
+
 void NearbyAudioView::toggle() {
   const bool paused = m_status == MediaPlayer::Paused;
   const bool playing = m_status == MediaPlayer::Started || m_status == MediaPlayer::Resumed;
@@ -59,9 +65,10 @@ void NearbyAudioView::toggle() {
 void NearbyAudioView::start() {
   if (m_nimbus.app().isBusinessConflict()) return;
   if (m_nimbus.host().system.isAndroid()) return play();
+  m_turn.restart();
   if (const auto& claim = m_nimbus.host().nimbus.claimAudio) {
     claim(
-        m_life, [this] { play(); },
+        m_turn, [this] { play(); },
         [this] {
           if (m_player) m_player->stop();
           rest();

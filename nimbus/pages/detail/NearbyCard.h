@@ -23,6 +23,7 @@ class NearbyAudioView {
   HostView& contentView() const { return m_box.view(); }
 
  private:
+  void begin();
   void toggle();
   void start();
   void play();
@@ -35,7 +36,7 @@ class NearbyAudioView {
   int m_status = 0;  // as the player told last; 0: never played
   std::unique_ptr<MediaPlayer> m_player;
   VoiceBox m_box;
-  Lifetime m_life;
+  Lifetime m_life, m_turn;  // that the app gives on iOS
 };
 
 // A post as the app recommends it nearby: only what it says. Its author stands in the page's bar.

@@ -117,6 +117,15 @@ TEST_P(NearbyTest, playsTheVoice) {
   EXPECT_EQ(phone.count("nimbus.claimAudio"), GetParam() == Os::iOS);
 }
 
+TEST_P(NearbyTest, playsOnForAHastyFinger) {
+  phone.http.on(Nearby, detail(R"({"feedTypeEnum": "AUDIO", "audioFeedVo": {"guid": "voice", "duration": 12.3}})"));
+  phone.open("FeedNearbyDetailView.vela", Value::map({{"feedid", "1"}, {"playAudio", 1}}));
+  phone.advance(0.2);
+  phone.tap("13\"");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("13\"")) << "the phone's voices last a second, unless they are paused";
+}
+
 TEST_P(NearbyTest, triesAgainUnlessThePostIsGone) {
   phone.http.on(Nearby, refusal(500));
   open();

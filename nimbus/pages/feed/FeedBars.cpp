@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
-#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 
 namespace kx::nimbus {
@@ -51,7 +51,7 @@ void BarEnd::setBadge(int count) {
 }
 
 void BarEnd::playAnimation() {
-  if (m_isRinging || m_nimbus.host().navigator.top() != &m_nimbus.page()) return;
+  if (m_isRinging || !isOnTop(m_nimbus.page())) return;
   m_isRinging = true;
   m_nimbus.page()
       .animate(*m_bellIcon)

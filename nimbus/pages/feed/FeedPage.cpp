@@ -4,6 +4,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
@@ -56,7 +57,9 @@ FeedPage::FeedPage(PageHost& page, const NimbusSettings& settings, Options optio
     if (!m_hasQuit) m_nimbus.player().quit();
     if (const auto& destroyed = m_nimbus.host().nimbus.feedDestroyed) destroyed();
   });
-  page.after(ResumeAfter, m_life, [this] { m_nimbus.player().checkAudioAutoPlay(); });
+  page.after(ResumeAfter, m_life, [this] {
+    if (isOnTop(m_nimbus.page())) m_nimbus.player().checkAudioAutoPlay();
+  });
 }
 
 // ---- Loading
@@ -273,8 +276,7 @@ void FeedPage::listenToVotes() {
   auto& events = m_nimbus.host().events;
   events.on(Noti::VoteKeyboard, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
-    const bool isAsked = m_nimbus.host().navigator.top() == &m_nimbus.page();  // not one that lies below
-    if (isAsked && news.has("feedId") && news.has("commentNum"))
+    if (isOnTop(m_nimbus.page()) && news.has("feedId") && news.has("commentNum"))
       current()->showCommendKeyboard(news["feedId"], news["commentNum"], news["itemRow"]);
   });
   events.on(Noti::VoteSuccess, m_life,

@@ -225,6 +225,29 @@ TEST_F(FeedPageTest, goesOnWithTheVoiceOfTheLastHour) {
   }
 }
 
+TEST_F(FeedPageTest, interruptsNoVoiceThatIsHeard) {
+  const std::string then = std::to_string(std::int64_t(phone.host.unixTime()) - 60);
+  phone.host.sharedState.set("Nimbus_Audio_Playing", toJson(Value::map({{"audioUrl", "old"}, {"time", then}})));
+  phone.http.on(Hot, feed(Value::list({post("1", 1, R"({"audioFeedVo": {"guid": "new", "duration": 8}})")})));
+  open();
+  phone.tap("8\"");
+  phone.advance(4);
+  EXPECT_EQ(phone.lastCall("nimbus.playAudio")["audioUrl"].text(), "new");
+}
+
+// Whoever has silenced the voice of the last visit hears it no more on the next page.
+TEST_F(FeedPageTest, goesOnWithTheVoiceOfTheLastVisitOnce) {
+  const std::string then = std::to_string(std::int64_t(phone.host.unixTime()) - 60);
+  phone.host.sharedState.set("Nimbus_Audio_Playing", toJson(Value::map({{"audioUrl", "old"}, {"time", then}})));
+  open();
+  phone.advance(4);
+  ASSERT_EQ(phone.count("nimbus.playAudio"), 1);
+  phone.host.nimbus.setPlaying(false);
+  open("NimbusHotListView.vela");
+  phone.advance(4);
+  EXPECT_EQ(phone.count("nimbus.playAudio"), 1);
+}
+
 // ---- Visitors
 
 TEST_F(FeedPageTest, asksVisitorsToJoin) {

@@ -1,5 +1,6 @@
 #include "nimbus/pages/feed/NimbusFeedMsgPage.h"
 
+#include "foundation/page/leadOn.h"
 #include "foundation/widgets/ViewPlace.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
@@ -46,7 +47,9 @@ NimbusFeedMsgPage::NimbusFeedMsgPage(PageHost& page, const NimbusSettings& setti
   window.onAppear(m_life, [this] { appeared(); });
   const auto& created = m_nimbus.host().nimbus.feedCreated;
   if (created && m_nimbus.host().system.isAndroid()) created();
-  page.after(m_nimbus.host().system.isIos() ? 0.4 : 0, m_life, [this] { m_nimbus.open().handleTargetPage(); });
+  page.after(m_nimbus.host().system.isIos() ? 0.4 : 0, m_life, [this] {
+    if (isOnTop(m_nimbus.page())) m_nimbus.open().handleTargetPage();
+  });
 }
 
 void NimbusFeedMsgPage::createTabs(HostView& place) {

@@ -1,6 +1,7 @@
 #include "nimbus/pages/feed/NimbusFeedPage.h"
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -63,7 +64,9 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   listen();
   requestFeedList(true, Auto);
   if (const auto& created = host.nimbus.feedCreated) created();
-  page.after(host.system.isIos() ? 0.4 : 0, m_life, [this] { m_nimbus.open().handleTargetPage(); });
+  page.after(host.system.isIos() ? 0.4 : 0, m_life, [this] {
+    if (isOnTop(m_nimbus.page())) m_nimbus.open().handleTargetPage();
+  });
 }
 
 void NimbusFeedPage::addButtons(HostView& window) {

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
@@ -78,7 +79,7 @@ void PairMatching::acceptPair(const UserId& userId) {
   m_hasNews = false;
   m_nimbus.api().call(URLType::AcceptPair, {{"remoteUserId", userId}}, m_life, [this, userId](const ApiReply& reply) {
     if (!reply.ok) return;
-    if (!userId.empty()) m_nimbus.open().gotoChat(userId);
+    if (!userId.empty() && isOnTop(m_nimbus.page())) m_nimbus.open().gotoChat(userId);
     const auto dismiss = std::exchange(m_dismiss, nullptr);
     end();
     if (dismiss) dismiss();

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/Posts.h"
@@ -93,7 +94,7 @@ PagedRows::Page ProfileList::pageOf(const Value& data, bool isRefresh) {
     m_isWriter = sameId(user["userId"], profile["userId"]);
     m_owner.from = m_isOwn ? SourceFrom::profile_mine : SourceFrom::profile_other;
     if (m_options.loaded) m_options.loaded(profile, user);
-    if (std::exchange(m_options.playsFirst, false)) playFirst(items);
+    if (std::exchange(m_options.playsFirst, false) && isOnTop(m_nimbus.page())) playFirst(items);
     if (items.empty() && !m_isOwn) m_hasLostHead = true;
   }
   m_untilTime = feeds["untilTime"].num();

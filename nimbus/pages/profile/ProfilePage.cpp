@@ -4,6 +4,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/widgets/ViewPlace.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedConfig.h"
@@ -117,7 +118,7 @@ void ProfilePage::listen() {
     const Value photo = message.has("guid") ? message["guid"] : payloadOf(message)["guid"];
     // The one that has asked may have been closed and opened again since.
     const bool hasAsked = std::exchange(m_picksBackground, false);
-    if (photo && (hasAsked || m_nimbus.host().navigator.top() == &m_nimbus.page())) changProfileBG(photo);
+    if (photo && (hasAsked || isOnTop(m_nimbus.page()))) changProfileBG(photo);
   });
 }
 

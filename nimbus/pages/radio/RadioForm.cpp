@@ -65,7 +65,10 @@ void RadioForm::label(std::string_view text) {
 
 void RadioForm::follow(HostEditText& field) {
   m_fields.emplace_back(field);
-  if (m_fields.size() == 1) m_nimbus.page().after(KeyboardAfter, m_life, [this] { m_fields.front()->showKeyboard(); });
+  if (m_fields.size() > 1) return;
+  m_nimbus.page().after(KeyboardAfter, m_life, [this] {
+    if (!m_nimbus.page().window().typing()) m_fields.front()->showKeyboard();
+  });
 }
 
 // The page is as high as a part of the screen, and the keyboard covers its lower end.

@@ -1,7 +1,10 @@
 #include "nimbus/pages/radio/RadioStationItemCell.h"
 
+#include <utility>
+
 #include "foundation/color/darkTwins.h"
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
@@ -129,10 +132,11 @@ void RadioStationDirectItemCell::bindData(const Value& station, int position, in
 // Something else of the app may be heard; the app asks the user about it.
 void RadioStationDirectItemCell::startHosting() {
   const auto& mayStart = m_nimbus.host().nimbus.mayStartRadio;
-  if (!mayStart) return;
-  mayStart(m_life, [this](bool may) {
-    if (!may) return;
-    recordTap(m_nimbus, m_station);
+  if (!mayStart || std::exchange(m_isAsking, true)) return;
+  mayStart(m_life, [this, station = m_station](bool may) {
+    m_isAsking = false;
+    if (!may || !isOnTop(m_nimbus.page())) return;
+    recordTap(m_nimbus, station);
     openEditor();
   });
 }

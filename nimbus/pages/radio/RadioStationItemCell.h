@@ -48,6 +48,7 @@ class RadioStationDirectItemCell {
   Ref<HostView> m_card;
   Ref<HostImageView> m_avatar;
   Ref<HostLabel> m_title;
+  bool m_isAsking = false;
   Lifetime m_life;
 };
 

@@ -139,6 +139,22 @@ TEST_F(StationsTest, invitesToHost) {
   EXPECT_EQ(phone.count("statistics.click"), before + 1);
 }
 
+// The app may have to ask its user first.
+TEST_F(StationsTest, openOneEditorForAHastyFinger) {
+  openFeed('[' + std::string(Start) + ']');
+  std::vector<std::function<void(bool)>> answers;
+  phone.host.nimbus.mayStartRadio = [&](const LifeSign&, auto answer) { answers.push_back(answer); };
+  tap("开始主持");
+  phone.advance(1);
+  tap("开始主持");
+  for (const auto& answer : answers) answer(true);
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("创建电台节目"));
+  phone.page().close();
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("创建电台节目"));
+}
+
 // ---- The editor
 
 TEST_F(RadioTest, aShowBeginsInTheAppsRoom) {
@@ -160,6 +176,17 @@ TEST_F(RadioTest, aShowBeginsInTheAppsRoom) {
   EXPECT_EQ(countPosted(EditorClosed), 1);
   EXPECT_EQ(countPosted("cancelFMConflict"), 0);
   EXPECT_FALSE(isOpen());
+}
+
+// The keyboard comes by itself a moment later.
+TEST_F(RadioTest, aHastyWriterStaysInHisField) {
+  phone.open("NimbusFMRationDialog.vela");
+  phone.advance(0.3);
+  phone.tap("让更多人了解");
+  phone.advance(1);
+  phone.type("songs");
+  tap("创建");
+  EXPECT_THAT(phone.toasts, ElementsAre("请填写节目名称"));
 }
 
 TEST_F(RadioTest, anEditorTellsHowItEnded) {

@@ -6,6 +6,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/LocalSave.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/entryMarks.h"
@@ -190,7 +191,9 @@ void KXWolfRoomCpnActivityCommonsPresenter::taskCame(const Value& task) {
 void KXWolfRoomCpnActivityCommonsPresenter::openByItself(const Value& entry) {
   if (m_hasOpened || entry["is_show"].num(1) != 1 || entry["is_goto"].num() != 1) return;
   m_hasOpened = true;
-  m_room.page().after(0.2, m_life, [this, there = entry["goto_url"].text()] { jump(there); });
+  m_room.page().after(0.2, m_life, [this, there = entry["goto_url"].text()] {
+    if (isOnTop(m_room.page())) jump(there);
+  });
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::deleteActivity(const Value& entry) {

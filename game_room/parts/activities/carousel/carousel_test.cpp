@@ -176,6 +176,13 @@ TEST_F(Carousel, opensOnlyOneByItself) {
   EXPECT_THAT(phone.opened, ElementsAre("[x|url|first]"));
 }
 
+TEST_F(Carousel, leadsNobodyAwayFromWhereHeHasGone) {
+  insert(R"({"activity_id": 1, "is_goto": 1, "goto_url": "[x|url|first]"})");
+  phone.openEmpty();
+  phone.advance(2);
+  EXPECT_THAT(phone.opened, testing::IsEmpty());
+}
+
 TEST_F(Carousel, roomsCompete) {
   using enum MessageID;
   push(

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
@@ -72,7 +73,7 @@ void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, b
     const bool isWelfare = isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_TODAY_WELFARE);
     const bool isDragon = opensDragon && isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_BAD_GRAGON);
     if (isWelfare) startTodayWelfareTimer(item);
-    if (isDragon) m_room.host().navigator.open(item["web_goto"].text());
+    if (isDragon) leadOn(m_room.page(), item["web_goto"].text());
     if (isWelfare || isDragon || canShow(item)) m_list.push_back(item);
   }
   m_hasList = true;
