@@ -20,11 +20,11 @@ Rect toPoints(const QRect& box, double scale) {
 }
 
 // Pages are clear in large parts or not at all, so that some lines tell.
-bool isOpaque(const QImage& image) {
+bool isOpaque(const QImage& image, const QRect& part) {
   constexpr int Step = 8;
-  for (int y = 0; y < image.height(); y += Step) {
-    const auto* line = reinterpret_cast<const QRgb*>(image.constScanLine(y));
-    if (!std::all_of(line, line + image.width(), [](QRgb pixel) { return qAlpha(pixel) == 255; })) return false;
+  for (int y = part.top(); y <= part.bottom(); y += Step) {
+    const auto* line = reinterpret_cast<const QRgb*>(image.constScanLine(y)) + part.left();
+    if (!std::all_of(line, line + part.width(), [](QRgb pixel) { return qAlpha(pixel) == 255; })) return false;
   }
   return true;
 }
@@ -47,13 +47,15 @@ QRegion PageLayer::paint(const Brush& brush) {
     damage = Rect{0, 0, m_size.width, m_size.height};
   }
   QRegion painted;
-  for (const Rect& box : damage.boxes()) painted |= toPixels(box, brush.scale) & m_image.rect();
-  for (const QRect& part : painted) {
+  for (const Rect& box : damage.boxes()) {  // a region would cut them into more
+    const QRect part = toPixels(box, brush.scale) & m_image.rect();
+    if (part.isEmpty()) continue;
+    painted |= part;
     clear(m_image, part);
     QtPainter painter(m_image, brush.scale, part, brush.fonts, brush.store, brush.dark);
     window.paint(painter, toPoints(part, brush.scale));
   }
-  if (!painted.isEmpty()) m_covers = isOpaque(m_image);
+  if (!painted.isEmpty()) m_covers = isOpaque(m_image, m_covers ? painted.boundingRect() : m_image.rect());
   return painted;
 }
 
