@@ -29,7 +29,7 @@ using namespace nimbus;
 
 constexpr std::string_view Chat = "goto_nimbus_chat";
 constexpr double AnswerHeight = 56;
-constexpr int LongestLine = 200;
+constexpr int LongestMessage = 200;
 constexpr double NewsSeconds = 5;  // between two looks at what was answered elsewhere
 
 class ChatRow {
@@ -119,9 +119,9 @@ void ChatPage::buildFoot() {
   m_field = box.add<HostEditText>().fill().padding({16, 0, 16, 0}).font(15).color(Ink).cursorColor(Brand).singleLine();
   m_field->placeholder("说点什么…", Quiet).returnKey(ReturnKey::Send);
   std::string& begun = m_chats->begunFor(m_userId);
-  m_field->maxLength(LongestLine).text(begun).onChange(m_life, [this, &begun](const std::string& text) {
+  m_field->maxLength(LongestMessage).text(begun).onChange(m_life, [this, &begun](const std::string& text) {
     begun = text;
-    warnOfLength(m_nimbus, text, LongestLine);
+    warnOfLength(m_nimbus, text, LongestMessage);
   });
   m_field->onReturn(m_life, [this] {
     const std::string text = trimmed(m_field->text());
