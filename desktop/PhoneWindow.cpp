@@ -6,6 +6,7 @@
 #include <QFileDialog>
 #include <QFileInfo>
 #include <QGuiApplication>
+#include <QImageReader>
 #include <QInputMethodEvent>
 #include <QMenu>
 #include <QMouseEvent>
@@ -17,6 +18,7 @@
 #include <cmath>
 
 #include "desktop/DesktopPhone.h"
+#include "desktop/PhoneGlass.h"
 #include "desktop/QtTypes.h"
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostFiles.h"
@@ -349,6 +351,7 @@ void PhoneWindow::offerAlbum() {
     dialog->setFileMode(QFileDialog::ExistingFile);
     connect(dialog, &QFileDialog::fileSelected, this, [this, owner, picked = std::move(picked)](const QString& file) {
       m_phone.host.preferences.set(AlbumKey, utf8(QFileInfo(file).path()));
+      if (!QImageReader(file).canRead()) return m_phone.screen.glass().say("这张图片打不开，换一张吧");
       const QString copy = copyOf(file);
       if (!copy.isEmpty()) m_phone.clock.post(owner, [picked, copy = utf8(copy)] { picked(copy); });
     });

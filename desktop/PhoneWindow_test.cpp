@@ -3,9 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QFile>
+#include <QFileDialog>
 #include <QInputMethodEvent>
 #include <QMenu>
 #include <QMouseEvent>
+#include <QPointer>
+#include <QTemporaryDir>
 #include <algorithm>
 #include <string>
 #include <vector>
@@ -13,6 +17,7 @@
 #include "desktop/DesktopPhone.h"
 #include "desktop/QtTest.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostCamera.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
@@ -276,6 +281,28 @@ TEST_F(PhoneWindowTest, theDayGoesOnWhileTheComputerSleeps) {
     phone.clock.run();
     EXPECT_NEAR(phone.host.unixTime(), Night, Minute);
   }
+}
+
+// Whatever it is called, it must be a picture.
+TEST_F(PhoneWindowTest, theAlbumGivesPicturesAlone) {
+  const QTemporaryDir folder;
+  const QString broken = folder.filePath("broken.png"), sunset = folder.filePath("sunset.png");
+  QFile file(broken);
+  ASSERT_TRUE(file.open(QFile::WriteOnly) && file.write("no picture") > 0);
+  file.close();
+  ASSERT_TRUE(QImage(2, 2, QImage::Format_RGB32).save(sunset));
+  std::vector<std::string> picked;
+  for (const QString& path : {broken, sunset}) {
+    phone.host.camera.openAlbum(phone.host.life(), [&picked](const std::string& copy) { picked.push_back(copy); });
+    QPointer<QFileDialog> dialog = window.findChild<QFileDialog*>();
+    ASSERT_TRUE(dialog);
+    emit dialog->fileSelected(path);
+    dialog->close();
+    settle();
+    delete dialog;
+  }
+  ASSERT_EQ(picked.size(), 1u);
+  EXPECT_TRUE(picked.front().ends_with("sunset.png"));
 }
 
 TEST_F(PhoneWindowTest, roomsHearThatTheAppIsHiddenAndComesBack) {
