@@ -57,8 +57,12 @@ Record AnswerRows::fields(bool isRefresh) const {
 
 Value AnswerRows::dataOf(const ApiReply& reply) const { return reply.reply["data"].isMap() ? reply.data : reply.reply; }
 
+// Some may have answered since the worry came.
 PagedRows::Page AnswerRows::pageOf(const Value& data, bool isRefresh) {
   if (isRefresh) m_listed = m_sort;
+  const int listed = data["feeds"].size();
+  if (m_worry.has("answerNum") && m_worry["answerNum"].whole() < listed)
+    m_nimbus.posts().set(m_worry, "answerNum", listed);
   m_untilTime = data["untilTime"].num();
   return {data["feeds"], data};
 }

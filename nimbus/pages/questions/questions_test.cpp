@@ -375,6 +375,18 @@ TEST_F(WorryPageTest, countsFromWhatItKnows) {
   EXPECT_TRUE(phone.shows("全部回复 (1)") && phone.shows("1人摸摸头")) << "nobody had answered, and no number came";
 }
 
+TEST_F(WorryPageTest, countsWhoHasAnsweredMeanwhile) {
+  phone.http.on(Answers, page(Value::list()));
+  phone.http.on(Detail, ok(parseJson(R"({"feedid": "5", "title": "Stay or go?"})")));
+  phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedId": "5"})"));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("全部回复 (0)"));
+  phone.http.on(Answers, page(Value::list({answer("1"), answer("2")})));
+  phone.tap("刷新看看");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("answer 2") && phone.shows("全部回复 (2)"));
+}
+
 TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
   const struct {
     const char* worry;
