@@ -11,13 +11,13 @@
 #include "local_service/feed/Waves.h"
 #include "local_service/games/Game.h"
 #include "local_service/games/hosted/Billiards.h"
-#include "local_service/games/love_hut/loveHut.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/readData.h"
 #include "local_service/room/Company.h"
 #include "local_service/room/Crowd.h"
+#include "local_service/room/Huts.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/TownTalk.h"
 #include "local_service/room/presents.h"
@@ -26,7 +26,6 @@
 namespace kx::service {
 namespace {
 
-constexpr int HutsChanged = 809, GoToHut = 812;
 constexpr double Minute = 60;
 constexpr double EveningGoesOn = 15 * Minute;        // in a room that the person has left
 constexpr int InSeconds = 1, InMilliseconds = 1000;  // as phones read a time
@@ -136,6 +135,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   }
   m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"));
   m_guide = makeGuide();
+  m_huts = makeHuts();
   m_friends = std::make_unique<Friends>(
       readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
       [this] { return m_guide->people(); });
@@ -194,22 +194,17 @@ void Rooms::date(Record events, int unitsPerSecond) const {
 }
 
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
-  const Value type = file["info"]["model_type"], away = inHutsOf(id);
+  const Value type = file["info"]["model_type"], away = m_huts->couplesOf(id);
   auto visit = std::make_unique<Visit>(m_loop, without(away, asItIsNow(file)), rulesOf(type)["seats"], m_people,
                                        m_settings.person["kanuid"].text(), m_settings.draw(), *m_talk,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
-  for (const auto& [user, seconds] : away.entries()) welcomeBack(*visit, std::string(user), seconds.num());
-  if (Record info = visit->room.info(); info["dating_cabin_switch"].flag())
-    info.set("cabin_top1", bestHut(visit->room));
   if (const Value next = visit->room.rules()["leads_on"])
     visit->room.info().set("new_quit_recommend", 1).set("new_quit_goto", wayTo(next.text()));
   setUpGame(*visit);
-  if (const Value couple = m_couples[id]) {
-    love_hut::moveIn(visit->room, couple["guest"], couple["target"]);
-    visit->room.info().set("since", couple["since"]);
-  }
-  return *(m_visits[id] = std::move(visit));
+  Visit& made = *(m_visits[id] = std::move(visit));
+  m_huts->begin(made.room);
+  return made;
 }
 
 void Rooms::listen(Visit& visit) {
@@ -234,7 +229,7 @@ void Rooms::listen(Visit& visit) {
     }
     onPresent(present);
   };
-  room.onPair = [this, &room](const Value& guest, const Value& target) { moveIn(room, guest, target); };
+  room.onPair = [this, &room](const Value& guest, const Value& target) { m_huts->moveIn(room, guest, target); };
 }
 
 Value Rooms::rulesOf(const Value& type) const { return m_games[type.text()]; }
@@ -389,7 +384,7 @@ void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
   m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
   const bool ownsHut = room.isHut() && room.seats().placeOf(user);
-  if (Record couple = m_couples.part(id); couple && ownsHut) couple.set("until", unixTime());
+  if (ownsHut) m_huts->left(id);
   room.leave(user);
   room.rules().remove("thrown_out").set("late", 1);
   remember(room);
@@ -455,6 +450,26 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
       m_people, person);
 }
 
+std::unique_ptr<Huts> Rooms::makeHuts() {
+  const auto beside = [this](std::string_view show) {
+    std::vector<std::string> huts;
+    for (const auto& [id, file] : m_files.entries()) {
+      if (sameId(file["info"]["parent"], show)) huts.emplace_back(id);
+    }
+    return huts;
+  };
+  const std::string person = m_settings.person["kanuid"].text();
+  return std::make_unique<Huts>(
+      m_loop,
+      Huts::Links{.beside = beside,
+                  .room = [this](std::string_view id) -> Room& { return *find(id); },
+                  .renew = [this](const std::string& id) { forget(id); },
+                  .evening = [this](std::string_view id) -> LifeSign { return m_visits.find(id)->second->life; },
+                  .visited = [this, person] { return visitedBy(person); },
+                  .unixTime = [this] { return unixTime(); }},
+      m_people, person);
+}
+
 Room* Rooms::homeFor(int type) {
   std::string first;
   for (const auto& [id, file] : m_files.entries()) {
@@ -463,100 +478,6 @@ Room* Rooms::homeFor(int type) {
     if (file["written_for"].whole() == type) return find(id);
   }
   return find(first);
-}
-
-// ---- Huts
-
-std::vector<std::string> Rooms::hutsBeside(std::string_view show) const {
-  std::vector<std::string> huts;
-  for (const auto& [id, file] : m_files.entries()) {
-    if (sameId(file["info"]["parent"], show)) huts.emplace_back(id);
-  }
-  return huts;
-}
-
-Value Rooms::hutsOf(const Room& show) {
-  Record huts = Value::list();
-  for (const std::string& id : hutsBeside(show.id())) {
-    const Value couple = m_couples[id];
-    if (couple && couple["until"].num() <= unixTime()) continue;
-    if (const Value hut = love_hut::listed(*find(id))) huts.add(hut);
-  }
-  return huts;
-}
-
-Record Rooms::bestHut(const Room& show) {
-  const Value huts = hutsOf(show);
-  Record best = Value::map({{"total", huts.size()}, {"hidden", huts.empty()}});
-  for (const std::string_view who : {"dating_guest", "dating_object"}) best.set(who, huts[0][who]);
-  return best;
-}
-
-// One where nobody lives, else the one that has been lived in longest. The person is disturbed by nobody.
-std::string Rooms::hutForNewCouple(const Room& show) {
-  std::string best;
-  double earliest = 0;
-  for (const std::string& id : hutsBeside(show.id())) {
-    const Room& hut = *find(id);
-    const Value last = m_couples[id];
-    const bool isFree = !love_hut::listed(hut) || (last && last["until"].num() <= unixTime());
-    const double since = isFree ? 0 : hut.info()["since"].num();
-    if (hut.find(m_settings.person["kanuid"].text()) || (!best.empty() && since >= earliest)) continue;
-    best = id;
-    earliest = since;
-  }
-  return best;
-}
-
-void Rooms::moveIn(Room& show, const Value& guest, const Value& target) {
-  constexpr double Stay = 90;
-  const std::string hut = hutForNewCouple(show);
-  if (hut.empty()) return;
-  m_couples.set(
-      hut, Value::map({{"guest", guest}, {"target", target}, {"since", unixTime()}, {"until", unixTime() + Stay}}));
-  forget(hut);
-  show.push(bestHut(show).set("eventid", HutsChanged));
-  for (const Value& each : {guest, target}) {
-    const std::string user = each["kanuid"].text();
-    if (user == m_settings.person["kanuid"].text()) {
-      show.push(Value::map({{"eventid", GoToHut}, {"goto", love_hut::listed(*find(hut))["goto"]}}));
-    } else {
-      show.leave(user);
-      welcomeBack(*m_visits.find(show.id())->second, user, Stay);
-    }
-  }
-}
-
-// The people of a show who are in one of its huts, with the seconds until they come back. The person with the phone
-// goes where he likes.
-Value Rooms::inHutsOf(std::string_view show) const {
-  Record away = Value::map();
-  for (const std::string& hut : hutsBeside(show)) {
-    const Value couple = m_couples[hut];
-    const double left = couple["until"].num() - unixTime();
-    if (left <= 0) continue;
-    for (const std::string_view who : {"guest", "target"}) away.set(couple[who]["kanuid"].text(), left);
-  }
-  return away.remove(m_settings.person["kanuid"].text());
-}
-
-// Nobody leaves a hut while the person is there.
-bool Rooms::staysWithPerson(const std::string& user, double seconds) {
-  const Room* hut = visitedBy(m_settings.person["kanuid"].text());
-  if (!hut || !m_couples.has(hut->id()) || !hut->find(user)) return false;
-  m_couples.part(hut->id()).set("until", unixTime() + seconds);
-  return true;
-}
-
-void Rooms::welcomeBack(Visit& show, const std::string& user, double seconds) {
-  m_loop.after(seconds, show.life, [this, &show, user] {
-    constexpr double More = 10;
-    if (staysWithPerson(user, More)) return welcomeBack(show, user, More);
-    Room& room = show.room;
-    room.push(bestHut(room).set("eventid", HutsChanged));
-    room.enter(m_people[user]);
-    room.greet(m_people[user]);
-  });
 }
 
 // ---- News from the message server

@@ -19,6 +19,7 @@ namespace kx::service {
 class Billiards;
 class Echoes;
 class Friends;
+class Huts;
 class MessageServer;
 class Radio;
 class Room;
@@ -40,7 +41,6 @@ class Rooms {
   Room* find(std::string_view id);               // nothing when there is no such room
   Room* visitedBy(std::string_view user) const;  // where somebody is who has come with a phone
   Value person(std::string_view id) const;       // absent when nobody knows him
-  Value hutsOf(const Room& show);                // as its list names them
   Room* homeFor(int type);                       // the person's own room for a game, or the one that he lives in
   const RoomGuide& guide() const { return *m_guide; }
 
@@ -52,6 +52,7 @@ class Rooms {
   Waves& waves() { return *m_waves; }     // what people write outside all rooms
   Echoes& echoes() { return *m_echoes; }  // what comes back from there
   Friends& friends() const { return *m_friends; }
+  Huts& huts() const { return *m_huts; }
   const Billiards& billiards() const { return *m_billiards; }
   double now() const;  // the loop's
   double unixTime() const;
@@ -85,16 +86,10 @@ class Rooms {
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
   void forget(const std::string& room);                // as it is now
   std::unique_ptr<RoomGuide> makeGuide();
+  std::unique_ptr<Huts> makeHuts();
   const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
   Value scriptFor(const Value& room, int type) const;  // by the room's file
   Value asItIsNow(const Value& file) const;
-  std::vector<std::string> hutsBeside(std::string_view show) const;  // by their ids
-  std::string hutForNewCouple(const Room& show);
-  bool staysWithPerson(const std::string& user, double seconds);
-  void moveIn(Room& show, const Value& guest, const Value& target);
-  Value inHutsOf(std::string_view show) const;
-  void welcomeBack(Visit& show, const std::string& user, double seconds);
-  Record bestHut(const Room& show);  // for the top bar
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
   void remember(const Room& room);
@@ -111,9 +106,9 @@ class Rooms {
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Echoes> m_echoes;
   std::unique_ptr<Friends> m_friends;
+  std::unique_ptr<Huts> m_huts;
   std::unique_ptr<Billiards> m_billiards;
-  Record m_games;                   // by type: their seats, and what is dealt
-  Record m_couples = Value::map();  // who lives in huts, since when and until when, by the huts' ids
+  Record m_games;  // by type: their seats, and what is dealt
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   std::unique_ptr<Streams> m_streams;

@@ -1,5 +1,6 @@
 #include "local_service/Operation.h"
 #include "local_service/games/blind_date/blindDate.h"
+#include "local_service/room/Huts.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
@@ -26,8 +27,8 @@ Answer supporters(const Request& request) {
 }
 
 Answer huts(const Request& request) {
-  return {
-      Value::map({{"lists", request.rooms.hutsOf(request.room())}, {"index", request.num("index")}, {"remain", 0}})};
+  return {Value::map(
+      {{"lists", request.rooms.huts().listed(request.room())}, {"index", request.num("index")}, {"remain", 0}})};
 }
 
 constexpr Operation Operations[] = {
