@@ -190,6 +190,20 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
   for (const char* key : {"rank", "value"}) EXPECT_EQ(board()["self"][key], before["self"][key]) << "on another day";
 }
 
+// However much somebody gets who was the last of them in the morning.
+TEST(GameService, ranksEverybodyByWhatHeGot) {
+  Visitor visitor;
+  Room& room = visitor.visit("1001");
+  give(room, "6", {"3"}, "308", "run", 10);
+  give(room, "6", {"10001"}, "307", "run", 2);
+  const Value board = visitor.ask("v2/wolf/rank/personV2", Value::map({{"type", 4}, {"flag", 1}}))["data"];
+  const std::int64_t own = board["self"]["value"].whole();
+  const auto rows = board["lists"].items();
+  const auto above = std::ranges::count_if(rows, [own](const Value& row) { return row["value"].whole() > own; });
+  EXPECT_EQ(board["self"]["rank"].whole(), above + 1) << "with " << own;
+  EXPECT_TRUE(sameId(rows.begin()[above]["kanuid"], "10001"));
+}
+
 TEST(GameService, letsOthersReadAtOnceHowNobleOneIs) {
   Visitor visitor;
   Room& room = visitor.visit("1001");

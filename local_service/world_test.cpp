@@ -702,6 +702,24 @@ TEST_F(ScriptedRoom, isNoHotterForBeingEntered) {
   }
 }
 
+TEST_F(ScriptedRoom, celebratesTheFirstPlaceWhenItHasIt) {
+  constexpr int Broadcast = 514;
+  for (const bool hasHotRival : {false, true}) {
+    Visitor guest(true);
+    if (hasHotRival) {
+      guest.visit("1014");
+      guest.wait(120);
+    }
+    guest.visit("1021");
+    guest.wait(110);
+    const auto celebrated = std::ranges::count_if(guest.received, [](const Value& push) {
+      return push["eventid"].whole() == Broadcast && push["extra"]["rank"].whole() == 1;
+    });
+    EXPECT_EQ(celebrated, hasHotRival ? 0 : 1);
+    EXPECT_EQ(guest.ask("v2/wolf/room/extraInfo")["data"]["rank_data"]["rankNum"].whole(), hasHotRival ? 2 : 1);
+  }
+}
+
 TEST_F(ScriptedRoom, getsThePresentsThatLeadToTheFrontOfItsQueue) {
   const Room& room = visit("1002");
   const std::int64_t before = room.info()["hot_num"].whole();

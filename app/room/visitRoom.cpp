@@ -47,7 +47,8 @@ void visitBusyChat(PhoneVisit& visit) {
 }
 
 void visitStarHall(PhoneVisit& visit) {
-  visit.waitFor("立即前往").tapPicture("close_gray").waitFor("恭喜恭喜", 40).picture("grade");
+  visit.waitFor("恭喜恭喜", 40).picture("grade");
+  visit.waitFor("梦幻城堡", 20).wait(1).picture("hot").waitFor("登上小时榜第一", 20).wait(1).picture("lead");
   visit.waitFor("精灵球", 60).wait(4).picture("pet");
 }
 

@@ -8,7 +8,6 @@
 #include "local_service/fill.h"
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/heat.h"
 #include "local_service/room/nobility.h"
 #include "local_service/room/userPk.h"
 #include "platform/time/Loop.h"
@@ -114,7 +113,6 @@ constexpr Act Acts[] = {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
     {"contests", [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
-    {"praisesHeat", [](Crowd& crowd, const Value&, const Value& step) { heat(crowd.room(), 0, step["text"]); }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"movesVoices",
      [](Crowd& crowd, const Value&, const Value& step) {

@@ -84,6 +84,7 @@ class Room {
   bool invited(std::string_view user) const { return m_invited == user; }
 
   std::function<Value()> standing;  // on the board of the hour
+  std::function<void()> onLead;     // when it takes the first place there
   std::function<double()> unixTime;
 
   std::function<void()> onChange;  // of its seats, its queue or its stage

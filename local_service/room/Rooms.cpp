@@ -20,6 +20,7 @@
 #include "local_service/room/Huts.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/TownTalk.h"
+#include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
 #include "platform/time/Loop.h"
 
@@ -210,6 +211,10 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
 void Rooms::listen(Visit& visit) {
   Room& room = visit.room;
   room.standing = [this, &room] { return m_guide->standing(room.id(), {}); };
+  room.onLead = [this, &visit] {
+    constexpr double PresentShows = 5;  // the one that has brought the lead
+    m_loop.after(PresentShows, visit.life, [&room = visit.room] { celebrateLead(room); });
+  };
   room.unixTime = [this] { return unixTime(); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {

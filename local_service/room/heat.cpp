@@ -8,11 +8,21 @@
 namespace kx::service {
 namespace {
 
-enum HeatEvent : int { TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
+enum HeatEvent : int { Broadcast = 514, TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
 
 constexpr int MostGivers = 20;
 
-std::int64_t heatOf(const Room& room) { return room.info()["hot_num"].whole(); }
+void heat(Room& room, std::int64_t by) {
+  const Value before = room.standing();
+  const std::int64_t heat = room.info()["hot_num"].whole() + by;
+  room.info().set("hot_num", heat);
+  const Value now = room.standing();
+  const bool takesLead = now["rankNum"].whole() == 1 && before["rankNum"].whole() != 1;
+  const char* const praise = takesLead ? "房间热度冲上小时榜第一" : "";
+  room.push(Value::map({{"eventid", int(HeatChanged)}, {"heatValue", heat}, {"text", praise}}));
+  room.push(now.copy().set("eventid", int(RankChanged)));
+  if (takesLead) room.onLead();
+}
 
 }  // namespace
 
@@ -40,11 +50,16 @@ void tellTopGivers(Room& room) {
   room.push(Value::map({{"eventid", int(TopGivers)}, {"onlineTop20", topGivers(room)}}));
 }
 
-void heat(Room& room, std::int64_t by, const Value& praise) {
-  const std::int64_t heat = heatOf(room) + by;
-  room.info().set("hot_num", heat);
-  room.push(Value::map({{"eventid", int(HeatChanged)}, {"heatValue", heat}, {"text", praise.text()}}));
-  room.push(room.standing().copy().set("eventid", int(RankChanged)));
+// Phones celebrate the first place.
+void celebrateLead(Room& room) {
+  constexpr int HourRank = 4;
+  const Value name = Value::map({{"text", room.info()["room_name"]}, {"color", "#FFE29F"}});
+  room.push(Value::map(
+      {{"eventid", int(Broadcast)},
+       {"type", HourRank},
+       {"gotoUrl", "blank"},
+       {"extra", Value::map({{"cid", room.id()}, {"rank", 1}})},
+       {"texts", Value::list({Value::map({{"text", "恭喜 "}}), name, Value::map({{"text", " 登上小时榜第一"}})})}}));
 }
 
 void countGift(Room& room, const std::string& giver, int coins) {

@@ -17,7 +17,7 @@ Value peopleByContribution(const Room& room);
 Value topGivers(const Room& room);  // those of them whom the top bar shows
 
 void tellTopGivers(Room& room);
-void heat(Room& room, std::int64_t by, const Value& praise = {});  // a word about it
+void celebrateLead(Room& room);  // on the board of the hour
 void countGift(Room& room, const std::string& giver, int coins);
 
 }  // namespace kx::service
