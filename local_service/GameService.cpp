@@ -9,6 +9,7 @@
 #include "local_service/Rows.h"
 #include "local_service/feed/waves.h"
 #include "local_service/games/Game.h"
+#include "local_service/hall/Friends.h"
 #include "local_service/hall/HallNews.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/boards.h"
@@ -100,6 +101,7 @@ struct GameService::Parts {
               .tell =
                   [this](const Value& data) {
                     restock(rows.kept().part("mall"), data["goods_info"]);
+                    if (data["applies"] && !rooms.friends().apply(data["applies"])) return;
                     tellHall(data);
                   }}) {
     wearWhatIsOwned(rows.kept(), settings.person);

@@ -14,6 +14,13 @@ constexpr int Limits[] = {1, 5, 5};  // how many there may be of each relation, 
 
 std::int64_t milliseconds(double seconds) { return std::int64_t(seconds * 1000); }
 
+// As lists show him.
+Record rowOf(const Value& person, const Value& given) {
+  Record row = Value::map();
+  for (const std::string_view key : {"name", "avatar", "sex", "age"}) row.set(key, person[key]);
+  return row.merge(given);
+}
+
 int placeOf(const Value& list, std::string_view kanuid) {
   for (int at = 0; at < list.size(); ++at) {
     if (list[at]["kanuid"].text() == kanuid) return at;
@@ -33,10 +40,7 @@ Friends::Friends(const Value& data, const Value& people, std::function<double()>
   const double begun = m_unixTime();
   const auto complete = [this, begun](const Value& from, Record to) {
     for (const Value& given : fill(from, Value()).items()) {
-      const Value person = m_people[given["kanuid"].text()];
-      Record row = Value::map();
-      for (std::string_view key : {"name", "avatar", "sex", "age"}) row.set(key, person[key]);
-      row.merge(given);
+      Record row = rowOf(m_people[given["kanuid"].text()], given);
       if (row.has("ago")) row.set("create_time", milliseconds(begun - row["ago"].num() * Minute)).remove("ago");
       for (Record& wing : row.part("wings").parts()) {
         if (const Value days = wing["days"])
@@ -156,6 +160,21 @@ void Friends::hearAnswers() {
 std::int64_t Friends::relationTo(std::string_view kanuid) {
   hearAnswers();
   return find(kanuid)["relation"].whole();
+}
+
+bool Friends::apply(const Value& application) {
+  const std::string kanuid = application["kanuid"].text();
+  const Value person = find(kanuid);
+  const bool hasAsked = std::ranges::any_of(m_records.items(), [&kanuid](const Value& each) {
+    return each["type"].whole() == Bind && each["kanuid"].text() == kanuid;
+  });
+  if (hasAsked || !person["kanuid"] || person["relation"].whole() != 0) return false;
+  m_applications.insert(0, rowOf(person, application)
+                               .set("type", int(Bind))
+                               .set("score", person["hot"])
+                               .set("create_time", milliseconds(m_unixTime())));
+  record(kanuid, Bind, Value::map({{"status", Waits}, {"relation", application["relation"]}}));
+  return true;
 }
 
 void Friends::answer(std::string_view kanuid, Request request, bool agrees) {

@@ -32,6 +32,8 @@ class Friends {
   static constexpr double ThinksFor = 20;  // before a friend answers
   void ask(std::string_view kanuid, Request request, std::int64_t relation);
   std::int64_t relationTo(std::string_view kanuid);  // as it is by now
+  // A friend asks {"kanuid": "6", "relation": 3}. Nobody does so twice, or of whom he is bound to.
+  bool apply(const Value& application);
   void answer(std::string_view kanuid, Request request, bool agrees);
   void part(std::string_view kanuid);
   void remove(std::string_view kanuid);

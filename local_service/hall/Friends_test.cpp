@@ -88,6 +88,29 @@ TEST(FriendsAndRooms, tellWhereThePersonIsThatTheyAgree) {
   EXPECT_EQ(told(25), "你和老陈的关系改好了7 ");
 }
 
+// What is told of friends is to be found in their lists.
+TEST(HallNews, tellOfAnApplicationThatSomebodyHasMade) {
+  enum : int { RedDot = 405, Applications = 10 };
+  Visitor visitor(true);
+  Lifetime life;
+  int told = 0;
+  const auto newest = [&visitor] {
+    const Value page = Value::map({{"index", 0}, {"count", 1}});
+    return visitor.ask("v2/wolf/friend/applyList", page)["data"]["list"][0];
+  };
+  visitor.service.onHallNews(life, [&](const Value& news) {
+    if (news["eventid"].whole() != RedDot || news["type"].whole() != Applications) return;
+    ++told;
+    EXPECT_EQ(newest()["create_time"].whole() / 1000, news["timestamp"].whole());
+    EXPECT_EQ(newest()["name"].text(), "老陈");
+  });
+  visitor.ask("v2/wolf/center/login");
+  visitor.wait(1500);
+  EXPECT_EQ(told, 1);
+  visitor.ask("v2/wolf/friend/accept", Value::map({{"remoteid", "6"}, {"relation", 3}, {"type", 1}}));
+  EXPECT_NE(newest()["name"].text(), "老陈");
+}
+
 TEST(HallNews, waitWhileSomebodyIsInARoom) {
   Loop loop;
   bool isInHall = true;
