@@ -137,6 +137,10 @@ TEST_F(Follow, welcomesTheUserInTheHostsName) {
   mode.shields = true;
   follow.setupRoomInfoWelcomeData(parseJson(R"({"host_info":{"kanuid":9}})"));
   EXPECT_EQ(after(0), RoomLog{"ShowGiftAndProfilePanel 9 Mo 2017"});
+  const Lifetime panel;
+  room.events().answer<IsGiftPanelShown>(panel, [](const auto&) { return true; });
+  follow.setupRoomInfoWelcomeData(parseJson(R"({"host_info":{"kanuid":9}})"));
+  EXPECT_EQ(after(0), RoomLog()) << "he is giving to somebody else";
 }
 
 }  // namespace

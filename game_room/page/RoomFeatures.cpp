@@ -39,6 +39,8 @@ namespace {
 
 constexpr std::string_view GuideShown = "familyBattleGuideKey";
 
+bool isGiving(const RoomContext& room) { return room.events().ask(IsGiftPanelShown{}).value_or(false); }
+
 }  // namespace
 
 RoomFeatures::RoomFeatures(RoomContext& room, PageState& state, const std::unique_ptr<RoomComponents>& components)
@@ -72,7 +74,11 @@ void RoomFeatures::checkNextPageGoto() {
   if (m_state.hadDestroy) return;
   RoomContext& room = m_room;
   const int page = int(room.params().num("autoOpenPage"));
-  if (page == 2) room.page().after(0.5, m_life, [this] { sendGiftMethod(); });
+  if (page == 2) {
+    room.page().after(0.5, m_life, [this] {
+      if (!isGiving(m_room)) sendGiftMethod();
+    });
+  }
   if (page == 3) room.page().after(0.5, m_life, [&room] { room.events().post(ShowMoreView{}); });
 
   const std::string next = room.params().text("goto");
@@ -165,7 +171,7 @@ void RoomFeatures::dealRoomWeb2Vela(int type) {
   const bool ignores = store.switches.getGameIgnoreSelfGiftState();
   if (type != 1 || receiver.empty() || (receiver == m_room.bridge().getCurrentKanuId() && !ignores)) return;
   m_room.provider().networkUserProfile(receiver, m_life, [this, ignores](const Value& profile) {
-    if (profile) showGiftsFor(Person::from(profile), ignores);
+    if (profile && !isGiving(m_room)) showGiftsFor(Person::from(profile), ignores);
   });
 }
 

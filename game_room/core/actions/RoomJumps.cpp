@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/toast/KZToast.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -41,8 +42,11 @@ bool begin(RoomContext& room) {
   return !std::exchange(room.store().gotos.isJumping, true);
 }
 
+// Only the room gives way, whatever has been opened above it since.
 void openInstead(RoomContext& room, const std::string& gotoText) {
-  room.host().navigator.open(gotoText, PageAnimation::RightToLeft, true);
+  const bool isTop = isOnTop(room.page());
+  room.host().navigator.open(gotoText, PageAnimation::RightToLeft, isTop);
+  if (!isTop) room.host().navigator.close(room.page(), PageAnimation::None);
 }
 
 // Uncovers the room, which the next page then replaces.
@@ -69,6 +73,7 @@ void leaveForRoom(RoomContext& room, const std::string& gotoText) {
 void jumptoBigRoom(RoomContext& room, const std::string& gotoText, double delay) {
   if (!begin(room)) return;
   uncover(room, delay, [&room, gotoText] {
+    if (!isOnTop(room.page())) return;  // he has gone elsewhere since
     const auto leave = [&room, gotoText] { leaveForRoom(room, gotoText); };
     if (!ownUserSits(room)) return leave();
     ask(room.page(),

@@ -98,6 +98,25 @@ TEST_F(JumpTest, leavesAsTheRoadAsks) {
   }
 }
 
+// Between the tap and the jump somebody may open something else.
+TEST_F(JumpTest, closesNothingButTheRoom) {
+  const struct {
+    std::string_view to;
+    std::size_t opened;
+    const char* left;
+  } cases[] = {{ToRoom, 0, ""}, {ToSmallRoom, 1, "reports"}};
+  for (const auto& each : cases) {
+    jump(each.to, JumpKind::Over);
+    phone.advance(0.3);
+    const PageHost& his = phone.openEmpty();
+    phone.advance(1);
+    EXPECT_EQ(phone.opened.size(), each.opened) << each.to;
+    EXPECT_EQ(left.substr(0, 7), each.left);
+    EXPECT_EQ(phone.host.navigator.top(), &his);
+    EXPECT_EQ(pages(), 2 - each.opened) << "whoever has left is in no room";
+  }
+}
+
 TEST_F(JumpTest, opensOtherPagesAboveTheRoom) {
   jump(ToFeed, JumpKind::OverLater);
   phone.turn();

@@ -42,6 +42,11 @@ struct ShowGiftAndProfilePanel {
 struct DismissGiftPanel {
   static constexpr std::string_view name = "DismissGiftPanel";
 };
+// Whoever is about to give means the one whom he sees there: what opens the panel by itself leaves it alone then.
+struct IsGiftPanelShown {
+  static constexpr std::string_view name = "IsGiftPanelShown";
+  using Answer = bool;
+};
 struct UpdateCurrentOnMicUsers {
   static constexpr std::string_view name = "UpdateCurrentOnMicUsers";
 };

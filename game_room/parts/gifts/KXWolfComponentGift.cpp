@@ -62,6 +62,7 @@ KXWolfComponentGift::KXWolfComponentGift(RoomContext& room, HostView& layer) : m
   events.on<ShowGiftPanel2Default>(m_life, [this](const auto& opening) { showForDefault(opening); });
   events.on<ShowGiftPanel>(m_life, [this](const auto& opening) { showGiftPanel(opening); });
   events.on<DismissGiftPanel>(m_life, [this](const auto&) { dismissGiftPanel(); });
+  events.answer<IsGiftPanelShown>(m_life, [this](const auto&) { return isShown(); });
   events.on<UpdateCurrentOnMicUsers>(m_life, [this](const auto&) { updateCurrentOnMicUsers(); });
 }
 
