@@ -102,13 +102,13 @@ TEST(HallNews, tellOfAnApplicationThatSomebodyHasMade) {
     if (news["eventid"].whole() != RedDot || news["type"].whole() != Applications) return;
     ++told;
     EXPECT_EQ(newest()["create_time"].whole() / 1000, news["timestamp"].whole());
-    EXPECT_EQ(newest()["name"].text(), "老陈");
+    EXPECT_EQ(newest()["name"].text(), "桃子");
   });
   visitor.ask("v2/wolf/center/login");
   visitor.wait(1500);
   EXPECT_EQ(told, 1);
-  visitor.ask("v2/wolf/friend/accept", Value::map({{"remoteid", "6"}, {"relation", 3}, {"type", 1}}));
-  EXPECT_NE(newest()["name"].text(), "老陈");
+  visitor.ask("v2/wolf/friend/accept", Value::map({{"remoteid", "35"}, {"relation", 2}, {"type", 1}}));
+  EXPECT_NE(newest()["name"].text(), "桃子");
 }
 
 TEST(HallNews, waitWhileSomebodyIsInARoom) {

@@ -72,6 +72,21 @@ TEST(MallAndGifts, tellsWhoHasDoneATask) {
   EXPECT_EQ(told, "3");
 }
 
+TEST(MallAndGifts, tellsWhoHasANewCar) {
+  enum : int { RedDot = 533, NewCar = 5 };
+  Visitor visitor;
+  visitor.visit("1001");
+  const auto buy = [&visitor](std::string_view goods) {
+    visitor.received.clear();
+    visitor.ask("v2/wolf/mall/doExchangeV2", Value::map({{"goods_id", goods}}));
+    return std::ranges::count_if(visitor.received, [](const Value& packet) {
+      return packet["eventid"].whole() == RedDot && packet["type"].whole() == NewCar;
+    });
+  };
+  EXPECT_EQ(buy("3"), 1);
+  EXPECT_EQ(buy("3"), 0) << "the points are spent";
+}
+
 TEST(MallAndGifts, whoGivesMayTake) {
   Visitor visitor;
   visitor.enter();
