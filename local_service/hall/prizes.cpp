@@ -11,7 +11,7 @@
 namespace kx::service {
 namespace {
 
-constexpr double Week = 7 * 86'400;
+constexpr double PrizeTime = 7 * 86'400;
 
 // The dearest deal that nobody made behind a mask.
 bool huntedBest(const Request& request, const std::string& day) {
@@ -53,11 +53,11 @@ std::string awardBest(const Request& request, const std::string& day) {
   constexpr int Frame = 15, Picture = 1;
   std::string words;
   if (huntedBest(request, day)) {
-    wearFor(request, Value::map({{"type", Frame}, {"show_type", Picture}, {"show_pic", "hunter_frame"}}), Week);
+    wearFor(request, Value::map({{"type", Frame}, {"show_type", Picture}, {"show_pic", "hunter_frame"}}), PrizeTime);
     words = "恭喜你成为昨日最佳猎人，限定头像框已戴上";
   }
   if (const Value partner = partnerInBestCouple(request)) {
-    wearFor(request, carWith(partner), Week);
+    wearFor(request, carWith(partner), PrizeTime);
     words = "恭喜你和" + partner["name"].text() + "成为昨日最佳情侣，双人座驾已送到";
   }
   return words;
