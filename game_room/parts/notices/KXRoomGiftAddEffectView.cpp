@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -14,6 +13,7 @@
 #include "game_room/core/state/RoomInfo.h"
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -25,8 +25,11 @@ constexpr std::string_view AskedLast = "KX_whereIsMyHusbandLastAlertTime001";
 
 KXRoomGiftAddEffectView::KXRoomGiftAddEffectView(RoomContext& room, HostView& layer, std::function<void()> closed)
     : m_room(room), m_closed(std::move(closed)), m_countdown(room.page().loop()) {
-  const Rect place{room.screen().column - PanelWidth - 15, 100, PanelWidth, PanelHeight};
-  HostView& panel = layer.add<KXWolfRoomTouchMoveFloatButton>(room.page(), place);
+  const auto home = [&layer] { return Rect{layer.size().width - PanelWidth - 15, 100, PanelWidth, PanelHeight}; };
+  auto& panel = layer.add<KXWolfRoomTouchMoveFloatButton>(room.page(), home());
+  room.page().window().onSizeChanged(panel, [&panel, home](Size) {
+    if (!panel.isMoved()) panel.moveHome(home());
+  });
   m_panel = panel;
   panel.add<HostView>()
       .left(0)

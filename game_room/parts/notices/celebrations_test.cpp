@@ -172,6 +172,11 @@ TEST_F(Activities, giftPanelComesAndGoes) {
   EXPECT_TRUE(isShown());
   phone.advance(60);
   EXPECT_TRUE(isShown()) << "without a time it stays";
+  for (const Size screen : {Size{800, 1000}, {375, 812}}) {
+    phone.unfold(screen);
+    phone.turn();
+    EXPECT_EQ(phone.findPicture("heart")->parent()->frameInWindow().right(), layer().frameInWindow().right() - 15);
+  }
   sweet(R"({"timestamp": 1, "type": 0})");
   EXPECT_TRUE(isShown()) << "it is no news";
   phone.tapPicture("close");
