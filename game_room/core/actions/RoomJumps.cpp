@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <utility>
+#include <vector>
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/leadOn.h"
@@ -49,10 +50,21 @@ void openInstead(RoomContext& room, const std::string& gotoText) {
   if (!isTop) room.host().navigator.close(room.page(), PageAnimation::None);
 }
 
-// Uncovers the room, which the next page then replaces.
+// Says whether somebody has opened another page since.
+std::function<bool()> watchForPages(const HostNavigator& navigator) {
+  std::vector<std::pair<const PageHost*, LifeSign>> known;
+  for (const auto& page : navigator.pages()) known.emplace_back(page.get(), page->life());
+  return [&navigator, known = std::move(known)] {
+    return std::ranges::none_of(
+        known, [top = navigator.top()](const auto& page) { return page.first == top && page.second.on(); });
+  };
+}
+
+// Uncovers the room, which the next page then replaces. What has been opened since the tap stays where it is.
 void uncover(RoomContext& room, double delay, std::function<void()> then) {
-  room.page().after(delay, room.life(), [&room, then = std::move(then)] {
-    room.host().navigator.popTo(MainScript);
+  const auto hasGoneOn = watchForPages(room.host().navigator);
+  room.page().after(delay, room.life(), [&room, hasGoneOn, then = std::move(then)] {
+    if (!hasGoneOn()) room.host().navigator.popTo(MainScript);
     room.page().after(Settling, room.life(), then);
   });
 }

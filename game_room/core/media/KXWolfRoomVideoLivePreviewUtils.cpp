@@ -1,5 +1,6 @@
 #include "game_room/core/media/KXWolfRoomVideoLivePreviewUtils.h"
 
+#include "foundation/page/leadOn.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/realNameAuth.h"
@@ -15,7 +16,10 @@ namespace kx::room {
 
 KXWolfRoomVideoLivePreviewUtils::KXWolfRoomVideoLivePreviewUtils(RoomContext& room, KXWolfRoomSoundManager& sound,
                                                                  std::function<bool()> mayBeSeen)
-    : m_room(room), m_sound(sound), m_mayBeSeen(std::move(mayBeSeen)) {}
+    // Who has gone to another page meanwhile doesn't see what the others would.
+    : m_room(room),
+      m_sound(sound),
+      m_mayBeSeen([&room, mayBeSeen = std::move(mayBeSeen)] { return isOnTop(room.page()) && mayBeSeen(); }) {}
 KXWolfRoomVideoLivePreviewUtils::~KXWolfRoomVideoLivePreviewUtils() = default;
 
 void KXWolfRoomVideoLivePreviewUtils::openVideoLivePreviewProcess(const LifeSign& owner, Preview preview) {

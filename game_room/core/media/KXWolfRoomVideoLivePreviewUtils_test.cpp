@@ -89,7 +89,7 @@ TEST(VideoLivePreview, tellsTheLatestWhoOpenedIt) {
 
 TEST(VideoLivePreview, needsTheCameraAndItsOwner) {
   for (const bool granted : {true, false}) {
-    for (const std::string_view lost : {"", "owner", "seat"}) {
+    for (const std::string_view lost : {"", "owner", "seat", "sight"}) {
       Camera camera;
       saveRealNameAuthInfo(camera.room, "7");
       camera.phone.host.permissions.held = [](Permission) { return false; };
@@ -99,6 +99,7 @@ TEST(VideoLivePreview, needsTheCameraAndItsOwner) {
       EXPECT_EQ(camera.asked(), "");
       if (lost == "owner") camera.life.restart();
       camera.sits = lost != "seat";
+      if (lost == "sight") camera.phone.openEmpty();
       answer(granted);
       EXPECT_EQ(camera.asked(), granted && lost.empty() ? "openPreview " : "") << lost;
     }
