@@ -96,7 +96,7 @@ void SmallRoomExit::showCloseAlertView() {
 // Whoever leaves, leaves, also when there is no way back.
 void SmallRoomExit::leave(const Closing& closing) {
   if (m_page.state.hadDestroy) return;
-  if (!isWayBackOpen(m_page.room, m_backGoto)) return closeRoom(closing);
+  if (!isWayOpen(m_page.room, m_backGoto)) return closeRoom(closing);
   jumptoOtherRoom(m_page.room, {.gotoText = m_backGoto, .kind = JumpKind::Instead, .leaveReason = closing.leaveReason});
 }
 

@@ -109,9 +109,9 @@ JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId) {
   return !jump.roomId.empty() && jump.roomId == currentRoomId ? JumpRoad::SameRoom : JumpRoad::BigRoom;
 }
 
-bool isWayBackOpen(const RoomContext& room, std::string_view wayBack) {
+bool isWayOpen(const RoomContext& room, std::string_view way) {
   const auto& isCalling = room.host().wolf.mediaBusy;  // asked without a word: nobody wants to enter anything
-  return readGoto(wayBack) && !(leadsIntoPackage(wayBack) && isCalling && isCalling(false));
+  return readGoto(way) && !(leadsIntoPackage(way) && isCalling && isCalling(false));
 }
 
 // From a small room every way into a room is the same: it is left at once, and the server hears why. While another

@@ -36,7 +36,7 @@ enum class JumpRoad : std::uint8_t {
 JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId);
 
 // Whether somebody who leaves by this way comes anywhere: during a call no room can begin.
-bool isWayBackOpen(const RoomContext& room, std::string_view wayBack);
+bool isWayOpen(const RoomContext& room, std::string_view way);
 
 // Every way from a room to another page that is named by a goto. Of two jumps within a second only the first opens one.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump);

@@ -134,7 +134,7 @@ void RoomExit::closeRoom(const Closing& closing) {
   const std::string& back = m_uses.state.backGotoUrl;
   const ExitPlan plan = planExit({.quitType = closing.quitType,
                                   .leaveReason = closing.leaveReason.value_or(0),
-                                  .hasBackGoto = isWayBackOpen(room, back),
+                                  .hasBackGoto = isWayOpen(room, back),
                                   .game = room.store().getGameMode(),
                                   .window = canSupportShowFloatWindow(room)});
   if (plan.takesBackGoto) {
@@ -246,7 +246,7 @@ void RoomExit::closeLater(const Closing& closing, double seconds) {
 void RoomExit::showQuitRoomDialog() {
   const Value info = m_uses.room.store().getRoomInfo();
   const std::string instead = info["new_quit_goto"].text();
-  if (info["new_quit_recommend"].num() != 1 || instead.empty()) return showCloseAlertView();
+  if (info["new_quit_recommend"].num() != 1 || !isWayOpen(m_uses.room, instead)) return showCloseAlertView();
   m_uses.room.host().navigator.open(instead);
 }
 

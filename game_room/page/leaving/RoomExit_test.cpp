@@ -21,6 +21,9 @@
 namespace kx::room {
 namespace {
 
+constexpr const char* Room =
+    R"({"m": {"a": "goto_universal_velapage", "prm": "{\"url\": \"http://a/Other.vela?_abid=1000538\"}"}})";
+
 // A phone whose user goes into rooms of the service and out again.
 class Leaving : public testing::Test {
  protected:
@@ -217,18 +220,29 @@ TEST_F(Leaving, countsNoGiftsForTheRoomThatWasLeft) {
   EXPECT_EQ(phone.http.count("v1/vgift/service/getLastRepeat"), 0);
 }
 
+// During a call another room would close at once, and one would never come out.
 TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
-  info().set("new_quit_recommend", 1).set("new_quit_goto", "[更多|goto_feed|1]");
-  enter();
-  phone.back();
-  phone.advance(0.5);
-  EXPECT_THAT(phone.opened, testing::ElementsAre("[更多|goto_feed|1]"));
-  EXPECT_TRUE(isInside());
+  bool isCalling = false;
+  phone.host.wolf.mediaBusy = [&isCalling](bool) { return isCalling; };
+  for (const auto& [instead, calls, stays] :
+       {std::tuple{Room, true, false}, {"nowhere", false, false}, {"[更多|goto_feed|1]", true, true}}) {
+    isCalling = false;
+    info().set("new_quit_recommend", 1).set("new_quit_goto", instead);
+    enter();
+    isCalling = calls;
+    phone.back();
+    phone.advance(0.5);
+    EXPECT_EQ(phone.opened.size(), stays) << instead;
+    EXPECT_TRUE(isInside());
+    if (stays) continue;
+    phone.tap("确定");
+    phone.advance(1);
+    expectSilence();
+  }
 }
 
 TEST_F(Leaving, goesBackWhereTheVisitorCameFrom) {
-  constexpr const char *Home = "[首页|goto_home|1]", *Room = R"({"m": {"a": "goto_universal_velapage",
-      "prm": "{\"url\": \"http://a/Other.vela?_abid=1000538\"}"}})";
+  constexpr const char* Home = "[首页|goto_home|1]";
   bool isCalling = false;
   phone.host.wolf.mediaBusy = [&isCalling](bool) { return isCalling; };
   for (const auto& [back, calls, opened] :
