@@ -15,7 +15,8 @@ Value Phrases::next(const Value& lines, unsigned choice, double now) {
   if (std::ranges::all_of(all, isSaid)) {
     std::erase_if(m_said, [&](const Said& said) {
       const auto isSame = [&said](const Value& line) { return Value::sameContent(said.line, line); };
-      return now - said.when >= Remembered && std::ranges::any_of(all, isSame);
+      const bool isRemembered = now - said.when < Remembered;  // never without a clock
+      return !isRemembered && std::ranges::any_of(all, isSame);
     });
   }
   std::vector<Value> left;
