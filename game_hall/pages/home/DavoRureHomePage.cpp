@@ -134,7 +134,8 @@ void DavoRureHomePage::login() {
 
 void DavoRureHomePage::loggedIn(const Value& data) {
   if (const Value reward = data["call_reward"]; !reward.empty()) m_hall.events().post(FriendCallReward{reward});
-  if (const std::string next = data["goto_url"].text(); !next.empty()) {
+  // Whoever has gone elsewhere comes back to a hall that knows its news.
+  if (const std::string next = data["goto_url"].text(); !next.empty() && isOnTop(m_hall.page())) {
     m_leadsToRoom = true;
     m_hall.page().after(0.3, m_life, [this, next] {
       m_isLedOn = isOnTop(m_hall.page());

@@ -164,6 +164,7 @@ TEST_F(HallPopups, leaveOnTopWhatTheUserHasAskedFor) {
     openWith(Value::map({{"nextpage", "[a|mine|b]"}}));
     phone.advance(6);
     EXPECT_EQ(phone.window().scriptUrl(), "mine") << delay;
+    EXPECT_EQ(phone.http.count("v2/wolf/center/extraInfo"), delay > 0) << "only a hall that he comes back to has news";
   }
 }
 
