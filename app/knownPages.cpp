@@ -37,7 +37,7 @@ namespace {
 
 // Whoever opens these pages hands them all that they show.
 constexpr std::string_view RadioVote =
-    R"({"votestring": "{\"title\": \"今晚的第二首歌，听哪一首？\", \"choices\": [{\"text\": \"雪落下的声音\"}, )"
+    R"({"votestring": "{\"title\": \"第二首歌，听哪一首？\", \"choices\": [{\"text\": \"雪落下的声音\"}, )"
     R"({\"text\": \"归途有风\"}, {\"text\": \"小巷灯火\"}]}"})";
 constexpr std::string_view RadioSummary =
     R"({"param": "{\"host\": {\"name\": \"星星\", \"avatar\": \"portrait_7\"}, \"roomTitle\": \"冬夜漫谈\", )"

@@ -630,13 +630,19 @@ TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
   }
 }
 
-// Neither the same words in half an hour, nor long silences.
-TEST(Scripts, letNobodyRepeatHimself) {
+// Neither the same words in half an hour, nor long silences; nor does anybody at noon speak as at night, when the
+// visitor's time begins.
+class Words : public testing::TestWithParam<const char*> {};
+INSTANTIATE_TEST_SUITE_P(At, Words, testing::Values("night", "noon"));
+
+TEST_P(Words, areNewAndFitTheHour) {
   constexpr int HalfAnHour = 1800, Silence = 150;
+  const bool isNoon = std::string_view(GetParam()) == "noon";
   for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
     if (!file["talk"] || file["people"].empty()) continue;
     SCOPED_TRACE(file["info"]["roomid"].text() + " " + file["info"]["room_name"].text());
     Visitor visitor(true);
+    if (isNoon) visitor.wait(13 * 3600);
     visitor.room = file["info"]["roomid"].text();
     visitor.enter(file["info"].has("parent") ? "v2/wolf/cabin/join" : "v2/wolf/room/join");
     const Room& room = *visitor.service.room(visitor.room);
@@ -651,11 +657,48 @@ TEST(Scripts, letNobodyRepeatHimself) {
         EXPECT_LT(second - std::exchange(last, second), Silence) << "before " << second;
         const auto [words, isNew] = heard.emplace(packet["text"].text(), second);
         EXPECT_TRUE(isNew) << words->first << " at " << words->second << " and at " << second;
+        if (isNoon) {
+          EXPECT_THAT(words->first, testing::Not(testing::ContainsRegex("晚上好|晚安|今晚|深夜|夜宵|没睡|不睡")));
+        }
       }
       visitor.received.clear();
     }
     EXPECT_LT(HalfAnHour - last, Silence);
     EXPECT_GT(heard.size(), 40u);
+  }
+}
+
+TEST_F(ScriptedRoom, greetsWithOtherWordsAnotherTime) {
+  std::set<std::string> greetings;
+  for (int visits = 0; visits < 3; ++visits) {
+    visit("1001");
+    visitor.wait(2);
+    greetings.insert(heard());
+    visitor.ask("v2/wolf/room/quit");
+    visitor.wait(16 * 60);
+  }
+  EXPECT_EQ(greetings.size(), 3u);
+  for (int visits = 0; visits < 2; ++visits) {
+    visit("1118");
+    visitor.wait(3);
+    EXPECT_THAT(heard(), testing::HasSubstr("房主来啦")) << "who has one greeting uses it again";
+    visitor.ask("v2/wolf/room/quit");
+    visitor.wait(16 * 60);
+  }
+}
+
+TEST_F(ScriptedRoom, getsOtherPresentsInAnotherRound) {
+  for (const auto& [id, round] : {std::pair{"1001", 240}, {"1008", 320}, {"1018", 60}, {"1019", 60}, {"1020", 120}}) {
+    std::set<std::string> presents;
+    visit(id);
+    for (int rounds = 0; rounds < 3; ++rounds) {
+      std::string given;
+      visitor.received.clear();
+      visitor.wait(round);
+      for (const Value& packet : visitor.received) given += packet["gift_info"]["productid"].text();
+      presents.insert(given);
+    }
+    EXPECT_EQ(presents.size(), 3u) << id;
   }
 }
 

@@ -138,7 +138,7 @@ TEST_F(RadioRoomTest, whoeverComesBackFindsTheShowFurtherOn) {
   phone.advance(170);
   EXPECT_NE(written(), before) << "also on its card";
   tap("收听", 2);
-  EXPECT_FALSE(phone.shows("今晚的第二首歌，听哪一首？")) << "that was a while ago";
+  EXPECT_FALSE(phone.shows("第二首歌，听哪一首？")) << "that was a while ago";
   const std::string talk = toJson(service->answer("v4/nimbus/radio/room/live", {})["data"]["messages"]);
   EXPECT_THAT(talk, testing::HasSubstr("投票结束，选得最多的是「"));
 }

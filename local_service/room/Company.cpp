@@ -88,7 +88,7 @@ void Company::expectSomebody() {
 }
 
 void Company::lookIn(const std::string& user) {
-  const auto sayLater = [this, user](double seconds, std::string_view words) {
+  const auto sayLater = [this, user](double seconds, const char* words) {
     m_loop.after(seconds, m_life, [this, user, words] {
       const Value here = m_crowd.room().find(user);
       const Value text = here ? m_town.oneOf(words, unsigned(m_chance()), m_loop.now()) : Value();

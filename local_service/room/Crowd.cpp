@@ -77,7 +77,7 @@ void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
                                 {"charmLevel", step["to"]}}));
 }
 
-// To those who sit on a seat; in each round of a show as much as the list says next, which may be nothing.
+// To those who sit on a seat; in each round what the lists say next, which may be nothing.
 void giveToSeated(Crowd& crowd, const Value& user, const Value& step) {
   const Value whom = step["whom"].isList() ? step["whom"] : Value::list({step["whom"]});
   const int count = int(crowd.oneOf(step["count"]).whole(1));
@@ -86,7 +86,8 @@ void giveToSeated(Crowd& crowd, const Value& user, const Value& step) {
     if (crowd.room().seats().placeOf(each.text())) seated.push_back(each.text());
   }
   if (seated.empty() || count == 0) return;
-  give(crowd.room(), user["kanuid"].text(), seated, step["gift"].text(), "crowd" + std::to_string(crowd.now()), count);
+  give(crowd.room(), user["kanuid"].text(), seated, crowd.oneOf(step["gift"]).text(),
+       "crowd" + std::to_string(crowd.now()), count);
 }
 
 // What a step of a script can say that somebody does.
@@ -138,15 +139,21 @@ const Act& actOf(const Room& room, std::string_view does) {
 
 }  // namespace
 
-Crowd::Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw)
+Crowd::Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw, Phrases& said)
     : m_loop(loop),
       m_room(room),
       m_file(file),
       m_people(std::move(people)),
       m_person(person),
       m_voices(loop, room),
-      m_script(loop, [this](const Value& step, int round) { play(step, round); }),
+      m_script(loop,
+               [this](const Value& step, int round) {
+                 const bool isShow = m_file["info"].has("stage");  // which has rounds of its own
+                 if (std::exchange(m_round, round) < round && !isShow) ++m_turn;
+                 play(step, round);
+               }),
       m_stageScript(loop, [this](const Value& step, int round) { play(step, round); }),
+      m_phrases(said),
       m_turn(draw),
       m_reply(draw) {
   room.onChange = [this] { lookSoon(); };

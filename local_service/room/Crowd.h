@@ -25,8 +25,8 @@ class Crowd {
   static constexpr double ThinkingSeconds = 1.5;
 
   // `people` are all that there are, by id; `person` is the one who has a phone. Where somebody is taken in turns, the
-  // `draw` says who comes first.
-  Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw);
+  // `draw` says who comes first. What they say is kept with what has been `said` there.
+  Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw, Phrases& said);
 
   void followScript();
   // The people of another game come and follow its scripts; without a file nobody does.
@@ -44,7 +44,7 @@ class Crowd {
   Room& room() { return m_room; }
   double now() const;
   Voices& voices() { return m_voices; }
-  Value oneOf(const Value& choice) const;                               // of a list another one in each round of a show
+  Value oneOf(const Value& choice) const;                               // of a list another one in each round
   Record personById(std::string_view id) { return m_people.part(id); }  // wherever he is
 
  private:
@@ -73,9 +73,10 @@ class Crowd {
   Voices m_voices;
   Script m_script, m_stageScript;
   std::string m_stage;
-  Phrases m_phrases;
+  Phrases& m_phrases;
   std::map<std::string, double> m_left;  // when
   int m_turn, m_reply;
+  int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   Lifetime m_arrivals;

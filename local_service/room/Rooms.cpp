@@ -103,10 +103,10 @@ Value without(const Value& away, const Value& file) {
 
 struct Rooms::Visit {
   Visit(Loop& loop, const Value& file, const Value& seats, Record people, std::string_view person, int drawn,
-        TownTalk& talk, Room::Tell tell)
+        TownTalk& talk, Phrases& said, Room::Tell tell)
       : draw(drawn),
         room(file, seats, people, std::move(tell)),
-        crowd(loop, room, file, people, person, drawn),
+        crowd(loop, room, file, people, person, drawn, said),
         company(loop, crowd, talk, person, drawn) {}
   const int draw;  // where all that is left to chance begins
   Room room;
@@ -134,7 +134,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
     for (const Value& id : file["alike"].items()) addRoom(file, id);
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
-  m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"));
+  m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), [this] { return isNight(); });
   m_guide = makeGuide();
   m_huts = makeHuts();
   m_friends = std::make_unique<Friends>(
@@ -196,8 +196,10 @@ void Rooms::date(Record events, int unitsPerSecond) const {
 
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   const Value type = file["info"]["model_type"], away = m_huts->couplesOf(id);
+  Phrases& said = m_said[id];
+  said.beginEvening();
   auto visit = std::make_unique<Visit>(m_loop, without(away, asItIsNow(file)), rulesOf(type)["seats"], m_people,
-                                       m_settings.person["kanuid"].text(), m_settings.draw(), *m_talk,
+                                       m_settings.person["kanuid"].text(), m_settings.draw(), *m_talk, said,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (const Value next = visit->room.rules()["leads_on"])
@@ -333,6 +335,12 @@ Room* Rooms::visitedBy(std::string_view user) const {
 
 double Rooms::now() const { return m_loop.now(); }
 double Rooms::unixTime() const { return m_settings.unixTime(); }
+
+bool Rooms::isNight() const {
+  constexpr int Begins = 20, Ends = 5;
+  const std::int64_t hour = (std::int64_t(unixTime()) + m_settings.secondsEastOfUtc) / 3600 % 24;
+  return hour >= Begins || hour < Ends;
+}
 
 // By then the room may have been left, and made anew.
 void Rooms::later(const Room& room, double seconds, std::function<void(Room& there)> act) {

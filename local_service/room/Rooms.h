@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/Phrases.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -90,6 +91,7 @@ class Rooms {
   const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
   Value scriptFor(const Value& room, int type) const;  // by the room's file
   Value asItIsNow(const Value& file) const;
+  bool isNight() const;  // where the phone is
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
   void remember(const Room& room);
@@ -108,7 +110,8 @@ class Rooms {
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Huts> m_huts;
   std::unique_ptr<Billiards> m_billiards;
-  Record m_games;  // by type: their seats, and what is dealt
+  Record m_games;                         // by type: their seats, and what is dealt
+  std::map<std::string, Phrases> m_said;  // in each room
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   std::unique_ptr<Streams> m_streams;

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -11,14 +13,16 @@ namespace kx::service {
 // another.
 class TownTalk {
  public:
-  explicit TownTalk(Value file) : m_file(std::move(file)) {}
+  // Some words fit only when `isNight` where the phone is.
+  TownTalk(Value file, std::function<bool()> isNight) : m_file(std::move(file)), m_isNight(std::move(isNight)) {}
   // Some lines that belong together, for two people in turns. Absent when these themes have been used up.
   Value conversation(const Value& themes, unsigned choice, double now);
   // One of "passersby", or of their words when they are "coming" or "going".
-  Value oneOf(std::string_view list, unsigned choice, double now) { return m_phrases.next(m_file[list], choice, now); }
+  Value oneOf(const std::string& list, unsigned choice, double now);
 
  private:
   const Value m_file;
+  const std::function<bool()> m_isNight;
   Phrases m_phrases;
 };
 
