@@ -107,6 +107,8 @@ Answer exchange(const Request& request) {
   Record mall = mallOf(request), goods = find(mall.part("goods"), request.fields["goods_id"]);
   if (!goods) return refused(Refused, "商品已下架");
   if (goods["type"].num() == Gift) return takeGift(request, goods, request.fields["num"].whole(1));
+  offerAgain(goods, request.rooms.unixTime());
+  if (goods["status"].num() == 1) return refused(Refused, "你已经购买过了");
   const std::int64_t left = mall["points"].whole() - goods["price"].whole();
   if (left < 0) return refused(Refused, "积分不足");
   mall.set("points", left);

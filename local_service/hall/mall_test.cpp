@@ -159,6 +159,7 @@ TEST(ScoreMall, sellsLooksForAWeek) {
   const auto owns = [&visitor] { return visitor.ask("v2/wolf/mall/indexV3")["data"]["goods"][3]["status"].flag(); };
   for (int twice = 0; twice < 2; ++twice) {
     ASSERT_EQ(buy(), 0);
+    EXPECT_NE(buy(), 0) << "a second tap pays nothing";
     visitor.wait(6 * Day);
     EXPECT_TRUE(wears() && owns());
     visitor.wait(2 * Day);
