@@ -237,7 +237,8 @@ Value Crowd::timely(const Value& step, const Value& user) {
     known.set(name, person);
   }
   const Value filled = fill(step, known);
-  return areHere(filled["whom"]) ? filled : Value();
+  const bool isForNobody = step.has("whom") && !filled.has("whom");
+  return !isForNobody && areHere(filled["whom"]) ? filled : Value();
 }
 
 Value Crowd::oneOf(const Value& choice) const { return choice.isList() ? choice[m_turn % choice.size()] : choice; }
@@ -298,8 +299,8 @@ double Crowd::quietSeconds() const {
 void Crowd::letIn(const Value& user) {
   const std::string id = user["kanuid"].text();
   if (m_room.find(id)) return;
-  m_room.enter(user);
-  if (m_room.find(id)) m_room.greet(user, !isPersonSittingDown());
+  m_room.enter(m_people[id]);  // not as a game had him in its lists
+  if (m_room.find(id)) m_room.greet(m_people[id], !isPersonSittingDown());
 }
 
 void Crowd::seeOff(const std::string& user) {

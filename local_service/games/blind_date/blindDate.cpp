@@ -136,7 +136,7 @@ constexpr Act Acts[] = {
                   const Value& step) { court(crowd.room(), step["whom"].text(), !step["ends"].flag()); }},
     {"chooses",
      [](Crowd& crowd, const Value&, const Value& step) {  // once
-       const std::string whom = favourite(crowd.room(), step["whom"].text());
+       const std::string whom = favourite(crowd.room(), step["hopesFor"].text());
        if (!whom.empty() && !target(crowd.room())["heart_beat"]) choose(crowd.room(), whom);
      }},
     {"announces", [](Crowd& crowd, const Value&, const Value&) { announce(crowd.room()); }},

@@ -124,6 +124,7 @@ bool HostedGame::start() {
 void HostedGame::finishRound(bool hasWinner) {
   if (!std::exchange(m_isRunning, false)) return;
   m_round.restart();
+  m_room.freeKeptSeats();  // who has gone wins nothing
   Record players = Value::list(), records = Value::list();
   for (const Record& record : m_room.info().part("game_info").parts()) {
     if (record["readyStatus"].whole() != Plays) continue;
