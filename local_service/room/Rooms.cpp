@@ -195,7 +195,9 @@ void Rooms::date(Record events, int unitsPerSecond) const {
 }
 
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
-  const Value type = file["info"]["model_type"], away = m_huts->couplesOf(id);
+  const Value type = file["info"]["model_type"];
+  Record away = m_huts->couplesOf(id).copy();
+  away.set(m_settings.person["kanuid"].text(), 0);  // who comes by himself, also to a game that others have lent him
   Phrases& said = m_said[id];
   said.beginEvening();
   auto visit = std::make_unique<Visit>(m_loop, without(away, asItIsNow(file)), rulesOf(type)["seats"], m_people,
@@ -380,17 +382,16 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
 void Rooms::remember(const Room& room) {
   Record file = m_files.part(room.id());
   const auto keep = [&file](std::string_view part, const Value& now, std::string_view key) {
-    if (now.has(key)) file.part(part, Value::map()).set(key, now[key].clone());
+    Record kept = file.part(part, Value::map());
+    kept.remove(key);  // also what has been taken away
+    if (now.has(key)) kept.set(key, now[key].clone());
   };
   for (const std::string_view key : {"model_type", "favorite", "room_name", "room_cover", "room_notice", "barrage",
                                      "room_background", "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
-  for (const std::string_view key :
-       {"password", "settings", "answers", "queue_gift", "deals", "sweethearts", "week", "reviewed", "given"})
+  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "sweethearts", "week",
+                                     "reviewed", "given", "identity", "unmade"})
     keep("rules", room.rules(), key);
-  for (const std::string_view done : {"identity", "unmade"}) {  // proved once, and made once
-    if (!room.rules().has(done)) file.part("rules").remove(done);
-  }
 }
 
 void Rooms::leave(Room& room, const std::string& user) {
