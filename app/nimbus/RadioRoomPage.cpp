@@ -27,8 +27,9 @@ namespace {
 
 using namespace nimbus;
 
-constexpr Operation Enter = URLType::post("v4/nimbus/radio/room/enter"),
-                    Live = URLType::post("v4/nimbus/radio/room/live"), Say = URLType::post("v4/nimbus/radio/room/say"),
+constexpr Operation Enter = URLType::filling(URLType::post("v4/nimbus/radio/room/enter")),
+                    Live = URLType::quiet(URLType::post("v4/nimbus/radio/room/live")),
+                    Say = URLType::post("v4/nimbus/radio/room/say"),
                     Leave = URLType::post("v4/nimbus/radio/room/leave");
 constexpr double Pace = 1.5, BarHeight = 44, FootHeight = 56, RoomForAll = 450;
 constexpr int Hosting = 1, Listening = 2, MostFaces = 6, LongestLine = 60;
@@ -287,24 +288,26 @@ void RadioRoomPage::enter() {
 void RadioRoomPage::refresh() {
   m_nimbus.page().after(Pace, m_life, [this] {
     m_nimbus.api().call(Live, {}, m_life, [this](const ApiReply& reply) {
+      if (reply.code > 0) m_nimbus.toast(reply.message);
       take(reply);
       refresh();
     });
   });
 }
 
-// A refusal means that the show is over. An answer that says nothing changes nothing, nor does one about the show that
-// the person is about to enter from a page above.
+// A refusal means that the show is over. No answer, or one that says nothing, changes nothing, nor does one about the
+// show that the person is about to enter from a page above. If no room opens for that, he has still left this one.
 void RadioRoomPage::take(const ApiReply& reply) {
+  constexpr int Patience = 4;
   if (m_isLeaving) return;
-  if (reply.ok && !reply.data.empty()) {
-    if (m_live.has("roomId") && reply.data.has("roomId") && m_live["roomId"] != reply.data["roomId"]) return;
-    show(reply.data);
-    m_live = reply.data;
-  } else if (reply.code) {
-    m_isLeaving = true;
-    m_nimbus.page().close();
-  }
+  if (reply.code > 0) return giveWay();
+  if (reply.data.empty()) return;
+  const bool isElsewhere = m_live.has("roomId") && reply.data.has("roomId") && m_live["roomId"] != reply.data["roomId"];
+  m_elsewhere = isElsewhere ? m_elsewhere + 1 : 0;
+  if (m_elsewhere == Patience) giveWay();
+  if (isElsewhere) return;
+  show(reply.data);
+  m_live = reply.data;
 }
 
 void RadioRoomPage::say(const std::string& text) {

@@ -58,7 +58,8 @@ class RadioRoomPage final : public Page {
 
   nimbus::NimbusContext m_nimbus;
   const std::shared_ptr<Radio> m_radio;
-  Value m_live;  // as it was last told
+  Value m_live;         // as it was last told
+  int m_elsewhere = 0;  // so many answers in a row were about another show
   std::vector<Value> m_messages;
   int m_seenVote = 0;
   bool m_isLeaving = false;

@@ -34,14 +34,14 @@ class RadioRoomTest : public testing::Test {
     for (int i = 1; i < station; ++i) phone.drag({340, 280}, {20, 280}, 2);
     phone.advance(1);
   }
-  void host() {
+  void host(double wait = 2) {
     turnTo(3);
     tap("开始主持");
     phone.type("Late");
     phone.tap("让更多人了解");
     phone.type("songs");
     tap("补充描述");
-    tap("创建", 2);
+    tap("创建", wait);
   }
   std::size_t depth() const { return phone.host.navigator.pages().size(); }
 
@@ -165,6 +165,20 @@ TEST_F(RadioRoomTest, anAnswerThatSaysNothingChangesNothing) {
   EXPECT_TRUE(phone.errors.empty());
 }
 
+TEST_F(RadioRoomTest, aLostAnswerEndsNoShow) {
+  constexpr std::string_view Live = "v4/nimbus/radio/room/live", Enter = "v4/nimbus/radio/room/enter";
+  phone.http.fail(Enter);
+  tap("收听");
+  phone.http.on(Enter, service->answer(Enter, Value::map({{"roomId", "fm1001"}})));
+  tap("重新加载");
+  EXPECT_TRUE(phone.shows("冬至夜"));
+  phone.http.fail(Live);
+  phone.toasts.clear();
+  phone.advance(20);
+  EXPECT_TRUE(phone.shows("冬至夜"));
+  EXPECT_THAT(phone.toasts, testing::IsEmpty()) << "he needn't do anything";
+}
+
 // A farewell takes 5 s on a slow line, and 15 s when nothing comes.
 TEST_F(RadioRoomTest, nobodyWaitsForTheFarewell) {
   constexpr std::string_view Leave = "v4/nimbus/radio/room/leave";
@@ -268,6 +282,27 @@ TEST_F(RadioRoomTest, nobodyIsInTwoShows) {
     EXPECT_EQ(depth(), 3u) << wish;
     EXPECT_TRUE(phone.shows("songs")) << wish;
   }
+}
+
+TEST_F(RadioRoomTest, aNewShowOpensAlsoWhenItsEditorHasGone) {
+  tap("收听");
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(1);
+  phone.http.delay = 2;
+  host(0.5);
+  phone.back();
+  phone.advance(1);
+  phone.page().close();
+  phone.advance(6);
+  EXPECT_TRUE(phone.shows("songs"));
+  EXPECT_EQ(depth(), 2u) << "he has left the other show";
+}
+
+TEST_F(RadioRoomTest, whoeverHostsOnAnotherPhoneHasLeft) {
+  tap("收听");
+  service->answer("v4/nimbus/radio/room/create", Value::map({{"title", "Late"}, {"desc", "songs"}}));
+  phone.advance(10);
+  EXPECT_EQ(depth(), 1u);
 }
 
 TEST_F(RadioRoomTest, aShowThatWasClosedIsGone) {

@@ -15,7 +15,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view SavedKey = "Nimbus_Audio_Playing";
+constexpr std::string_view SavedKey = "Nimbus_Audio_Playing", ResumedKey = "Nimbus_Audio_Resumed";
 constexpr double KeptFor = 3600;
 
 bool isOn(const Value& audio) { return audio["isPlaying"].flag(); }
@@ -104,11 +104,13 @@ void SharedPlayer::saveAudioPlayingStatus() const {
   m_nimbus.host().sharedState.set(SavedKey, isOn(audio) ? toJson(audio) : "");
 }
 
-// Once. Whoever has begun another voice since, or silenced it, has chosen anew.
+// Once for each visit, whose voice stays saved. Whoever has begun another one since, or silenced it, has chosen anew.
 void SharedPlayer::checkAudioAutoPlay() const {
   TextStore& kept = m_nimbus.host().sharedState;
-  const Value audio = parseJson(kept.get(SavedKey, ""));
-  kept.set(SavedKey, "");
+  const std::string saved = kept.get(SavedKey, "");
+  if (saved == kept.get(ResumedKey, "")) return;
+  kept.set(ResumedKey, saved);
+  const Value audio = parseJson(saved);
   const bool hasChosen = !playing().address.empty() || !currentAudio(m_nimbus)["audioUrl"].text().empty();
   const auto& play = m_nimbus.host().nimbus.playAudio;
   if (play && !hasChosen && audio.isMap() && m_nimbus.host().unixTime() - audio["time"].num() < KeptFor) play(audio);

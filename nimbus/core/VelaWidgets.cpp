@@ -99,10 +99,10 @@ std::string VelaWidgets::gotoHalfVelaString(std::string_view file, const Value& 
   return script("goto_Half_ScrollBase", file, params, urlParams);
 }
 
-std::string VelaWidgets::gotoNativeString(std::string_view action, const Value& params) const {
+std::string VelaWidgets::gotoNativeString(std::string_view action, const Value& params) {
   return gotoNativeStringPrm(action, toJson(params.isMap() ? params : Value::map()));
 }
-std::string VelaWidgets::gotoNativeStringPrm(std::string_view action, std::string_view prm) const {
+std::string VelaWidgets::gotoNativeStringPrm(std::string_view action, std::string_view prm) {
   return action.empty() ? "" : naming(action, {}, prm);
 }
 

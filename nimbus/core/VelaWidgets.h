@@ -24,8 +24,8 @@ class VelaWidgets {
   std::string gotoVelaString(std::string_view file, const Value& params = {}, const Value& urlParams = {}) const;
   std::string gotoHalfVelaString(std::string_view file, const Value& params = {}, const Value& urlParams = {}) const;
   // ---- Screens of the app. "url" opens a web page.
-  std::string gotoNativeString(std::string_view action, const Value& params = {}) const;
-  std::string gotoNativeStringPrm(std::string_view action, std::string_view prm) const;
+  static std::string gotoNativeString(std::string_view action, const Value& params = {});
+  static std::string gotoNativeStringPrm(std::string_view action, std::string_view prm);
 
   // Opens a text that a server or a builder made. An empty one opens nothing, and is told so.
   bool openGoto(std::string_view gotoText) const;

@@ -243,9 +243,13 @@ TEST_F(FeedPageTest, goesOnWithTheVoiceOfTheLastVisitOnce) {
   phone.advance(4);
   ASSERT_EQ(phone.count("nimbus.playAudio"), 1);
   phone.host.nimbus.setPlaying(false);
-  open("NimbusHotListView.vela");
-  phone.advance(4);
-  EXPECT_EQ(phone.count("nimbus.playAudio"), 1);
+  for (int i = 0; i < 2; ++i) {
+    open("NimbusHotListView.vela");
+    phone.advance(4);
+    EXPECT_EQ(phone.count("nimbus.playAudio"), 1);
+    phone.page().close();  // with the last feed the player forgets its voice
+    phone.turn();
+  }
 }
 
 // ---- Visitors

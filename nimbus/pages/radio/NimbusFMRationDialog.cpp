@@ -48,24 +48,21 @@ void NimbusFMRationDialog::gotoCreatPage() {
   const std::string title = m_title->read(), desc = m_desc->read();
   if (const std::string_view fault = faultOfShow(title, desc); !fault.empty()) return m_nimbus.toast(fault);
   m_isSending = true;
+  // What the service says of the new show is for the app's own room. It opens also when the sheet has gone: the show is
+  // on the air, and people wait there for their host.
   const auto tell = [&host = m_nimbus.host(), isEdit = m_isEdit](const ApiReply& reply) {
     if (!reply.ok) return host.navigator.toast("创建失败", 1.5);
-    if (isEdit || reply.reply["data"].isMap()) host.navigator.toast(isEdit ? "保存成功" : "创建成功", 1.5);
+    if (isEdit) return host.navigator.toast("保存成功", 1.5);
+    const Value show = reply.reply["data"];
+    if (!show.isMap()) return;
+    host.navigator.open(VelaWidgets::gotoNativeString("goto_nimbus_create_room", Value::map({{"dataJson", show}})));
+    host.navigator.toast("创建成功", 1.5);
   };
   m_nimbus.api().call(m_isEdit ? URLType::RadioRoomEdit : URLType::RadioRoomCreate, {{"title", title}, {"desc", desc}},
                       m_nimbus.host().life(), tell, m_life, [this](const ApiReply& reply) {
                         m_isSending = false;
-                        if (reply.ok && !m_isEdit) return created(reply.reply["data"]);
-                        dismiss();
+                        if (!reply.ok || m_isEdit || reply.reply["data"].isMap()) dismiss();
                       });
-}
-
-// What the service says of the new show is for the app's own room.
-void NimbusFMRationDialog::created(const Value& data) {
-  if (!data.isMap()) return;
-  const VelaWidgets& app = m_nimbus.app();
-  app.openGoto(app.gotoNativeString("goto_nimbus_create_room", Value::map({{"dataJson", data}})));
-  dismiss();
 }
 
 // On iOS the app may still show that other sound is in the way.

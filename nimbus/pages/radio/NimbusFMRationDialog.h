@@ -19,7 +19,6 @@ class NimbusFMRationDialog final : public Page {
 
  private:
   void gotoCreatPage();
-  void created(const Value& data);
   void cancelConflict();
   void dismiss();
 
