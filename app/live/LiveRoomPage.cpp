@@ -90,6 +90,7 @@ void LiveRoomPage::take(const Value& stream) {
   const bool isNew = !m_stream || m_stream["isLive"].flag() != stream["isLive"].flag();
   m_stream = stream;
   if (isNew) show(stream);
+  m_audience->text(stream[stream["isLive"].flag() ? "audience" : "last"].text());
   if (stream["isLive"]) return talk(0);
   m_page.after(Patience, m_life, [this] { ask(); });
 }
@@ -101,7 +102,6 @@ void LiveRoomPage::show(const Value& stream) {
   m_cover->image(cover);
   m_face->image(stream["face"].text());
   m_name->text(stream["name"].text());
-  m_audience->text(stream[isLive ? "audience" : "last"].text());
   m_title->text(stream["title"].text());
   m_city->text(stream["city"].text());
   m_follow->gone(stream["follow"].flag());

@@ -64,6 +64,8 @@ TEST(LiveRoomPage, endsWithItsStream) {
     EXPECT_TRUE(std::ranges::none_of(texts, [](const std::string& text) { return text.ends_with("人在看"); }));
     phone.advance(30);
     EXPECT_EQ(phone.texts(), texts) << when;
+    if (when == "from the row") phone.advance(300);
+    EXPECT_EQ(phone.shows("刚刚下播"), when != "from the row") << "that was a while ago";
     phone.back();
     phone.advance(5);
     phone.open("dynamic.vela");
@@ -72,7 +74,6 @@ TEST(LiveRoomPage, endsWithItsStream) {
     phone.tap("一壶茶");
     phone.advance(3);
   }
-  phone.advance(300);
   phone.back();
   phone.advance(10);
   EXPECT_FALSE(phone.shows("刚刚下播")) << "that is a while ago";

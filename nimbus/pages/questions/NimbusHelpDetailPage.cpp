@@ -1,5 +1,7 @@
 #include "nimbus/pages/questions/NimbusHelpDetailPage.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
@@ -67,9 +69,12 @@ PagedRows::Page AnswerRows::pageOf(const Value& data, bool isRefresh) {
   return {data["feeds"], data};
 }
 
+// The worry may also come after its answers. What other pages hear is only what the service counts.
 void AnswerRows::reloadHeaderView(const Value& worry) {
-  m_worry = m_nimbus.posts().takeAlone(worry);
-  if (!m_worry.has("answerNum")) m_worry = m_nimbus.posts().take(m_worry.copy().set("answerNum", 0));
+  const std::int64_t answers = std::max<std::int64_t>(worry["answerNum"].whole(), std::ssize(items()));
+  const Value counted = worry.copy().set("answerNum", answers);
+  m_nimbus.posts().takeAlone(worry.has("answerNum") ? counted : worry);
+  m_worry = m_nimbus.posts().take(counted);
   tableView().reload();
 }
 

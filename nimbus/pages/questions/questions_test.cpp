@@ -316,6 +316,19 @@ TEST_F(WorryPageTest, listsAnAnswerOnce) {
   EXPECT_TRUE(phone.shows("answer 3"));
 }
 
+TEST_F(WorryPageTest, aLateWorryCountsTheAnswersThatStandThere) {
+  phone.http.on(Answers, page(Value::list({answer("1"), answer("2")})));
+  for (const char* worry : {R"({"feedid": "5", "title": "Go?"})", R"({"feedid": "5", "answerNum": 1})"}) {
+    phone.http.hold(Detail);
+    phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedId": "5"})"));
+    phone.advance(1);
+    ASSERT_FALSE(phone.shows("全部回复 (2)"));
+    phone.http.answer(Detail, ok(parseJson(worry)));
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("全部回复 (2)")) << worry;
+  }
+}
+
 TEST_F(WorryPageTest, putsANewAnswerFirst) {
   phone.http.on(Answers, page(Value::list()));
   phone.http.on("v4/nimbus/feed/emotionContent", ok(Value::map({{"comfortContent", "There, there"}})));
