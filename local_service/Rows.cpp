@@ -163,6 +163,7 @@ Answer Rows::check(std::string_view path, const Value& fields) const {
 
 Answer Rows::answer(std::string_view path, const Request& request,
                     const std::function<void(const Value& packet)>& push) {
+  constexpr double Day = 86'400;
   Record special = Value::map();  // said by rows that go on
   for (const Value& row : m_rows[path].items()) {
     if (!fits(row, request.fields)) continue;
@@ -173,7 +174,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}, {"kept", before}})), request.fields);
     if (!Value::sameContent(before, m_kept)) {
       putIntoBag(m_kept, row["gives"]);
-      for (const Value& look : row["wears"].items()) putOn(request, look);
+      for (const Value& worn : row["wears"].items()) wearFor(request, worn["look"], worn["days"].num() * Day);
     }
     if (row.has("lendsCar")) lendCar(request, row["lendsCar"].num());
     Record met = Value::map({{"fields", request.fields}, {"kept", m_kept.clone()}, {"before", before}});

@@ -67,10 +67,14 @@ void Echoes::posted(const std::string& postId) {
   expect(postId, visits[isAnswer ? "answer" : drifts ? "drift" : "own"]);
 }
 
+void Echoes::closed(const std::string& postId) { m_missed.try_emplace(postId, Value::list()); }
+
+// Whoever found it closed comes again. What was closed from the beginning is new to all.
 void Echoes::opened(const std::string& postId) {
   const bool isWorry = m_waves.kept(postId)["theme"].whole() == WorryTheme;
-  const auto [missed, isFirst] = m_missed.try_emplace(postId, Value::list());
-  expect(postId, isWorry && isFirst ? m_data["visits"]["worry"] : std::exchange(missed->second, Value::list()));
+  const auto [missed, isNew] = m_missed.try_emplace(postId, Value::list());
+  const Value visits = std::exchange(missed->second, Value::list());
+  expect(postId, isNew ? m_data["visits"][isWorry ? "worry" : "own"] : visits);
 }
 
 void Echoes::expect(const std::string& postId, const Value& visits) {

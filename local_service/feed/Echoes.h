@@ -30,7 +30,8 @@ class Echoes {
   Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring);
 
   void posted(const std::string& postId);  // by the person
-  void opened(const std::string& postId);  // whoever found it closed comes again
+  void closed(const std::string& postId);  // who has read it has, and who comes now comes again
+  void opened(const std::string& postId);
   void thanked(std::string_view present);  // for a present of meteors
   // A comment of the person, on a post or `under` another comment. Whoever wrote that answers it, or likes it at least.
   void commented(const std::string& postId, const std::string& commentId, const std::string& under);

@@ -121,6 +121,16 @@ TEST_F(EchoesTest, aWorryIsAnsweredWhenItIsMadePublic) {
   EXPECT_EQ(answers(), 3);
 }
 
+TEST_F(EchoesTest, aPostIsReadWhenItIsMadePublic) {
+  constexpr std::string_view Hidden = "74", Old = "72";
+  const std::int64_t likes = post(Old)["likeNum"].whole();
+  ask("feed/setPrivacy", Value::map({{"feedId", Old}, {"privacy", 1}}));
+  for (const std::string_view id : {Hidden, Old}) ask("feed/setPrivacy", Value::map({{"feedId", id}, {"privacy", 0}}));
+  wait(25 * Minute);
+  EXPECT_EQ(post(Hidden)["likeNum"].whole(), 4);
+  EXPECT_EQ(post(Old)["likeNum"].whole(), likes) << "its readers have been there";
+}
+
 TEST_F(EchoesTest, whoeverGetsThanksWritesBack) {
   const auto written = [this] { return ask("chat/answers")["list"].size(); };
   ask("notify/thank/meteors");

@@ -257,9 +257,10 @@ Answer removeWave(const Request& request) {
 Answer setPrivacy(const Request& request) {
   const std::string id = postOf(request);
   Record post = waves(request).kept(id);
-  const bool opens = post["privacy"].flag() && request.num("privacy") == 0;
+  const bool wasClosed = post["privacy"].flag(), closes = request.num("privacy") == 1;
   post.set("privacy", request.num("privacy"));
-  if (opens) request.rooms.echoes().opened(id);
+  if (closes && !wasClosed) request.rooms.echoes().closed(id);
+  if (!closes && wasClosed) request.rooms.echoes().opened(id);
   return {};
 }
 Answer setTop(const Request& request) {

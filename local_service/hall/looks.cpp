@@ -9,7 +9,6 @@
 namespace kx::service {
 
 void putOn(Record kept, Record person, const Value& look) {
-  constexpr int HeadFrame = 15;
   if (look.has("gift")) kept.part("gift_skins").set(look["gift"].text(), look);
   if (look.has("big_card_pic"))
     person.part("card", Value::map()).part("nobility_infos", Value::map()).set("card_skin", look);
@@ -19,33 +18,29 @@ void putOn(Record kept, Record person, const Value& look) {
     if (!sameId(other["type"], look["type"])) worn.add(other);
   }
   person.set("privileges", worn.add(look));
-  if (look["type"].whole() == HeadFrame) person.set("headFrame", look);
+  if (look["type"].whole() == Worn::Frame) person.set("headFrame", look);
 }
 
-void putOn(const Request& request, const Value& look) {
+void wearFor(const Request& request, const Value& what, double seconds) {
+  constexpr int RedDot = 533, NewCar = 5;
+  const Value look = what.copy().set("until", request.rooms.unixTime() + seconds);
   putOn(request.kept, request.person, look);
-  constexpr int RedDot = 533, NewCar = 5, Car = 4;
   Room* const room = request.rooms.visitedBy(request.me());
   if (!room || !look.has("type")) return;
   room->showLook(request.person, look);
-  if (look["type"].whole() != Car) return;
+  if (look["type"].whole() != Worn::Car) return;
   room->push(
       Value::map({{"eventid", RedDot}, {"type", NewCar}, {"timestamp", std::int64_t(request.rooms.unixTime())}}));
 }
 
-void wearFor(const Request& request, const Value& look, double seconds) {
-  putOn(request, look.copy().set("until", request.rooms.unixTime() + seconds));
-}
-
 void lendCar(const Request& request, double seconds) {
-  constexpr int Car = 4;
   const double now = request.rooms.unixTime();
   for (const Value& look : request.person["privileges"].items()) {
-    if (look["type"].whole() != Car) continue;
+    if (look["type"].whole() != Worn::Car) continue;
     if (look.has("until")) wearFor(request, look, std::max(look["until"].num() - now, 0.) + seconds);
     return;
   }
-  wearFor(request, Value::map({{"type", Car}, {"small_source_pic", "sports_car"}}), seconds);
+  wearFor(request, Value::map({{"type", int(Worn::Car)}, {"small_source_pic", "sports_car"}}), seconds);
 }
 
 void takeOffOld(Record kept, Record person, double now) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local_service/Visitor.h"
+#include "local_service/hall/looks.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
@@ -204,6 +205,17 @@ TEST(NewcomersBag, holdsAFrameThatIsSeenAtOnce) {
   Room& next = visitor.visit("1014");
   next.sit("10001", {next.seats().gameFlag(), 6});
   EXPECT_EQ(next.seats().find("10001")["headFrame"]["show_pic"].text(), "head_frame") << "in the next room too";
+
+  const auto wears = [&visitor](int type) {
+    visitor.ask("v2/wolf/center/login");
+    const auto looks = visitor.service.settings().person["privileges"].items();
+    return std::ranges::any_of(looks, [type](const Value& look) { return look["type"].whole() == type; });
+  };
+  constexpr double Day = 86'400;
+  visitor.wait(4 * Day);
+  EXPECT_TRUE(!wears(Worn::Frame) && wears(Worn::Car)) << "three days and seven, as the bag says";
+  visitor.wait(4 * Day);
+  EXPECT_FALSE(wears(Worn::Car));
 }
 
 TEST(MallTasks, knowWhatThePersonHasDone) {

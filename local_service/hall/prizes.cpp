@@ -34,8 +34,8 @@ Value partnerInBestCouple(const Request& request) {
 }
 
 Value carWith(const Value& partner) {
-  constexpr int Car = 4, ForTwo = 2;
-  return Value::map({{"type", Car},
+  constexpr int ForTwo = 2;
+  return Value::map({{"type", int(Worn::Car)},
                      {"small_source_pic", "sports_car"},
                      {"big_source", "car_ride.svga"},
                      {"audio_source", "asset:media/car_ride.mp3"},
@@ -50,10 +50,11 @@ Value carWith(const Value& partner) {
 }  // namespace
 
 std::string awardBest(const Request& request, const std::string& day) {
-  constexpr int Frame = 15, Picture = 1;
+  constexpr int Picture = 1;
   std::string words;
   if (huntedBest(request, day)) {
-    wearFor(request, Value::map({{"type", Frame}, {"show_type", Picture}, {"show_pic", "hunter_frame"}}), PrizeTime);
+    wearFor(request, Value::map({{"type", int(Worn::Frame)}, {"show_type", Picture}, {"show_pic", "hunter_frame"}}),
+            PrizeTime);
     words = "恭喜你成为昨日最佳猎人，限定头像框已戴上";
   }
   if (const Value partner = partnerInBestCouple(request)) {
