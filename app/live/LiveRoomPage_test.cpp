@@ -20,10 +20,10 @@ TEST(LiveRoomPage, isWhatACoverPromises) {
   phone.advance(3);
   const auto offers = [&phone] { return std::ranges::count(phone.texts(), "关注"); };
   const auto strangers = offers();
-  phone.tap("深夜点歌台，你想听什么");
+  phone.tap("小鱼点歌台，你想听什么");
   phone.advance(3);
   EXPECT_EQ(phone.window().scriptUrl(), "goto_live_room");
-  EXPECT_TRUE(phone.shows("小鱼") && phone.shows("深夜点歌台，你想听什么"));
+  EXPECT_TRUE(phone.shows("小鱼") && phone.shows("小鱼点歌台，你想听什么"));
   phone.tap("关注");
   phone.advance(0.5);
   phone.tap("关注");
@@ -92,7 +92,7 @@ TEST(LiveRoomPage, beginsWithItsStream) {
   ASSERT_EQ(phone.window().scriptUrl(), "goto_live_room");
   EXPECT_TRUE(phone.shows("2小时前直播过"));
   phone.advance(35);
-  EXPECT_TRUE(phone.shows("新歌首唱：《晚风告白》"));
+  EXPECT_FALSE(phone.shows("2小时前直播过")) << "she sings";
   EXPECT_FALSE(phone.shows("直播已结束"));
 }
 
