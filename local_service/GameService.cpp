@@ -13,6 +13,7 @@
 #include "local_service/hall/HallNews.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/boards.h"
+#include "local_service/hall/checkIn.h"
 #include "local_service/hall/looks.h"
 #include "local_service/hall/mall.h"
 #include "local_service/hall/prizes.h"
@@ -20,12 +21,14 @@
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/Voices.h"
+#include "local_service/room/heat.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {
 namespace {
 
+constexpr std::int64_t SecondsOfAMoment = 3600 / MomentsOfAnHour;
 constexpr double FirstDay = 1'750'000'000;  // where time starts when nobody says so
 
 // Services do not agree on how a request names its room. A gift in a hut has the show as its scene, and names the hut
@@ -105,14 +108,13 @@ struct GameService::Parts {
                     tellHall(data);
                   }}) {
     wearWhatIsOwned(rows.kept(), settings.person);
+    keepTime();
   }
 
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
-    if (const std::string now = rooms.waves().today(), last = std::exchange(today, now); last != now) {
-      if (!last.empty()) endDay(request, last);
-      beginDay(request);
-    }
+    followClock();
+    if (const std::string now = rooms.waves().today(); std::exchange(cameOn, now) != now) welcome(request);
     takeOffOld(rows.kept(), settings.person, settings.unixTime());
     if (const Operation* operation = findOperation(path)) return run(*operation, request);
     return rows.answer(path, request, [&](const Value& packet) {
@@ -132,15 +134,35 @@ struct GameService::Parts {
           Value::map({{"eventid", TaskDone}, {"windowType", Points}, {"text", "积分任务完成了，去领取奖励吧"}}));
   }
 
-  void endDay(const Request& request, const std::string& day) {
-    if (const std::string prize = awardBest(request, day); !prize.empty()) {
-      constexpr double Opening = 5;  // of the page that asks
-      loop.after(Opening, life, [this, prize] { tell(prize); });
-    }
-    rooms.endDay();
+  // Here alone an hour, a day and a week end: for boards, which count in them what people give, and for checking in.
+  void followClock() {
+    constexpr std::int64_t Hour = MomentsOfAnHour, Day = 24 * Hour, Week = 7 * Day, FirstMonday = 4 * Day;
+    const std::int64_t now = localTime() / SecondsOfAMoment;
+    if (now <= moment) return;
+    const std::int64_t last = std::exchange(moment, now);
+    const auto isOver = [&](std::int64_t length, std::int64_t from = 0) {
+      return (now - from) / length > (last - from) / length;
+    };
+    const Ended ended{.hour = isOver(Hour), .day = isOver(Day), .week = isOver(Week, FirstMonday)};
+    if (ended.day) endDay(rooms.waves().localDate(last * SecondsOfAMoment - settings.secondsEastOfUtc, "%Y-%m-%d"));
+    if (ended.week) turn("week", "last_week");
+    rooms.passMoment(ended, now);
+    if (settings.crowd) countElsewhere(rows.kept(), settings.person["kanuid"].text(), now);
+  }
+
+  void keepTime() {
+    followClock();
+    loop.after(double(SecondsOfAMoment - localTime() % SecondsOfAMoment), life, [this] { keepTime(); });
+  }
+
+  std::int64_t localTime() const { return std::int64_t(settings.unixTime()) + settings.secondsEastOfUtc; }
+
+  void endDay(const std::string& day) {
+    const Value nothing;
+    if (const std::string won = awardBest({nothing, settings.person, rooms, nullptr, rows.kept()}, day); !won.empty())
+      prize = won;
     turn("today", "yesterday");
-    if (std::exchange(weekEnd, endOfWeek()) != weekEnd) turn("week", "last_week");
-    rows.kept().part("seen").remove("clock_in");
+    beginNextCheckIn(rows.kept());
   }
 
   void tell(const std::string& words) {
@@ -153,18 +175,16 @@ struct GameService::Parts {
 
   // What a board has counted is told for as long again.
   void turn(std::string_view board, std::string_view last) {
-    rows.kept().set(last, rows.kept()[board].clone());
-    rows.beginAnew(board);
+    const Value counted = rows.kept()[board].clone();
+    rows.kept().set(last, counted).set(board, withNothing(counted));
   }
 
-  std::int64_t endOfWeek() {  // in days
-    return std::int64_t(settings.unixTime() + double(rooms.waves().leftThisWeek())) / 86'400;
-  }
-
-  // Whoever is still there at midnight comes anew, too.
-  void beginDay(const Request& request) {
+  // With the first request of a day. Whoever is still there at midnight comes anew, too.
+  void welcome(const Request& request) {
     renewTasks(request);
     renewTasks(rows.kept().part("mall"), rooms);
+    constexpr double Opening = 5;  // of the page that asks
+    if (!prize.empty()) loop.after(Opening, life, [this, won = std::exchange(prize, {})] { tell(won); });
   }
 
   Loop& loop;
@@ -174,8 +194,9 @@ struct GameService::Parts {
   Rooms rooms;
   std::function<void(const Value& data)> tellHall;
   HallNews news;
-  std::string today;
-  std::int64_t weekEnd = endOfWeek();
+  std::int64_t moment = localTime() / SecondsOfAMoment;
+  std::string cameOn;          // the day of the last request
+  std::string prize;           // that the person has won, and hasn't heard of yet
   std::optional<int> waiting;  // rewards in the mall
   Lifetime life;
 };

@@ -187,7 +187,7 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
   EXPECT_EQ(after["lists"][after["self"]["rank"].whole() - 1]["name"], after["self"]["name"]);
   EXPECT_EQ(after["lists"].size(), before["lists"].size() + 1);
   visitor.wait(86'400);
-  for (const char* key : {"rank", "value"}) EXPECT_EQ(board()["self"][key], before["self"][key]) << "on another day";
+  for (const char* key : {"rank", "value"}) EXPECT_EQ(board()["self"][key].whole(), 0) << "on another day";
 }
 
 // However much somebody gets who was the last of them in the morning.

@@ -10,6 +10,7 @@
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/bag.h"
 #include "local_service/hall/boards.h"
+#include "local_service/hall/checkIn.h"
 #include "local_service/hall/looks.h"
 #include "local_service/hall/mall.h"
 #include "local_service/hall/privileges.h"
@@ -135,9 +136,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
 }  // namespace
 
 Rows::Rows(const std::string& folder)
-    : m_services(readData(folder + "/services.json")),
-      m_first(readData(folder + "/kept.json")),
-      m_kept(m_first.clone()) {
+    : m_services(readData(folder + "/services.json")), m_kept(readData(folder + "/kept.json")) {
   for (const Value& file : readFolder(folder + "/answers")) {
     for (const Value& row : file.items()) {
       const std::string path = row["path"].text();
@@ -176,6 +175,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
       putIntoBag(m_kept, row["gives"]);
       for (const Value& worn : row["wears"].items()) wearFor(request, worn["look"], worn["days"].num() * Day);
     }
+    if (row.has("checksIn")) checkIn(request);
     if (row.has("lendsCar")) lendCar(request, row["lendsCar"].num());
     Record met = Value::map({{"fields", request.fields}, {"kept", m_kept.clone()}, {"before", before}});
     const Known known = [&](std::string_view name) {

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+#include <set>
 #include <string>
 
 #include "local_service/Visitor.h"
@@ -16,6 +19,10 @@ class Evenings : public testing::Test {
     visitor.ask("v2/wolf/room/quit");
     visitor.wait(after);
     return visitor.visit(room);
+  }
+  double untilNext(double period) const {
+    const double now = visitor.service.settings().unixTime() + visitor.service.settings().secondsEastOfUtc;
+    return period - std::fmod(now, period);
   }
   static constexpr double Forgotten = 910;  // seconds after which a room begins anew
   Visitor visitor{true};
@@ -95,6 +102,78 @@ TEST_F(Evenings, letNobodyPlayOnWhoWasThrownOut) {
   visitor.ask("v2/wolf/room/kick", Value::map({{"remoteid", player}}));
   visitor.wait(120);
   EXPECT_FALSE(room.seats().placeOf(player));
+}
+
+TEST_F(Evenings, endForBoardsAtTheFullHour) {
+  constexpr int HeatChanged = 544;
+  enum Type : int { Day = 1, Hour };
+  const auto heat = [this](int type, int flag) {
+    const Value board = visitor.ask("v2/wolf/rank/roomV2", Value::map({{"type", type}, {"flag", flag}}))["data"];
+    EXPECT_GT(board["lists"].size(), 5);
+    return board["self"]["value"].whole();
+  };
+  const Room& room = visitor.visit("1017");
+  for (int hour = 0; hour < 3; ++hour) {
+    visitor.wait(untilNext(3600) - 5);
+    const std::int64_t last = heat(Hour, 1), today = heat(Day, 1);
+    visitor.received.clear();
+    visitor.wait(5);
+    const std::int64_t now = heat(Hour, 1);
+    EXPECT_LT(now, last / 4);
+    EXPECT_GE(heat(Hour, 2), last);
+    EXPECT_GE(heat(Day, hour == 0 ? 2 : 1), today) << "the first of them ends the day too";
+    const auto isTold = [](const Value& push) { return push["eventid"].whole() == HeatChanged; };
+    EXPECT_TRUE(std::ranges::any_of(visitor.received, isTold));
+    EXPECT_EQ(room.info()["hot_num"].whole(), now);
+  }
+}
+
+TEST_F(Evenings, beginADayWithNewBoards) {
+  const auto board = [this](int type, int flag) {
+    return visitor.ask("v2/wolf/rank/personV2", Value::map({{"type", type}, {"flag", flag}}))["data"];
+  };
+  const auto sum = [](const Value& asked) {
+    std::int64_t all = 0;
+    for (const Value& row : asked["lists"].items()) all += row["value"].whole();
+    return all;
+  };
+  visitor.visit("1001");
+  visitor.ask("v2/wolf/room/quit");
+  std::set<std::string> first;
+  for (int day = 0; day < 7; ++day) {
+    visitor.wait(untilNext(86'400) + 5);
+    for (const int type : {3, 4}) {
+      const Value today = board(type, 1), yesterday = board(type, 2);
+      EXPECT_EQ(today["self"]["value"].whole() + today["self"]["rank"].whole(), 0) << "nothing yet";
+      EXPECT_GT(today["lists"].size(), 1);
+      EXPECT_GT(yesterday["lists"].size(), 6);
+      EXPECT_LT(sum(today) * 5, sum(yesterday));
+      first.insert(yesterday["lists"][0]["name"].text());
+    }
+  }
+  EXPECT_GT(first.size(), 4u) << "others are the best on other days";
+  const Value stars = visitor.ask("v2/wolf/rank/weekStars", Value::map({{"rank_type", 1}}))["data"];
+  for (const Value& winner : stars["last"].items()) EXPECT_NE(winner["name"].text(), "");
+}
+
+TEST(CheckIn, hasAPresentForEachDay) {
+  Visitor visitor;
+  const auto days = [&visitor] {
+    std::string all;
+    const Value task = visitor.ask("v2/wolf/room/extraInfo")["data"]["entrance_task"];
+    for (const Value& day : task["clockInEntranceTaskItems"].items()) all += day["status"].text();
+    return all;
+  };
+  visitor.visit("1007");
+  EXPECT_EQ(days(), "1000000");
+  visitor.wait(86'400);
+  EXPECT_EQ(days(), "1000000") << "it waits";
+  for (const char* now : {"1000000", "2100000", "2210000", "2221000", "2222100", "2222210", "2222221", "1000000"}) {
+    EXPECT_EQ(days(), now);
+    visitor.ask("v2/wolf/room/clockIn");
+    EXPECT_EQ(days(), now) << "until midnight";
+    visitor.wait(86'400);
+  }
 }
 
 }  // namespace

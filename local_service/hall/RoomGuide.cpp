@@ -7,6 +7,7 @@
 
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/wayTo.h"
+#include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
 
 namespace kx::service {
@@ -14,25 +15,19 @@ namespace {
 
 std::int64_t divideUp(std::int64_t what, std::int64_t by) { return (what + by - 1) / by; }
 
-// What was earned `now`, in the last hour, earlier today, yesterday and earlier this week; or in one whole period.
-std::int64_t sumOf(RoomGuide::Period period, std::int64_t now, const std::function<std::int64_t(int hours)>& earned) {
-  constexpr int LastHour = 1, EarlierToday = 3, Yesterday = 8, EarlierThisWeek = 13, LastWeek = 60;
-  const std::int64_t today = now + earned(LastHour) + earned(EarlierToday);
-  switch (period.type) {
-    case RoomGuide::Day: return period.isOver ? earned(Yesterday) : today;
-    case RoomGuide::Week: return period.isOver ? earned(LastWeek) : today + earned(Yesterday) + earned(EarlierThisWeek);
-    default: return period.isOver ? earned(LastHour) : now;
-  }
-}
-
-std::int64_t hoursOf(RoomGuide::Period period) {
-  return sumOf(period, 1, [](int hours) { return hours; });
-}
+constexpr std::int64_t LeastOfAnHour = 5000;
 
 }  // namespace
 
 RoomGuide::RoomGuide(Links links, const Value& people, std::string person)
-    : m_links(std::move(links)), m_people(people), m_person(std::move(person)) {}
+    : m_links(std::move(links)),
+      m_people(people),
+      m_person(std::move(person)),
+      m_least(LeastOfAnHour),
+      m_beforeLeast([](int) { return LeastOfAnHour; }) {
+  for (const std::string& id : m_links.ids())
+    m_earned.emplace(id, [&](int hours) { return usualHeat(m_links.rules(id), id, hours); });
+}
 
 // Nobody is sent to huts, which are entered from their show, nor to rooms that let nobody in.
 bool RoomGuide::isOpen(const std::string& id) const {
@@ -85,25 +80,47 @@ Value RoomGuide::card(const std::string& id) const {
 Value RoomGuide::rooms() const { return byId(&RoomGuide::row); }
 Value RoomGuide::cards() const { return byId(&RoomGuide::card); }
 
-// What a room has earned before the present hour isn't counted, but follows from how hot it was at first, for each a
-// little differently. All that was earned in so many hours:
-std::int64_t RoomGuide::earned(const std::string& id, int hours) const {
-  constexpr std::int64_t LeastShare = 60, Shares = 81;
-  const std::int64_t share = LeastShare + (Value(id).whole() * 37 + hours * 53) % Shares;
-  return m_links.rules(id)["first_heat"].whole() * hours * share / 100;
+// So many busy hours have gone by before anybody looked.
+RoomGuide::Earned::Earned(const std::function<std::int64_t(int hours)>& inEachOf)
+    : lastHour(inEachOf(1)),
+      today(lastHour + 3 * inEachOf(3)),
+      yesterday(8 * inEachOf(8)),
+      thisWeek(today + yesterday + 13 * inEachOf(13)),
+      lastWeek(60 * inEachOf(60)) {}
+
+std::int64_t RoomGuide::Earned::with(std::int64_t now, Period period) const {
+  switch (period.type) {
+    case Day: return period.isOver ? yesterday : now + today;
+    case Week: return period.isOver ? lastWeek : now + thisWeek;
+    default: return period.isOver ? lastHour : now;
+  }
+}
+
+void RoomGuide::Earned::add(std::int64_t hour, Ended ended) {
+  lastHour = hour;
+  today += hour;
+  thisWeek += hour;
+  if (ended.day) yesterday = std::exchange(today, 0);
+  if (ended.week) lastWeek = std::exchange(thisWeek, 0);
+}
+
+void RoomGuide::passMoment(Ended ended) {
+  if (ended.hour) {
+    for (auto& [id, earned] : m_earned) earned.add(m_links.info(id)["hot_num"].whole(), ended);
+    m_beforeLeast.add(std::exchange(m_least, 0), ended);
+  }
+  m_least += LeastOfAnHour / MomentsOfAnHour;
 }
 
 std::int64_t RoomGuide::heat(const std::string& id, Period period) const {
-  return sumOf(period, m_links.info(id)["hot_num"].whole(), [&](int hours) { return earned(id, hours); });
+  return m_earned.at(id).with(m_links.info(id)["hot_num"].whole(), period);
 }
 
 Value RoomGuide::board(Period period) const {
-  constexpr std::int64_t HotInAnHour = 5000;
   Record board = Value::list();
   for (const std::string& id : m_links.ids()) {
     const std::int64_t heat = this->heat(id, period);
-    if (heat >= HotInAnHour * hoursOf(period) && !m_links.info(id).has("parent"))
-      board.add(row(id).copy().set("value", heat));
+    if (heat >= least(period) && !m_links.info(id).has("parent")) board.add(row(id).copy().set("value", heat));
   }
   rank(board, "value");
   return board;
@@ -114,7 +131,7 @@ Value RoomGuide::board(Period period) const {
 Value RoomGuide::standing(const std::string& id, Period period) const {
   constexpr std::int64_t LastPlace = 300;
   const Value board = this->board(period);
-  const std::int64_t heat = this->heat(id, period), crowd = 40'000 * hoursOf(period);
+  const std::int64_t heat = this->heat(id, period), crowd = 8 * least(period);
   const auto rows = board.items();
   const auto own = std::ranges::find_if(rows, [&id](const Value& row) { return sameId(row["roomid"], id); });
   const std::int64_t below = std::max<std::int64_t>(board.size() + 1, divideUp(crowd, std::max<std::int64_t>(heat, 1)));

@@ -1,8 +1,11 @@
 #include "local_service/hall/boards.h"
 
 #include <algorithm>
+#include <iterator>
+#include <random>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "local_service/Operation.h"
 #include "local_service/hall/RoomGuide.h"
@@ -41,6 +44,7 @@ Value guardsOf(const Value& gifts, const Request& request, const Value& people) 
   constexpr int Shown = 2;
   Record guards = Value::list();
   for (const auto& [user, coins] : gifts.entries()) {
+    if (coins.whole() == 0) continue;
     const Value face = user == request.me() ? Value(request.person) : people[user];
     guards.add(Value::map({{"kanuid", user}, {"name", face["name"]}, {"icon", face["avatar"]}, {"value", coins}}));
   }
@@ -50,6 +54,29 @@ Value guardsOf(const Value& gifts, const Request& request, const Value& people) 
 }
 
 }  // namespace
+
+void countElsewhere(Record kept, std::string_view me, std::int64_t moment) {
+  constexpr unsigned Presents = 20, Dearest = 1314, Spread = 250;  // in coins; most are cheap
+  std::mt19937 chance{unsigned(moment)};
+  const auto oneOf = [&chance](const Value& board) {
+    const std::vector<std::string> users = board.keys();
+    return users.empty() ? std::string() : users[chance() % users.size()];
+  };
+  for (unsigned each = 0; each < Presents; ++each) {
+    const std::string giver = oneOf(kept["today"]["given"]), receiver = oneOf(kept["today"]["got"]);
+    const std::string_view gift = WeekGifts[chance() % std::size(WeekGifts)];
+    const int price = int(giftRecord(gift)["price"].whole()), pieces = int(Dearest / (1 + chance() % Spread)) / price;
+    if (pieces == 0 || giver == receiver || giver == me || receiver == me) continue;
+    countPresent(kept, {.giver = giver, .receiver = receiver, .gift = gift, .pieces = pieces, .coins = pieces * price});
+  }
+}
+
+Value withNothing(const Value& board) {
+  if (!board.isMap()) return 0;
+  Record now = Value::map();
+  for (const auto& [key, counts] : board.entries()) now.set(key, withNothing(counts));
+  return now;
+}
 
 // What lay in a bag costs nobody anything, and isn't meant for the board of the week.
 void countPresent(Record kept, const CountedPresent& present) {
@@ -69,7 +96,7 @@ void enrol(Record board, const Value& by, const Request& request, const Value& p
   Record list = ranked(day[of], me, people, board["lists"]), self = board["self"].copy().set("value", own.whole());
   if (self.has("rank")) {
     const int place = placeFor(own.whole(), list);
-    self.set("rank", place + 1);
+    self.set("rank", own.whole() > 0 ? place + 1 : 0);
     if (place < list.size()) list.insert(place, self.copy().set("kanuid", me).set("sex", request.person["sex"]));
   }
   const bool hidesGuards = request.kept["privacy"]["guard"].num() == 1;

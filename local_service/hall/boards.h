@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string_view>
 
 #include "platform/values/Value.h"
@@ -12,6 +13,10 @@ struct Request;
 // The boards of people. `kept` remembers what everybody has "given" and "got" "today" and "yesterday", in coins, with
 // the "guards" of each, who gave him most; and how many of the "week"'s four gifts.
 void countPresent(Record kept, const CountedPresent& present);
+
+// What the others give each other in ten minutes where the person, `me`, doesn't see it.
+void countElsewhere(Record kept, std::string_view me, std::int64_t moment);
+Value withNothing(const Value& board);  // the same people when a new day or week begins
 
 // Fills the "lists" of a board "of" those who give or get on a "day". They may hold faces that somebody shows there
 // instead of his own. The person stands there as soon as somebody has less, and hides without a "rank" in "self".

@@ -273,7 +273,7 @@ TEST(Bag, holdsWhatWasWonUntilItIsGiven) {
   EXPECT_EQ(list()["balance"], coins);
 
   visitor.ask("v2/wolf/room/quit");
-  for (const char* after : {"玫瑰2 棒棒糖3 ", "玫瑰2 棒棒糖6 "}) {
+  for (const char* after : {"玫瑰2 棒棒糖3 ", "玫瑰7 棒棒糖3 "}) {
     for (int time = 0; time < 2; ++time) visitor.ask("v2/wolf/room/clockIn");
     EXPECT_EQ(bag(), after) << "one comes in once a day";
     visitor.wait(86'400);

@@ -215,7 +215,7 @@ void Room::climb() {
 
 // At first a room is as high as it is hot. One that hardly anybody knows has its way still before it.
 Record Room::week() {
-  const std::int64_t heat = m_info["hot_num"].whole();
+  const std::int64_t heat = m_rules["first_heat"].whole();
   const auto level = 1 + std::ranges::count_if(HeatOfGrades, [heat](std::int64_t from) { return heat >= from; });
   const bool isNew = level == 1;
   return m_rules.part("week", Value::map({{"level", level},

@@ -419,12 +419,21 @@ void Rooms::forget(const std::string& room) {
   m_visits.erase(visit);
 }
 
-void Rooms::endDay() {
-  const auto forgetToday = [](Record rules) {
-    for (const std::string& pair : rules["sweethearts"].keys()) rules.part("sweethearts").part(pair).remove("today");
-  };
-  for (const std::string& id : m_files.keys()) forgetToday(m_files.part(id).part("rules"));
-  for (const auto& [id, visit] : m_visits) forgetToday(visit->room.rules());
+void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
+  m_guide->passMoment(ended);
+  Room* const visited = visitedBy(m_settings.person["kanuid"].text());
+  for (const std::string& id : m_files.keys()) {
+    const auto visit = m_visits.find(id);
+    const bool isMade = visit != m_visits.end(), isSeen = visited && visited->id() == id;
+    Record info = isMade ? visit->second->room.info() : m_files.part(id).part("info");
+    Record rules = isMade ? visit->second->room.rules() : m_files.part(id).part("rules");
+    if (ended.hour) info.set("hot_num", 0);
+    if (m_settings.crowd && (ended.hour || !isSeen))
+      info.set("hot_num", info["hot_num"].whole() + usualHeat(rules, id, moment) / MomentsOfAnHour);
+    for (const std::string& pair : ended.day ? rules["sweethearts"].keys() : std::vector<std::string>())
+      rules.part("sweethearts").part(pair).remove("today");
+  }
+  if (visited && ended.hour) tellHeat(*visited);
 }
 
 double Rooms::minutesInRooms() const { return (m_stayed + now() - m_cameAt.value_or(now())) / Minute; }

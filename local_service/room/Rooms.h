@@ -29,6 +29,7 @@ class Streams;
 class TownTalk;
 class Waves;
 struct CountedPresent;
+struct Ended;
 struct ServiceSettings;
 struct Voice;
 
@@ -64,7 +65,8 @@ class Rooms {
   Radio& radio() const { return *m_radio; }  // of the feed
   Streams& streams() { return *m_streams; }
 
-  void endDay();  // boards of the day begin anew
+  // With what people give in rooms where the person isn't. When an hour or a day is over, boards begin anew.
+  void passMoment(const Ended& ended, std::int64_t moment);
 
   // The room plays another game from now on.
   void changeGame(Room& room, int type);

@@ -14,17 +14,24 @@ constexpr int MostGivers = 20;
 
 void heat(Room& room, std::int64_t by) {
   const Value before = room.standing();
-  const std::int64_t heat = room.info()["hot_num"].whole() + by;
-  room.info().set("hot_num", heat);
-  const Value now = room.standing();
-  const bool takesLead = now["rankNum"].whole() == 1 && before["rankNum"].whole() != 1;
-  const char* const praise = takesLead ? "房间热度冲上小时榜第一" : "";
-  room.push(Value::map({{"eventid", int(HeatChanged)}, {"heatValue", heat}, {"text", praise}}));
-  room.push(now.copy().set("eventid", int(RankChanged)));
+  room.info().set("hot_num", room.info()["hot_num"].whole() + by);
+  const bool takesLead = room.standing()["rankNum"].whole() == 1 && before["rankNum"].whole() != 1;
+  tellHeat(room, takesLead ? "房间热度冲上小时榜第一" : "");
   if (takesLead) room.onLead();
 }
 
 }  // namespace
+
+std::int64_t usualHeat(const Value& rules, std::string_view room, std::int64_t time) {
+  constexpr std::int64_t LeastShare = 60, Shares = 81;
+  const std::int64_t share = LeastShare + (Value(room).whole() * 37 + time * 53) % Shares;
+  return rules["first_heat"].whole() * share / 100;
+}
+
+void tellHeat(Room& room, std::string_view praise) {
+  room.push(Value::map({{"eventid", int(HeatChanged)}, {"heatValue", room.info()["hot_num"]}, {"text", praise}}));
+  room.push(room.standing().copy().set("eventid", int(RankChanged)));
+}
 
 Value peopleByContribution(const Room& room) {
   const Value given = room.rules()["given"];

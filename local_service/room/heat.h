@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 #include "platform/values/Value.h"
 
@@ -15,6 +16,12 @@ constexpr int HeatOfACoin = 10;
 // Everybody who is there, the most generous first; "contribute" counts what they have given here, and before.
 Value peopleByContribution(const Room& room);
 Value topGivers(const Room& room);  // those of them whom the top bar shows
+
+// What people give where the person doesn't see it is counted in moments of ten minutes. That of an hour, each time a
+// little more or less:
+constexpr int MomentsOfAnHour = 6;
+std::int64_t usualHeat(const Value& rules, std::string_view room, std::int64_t time);
+void tellHeat(Room& room, std::string_view praise = "");  // and its place on the board of the hour
 
 void tellTopGivers(Room& room);
 void celebrateLead(Room& room);  // on the board of the hour

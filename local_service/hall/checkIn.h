@@ -1,0 +1,13 @@
+#pragma once
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+struct Request;
+
+// Seven presents for seven days, not necessarily one after the other. The one to take now has "status" 1 until
+// midnight.
+void checkIn(const Request& request);  // once a day
+void beginNextCheckIn(Record kept);    // on the next day
+
+}  // namespace kx::service
