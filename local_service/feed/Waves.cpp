@@ -53,6 +53,11 @@ int placeOfComment(const Value& comments, std::string_view id) {
   return -1;
 }
 
+bool isQuestion(std::string_view text) {
+  const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
+  return has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢");
+}
+
 }  // namespace
 
 std::string pageGoto(std::string_view page, const Value& params) {
@@ -130,27 +135,28 @@ Value Waves::identityFor(std::string_view answers) const {
 }
 
 // He greets once.
-std::string Waves::answerInChat(const std::string& userId) {
-  const auto [chat, isFirst] = m_chats.try_emplace(userId, m_smallTalk["later"], m_draw + m_said);
-  if (!isFirst) return chat->second.next();
+std::string Waves::answerInChat(const std::string& userId, std::string_view text) {
+  const unsigned draw = m_draw + unsigned(m_chats.size());
+  const auto [chat, isFirst] =
+      m_chats.try_emplace(userId, Chat{SmallTalk(m_smallTalk["told"], draw), SmallTalk(m_smallTalk["asked"], draw)});
+  if (isQuestion(text)) return chat->second.asked.next();
+  if (!isFirst) return chat->second.told.next();
   const Value greetings = m_smallTalk["first"];
-  return greetings[(m_draw + m_said++) % unsigned(std::max(greetings.size(), 1))].text();
+  return greetings[draw % unsigned(std::max(greetings.size(), 1))].text();
 }
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
   m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
-  hearInPrivate(userId);
+  hearInPrivate(userId, answerInChat(std::string(userId), text));
 }
 
-void Waves::hearInPrivate(std::string_view userId, const Value& text) {
+void Waves::hearInPrivate(std::string_view userId, std::string_view text) {
   m_owedAnswers.add(Value::map({{"userId", userId}, {"theirs", 1}, {"at", now() + Thinking}, {"text", text}}));
 }
 
 Value Waves::privateAnswers() {
   while (!m_owedAnswers.empty() && m_owedAnswers[0]["at"].num() <= now()) {
-    Record answer = m_owedAnswers[0].copy();
-    if (!answer.has("text")) answer.set("text", answerInChat(answer["userId"].text()));
-    m_privateAnswers.add(answer);
+    m_privateAnswers.add(m_owedAnswers[0]);
     m_owedAnswers.removeAt(0);
   }
   return m_privateAnswers;

@@ -28,13 +28,13 @@ class Waves {
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
-  Value identityFor(std::string_view answers) const;    // of a newcomer, made of what he chose
-  std::string answerInChat(const std::string& userId);  // what he says in private
+  Value identityFor(std::string_view answers) const;                           // of a newcomer, made of what he chose
+  std::string answerInChat(const std::string& userId, std::string_view text);  // what he says to that in private
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
   void answerInPrivate(std::string_view userId, std::string_view text);
-  void hearInPrivate(std::string_view userId, const Value& text = {});  // he writes, these words or what he likes
-  static constexpr double Thinking = 20;                                // seconds until something comes back
+  void hearInPrivate(std::string_view userId, std::string_view text);  // he writes
+  static constexpr double Thinking = 20;                               // seconds until something comes back
   // What a task brings: "meteors", and for what the record says that they came. Absent when it brings nothing.
   Value rewardFor(std::string_view task) const { return m_rewards[task]; }
   Value meet();  // who floats by, and what both share; absent when somebody has just been there
@@ -83,8 +83,10 @@ class Waves {
   Record m_privateAnswers = Value::list(), m_owedAnswers = Value::list();
   const Value m_identities, m_smallTalk, m_pairs, m_rewards;
   const unsigned m_draw;
-  std::map<std::string, SmallTalk> m_chats;  // by who talks
-  unsigned m_said = 0;
+  struct Chat {
+    SmallTalk told, asked;  // what he says to whatever one tells him, and asks
+  };
+  std::map<std::string, Chat> m_chats;  // by who talks
   int m_written = 0, m_met = 0;
   double m_metAt = 0;
   std::size_t m_drifted = 0, m_thoughts = 0, m_worries = 0;

@@ -494,15 +494,17 @@ TEST_F(WavesTest, keepsAnswersBelowTheirWorry) {
 }
 
 TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
-  const auto talkWith = [this](std::string_view user) {
+  const auto talkWith = [this](std::string_view user, std::string_view text = "hi") {
     std::vector<std::string> said;
     for (int line = 0; line < 12; ++line)
-      said.push_back(ask("chat/say", Value::map({{"remoteId", user}, {"text", "hi"}}))["text"].text());
+      said.push_back(ask("chat/say", Value::map({{"remoteId", user}, {"text", text}}))["text"].text());
     return said;
   };
   const std::vector<std::string> one = talkWith("20003"), other = talkWith("20007");
   EXPECT_EQ(std::set<std::string>(one.begin(), one.end()).size(), one.size()) << "nobody repeats himself";
   EXPECT_NE(one, other);
+  for (const std::string& answer : talkWith("20003", "今天过得怎么样？"))
+    EXPECT_EQ(std::ranges::count(one, answer) + std::ranges::count(other, answer), 0) << "that is no answer";
 }
 
 // However chance falls.

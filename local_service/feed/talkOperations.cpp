@@ -298,7 +298,7 @@ Answer privateAnswers(const Request& request) {
 }
 
 Answer answerInChat(const Request& request) {
-  return {Value::map({{"text", waves(request).answerInChat(request.text("remoteId"))}})};
+  return {Value::map({{"text", waves(request).answerInChat(request.text("remoteId"), request.text("text"))}})};
 }
 
 constexpr Operation TalkOperations[] = {{"v4/nimbus/feed/answerLists", answers, Operation::Anywhere},
