@@ -190,7 +190,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
       continue;
     }
     if (!special.empty()) data.merge(special);
-    if (const Value board = row["board"]) enrol(data, board, request, known("people"));
+    if (row.has("ranksPeople")) rankPeople(data, request, known("people"));
     if (request.named) data.merge(fill(request.room().rules()["answers"][path], known));
     return {data};
   }

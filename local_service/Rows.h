@@ -31,8 +31,8 @@ namespace kx::service {
 // times of what her close friends have done last, "$reward" is 1 while one waits in the mall, and "$leftToday" and
 // "$leftThisWeek" are the seconds until the day and the week end.
 //
-// A "board" ranks people: see "boards.h". "$privileges" are the gifts that the person has earned there, and those of
-// the room.
+// A row that "ranksPeople" is a board of them: see "boards.h". "$privileges" are the gifts that the person has earned
+// there, and those of the room.
 //
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
 // path.

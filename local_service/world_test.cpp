@@ -146,6 +146,18 @@ TEST_F(World, countsTheGiftsOfTheWeek) {
   EXPECT_EQ(countOf(week(2, "308"), "10001"), 0);
 }
 
+TEST_F(World, keepsAMaskOnAllBoards) {
+  std::string boards;
+  for (const int type : {3, 4}) {
+    for (const int flag : {1, 2})
+      boards += toJson(ask("v2/wolf/rank/personV2", Value::map({{"type", type}, {"flag", flag}}))["lists"]);
+    for (const char* gift : {"301", "308", "303", "306"})
+      boards += toJson(ask("v2/wolf/rank/weekStars", Value::map({{"rank_type", type - 2}, {"gift_id", gift}})));
+  }
+  EXPECT_THAT(boards, testing::HasSubstr("神秘人"));
+  EXPECT_THAT(boards, testing::Not(testing::HasSubstr("南乔")));
+}
+
 TEST_F(World, agreesOnHowARoomIs) {
   visitor.room = "1001";
   visitor.enter();

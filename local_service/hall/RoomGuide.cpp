@@ -217,6 +217,14 @@ Value RoomGuide::people(std::string_view here) const {
   return people;
 }
 
+Value RoomGuide::onBoards(const Value& people) const {
+  Record faces = people.copy();
+  for (const auto& [id, user] : m_people.entries()) {
+    if (const Value mask = user["onBoards"]) faces.set(id, mask.copy().set("kanuid", id));
+  }
+  return faces;
+}
+
 // Nobody is called out of a room of his own.
 Value RoomGuide::clans(const std::string& here) const {
   const Value faces = people(here);

@@ -22,12 +22,10 @@ void add(Record counts, std::string_view user, std::int64_t more) {
 }
 
 // The others, the most first. Whoever is in nobody's list has no face to show.
-Record ranked(const Value& counts, const std::string& me, const Value& people, const Value& masks = {}) {
+Record ranked(const Value& counts, const std::string& me, const Value& people) {
   Record list = Value::list();
   for (const auto& [user, count] : counts.entries()) {
-    const auto rows = masks.items();
-    const auto mask = std::ranges::find_if(rows, [&](const Value& row) { return sameId(row["kanuid"], user); });
-    const Value face = mask == rows.end() ? people[user] : *mask;
+    const Value face = people[user];
     if (face && user != me && count.whole() > 0) list.add(face.copy().set("value", count));
   }
   rank(list, "value");
@@ -90,19 +88,24 @@ void countPresent(Record kept, const CountedPresent& present) {
     add(today.part("guards").part(present.receiver, Value::map()), giver, present.coins);
 }
 
-void enrol(Record board, const Value& by, const Request& request, const Value& people) {
-  const std::string me = request.me(), of = by["of"].text();
-  const Value day = request.kept[by["day"].text()], own = day[of][me];
-  Record list = ranked(day[of], me, people, board["lists"]), self = board["self"].copy().set("value", own.whole());
-  if (self.has("rank")) {
+void rankPeople(Record board, const Request& request, const Value& people) {
+  enum Board : int { Given = 3, Got };
+  constexpr int Yesterday = 2;
+  const bool isGiven = request.num("type") == Given;
+  const std::string me = request.me();
+  const Value day = request.kept[request.num("flag") == Yesterday ? "yesterday" : "today"],
+              counts = day[isGiven ? "given" : "got"], own = counts[me], hides = request.kept["privacy"],
+              faces = request.rooms.guide().onBoards(people);
+  Record list = ranked(counts, me, faces), self = board["self"].copy().set("value", own.whole());
+  if (hides[isGiven ? "wealth" : "charm"].num() != 1) {
     const int place = placeFor(own.whole(), list);
     self.set("rank", own.whole() > 0 ? place + 1 : 0);
     if (place < list.size()) list.insert(place, self.copy().set("kanuid", me).set("sex", request.person["sex"]));
   }
-  const bool hidesGuards = request.kept["privacy"]["guard"].num() == 1;
   for (Record& row : list.parts()) {
     const std::string user = row["kanuid"].text();
-    if (of == "got" && !(user == me && hidesGuards)) row.set("guards", guardsOf(day["guards"][user], request, people));
+    const bool hidesGuards = user == me && hides["guard"].num() == 1;
+    if (!isGiven && !hidesGuards) row.set("guards", guardsOf(day["guards"][user], request, faces));
   }
   board.set("self", self).set("lists", list);
 }
@@ -112,7 +115,8 @@ Answer weekStars(const Request& request) {
   constexpr int Unranked = -1;
   const std::string me = request.me(), of = request.num("rank_type") == Given ? "given" : "got";
   const std::string asked = request.text("gift_id"), gift = asked.empty() ? std::string(WeekGifts[0]) : asked;
-  const Value people = request.rooms.guide().people(), counts = request.kept["week"][of][gift];
+  const RoomGuide& guide = request.rooms.guide();
+  const Value people = guide.onBoards(guide.people()), counts = request.kept["week"][of][gift];
   Record gifts = Value::list(), last = Value::list(), list = ranked(counts, me, people);
   for (const std::string_view id : WeekGifts) {
     const Value record = giftRecord(id), winners = ranked(request.kept["last_week"][of][id], "", people);

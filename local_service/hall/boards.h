@@ -18,9 +18,8 @@ void countPresent(Record kept, const CountedPresent& present);
 void countElsewhere(Record kept, std::string_view me, std::int64_t moment);
 Value withNothing(const Value& board);  // the same people when a new day or week begins
 
-// Fills the "lists" of a board "of" those who give or get on a "day". They may hold faces that somebody shows there
-// instead of his own. The person stands there as soon as somebody has less, and hides without a "rank" in "self".
-void enrol(Record board, const Value& by, const Request& request, const Value& people);
+// Fills the board of the people who have given or got the most on a day. The person stands there too, unless he hides.
+void rankPeople(Record board, const Request& request, const Value& people);
 
 Answer weekStars(const Request& request);
 
