@@ -5,6 +5,7 @@
 #include <cmath>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "local_service/Visitor.h"
 #include "local_service/room/Room.h"
@@ -71,6 +72,25 @@ TEST_F(Evenings, bringNoPasswordBack) {
   visitor.ask("v2/wolf/room/quit");
   visitor.wait(Forgotten);
   EXPECT_EQ(visitor.ask("v2/wolf/room/hasPwd")["data"]["has_password"].whole(), 0);
+}
+
+// Whoever walks from room to room meets nobody who is still in the last one, and finds as many people in each.
+TEST_F(Evenings, haveNobodyInTwoRooms) {
+  std::vector<const Room*> rooms;
+  for (const char* id : {"1105", "1106", "1017", "1001"}) {
+    const int expected = Visitor(true).visit(id).people().size();
+    rooms.push_back(&visitor.visit(id));
+    EXPECT_EQ(rooms.back()->people().size(), expected) << id;
+    for (int second = 0; second < 150; ++second) {
+      visitor.wait(1);
+      for (const Value& user : rooms.back()->people().items()) {
+        const std::string who = user["kanuid"].text();
+        const auto isThere = [&](const Room* room) { return bool(room->find(who)); };
+        ASSERT_EQ(std::ranges::count_if(rooms, isThere), 1) << user["name"].text() << " in " << id << " at " << second;
+      }
+    }
+    visitor.ask("v2/wolf/room/quit");
+  }
 }
 
 // Who is masked for the person, and unmasked when he is back.

@@ -443,9 +443,9 @@ TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
 TEST_F(ScriptedRoom, goesOnWithoutThePerson) {
   const std::string smallTalk = toJson(readData(ServiceSettings().data + "/small_talk.json"));
   for (const char* id : {"1001", "1012", "1017"}) {
-    Visitor other(true);
+    Visitor one(true), other(true);
     std::string words[2];
-    for (Visitor* each : {&visitor, &other}) {
+    for (Visitor* each : {&one, &other}) {
       each->visit(id);
       each->wait(50);
       if (each == &other) each->ask("v2/wolf/room/quit");

@@ -186,6 +186,7 @@ Value RoomGuide::places() const {
   std::vector<std::string> others = m_links.ids();
   std::erase_if(others,
                 [&](const std::string& id) { return id == here || m_links.info(id).has("parent") || isOwn(id); });
+  std::ranges::stable_partition(others, m_links.goesOn);
   for (const std::string& id : others) find(m_links.info(id)["owner"], id);
   for (const std::string& id : others) {
     for (const Value& user : m_links.people(id).items()) find(user, id);

@@ -82,7 +82,8 @@ void Company::expectSomebody() {
   m_loop.after(between(100, 200), m_evening, [this] {
     expectSomebody();
     if (!isHeard()) return;
-    const std::string user = m_town.oneOf("passersby", unsigned(m_chance()), m_loop.now()).text();
+    const Value next = m_town.oneOf("passersby", unsigned(m_chance()), m_loop.now());
+    const std::string user = m_crowd.personById(next.text())["kanuid"].text();
     if (!user.empty() && !m_crowd.room().find(user) && !m_crowd.hasJustLeft(user)) lookIn(user);
   });
 }

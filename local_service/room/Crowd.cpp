@@ -236,9 +236,17 @@ Value Crowd::timely(const Value& step, const Value& user) {
     if (!person || sameId(person["kanuid"], user["kanuid"])) return {};
     known.set(name, person);
   }
-  const Value filled = fill(step, known);
+  Record filled = fill(step, known).copy();
+  filled.set("whom", idsOf(filled["whom"]));
   const bool isForNobody = step.has("whom") && !filled.has("whom");
-  return !isForNobody && areHere(filled["whom"]) ? filled : Value();
+  return !isForNobody && areHere(filled["whom"]) ? Value(filled) : Value();
+}
+
+Value Crowd::idsOf(const Value& names) const {
+  if (!names.isList()) return m_people.has(names.text()) ? m_people[names.text()]["kanuid"] : names;
+  Record ids = Value::list();
+  for (const Value& name : names.items()) ids.add(idsOf(name));
+  return ids;
 }
 
 Value Crowd::oneOf(const Value& choice) const { return choice.isList() ? choice[m_turn % choice.size()] : choice; }
@@ -247,7 +255,7 @@ Value Crowd::actor(const Value& who) {
   const int flag = m_room.seats().gameFlag();
   if (who.isList()) {
     for (int tries = 0; tries < who.size(); ++tries) {
-      const std::string next = who[(m_turn + tries) % who.size()].text();
+      const std::string next = m_people[who[(m_turn + tries) % who.size()].text()]["kanuid"].text();
       const Value deal = m_room.info()["sold"];  // of a moment ago
       const bool isSold = sameId(deal["seller"], next) || sameId(deal["buyer"], next);
       if (!isSold && m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];

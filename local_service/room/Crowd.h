@@ -24,8 +24,8 @@ class Crowd {
  public:
   static constexpr double ThinkingSeconds = 1.5;
 
-  // `people` are all that there are, by id; `person` is the one who has a phone. Where somebody is taken in turns, the
-  // `draw` says who comes first. What they say is kept with what has been `said` there.
+  // `people` are all that there are, by the ids that the file has for them; `person` is the one who has a phone. Where
+  // somebody is taken in turns, the `draw` says who comes first. What they say is kept with what has been `said` there.
   Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw, Phrases& said);
 
   void followScript();
@@ -56,6 +56,7 @@ class Crowd {
   // no seat is free, when he has stopped waiting who "waits", or outside its part of the game. Nobody talks about
   // himself.
   Value timely(const Value& step, const Value& user);
+  Value idsOf(const Value& names) const;  // of those who play the people whom the file names
   bool areHere(const Value& users) const;
   bool isPersonSittingDown() const;  // a moment ago, so that nothing should distract her
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,

@@ -47,10 +47,11 @@ Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell
   game = std::make_shared<Game>(*this);
   if (!m_rules.isMap()) m_rules = Value::map();
   for (const Value& id : file["people"].items()) {
-    if (letsIn(id)) m_people.add(people[id.text()]);
+    if (const Value user = people[id.text()]; letsIn(user["kanuid"])) m_people.add(user);
   }
   for (const auto& [id, place] : file["seated"].entries()) {
-    if (letsIn(id)) m_seats.put(people[id], {static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole())});
+    if (letsIn(people[id]["kanuid"]))
+      m_seats.put(people[id], {static_cast<int>(place[0].whole()), static_cast<int>(place[1].whole())});
   }
 }
 

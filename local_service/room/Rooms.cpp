@@ -23,6 +23,7 @@
 #include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Json.h"
 
 namespace kx::service {
 namespace {
@@ -113,6 +114,7 @@ struct Rooms::Visit {
   Crowd crowd;
   Company company;
   bool greeted = false;
+  bool goesOn = false;  // since the person has been there
   Lifetime life;
   Lifetime absence;  // of the person
 };
@@ -200,7 +202,8 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   away.set(m_settings.person["kanuid"].text(), 0);  // who comes by himself, also to a game that others have lent him
   Phrases& said = m_said[id];
   said.beginEvening();
-  auto visit = std::make_unique<Visit>(m_loop, without(away, asItIsNow(file)), rulesOf(type)["seats"], m_people,
+  const Value now = without(away, asItIsNow(file));
+  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(type)["seats"], castFor(now),
                                        m_settings.person["kanuid"].text(), m_settings.draw(), *m_talk, said,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
@@ -210,6 +213,32 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   Visit& made = *(m_visits[id] = std::move(visit));
   m_huts->begin(made.room);
   return made;
+}
+
+bool Rooms::isOut(std::string_view user, const Room* here) const {
+  return std::ranges::any_of(m_visits, [&](const auto& each) {
+    return each.second->goesOn && &each.second->room != here && each.second->room.find(user);
+  });
+}
+
+Record Rooms::castFor(const Value& file) const {
+  if (file["info"].has("parent")) return m_people;  // couples come from their show
+  const std::string script = toJson(file);
+  const Value people = wanderers();
+  std::vector<std::string> free;
+  for (const std::string& id : people.keys()) {
+    if (!isOut(id) && script.find('"' + id + '"') == script.npos) free.push_back(id);
+  }
+  Record cast = m_people.copy();
+  for (const auto& [id, user] : people.entries()) {
+    if (!isOut(id)) continue;
+    const auto other =
+        std::ranges::find_if(free, [&](const std::string& each) { return people[each]["sex"] == user["sex"]; });
+    if (other == free.end()) continue;
+    cast.set(id, people[*other]);
+    free.erase(other);
+  }
+  return cast;
 }
 
 void Rooms::listen(Visit& visit) {
@@ -248,7 +277,7 @@ void Rooms::setUpGame(Visit& visit) {
   room.game = beginGame({.loop = m_loop,
                          .room = room,
                          .voices = visit.crowd.voices(),
-                         .people = wanderers(),
+                         .people = wanderers(&room),
                          .person = m_settings.person["kanuid"].text(),
                          .draw = visit.draw,
                          .rules = rulesOf(room.info()["model_type"]),
@@ -257,7 +286,7 @@ void Rooms::setUpGame(Visit& visit) {
                          .billiards = m_billiards.get()});
 }
 
-Value Rooms::wanderers() const {
+Value Rooms::wanderers(const Room* here) const {
   Record people = m_people.copy();
   for (const auto& [id, file] : m_files.entries()) {
     people.remove(file["info"]["owner"].text());
@@ -266,6 +295,9 @@ Value Rooms::wanderers() const {
   }
   for (const auto& [id, user] : m_people.entries()) {
     if (user["maskState"].whole() == 1) people.remove(id);
+  }
+  for (const std::string& id : people.keys()) {
+    if (isOut(id, here)) people.remove(id).set(id, m_people[id]);
   }
   return people;
 }
@@ -361,7 +393,9 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   const std::string user = person["kanuid"].text();
   if (Room* last = visitedBy(user); last && last != &room) leave(*last, user);
   if (!m_cameAt) m_cameAt = now();
-  m_visits.find(room.id())->second->absence.restart();
+  Visit& visit = *m_visits.find(room.id())->second;
+  visit.absence.restart();
+  visit.goesOn = m_settings.crowd && !room.isHut();
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
   room.rules().remove("unmade");
@@ -463,6 +497,11 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
                        .info = read("info", [](const Room& room) -> Value { return room.info(); }),
                        .rules = read("rules", [](const Room& room) -> Value { return room.rules(); }),
                        .people = read("people", idsOf),
+                       .goesOn =
+                           [this](std::string_view id) {
+                             const auto visit = m_visits.find(id);
+                             return visit != m_visits.end() && visit->second->goesOn;
+                           },
                        .game = [this](const Value& type) { return rulesOf(type); },
                        .visited =
                            [this, person] {

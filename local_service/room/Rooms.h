@@ -98,7 +98,12 @@ class Rooms {
   void setUpGame(Visit& visit);
   void remember(const Room& room);
   Value rulesOf(const Value& type) const;
-  Value wanderers() const;  // people who have no room of their own to look after
+  // People who have no room of their own to look after. Those who are out come last.
+  Value wanderers(const Room* here = nullptr) const;
+  bool isOut(std::string_view user, const Room* here = nullptr) const;  // in another room that goes on
+  // All people, by the names that a room's file has for them. Who is still in another room, where the person has met
+  // him, has somebody else in his place; when nobody is left for it, he has come along.
+  Record castFor(const Value& file) const;
 
   Loop& m_loop;
   const ServiceSettings& m_settings;
