@@ -1,6 +1,7 @@
 #include "local_service/feed/RadioShow.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "local_service/feed/Streams.h"
@@ -126,7 +127,7 @@ Value RadioShow::summary(double now) const {
   return Value::map({{"host", m_host},
                      {"roomTitle", m_title},
                      {"hostDuration", int((now - m_begun) / 60)},
-                     {"audienceCount", m_heardBy},
+                     {"audienceCount", std::ssize(m_came)},
                      {"msgCount", m_written}});
 }
 
@@ -261,6 +262,7 @@ void RadioShow::chat(std::string_view text) {
 void RadioShow::join(const Value& listener) {
   if (has(listener["userId"].text())) return;
   m_listeners.add(listener);
+  m_came.insert(listener["userId"].text());
   ++m_heardBy;
   m_pause = std::min(m_pause, LeastPause);  // he finds a talk
 }

@@ -93,9 +93,9 @@ class RadioShow {
   int m_pause = 0;  // so many paces nobody writes
   int m_turns = 0, m_hostsTurns = 0;
   bool m_owesAnswer = false;
-  std::vector<Story> m_stories;                  // of those who have the microphone, one after another
-  std::set<std::string, std::less<>> m_tellers;  // also those who are done: they don't ask again
-  std::set<std::string, std::less<>> m_sentAway;
+  std::vector<Story> m_stories;                           // of those who have the microphone, one after another
+  std::set<std::string, std::less<>> m_tellers;           // also those who are done: they don't ask again
+  std::set<std::string, std::less<>> m_sentAway, m_came;  // to listen, for however long
   Record m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();
   Record m_messages = Value::list(), m_vote;
 };

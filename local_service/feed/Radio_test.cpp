@@ -208,6 +208,7 @@ TEST_F(RadioTest, peopleSpeakAndAreSentAway) {
   loop.runUntil(120);
   EXPECT_THAT(ids(show.live(0)["listeners"]), testing::ElementsAre("2")) << "who was sent away doesn't come back";
   EXPECT_TRUE(show.applicants().empty() || ids(show.applicants()) == std::vector<std::string>{"2"});
+  EXPECT_EQ(radio.leave()["audienceCount"].whole(), 2) << "all who have listened";
 }
 
 // Also when some of them leave it for the person's own one, where each evening others come and say something else.
