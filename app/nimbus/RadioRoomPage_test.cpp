@@ -298,6 +298,26 @@ TEST_F(RadioRoomTest, aNewShowOpensAlsoWhenItsEditorHasGone) {
   EXPECT_EQ(depth(), 2u) << "he has left the other show";
 }
 
+TEST_F(RadioRoomTest, whoeverHasGoneElsewhereFindsHisNewShowInTheFeed) {
+  phone.http.delay = 2;
+  host(0.5);
+  phone.back();
+  phone.advance(0.5);
+  const PageHost& his = phone.openEmpty();
+  phone.advance(6);
+  ASSERT_EQ(phone.host.navigator.top(), &his);
+  phone.page().close();
+  phone.turn();
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(5);
+  turnTo(3);
+  ASSERT_TRUE(phone.shows("Late"));
+  tap("Late", 5);
+  phone.back();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("结束本次主持？"));
+}
+
 TEST_F(RadioRoomTest, whoeverHostsOnAnotherPhoneHasLeft) {
   tap("收听");
   service->answer("v4/nimbus/radio/room/create", Value::map({{"title", "Late"}, {"desc", "songs"}}));

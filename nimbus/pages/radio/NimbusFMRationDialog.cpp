@@ -1,5 +1,8 @@
 #include "nimbus/pages/radio/NimbusFMRationDialog.h"
 
+#include <functional>
+#include <map>
+
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -15,6 +18,16 @@ namespace kx::nimbus {
 namespace {
 
 constexpr int LongestShowTitle = 15, LongestDesc = 50;
+
+// Says later whether people have opened no other page since.
+std::function<bool()> hasStayed(const HostNavigator& navigator) {
+  std::map<const PageHost*, LifeSign> open;
+  for (const auto& page : navigator.pages()) open.emplace(page.get(), page->life());
+  return [&navigator, open] {
+    const auto top = open.find(navigator.top());
+    return top != open.end() && top->second.on();
+  };
+}
 
 }  // namespace
 
@@ -48,15 +61,17 @@ void NimbusFMRationDialog::gotoCreatPage() {
   const std::string title = m_title->read(), desc = m_desc->read();
   if (const std::string_view fault = faultOfShow(title, desc); !fault.empty()) return m_nimbus.toast(fault);
   m_isSending = true;
-  // What the service says of the new show is for the app's own room. It opens also when the sheet has gone: the show is
-  // on the air, and people wait there for their host.
-  const auto tell = [&host = m_nimbus.host(), isEdit = m_isEdit](const ApiReply& reply) {
-    if (!reply.ok) return host.navigator.toast("创建失败", 1.5);
-    if (isEdit) return host.navigator.toast("保存成功", 1.5);
+  // What the service says of the new show is for the app's own room. It opens also when the sheet has been closed: the
+  // show is on the air. Whoever has gone elsewhere finds it in the feed.
+  const auto tell = [&navigator = m_nimbus.host().navigator, isEdit = m_isEdit,
+                     stays = hasStayed(m_nimbus.host().navigator)](const ApiReply& reply) {
+    if (!reply.ok) return navigator.toast("创建失败", 1.5);
+    if (isEdit) return navigator.toast("保存成功", 1.5);
     const Value show = reply.reply["data"];
     if (!show.isMap()) return;
-    host.navigator.open(VelaWidgets::gotoNativeString("goto_nimbus_create_room", Value::map({{"dataJson", show}})));
-    host.navigator.toast("创建成功", 1.5);
+    if (stays())
+      navigator.open(VelaWidgets::gotoNativeString("goto_nimbus_create_room", Value::map({{"dataJson", show}})));
+    navigator.toast("创建成功", 1.5);
   };
   m_nimbus.api().call(m_isEdit ? URLType::RadioRoomEdit : URLType::RadioRoomCreate, {{"title", title}, {"desc", desc}},
                       m_nimbus.host().life(), tell, m_life, [this](const ApiReply& reply) {
