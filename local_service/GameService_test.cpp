@@ -300,7 +300,7 @@ TEST(GameService, lendsTheCarThatACallHasEarned) {
   EXPECT_FALSE(arrivesByCar("1001"));
   visitor.ask("v2/wolf/center/login", Value::map({{"source", "friendcall"}}));
   EXPECT_TRUE(arrivesByCar("1008"));
-  visitor.ask("v2/wolf/friend/call", Value::map({{"remoteid", "5"}}));
+  for (int taps = 0; taps < 2; ++taps) visitor.ask("v2/wolf/friend/call", Value::map({{"remoteid", "5"}}));
   visitor.wait(1100);
   EXPECT_TRUE(arrivesByCar("1001")) << "20 minutes in all";
   visitor.wait(110);

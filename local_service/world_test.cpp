@@ -523,6 +523,10 @@ TEST_F(ScriptedRoom, knowsWhoHoldsItsSeat) {
     const Value card = visitor.ask("v2/wolf/family/occupyRoom", Value::map({{"family_id", clan}}))["data"];
     EXPECT_EQ(card["first_family"]["id"].text(), clan) << id;
   }
+  for (const auto& [seconds, clan] : {std::pair{20, "星海狼族"}, {40, "月下狼族"}}) {
+    visitor.wait(seconds);
+    EXPECT_EQ(visitor.ask("v2/wolf/room/extra")["data"]["family"]["name"].text(), clan) << "for whoever comes now";
+  }
 }
 
 TEST_F(ScriptedRoom, welcomesASellerOnce) {

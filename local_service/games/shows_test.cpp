@@ -364,13 +364,19 @@ TEST(Shows, playsMatchmakingWithWhoeverTheHostInvites) {
       ends.insert(isAccepted);
       visitor.wait(0.1);
       visitor.received.clear();
+      const Value pair = room.info()["marry_infos"].clone();
       EXPECT_TRUE(matchmaking::step(room, isAccepted ? HappyEnd : FailChoice));
+      const Value couples = visitor.ask("v3/wolf/room/sweetHeartRank")["data"]["list"];
+      const bool isOnBoard = std::ranges::any_of(couples.items(), [&pair](const Value& couple) {
+        return couple["left"]["kanuid"] == pair[0]["kanuid"] && couple["right"]["kanuid"] == pair[1]["kanuid"];
+      });
+      EXPECT_TRUE(isOnBoard || !isAccepted) << "beside the show";
       visitor.wait(0.1);
       if (room.info()["model_type"].whole() == matchmaking::Video) {
         EXPECT_EQ(visitor.received.front()["teamModeType"].num(-1), 0);
         EXPECT_EQ(visitor.received.front()["bigSeatId"].num(), -10);
       }
-      for (const char* guest : {"2", "7"}) {
+      for (const char* guest : {"2", "7", "7"}) {  // also by a hasty tap
         EXPECT_EQ(visitor.code("v2/wolf/mic/invite", Value::map({{"remoteid", guest}, {"flag", flag}})), 0);
       }
       visitor.wait(8);

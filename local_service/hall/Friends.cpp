@@ -216,9 +216,12 @@ Value Friends::followed() const {
   return withPlaces(followed);
 }
 
-void Friends::call(std::string_view kanuid) {
-  find(kanuid).set("is_call", 1);
+bool Friends::call(std::string_view kanuid) {
+  Record called = find(kanuid);
+  if (called["is_call"].num() == 1) return false;
+  called.set("is_call", 1);
   record(kanuid, Called, Value::map({{"carTime", CarTime}}));
+  return true;
 }
 
 void Friends::wear(std::string_view kanuid, std::string_view wing) {

@@ -42,7 +42,7 @@ class Friends {
   Value followed() const;                                                            // what is known of each
   int newlyFollowed() const { return m_followed.size() - m_followedAtFirst; }
   static constexpr int CarTime = 600;  // what a call earns, in seconds
-  void call(std::string_view kanuid);
+  bool call(std::string_view kanuid);  // false: he has been called already
   void wear(std::string_view kanuid, std::string_view wing);
 
  private:

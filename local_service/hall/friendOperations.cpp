@@ -87,8 +87,7 @@ Answer act(const Request& request) {
 }
 
 Answer call(const Request& request) {
-  request.rooms.friends().call(request.text("remoteid"));
-  lendCar(request, Friends::CarTime);
+  if (request.rooms.friends().call(request.text("remoteid"))) lendCar(request, Friends::CarTime);
   return {};
 }
 

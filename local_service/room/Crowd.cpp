@@ -8,6 +8,7 @@
 #include "local_service/fill.h"
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/clans.h"
 #include "local_service/room/nobility.h"
 #include "local_service/room/userPk.h"
 #include "platform/time/Loop.h"
@@ -114,6 +115,8 @@ constexpr Act Acts[] = {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
     {"contests", [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
+    {"occupies", [](Crowd& crowd, const Value& user,
+                    const Value&) { occupy(crowd.room(), user["badge"], std::int64_t(crowd.now())); }},
     {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
     {"movesVoices",
      [](Crowd& crowd, const Value&, const Value& step) {

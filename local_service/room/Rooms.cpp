@@ -222,7 +222,8 @@ bool Rooms::isOut(std::string_view user, const Room* here) const {
 }
 
 Record Rooms::castFor(const Value& file) const {
-  if (file["info"].has("parent")) return m_people;  // couples come from their show
+  const bool isOfAClan = file["rules"]["answers"]["v2/wolf/room/extra"].has("family");
+  if (file["info"].has("parent") || isOfAClan) return m_people;  // nobody can take the place of a couple or a clan
   const std::string script = toJson(file);
   const Value people = wanderers();
   std::vector<std::string> free;

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <functional>
 #include <iterator>
-#include <map>
 #include <string>
 #include <vector>
 
@@ -10,6 +9,7 @@
 #include "local_service/hall/Friends.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
+#include "local_service/room/clans.h"
 #include "local_service/room/heat.h"
 
 // Who is there, in which order.
@@ -82,35 +82,6 @@ Answer showProfile(const Request& request) {
               .set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }
 
-// The room belongs to the clan that has the most people in it, and no fewer than five.
-void takeForClan(Room& room, const Value& badge, double now) {
-  constexpr int Taken = 1101, Enough = 5;
-  constexpr std::string_view Id = "9", Cover = "portrait_12";
-  std::map<std::string, int> clans;
-  for (const Value& user : room.people().items()) ++clans[user["badge"]["name"].text()];
-  clans.erase("");
-  const std::string name = badge["name"].text();
-  const bool isStrongest =
-      std::ranges::none_of(clans, [&](const auto& clan) { return clan.first != name && clan.second >= clans[name]; });
-  Record known = room.answer("v2/wolf/room/extra");
-  if (clans[name] < Enough || !isStrongest || sameId(known["family"]["id"], Id)) return;
-  known.set("family", Value::map({{"id", Id},
-                                  {"name", name + "狼族"},
-                                  {"cover", Cover},
-                                  {"badge", badge},
-                                  {"seat", ""},
-                                  {"effect", ""},
-                                  {"time", std::int64_t(now)}}));
-  room.push(Value::map({{"eventid", Taken},
-                        {"wolfFamilyId", Id},
-                        {"name", name + "狼族"},
-                        {"cover", Cover},
-                        {"badge", name},
-                        {"badgeBackColor", badge["back_color"]},
-                        {"wolfEffectInfo", "clan_seat_taken.svga"},
-                        {"pushTime", std::int64_t(now)}}));
-}
-
 // Whoever is called comes as soon as he has read it.
 Answer callMember(const Request& request) {
   constexpr double OnHisWay = 4;
@@ -124,7 +95,7 @@ Answer callMember(const Request& request) {
     if (!there.find(id)) return;
     there.greet(called);
     there.say(called, Value::map({{"text", Words[there.people().size() % int(std::size(Words))]}}));
-    takeForClan(there, there.find(caller)["badge"], rooms.now());
+    occupyByMajority(there, there.find(caller)["badge"], std::int64_t(rooms.now()));
   });
   return {};
 }

@@ -7,6 +7,7 @@
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
+#include "local_service/room/sweethearts.h"
 
 namespace kx::service::couple_show {
 namespace {
@@ -32,22 +33,9 @@ Value couplesOf(const Value& guests) {
   return couples;
 }
 
-// The boards have them with the most hearts that they had together, today and ever. Whoever wears a mask stands on
-// none.
 void enrol(Room& room) {
   const Value couples = guests(room);
-  for (int at = 0; at + 1 < couples.size(); at += 2) {
-    const Value left = couples[at], right = couples[at + 1];
-    if (left["maskState"].num() == 1 || right["maskState"].num() == 1) continue;
-    const auto [first, second] = std::minmax({left["kanuid"].text(), right["kanuid"].text()});
-    Record pair = room.rules().part("sweethearts", Value::map()).part(first + " " + second, Value::map());
-    const std::int64_t hearts = left["like_value"].whole() + right["like_value"].whole();
-    for (const char* const most : {"value", "today"}) pair.set(most, std::max(pair[most].whole(), hearts));
-    pair.set("text", pair["text"].text("刚刚牵手"));
-    for (const auto& [side, guest] : {std::pair{"left", left}, {"right", right}}) {
-      pair.set(side, Value::map({{"kanuid", guest["kanuid"]}, {"name", guest["name"]}, {"avatar", guest["avatar"]}}));
-    }
-  }
+  for (int at = 0; at + 1 < couples.size(); at += 2) enrolCouple(room, couples[at], couples[at + 1]);
 }
 
 void tell(Room& room, int event, Record packet) {

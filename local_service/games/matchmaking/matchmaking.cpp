@@ -7,6 +7,7 @@
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
+#include "local_service/room/sweethearts.h"
 #include "platform/values/Text.h"
 
 namespace kx::service::matchmaking {
@@ -169,6 +170,7 @@ bool step(Room& room, int notice) {
       return true;
     case HappyEnd:
       if (stage != Love) return false;
+      enrolCouple(room, guests(room)[0], guests(room)[1]);
       enter(room, Ready, PairFound, Value::list());
       return true;
     default: return false;
