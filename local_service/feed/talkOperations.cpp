@@ -181,7 +181,7 @@ Answer salvage(const Request& request) {
   return {Value::map({{"requestSpaceTime", 1},
                       {"userOnlineInfo", Value::map({{"description", "刚刚在线"}})},
                       {"helpMd5Group", isWorry ? wayToAnswer(waves(request).me()) : "B"},
-                      {"driftComment", !isFished},
+                      {"driftComment", false},  // what is told to one isn't told to all
                       {"feed", post}})};
 }
 
