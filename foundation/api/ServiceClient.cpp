@@ -10,6 +10,7 @@
 
 #include "foundation/api/Operation.h"
 #include "foundation/logs/watchErrors.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/text/Tables.h"
 #include "foundation/toast/KZToast.h"
 #include "foundation/widgets/TryAgainView.h"
@@ -35,6 +36,13 @@ const Value& first(const Value& a, const Value& b) { return a ? a : b; }
   return false;
 }
 
+// For people who see another page than the one that asked.
+void sayOnTop(const Host& host, const Operation& operation, const ApiReply& reply, std::string_view lost) {
+  if (reply.ok || operation.toast == Toast::None) return;
+  if (reply.isLost()) return host.navigator.toast(lost);
+  if (operation.toast != Toast::Lost) host.navigator.toast(reply.message.empty() ? operation.otherwise : reply.message);
+}
+
 }  // namespace
 
 struct ServiceClient::Asker {
@@ -52,6 +60,10 @@ struct ServiceClient::Request {
   bool asksLike(const Request& other) const { return toJson(params) == toJson(other.params); }
   bool isAwaited() const {
     return std::ranges::any_of(askers, [](const Asker& asker) { return asker.owner.on(); });
+  }
+  // Whoever made it believes that it was granted, until he hears otherwise.
+  bool isWish() const {
+    return (operation.rules & Once) && std::ranges::any_of(askers, [](const Asker& asker) { return bool(asker.done); });
   }
 };
 
@@ -180,17 +192,12 @@ void ServiceClient::send(const RequestPtr& request) const {
 }
 
 // The page has gone. Those who belong to the phone hear all the same, and a refusal is said on the page that people see
-// now. That of a wish also where the page alone had waited: who made it believes that it was granted.
+// now. That of a wish also where the page alone had waited.
 void ServiceClient::answerLate(const Host& host, Request& request, const HttpReply& http) {
-  const bool isWish = (request.operation.rules & Once) &&
-                      std::ranges::any_of(request.askers, [](const Asker& asker) { return bool(asker.done); });
-  if (!isWish && !request.isAwaited()) return;
-  const Operation& operation = request.operation;
-  const ApiReply reply = read(operation, http);
+  if (!request.isWish() && !request.isAwaited()) return;
+  const ApiReply reply = read(request.operation, http);
   tell(request, reply);
-  if (reply.ok || operation.toast == Toast::None) return;
-  if (reply.isLost()) return host.navigator.toast(NetworkFailed);
-  if (operation.toast != Toast::Lost) host.navigator.toast(reply.message.empty() ? operation.otherwise : reply.message);
+  sayOnTop(host, request.operation, reply, NetworkFailed);
 }
 
 void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) const {
@@ -203,11 +210,14 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   }
 
   const LifeSign self = m_life;
-  const bool shows = isShown(operation, reply);
-  if (shows && (operation.rules & ToastFirst)) showFailure(operation, reply);
+  const bool shows = isShown(operation, reply), isCovered = request->isWish() && !isOnTop(m_page);
+  const auto show = [&] {
+    isCovered ? sayOnTop(m_page.host(), operation, reply, NetworkFailed) : showFailure(operation, reply);
+  };
+  if (shows && (operation.rules & ToastFirst)) show();
   tell(*request, reply);
   if (!self.on()) return;
-  if (shows && !(operation.rules & ToastFirst)) showFailure(operation, reply);
+  if (shows && !(operation.rules & ToastFirst)) show();
   if (!http.ok && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
   if (!reply.ok) return;
   for (const RequestPtr& lost : m_pending->takeLost(operation.path)) {

@@ -90,6 +90,16 @@ TEST_F(ServiceClientTest, saysWhyAWishWasRefusedWhereverPeopleAre) {
   }
 }
 
+TEST_F(ServiceClientTest, saysItAboveThePageThatLiesOnTop) {
+  phone.http.hold("ask");
+  call({"ask", "to", Toast::Message, Once}, life);
+  phone.openEmpty();
+  phone.http.answer("ask", Value::map({{"errcode", 5}, {"errmsg", "not yours"}}));
+  phone.turn();
+  EXPECT_EQ(take(), "no ");
+  EXPECT_TRUE(phone.shows("not yours"));
+}
+
 // A push, or another question, knows more than an answer that is still on its way.
 TEST_F(ServiceClientTest, leavesOutWhatNewerNewsHaveOvertaken) {
   constexpr Operation apply{"apply", "", Toast::Message, Once};
