@@ -130,9 +130,11 @@ TEST_F(WavesTest, showsWhatOneHasChosenToBe) {
 }
 
 TEST_F(WavesTest, showsANewNameEverywhere) {
-  ask("user/edit", Value::map({{"name", "慢慢来"}}));
-  EXPECT_EQ(post("71")["userVo"]["name"].text(), "慢慢来");
-  EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 58) << "a name costs meteors";
+  for (int twice = 0; twice < 2; ++twice) {
+    ask("user/edit", Value::map({{"name", "慢慢来"}}));
+    EXPECT_EQ(post("71")["userVo"]["name"].text(), "慢慢来");
+    EXPECT_EQ(feed("recommend")["user"]["starNum"].whole(), 58) << "a new name costs meteors, the old one nothing";
+  }
   for (const std::string_view odd : {"慢", "慢慢来!", "慢慢🍊", "慢，慢", "十一个字的名字实在太长"}) {
     ask("user/edit", Value::map({{"name", odd}}));
     EXPECT_EQ(code, 400) << odd;

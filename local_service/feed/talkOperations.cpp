@@ -140,9 +140,10 @@ Answer answer(const Request& request) {
 }
 
 Answer thank(const Request& request) {
-  constexpr int Thanks = 5;
+  constexpr int Thanks = 5, AlreadyThanked = 409;
   Record answer = waves(request).kept(postOf(request));
   if (!answer) return gone();
+  if (answer["alreadyThanks"]) return refused(AlreadyThanked, "你已经感谢过TA了");
   if (!pay(request, Thanks, "感谢回应")) return refused(TooFewMeteors, "流星不足");
   count(answer, "lightNum", Thanks);
   answer.set("alreadyThanks", true);
@@ -169,8 +170,8 @@ std::string_view wayToAnswer(Record me) {
   return Ways[worry % std::ssize(Ways)];
 }
 
-// What drifts to somebody who fishes for it. The one that comes by itself once a day is free, and answers to it stand
-// below it too.
+// What drifts to somebody who fishes for it. The one that comes by itself once a day is free. Both are answered in
+// private, and what one tells somebody alone stands nowhere else.
 Answer salvage(const Request& request) {
   constexpr int Price = 10, NoMeteors = 702;
   const bool isFished = request.text("source") == "gravitation";
@@ -181,7 +182,7 @@ Answer salvage(const Request& request) {
   return {Value::map({{"requestSpaceTime", 1},
                       {"userOnlineInfo", Value::map({{"description", "刚刚在线"}})},
                       {"helpMd5Group", isWorry ? wayToAnswer(waves(request).me()) : "B"},
-                      {"driftComment", false},  // what is told to one isn't told to all
+                      {"driftComment", false},
                       {"feed", post}})};
 }
 
