@@ -115,10 +115,11 @@ struct GameService::Parts {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
     followClock();
     if (const std::string now = rooms.waves().today(); std::exchange(cameOn, now) != now) welcome(request);
-    takeOffOld(rows.kept(), settings.person, settings.unixTime());
+    Room* const room = rooms.visitedBy(request.me());
+    if (takeOffOld(rows.kept(), settings.person, settings.unixTime()) && room) room->showFrame(settings.person);
     if (const Operation* operation = findOperation(path)) return run(*operation, request);
     return rows.answer(path, request, [&](const Value& packet) {
-      if (const Room* room = rooms.visitedBy(request.me())) messages.push(room->id(), packet);
+      if (const Room* now = rooms.visitedBy(request.me())) messages.push(now->id(), packet);
     });
   }
 

@@ -214,6 +214,7 @@ TEST(NewcomersBag, holdsAFrameThatIsSeenAtOnce) {
   constexpr double Day = 86'400;
   visitor.wait(4 * Day);
   EXPECT_TRUE(!wears(Worn::Frame) && wears(Worn::Car)) << "three days and seven, as the bag says";
+  EXPECT_TRUE(next.seats().find("10001")["headFrame"].empty()) << "nor do the others see it any more";
   visitor.wait(4 * Day);
   EXPECT_FALSE(wears(Worn::Car));
 }

@@ -172,13 +172,15 @@ void Room::learn(std::string_view user, const Value& news) {
 }
 
 void Room::showLook(const Value& person, const Value& look) {
-  const Value user = person["kanuid"], frame = person["headFrame"];
-  Record worn = Value::map({{"privileges", person["privileges"]}});
-  if (frame) worn.set("headFrame", frame);
-  learn(user.text(), worn);
-  if (!Value::sameContent(frame, look))
-    return tell(LookChanged, Value::map({{"privilege_type", look["type"]}, {"state", 1}, {"privilege", look}}));
-  tell(FrameChanged, Value::map({{"kanuid", user}, {"privilege", frame}}));
+  if (Value::sameContent(person["headFrame"], look)) return showFrame(person);
+  learn(person["kanuid"].text(), Value::map({{"privileges", person["privileges"]}}));
+  tell(LookChanged, Value::map({{"privilege_type", look["type"]}, {"state", 1}, {"privilege", look}}));
+}
+
+void Room::showFrame(const Value& person) {
+  const Value frame = person.has("headFrame") ? person["headFrame"] : Value::map();
+  learn(person["kanuid"].text(), Value::map({{"privileges", person["privileges"]}, {"headFrame", frame}}));
+  tell(FrameChanged, Value::map({{"kanuid", person["kanuid"]}, {"privilege", frame}}));
 }
 
 // As the others in the room know him, in the words of the room's packets.
