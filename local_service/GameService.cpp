@@ -97,6 +97,7 @@ struct GameService::Parts {
                                        {"now", std::int64_t(settings.unixTime())},
                                        {"reward", int(hasReward(rows.kept().part("mall"), rooms))},
                                        {"left", rooms.guide().left()},
+                                       {"taken", rooms.guide().taken()},
                                        {"rooms", rooms.guide().rooms()},
                                        {"people", rooms.guide().people()}});
                   },

@@ -1,5 +1,6 @@
 #include "local_service/fill.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -17,7 +18,11 @@ Value lookUp(const std::string& name, const Known& known) {
 }
 
 bool isWanted(const Value& item, const Known& known) {
-  const auto isSet = [&](std::string_view condition) { return fill(item[condition], known).num() == 1; };
+  const auto isOne = [](const Value& value) { return value.num() == 1; };
+  const auto isSet = [&](std::string_view condition) {
+    const Value found = fill(item[condition], known);
+    return isOne(found) || std::ranges::any_of(found.items(), isOne);
+  };
   return !isSet("$unless") && (!item.has("$if") || isSet("$if"));
 }
 

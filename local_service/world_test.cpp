@@ -868,6 +868,16 @@ TEST_F(ScriptedRoom, isTakenByAClanWithFivePeople) {
   EXPECT_TRUE(isTaken());
   EXPECT_GE(ask("v2/wolf/family/occupyRoom")["self_family"]["num"].whole(), 5);
   EXPECT_EQ(std::ranges::count(visitor.received, Taken, [](const Value& push) { return push["eventid"].whole(); }), 1);
+
+  Lifetime life;
+  visitor.service.onHallNews(life, [](const Value& news) {
+    constexpr int ClanCalls = 1102;
+    EXPECT_NE(news["eventid"].whole(), ClanCalls) << "it has the room already";
+  });
+  visit("1001");
+  visitor.ask("v2/wolf/room/quit");
+  ask("v2/wolf/center/login");
+  visitor.wait(700);
 }
 
 TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {

@@ -324,6 +324,16 @@ void RoomGuide::visited(const std::string& id) {
 
 Value RoomGuide::left() const { return m_visits.empty() ? Value() : Value::map({{m_visits.front(), 1}}); }
 
+Value RoomGuide::taken() const {
+  const Value clan = m_people[m_person]["badge"]["name"];
+  Record taken = Value::map();
+  for (const std::string& id : m_links.ids()) {
+    const Value holder = m_links.rules(id)["answers"]["v2/wolf/room/extra"]["family"];
+    if (clan && holder["badge"]["name"] == clan) taken.set(id, 1);
+  }
+  return taken;
+}
+
 Value RoomGuide::visits() const {
   Record visits = Value::list();
   for (const std::string& id : m_visits) {

@@ -61,7 +61,8 @@ class RoomGuide {
   Value follows(const Friends& friends, bool isNewcomer) const;
   Value visits() const;  // where he has been, the last first
   void visited(const std::string& id);
-  Value left() const;  // the room of the last visit, by id
+  Value left() const;   // the room of the last visit, by id
+  Value taken() const;  // the rooms that the person's clan has, by id
 
  private:
   // The heat of hours that are over.

@@ -167,6 +167,7 @@ Record Crowd::known(const Value& user) const {
                      {"me", m_room.find(m_person)},
                      {"room", m_room.info()},
                      {"left", m_room.rules()["left"]},      // the room from which the person came, by id
+                     {"taken", m_room.rules()["taken"]},    // those that her clan had then
                      {"deal", m_room.rules()["deals"][0]},  // the last one
                      {"clock", std::int64_t(now())}});      // by which phones tell old news from new
 }

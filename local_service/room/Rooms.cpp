@@ -400,7 +400,7 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
   room.rules().remove("unmade");
-  room.rules().set("left", m_guide->left());
+  room.rules().set("left", m_guide->left()).set("taken", m_guide->taken());
   if (!room.info().has("parent")) m_guide->visited(room.id());
   const Value small = room.info()["quit_win_mode"];
   return room.game->welcome(
