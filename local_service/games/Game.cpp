@@ -16,6 +16,11 @@ namespace kx::service {
 
 std::optional<SeatPlace> Game::freeSeat(int /*role*/) { return m_room.seats().free({m_room.seats().gameFlag(), 0}); }
 
+void Game::sync() const {
+  constexpr int RoomSynced = 526;
+  m_room.push(welcome(m_room.info().clone().set("eventid", RoomSynced)));
+}
+
 std::span<const GameKind> gameKinds() {
   static constexpr GameKind Kinds[] = {
       {auction::begin, auction::operations},

@@ -57,6 +57,8 @@ class Game {
   virtual void warmed(const Value& /*giver*/, std::string_view /*guest*/, int /*hearts*/) {}
   virtual void replaced() {}  // the room plays something else from now on
 
+  void sync() const;  // phones in the room hear anew how it is
+
   // ---- What others ask
   virtual bool isOut(std::string_view /*user*/) const { return false; }  // of the running game, where he says no more
   virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game

@@ -16,7 +16,7 @@
 namespace kx::service {
 namespace {
 
-enum Push : int { RoomSynced = 526, CharmRises = 530 };
+constexpr int CharmRises = 530;
 
 SeatPlace seatOf(Crowd& crowd, const Value& step) {
   return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())),
@@ -33,11 +33,6 @@ void apply(Crowd& crowd, const Value& user, const Value& step) {
   if (step["pays"].flag() && gift && room.queue().find(id))
     give(room, id, {room.info()["owner"].text()}, gift["candidateGiftId"].text(),
          "crowd" + std::to_string(crowd.now()));
-}
-
-void sync(Crowd& crowd, const Value&, const Value&) {
-  Room& room = crowd.room();
-  room.push(room.game->welcome(room.info().clone().set("eventid", int(RoomSynced))));
 }
 
 void switchOwnMicrophone(Crowd& crowd, const Value& user, const Value& step) {
@@ -71,7 +66,7 @@ void riseInNobility(Crowd& crowd, const Value& user, const Value& step) {
 void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
   const Record profile = crowd.personById(user["kanuid"].text()).part("profile", Value::map());
   if (!rises(profile, "charm_level", step["to"])) return;
-  crowd.room().push(Value::map({{"eventid", int(CharmRises)},
+  crowd.room().push(Value::map({{"eventid", CharmRises},
                                 {"kanuid", user["kanuid"]},
                                 {"name", user["name"]},
                                 {"icon", user["avatar"]},
@@ -122,7 +117,7 @@ constexpr Act Acts[] = {
      [](Crowd& crowd, const Value&, const Value& step) {
        crowd.room().info().part("server").set("server_type", step["to"]);  // the next ping tells of it
      }},
-    {"syncs", sync},
+    {"syncs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().game->sync(); }},
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
     {"risesInNobility", riseInNobility},
     {"risesInCharm", riseInCharm},

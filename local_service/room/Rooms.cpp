@@ -305,7 +305,7 @@ Value Rooms::wanderers(const Room* here) const {
 
 // Phones in the room hear of the new game, and then who sits where.
 void Rooms::changeGame(Room& room, int type) {
-  enum Event : int { GameChanged = 521, RoomSynced = 526 };
+  constexpr int GameChanged = 521;
   Visit& visit = *m_visits.find(room.id())->second;
   Record info = room.info();
   const auto last = std::exchange(room.game, std::make_shared<Game>(room));
@@ -320,7 +320,7 @@ void Rooms::changeGame(Room& room, int type) {
   if (rules["hostless"].flag()) info.set("host_info", Value::map()).set("guest_info", Value::map());
   setUpGame(visit);
   room.push(Value::map({{"eventid", GameChanged}, {"mode", type}}));
-  room.push(info.clone().set("eventid", RoomSynced));
+  room.game->sync();
   if (!m_settings.crowd) return;
   visit.crowd.changeGame(script);
   visit.company.gather(script);

@@ -6,6 +6,7 @@
 #include "game_room/pages.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
+#include "platform/services/HostNavigator.h"
 
 namespace kx::room {
 namespace {
@@ -511,6 +512,27 @@ TEST(AuctionVisit, leadsAWholeAuction) {
   phone.advance(3);
   EXPECT_TRUE(phone.shows("拍卖嘉宾"));
   EXPECT_THAT(phone.errors, IsEmpty());
+}
+
+// Whoever comes back into a running auction may bid at once.
+TEST(AuctionVisit, letsOneBidWhoComesBack) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.host.preferences.set("kx_wolf_lrmm_v2_guide_show", "1");
+  for (const bool isBack : {false, true}) {
+    SCOPED_TRACE(isBack);
+    phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1017"})"));
+    phone.advance(isBack ? 2 : 5);
+    for (int second = 0; second < 60 && !phone.shows("参与拍卖"); ++second) phone.advance(1);
+    phone.advance(isBack ? 0 : 4);  // the beginning is celebrated
+    phone.calls.clear();
+    phone.tap("参与拍卖");
+    phone.advance(1);
+    EXPECT_EQ(phone.count("gifts.show"), 1);
+    phone.host.navigator.close();
+    phone.advance(5);
+  }
 }
 
 }  // namespace

@@ -220,6 +220,7 @@ class Auction final : public Game {
  public:
   using Game::Game;
   std::span<const Act> acts() const override { return Acts; }
+  void gather() override { sync(); }  // phones let nobody bid before that
   void greeted(std::string_view user) override { follow(m_room, user, true); }
   void leaves(std::string_view user) override { follow(m_room, user, false); }
   bool takes(const Present& present) override {
