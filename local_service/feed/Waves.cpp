@@ -233,8 +233,11 @@ Record Waves::row(const Value& entry) const {
   if (entry.isMap()) {
     Record row = entry.clone();
     if (const Value inner = row["source"]["feedVo"]) {
-      const Value to = Value::map({{"feedid", inner}});
-      row.part("source").set("feedVo", post(inner.text()).set("detailGoto", pageGoto("FeedDetailView.vela", to)));
+      Record post = this->post(inner.text());
+      post.set("detailGoto", pageGoto("FeedDetailView.vela", Value::map({{"feedid", inner}})));
+      const std::string author = pageGoto("NimbusProfilePage.vela", Value::map({{"userId", post["userId"]}}));
+      post.part("userVo").set("avatarGoto", author);
+      row.part("source").set("feedVo", post);
     }
     return row;
   }

@@ -49,6 +49,8 @@ TEST_F(WavesTest, knowsEveryPostAndItsWriter) {
   for (const std::string_view name : {"recommend", "newest"}) {
     for (const Value& row : feed(name)["lists"].items()) {
       const Value source = row["source"];
+      for (const Value& inner : {source["feedVo"], source["outerItem"]})
+        EXPECT_EQ(inner["userVo"]["avatarGoto"].text().empty(), !inner) << "a tap on the face";
       if (!source.has("createTime")) continue;  // an announcement
       EXPECT_EQ(post(source["feedid"].text())["content"].text(), source["content"].text());
       const Value writer = ask("user/profile", Value::map({{"userId", source["userId"]}}))["profile"];
