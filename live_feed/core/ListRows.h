@@ -80,7 +80,7 @@ FeedRows parseGridListData(const Value& data, const Value& recommended, bool mor
 FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool more);
 
 // Writes into the row what the service says has changed. False: people see nothing of it.
-bool updateStreamer(Record row, const Value& change);
+bool updateStreamer(Row& row, const Value& change);
 
 Rows parsePreviewUnfollowListData(const Value& rooms, RowKind notice);
 

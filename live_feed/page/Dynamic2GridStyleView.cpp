@@ -65,8 +65,8 @@ void Dynamic2GridStyleView::handleCheckOnLineCallBack(const Value& changes) {
   for (const Value& change : changes.items()) {
     const auto at = change["index"].whole(-1);
     if (at < 0 || at >= m_followed) continue;
-    const Record& row = m_rows[std::size_t(at)].data;
-    if (!sameId(row["kanuid"], change["kanuid"])) continue;
+    Row& row = m_rows[std::size_t(at)];
+    if (!sameId(row.data["kanuid"], change["kanuid"])) continue;
     if (updateStreamer(row, change)) m_list->reloadRow(int(at));
   }
 }

@@ -142,6 +142,16 @@ TEST_F(Polls, refreshStreamersWhoStillStandThere) {
   EXPECT_EQ(phone.opened.back(), "[|later|]");
 }
 
+TEST_F(Polls, takeFriendsAwayFromAStreamThatHasEnded) {
+  openFeed(R"({"list_style": 11, "lists": [
+    {"kanuid": "2", "type": 2, "first_title": "知夏", "second_title": "2 位好友在看", "friendImgs": ["a", "b"]}]})");
+  ASSERT_TRUE(phone.shows("2 位好友在看"));
+  answer(Streamers, R"({"lists": [{"index": 0, "kanuid": "2", "type": 3, "living_text": "刚刚下播"}]})");
+  phone.advance(10);
+  EXPECT_TRUE(phone.shows("知夏") && phone.shows("刚刚下播"));
+  EXPECT_FALSE(phone.shows("2 位好友在看"));
+}
+
 TEST_F(Polls, replaceRoomsThatHaveEnded) {
   openFeed(TwoRooms);
   answer(

@@ -82,7 +82,7 @@ Record Streams::at(double time, std::string_view id) {
     const double ago = time - m_begun - change["at"].num();
     if (ago < 0) continue;
     streamer.merge(change);
-    if (change["type"].whole() == OffTheAir) streamer.set("last", wordsForEnd(ago));
+    if (change["type"].whole() == OffTheAir) streamer.set("last", wordsForEnd(ago)).remove("friends");
   }
   return streamer;
 }

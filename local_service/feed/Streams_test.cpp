@@ -55,6 +55,15 @@ TEST_F(StreamsTest, whoeverIsFollowedMovesUp) {
   }
 }
 
+TEST_F(StreamsTest, friendsWatchNobodyWhoHasEnded) {
+  live("qp/home/living/follow", Value::map({{"remoteid", "3001"}, {"src", "m26002"}}));
+  EXPECT_EQ(rowOf(feed()["lists"], "3001")["friendImgs"].size(), 2);
+  wait(30);
+  const Value row = rowOf(feed()["lists"], "3001");
+  EXPECT_TRUE(row["friendImgs"].empty());
+  EXPECT_EQ(row["second_title"].text(), "弹一首给路过的你");
+}
+
 // What has changed is told once, and a new list has it, too.
 TEST_F(StreamsTest, timeGoesOnlyForward) {
   const Value first = feed();
