@@ -5,6 +5,7 @@
 #include <cmath>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "local_service/Visitor.h"
@@ -194,6 +195,23 @@ TEST(CheckIn, hasAPresentForEachDay) {
     EXPECT_EQ(days(), now) << "until midnight";
     visitor.wait(86'400);
   }
+}
+
+// The banner and the board beside it speak of the same.
+TEST_F(Evenings, celebrateTheBestHunterWhenHeIsIt) {
+  constexpr int TakesTheLead = 598;
+  visitor.visit("1017");
+  int celebrated = 0;
+  for (int second = 0; second < 900; ++second) {
+    visitor.wait(1);
+    for (const Value& push : std::exchange(visitor.received, {})) {
+      if (push["eventid"].whole() != TakesTheLead) continue;
+      const Value board = visitor.ask("v3/wolf/room/auctionRank")["data"]["list"];
+      EXPECT_EQ(board[0]["left"]["name"], push["leftInfo"]["name"]) << second;
+      ++celebrated;
+    }
+  }
+  EXPECT_GT(celebrated, 0);
 }
 
 }  // namespace

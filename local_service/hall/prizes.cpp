@@ -13,17 +13,6 @@ namespace {
 
 constexpr double PrizeTime = 7 * 86'400;
 
-// The dearest deal that nobody made behind a mask.
-bool huntedBest(const Request& request, const std::string& day) {
-  Value best;
-  for (const Value& deal : request.rooms.guide().deals().items()) {
-    const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
-    if (isMasked || request.rooms.waves().localDate(deal["time"], "%Y-%m-%d") != day) continue;
-    if (deal["price"].whole() > best["price"].whole()) best = deal;
-  }
-  return sameId(best["kanuid_from"], request.me());
-}
-
 Value partnerInBestCouple(const Request& request) {
   Value best;
   for (const Value& pair : request.rooms.guide().sweethearts().items()) {
@@ -49,10 +38,20 @@ Value carWith(const Value& partner) {
 
 }  // namespace
 
+Value bestDeal(Rooms& rooms, const std::string& day) {
+  Value best;
+  for (const Value& deal : rooms.guide().deals().items()) {
+    const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
+    if (isMasked || rooms.waves().localDate(deal["time"], "%Y-%m-%d") != day) continue;
+    if (deal["price"].whole() > best["price"].whole()) best = deal;
+  }
+  return best;
+}
+
 std::string awardBest(const Request& request, const std::string& day) {
   constexpr int Picture = 1;
   std::string words;
-  if (huntedBest(request, day)) {
+  if (sameId(bestDeal(request.rooms, day)["kanuid_from"], request.me())) {
     wearFor(request, Value::map({{"type", int(Worn::Frame)}, {"show_type", Picture}, {"show_pic", "hunter_frame"}}),
             PrizeTime);
     words = "恭喜你成为昨日最佳猎人，限定头像框已戴上";

@@ -1,9 +1,14 @@
 #pragma once
 #include <string>
 
+#include "platform/values/Value.h"
+
 namespace kx::service {
 
+class Rooms;
 struct Request;
+
+Value bestDeal(Rooms& rooms, const std::string& day);  // the dearest that nobody made behind a mask
 
 // What boards promise to the best hunter and to the best couple of a day: it is worn for a week. Gives the words for
 // it, or "" for whoever was neither.

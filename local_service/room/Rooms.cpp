@@ -13,6 +13,7 @@
 #include "local_service/games/hosted/Billiards.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/prizes.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/readData.h"
 #include "local_service/room/Company.h"
@@ -258,8 +259,12 @@ void Rooms::listen(Visit& visit) {
     const bool isOwn = uid == m_settings.person["uid"].whole();
     if (onCamera && !isOwn && isPersonHere()) onCamera(uid, on);
   };
-  room.onDeal = [this, &room](const Value& deal) {
-    room.rules().part("deals", Value::list()).insert(0, deal.copy().set("time", std::int64_t(unixTime())));
+  room.onDeal = [this, &visit](const Value& deal) {
+    constexpr double DealShows = 4;
+    visit.room.rules().part("deals", Value::list()).insert(0, deal.copy().set("time", std::int64_t(unixTime())));
+    const Value best = bestDeal(*this, m_waves->today());
+    if (best["time"].whole() == std::int64_t(unixTime()) && sameId(best["kanuid_from"], deal["kanuid_from"]))
+      m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
   };
   // Who always wears a mask stands on no board.
   room.onPresent = [this](CountedPresent present) {

@@ -69,6 +69,12 @@ void celebrateLead(Room& room) {
        {"texts", Value::list({Value::map({{"text", "恭喜 "}}), name, Value::map({{"text", " 登上小时榜第一"}})})}}));
 }
 
+void celebrateHunter(Room& room, const Value& deal) {
+  constexpr int TakesTheLead = 598, Hunter = 1;
+  const Value buyer = Value::map({{"name", deal["name_from"]}, {"avatar", deal["avatar_from"]}});
+  room.push(Value::map({{"eventid", TakesTheLead}, {"type", Hunter}, {"leftInfo", buyer}}));
+}
+
 void countGift(Room& room, const std::string& giver, int coins) {
   Record given = room.rules().part("given", Value::map());
   given.set(giver, given[giver].whole() + coins);

@@ -24,7 +24,8 @@ std::int64_t usualHeat(const Value& rules, std::string_view room, std::int64_t t
 void tellHeat(Room& room, std::string_view praise = "");  // and its place on the board of the hour
 
 void tellTopGivers(Room& room);
-void celebrateLead(Room& room);  // on the board of the hour
+void celebrateLead(Room& room);                       // on the board of the hour
+void celebrateHunter(Room& room, const Value& deal);  // the best of today
 void countGift(Room& room, const std::string& giver, int coins);
 
 }  // namespace kx::service
