@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -245,10 +246,7 @@ void RadioRoomPage::showVote(const Value& vote) {
 }
 
 // Whoever writes would lose his keyboard to what opens, and an open page or sheet would be covered.
-bool RadioRoomPage::isBusy() const {
-  const PageWindow& window = m_nimbus.page().window();
-  return window.typing() || m_nimbus.host().navigator.top() != &m_nimbus.page();
-}
+bool RadioRoomPage::isBusy() const { return !isUndisturbed(m_nimbus.page()); }
 
 // ---- One show at a time
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -136,8 +137,9 @@ void FeedDetailView::requestData() {
                       m_life, [this](const ApiReply& reply) {
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return leaveLostPost(m_nimbus, m_feedId);
-                        if (reply.ok && reply.reply["data"].isMap()) return fillData(reply.data);
-                        m_comments->countFor(m_post);
+                        reply.ok&& reply.reply["data"].isMap() ? fillData(reply.data) : m_comments->countFor(m_post);
+                        m_hasAnswer = true;
+                        if (std::exchange(m_wantsMore, false) && isUndisturbed(m_nimbus.page())) openMore();
                       });
   m_comments->load();
 }
@@ -240,7 +242,9 @@ void FeedDetailView::send(PostComments::Draft draft) {
   });
 }
 
+// What one may do depends on whose post it is.
 void FeedDetailView::openMore() {
+  if (!m_hasAnswer) return void(m_wantsMore = true);
   if (m_isNearby) {
     m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
     return recordNearby(NearbyArea::More);

@@ -47,7 +47,8 @@ class FeedDetailView final : public Page {
   const bool m_isNearby, m_isAnswerPage;
   std::string m_refUserId, m_recType;
   bool m_hasAppeared = false, m_hasHighlighted = false, m_assists = false, m_isWriting = false;
-  std::set<std::string> m_sending;  // comments on their way
+  bool m_hasAnswer = false, m_wantsMore = false;  // the menu of a post that is still on its way
+  std::set<std::string> m_sending;                // comments on their way
   Value m_post;
 
   std::optional<PostComments> m_comments;

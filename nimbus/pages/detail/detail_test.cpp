@@ -587,6 +587,16 @@ TEST_F(DetailTest, offersWhatCanBeDoneWithAPost) {
   EXPECT_THAT(phone.opened.back(), HasSubstr("post_id=1"));
 
   phone.http.on(Profile, detail(cases[0].post));
+  phone.http.delay = 2;
+  open();
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("更多")) << "nobody knows yet whose post it is";
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("更多") && phone.shows("删除"));
+  phone.http.delay = 0;
+
+  phone.http.on(Profile, detail(cases[0].post));
   open();
   phone.tapPicture("more_gray");
   phone.advance(0.5);

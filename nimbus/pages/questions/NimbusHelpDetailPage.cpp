@@ -6,6 +6,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -166,9 +167,11 @@ void NimbusHelpDetailPage::load() {
   api.call(URLType::HelpLook, {{"feedId", m_feedId}});
   api.call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_life,
            [this](const ApiReply& reply) {
-             if (reply.ok) return m_answers->reloadHeaderView(reply.data);
+             if (reply.ok) m_answers->reloadHeaderView(reply.data);
              if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
-               m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
+               return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
+             m_hasAnswer = true;
+             if (std::exchange(m_wantsMore, false) && isUndisturbed(m_nimbus.page())) openMore();
            });
   m_answers->startRequest();
 }
@@ -192,7 +195,9 @@ void NimbusHelpDetailPage::answer(int emotion) {
 
 // ---- More
 
+// What one may do depends on whose worry it is.
 void NimbusHelpDetailPage::openMore() {
+  if (!m_hasAnswer) return void(m_wantsMore = true);
   const Value& worry = m_answers->worry();
   const auto is = [&worry](std::string_view key) { return worry[key].num() == 1; };
   std::vector<MoreAction> actions{MoreAction::Privacy, MoreAction::StickTop};

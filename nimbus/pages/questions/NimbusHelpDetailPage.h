@@ -57,7 +57,8 @@ class NimbusHelpDetailPage final : public Page {
   NimbusContext m_nimbus;
   const PostId m_feedId;
   std::optional<AnswerRows> m_answers;
-  Lifetime m_words;  // to begin an answer with
+  bool m_hasAnswer = false, m_wantsMore = false;  // the menu of a worry that is still on its way
+  Lifetime m_words;                               // to begin an answer with
   Lifetime m_life;
 };
 

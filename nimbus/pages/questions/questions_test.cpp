@@ -420,6 +420,15 @@ TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
   phone.advance(0.5);
   EXPECT_EQ(phone.http.last("v4/nimbus/feed/setPrivacy").params["privacy"].text(), "0");
   EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REFRESH_PROFILE_HELP"), 1);
+
+  phone.http.delay = 2;
+  open(cases[1].worry);
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("举报")) << "nobody knows yet whose worry it is";
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("仅自己可见"));
+  phone.http.delay = 0;
   open();
   phone.tapPicture("more_gray");
   phone.advance(0.5);
