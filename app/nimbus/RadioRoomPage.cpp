@@ -273,14 +273,19 @@ void RadioRoomPage::giveWay() {
 
 // ---- What the service says
 
-void RadioRoomPage::enter() {
+// Before the first answer only the page's parameters say which show it is.
+std::string RadioRoomPage::roomId() const {
   const PageParams& params = m_nimbus.params();
   const Value own = params.find("dataJson");
-  m_nimbus.api().call(Enter, {{"roomId", own ? own["roomId"].text() : params.text("roomId")}}, m_life,
-                      [this](const ApiReply& reply) {
-                        take(reply);
-                        refresh();
-                      });
+  if (m_live.has("roomId")) return m_live["roomId"].text();
+  return own ? own["roomId"].text() : params.text("roomId");
+}
+
+void RadioRoomPage::enter() {
+  m_nimbus.api().call(Enter, {{"roomId", roomId()}}, m_life, [this](const ApiReply& reply) {
+    take(reply);
+    refresh();
+  });
 }
 
 void RadioRoomPage::refresh() {
@@ -306,6 +311,7 @@ void RadioRoomPage::take(const ApiReply& reply) {
   if (isElsewhere) return;
   show(reply.data);
   m_live = reply.data;
+  if (std::exchange(m_wantsMenu, false) && !isBusy()) openMenu();
 }
 
 void RadioRoomPage::say(const std::string& text) {
@@ -316,12 +322,12 @@ void RadioRoomPage::say(const std::string& text) {
 // Only the host waits for the answer, and not if he presses again.
 void RadioRoomPage::leave() {
   if (m_isLeaving) return m_nimbus.page().close();
-  if (m_live["role"].num() == Hosting) {
+  if (isHosting()) {
     return void(showNormalRemindAlert(m_nimbus,
                                       {.title = "结束本次主持？", .confirm = "结束", .onConfirm = [this] { end(); }}));
   }
   m_isLeaving = true;
-  m_nimbus.api().call(Leave, {{"roomId", m_live["roomId"]}});
+  m_nimbus.api().call(Leave, {{"roomId", roomId()}});
   m_nimbus.page().close();
 }
 
@@ -329,7 +335,7 @@ void RadioRoomPage::leave() {
 void RadioRoomPage::end() {
   if (std::exchange(m_isLeaving, true)) return;
   m_nimbus.page().showLoading();
-  m_nimbus.api().call(Leave, {{"roomId", m_live["roomId"]}}, m_life, [this](const ApiReply& reply) {
+  m_nimbus.api().call(Leave, {{"roomId", roomId()}}, m_life, [this](const ApiReply& reply) {
     if (reply.data.has("host")) open("FMFinishedView.vela", Value::map({{"param", toJson(reply.data)}}));
     m_nimbus.page().close();
   });
@@ -341,7 +347,9 @@ void RadioRoomPage::open(std::string_view file, const Value& params) const {
   m_nimbus.app().openGoto(m_nimbus.app().gotoVelaString(file, params, Value::map({{"gotoType", 1}})));
 }
 
-void RadioRoomPage::openMenu() const {
+// What one may do depends on whose show it is.
+void RadioRoomPage::openMenu() {
+  if (!m_live) return void(m_wantsMenu = true);
   open("NimbusFMMoreDialog.vela", Value::map({{"role", m_live["role"]},
                                               {"title", m_live["title"]},
                                               {"desc", m_live["desc"]},

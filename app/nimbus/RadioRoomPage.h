@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "nimbus/core/NimbusContext.h"
@@ -43,6 +44,7 @@ class RadioRoomPage final : public Page {
   // ---- What the service says
   bool isHosting() const;
   void giveWay();
+  std::string roomId() const;
   void enter();
   void refresh();
   void take(const ApiReply& reply);
@@ -52,7 +54,7 @@ class RadioRoomPage final : public Page {
 
   // ---- Pages above the room
   void open(std::string_view file, const Value& params) const;
-  void openMenu() const;
+  void openMenu();
   void openCard(const Value& person) const;
   void openVote();
 
@@ -62,7 +64,7 @@ class RadioRoomPage final : public Page {
   int m_elsewhere = 0;  // so many answers in a row were about another show
   std::vector<Value> m_messages;
   int m_seenVote = 0;
-  bool m_isLeaving = false;
+  bool m_isLeaving = false, m_wantsMenu = false;
   Ref<HostLabel> m_title, m_desc, m_heardBy, m_voteTitle, m_toVote, m_waiting;
   Ref<HostLinearLayout> m_speakers, m_listeners;
   Ref<HostView> m_vote, m_queue, m_foot;

@@ -230,6 +230,25 @@ TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
   EXPECT_EQ(depth(), 2u);
 }
 
+TEST_F(RadioRoomTest, theMenuWaitsForASlowShow) {
+  host(0);
+  phone.http.delay = 2;
+  phone.advance(1);
+  phone.tapPicture("more");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("编辑"));
+}
+
+TEST_F(RadioRoomTest, whoeverLeavesHisNewShowAtOnceIsAskedAllTheSame) {
+  host(0);
+  phone.http.delay = 2;
+  phone.advance(1);
+  phone.back();
+  phone.advance(0.5);
+  tap("结束", 5);
+  EXPECT_TRUE(phone.shows("本次主持已结束"));
+}
+
 TEST_F(RadioRoomTest, allWhoSpeakAreInSight) {
   host();
   phone.advance(60);
