@@ -198,20 +198,23 @@ TEST(CheckIn, hasAPresentForEachDay) {
 }
 
 // The banner and the board beside it speak of the same.
-TEST_F(Evenings, celebrateTheBestHunterWhenHeIsIt) {
+TEST_F(Evenings, celebrateWhoIsTheBestOfToday) {
   constexpr int TakesTheLead = 598;
-  visitor.visit("1017");
-  int celebrated = 0;
-  for (int second = 0; second < 900; ++second) {
-    visitor.wait(1);
-    for (const Value& push : std::exchange(visitor.received, {})) {
-      if (push["eventid"].whole() != TakesTheLead) continue;
-      const Value board = visitor.ask("v3/wolf/room/auctionRank")["data"]["list"];
-      EXPECT_EQ(board[0]["left"]["name"], push["leftInfo"]["name"]) << second;
-      ++celebrated;
+  for (const auto& [room, path] :
+       {std::pair{"1017", "v3/wolf/room/auctionRank"}, {"1014", "v3/wolf/room/sweetHeartRank"}}) {
+    visitor.visit(room);
+    int celebrated = 0;
+    for (int second = 0; second < 900; ++second) {
+      visitor.wait(1);
+      for (const Value& push : std::exchange(visitor.received, {})) {
+        if (push["eventid"].whole() != TakesTheLead) continue;
+        const Value best = visitor.ask(path)["data"]["list"][0];
+        EXPECT_EQ(best["left"]["name"], push["leftInfo"]["name"]) << second;
+        ++celebrated;
+      }
     }
+    EXPECT_GT(celebrated, 0) << room;
   }
-  EXPECT_GT(celebrated, 0);
 }
 
 }  // namespace

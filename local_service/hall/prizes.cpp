@@ -14,10 +14,7 @@ namespace {
 constexpr double PrizeTime = 7 * 86'400;
 
 Value partnerInBestCouple(const Request& request) {
-  Value best;
-  for (const Value& pair : request.rooms.guide().sweethearts().items()) {
-    if (pair["today"].whole() > best["today"].whole()) best = pair;
-  }
+  const Value best = bestCouple(request.rooms);
   if (sameId(best["left"]["kanuid"], request.me())) return best["right"];
   return sameId(best["right"]["kanuid"], request.me()) ? best["left"] : Value();
 }
@@ -44,6 +41,14 @@ Value bestDeal(Rooms& rooms, const std::string& day) {
     const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
     if (isMasked || rooms.waves().localDate(deal["time"], "%Y-%m-%d") != day) continue;
     if (deal["price"].whole() > best["price"].whole()) best = deal;
+  }
+  return best;
+}
+
+Value bestCouple(const Rooms& rooms) {
+  Value best;
+  for (const Value& pair : rooms.guide().sweethearts().items()) {
+    if (pair["today"].whole() > best["today"].whole()) best = pair;
   }
   return best;
 }

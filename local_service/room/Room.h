@@ -92,6 +92,7 @@ class Room {
   std::function<void(std::int64_t uid, bool on)> onCamera;
   std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show
   std::function<void(const Value& deal)> onDeal;                        // of an auction
+  std::function<void(const Value& pair)> onCouple;                      // as the boards have it from now on
   std::function<void(const CountedPresent& present)> onPresent;
 
   std::shared_ptr<Game> game;  // that is played here; where people just talk, one that adds nothing

@@ -266,6 +266,12 @@ void Rooms::listen(Visit& visit) {
     if (best["time"].whole() == std::int64_t(unixTime()) && sameId(best["kanuid_from"], deal["kanuid_from"]))
       m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
   };
+  room.onCouple = [this, &room](const Value& pair) {
+    const Value best = bestCouple(*this);
+    const std::string names = best["left"]["name"].text() + "&" + best["right"]["name"].text();
+    if (Value::sameContent(best["left"], pair["left"]) && std::exchange(m_bestCouple, names) != names)
+      celebrateCouple(room, pair);
+  };
   // Who always wears a mask stands on no board.
   room.onPresent = [this](CountedPresent present) {
     for (std::string_view* user : {&present.giver, &present.receiver}) {

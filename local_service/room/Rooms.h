@@ -122,6 +122,7 @@ class Rooms {
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   std::unique_ptr<Streams> m_streams;
+  std::string m_bestCouple;        // that has been celebrated last
   std::optional<double> m_cameAt;  // while the person is in one room or another
   double m_stayed = 0;
   Lifetime m_life;

@@ -8,7 +8,7 @@
 namespace kx::service {
 namespace {
 
-enum HeatEvent : int { Broadcast = 514, TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
+enum HeatEvent : int { Broadcast = 514, TopGivers = 517, HeatChanged = 544, RankChanged = 550, TakesTheLead = 598 };
 
 constexpr int MostGivers = 20;
 
@@ -69,10 +69,17 @@ void celebrateLead(Room& room) {
        {"texts", Value::list({Value::map({{"text", "恭喜 "}}), name, Value::map({{"text", " 登上小时榜第一"}})})}}));
 }
 
+void celebrateCouple(Room& room, const Value& pair) {
+  enum Board : int { OfMatchmaking = 2, OfCoupleShows };
+  const int board = room.info()["model_type"].whole() == 14 ? OfCoupleShows : OfMatchmaking;
+  room.push(Value::map(
+      {{"eventid", int(TakesTheLead)}, {"type", board}, {"leftInfo", pair["left"]}, {"rightInfo", pair["right"]}}));
+}
+
 void celebrateHunter(Room& room, const Value& deal) {
-  constexpr int TakesTheLead = 598, Hunter = 1;
+  constexpr int Hunter = 1;
   const Value buyer = Value::map({{"name", deal["name_from"]}, {"avatar", deal["avatar_from"]}});
-  room.push(Value::map({{"eventid", TakesTheLead}, {"type", Hunter}, {"leftInfo", buyer}}));
+  room.push(Value::map({{"eventid", int(TakesTheLead)}, {"type", Hunter}, {"leftInfo", buyer}}));
 }
 
 void countGift(Room& room, const std::string& giver, int coins) {

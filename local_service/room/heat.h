@@ -26,6 +26,7 @@ void tellHeat(Room& room, std::string_view praise = "");  // and its place on th
 void tellTopGivers(Room& room);
 void celebrateLead(Room& room);                       // on the board of the hour
 void celebrateHunter(Room& room, const Value& deal);  // the best of today
+void celebrateCouple(Room& room, const Value& pair);  // likewise
 void countGift(Room& room, const std::string& giver, int coins);
 
 }  // namespace kx::service

@@ -17,6 +17,7 @@ void enrolCouple(Room& room, const Value& left, const Value& right) {
   pair.set("text", pair["text"].text("刚刚牵手"));
   for (const auto& [side, guest] : {std::pair{"left", left}, {"right", right}})
     pair.set(side, Value::map({{"kanuid", guest["kanuid"]}, {"name", guest["name"]}, {"avatar", guest["avatar"]}}));
+  if (room.onCouple) room.onCouple(pair);
 }
 
 }  // namespace kx::service
