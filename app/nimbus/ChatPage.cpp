@@ -154,12 +154,17 @@ void ChatPage::listen() {
 }
 
 void ChatPage::askWho() {
+  if (const Value known = m_chats->profileOf(m_userId)) show(known);
   m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_life, [this](const ApiReply& reply) {
-    if (!reply.ok) return;
-    m_profile = reply.data["profile"].copy();
-    m_bar->titleText(nameOf(m_profile));
-    m_table->reload();
+    if (reply.ok) show(reply.data["profile"]);
   });
+}
+
+void ChatPage::show(const Value& profile) {
+  m_profile = profile.copy();
+  m_chats->profileOf(m_userId) = m_profile;
+  m_bar->titleText(nameOf(m_profile));
+  m_table->reload();
 }
 
 void ChatPage::showLatest() {

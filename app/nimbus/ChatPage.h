@@ -24,6 +24,7 @@ class ChatPage final : public Page {
   void makeRoom();
   void listen();
   void askWho();
+  void show(const Value& profile);
   void showLatest();
 
   nimbus::NimbusContext m_nimbus;

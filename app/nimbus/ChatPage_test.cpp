@@ -120,6 +120,13 @@ TEST_F(ChatPageTest, theBellTellsOfPrivateAnswers) {
   phone.back();
   phone.advance(1);
   EXPECT_EQ(ones(), unread - 1);
+
+  phone.http.delay = 2;
+  for (const std::string_view page : {"goto_nimbus_session_list", "goto_nimbus_chat"}) {
+    phone.open(page, Value::map({{"remoteId", "20003"}}));
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("程小舟")) << "before the service has said it again: " << page;
+  }
 }
 
 TEST_F(ChatPageTest, whatStandsInAnOpenChatIsRead) {

@@ -22,6 +22,7 @@ class PrivateChats {
   // The other one answers after a moment, whatever page is open by then.
   void say(const std::string& userId, const std::string& text, const LifeSign& owner, std::function<void()> failed);
   std::string& begunFor(const std::string& userId) { return m_begun[userId]; }  // half a line, until it is said
+  Value& profileOf(const std::string& userId) { return m_profiles[userId]; }    // as the service has last told of him
   void clear(const std::string& userId);
   void read(const std::string& userId);  // all that he has said
   int unreadOf(const std::string& userId) const;
@@ -39,6 +40,7 @@ class PrivateChats {
   Record m_chats = Value::map();  // by user id
   std::map<std::string, int> m_unread;
   std::map<std::string, std::string> m_begun;
+  std::map<std::string, Value> m_profiles;
   int m_heard = 0;  // of the private answers
   Lifetime m_life;
 };

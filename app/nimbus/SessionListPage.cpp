@@ -84,16 +84,14 @@ void SessionListPage::load() {
     m_error->gone(bool(m_inbox->kinds()));
     show();
   });
-  m_chats->ask(m_life, [this] {
-    for (const std::string& userId : m_chats->people()) askWho(userId);
-    askPinned();
-  });
+  for (const std::string& userId : m_chats->people()) askWho(userId);
+  m_chats->ask(m_life, [this] { askPinned(); });
 }
 
 void SessionListPage::askWho(const UserId& userId) {
   m_nimbus.api().call(URLType::UserProfile, {{"userId", userId}}, m_life, [this, userId](const ApiReply& reply) {
     if (!reply.ok) return;
-    m_people[userId] = reply.data["profile"];
+    m_chats->profileOf(userId) = reply.data["profile"];
     show();
   });
 }
@@ -130,9 +128,7 @@ SessionListPage::Session SessionListPage::noticesOf(const Value& kind) const {
 }
 
 SessionListPage::Session SessionListPage::chatWith(const UserId& userId) const {
-  const auto known = m_people.find(userId);
-  const Value person = known == m_people.end() ? Value() : known->second, said = m_chats->with(userId);
-  const Value latest = said[said.size() - 1];
+  const Value person = m_chats->profileOf(userId), said = m_chats->with(userId), latest = said[said.size() - 1];
   return {.picture = pictureOf(m_nimbus, person["photo"].text()),
           .title = nameOf(person),
           .text = latest["text"].text(),

@@ -40,7 +40,6 @@ class SessionListPage final : public Page {
   nimbus::NimbusContext m_nimbus;
   const std::shared_ptr<Inbox> m_inbox;
   const std::shared_ptr<PrivateChats> m_chats;
-  std::map<std::string, Value> m_people;
   std::map<std::string, bool> m_pinned;
   std::vector<Session> m_sessions;
   Ref<HostTableView> m_table;
