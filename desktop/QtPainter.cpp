@@ -42,33 +42,6 @@ QRect freeInside(const QRectF& box, double radius) {
 // to fill them here, as it does when they are opaque, and to fade the result.
 bool isLarge(const QRectF& shape) { return shape.width() + shape.height() > 48; }
 
-// The corners keep their size; between them one row and one column repeat.
-void drawStretched(QPainter& painter, const QRect& target, const PaintStore::Box& box) {
-  const QSize from = box.image.size();
-  const int left = std::min(box.edge, from.width() / 2), top = std::min(box.edge, from.height() / 2);
-  const int right = std::min(box.edge, from.width() - left), bottom = std::min(box.edge, from.height() - top);
-  struct Span {
-    int at, from, size, source;
-  };
-  const Span across[] = {{0, 0, left, left},
-                         {left, left, target.width() - left - right, from.width() - left - right},
-                         {target.width() - right, from.width() - right, right, right}};
-  const Span down[] = {{0, 0, top, top},
-                       {top, top, target.height() - top - bottom, from.height() - top - bottom},
-                       {target.height() - bottom, from.height() - bottom, bottom, bottom}};
-  for (const Span& y : down) {
-    for (const Span& x : across) {
-      if (x.size <= 0 || y.size <= 0) continue;
-      const QRect part(target.topLeft() + QPoint(x.at, y.at), QSize(x.size, y.size));
-      const int between = (&x == &across[1]) + (&y == &down[1]);
-      if (between + box.hasPlainEdges >= 2)
-        painter.fillRect(part, box.image.pixelColor(x.from, y.from));
-      else
-        painter.drawImage(part, box.image, QRect(x.from, y.from, x.source, y.source));
-    }
-  }
-}
-
 }  // namespace
 
 QtPainter::QtPainter(QImage& target, double scale, QRect part, QtFonts& fonts, PaintStore& store, bool dark)
@@ -243,6 +216,45 @@ bool QtPainter::isRound(const QRectF& box, Corners corners) const {
          (now.turned || showsCorner(box, radius(corners), corners.which, now.clip->box));
 }
 
+// A box is cut into slices that are too small for another thread, see `isLarge`. Those of a turned one would leave
+// seams.
+template <class Ink>
+void QtPainter::fillPlain(QPainter& painter, const QRectF& box, const Ink& ink) const {
+  constexpr int MostLines = 64;
+  const State& now = m_states.back();
+  if (now.turned) return painter.fillRect(box, ink);
+  const QRect shown = box.toRect() & now.clip->box;
+  for (int top = shown.top(); top <= shown.bottom(); top += MostLines)
+    painter.fillRect(QRect(shown.left(), top, shown.width(), MostLines) & shown, ink);
+}
+
+// The corners keep their size; between them one row and one column repeat.
+void QtPainter::drawStretched(QPainter& painter, const QRect& target, const PaintStore::Box& box) const {
+  const QSize from = box.image.size();
+  const int left = std::min(box.edge, from.width() / 2), top = std::min(box.edge, from.height() / 2);
+  const int right = std::min(box.edge, from.width() - left), bottom = std::min(box.edge, from.height() - top);
+  struct Span {
+    int at, from, size, source;
+  };
+  const Span across[] = {{0, 0, left, left},
+                         {left, left, target.width() - left - right, from.width() - left - right},
+                         {target.width() - right, from.width() - right, right, right}};
+  const Span down[] = {{0, 0, top, top},
+                       {top, top, target.height() - top - bottom, from.height() - top - bottom},
+                       {target.height() - bottom, from.height() - bottom, bottom, bottom}};
+  for (const Span& y : down) {
+    for (const Span& x : across) {
+      if (x.size <= 0 || y.size <= 0) continue;
+      const QRect part(target.topLeft() + QPoint(x.at, y.at), QSize(x.size, y.size));
+      const int between = (&x == &across[1]) + (&y == &down[1]);
+      if (between + box.hasPlainEdges >= 2)
+        fillPlain(painter, part, box.image.pixelColor(x.from, y.from));
+      else
+        painter.drawImage(part, box.image, QRect(x.from, y.from, x.source, y.source));
+    }
+  }
+}
+
 void QtPainter::drawBox(const QRectF& box, const PaintStore::BoxLook& look) {
   if (box.isEmpty()) return;
   const double reach = look.blur > 0 ? look.blur + 1 : 0;
@@ -262,7 +274,7 @@ void QtPainter::fillBox(const QRectF& box, Corners corners, const Ink& ink) {
   if (round)
     painter->fillPath(roundBox(box, radius(corners), corners.which), ink);
   else
-    painter->fillRect(box, ink);
+    fillPlain(*painter, box, ink);
 }
 
 void QtPainter::fill(const Rect& box, Corners corners, Color color) {

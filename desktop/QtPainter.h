@@ -82,6 +82,9 @@ class QtPainter : public Painter {
   QPainter* ready(const QRectF& box, bool smooth);
   static void prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, const QTransform* turn, bool smooth);
   bool isRound(const QRectF& box, Corners corners) const;  // where it shows
+  template <class Ink>
+  void fillPlain(QPainter& painter, const QRectF& box, const Ink& ink) const;
+  void drawStretched(QPainter& painter, const QRect& target, const PaintStore::Box& box) const;
   void drawBox(const QRectF& box, const PaintStore::BoxLook& look);
   template <class Ink>
   void fillBox(const QRectF& box, Corners corners, const Ink& ink);
