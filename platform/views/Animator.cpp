@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <numbers>
 #include <utility>
 
 #include "platform/views/HostAnimationPlan.h"
@@ -57,15 +58,16 @@ double& valueOf(Plan::Property property, ViewCore::Motion& motion, Rect& frame) 
   return frame.height;
 }
 
-// Whether nobody can tell the frames of an ornament from more: a text that drifts past moves by less than a point from
-// one to the next.
-bool isCalm(const Plan& plan) {
-  if (plan.endless()) return true;
-  const double most = plan.seconds / Animator::Ornament;
-  return plan.curve == Curve::Linear && std::all_of(plan.tracks.begin(), plan.tracks.end(), [most](const auto& track) {
-           const bool isShift = track.property == Plan::X || track.property == Plan::Y;
-           return isShift && track.from && std::abs(track.to - *track.from) <= most;
-         });
+// How many points of a view's rim move when a value changes by one. What fades has no edge that could jump.
+double reachOf(Plan::Property property, Size size) {
+  switch (property) {
+    case Plan::Alpha: return 0;
+    case Plan::ScaleX: return size.width / 2;
+    case Plan::ScaleY: return size.height / 2;
+    case Plan::Degrees:
+    case Plan::Flip: return std::max(size.width, size.height) / 2 * std::numbers::pi / 180;
+    default: return 1;
+  }
 }
 
 // Curves that swing past their goal must not make a view more than opaque or less than empty.
@@ -228,9 +230,22 @@ bool Animator::busy() const noexcept {
          std::any_of(m_watchers.begin(), m_watchers.end(), [](const Watcher& watcher) { return bool(watcher.step); });
 }
 
+// How long nobody can tell that it stands still: until something has moved by a few points.
+double Animator::restOf(const Run& run) {
+  constexpr double FewPoints = 2.5, Longest = 1. / 20;
+  const Plan& plan = *run.plan;
+  double speed = 0;  // in points a second
+  for (std::size_t i = 0; i < plan.tracks.size(); ++i) {
+    const double change = std::abs(plan.tracks[i].to - run.values[i].from);
+    speed = std::max(speed, change * reachOf(plan.tracks[i].property, run.view->frame().size()) / plan.seconds);
+  }
+  const double rest = std::min(Longest, FewPoints / speed);
+  return plan.endless() ? std::max(rest, Ornament) : rest;
+}
+
 double Animator::rest() const {
   double rest = std::numeric_limits<double>::infinity();
-  for (const RunPtr& run : m_moving) rest = std::min(rest, isCalm(*run->plan) ? Ornament : 0);
+  for (const RunPtr& run : m_moving) rest = std::min(rest, restOf(*run));
   for (const Watcher& watcher : m_watchers) {
     if (watcher.step) rest = std::min(rest, *watcher.next - m_loop.now());
   }

@@ -50,6 +50,7 @@ class Animator {
 
   static Moves& movesOf(HostView& view);
   static void step(const Run& run, double way);
+  static double restOf(const Run& run);
   static void takeValues(Run& run);
   static void write(Run& run, double way);
   static void restore(const Run& run);

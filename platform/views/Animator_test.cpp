@@ -52,23 +52,25 @@ TEST(Animator, whatDriftsByNeedsFewerFrames) {
   struct Case {
     const char* name;
     std::function<void(HostAnimation&)> describe;
-    double rest;
+    bool needsAll;
   };
   const Case cases[] = {
-      {"a text that passes by", [](HostAnimation& move) { move.x(0, -20).seconds(1); }, Animator::Ornament},
-      {"a page that slides", [](HostAnimation& move) { move.x(0, -375).seconds(0.3); }, 0},
-      {"something that appears", [](HostAnimation& move) { move.alpha(0, 1).seconds(1); }, 0},
+      {"a text that passes by", [](HostAnimation& move) { move.x(0, -20).seconds(1); }, false},
+      {"a page that slides", [](HostAnimation& move) { move.x(0, -375).seconds(0.3); }, true},
+      {"something that appears", [](HostAnimation& move) { move.alpha(0, 1).seconds(0.3); }, false},
+      {"a seat that swells", [](HostAnimation& move) { move.scale(1, 1.2).seconds(0.3); }, false},
+      {"a sign that leaps into the page", [](HostAnimation& move) { move.scale(0, 6).seconds(0.3); }, true},
       {"a wheel that never stops",
-       [](HostAnimation& move) { move.rotate(0, 360).seconds(1).times(HostAnimation::Forever); }, Animator::Ornament},
+       [](HostAnimation& move) { move.rotate(0, 360).seconds(0.1).times(HostAnimation::Forever); }, false},
   };
   for (const Case& each : cases) {
     TestHost phone;
     PageHost& page = phone.openEmpty();
-    HostAnimation move = page.animate(page.window().add<HostView>()).curve(Curve::Linear);
+    HostAnimation move = page.animate(page.window().add<HostView>().size(60, 60)).curve(Curve::Linear);
     each.describe(move);
     move.start();
     phone.advance(0.1);
-    EXPECT_EQ(page.host().animator.rest(), each.rest) << each.name;
+    EXPECT_EQ(page.host().animator.rest() < 1. / 60, each.needsAll) << each.name;
   }
 }
 

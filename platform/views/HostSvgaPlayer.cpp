@@ -128,14 +128,16 @@ void HostSvgaPlayer::rest() {
   watchFrames();
 }
 
-// In no window it goes on without being drawn.
+// In no window it goes on without being drawn. Where something else has the screen painted between two frames, such as
+// a film below, the next one comes with that: it is late by less than its own length.
 void HostSvgaPlayer::watchFrames() {
   m_frames.restart();
   if (m_state != Playing || !window()) return;
   m_page.host().animator.eachFrame(m_frames, [this](double now) {
     showNow();
     const double each = m_movie->seconds / std::max(1, m_movie->frames);
-    return each > 0 ? each - std::fmod(now - m_begun, each) : 0;
+    const double rest = each - std::fmod(now - m_begun, each);
+    return rest < 0.9 * each ? each : rest;
   });
 }
 
