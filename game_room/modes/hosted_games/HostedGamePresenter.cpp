@@ -17,7 +17,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double Edges = 20;  // beside the row
+constexpr double Edges = 20;                 // beside the row
+constexpr std::string_view UnsaidSex = "M";  // a record of clicks asks for one, and these seats tell none
 
 }  // namespace
 
@@ -115,11 +116,16 @@ std::vector<menuItem> HostedGamePresenter::menuItems(const KXWolfRoomUserModel& 
   return items;
 }
 
+void HostedGamePresenter::openSeated(GamePlayer player) const {
+  player.sex = UnsaidSex;
+  openCard(player);
+}
+
 void HostedGamePresenter::openUserProfile(const UserId& kanuid) const {
   if (kanuid.empty()) return;
   const GamePlayer* seated = m_seats.getItemByKanuId(kanuid);
   Person user = seated ? Person(*seated) : Person{.kanuid = kanuid};
-  user.sex = "M";  // whom a record of clicks names without asking
+  user.sex = UnsaidSex;
   services.avatarViewAction(
       {.user = user,
        .giftListId = m_kind.giftAppId,

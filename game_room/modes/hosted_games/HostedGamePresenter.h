@@ -46,6 +46,7 @@ class HostedGamePresenter : public SeatModePresenter {
   void openUserProfile(const UserId& kanuid) const;
 
   // ---- For its seats
+  void openSeated(GamePlayer player) const;                           // the card of whoever sits there
   virtual std::string_view statusOf(const GamePlayer& player) const;  // below his head; empty: nothing
 
  protected:

@@ -27,7 +27,7 @@ HostedGameSeat::HostedGameSeat(HostedGamePresenter& mode, HostView& place, int p
   m_empty = ground().add<HostImageView>().image("seat_empty").fill().onTap([this, position] {
     this->mode().tapEmptySeat(position);
   });
-  headImage().border(1, white(0.1)).onTap([this] { this->mode().openCard(guest()); });
+  headImage().border(1, white(0.1)).onTap([this] { this->mode().openSeated(guest()); });
   buildMarks(room().screen().scale);
 }
 

@@ -3,6 +3,7 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/modes/ModeFixture.h"
+#include "game_room/modes/hosted_games/HostedGamePresenter.h"
 #include "platform/services/HostGameCenter.h"
 #include "platform/services/HostMiniGameBridge.h"
 #include "platform/services/HostUserProfile.h"
@@ -88,6 +89,16 @@ TEST_F(HostedGames, seatWhoeverTapsAFreePlace) {
   phone.advance(1);
   tap(seat(6));
   EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 7"), HasSubstr("3000003"))));
+}
+
+TEST_F(HostedGames, tellNobodysSexToTheRecordOfClicks) {
+  std::vector<std::string> told;
+  services.avatarViewAction = [&told](const AvatarAction& action) { told.push_back(action.user.sex); };
+  play();
+  sit(3, 6, R"(, "sex": "F")");
+  tap(seat(6));
+  dynamic_cast<HostedGamePresenter&>(*mode).openUserProfile("3");
+  EXPECT_THAT(told, ElementsAre("M", "M"));
 }
 
 TEST_F(HostedGames, showWhoIsReadyAndWhoMayManage) {
