@@ -1,5 +1,6 @@
 #include "foundation/share/OlderSharePanel.h"
 
+#include "foundation/page/leadOn.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostShare.h"
@@ -16,6 +17,7 @@ void OlderSharePanel::show(PageHost& page, const LifeSign& owner) const {
       {"kanu_friend", "remoteid", Friend}, {"kanu_group", "remote_gid", Group}, {"kanu_discuss", "did", Discussion}};
   constexpr int TellsOnIos = 1864;  // from this build on
 
+  if (!isOnTop(page)) return;
   HostShare& share = page.host().share;
   const HostSystem& system = page.host().system;
   if (shared && (system.isAndroid() || system.appVersion >= TellsOnIos)) share.onFeedShared(owner, shared);

@@ -20,6 +20,7 @@ struct OlderSharePanel {
   std::function<void()> fans;  // to all who follow the user
   ToastLook toast = {.seconds = 1};
 
+  // An answer leads to it: it stays away from whoever has gone on to another page.
   void show(PageHost& page, const LifeSign& owner) const;
 };
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
@@ -89,13 +90,13 @@ void KXWolfRoomMain::showRoomInfo(const Value& showId, const Value& isGood) {
   m_extraInfo->showRoomInfo(showId, isGood);
 }
 std::string KXWolfRoomMain::willChangeGameAlertData() { return m_modes->willChangeGameAlertData(); }
-// Not for somebody who has just been sent out of a room.
+// Not for somebody who has just been sent out of a room, nor over the page to which he has gone on.
 void KXWolfRoomMain::showShareManager(std::string_view scene, std::string_view activityType,
                                       std::string_view activityId) {
   room.api().call(op::queryUserKickStatus, {}, m_life,
                   [this, scene = std::string(scene), type = std::string(activityType),
                    id = std::string(activityId)](const ApiReply& reply) {
-                    if (reply.ok && !state.hadDestroy)
+                    if (reply.ok && !state.hadDestroy && isOnTop(room.page()))
                       components->shareManager->showBuninessShareView(room.store().getRoomId(), scene, type, id);
                   });
 }

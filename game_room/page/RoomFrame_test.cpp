@@ -138,6 +138,25 @@ TEST(KXWolfRoomMain, neitherSharesNorPaysOnceItIsLeft) {
   }
 }
 
+// Whoever taps "share" and opens another page before the answer reads that page.
+TEST(KXWolfRoomMain, opensNoSharePanelOverAnotherPage) {
+  for (const bool isOlder : {false, true}) {
+    for (const bool goesOn : {false, true}) {
+      OpenRoom open;
+      int panels = 0;
+      open.phone.host.share.show = [&panels] { ++panels; };
+      open.phone.host.share.open = nullptr;
+      if (!isOlder) open.phone.host.share.open = [&panels](const auto&...) { ++panels; };
+      open.phone.http.delay = 2;
+      open.main.showShareManager("room_share", "", "");
+      open.phone.advance(isOlder ? 2.5 : 0.5);
+      if (goesOn) open.phone.openEmpty();
+      open.phone.advance(4);
+      EXPECT_EQ(panels, goesOn ? 0 : 1) << (isOlder ? "older" : "united");
+    }
+  }
+}
+
 TEST(RoomBubbles, tellOfTheRanksAndAskToFollow) {
   OpenRoom open;
   const auto showsRank = [&open] { return open.phone.findPicture("rankBubble") != nullptr; };

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -88,7 +89,7 @@ void NimbusProfilePage::clickNavPhotoButton() {
       Value::map({{"is_background", m_profile["picture"]["url"].text().empty() ? "0" : "1"}, {"orvane_id", userId()}}));
   m_nimbus.api().call(URLType::UserProfileImageCheck, {}, m_life, [this](const ApiReply& reply) {
     if (reply.code == Refusal::TooFewMeteors) showNoStarAlert(m_nimbus);
-    if (!reply.ok) return;
+    if (!reply.ok || !isOnTop(m_nimbus.page())) return;
     m_picksBackground = true;
     m_nimbus.host().nimbus.pickBackground();
   });

@@ -287,6 +287,11 @@ TEST_F(ProfileTest, changesTheUsersOwnPhoto) {
   phone.tapPicture("nimbus_background");
   phone.advance(1);
   EXPECT_EQ(phone.toasts.back(), "网络错误");
+  phone.http.delay = 2;
+  phone.tapPicture("nimbus_background");
+  phone.openEmpty();
+  phone.advance(3);
+  EXPECT_EQ(phone.count("nimbus.pickBackground"), 2) << "he reads another page by now";
 }
 
 TEST_F(ProfileTest, invitesToMakeAPictureOnceADay) {
