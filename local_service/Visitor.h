@@ -6,10 +6,16 @@
 
 #include "local_service/GameService.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Json.h"
 #include "platform/values/Text.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {
+
+// The room to which a way leads, as pages read it.
+inline std::string roomOf(const Value& way) {
+  return parseJson(parseJson(way.text())["m"]["prm"].text())["roomid"].text();
+}
 
 // Speaks to the service as the pages of a phone do.
 class Visitor {

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "local_service/Visitor.h"
+#include "local_service/games/love_hut/loveHut.h"
+#include "local_service/room/Room.h"
+
+// Who wears a mask is nobody, wherever one reads of him.
+namespace kx::service {
+namespace {
+
+TEST(GameService, letsNobodySeeBehindAMask) {
+  Visitor visitor;
+  visitor.enter();
+  Room& room = *visitor.service.room("1001");
+  const Value person = room.find("3");
+  for (const bool masked : {true, false}) {
+    visitor.received.clear();
+    room.wearMask("3", masked);
+    room.say(person, Value::map({{"text", "猜猜我是谁"}}));
+    visitor.wait(0.1);
+    ASSERT_EQ(visitor.received.size(), 2u);
+    const Value line = visitor.received.back();
+    EXPECT_EQ(line["name"].text(), masked ? "神秘人" : person["name"].text());
+    EXPECT_EQ(line["maskState"].whole(), masked);
+    EXPECT_EQ(room.seats().find("3")["name"], line["name"]);
+  }
+}
+
+TEST(GameService, hidesWhoWaitsForASeatBehindHisMask) {
+  Visitor visitor;
+  visitor.enter();
+  Room& room = *visitor.service.room("1001");
+  const Value people = room.people().copy();
+  for (const Value& person : people.items()) room.apply(person["kanuid"].text(), 0, MicQueue::Common);
+  const Value first = room.queue().first();
+  ASSERT_TRUE(first);
+  const std::string id = first["kanuid"].text(), name = first["name"].text();
+  room.wearMask(id, true);
+  EXPECT_EQ(room.queue().find(id)["name"].text(), "神秘人");
+  room.wearMask(id, false);
+  EXPECT_EQ(room.queue().find(id)["name"].text(), name);
+}
+
+TEST(GameService, showsAFaceAgainThatWasMaskedInAHut) {
+  Visitor visitor;
+  visitor.room = "1013";
+  Room& hut = *visitor.service.room("1013");
+  const Value shows = visitor.service.room("1012")->people().copy();
+  love_hut::moveIn(hut, shows[1], shows[2]);
+  for (const int seat : {1, 2}) hut.enter(hut.seats().at({hut.seats().gameFlag(), seat}));
+  const std::string id = shows[1]["kanuid"].text(), name = shows[1]["name"].text();
+  hut.wearMask(id, true);
+  EXPECT_EQ(hut.find(id)["name"].text(), "神秘人");
+  hut.wearMask(id, false);
+  EXPECT_EQ(hut.find(id)["name"].text() + hut.seats().find(id)["name"].text(), name + name);
+}
+
+TEST(GameService, masksWhoeverWantsIt) {
+  Visitor visitor;
+  visitor.ask("v2/wolf/user/update", Value::map({{"isMask", "1"}}));
+  const Value own = visitor.enter()["user_info"];
+  EXPECT_EQ(own["maskState"].num(), 1);
+  visitor.service.room("1001")->sit("10001", {14, 0});
+  visitor.wait(0.1);
+  EXPECT_EQ(visitor.received.front()["name"], own["maskName"]) << "and so do the others read it";
+  visitor.received.clear();
+  visitor.ask("v3/wolf/nobility/worldBarrageSend", Value::map({{"text", "hello"}}));
+  ASSERT_EQ(visitor.received.size(), 1u);
+  EXPECT_EQ(visitor.received[0]["name"], own["maskName"]) << "and so does the whole world";
+}
+
+}  // namespace
+}  // namespace kx::service

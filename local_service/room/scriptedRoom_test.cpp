@@ -1,0 +1,576 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+#include <set>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "local_service/Visitor.h"
+#include "local_service/games/SeatedGame.h"
+#include "local_service/readData.h"
+#include "local_service/room/Room.h"
+#include "platform/values/Json.h"
+
+// What people do in a room while somebody is there to see it.
+namespace kx::service {
+namespace {
+
+class ScriptedRoom : public testing::Test {
+ protected:
+  Room& visit(const char* id) {
+    visitor.loop.onError = [](std::string_view what) { ADD_FAILURE() << what; };
+    return visitor.visit(id);
+  }
+  std::string heard() {
+    std::string words;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() == "msg") words += packet["text"].text() + "\n";
+    }
+    visitor.received.clear();
+    return words;
+  }
+  Visitor visitor{true};
+};
+
+TEST_F(ScriptedRoom, isNoPlaceToWhichTheClanCallsOneBack) {
+  constexpr int ClanCalls = 1102, Round = 700;
+  Lifetime life;
+  std::vector<std::string> calls;
+  visitor.service.onHallNews(life, [&](const Value& news) {
+    if (news["eventid"].whole() != ClanCalls) return;
+    calls.push_back(news["gotoRoomId"].text());
+    EXPECT_EQ(roomOf(news["gotoUrl"]), calls.back());
+    const Room& room = *visitor.service.room(calls.back());
+    EXPECT_EQ(room.info()["room_name"], news["gotoRoomName"]);
+    EXPECT_TRUE(std::ranges::any_of(room.people().items(), [&](const Value& user) {
+      return user["name"] == news["senderName"];
+    })) << "who calls is there";
+  });
+  visitor.ask("v2/wolf/center/login");
+  visitor.wait(Round);
+  ASSERT_EQ(calls.size(), 1u);
+  visit(calls.front().c_str());
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(Round);
+  EXPECT_EQ(calls.size(), 1u);
+}
+
+TEST_F(ScriptedRoom, isNoPlaceToWhichATeacherCallsOneBack) {
+  constexpr int TeacherCalls = 1120, Round = 700;
+  Lifetime life;
+  int calls = 0;
+  visitor.service.onHallNews(life, [&](const Value& news) { calls += news["eventid"].whole() == TeacherCalls; });
+  visitor.ask("v2/wolf/center/login");
+  visitor.wait(Round);
+  ASSERT_EQ(calls, 1);
+  visit("1001");
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(Round);
+  EXPECT_EQ(calls, 1);
+}
+
+TEST_F(ScriptedRoom, speaksOfNobodyWhoHasGone) {
+  Room& room = visit("1009");
+  room.leave("4");
+  visitor.wait(229);
+  EXPECT_THAT(heard(), testing::AllOf(testing::HasSubstr("客人越来越多"), testing::Not(testing::HasSubstr("小满"))));
+}
+
+// Whoever comes back hears what those hear who have stayed.
+// But for the small talk, which nobody would hear.
+TEST_F(ScriptedRoom, goesOnWithoutThePerson) {
+  const std::string smallTalk = toJson(readData(ServiceSettings().data + "/small_talk.json"));
+  for (const char* id : {"1001", "1012", "1017"}) {
+    Visitor one(true), other(true);
+    std::string words[2];
+    for (Visitor* each : {&one, &other}) {
+      each->visit(id);
+      each->wait(50);
+      if (each == &other) each->ask("v2/wolf/room/quit");
+      each->wait(each == &other ? 39.8 : 40);
+      if (each == &other) each->enter();
+      each->received.clear();
+      each->wait(60);
+      for (const Value& packet : each->received) {
+        const std::string text = packet["text"].text();
+        if (packet["_"].text() == "msg" && smallTalk.find(text) == smallTalk.npos) words[each == &other] += text + "\n";
+      }
+    }
+    EXPECT_NE(words[0], "") << id;
+    EXPECT_EQ(words[0], words[1]) << id;
+  }
+}
+
+TEST_F(ScriptedRoom, keepsTheSeatOfWhoeverLeavesARunningGame) {
+  constexpr int Here = 1;
+  const auto stage = [this] { return visitor.ask("v3/wolf/spy/queryGameData")["data"]; };
+  Room& room = visit("1105");
+  visitor.wait(2);
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  seatedGame(room)->setReady("10001", true);
+  while (!room.roundRuns() && visitor.loop.now() < 60) visitor.wait(1);
+  visitor.wait(20);
+  const Value before = stage();
+  visitor.ask("v2/wolf/room/quit");
+  EXPECT_EQ(room.seats().find("10001")["user_status"].whole(), SeatKept);
+  visitor.wait(5);
+  EXPECT_EQ(&visit("1105"), &room);
+  EXPECT_EQ(room.seats().find("10001")["user_status"].whole(), Here);
+  EXPECT_GT(before["stageType"].whole(), 0);
+  EXPECT_GT(stage()["stageType"].whole(), 0);
+  EXPECT_EQ(stage()["seatInfos"].size(), before["seatInfos"].size());
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(600);
+  visit("1105");
+  EXPECT_FALSE(room.roundRuns()) << "the others wait for the person";
+}
+
+TEST_F(ScriptedRoom, opensEachRedBagWhenItsTimeHasCome) {
+  constexpr int Changed = 534, Waits = 1, Open = 2, Over = 3, Rounds = 3;
+  visit("1007");
+  struct Bag {
+    Value way;
+    double opensAt = 0;
+  };
+  std::map<std::string, Bag> bags;
+  const auto announce = [&](const Value& bag, const char* seconds) {
+    bags[bag["rid"].text()] = {bag["red_bag_goto"], visitor.loop.now() + bag[seconds].num()};
+  };
+  announce(visitor.ask("v2/wolf/room/extraInfo")["data"]["red_bag"], "time");
+  int opened = 0;
+  for (visitor.received.clear(); visitor.loop.now() < Rounds * 110; visitor.received.clear()) {
+    visitor.wait(0.5);
+    for (const Value& packet : visitor.received) {
+      if (packet["eventid"].whole() != Changed) continue;
+      const std::string bag = packet["rid"].text();
+      if (packet["status"].whole() == Waits) announce(packet, "interval");
+      if (packet["status"].whole() == Over) bags.erase(bag);
+      if (packet["status"].whole() != Open) continue;
+      EXPECT_NEAR(visitor.loop.now(), bags[bag].opensAt, 2) << bag;
+      EXPECT_FALSE(bags[bag].way.text().empty()) << "a tap on " << bag << " would do nothing";
+      ++opened;
+    }
+  }
+  EXPECT_EQ(opened, 2 * Rounds);
+}
+
+TEST_F(ScriptedRoom, knowsWhoHoldsItsSeat) {
+  for (const char* id : {"1001", "1007", "1008", "1009", "1010"}) {
+    visit(id);
+    const std::string clan = visitor.ask("v2/wolf/room/extra")["data"]["family"]["id"].text();
+    const Value card = visitor.ask("v2/wolf/family/occupyRoom", Value::map({{"family_id", clan}}))["data"];
+    EXPECT_EQ(card["first_family"]["id"].text(), clan) << id;
+  }
+  for (const auto& [seconds, clan] : {std::pair{20, "星海狼族"}, {40, "月下狼族"}}) {
+    visitor.wait(seconds);
+    EXPECT_EQ(visitor.ask("v2/wolf/room/extra")["data"]["family"]["name"].text(), clan) << "for whoever comes now";
+  }
+}
+
+TEST_F(ScriptedRoom, welcomesASellerOnce) {
+  Room& room = visit("1017");
+  for (int second = 0; second < 200 && !room.info()["seller_info"].empty(); ++second) visitor.wait(1);
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 1}));
+  heard();
+  visitor.wait(60);
+  const std::string welcome = heard();
+  EXPECT_THAT(welcome, testing::HasSubstr("上台"));
+  visitor.wait(300);
+  EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("上台")));
+}
+
+TEST_F(ScriptedRoom, hasNobodyWaitingOnASeat) {
+  Room& room = visit("1002");
+  std::set<std::string> waiting;
+  for (const Value& step : readData(ServiceSettings().data + "/rooms/1002_own_room.json")["script"].items()) {
+    if (!step["waits"].flag()) continue;
+    for (const Value& line : step["line"].items()) waiting.insert(line["text"].text());
+  }
+  int waited = 0;
+  for (int second = 0; second < 1900; ++second) {
+    visitor.received.clear();
+    visitor.wait(1);
+    if (second == 60) {
+      for (const auto& [user, seat] : {std::pair{"6", 2}, {"50", 3}, {"4", 4}}) room.sit(user, {14, seat});
+    }
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() != "msg" || !waiting.contains(packet["text"].text())) continue;
+      ++waited;
+      EXPECT_FALSE(room.seats().placeOf(packet["kanuid"].text())) << packet["text"].text() << " at " << second;
+    }
+  }
+  EXPECT_GT(waited, 1);
+}
+
+// Nobody offers presents for a hand that wasn't given.
+TEST_F(ScriptedRoom, isGladOfAHand) {
+  constexpr int SweetGifts = 575;
+  visit("1009");
+  const auto offers = [this] {
+    std::string receivers;
+    for (const Value& packet : visitor.received) {
+      if (packet["eventid"].whole() == SweetGifts) receivers += packet["remoteid"].text() + " ";
+    }
+    return receivers;
+  };
+  visitor.wait(300);
+  EXPECT_EQ(offers(), "");
+  heard();
+  visitor.ask("v2/activity/marry/inviteResponse", Value::map({{"activity_id", "hands"}, {"rekanuid", "52"}}));
+  visitor.wait(2);
+  EXPECT_EQ(offers(), "52 ");
+  EXPECT_THAT(heard(), testing::HasSubstr("说定了"));
+}
+
+TEST_F(ScriptedRoom, mindsItsWordsAtUndercover) {
+  const auto answersTo = [this](const char* line) {
+    std::string answers;
+    for (int time = 0; time < 4; ++time) {
+      visitor.send("msg", Value::map({{"type", "0"}, {"text", line}}));
+      visitor.received.clear();
+      visitor.wait(1.6);
+      answers += heard();
+    }
+    return answers;
+  };
+  const auto forbids = testing::AnyOf(testing::HasSubstr("别把词说出来"), testing::HasSubstr("词不能直接说"));
+  Room& room = visit("1105");
+  EXPECT_THAT(answersTo("就是饺子"), testing::Not(forbids)) << "nobody plays";
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  seatedGame(room)->setReady("10001", true);
+  while (!room.roundRuns() && visitor.loop.now() < 60) visitor.wait(1);
+  ASSERT_TRUE(room.roundRuns());
+  EXPECT_THAT(answersTo("就是饺子"), forbids);
+  EXPECT_THAT(answersTo("5号是卧底"), testing::Not(forbids));
+}
+
+TEST_F(ScriptedRoom, hearsNothingTwiceInARow) {
+  for (const char* id : {"1001", "1002", "1017", "1018", "1106"}) {
+    SCOPED_TRACE(id);
+    visitor.received.clear();
+    visit(id);
+    visitor.wait(300);
+    std::map<std::string, std::string> last;
+    int lines = 0;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() != "msg") continue;
+      ++lines;
+      EXPECT_NE(std::exchange(last[packet["name"].text()], packet["text"].text()), packet["text"].text());
+    }
+    EXPECT_GT(lines, 6);
+  }
+}
+
+// A script that begins anew is no revolving door.
+TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
+  enum : int { Left = 511, Greeted = 536 };
+  constexpr double Soon = 60;
+  for (const char* id : {"1001", "1002", "1009", "1010", "1020"}) {
+    visit(id);
+    std::map<std::string, double> left;
+    int came = 0;
+    for (int second = 0; second < 900; ++second) {
+      visitor.received.clear();
+      visitor.wait(1);
+      for (const Value& packet : visitor.received) {
+        const std::string who = packet["kanuid"].text();
+        if (packet["eventid"].whole() == Left) left[who] = visitor.loop.now();
+        if (packet["eventid"].whole() != Greeted) continue;
+        ++came;
+        EXPECT_TRUE(!left.contains(who) || visitor.loop.now() - left[who] > Soon) << id << ": " << who;
+      }
+    }
+    EXPECT_GT(came, 2) << id;
+  }
+}
+
+TEST_F(ScriptedRoom, greetsWithOtherWordsAnotherTime) {
+  std::set<std::string> greetings;
+  for (int visits = 0; visits < 3; ++visits) {
+    visit("1001");
+    visitor.wait(2);
+    greetings.insert(heard());
+    visitor.ask("v2/wolf/room/quit");
+    visitor.wait(16 * 60);
+  }
+  EXPECT_EQ(greetings.size(), 3u);
+  for (int visits = 0; visits < 2; ++visits) {
+    visit("1118");
+    visitor.wait(3);
+    EXPECT_THAT(heard(), testing::HasSubstr("房主来啦")) << "who has one greeting uses it again";
+    visitor.ask("v2/wolf/room/quit");
+    visitor.wait(16 * 60);
+  }
+}
+
+TEST_F(ScriptedRoom, getsOtherPresentsInAnotherRound) {
+  for (const auto& [id, round] : {std::pair{"1001", 240}, {"1008", 320}, {"1018", 60}, {"1019", 60}, {"1020", 120}}) {
+    std::set<std::string> presents;
+    visit(id);
+    for (int rounds = 0; rounds < 3; ++rounds) {
+      std::string given;
+      visitor.received.clear();
+      visitor.wait(round);
+      for (const Value& packet : visitor.received) given += packet["gift_info"]["productid"].text();
+      presents.insert(given);
+    }
+    EXPECT_EQ(presents.size(), 3u) << id;
+  }
+}
+
+TEST_F(ScriptedRoom, isWarmedByWhatItsPeopleGive) {
+  const Room& room = visit("1118");
+  EXPECT_EQ(room.info()["hot_num"].whole(), 0);
+  visitor.wait(20);
+  EXPECT_EQ(room.info()["hot_num"].whole(), 520);
+  const Room& auction = visit("1017");
+  const std::int64_t before = auction.info()["hot_num"].whole();
+  while (auction.info()["bidder_info"].empty() && visitor.loop.now() < 300) visitor.wait(1);
+  EXPECT_GT(auction.info()["hot_num"].whole(), before) << "bids are presents too";
+}
+
+TEST_F(ScriptedRoom, isNoHotterForBeingEntered) {
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    if (file["rules"].has("refuses") || file["rules"].has("password")) continue;
+    const std::string id = file["info"]["roomid"].text();
+    const Room& room = visit(id.c_str());
+    const std::int64_t before = room.info()["hot_num"].whole();
+    visitor.wait(7);
+    EXPECT_EQ(room.info()["hot_num"].whole(), before) << id << ": whoever looks in has brought nothing";
+  }
+}
+
+TEST_F(ScriptedRoom, celebratesTheFirstPlaceWhenItHasIt) {
+  constexpr int Broadcast = 514;
+  for (const bool hasHotRival : {false, true}) {
+    Visitor guest(true);
+    if (hasHotRival) {
+      guest.visit("1014");
+      guest.wait(120);
+    }
+    guest.visit("1021");
+    guest.wait(110);
+    const auto celebrated = std::ranges::count_if(guest.received, [](const Value& push) {
+      return push["eventid"].whole() == Broadcast && push["extra"]["rank"].whole() == 1;
+    });
+    EXPECT_EQ(celebrated, hasHotRival ? 0 : 1);
+    EXPECT_EQ(guest.ask("v2/wolf/room/extraInfo")["data"]["rank_data"]["rankNum"].whole(), hasHotRival ? 2 : 1);
+  }
+}
+
+TEST_F(ScriptedRoom, getsThePresentsThatLeadToTheFrontOfItsQueue) {
+  const Room& room = visit("1002");
+  const std::int64_t before = room.info()["hot_num"].whole();
+  visitor.wait(15);
+  EXPECT_EQ(room.queue().list(MicQueue::Priority).size(), 2);
+  const auto gives = [](const Value& packet) { return packet["gift_info"]["productid"].text() == "301"; };
+  EXPECT_EQ(std::ranges::count_if(visitor.received, gives), 2);
+  EXPECT_GT(room.info()["hot_num"].whole(), before);
+}
+
+TEST_F(ScriptedRoom, staysEmptyOfThoseWhoWereThrownOut) {
+  const auto order = [this](const char* what, const char* whom, int type) {
+    visitor.ask("v2/wolf/room/" + std::string(what), Value::map({{"remoteid", whom}, {"type", type}}));
+  };
+  Room* room = &visit("1002");
+  visitor.wait(20);
+  ASSERT_TRUE(room->find("3") && room->find("6") && room->find("50"));
+  order("kick", "6", 0);
+  order("block", "50", 1);
+  order("block", "3", 1);
+  const auto anybody = [&](std::initializer_list<const char*> people) {
+    for (int second = 0; second < 1300; ++second) {
+      visitor.wait(1);
+      for (const char* who : people) {
+        if (room->find(who) || room->seats().find(who)) return std::string(who);
+      }
+    }
+    return std::string();
+  };
+  EXPECT_EQ(anybody({"3", "6", "50"}), "");
+  visitor.ask("v2/wolf/room/quit");
+  room = &visit("1002");
+  EXPECT_EQ(anybody({"3", "50"}), "") << "the blacklist stays";
+  EXPECT_TRUE(room->find("6")) << "another evening";
+  order("block", "50", 2);
+  EXPECT_EQ(anybody({"50"}), "50");
+}
+
+TEST_F(ScriptedRoom, callsNobodyUpWhoSitsThere) {
+  Room& room = visit("1001");
+  const auto answers = [this] {
+    for (int i = 0; i < 6; ++i) {
+      visitor.service.receive(visitor.socket, 0, visitor.packet("msg", Value::map({{"type", "0"}, {"text", "hi"}})));
+      visitor.wait(3);
+    }
+    return heard();
+  };
+  EXPECT_THAT(answers(), testing::HasSubstr("上麦来聊呀"));
+  ASSERT_TRUE(room.sit("10001", {14, 0}));
+  EXPECT_THAT(answers(), testing::Not(testing::HasSubstr("上麦来聊呀")));
+}
+
+// The list of those who can be called has nobody who is there, nor anybody who has guests of his own.
+TEST_F(ScriptedRoom, isJoinedByThoseWhomTheClanCalls) {
+  const auto listed = [this](std::string_view list) {
+    std::string ids;
+    for (const Value& each : visitor.ask("v2/wolf/family/" + std::string(list))["data"]["list"].items())
+      ids += each["kanuid"].text() + " ";
+    return ids;
+  };
+  const Room& room = visit("1001");
+  EXPECT_EQ(listed("occupyList"), "2 4 10001 ");
+  EXPECT_EQ(listed("callList"), "6 68 73 51 ");
+  heard();
+  visitor.ask("v2/wolf/family/call", Value::map({{"kanuid", "51"}}));
+  EXPECT_FALSE(room.find("51")) << "he has to read it first";
+  visitor.wait(5);
+  EXPECT_TRUE(room.find("51"));
+  EXPECT_THAT(heard(), testing::ContainsRegex("召唤收到|集合|支援"));
+  EXPECT_EQ(listed("occupyList"), "2 4 51 10001 ");
+  EXPECT_EQ(listed("callList"), "6 68 73 ");
+}
+
+TEST_F(ScriptedRoom, isTakenByAClanWithFivePeople) {
+  constexpr int Taken = 1101;
+  visit("1009");
+  const auto ask = [this](const std::string& path) { return visitor.ask(path)["data"]; };
+  const auto isTaken = [&] { return ask("v2/wolf/room/extra")["family"]["id"].text() == "9"; };
+  EXPECT_FALSE(isTaken());
+  for (int calls = 0; calls < 5 && !isTaken(); ++calls) {
+    const Value next = ask("v2/wolf/family/callList")["list"][0]["kanuid"];
+    ASSERT_TRUE(next) << "nobody is left to be called";
+    visitor.received.clear();
+    visitor.ask("v2/wolf/family/call", Value::map({{"kanuid", next}}));
+    visitor.wait(5);
+  }
+  EXPECT_TRUE(isTaken());
+  EXPECT_GE(ask("v2/wolf/family/occupyRoom")["self_family"]["num"].whole(), 5);
+  EXPECT_EQ(std::ranges::count(visitor.received, Taken, [](const Value& push) { return push["eventid"].whole(); }), 1);
+
+  Lifetime life;
+  visitor.service.onHallNews(life, [](const Value& news) {
+    constexpr int ClanCalls = 1102;
+    EXPECT_NE(news["eventid"].whole(), ClanCalls) << "it has the room already";
+  });
+  visit("1001");
+  visitor.ask("v2/wolf/room/quit");
+  ask("v2/wolf/center/login");
+  visitor.wait(700);
+}
+
+TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {
+  visit("1002");
+  ASSERT_TRUE(visitor.service.room("1002")->sit("10001", {SeatPlace::Host, 1}));
+  visitor.wait(12);
+  EXPECT_THAT(heard(), testing::HasSubstr("上麦"));
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 103}}));
+  visitor.wait(60);
+  const Room& room = *visitor.service.room("1002");
+  EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("上麦")));
+  EXPECT_EQ(room.info()["game_info"].size(), 10) << "all have come to play";
+  for (const Value& player : room.info()["game_info"].items()) EXPECT_NE(player["user_status"].num(), SeatKept);
+
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 17}}));
+  visitor.wait(60);
+  EXPECT_GT(room.info()["bidder_info"].size(), 2) << "another game has people and scripts of its own";
+}
+
+TEST_F(ScriptedRoom, hasPeopleForEachGameThatItsOwnerChooses) {
+  const Room* room = &visit("1002");
+  ASSERT_TRUE(visitor.service.room("1002")->sit("10001", {SeatPlace::Host, 1}));
+  for (const int game : {1, 3, 11, 14, 17, 18, 19, 101, 104, 105, 106, 107, 15}) {
+    SCOPED_TRACE(game);
+    visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}}));
+    visitor.wait(30);
+    const int flag = visitor.service.room("1002")->seats().gameFlag();
+    int seated = 0;
+    for (int seat = 1; seat <= 12; ++seat) seated += bool(visitor.service.room("1002")->seats().at({flag, seat}));
+    EXPECT_GE(seated, 1);
+    if (game != 104) continue;
+    visitor.ask("v2/wolf/room/quit");
+    room = &visit("1002");
+    EXPECT_EQ(room->info()["model_type"].whole(), game) << "it stays so";
+  }
+}
+
+// Its owner leads them all, with people who know the game.
+TEST_F(ScriptedRoom, goesOnWhenAManagerChangesItsGame) {
+  Room& room = visit("1009");
+  const std::string owner = room.info()["owner"].text();
+  room.info().part("manager_lists").add("10001");
+  int ownersLines = 0;
+  for (const int game : {1, 3, 11, 14, 17, 18, 19, 101, 105, 106, 107, 15}) {
+    SCOPED_TRACE(game);
+    visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}}));
+    visitor.wait(8);
+    visitor.received.clear();
+    visitor.send("msg", Value::map({{"type", "0"}, {"text", "有人吗"}}));
+    visitor.wait(120);
+    int lines = 0;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() != "msg") continue;
+      ++lines;
+      ownersLines += sameId(packet["kanuid"], owner);
+    }
+    EXPECT_GT(lines, 1);
+    int seated = 0;
+    for (const std::string& user : room.seats().users()) seated += user != owner;
+    EXPECT_GT(seated, 1);
+  }
+  EXPECT_GT(ownersLines, 12);
+}
+
+// With one's first seat comes a card, over which the words about newcomers would lie.
+TEST_F(ScriptedRoom, announcesNobodyToWhoeverSitsDown) {
+  constexpr int Greeting = 536;
+  for (const bool sitsDown : {false, true}) {
+    Room& room = visit("1001");
+    visitor.wait(17);
+    if (sitsDown) {
+      ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+    }
+    visitor.received.clear();
+    visitor.wait(5);
+    EXPECT_TRUE(room.find("7")) << "he comes all the same";
+    EXPECT_EQ(std::ranges::count(visitor.received, Greeting, [](const Value& push) { return push["eventid"].whole(); }),
+              !sitsDown);
+    visitor.ask("v2/wolf/room/quit");
+  }
+}
+
+TEST_F(ScriptedRoom, isLedByItsOwnerAsSoonAsHeSitsDown) {
+  constexpr int Undercover = 105;
+  Room& room = visit("1002");
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", Undercover}}));
+  visitor.wait(30);
+  const auto leaders = [&room] {
+    std::string ids;
+    for (const Value& player : room.info()["game_info"].items()) {
+      if (player["isTempHost"].num() == 1) ids += player["kanuid"].text() + " ";
+    }
+    return ids;
+  };
+  EXPECT_THAT(leaders(), testing::Not(testing::AnyOf("", "10001 ")));
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  visitor.wait(3);
+  EXPECT_EQ(leaders(), "10001 ");
+}
+
+TEST_F(ScriptedRoom, sellsThePersonToo) {
+  Room& room = visit("1017");
+  for (int second = 0; second < 200 && !room.info()["seller_info"].empty(); ++second) visitor.wait(1);
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 1}));
+  visitor.wait(30);
+  heard();
+  EXPECT_EQ(visitor.code("v2/wolf/auctions/start", Value::map({{"type", "1"}, {"time", "2"}, {"gift", "303"}})), 0);
+  visitor.wait(60);
+  EXPECT_THAT(heard(), testing::HasSubstr("和星星！拍卖位空出来了"));
+}
+
+}  // namespace
+}  // namespace kx::service

@@ -1,0 +1,157 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "local_service/Visitor.h"
+#include "local_service/readData.h"
+#include "local_service/room/Room.h"
+#include "platform/values/Json.h"
+
+// What holds for all scripts of rooms, however they are written.
+namespace kx::service {
+namespace {
+
+std::vector<Value> stepsOf(const Value& file) {
+  std::vector<Value> steps;
+  const auto add = [&steps](const Value& list) { steps.insert(steps.end(), list.items().begin(), list.items().end()); };
+  add(file["script"]);
+  add(file["replies"]);
+  for (const auto& [stage, script] : file["stages"].entries()) add(script["script"]);
+  return steps;
+}
+
+TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {
+  const Value people = readData(ServiceSettings().data + "/people.json");
+  const std::string smallTalk = toJson(readData(ServiceSettings().data + "/small_talk.json"));
+  for (const Value& person : people.items()) {
+    EXPECT_EQ(smallTalk.find(person["name"].text()), smallTalk.npos) << person["name"].text();
+  }
+  for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {
+    for (const Value& step : stepsOf(room)) {
+      const std::string words = toJson(step["line"]), about = toJson(step["about"]);
+      for (const Value& person : people.items()) {
+        if (words.find(person["name"].text()) == words.npos) continue;
+        EXPECT_NE(about.find('"' + person["kanuid"].text() + '"'), about.npos)
+            << room["info"]["room_name"].text() << ": " << words;
+      }
+    }
+  }
+}
+
+// Each step waits for the one before it.
+TEST(Scripts, areInTheOrderOfTheirTimes) {
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    std::vector<Value> scripts = {file["script"]};
+    for (const auto& [stage, script] : file["stages"].entries()) scripts.push_back(script["script"]);
+    for (const Value& script : scripts) {
+      double last = 0;
+      for (const Value& step : script.items()) {
+        EXPECT_GE(step["at"].num(), last) << file["info"]["roomid"].text();
+        last = step["at"].num();
+      }
+    }
+  }
+}
+
+TEST(Scripts, inviteToThoseWhoAreThere) {
+  int invitations = 0;
+  Visitor visitor;
+  for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) {
+    for (const Value& step : stepsOf(room)) {
+      const Value to = step["packet"]["gotoUrl"]["$json"]["m"]["prm"]["$json"], whom = to["m_ext"]["kanuid"];
+      if (!whom) continue;
+      ++invitations;
+      EXPECT_TRUE(visitor.service.room(to["roomid"].text())->find(whom.text())) << step["packet"]["text"].text();
+    }
+  }
+  EXPECT_GT(invitations, 0);
+}
+
+// Neither the same words in half an hour, nor long silences; nor does anybody at noon speak as at night, when the
+// visitor's time begins.
+class Words : public testing::TestWithParam<const char*> {};
+INSTANTIATE_TEST_SUITE_P(At, Words, testing::Values("night", "noon"));
+
+TEST_P(Words, areNewAndFitTheHour) {
+  constexpr int HalfAnHour = 1800, Silence = 150;
+  const bool isNoon = std::string_view(GetParam()) == "noon";
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    if (!file["talk"] || file["people"].empty()) continue;
+    SCOPED_TRACE(file["info"]["roomid"].text() + " " + file["info"]["room_name"].text());
+    Visitor visitor(true);
+    if (isNoon) visitor.wait(13 * 3600);
+    visitor.room = file["info"]["roomid"].text();
+    visitor.enter(file["info"].has("parent") ? "v2/wolf/cabin/join" : "v2/wolf/room/join");
+    const Room& room = *visitor.service.room(visitor.room);
+    std::map<std::string, int> heard;
+    int last = 0;
+    for (int second = 0; second < HalfAnHour; ++second) {
+      visitor.wait(1);
+      const bool isAlone = room.people().size() < 3;  // or with one other, who waits for a word
+      if (isAlone) last = second;
+      for (const Value& packet : visitor.received) {
+        if (packet["_"].text() != "msg") continue;
+        EXPECT_LT(second - std::exchange(last, second), Silence) << "before " << second;
+        const auto [words, isNew] = heard.emplace(packet["text"].text(), second);
+        EXPECT_TRUE(isNew) << words->first << " at " << words->second << " and at " << second;
+        if (isNoon) {
+          EXPECT_THAT(words->first, testing::Not(testing::ContainsRegex("晚上好|晚安|今晚|深夜|夜宵|没睡|不睡")));
+        }
+      }
+      visitor.received.clear();
+    }
+    EXPECT_LT(HalfAnHour - last, Silence);
+    EXPECT_GT(heard.size(), 40u);
+  }
+}
+
+// Two live in each hut, and nowhere else.
+TEST(Scripts, bringNobodyOutOfHisHut) {
+  std::map<std::string, std::string> homes;
+  const std::vector<Record> files = readFolder(ServiceSettings().data + "/rooms");
+  for (const Value& file : files) {
+    if (!file["info"].has("parent")) continue;
+    for (const Value& user : file["people"].items())
+      EXPECT_TRUE(homes.emplace(user.text(), file["info"]["roomid"].text()).second) << user.text();
+  }
+  for (const Value& file : files) {
+    const std::string room = file["info"]["roomid"].text();
+    const auto look = [&](const Value& user) {
+      const auto home = homes.find(user.text());
+      EXPECT_TRUE(home == homes.end() || home->second == room) << user.text() << " is in " << room << " too";
+    };
+    for (const Value& user : file["people"].items()) look(user);
+    for (const Value& step : stepsOf(file)) look(step["who"]);
+  }
+  EXPECT_FALSE(homes.empty());
+}
+
+// Whoever has just come back doesn't go again.
+TEST(Scripts, letNobodyComeAndGoAllTheTime) {
+  constexpr int Left = 511, Soon = 60;
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    Visitor visitor(true);
+    const std::string id = file["info"]["roomid"].text();
+    if (file["info"].has("parent") || file["rules"].has("refuses") || file["rules"].has("password")) continue;
+    visitor.visit(id);
+    std::map<std::string, int> left;
+    for (int second = 0; second < 600; ++second) {
+      visitor.wait(1);
+      for (const Value& packet : visitor.received) {
+        if (packet["eventid"].whole() != Left) continue;
+        const std::string who = packet["kanuid"].text();
+        EXPECT_FALSE(left.contains(who) && second - left[who] < Soon) << id << ": " << who << " at " << second;
+        left[who] = second;
+      }
+      visitor.received.clear();
+    }
+  }
+}
+
+}  // namespace
+}  // namespace kx::service
