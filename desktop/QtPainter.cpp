@@ -6,6 +6,7 @@
 #include "desktop/QtPicture.h"
 #include "desktop/QtTypes.h"
 #include "desktop/RoundBox.h"
+#include "desktop/drawScaled.h"
 
 namespace kx {
 namespace {
@@ -376,7 +377,7 @@ void QtPainter::picture(Picture& picture, const Rect& box, Corners corners, Pict
   const double round = corners.which ? radius(corners) * detail : 0;
   const QImage& copy = pixels->copy({size, fit, round, corners.which, blur * m_scale * detail});
   if (state().turned)
-    painter->drawImage(place, copy);
+    drawScaled(*painter, place, copy);
   else
     painter->drawImage(place.topLeft(), copy);
 }

@@ -7,6 +7,7 @@
 
 #include "desktop/Blur.h"
 #include "desktop/RoundBox.h"
+#include "desktop/drawScaled.h"
 #include "desktop/readFilm.h"
 
 namespace kx {
@@ -41,7 +42,7 @@ void drawFrame(QImage& out, const QRectF& place, const QImage& frame) {
   if (frame.hasAlphaChannel()) painter.setCompositionMode(QPainter::CompositionMode_Source);
   if (frame.size() == pixelsOf(place)) return painter.drawImage(place.topLeft().toPoint(), frame);
   painter.setRenderHint(QPainter::SmoothPixmapTransform);
-  painter.drawImage(place, frame);
+  drawScaled(painter, place, frame);
 }
 
 void cutCorners(QImage& image, double radius, std::uint8_t corners) {
