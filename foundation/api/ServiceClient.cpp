@@ -36,11 +36,14 @@ const Value& first(const Value& a, const Value& b) { return a ? a : b; }
   return false;
 }
 
+bool isTold(const Operation& operation, const ApiReply& reply) {
+  if (reply.ok || operation.toast == Toast::None) return false;
+  return reply.isLost() || reply.error || (operation.rules & ToastsRefusal);
+}
+
 // For people who see another page than the one that asked.
-void sayOnTop(const Host& host, const Operation& operation, const ApiReply& reply, std::string_view lost) {
-  if (reply.ok || operation.toast == Toast::None) return;
-  if (reply.isLost()) return host.navigator.toast(lost);
-  if (operation.toast != Toast::Lost) host.navigator.toast(reply.message.empty() ? operation.otherwise : reply.message);
+void sayOnTop(const Host& host, std::string_view words) {
+  if (!words.empty()) host.navigator.toast(words);
 }
 
 }  // namespace
@@ -185,19 +188,19 @@ void ServiceClient::send(const RequestPtr& request) const {
   const Host& host = m_page.host();
   post(
       addressOf(operation), request->params, host.life(),
-      [this, &host, request, page = LifeSign(m_life)](const HttpReply& http) {
-        page.on() ? runFor(m_page, [&] { answer(request, http); }) : answerLate(host, *request, http);
+      [this, &host, request, page = LifeSign(m_life), words = wording()](const HttpReply& http) {
+        page.on() ? runFor(m_page, [&] { answer(request, http); }) : answerLate(host, *request, http, words);
       },
       operation.rules);
 }
 
 // The page has gone. Those who belong to the phone hear all the same, and a refusal is said on the page that people see
 // now. That of a wish also where the page alone had waited.
-void ServiceClient::answerLate(const Host& host, Request& request, const HttpReply& http) {
+void ServiceClient::answerLate(const Host& host, Request& request, const HttpReply& http, Words words) {
   if (!request.isWish() && !request.isAwaited()) return;
   const ApiReply reply = read(request.operation, http);
   tell(request, reply);
-  sayOnTop(host, request.operation, reply, NetworkFailed);
+  if (isTold(request.operation, reply)) sayOnTop(host, words(host, request.operation, reply));
 }
 
 void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) const {
@@ -212,7 +215,7 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   const LifeSign self = m_life;
   const bool shows = isShown(operation, reply), isCovered = request->isWish() && !isOnTop(m_page);
   const auto show = [&] {
-    isCovered ? sayOnTop(m_page.host(), operation, reply, NetworkFailed) : showFailure(operation, reply);
+    isCovered ? sayOnTop(m_page.host(), wording()(m_page.host(), operation, reply)) : showFailure(operation, reply);
   };
   if (shows && (operation.rules & ToastFirst)) show();
   tell(*request, reply);
@@ -235,8 +238,8 @@ void ServiceClient::tell(Request& request, const ApiReply& reply) {
 
 // Without a connection many requests fail at once: one word about it is enough.
 bool ServiceClient::isShown(const Operation& operation, const ApiReply& reply) const {
-  if (reply.ok || operation.toast == Toast::None) return false;
-  if (!reply.isLost()) return reply.error || (operation.rules & ToastsRefusal);
+  if (!isTold(operation, reply)) return false;
+  if (!reply.isLost()) return true;
   const double now = m_page.now();
   if (now < m_pending->toldUntil) return false;
   m_pending->toldUntil = now + toastSeconds();
@@ -278,32 +281,41 @@ void ServiceClient::call(const Operation& operation, Fields fields) const {
 
 // ---- Failures
 
-void ServiceClient::handleServerError(const ApiReply& reply) const {
+std::string ServiceClient::standardWords(const ApiReply& reply) {
   const std::string message = messageOf(reply);
-  say(codeOf(reply) && !message.empty() ? message : std::string(NetworkFailed));
+  return codeOf(reply) && !message.empty() ? message : std::string(NetworkFailed);
 }
 
-void ServiceClient::say(std::string_view message) const {
+std::string ServiceClient::wordsOf(const Host&, const Operation& operation, const ApiReply& reply) {
+  switch (operation.toast) {
+    case Toast::None: return "";
+    case Toast::Lost:
+      if (!reply.isLost()) return "";
+      [[fallthrough]];
+    case Toast::Host:
+    case Toast::Message:
+    case Toast::EmFirst: break;
+    default: return standardWords(reply);
+  }
+  if (!reply.message.empty()) return reply.message;
+  return std::string(operation.otherwise.empty() && reply.isLost() ? NetworkFailed : operation.otherwise);
+}
+
+void ServiceClient::say(Toast kind, std::string_view words) const {
+  if (kind == Toast::Lost || kind == Toast::Host) return m_page.toast(words, m_page.host().system.isIos() ? 1.5 : 1);
   ToastLook look = toastLook();
   look.seconds = toastSeconds();
-  KZToast(m_page, message, look);
+  KZToast(m_page, words, look);
 }
 
 void ServiceClient::showFailure(const Operation& operation, const ApiReply& reply) const {
-  std::string_view message = reply.message.empty() ? operation.otherwise : reply.message;
-  if (message.empty() && reply.isLost()) message = NetworkFailed;
-  switch (operation.toast) {
-    case Toast::None: return;
-    case Toast::Lost:
-      if (!reply.isLost()) return;
-      [[fallthrough]];
-    case Toast::Host:
-      if (!message.empty()) m_page.toast(message, m_page.host().system.isIos() ? 1.5 : 1);
-      return;
-    case Toast::Message:
-    case Toast::EmFirst: return say(message);
-    default: return handleServerError(reply);
-  }
+  const std::string words = wording()(m_page.host(), operation, reply);
+  if (!words.empty()) say(operation.toast, words);
+}
+
+void ServiceClient::handleServerError(const ApiReply& reply) const {
+  const std::string words = standardWords(reply);
+  isOnTop(m_page) ? say(Toast::Standard, words) : sayOnTop(m_page.host(), words);
 }
 
 }  // namespace kx

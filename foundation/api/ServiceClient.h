@@ -63,9 +63,9 @@ class ServiceClient {
             std::function<void(const HttpReply&)> done, unsigned rules = 0) const;
   virtual Record baseParams() const = 0;
 
-  // The failure as the operation's row wants it shown.
-  virtual void showFailure(const Operation& operation, const ApiReply& reply) const;
-  void handleServerError(const ApiReply& reply) const;
+  // The failure as the operation's row wants it shown, on this page.
+  void showFailure(const Operation& operation, const ApiReply& reply) const;
+  void handleServerError(const ApiReply& reply) const;  // of a wish: on the page that people see now
 
  protected:
   static constexpr std::string_view NetworkFailed = "网络请求失败，请稍后重试";
@@ -77,13 +77,18 @@ class ServiceClient {
   virtual std::string addressOf(const Operation& operation) const { return std::string(operation.path); }
   virtual ToastLook toastLook() const { return {}; }  // of the package's messages
   virtual double toastSeconds() const { return 2; }   // that they stand; one word about the network is enough so long
+  // How the package words a failure; empty: not at all. It needs no client, whose page may have gone by then.
+  using Words = std::string (*)(const Host& host, const Operation& operation, const ApiReply& reply);
+  virtual Words wording() const { return wordsOf; }
+  static std::string wordsOf(const Host&, const Operation& operation, const ApiReply& reply);
+  static std::string standardWords(const ApiReply& reply);
+  virtual void say(Toast kind, std::string_view words) const;
   virtual void trace(const Operation& operation, const Value& params, const ApiReply& reply) const {}
 
   static Value codeOf(const ApiReply& reply);  // absent when the answer had none
   static std::string messageOf(const ApiReply& reply, bool emFirst = false);
 
  private:
-  void say(std::string_view message) const;
   Value paramsOf(const Operation& operation, const Value& fields) const;
   static ApiReply read(const Operation& operation, const HttpReply& reply);
 
@@ -94,7 +99,7 @@ class ServiceClient {
   bool joins(const RequestPtr& request) const;
   void send(const RequestPtr& request) const;
   void answer(const RequestPtr& request, const HttpReply& http) const;
-  static void answerLate(const Host& host, Request& request, const HttpReply& http);
+  static void answerLate(const Host& host, Request& request, const HttpReply& http, Words words);
   static void tell(Request& request, const ApiReply& reply);
   bool isShown(const Operation& operation, const ApiReply& reply) const;
   void offerAgain(const RequestPtr& request) const;

@@ -45,9 +45,13 @@ Record DynamicRequest::baseParams() const {
   return Value::map({{"vela_version", version}, {"app_version", m_page.host().system.appVersion}});
 }
 
-void DynamicRequest::showFailure(const Operation&, const ApiReply& reply) const {
-  m_page.toast(reply.message.empty() ? "网络好像有点问题" : reply.message, toastSeconds());
+ServiceClient::Words DynamicRequest::wording() const {
+  return [](const Host&, const Operation&, const ApiReply& reply) {
+    return reply.message.empty() ? std::string("网络好像有点问题") : reply.message;
+  };
 }
+
+void DynamicRequest::say(Toast, std::string_view words) const { m_page.toast(words, toastSeconds()); }
 
 void DynamicRequest::fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done) const {
   call({path, "", Toast::Standard, ToastFirst | AsIs}, params, owner, std::move(done));

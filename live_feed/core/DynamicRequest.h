@@ -24,7 +24,8 @@ class DynamicRequest final : public ServiceClient {
   Record baseParams() const override;
   Value known(std::string_view) const override { return {}; }
   std::string addressOf(const Operation& operation) const override { return getRequestUrl(operation.path); }
-  void showFailure(const Operation& operation, const ApiReply& reply) const override;
+  Words wording() const override;
+  void say(Toast kind, std::string_view words) const override;
   double toastSeconds() const override { return 1; }
 
   PageHost& m_page;

@@ -24,7 +24,6 @@ namespace kx::room {
 namespace {
 
 constexpr std::string_view GameFailed = "网络异常，请稍后重试";
-constexpr double ToastTime = 2;
 constexpr std::string_view LogSwitchKey = "app_debug_log_es_switch";
 
 }  // namespace
@@ -73,20 +72,19 @@ std::string KXWolfRoomApiManager::addressOf(const Operation& operation) const {
 
 // ---- Failures
 
-void KXWolfRoomApiManager::showFailure(const Operation& operation, const ApiReply& reply) const {
+// The end of a shake game belongs to its words: it is announced wherever they are said.
+std::string KXWolfRoomApiManager::roomWords(const Host& host, const Operation& operation, const ApiReply& reply) {
   switch (operation.toast) {
-    case Toast::Except602:
-      if (codeOf(reply) && reply.code != 602) handleServerError(reply);
-      return;
+    case Toast::Except602: return codeOf(reply) && reply.code != 602 ? standardWords(reply) : "";
     case Toast::Shake:
-      if (reply.code == 300) m_room.host().events.post("NTF_KX_ROOM_YYL_ALL_Close", eventMessage());
+      if (reply.code == 300) host.events.post("NTF_KX_ROOM_YYL_ALL_Close", eventMessage());
       break;
     case Toast::Only407:
-      if (reply.code != 407 && !reply.isLost()) return;
+      if (reply.code != 407 && !reply.isLost()) return "";
       break;
-    default: return ServiceClient::showFailure(operation, reply);
+    default: return wordsOf(host, operation, reply);
   }
-  m_room.toast(reply.message.empty() ? GameFailed : reply.message, ToastTime);
+  return reply.message.empty() ? std::string(GameFailed) : reply.message;
 }
 
 void KXWolfRoomApiManager::trace(const Operation& operation, const Value& params, const ApiReply& reply) const {

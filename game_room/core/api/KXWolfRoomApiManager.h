@@ -14,7 +14,6 @@ class KXWolfRoomApiManager final : public ServiceClient {
   explicit KXWolfRoomApiManager(RoomContext& room);
 
   Record baseParams() const override;
-  void showFailure(const Operation& operation, const ApiReply& reply) const override;
 
   // Lines that the game's people read, unless the server has switched them off for this phone.
   void log2Kibana(std::string_view url, std::string_view message, std::string_view tag = "nil",
@@ -26,6 +25,8 @@ class KXWolfRoomApiManager final : public ServiceClient {
  private:
   Value known(std::string_view name) const override;
   std::string addressOf(const Operation& operation) const override;
+  Words wording() const override { return roomWords; }
+  static std::string roomWords(const Host& host, const Operation& operation, const ApiReply& reply);
   void trace(const Operation& operation, const Value& params, const ApiReply& reply) const override;
 
   RoomContext& m_room;

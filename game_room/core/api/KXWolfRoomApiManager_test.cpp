@@ -175,6 +175,33 @@ TEST_F(Failures, ofTheShakeGameMayEndItEverywhere) {
   EXPECT_EQ(posted, std::vector<std::string>{"NTF_KX_ROOM_YYL_ALL_Close"});
 }
 
+// Another page lies above the room: what is said there follows the same rows.
+TEST_F(Failures, areShownAsTheirRowsWantAboveAnotherPage) {
+  std::vector<std::string> posted;
+  phone.host.events.onPost = [&](std::string_view name, const Value&) { posted.emplace_back(name); };
+  phone.openEmpty();
+  constexpr struct {
+    const Operation& operation;
+    const char *reply, *toast;
+  } cases[] = {
+      {op::hostOperate, R"({"ec":602,"em":"甲"})", ""},
+      {op::changeStep, R"({"ec":408,"em":"甲"})", ""},
+      {op::changeStep, R"({"ec":407})", "网络异常，请稍后重试"},
+      {op::startToAuction, R"({"ec":12})", "网络请求失败，请稍后重试"},
+      {op::YYLstart, R"({"ec":300,"em":"甲"})", "甲"},
+  };
+  for (const auto& [operation, answer, toast] : cases) {
+    phone.toasts.clear();
+    phone.http.on(operation.path, json(answer));
+    room.api().call(operation, Value::map(), room.life(), [](const ApiReply&) {});
+    phone.turn();
+    const std::vector<std::string> wanted(*toast ? 1 : 0, toast);
+    EXPECT_EQ(phone.toasts, wanted) << operation.path << ' ' << answer;
+    phone.advance(3);
+  }
+  EXPECT_EQ(posted, std::vector<std::string>{"NTF_KX_ROOM_YYL_ALL_Close"});
+}
+
 TEST_F(Failures, leaveATraceWithoutPasswords) {
   phone.http.on("v2/wolf/room/join", json(R"({"ec":436,"em":"密码错误"})"));
   joinRoom(room, "secret", "", room.life(), [&](const ApiReply& reply) {

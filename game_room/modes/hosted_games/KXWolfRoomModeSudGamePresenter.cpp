@@ -143,7 +143,7 @@ void KXWolfRoomModeSudGamePresenter::showNoGame() {
 }
 
 void KXWolfRoomModeSudGamePresenter::showFailure(const ApiReply& reply) {
-  if (reply.code != TooOld) return room().api().handleServerError(reply);
+  if (reply.code != TooOld) return room().api().showFailure({.toast = Toast::Standard}, reply);
   showEmptyView("empty_list_white", 85, "版本过低，请更新至最新版本体验");
 }
 

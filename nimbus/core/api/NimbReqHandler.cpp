@@ -30,12 +30,15 @@ std::string NimbReqHandler::addressOf(const Operation& operation) const {
   return operation.service == Service::Gift ? m_nimbus.settings().gifts + path : path;
 }
 
-void NimbReqHandler::showFailure(const Operation& operation, const ApiReply& reply) const {
-  if (operation.toast == Toast::Lost && !reply.isLost()) return;
-  const std::string_view failed = operation.otherwise.empty() ? NetworkFailed : operation.otherwise;
-  const std::string message = reply.error["errmsg"].text(reply.isLost() ? failed : "");
-  if (!message.empty()) m_nimbus.page().toast(message, 1.5, 1);
+ServiceClient::Words NimbReqHandler::wording() const {
+  return [](const Host&, const Operation& operation, const ApiReply& reply) -> std::string {
+    if (operation.toast == Toast::Lost && !reply.isLost()) return "";
+    const std::string_view failed = operation.otherwise.empty() ? NetworkFailed : operation.otherwise;
+    return reply.error["errmsg"].text(reply.isLost() ? failed : "");
+  };
 }
+
+void NimbReqHandler::say(Toast, std::string_view words) const { m_nimbus.page().toast(words, 1.5, 1); }
 
 std::string commentContent(std::string_view text) {
   return toJson(Value::list({Value::map({{"type", 1}, {"text", text}})}));

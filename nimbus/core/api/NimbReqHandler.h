@@ -11,11 +11,12 @@ class NimbReqHandler final : public ServiceClient {
   explicit NimbReqHandler(NimbusContext& nimbus);
 
   Record baseParams() const override;
-  void showFailure(const Operation& operation, const ApiReply& reply) const override;
 
  private:
   Value known(std::string_view) const override { return {}; }
   std::string addressOf(const Operation& operation) const override;
+  Words wording() const override;
+  void say(Toast kind, std::string_view words) const override;
   NimbusContext& m_nimbus;
 };
 
