@@ -1,5 +1,9 @@
 #include "foundation/page/leadOn.h"
 
+#include <algorithm>
+#include <utility>
+#include <vector>
+
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
@@ -10,6 +14,15 @@ namespace kx {
 bool isOnTop(const PageHost& page) { return page.host().navigator.top() == &page; }
 
 bool isUndisturbed(const PageHost& page) { return isOnTop(page) && !page.window().typing(); }
+
+std::function<bool()> watchForPages(const HostNavigator& navigator) {
+  std::vector<std::pair<const PageHost*, LifeSign>> known;
+  for (const auto& page : navigator.pages()) known.emplace_back(page.get(), page->life());
+  return [&navigator, known = std::move(known)] {
+    return std::ranges::none_of(
+        known, [top = navigator.top()](const auto& page) { return page.first == top && page.second.on(); });
+  };
+}
 
 void leadOn(const PageHost& page, std::string_view gotoText) {
   if (!gotoText.empty() && isOnTop(page)) page.host().navigator.open(gotoText);

@@ -1,14 +1,19 @@
 #pragma once
+#include <functional>
 #include <string_view>
 
 namespace kx {
 
+class HostNavigator;
 class PageHost;
 
 // Whether no other page lies above this one.
 bool isOnTop(const PageHost& page);
 // Nor writes anybody there, so that something may open above it.
 bool isUndisturbed(const PageHost& page);
+
+// Says later whether people have opened another page since, also when the one that asked has gone.
+std::function<bool()> watchForPages(const HostNavigator& navigator);
 
 // Opens a page that nobody taps for at this moment: an answer or a timer leads on from `page`. Whoever has gone
 // elsewhere meanwhile stays there.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <utility>
-#include <vector>
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/leadOn.h"
@@ -50,16 +49,6 @@ void openInstead(RoomContext& room, const std::string& gotoText) {
   if (!isTop) room.host().navigator.close(room.page(), PageAnimation::None);
 }
 
-// Says whether somebody has opened another page since.
-std::function<bool()> watchForPages(const HostNavigator& navigator) {
-  std::vector<std::pair<const PageHost*, LifeSign>> known;
-  for (const auto& page : navigator.pages()) known.emplace_back(page.get(), page->life());
-  return [&navigator, known = std::move(known)] {
-    return std::ranges::none_of(
-        known, [top = navigator.top()](const auto& page) { return page.first == top && page.second.on(); });
-  };
-}
-
 // Uncovers the room, which the next page then replaces. What has been opened since the tap stays where it is.
 void uncover(RoomContext& room, double delay, std::function<void()> then) {
   const auto hasGoneOn = watchForPages(room.host().navigator);
@@ -82,11 +71,21 @@ void leaveForRoom(RoomContext& room, const std::string& gotoText) {
   openInstead(room, gotoText);
 }
 
-void jumptoBigRoom(RoomContext& room, const std::string& gotoText, double delay) {
+// No other room takes the place of this one.
+void leave(RoomContext& room, const Jump& jump) {
+  room.events().post(LeaveRoom{jump.favorite, jump.leaveReason});
+  room.store().roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+}
+
+void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
   if (!begin(room)) return;
-  uncover(room, delay, [&room, gotoText] {
-    if (!isOnTop(room.page())) return;  // he has gone elsewhere since
-    const auto leave = [&room, gotoText] { leaveForRoom(room, gotoText); };
+  uncover(room, delay, [&room, jump] {
+    if (!isOnTop(room.page())) {  // he has gone elsewhere since
+      if (!jump.isFarewell) return;
+      leave(room, jump);
+      return room.host().navigator.close(room.page(), PageAnimation::None);
+    }
+    const auto leave = [&room, gotoText = jump.gotoText] { leaveForRoom(room, gotoText); };
     if (!ownUserSits(room)) return leave();
     ask(room.page(),
         {.title = "您正在麦上，是否跳转前往？", .answers = {{"取消", {}}, {"前往", leave, QuestionCard::Confirm}}});
@@ -94,8 +93,7 @@ void jumptoBigRoom(RoomContext& room, const std::string& gotoText, double delay)
 }
 
 void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
-  room.events().post(LeaveRoom{jump.favorite, jump.leaveReason});
-  room.store().roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+  leave(room, jump);
   if (begin(room)) uncover(room, delay, [&room, gotoText = jump.gotoText] { openInstead(room, gotoText); });
 }
 
@@ -136,7 +134,7 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
       return room.page().post(room.life(), [&room] { KZToast(room.page(), HereAlready, {.seconds = 2}); });
     case JumpRoad::SameRoom:
       return room.page().post(room.life(), [&room] { room.page().toast(HereAlready, isSmallRoom(room) ? 1 : 2); });
-    case JumpRoad::BigRoom: return jumptoBigRoom(room, jump.gotoText, delay);
+    case JumpRoad::BigRoom: return jumptoBigRoom(room, jump, delay);
     case JumpRoad::SmallRoom: return leaveAndOpen(room, {.gotoText = jump.gotoText}, delay);
     case JumpRoad::Away: return leaveAndOpen(room, jump, 0);
     case JumpRoad::Above: return room.host().navigator.open(jump.gotoText);

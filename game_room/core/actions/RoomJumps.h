@@ -21,6 +21,7 @@ struct Jump {
   RoomId roomId;  // where the goto leads, if the caller knows; leads it here, nothing happens
   JumpKind kind = JumpKind::Over;
   std::optional<int> favorite, leaveReason;  // for the quit request
+  bool isFarewell = false;                   // he has said that he leaves, and does so wherever he is by then
 };
 
 // Where a jump leads, seen from a room.

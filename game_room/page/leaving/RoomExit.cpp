@@ -138,9 +138,11 @@ void RoomExit::closeRoom(const Closing& closing) {
                                   .game = room.store().getGameMode(),
                                   .window = canSupportShowFloatWindow(room)});
   if (plan.takesBackGoto) {
-    return jumptoOtherRoom(
-        room,
-        {.gotoText = back, .kind = JumpKind::Instead, .favorite = closing.favorite, .leaveReason = plan.leaveReason});
+    return jumptoOtherRoom(room, {.gotoText = back,
+                                  .kind = JumpKind::Instead,
+                                  .favorite = closing.favorite,
+                                  .leaveReason = plan.leaveReason,
+                                  .isFarewell = true});
   }
   if (plan.goesOnIn != SmallWindow::None) room.events().post(ShowFloatWindow{});
   destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });

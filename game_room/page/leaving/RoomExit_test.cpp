@@ -241,6 +241,22 @@ TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
   }
 }
 
+// He has said that he leaves: what he opens next takes nothing of that back.
+TEST_F(Leaving, leavesAlsoWhenAnotherPageOpensBeforeTheWayBack) {
+  for (const char* back : {"[首页|goto_home|1]", Room}) {
+    enter(Value::map({{"back_gotoUrl", back}}));
+    phone.back();
+    phone.advance(0.3);
+    phone.tap("确定");
+    phone.advance(0.2);
+    phone.openEmpty();
+    phone.advance(3);
+    EXPECT_FALSE(isInChannel()) << back;
+    EXPECT_EQ(pages(), 1) << back;
+    while (pages()) phone.host.navigator.close(), phone.advance(1);
+  }
+}
+
 TEST_F(Leaving, goesBackWhereTheVisitorCameFrom) {
   constexpr const char* Home = "[首页|goto_home|1]";
   bool isCalling = false;

@@ -1,9 +1,7 @@
 #include "nimbus/pages/radio/NimbusFMRationDialog.h"
 
-#include <functional>
-#include <map>
-
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -18,16 +16,6 @@ namespace kx::nimbus {
 namespace {
 
 constexpr int LongestShowTitle = 15, LongestDesc = 50;
-
-// Says later whether people have opened no other page since.
-std::function<bool()> hasStayed(const HostNavigator& navigator) {
-  std::map<const PageHost*, LifeSign> open;
-  for (const auto& page : navigator.pages()) open.emplace(page.get(), page->life());
-  return [&navigator, open] {
-    const auto top = open.find(navigator.top());
-    return top != open.end() && top->second.on();
-  };
-}
 
 }  // namespace
 
@@ -64,12 +52,12 @@ void NimbusFMRationDialog::gotoCreatPage() {
   // What the service says of the new show is for the app's own room. It opens also when the sheet has been closed: the
   // show is on the air. Whoever has gone elsewhere finds it in the feed.
   const auto tell = [&navigator = m_nimbus.host().navigator, isEdit = m_isEdit,
-                     stays = hasStayed(m_nimbus.host().navigator)](const ApiReply& reply) {
+                     hasGoneOn = watchForPages(m_nimbus.host().navigator)](const ApiReply& reply) {
     if (!reply.ok) return navigator.toast("创建失败", 1.5);
     if (isEdit) return navigator.toast("保存成功", 1.5);
     const Value show = reply.reply["data"];
     if (!show.isMap()) return;
-    if (stays())
+    if (!hasGoneOn())
       navigator.open(VelaWidgets::gotoNativeString("goto_nimbus_create_room", Value::map({{"dataJson", show}})));
     navigator.toast("创建成功", 1.5);
   };
