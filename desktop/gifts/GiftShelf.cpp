@@ -6,6 +6,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostHttpClient.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/views/HostAnimation.h"
@@ -19,6 +20,7 @@ namespace kx {
 namespace {
 
 constexpr double PeopleHeight = 74, TabHeight = 30, GiftHeight = 104, FootHeight = 58, MoveTime = 0.25, RunTime = 3;
+constexpr std::string_view SendPath = "v1/vgift/shelf/send";
 constexpr int InRow = 4, Rows = 2;
 constexpr double GiftTop = PeopleHeight + TabHeight, FootTop = GiftTop + Rows * GiftHeight;
 constexpr Color Pink{243, 28, 121}, Gold{224, 184, 77};
@@ -339,20 +341,22 @@ void GiftShelf::send() {
                               {"repeat_id", run.id},
                               {"repeat_times", run.times}});
   if (m_tab == InBag) fields.set("is_package", 1);
-  post("v1/vgift/shelf/send", fields, sendParams ? sendParams() : Value(), [this, gift = m_gift](const Value& paid) {
+  post(SendPath, fields, sendParams ? sendParams() : Value(), [this, gift = m_gift](const Value& paid) {
     if (paid.has("left")) given(gift, paid["left"].whole());
   });
 }
 
-// The user's coins are counted also when the shelf has closed meanwhile.
+// The user's coins are counted also when the shelf has closed meanwhile, and a refused gift is told wherever he is.
 void GiftShelf::post(std::string_view path, Record fields, const Value& more, std::function<void(const Value&)> done) {
-  const auto answered = [this, &host = m_host, shelf = LifeSign(m_life),
+  const auto answered = [this, &host = m_host, shelf = LifeSign(m_life), isGift = path == SendPath,
                          done = std::move(done)](const HttpReply& reply) {
     const Value data = reply.data["data"];
     host.user.balance = data["balance"].whole(host.user.balance);
-    if (!shelf.on() || !m_view) return;
+    const bool isOpen = shelf.on() && m_view;
+    if (!reply.ok && (isOpen || isGift))
+      host.navigator.toast(reply.error["errmsg"].text("网络异常，重新赠送前请先查看余额"));
+    if (!isOpen) return;
     showBalance();
-    if (!reply.ok) m_view->window()->page().toast(reply.error["errmsg"].text("网络异常，重新赠送前请先查看余额"));
     if (reply.ok && done) done(data);
   };
   m_http->post(path, fields.merge(more), m_host.life(), answered);

@@ -63,6 +63,24 @@ TEST_F(Gifts, goToThoseWhoAreChosen) {
   EXPECT_FALSE(phone.shows("Bear"));
 }
 
+// Who has sent it believes that it was given. That the list of gifts is missing matters to nobody by then.
+TEST_F(Gifts, areToldToBeRefusedWhereverOneIs) {
+  for (const bool isGiven : {true, false}) {
+    phone.toasts.clear();
+    const std::string_view path = isGiven ? Send : "v1/vgift/shelf/list";
+    if (!isGiven) phone.http.hold(path);
+    const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+    panel->show({.id = "3", .room = "100"});
+    phone.advance(0.5);
+    if (isGiven) phone.http.hold(path), phone.tap("赠送");
+    phone.back();
+    phone.advance(0.5);
+    phone.http.answer(path, parseJson(R"({"errcode": 508, "errmsg": "no coins"})"));
+    phone.turn();
+    EXPECT_EQ(phone.toasts, std::vector<std::string>(isGiven, "no coins"));
+  }
+}
+
 TEST_F(Gifts, forEverybodyAreNotForOneself) {
   phone.host.user.id = "9";
   const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);

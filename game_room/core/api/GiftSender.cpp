@@ -1,5 +1,7 @@
 #include "game_room/core/api/GiftSender.h"
 
+#include "foundation/api/sayLate.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/giftParams.h"
@@ -9,6 +11,7 @@
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
 
@@ -66,6 +69,12 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
   const Value params = isSmall ? own : giftParams(m_room, gift.receiver).merge(own);
   const Run run{gift.appId, gift.receiver, gift.giftId};
   const KXWolfRoomMsgDataPool& store = m_room.store();
+  const Host& host = m_room.host();
+  const auto keeps = [balance = keepsBalance(),
+                      late = sayLate(host, m_room.life(), "", std::string(MaybePaid))](const ApiReply& reply) {
+    balance(reply);
+    late(reply);
+  };
   m_room.api().call(
       gift.isCombo || gift.isEachMeant ? sendGift : sendOneGift,
       {{"app_id", gift.appId.text()},
@@ -75,7 +84,7 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
        {"scene_id", isSmall ? store.getParentId() : store.getRoomId()},
        {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
        {"biz_params", jsonOf(params)}},
-      m_room.host().life(), keepsBalance(), m_room.life(),
+      host.life(), keeps, m_room.life(),
       [this, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure,
        done = std::move(done)](const ApiReply& reply) {
         const LifeSign room = m_room.life();
@@ -84,7 +93,8 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
         if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
         if (reply.ok || !showsFailure || reply.lacksCoins()) return;
         const std::string_view otherwise = reply.isLost() ? MaybePaid : refused.empty() ? CoinsMissingOr : refused;
-        m_room.toast(reply.message.empty() ? otherwise : reply.message, 2);
+        const std::string_view words = reply.message.empty() ? otherwise : reply.message;
+        isOnTop(m_room.page()) ? m_room.toast(words, 2) : m_room.host().navigator.toast(words);
       });
 }
 

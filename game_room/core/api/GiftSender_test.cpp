@@ -145,5 +145,14 @@ TEST_F(Gifts, beyondOnesMeansAreLeftToTheCaller) {
   }
 }
 
+TEST_F(Gifts, areToldToBeRefusedAboveThePageToWhichOneHasGoneOn) {
+  phone.http.hold(Send);
+  room.gifts().send({.appId = 2000, .receiver = 5, .giftId = 7}, room.life(), nullptr, true);
+  phone.openEmpty();
+  phone.http.answer(Send, parseJson(R"({"ec":12,"em":"礼物已下架"})"));
+  phone.turn();
+  EXPECT_EQ(phone.toasts, std::vector<std::string>{"礼物已下架"});
+}
+
 }  // namespace
 }  // namespace kx::room
