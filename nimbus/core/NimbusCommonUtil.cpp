@@ -4,6 +4,7 @@
 #include <cctype>
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "platform/Host.h"
@@ -100,8 +101,10 @@ void NimbusCommonUtil::gotoProfileAndIMRemarks(const Value& userId, Text userNam
 void NimbusCommonUtil::gotoAttractionPage(Animation animation) const {
   page("NimbusAttractionPage.vela", look(0, 1, {{"allowSlideBack", 0}}), {}, animation);
 }
+// A refusal leads there. Whoever has gone on by then has heard its words.
 void NimbusCommonUtil::gotoNoSpeakPage(Text contentText) const {
-  if (!contentText.empty()) page("NimbusNoSpeaAlterView.vela", above(), Value::map({{"contentText", contentText}}), {});
+  if (!contentText.empty() && isOnTop(m_nimbus.page()))
+    page("NimbusNoSpeaAlterView.vela", above(), Value::map({{"contentText", contentText}}), {});
 }
 void NimbusCommonUtil::gotoRegister(Animation animation) const {
   page("NimbusRegisterPage.vela", look(1, 1, {}), {}, animation);

@@ -308,6 +308,22 @@ TEST_F(DetailTest, keepsTheTextThatDidNotArrive) {
   EXPECT_THAT(phone.toasts, ElementsAre("no", "评论成功"));
 }
 
+// He reads something else by then, and one word is enough.
+TEST_F(DetailTest, opensNothingAboveThePageToWhichTheWriterHasGoneOn) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.hold(Add);
+  open();
+  tap("says a");
+  write("hello");
+  phone.openEmpty();
+  phone.opened.clear();
+  phone.http.answer(Add, refusal(517, "no").set("ec", 517).set("data", "be kind"));
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, testing::IsEmpty());
+  EXPECT_THAT(phone.toasts, ElementsAre("no"));
+}
+
 TEST_F(DetailTest, keepsWhatWasBegunForEachReader) {
   phone.http.on(Profile, detail());
   phone.http.on(Lists, page({comment("a"), comment("b")}));
