@@ -1,5 +1,7 @@
 #include "game_hall/pages/home/DavoRureHomePage.h"
 
+#include <utility>
+
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/logs/TraceLogger.h"
@@ -51,7 +53,7 @@ void DavoRureHomePage::openNextPage() {
   m_leadsToRoom = isRoomGoto(next);
   m_hall.page().after(m_hall.host().system.isIos() ? 1 : 0.5, m_life, [this, next] {
     // He has asked for it: it lies above what the login has led to.
-    m_isLedOn ? m_hall.open(next) : leadOn(m_hall.page(), next);
+    m_isLedOn || isOnTop(m_hall.page()) ? m_hall.open(next) : stay();
   });
 }
 
@@ -139,10 +141,19 @@ void DavoRureHomePage::loggedIn(const Value& data) {
     m_leadsToRoom = true;
     m_hall.page().after(0.3, m_life, [this, next] {
       m_isLedOn = isOnTop(m_hall.page());
-      leadOn(m_hall.page(), next);
+      m_isLedOn ? m_hall.open(next) : stay();
     });
   }
-  if (m_leadsToRoom) return;
+  m_isLoggedIn = true;
+  if (!m_leadsToRoom) askForNews();
+}
+
+// He has gone elsewhere by himself before the way led into a room.
+void DavoRureHomePage::stay() {
+  if (std::exchange(m_leadsToRoom, false) && m_isLoggedIn) askForNews();
+}
+
+void DavoRureHomePage::askForNews() {
   m_news.requestExtraInfo();
   m_hall.events().post(UserStays{});
 }

@@ -37,6 +37,8 @@ class DavoRureHomePage final : public Page {
 
   void login();
   void loggedIn(const Value& data);
+  void stay();
+  void askForNews();
 
   void askMessageSwitch();
   void switchMessages();
@@ -48,6 +50,7 @@ class DavoRureHomePage final : public Page {
   HomeTabs m_tabs;
   bool m_leadsToRoom = false;  // somebody who is on the way there sees no popups
   bool m_isLedOn = false;      // by the login
+  bool m_isLoggedIn = false;
   HallMoreMenu m_menu;
   HomeNews m_news;
   std::vector<std::unique_ptr<HomePart>> m_parts;

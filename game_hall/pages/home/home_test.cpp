@@ -97,6 +97,21 @@ TEST_F(HallHome, sendsThoseOnTheirWayToARoomNoPopups) {
   }
 }
 
+// Whoever opens another page before the way leads on comes back to the hall.
+TEST_F(HallHome, knowsItsNewsWhenTheWayToARoomLedNowhere) {
+  constexpr const char* Way = "[a|url|x?_abid=1000538]";
+  for (const bool isLogin : {true, false}) {
+    phone.http.requests.clear();
+    answer("v2/wolf/center/login", isLogin ? toJson(Value::map({{"goto_url", Way}})) : "{}");
+    open("davo_rure_main", Value::map({{"nextpage", isLogin ? "" : Way}}));
+    EXPECT_EQ(phone.http.count("v2/wolf/center/extraInfo"), 0);
+    phone.openEmpty();
+    phone.advance(1);
+    EXPECT_EQ(phone.http.count("v2/wolf/center/extraInfo"), 1) << isLogin;
+    EXPECT_TRUE(phone.opened.empty());
+  }
+}
+
 TEST_F(HallHome, tellsTheServerThatSomebodyLeavesByTheBar) {
   open("davo_rure_main", Value::map({{"source", "friends"}}));
   phone.tapPicture("back_dark");
