@@ -170,8 +170,10 @@ void RoomFeatures::dealRoomWeb2Vela(int type) {
   const std::string receiver = host.empty() ? store.roles.getRoomOwnerId() : host;
   const bool ignores = store.switches.getGameIgnoreSelfGiftState();
   if (type != 1 || receiver.empty() || (receiver == m_room.bridge().getCurrentKanuId() && !ignores)) return;
-  m_room.provider().networkUserProfile(receiver, m_life, [this, ignores](const Value& profile) {
-    if (profile && !isGiving(m_room)) showGiftsFor(Person::from(profile), ignores);
+  // The page lies above a panel that was open before; one that he has opened since is meant for somebody else.
+  const bool wasGiving = isGiving(m_room);
+  m_room.provider().networkUserProfile(receiver, m_life, [this, ignores, wasGiving](const Value& profile) {
+    if (profile && (wasGiving || !isGiving(m_room))) showGiftsFor(Person::from(profile), ignores);
   });
 }
 
