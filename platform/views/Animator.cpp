@@ -58,10 +58,10 @@ double& valueOf(Plan::Property property, ViewCore::Motion& motion, Rect& frame) 
   return frame.height;
 }
 
-// How many points of a view's rim move when a value changes by one. What fades has no edge that could jump.
+// How many points of a view's rim move when a value changes by one. A tenth of its light is as much as a few points.
 double reachOf(Plan::Property property, Size size) {
   switch (property) {
-    case Plan::Alpha: return 0;
+    case Plan::Alpha: return 25;
     case Plan::ScaleX: return size.width / 2;
     case Plan::ScaleY: return size.height / 2;
     case Plan::Degrees:
@@ -234,10 +234,11 @@ bool Animator::busy() const noexcept {
 double Animator::restOf(const Run& run) {
   constexpr double FewPoints = 2.5, Longest = 1. / 20;
   const Plan& plan = *run.plan;
-  double speed = 0;  // in points a second
+  const double haste = plan.curve == Curve::Linear ? 1 : 2;  // of its fastest part
+  double speed = 0;                                          // in points a second
   for (std::size_t i = 0; i < plan.tracks.size(); ++i) {
     const double change = std::abs(plan.tracks[i].to - run.values[i].from);
-    speed = std::max(speed, change * reachOf(plan.tracks[i].property, run.view->frame().size()) / plan.seconds);
+    speed = std::max(speed, haste * change * reachOf(plan.tracks[i].property, run.view->frame().size()) / plan.seconds);
   }
   const double rest = std::min(Longest, FewPoints / speed);
   return plan.endless() ? std::max(rest, Ornament) : rest;
