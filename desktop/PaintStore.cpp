@@ -36,10 +36,15 @@ const PaintStore::Box& PaintStore::box(QSize size, const BoxLook& look) {
     m_boxes.splice(m_boxes.begin(), m_boxes, found);
     return found->box;
   }
-  constexpr std::size_t Kept = 256;
-  if (m_boxes.size() >= Kept) m_boxes.pop_back();
   const bool isPlain = look.blur <= 0 && look.border <= 0;
   m_boxes.push_front({least, look, {paintBox(least, reach, look), reach, reach + inside, isPlain}});
+  m_boxBytes += m_boxes.front().box.image.sizeInBytes();
+  constexpr std::size_t Kept = 256;
+  constexpr qsizetype KeptBytes = 16 << 20;  // a large circle alone has a few millions
+  while (m_boxes.size() > Kept || (m_boxBytes > KeptBytes && m_boxes.size() > 1)) {
+    m_boxBytes -= m_boxes.back().box.image.sizeInBytes();
+    m_boxes.pop_back();
+  }
   return m_boxes.front().box;
 }
 

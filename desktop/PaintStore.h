@@ -42,6 +42,7 @@ class PaintStore {
     Box box;
   };
   std::list<KeptBox> m_boxes;  // the latest first
+  qsizetype m_boxBytes = 0;
   std::vector<std::unique_ptr<QImage>> m_layers;
   std::vector<QImage*> m_free;
 };
