@@ -12,6 +12,7 @@
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostGiftPanel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
@@ -394,6 +395,29 @@ TEST_F(LeavingIos, closesTheRoomAndNoCardAboveIt) {
   phone.advance(1);
   ASSERT_EQ(pages(), 1);
   EXPECT_TRUE(phone.host.navigator.top()->window().isCard());
+}
+
+// The web page lies above a panel that was open before. One that is opened while the host is looked up means another.
+TEST_F(LeavingIos, letsAWebPageGiveToTheHost) {
+  enter();
+  const auto openFor = [this](const char* user) {
+    say("davo_rure_open_gift", toJson(Value::map({{"to_kanuid", user}})));
+    phone.advance(1);
+  };
+  const auto receiver = [this] { return phone.lastCall("gifts.show")["id"].text(); };
+  openFor("3");
+  ASSERT_EQ(receiver(), "3");
+  say("kx_wolf_room_web_to_vela_notification", R"({"event_type": 1})");
+  phone.advance(1);
+  EXPECT_EQ(receiver(), "2");
+
+  phone.giftPanel().hide();
+  phone.advance(1);
+  phone.http.delay = 2;
+  say("kx_wolf_room_web_to_vela_notification", R"({"event_type": 1})");
+  openFor("3");
+  phone.advance(3);
+  EXPECT_EQ(receiver(), "3");
 }
 
 TEST_F(LeavingIos, makesWayForANewerRoom) {
