@@ -6,7 +6,8 @@
 namespace kx {
 
 // For a change whose page tells by itself what came of it, in a row that says `Toast::Lost`: once that page has gone,
-// it is said on the one that people see now. The phone's own life keeps it, beside what the page shows:
+// or another lies above it, it is said on the one that people see now. The phone's own life keeps it, beside what the
+// page shows:
 //
 //   api.call(op::callFriend, fields, host.life(), sayLate(host, m_life, "召唤成功"), m_life, shows);
 //

@@ -1,7 +1,6 @@
 #include "game_room/core/api/GiftSender.h"
 
 #include "foundation/api/sayLate.h"
-#include "foundation/page/leadOn.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/giftParams.h"
@@ -11,7 +10,6 @@
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
-#include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
 
@@ -93,8 +91,7 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
         if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
         if (reply.ok || !showsFailure || reply.lacksCoins()) return;
         const std::string_view otherwise = reply.isLost() ? MaybePaid : refused.empty() ? CoinsMissingOr : refused;
-        const std::string_view words = reply.message.empty() ? otherwise : reply.message;
-        isOnTop(m_room.page()) ? m_room.toast(words, 2) : m_room.host().navigator.toast(words);
+        m_room.toast(reply.message.empty() ? otherwise : reply.message, 2);
       });
 }
 
