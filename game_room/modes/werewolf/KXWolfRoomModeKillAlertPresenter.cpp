@@ -1,5 +1,6 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
 
+#include "foundation/api/sayLate.h"
 #include "foundation/widgets/coverPage.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -7,6 +8,7 @@
 #include "game_room/modes/ModeServices.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillRobRoleView.h"
 #include "game_room/modes/werewolf/killCards.h"
+#include "platform/Host.h"
 
 namespace kx::room {
 namespace {
@@ -78,10 +80,16 @@ void KXWolfRoomModeKillAlertPresenter::closeRobRoleCard() {
   if (m_offer) close();
 }
 
-void cardRefused(RoomContext& room, const ApiReply& reply) {
+void useGameCard(RoomContext& room, const Operation& operation, const Value& fields) {
   constexpr int NoCoins = 501;
-  if (reply.code == NoCoins) return offerRecharge(room);
-  room.toast(reply.message.empty() ? "网络异常" : reply.message, 2);
+  constexpr const char* Failed = "网络异常";
+  const Host& host = room.host();
+  room.api().call(operation, fields, host.life(), sayLate(host, room.life(), "", Failed), room.life(),
+                  [&room](const ApiReply& reply) {
+                    if (reply.ok) return;
+                    if (reply.code == NoCoins) return offerRecharge(room);
+                    room.toast(reply.message.empty() ? Failed : reply.message, 2);
+                  });
 }
 
 }  // namespace kx::room

@@ -9,7 +9,7 @@
 #include "platform/views/HostView.h"
 
 namespace kx {
-struct ApiReply;
+struct Operation;
 }
 
 namespace kx::room {
@@ -51,7 +51,7 @@ class KXWolfRoomModeKillAlertPresenter {
   Lifetime m_life;
 };
 
-// A card of the game that costs coins could not be used.
-void cardRefused(RoomContext& room, const ApiReply& reply);
+// Uses a card of the game, which may cost coins. Why it was refused is told also when what offered it has gone.
+void useGameCard(RoomContext& room, const Operation& operation, const Value& fields);
 
 }  // namespace kx::room

@@ -415,13 +415,10 @@ void KXWolfRoomModeKillGameLogicPresenter::useDelayCard() {
   if (m_game.delayCard["canPhaseDelay"].num() != 1) return;
   enum Payment : int { ByCard = 1, ByCoins = 2 };
   const auto orZero = [](const Value& number) { return number ? number : Value(0); };
-  m_services.room.api().call(op::useDelayCard,
-                             {{"type", m_game.delayCard["cardNum"].num() > 0 ? ByCard : ByCoins},
-                              {"gameid", orZero(m_game.gameStartTime)},
-                              {"round", orZero(m_game.msgId)}},
-                             m_life, [this](const ApiReply& reply) {
-                               if (!reply.ok) cardRefused(m_services.room, reply);
-                             });
+  useGameCard(m_services.room, op::useDelayCard,
+              Value::map({{"type", m_game.delayCard["cardNum"].num() > 0 ? ByCard : ByCoins},
+                          {"gameid", orZero(m_game.gameStartTime)},
+                          {"round", orZero(m_game.msgId)}}));
 }
 
 // ---- What the player does

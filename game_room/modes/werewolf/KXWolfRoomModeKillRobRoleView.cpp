@@ -8,7 +8,6 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
@@ -95,14 +94,11 @@ void KXWolfRoomModeKillRobRoleView::addOffer(HostView& cards, int index, Size si
 void KXWolfRoomModeKillRobRoleView::grab(int index) {
   if (!m_game.own()) return m_room.toast("只有游戏嘉宾才能抢身份", 2);
   const Value offer = m_offers[index];
-  m_room.api().call(op::useIdentityCard,
-                    {{"id", index + 1},
-                     {"type", int(paymentFor(offer))},
-                     {"gameid", m_game.gameStartTime ? m_game.gameStartTime : Value(0)},
-                     {"role", offer["role"]}},
-                    m_life, [this](const ApiReply& reply) {
-                      if (!reply.ok) cardRefused(m_room, reply);
-                    });
+  useGameCard(m_room, op::useIdentityCard,
+              Value::map({{"id", index + 1},
+                          {"type", int(paymentFor(offer))},
+                          {"gameid", m_game.gameStartTime ? m_game.gameStartTime : Value(0)},
+                          {"role", offer["role"]}}));
 }
 
 }  // namespace kx::room

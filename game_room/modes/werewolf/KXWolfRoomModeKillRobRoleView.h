@@ -3,7 +3,6 @@
 #include <string>
 
 #include "foundation/widgets/Countdown.h"
-#include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostLabel.h"
 
@@ -29,7 +28,6 @@ class KXWolfRoomModeKillRobRoleView {
   const Value m_offers;
   Ref<HostLabel> m_digit;
   Countdown m_countdown;
-  Lifetime m_life;
 };
 
 }  // namespace kx::room

@@ -625,8 +625,13 @@ TEST_F(Werewolf, sellsRoles) {
   stage(GameStep::RobRole, Offers, 6);
   phone.advance(5.9);
   EXPECT_TRUE(phone.shows("抢身份"));
+  phone.http.hold("v2/wolf/game/identityCard");
+  phone.tap("抢身份(30缇币)");
   phone.advance(0.2);
   EXPECT_FALSE(phone.findPicture("werewolf_role_3"));
+  phone.http.answer("v2/wolf/game/identityCard", parseJson(R"({"errcode": 9, "errmsg": "too late"})"));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("too late")) << "he believes that he has it";
 }
 
 // ---- Voices
