@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
@@ -16,12 +17,14 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/activities/activityLook.h"
 #include "game_room/parts/activities/flow_card/flowCardCells.h"
+#include "platform/Host.h"
 
 namespace kx::room {
 namespace {
 
 constexpr double BarHeight = 50;
-constexpr std::string_view Taken = "当前房间正在使用流量卡，不能重复使用";
+constexpr std::string_view Taken = "当前房间正在使用流量卡，不能重复使用", Used = "使用成功",
+                           Failed = "网络请求失败，请稍后重试";
 
 // What the service refuses for a reason that everybody should read.
 struct Refusal {
@@ -39,7 +42,7 @@ void showErrorDialog(RoomContext& room, const Value& error) {
                     {.title = "使用失败", .message = known.reason, .answers = {{"确定", {}, QuestionCard::Confirm}}}));
   }
   const std::string why = error["em"].text(error["errmsg"].text());
-  room.toast(why.empty() ? "网络请求失败，请稍后重试" : why, 2);
+  room.toast(why.empty() ? Failed : why, 2);
 }
 
 void confirmUse(RoomContext& room, const Value& card, std::function<void()> use) {
@@ -162,9 +165,11 @@ void KXWolfRoomFlowCardListView::use(const Value& card) {
 }
 
 void KXWolfRoomFlowCardListView::send(const Value& card) {
-  m_room.api().call(op::useFlowCard, {{"card_id", card["id"].text()}}, m_room.life(),
+  const Host& host = m_room.host();
+  m_room.api().call(op::useFlowCard, {{"card_id", card["id"].text()}}, host.life(),
+                    sayLate(host, m_room.life(), std::string(Used), std::string(Failed)), m_room.life(),
                     [&room = m_room, used = m_used](const ApiReply& reply) {
-                      reply.ok ? room.toast("使用成功") : showErrorDialog(room, reply.error);
+                      reply.ok ? room.toast(Used) : showErrorDialog(room, reply.error);
                       used();
                     });
 }
