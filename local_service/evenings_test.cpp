@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <map>
 #include <set>
 #include <string>
 #include <utility>
@@ -147,6 +149,18 @@ TEST_F(Evenings, endForBoardsAtTheFullHour) {
     EXPECT_TRUE(std::ranges::any_of(visitor.received, isTold));
     EXPECT_EQ(room.info()["hot_num"].whole(), now);
   }
+}
+
+// The hall and the boards of all rooms live from it.
+TEST_F(Evenings, leaveRoomsWarm) {
+  std::map<std::string, std::int64_t> heat;
+  for (int id = 1001; id < 1130; ++id) {
+    if (const Room* room = visitor.service.room(std::to_string(id))) heat[room->id()] = room->info()["hot_num"].whole();
+  }
+  EXPECT_GT(heat.size(), 20);
+  visitor.wait(2 * 3600);
+  for (const auto& [id, before] : heat)
+    EXPECT_EQ(visitor.service.room(id)->info()["hot_num"].whole() > 0, before > 0) << id;
 }
 
 TEST_F(Evenings, beginADayWithNewBoards) {

@@ -185,7 +185,7 @@ void Rooms::complete(Record file) {
   if (!info.has("hot_num")) info.set("hot_num", HeatOfEach * file["people"].size());
   if (!info.has("fans")) info.set("fans", info["hot_num"].whole() / HeatOfAFan);
   if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);
-  Record rules = file.part("rules"), settings = rules.part("settings");
+  Record rules = file.part("rules", Value::map()), settings = rules.part("settings");
   rules.set("first_heat", info["hot_num"]);
   date(rules.part("deals"), InSeconds);
   date(settings.part("managers"), InSeconds);
