@@ -55,6 +55,29 @@ TEST(Auction, sellsOneAfterTheOther) {
   }
 }
 
+TEST(Auction, hasOtherBidsThanTheLast) {
+  constexpr int StepTwoBegins = 1402;
+  Visitor visitor(true);
+  const Room& room = visitor.visit("1017");
+  std::map<std::string, std::int64_t> last;
+  int auctions = 0;
+  for (int second = 0; second < 900; ++second) {
+    visitor.wait(1);
+    for (const Value& packet : visitor.received) {
+      if (packet["eventid"].whole() != StepTwoBegins) continue;
+      std::map<std::string, std::int64_t> bids;
+      for (const Value& bidder : room.info()["bidder_info"].items())
+        bids[bidder["kanuid"].text()] = bidder["like_value"].whole();
+      EXPECT_LE(std::ranges::count_if(bids, [&](const auto& bid) { return std::ranges::count(last, bid) > 0; }), 1)
+          << second;
+      last = std::move(bids);
+      ++auctions;
+    }
+    visitor.received.clear();
+  }
+  EXPECT_GT(auctions, 5);
+}
+
 // Most bids are small: a deal for thirty days is something that people remember.
 TEST(Auction, doesNotOutshineTheWholeHouse) {
   constexpr int Ends = 1403;
