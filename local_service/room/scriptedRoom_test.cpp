@@ -226,6 +226,18 @@ TEST_F(ScriptedRoom, isGladOfAHand) {
   EXPECT_THAT(heard(), testing::HasSubstr("说定了"));
 }
 
+TEST_F(ScriptedRoom, asksForAGameOnlyUntilOneIsChosen) {
+  const auto asks =
+      testing::AnyOf(testing::HasSubstr("选一个游戏"), testing::HasSubstr("房主定"), testing::HasSubstr("要不来一局"));
+  visit("1002");
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 107}}));
+  visitor.wait(4);
+  EXPECT_THAT(heard(), asks);
+  visitor.ask("v3/wolf/miniGame/startGame", Value::map({{"gameId", "1001"}}));
+  visitor.wait(300);
+  EXPECT_THAT(heard(), testing::Not(asks));
+}
+
 TEST_F(ScriptedRoom, mindsItsWordsAtUndercover) {
   const auto answersTo = [this](const char* line) {
     std::string answers;
