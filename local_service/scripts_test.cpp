@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
@@ -129,6 +130,17 @@ TEST(Scripts, bringNobodyOutOfHisHut) {
     for (const Value& step : stepsOf(file)) look(step["who"]);
   }
   EXPECT_FALSE(homes.empty());
+}
+
+// A room that changes its game borrows from its owner's others. Phones have looked by then who loads the games there.
+TEST(Scripts, loadAnOwnersGamesInOneWay) {
+  std::map<std::string, std::int64_t> byCentre;
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    const Value info = file["info"];
+    if (info.has("parent")) continue;
+    const std::int64_t isByCentre = info["isSudLoadByGameCenter"].whole();
+    EXPECT_EQ(byCentre.emplace(info["owner"].text(), isByCentre).first->second, isByCentre) << info["roomid"].text();
+  }
 }
 
 // Whoever has just come back doesn't go again.
