@@ -175,7 +175,8 @@ void RoomGuide::lead(Record user) const {
     user.set("online", 1).set("cid", place).set("gotoStr", wayTo(place));
 }
 
-// Whoever is with the person is nowhere else, and whoever has a room of his own is there.
+// Whoever is with the person is nowhere else, and whoever has a room of his own is there. Others are in the person's
+// own rooms only while an evening goes on there.
 Value RoomGuide::places() const {
   Record places = Value::map();
   const auto find = [&places](const Value& user, const std::string& room) {
@@ -184,10 +185,13 @@ Value RoomGuide::places() const {
   const std::string here = m_links.visited();
   for (const Value& user : m_links.people(here).items()) find(user, here);
   std::vector<std::string> others = m_links.ids();
-  std::erase_if(others,
-                [&](const std::string& id) { return id == here || m_links.info(id).has("parent") || isOwn(id); });
+  std::erase_if(others, [&](const std::string& id) {
+    return id == here || m_links.info(id).has("parent") || (isOwn(id) && !m_links.goesOn(id));
+  });
   std::ranges::stable_partition(others, m_links.goesOn);
-  for (const std::string& id : others) find(m_links.info(id)["owner"], id);
+  for (const std::string& id : others) {
+    if (!isOwn(id)) find(m_links.info(id)["owner"], id);
+  }
   for (const std::string& id : others) {
     for (const Value& user : m_links.people(id).items()) find(user, id);
   }

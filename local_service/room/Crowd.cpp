@@ -305,7 +305,7 @@ double Crowd::quietSeconds() const {
 
 void Crowd::letIn(const Value& user) {
   const std::string id = user["kanuid"].text();
-  if (m_room.find(id)) return;
+  if (m_room.find(id) || m_room.isElsewhere(id)) return;
   m_room.enter(m_people[id]);  // not as a game had him in its lists
   if (m_room.find(id)) m_room.greet(m_people[id], !isPersonSittingDown());
 }

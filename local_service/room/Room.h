@@ -87,6 +87,7 @@ class Room {
   std::function<Value()> standing;  // on the board of the hour
   std::function<void()> onLead;     // when it takes the first place there
   std::function<double()> unixTime;
+  std::function<bool(std::string_view user)> isElsewhere;  // where the person has just met him
 
   std::function<void()> onChange;  // of its seats, its queue or its stage
   std::function<void(std::int64_t uid, bool on)> onCamera;

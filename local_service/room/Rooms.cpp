@@ -90,6 +90,11 @@ Value handedOver(const Value& file, const std::string& from, const std::string& 
   return map;
 }
 
+// Nobody can take the place of a couple or a clan.
+bool needsItsPeople(const Value& info, const Value& rules) {
+  return info.has("parent") || rules["answers"]["v2/wolf/room/extra"].has("family");
+}
+
 // A room's file as if these people, by their ids, weren't there.
 Value without(const Value& away, const Value& file) {
   if (away.empty()) return file;
@@ -223,8 +228,7 @@ bool Rooms::isOut(std::string_view user, const Room* here) const {
 }
 
 Record Rooms::castFor(const Value& file) const {
-  const bool isOfAClan = file["rules"]["answers"]["v2/wolf/room/extra"].has("family");
-  if (file["info"].has("parent") || isOfAClan) return m_people;  // nobody can take the place of a couple or a clan
+  if (needsItsPeople(file["info"], file["rules"])) return m_people;
   const std::string script = toJson(file);
   const Value people = wanderers();
   std::vector<std::string> free;
@@ -251,6 +255,9 @@ void Rooms::listen(Visit& visit) {
     m_loop.after(PresentShows, visit.life, [&room = visit.room] { celebrateLead(room); });
   };
   room.unixTime = [this] { return unixTime(); };
+  room.isElsewhere = [this, &room](std::string_view user) {
+    return !needsItsPeople(room.info(), room.rules()) && isOut(user, &room);
+  };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
     if (onVoices && isPersonHere()) onVoices(voices);

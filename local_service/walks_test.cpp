@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include <set>
+#include <string>
+#include <utility>
+
+#include "local_service/Visitor.h"
+#include "local_service/room/Room.h"
+
+// What a person finds who walks through many rooms.
+namespace kx::service {
+namespace {
+
+class Walks : public testing::Test {
+ protected:
+  const Room& leaveFor(const std::string& room) {
+    visitor.ask("v2/wolf/room/quit");
+    return visitor.visit(room);
+  }
+  Visitor visitor{true};
+};
+
+TEST_F(Walks, callNobodyWhoIsElsewhere) {
+  const Room& first = visitor.visit("1001");
+  visitor.wait(60);
+  const Room& room = leaveFor("1009");
+  for (int second = 0; second < 400; ++second) {
+    visitor.wait(1);
+    for (const Value& line : std::exchange(visitor.received, {})) {
+      for (const Value& user : first.people().items()) {
+        const std::string text = line["text"].text();
+        const bool isCalled = line["_"].text() == "msg" && text.find(user["name"].text()) != text.npos;
+        EXPECT_TRUE(!isCalled || room.find(user["kanuid"].text())) << text;
+      }
+    }
+  }
+}
+
+// A tap on the card gives it.
+TEST_F(Walks, offerPresentsForWhoIsThere) {
+  visitor.visit("1017");
+  visitor.wait(60);
+  const Room& room = leaveFor("1023");
+  const Value gift = visitor.ask("v2/wolf/room/extraInfo")["data"]["guild_accompany_gift"];
+  EXPECT_TRUE(room.find(gift["kanuid"].text()));
+}
+
+// After the own room, whose evening goes on, too.
+TEST(Boards, leadToWhoeverStandsThere) {
+  constexpr int Rows = 13;
+  for (const char* before : {"1001", "1002"}) {
+    for (int at = 0; at < Rows; ++at) {
+      Visitor visitor(true);
+      visitor.visit(before);
+      visitor.wait(60);
+      visitor.ask("v2/wolf/room/quit");
+      const Value board = visitor.ask("v2/wolf/rank/personV2", Value::map({{"type", 3}, {"flag", 1}}))["data"]["lists"];
+      const std::string way = board[at]["goto"].text();
+      for (int id = 1001; id < 1130; ++id) {
+        if (way.find(std::to_string(id)) == way.npos) continue;
+        EXPECT_TRUE(visitor.visit(std::to_string(id)).find(board[at]["kanuid"].text()))
+            << before << ": " << board[at]["name"].text() << " isn't in " << id;
+      }
+    }
+  }
+}
+
+// Whoever comes back finds nobody whom he has just met elsewhere.
+TEST(Ways, toAndFroShowNobodyTwice) {
+  for (const auto& [one, other] : {std::pair{"1001", "1017"}, {"1020", "1018"}}) {
+    Visitor visitor(true);
+    std::set<std::string> twice;
+    for (int visit = 0; visit < 8; ++visit) {
+      const Room& room = visitor.visit(visit % 2 ? other : one);
+      for (int second = 0; second < 200; ++second) {
+        visitor.wait(1);
+        for (const Value& user : room.people().items()) {
+          if (visit > 0 && visitor.service.room(visit % 2 ? one : other)->find(user["kanuid"].text()))
+            twice.insert(user["name"].text());
+        }
+      }
+      visitor.ask("v2/wolf/room/quit");
+    }
+    EXPECT_EQ(twice, std::set<std::string>()) << one << " and " << other;
+  }
+}
+
+}  // namespace
+}  // namespace kx::service
