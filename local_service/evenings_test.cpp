@@ -12,6 +12,7 @@
 
 #include "local_service/Visitor.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/sweethearts.h"
 
 // What somebody finds who stays for long, or comes back.
 namespace kx::service {
@@ -229,6 +230,15 @@ TEST_F(Evenings, celebrateWhoIsTheBestOfToday) {
     }
     EXPECT_GT(celebrated, 0) << room;
   }
+}
+
+TEST_F(Evenings, celebrateOnlyTheBestCouple) {
+  constexpr int TakesTheLead = 598;
+  Room& room = visitor.visit("1014");
+  const Value best = room.rules()["sweethearts"]["5 6"]["left"];
+  enrolCouple(room, best.copy().set("like_value", 1), Value::map({{"kanuid", "7"}, {"name", "鱼"}, {"like_value", 1}}));
+  visitor.wait(0.5);
+  for (const Value& push : visitor.received) EXPECT_NE(push["eventid"].whole(), TakesTheLead);
 }
 
 }  // namespace

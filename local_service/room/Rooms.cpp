@@ -274,9 +274,10 @@ void Rooms::listen(Visit& visit) {
       m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
   };
   room.onCouple = [this, &room](const Value& pair) {
-    const Value best = bestCouple(*this);
-    const std::string names = best["left"]["name"].text() + "&" + best["right"]["name"].text();
-    if (Value::sameContent(best["left"], pair["left"]) && std::exchange(m_bestCouple, names) != names)
+    const Value best = bestCouple(*this), left = pair["left"], right = pair["right"];
+    const std::string names = left["name"].text() + "&" + right["name"].text();
+    if (Value::sameContent(best["left"], left) && Value::sameContent(best["right"], right) &&
+        std::exchange(m_bestCouple, names) != names)
       celebrateCouple(room, pair);
   };
   // Who always wears a mask stands on no board.
@@ -474,6 +475,7 @@ void Rooms::forget(const std::string& room) {
 
 void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
   m_guide->passMoment(ended);
+  if (ended.day) m_bestCouple.clear();
   Room* const visited = visitedBy(m_settings.person["kanuid"].text());
   for (const std::string& id : m_files.keys()) {
     const auto visit = m_visits.find(id);
