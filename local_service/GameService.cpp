@@ -140,16 +140,17 @@ struct GameService::Parts {
   void followClock() {
     constexpr std::int64_t Hour = MomentsOfAnHour, Day = 24 * Hour, Week = 7 * Day, FirstMonday = 4 * Day;
     const std::int64_t now = localTime() / SecondsOfAMoment;
-    if (now <= moment) return;
-    const std::int64_t last = std::exchange(moment, now);
-    const auto isOver = [&](std::int64_t length, std::int64_t from = 0) {
-      return (now - from) / length > (last - from) / length;
-    };
-    const Ended ended{.hour = isOver(Hour), .day = isOver(Day), .week = isOver(Week, FirstMonday)};
-    if (ended.day) endDay(rooms.waves().localDate(last * SecondsOfAMoment - settings.secondsEastOfUtc, "%Y-%m-%d"));
-    if (ended.week) turn("week", "last_week");
-    rooms.passMoment(ended, now);
-    if (settings.crowd) countElsewhere(rows.kept(), settings.person["kanuid"].text(), now);
+    moment = std::max(moment, now - 2 * Week);  // a computer may have slept
+    if (moment > now + Day) moment = now;       // or its clock was wrong
+    while (moment < now) {
+      ++moment;
+      const Ended ended{.hour = moment % Hour == 0, .day = moment % Day == 0, .week = moment % Week == FirstMonday};
+      if (ended.day)
+        endDay(rooms.waves().localDate((moment - 1) * SecondsOfAMoment - settings.secondsEastOfUtc, "%Y-%m-%d"));
+      if (ended.week) turn("week", "last_week");
+      rooms.passMoment(ended, moment);
+      if (settings.crowd) countElsewhere(rows.kept(), settings.person["kanuid"].text(), moment);
+    }
   }
 
   void keepTime() {

@@ -241,5 +241,22 @@ TEST_F(Evenings, celebrateOnlyTheBestCouple) {
   for (const Value& push : visitor.received) EXPECT_NE(push["eventid"].whole(), TakesTheLead);
 }
 
+// A computer's lid is closed from Sunday to Wednesday.
+TEST(Boards, countWhileTheComputerSleeps) {
+  constexpr int Day = 1, Week = 5;
+  constexpr double Hour = 3600, Sunday = 1'749'952'800;  // ten o'clock
+  double slept = 0;
+  Loop loop;
+  GameService service{loop, {.unixTime = [&] { return Sunday + slept + loop.now(); }}};
+  loop.runUntil(3 * Hour);
+  slept = 72 * Hour;
+  loop.runUntil(4 * Hour);
+  const auto best = [&service](int type, int flag) {
+    const Value fields = Visitor().common().merge(Value::map({{"type", type}, {"flag", flag}}));
+    return service.answer("v2/wolf/rank/roomV2", fields)["data"]["lists"][0]["value"].whole();
+  };
+  EXPECT_GT(best(Week, 1), best(Day, 2)) << "yesterday belongs to this week";
+}
+
 }  // namespace
 }  // namespace kx::service
