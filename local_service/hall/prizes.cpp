@@ -63,7 +63,7 @@ std::string awardBest(const Request& request, const std::string& day) {
   }
   if (const Value partner = partnerInBestCouple(request)) {
     wearFor(request, carWith(partner), PrizeTime);
-    words = "恭喜你和" + partner["name"].text() + "成为昨日最佳情侣，双人座驾已送到";
+    words += (words.empty() ? "恭喜你和" : "；你和") + partner["name"].text() + "成为昨日最佳情侣，双人座驾已送到";
   }
   return words;
 }
