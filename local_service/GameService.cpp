@@ -108,7 +108,7 @@ struct GameService::Parts {
                     if (data["applies"] && !rooms.friends().apply(data["applies"])) return;
                     tellHall(data);
                   }}) {
-    wearWhatIsOwned(rows.kept(), settings.person);
+    wearWhatIsOwned(rows.kept(), settings.person, settings.unixTime());
     keepTime();
   }
 
@@ -117,7 +117,11 @@ struct GameService::Parts {
     followClock();
     if (const std::string now = rooms.waves().today(); std::exchange(cameOn, now) != now) welcome(request);
     Room* const room = rooms.visitedBy(request.me());
-    if (takeOffOld(rows.kept(), settings.person, settings.unixTime()) && room) room->showFrame(settings.person);
+    const Value old = takeOffOld(rows.kept(), settings.person, settings.unixTime());
+    if (!old.empty()) wearWhatIsOwned(rows.kept(), settings.person, settings.unixTime());
+    for (const Value& look : old.items()) {
+      if (room) room->showEndOf(settings.person, look);
+    }
     if (const Operation* operation = findOperation(path)) return run(*operation, request);
     return rows.answer(path, request, [&](const Value& packet) {
       if (const Room* now = rooms.visitedBy(request.me())) messages.push(now->id(), packet);

@@ -43,20 +43,20 @@ void lendCar(const Request& request, double seconds) {
   wearFor(request, Value::map({{"type", int(Worn::Car)}, {"small_source_pic", "sports_car"}}), seconds);
 }
 
-bool takeOffOld(Record kept, Record person, double now) {
+Value takeOffOld(Record kept, Record person, double now) {
   const auto isOld = [now](const Value& look) { return look.has("until") && look["until"].num() <= now; };
-  Record left = Value::list(), skins = kept.part("gift_skins"), card = person.part("card").part("nobility_infos");
+  Record left = Value::list(), old = Value::list(), skins = kept.part("gift_skins"),
+         card = person.part("card").part("nobility_infos");
   for (const Value& look : person["privileges"].items()) {
-    if (!isOld(look)) left.add(look);
+    (isOld(look) ? old : left).add(look);
   }
-  const bool isSeen = left.size() < person["privileges"].size() || isOld(person["headFrame"]);
-  if (isSeen) person.set("privileges", left);
+  if (!old.empty()) person.set("privileges", left);
   if (isOld(person["headFrame"])) person.remove("headFrame");
   if (isOld(card["card_skin"])) card.remove("card_skin");
   for (const std::string& gift : skins.keys()) {
     if (isOld(skins[gift])) skins.remove(gift);
   }
-  return isSeen;
+  return old;
 }
 
 }  // namespace kx::service

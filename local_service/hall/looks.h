@@ -14,8 +14,8 @@ enum : int { Car = 4, Frame = 15 };
 // a privilege of its "type"; the picture of his card; or another look of a gift.
 void putOn(Record kept, Record person, const Value& look);
 void wearFor(const Request& request, const Value& look, double seconds);  // the room where he is sees it at once
-// What was worn for long enough; true: others could see some of it.
-bool takeOffOld(Record kept, Record person, double now);
+// What was worn for long enough. Gives what others have seen of it.
+Value takeOffOld(Record kept, Record person, double now);
 
 // A car for so many seconds, for whoever has none of his own. More time comes on top.
 void lendCar(const Request& request, double seconds);

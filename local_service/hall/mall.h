@@ -11,7 +11,7 @@ struct Operation;
 
 std::span<const Operation> mallOperations();
 // What one has bought is worn, from the first day on.
-void wearWhatIsOwned(Record kept, const Record& person);
+void wearWhatIsOwned(Record kept, const Record& person, double now);
 // The mall gets new stock, as the phone is told in a push.
 void restock(Record mall, const Value& news);
 // Who gives may take gifts for points, and gets on with a task.

@@ -143,9 +143,14 @@ constexpr Operation MallOperations[] = {
 
 }  // namespace
 
-void wearWhatIsOwned(Record kept, const Record& person) {
+void wearWhatIsOwned(Record kept, const Record& person, double now) {
   for (const Value& goods : kept["mall"]["goods"].items()) {
-    if (goods["status"].num() == 1) putOn(kept, person, goods["look"]);
+    const Value look = goods["look"], until = goods["until"], worn = person["privileges"];
+    const bool isOver = until && until.num() <= now;
+    const bool wearsOther = std::ranges::any_of(
+        worn.items(), [&look](const Value& other) { return look.has("type") && sameId(other["type"], look["type"]); });
+    if (goods["status"].num() != 1 || isOver || wearsOther) continue;
+    putOn(kept, person, until ? Value(look.copy().set("until", until)) : look);
   }
 }
 

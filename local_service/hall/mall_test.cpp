@@ -219,6 +219,40 @@ TEST(NewcomersBag, holdsAFrameThatIsSeenAtOnce) {
   EXPECT_FALSE(wears(Worn::Car));
 }
 
+// A lent car, or one that lasts for less, takes no bought one away.
+TEST(Looks, lastAsLongAsTheyWereBoughtFor) {
+  constexpr double Day = 86'400;
+  Visitor visitor;
+  visitor.visit("1001");
+  const auto hasCar = [&visitor] {
+    visitor.ask("v2/wolf/room/extra");
+    const Value worn = visitor.service.settings().person["privileges"];
+    return std::ranges::any_of(worn.items(), [](const Value& look) { return look["type"].whole() == Worn::Car; });
+  };
+  visitor.ask("v2/wolf/mall/doExchangeV2", Value::map({{"goods_id", 3}}));
+  visitor.wait(Day);
+  visitor.ask("v2/wolf/novice/packingBuy");  // three days
+  visitor.wait(4 * Day);
+  EXPECT_TRUE(hasCar());
+  visitor.wait(3 * Day);
+  EXPECT_FALSE(hasCar());
+}
+
+TEST(Looks, endInTheRoom) {
+  constexpr int LookChanged = 539, Bubble = 1;
+  Visitor visitor;
+  visitor.visit("1001");
+  visitor.ask("v2/wolf/mall/doExchangeV2", Value::map({{"goods_id", 4}}));
+  visitor.wait(7 * 86'400 + 1);
+  visitor.received.clear();
+  visitor.ask("v2/wolf/room/extra");
+  const auto ends = [](const Value& push) {
+    return push["eventid"].whole() == LookChanged && push["privilege_type"].whole() == Bubble &&
+           push["state"].num() == 0;
+  };
+  EXPECT_TRUE(std::ranges::any_of(visitor.received, ends));
+}
+
 TEST(MallTasks, knowWhatThePersonHasDone) {
   Visitor visitor;
   const auto tasks = [&visitor] {

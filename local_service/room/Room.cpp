@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local_service/games/SeatedGame.h"
+#include "local_service/hall/looks.h"
 #include "local_service/room/heat.h"
 
 namespace kx::service {
@@ -175,6 +176,17 @@ void Room::showLook(const Value& person, const Value& look) {
   if (Value::sameContent(person["headFrame"], look)) return showFrame(person);
   learn(person["kanuid"].text(), Value::map({{"privileges", person["privileges"]}}));
   tell(LookChanged, Value::map({{"privilege_type", look["type"]}, {"state", 1}, {"privilege", look}}));
+}
+
+// He may wear another one instead.
+void Room::showEndOf(const Value& person, const Value& look) {
+  if (look["type"].whole() == Worn::Frame) return showFrame(person);
+  Value worn = Value::map();
+  for (const Value& other : person["privileges"].items()) {
+    if (sameId(other["type"], look["type"])) worn = other;
+  }
+  learn(person["kanuid"].text(), Value::map({{"privileges", person["privileges"]}}));
+  tell(LookChanged, Value::map({{"privilege_type", look["type"]}, {"state", int(!worn.empty())}, {"privilege", worn}}));
 }
 
 void Room::showFrame(const Value& person) {

@@ -49,8 +49,9 @@ class Room {
   void wearMask(std::string_view user, bool on);
   void learn(std::string_view user, const Value& news);   // what else others read of him from now on
   void showLook(const Value& person, const Value& look);  // that he has just put on
-  void showFrame(const Value& person);                    // or that there is none any more
-  void say(const Value& user, const Value& line);         // "text", "type" and what else belongs to a chat line
+  void showEndOf(const Value& person, const Value& look);
+  void showFrame(const Value& person);             // or that there is none any more
+  void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
   void push(const Value& packet) { m_tell(packet); }
   void climb();            // to the next grade, until the highest; whoever comes later finds it there
   Record week();           // of its race for that
