@@ -20,11 +20,11 @@
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Huts.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/StandIns.h"
 #include "local_service/room/TownTalk.h"
 #include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
 #include "platform/time/Loop.h"
-#include "platform/values/Json.h"
 
 namespace kx::service {
 namespace {
@@ -90,11 +90,6 @@ Value handedOver(const Value& file, const std::string& from, const std::string& 
   return map;
 }
 
-// Nobody can take the place of a couple or a clan.
-bool needsItsPeople(const Value& info, const Value& rules) {
-  return info.has("parent") || rules["answers"]["v2/wolf/room/extra"].has("family");
-}
-
 // A room's file as if these people, by their ids, weren't there.
 Value without(const Value& away, const Value& file) {
   if (away.empty()) return file;
@@ -145,6 +140,13 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), [this] { return isNight(); });
   m_guide = makeGuide();
   m_huts = makeHuts();
+  m_standIns = std::make_unique<StandIns>(m_files, m_people, [this] {
+    std::vector<const Room*> rooms;
+    for (const auto& [id, visit] : m_visits) {
+      if (visit->goesOn) rooms.push_back(&visit->room);
+    }
+    return rooms;
+  });
   m_friends = std::make_unique<Friends>(
       readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
       [this] { return m_guide->people(); });
@@ -209,7 +211,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   Phrases& said = m_said[id];
   said.beginEvening();
   const Value now = without(away, asItIsNow(file));
-  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(type)["seats"], castFor(now),
+  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(type)["seats"], m_standIns->castFor(now),
                                        m_settings.person["kanuid"].text(), m_settings.draw(), *m_talk, said,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
@@ -221,32 +223,6 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   return made;
 }
 
-bool Rooms::isOut(std::string_view user, const Room* here) const {
-  return std::ranges::any_of(m_visits, [&](const auto& each) {
-    return each.second->goesOn && &each.second->room != here && each.second->room.find(user);
-  });
-}
-
-Record Rooms::castFor(const Value& file) const {
-  if (needsItsPeople(file["info"], file["rules"])) return m_people;
-  const std::string script = toJson(file);
-  const Value people = wanderers();
-  std::vector<std::string> free;
-  for (const std::string& id : people.keys()) {
-    if (!isOut(id) && script.find('"' + id + '"') == script.npos) free.push_back(id);
-  }
-  Record cast = m_people.copy();
-  for (const auto& [id, user] : people.entries()) {
-    if (!isOut(id)) continue;
-    const auto other =
-        std::ranges::find_if(free, [&](const std::string& each) { return people[each]["sex"] == user["sex"]; });
-    if (other == free.end()) continue;
-    cast.set(id, people[*other]);
-    free.erase(other);
-  }
-  return cast;
-}
-
 void Rooms::listen(Visit& visit) {
   Room& room = visit.room;
   room.standing = [this, &room] { return m_guide->standing(room.id(), {}); };
@@ -255,9 +231,7 @@ void Rooms::listen(Visit& visit) {
     m_loop.after(PresentShows, visit.life, [&room = visit.room] { celebrateLead(room); });
   };
   room.unixTime = [this] { return unixTime(); };
-  room.isElsewhere = [this, &room](std::string_view user) {
-    return !needsItsPeople(room.info(), room.rules()) && isOut(user, &room);
-  };
+  room.isElsewhere = [this, &room](std::string_view user) { return m_standIns->isElsewhere(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
     if (onVoices && isPersonHere()) onVoices(voices);
@@ -297,29 +271,13 @@ void Rooms::setUpGame(Visit& visit) {
   room.game = beginGame({.loop = m_loop,
                          .room = room,
                          .voices = visit.crowd.voices(),
-                         .people = wanderers(&room),
+                         .people = m_standIns->wanderers(&room),
                          .person = m_settings.person["kanuid"].text(),
                          .draw = visit.draw,
                          .rules = rulesOf(room.info()["model_type"]),
                          .data = m_games,
                          .mask = m_settings.gameUserMask,
                          .billiards = m_billiards.get()});
-}
-
-Value Rooms::wanderers(const Room* here) const {
-  Record people = m_people.copy();
-  for (const auto& [id, file] : m_files.entries()) {
-    people.remove(file["info"]["owner"].text());
-    if (!file["info"].has("parent")) continue;
-    for (const Value& user : file["people"].items()) people.remove(user.text());
-  }
-  for (const auto& [id, user] : m_people.entries()) {
-    if (user["maskState"].whole() == 1) people.remove(id);
-  }
-  for (const std::string& id : people.keys()) {
-    if (isOut(id, here)) people.remove(id).set(id, m_people[id]);
-  }
-  return people;
 }
 
 // Phones in the room hear of the new game, and then who sits where.

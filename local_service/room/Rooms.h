@@ -25,6 +25,7 @@ class MessageServer;
 class Radio;
 class Room;
 class RoomGuide;
+class StandIns;
 class Streams;
 class TownTalk;
 class Waves;
@@ -98,12 +99,6 @@ class Rooms {
   void setUpGame(Visit& visit);
   void remember(const Room& room);
   Value rulesOf(const Value& type) const;
-  // People who have no room of their own to look after. Those who are out come last.
-  Value wanderers(const Room* here = nullptr) const;
-  bool isOut(std::string_view user, const Room* here = nullptr) const;  // in another room that goes on
-  // All people, by the names that a room's file has for them. Who is still in another room, where the person has met
-  // him, has somebody else in his place; when nobody is left for it, he has come along.
-  Record castFor(const Value& file) const;
 
   Loop& m_loop;
   const ServiceSettings& m_settings;
@@ -116,6 +111,7 @@ class Rooms {
   std::unique_ptr<Echoes> m_echoes;
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Huts> m_huts;
+  std::unique_ptr<StandIns> m_standIns;
   std::unique_ptr<Billiards> m_billiards;
   Record m_games;                         // by type: their seats, and what is dealt
   std::map<std::string, Phrases> m_said;  // in each room
