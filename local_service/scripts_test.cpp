@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -140,6 +141,19 @@ TEST(Scripts, loadAnOwnersGamesInOneWay) {
     if (info.has("parent")) continue;
     const std::int64_t isByCentre = info["isSudLoadByGameCenter"].whole();
     EXPECT_EQ(byCentre.emplace(info["owner"].text(), isByCentre).first->second, isByCentre) << info["roomid"].text();
+  }
+}
+
+// Nobody can take an owner's place at home while he sits elsewhere.
+TEST(Scripts, leaveOwnersAtHome) {
+  const std::vector<Record> files = readFolder(ServiceSettings().data + "/rooms");
+  std::set<std::string> owners;
+  for (const Value& file : files) owners.insert(file["info"]["owner"].text());
+  for (const Value& file : files) {
+    for (const Value& user : file["people"].items()) {
+      EXPECT_TRUE(sameId(user, file["info"]["owner"]) || !owners.contains(user.text()))
+          << user.text() << " is in " << file["info"]["roomid"].text();
+    }
   }
 }
 

@@ -376,7 +376,7 @@ TEST(Shows, playsMatchmakingWithWhoeverTheHostInvites) {
         EXPECT_EQ(visitor.received.front()["teamModeType"].num(-1), 0);
         EXPECT_EQ(visitor.received.front()["bigSeatId"].num(), -10);
       }
-      for (const char* guest : {"2", "7", "7"}) {  // also by a hasty tap
+      for (const char* guest : {"57", "7", "7"}) {  // also by a hasty tap
         EXPECT_EQ(visitor.code("v2/wolf/mic/invite", Value::map({{"remoteid", guest}, {"flag", flag}})), 0);
       }
       visitor.wait(8);

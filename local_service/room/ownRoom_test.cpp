@@ -130,13 +130,14 @@ TEST_F(OwnRoom, hasOneListOfManagers) {
     }
     return ids;
   };
-  for (const std::string id : {"1002", "1115"}) {
+  const struct { const char *id, *first, *others; } rooms[] = {{"1002", "2", "3 "}, {"1115", "57", ""}};
+  for (const auto& [id, first, others] : rooms) {
     visitor.room = id;
     visitor.enter();
-    EXPECT_EQ(shown(), id == "1002" ? "2 3 " : "2 ");
-    ask("room/manager", Value::map({{"remoteid", "2"}, {"type", "2"}}));
+    EXPECT_EQ(shown(), std::string(first) + " " + others);
+    ask("room/manager", Value::map({{"remoteid", first}, {"type", "2"}}));
     ask("room/manager", Value::map({{"remoteid", "7"}, {"type", "1"}}));
-    EXPECT_EQ(shown(), id == "1002" ? "3 7 " : "7 ");
+    EXPECT_EQ(shown(), std::string(others) + "7 ");
   }
 }
 
