@@ -146,6 +146,7 @@ struct GameService::Parts {
     const std::int64_t now = localTime() / SecondsOfAMoment;
     moment = std::max(moment, now - 2 * Week);  // a computer may have slept
     if (moment > now + Day) moment = now;       // or its clock was wrong
+    const bool isNextHour = moment / Hour < now / Hour;
     while (moment < now) {
       ++moment;
       const Ended ended{.hour = moment % Hour == 0, .day = moment % Day == 0, .week = moment % Week == FirstMonday};
@@ -155,6 +156,8 @@ struct GameService::Parts {
       rooms.passMoment(ended, moment);
       if (settings.crowd) countElsewhere(rows.kept(), settings.person["kanuid"].text(), moment);
     }
+    Room* const visited = rooms.visitedBy(settings.person["kanuid"].text());
+    if (isNextHour && visited) tellHeat(*visited);
   }
 
   void keepTime() {

@@ -241,21 +241,35 @@ TEST_F(Evenings, celebrateOnlyTheBestCouple) {
   for (const Value& push : visitor.received) EXPECT_NE(push["eventid"].whole(), TakesTheLead);
 }
 
-// A computer's lid is closed from Sunday to Wednesday.
-TEST(Boards, countWhileTheComputerSleeps) {
-  constexpr int Day = 1, Week = 5;
-  constexpr double Hour = 3600, Sunday = 1'749'952'800;  // ten o'clock
-  double slept = 0;
-  Loop loop;
-  GameService service{loop, {.unixTime = [&] { return Sunday + slept + loop.now(); }}};
-  loop.runUntil(3 * Hour);
-  slept = 72 * Hour;
-  loop.runUntil(4 * Hour);
-  const auto best = [&service](int type, int flag) {
+class Clocks : public testing::Test {
+ protected:
+  std::int64_t best(int type, int flag) {
     const Value fields = Visitor().common().merge(Value::map({{"type", type}, {"flag", flag}}));
     return service.answer("v2/wolf/rank/roomV2", fields)["data"]["lists"][0]["value"].whole();
-  };
+  }
+  enum Type : int { Day = 1, Week = 5 };
+  static constexpr double Hour = 3600, Sunday = 1'749'952'800;  // ten o'clock
+  double ahead = 0;
+  Loop loop;
+  GameService service{loop, {.unixTime = [this] { return Sunday + ahead + loop.now(); }}};
+};
+
+// A computer's lid is closed from Sunday to Wednesday.
+TEST_F(Clocks, countWhileTheComputerSleeps) {
+  loop.runUntil(3 * Hour);
+  ahead = 72 * Hour;
+  loop.runUntil(4 * Hour);
   EXPECT_GT(best(Week, 1), best(Day, 2)) << "yesterday belongs to this week";
+}
+
+TEST_F(Clocks, goOnWhenTheyAreSetBack) {
+  ahead = 1000 * Hour;
+  loop.runUntil(Hour);
+  ahead = 0;
+  loop.runUntil(2 * Hour);
+  const std::int64_t before = best(Day, 1);
+  loop.runUntil(4 * Hour);
+  EXPECT_GT(best(Day, 1), before);
 }
 
 }  // namespace

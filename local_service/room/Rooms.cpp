@@ -446,7 +446,6 @@ void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
     for (const std::string& pair : ended.day ? rules["sweethearts"].keys() : std::vector<std::string>())
       rules.part("sweethearts").part(pair).remove("today");
   }
-  if (visited && ended.hour) tellHeat(*visited);
 }
 
 double Rooms::minutesInRooms() const { return (m_stayed + now() - m_cameAt.value_or(now())) / Minute; }
