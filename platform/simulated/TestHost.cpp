@@ -228,7 +228,8 @@ bool TestHost::tapOn(const std::function<std::optional<Point>()>& look) {
   const HostView* taker = ViewBackend::takerAt(window(), window().toOwn(*at));
   const bool isNew = taker && taker->isEnabled() && host.lastTap.isTooEarly(*taker, *at + LastTap::cornerOf(window()));
   if (isNew) advance(LastTap::ReadingTime);
-  if (const auto now = isNew ? look() : at) tap(*now);  // it may have gone meanwhile
+  if (!host.navigator.top()) return true;               // the last page may have closed meanwhile
+  if (const auto now = isNew ? look() : at) tap(*now);  // or what was to be tapped has gone
   return true;
 }
 
