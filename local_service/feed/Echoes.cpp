@@ -142,11 +142,12 @@ std::string Echoes::vote(Record post) {
 // ---- What they say to the person
 
 void Echoes::commented(const std::string& postId, const std::string& commentId, const std::string& under) {
-  constexpr int Soonest = 15, Latest = 45, Silent = 3;  // every third of them only likes it
+  constexpr int Soonest = 15, Latest = 45, Silent = 3;  // of them; the feed's own account likes each and says nothing
   const Value answered = under.empty() ? m_waves.kept(postId) : m_waves.keptComment(postId, under);
   const std::string who = answered["userId"].text();
   if (!m_settings.crowd || who == m_me) return;
-  const bool answers = ++m_heard % Silent != 0;
+  const bool isSomebody = std::ranges::count(m_data["people"].items(), Value(who)) > 0;
+  const bool answers = isSomebody && ++m_heard % Silent != 0;
   m_loop.after(chance(Soonest, Latest), m_life, [this, postId, commentId, who, answers] {
     const Record comment = m_waves.keptComment(postId, commentId);
     if (!comment) return;

@@ -159,6 +159,11 @@ TEST_F(EchoesTest, whoeverIsSpokenToAnswersNowAndThen) {
     EXPECT_EQ(thread[thread.size() - 1]["content"], heard[0]["comment"]["content"]);
   }
   EXPECT_EQ(answers, 4);
+  for (int i = 0; i < 3; ++i) {
+    ask("comment/add", Value::map({{"feedid", "rules"}, {"content", "晚安"}}));
+    wait(Minute);
+    EXPECT_EQ(notices().at(0)["content"].text(), "喜欢了你的评论") << "the feed's own account has no small talk";
+  }
   ask("comment/add", Value::map({{"feedid", "71"}, {"content", "晚安"}}));
   wait(Minute);
   EXPECT_TRUE(notices().empty()) << "nobody talks to himself";
