@@ -67,6 +67,7 @@ RadioShow::RadioShow(const Value& file, Town& town, double now)
       m_host(m_town.people(file["host"].text())),
       m_guests(joined(file["guests"], file["listeners"])),
       m_plannedVote(file["vote"]),
+      m_readsLetters(!file["letters"].empty()),
       m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
       m_hostsWords(file["says"], unsigned(town.chance())),
       m_title(file["title"].text()),
@@ -238,15 +239,20 @@ bool RadioShow::writeNextLine() {
 
 // Who is called by his name answers himself, if he is there.
 void RadioShow::answer() {
-  const std::string text = m_town.answers.next();
   for (const Value& people : {known(m_speakers), known(m_listeners)}) {
     for (const Value& person : people.items()) {
-      const bool isCalled =
-          m_said.starts_with('@' + person["name"].text() + ' ') && person["userId"].text() != m_town.me;
-      if (isCalled && !text.empty()) return write(person, text);
+      const std::string call = '@' + person["name"].text() + ' ', user = person["userId"].text();
+      if (!m_said.starts_with(call) || user == m_town.me) continue;
+      const std::string text = answerTo(trimmed(m_said.substr(call.size())), user);
+      if (!text.empty()) return write(person, text);
     }
   }
-  chat(text);
+  chat(m_town.answers.next());
+}
+
+std::string RadioShow::answerTo(std::string_view said, std::string_view user) {
+  const bool isLetter = m_readsLetters && m_host["userId"].text() == user && !said.empty();
+  return isLetter ? "收到一封留言：「" + std::string(said) + "」" : m_town.answers.next();
 }
 
 void RadioShow::chat(std::string_view text) {

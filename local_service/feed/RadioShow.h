@@ -13,9 +13,9 @@ namespace kx::service {
 
 // A radio show: who hosts it, who listens and speaks, what is written and voted on. Its file says who comes and what
 // they write, each line once; between them, and then all the evening, the host says more and listeners write what
-// people write on any show. The host's letters are read while the person is there, each once in an evening. Who gets
-// the microphone tells what he came for, and goes down again. Each `goOn` lets the next things happen. Votes begin
-// while the person is there, and end by themselves.
+// people write on any show. The host's letters are read while the person is there, each once in an evening; what he
+// writes to such a host is read out, too. Who gets the microphone tells what he came for, and goes down again. Each
+// `goOn` lets the next things happen. Votes begin while the person is there, and end by themselves.
 class RadioShow {
  public:
   using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
@@ -73,6 +73,7 @@ class RadioShow {
   bool goOnTelling();
   bool writeNextLine();
   void answer();
+  std::string answerTo(std::string_view said, std::string_view user);
   void chat(std::string_view text);
   void forget(std::string_view user);
   void startPlannedVote();
@@ -85,6 +86,7 @@ class RadioShow {
   const Role m_role;
   const double m_begun;
   const Value m_host, m_guests, m_plannedVote;  // of guests it is each one's turn
+  const bool m_readsLetters;                    // the host, to all who listen
   Record m_lines;                               // those that are still to be said
   SmallTalk m_hostsWords;
   std::vector<std::string> m_letters;   // that are still to be read

@@ -169,6 +169,22 @@ TEST_F(RadioTest, whoIsCalledAnswersHimself) {
   }
 }
 
+TEST_F(RadioTest, aHostWhoAsksForLettersReadsThePersonsOut) {
+  const Value file = readData("local_service/data/radio.json");
+  Radio radio(loop, file, "7", [](std::string_view id) { return Value::map({{"userId", id}, {"name", id}}); });
+  for (const Value& about : file["shows"].items()) {
+    const std::string host = about["host"].text();
+    RadioShow& show = *radio.enter(about["roomId"].text());
+    for (const std::string letter : {"汤圆我自己煮了", "灯还亮着"}) {
+      show.say('@' + host + ' ' + letter);
+      show.goOn();
+      const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+      EXPECT_EQ(last["from"]["userId"].text(), host);
+      EXPECT_THAT(last["text"].text(), testing::HasSubstr("「" + letter + "」"));
+    }
+  }
+}
+
 TEST_F(RadioTest, whoGetsTheMicrophoneTellsHisStoryAndGoesDown) {
   RadioShow& show = *radio.create("Late", "songs");
   loop.runUntil(10);
