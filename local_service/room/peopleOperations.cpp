@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cstdint>
 #include <functional>
 #include <iterator>
 #include <string>
@@ -46,7 +47,18 @@ Answer page(const Request& request, const std::vector<Value>& users) {
 
 Answer listOnline(const Request& request) { return page(request, ranked(request.room(), request.num("filter"))); }
 
-Answer listContributions(const Request& request) { return page(request, ranked(request.room(), ByContribution)); }
+// Of all time: with what each gave in the rooms on earlier days, by which he has become wealthy.
+Answer listContributions(const Request& request) {
+  constexpr int AllTime = 2, OfALevel = 260;
+  std::vector<Value> users = ranked(request.room(), ByContribution);
+  if (request.num("type") != AllTime) return page(request, users);
+  for (Value& user : users) {
+    const std::int64_t level = user["fortuneLevel"].whole();
+    user = user.copy().set("contribute", user["contribute"].whole() + OfALevel * level * level);
+  }
+  std::ranges::stable_sort(users, std::greater(), [](const Value& user) { return user["contribute"].whole(); });
+  return page(request, users);
+}
 
 Answer listInvitable(const Request& request) {
   std::vector<Value> users = ranked(request.room(), request.num("filter"));

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -104,6 +106,20 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
   EXPECT_EQ(after["lists"].size(), before["lists"].size() + 1);
   visitor.wait(86'400);
   for (const char* key : {"rank", "value"}) EXPECT_EQ(board()["self"][key].whole(), 0) << "on another day";
+}
+
+TEST(GameService, remembersWhatPeopleGaveOnEarlierDays) {
+  Visitor visitor;
+  visitor.visit("1001");
+  const auto given = [&visitor](int type) {
+    std::vector<std::int64_t> values;
+    const Value list = visitor.ask("v2/wolf/rank/contribute", Value::map({{"type", type}}))["data"]["lists"];
+    for (const Value& user : list.items()) values.push_back(user["contribute"].whole());
+    return values;
+  };
+  constexpr int Today = 1, AllTime = 2;
+  EXPECT_GT(given(AllTime).front(), given(Today).front());
+  EXPECT_TRUE(std::ranges::is_sorted(given(AllTime), std::greater()));
 }
 
 // However much somebody gets who was the last of them in the morning.

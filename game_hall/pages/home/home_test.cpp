@@ -182,7 +182,7 @@ TEST_F(HallHome, asksHostsWhoTheyAreBeforeTheirFirstShow) {
     phone.advance(1);
     phone.tap("玩游戏");
     phone.advance(0.5);
-    phone.drag({187, 650}, {187, 550}, 1);
+    phone.drag({187, 650}, {187, 480}, 1);
     phone.advance(1);
     phone.tap("做一晚红娘，需要实名认证");
     phone.tap("创建房间");
