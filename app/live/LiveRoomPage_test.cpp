@@ -20,10 +20,10 @@ TEST(LiveRoomPage, isWhatACoverPromises) {
   phone.advance(3);
   const auto offers = [&phone] { return std::ranges::count(phone.texts(), "关注"); };
   const auto strangers = offers();
-  phone.tap("小鱼点歌台，你想听什么");
+  phone.tap("小鱼唱歌，一首接一首");
   phone.advance(3);
   EXPECT_EQ(phone.window().scriptUrl(), "goto_live_room");
-  EXPECT_TRUE(phone.shows("小鱼") && phone.shows("小鱼点歌台，你想听什么"));
+  EXPECT_TRUE(phone.shows("小鱼") && phone.shows("小鱼唱歌，一首接一首"));
   phone.tap("关注");
   phone.advance(0.5);
   phone.tap("关注");

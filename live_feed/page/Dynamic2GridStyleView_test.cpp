@@ -316,7 +316,7 @@ TEST_F(Feed, livesOnByItself) {
   phone.advance(30);
   EXPECT_FALSE(phone.shows("2小时前直播过")) << "she is live now";
   EXPECT_FALSE(phone.shows("弹一首给路过的你"));
-  EXPECT_TRUE(phone.shows("即兴说唱，给词就押韵"));
+  EXPECT_TRUE(phone.shows("即兴说唱，看见啥唱啥"));
   phone.tap("知夏");
   EXPECT_THAT(phone.opened.back(), HasSubstr("KXWolfMain.vela"));
 }
