@@ -60,7 +60,8 @@ Streams::Streams(const Value& data, Town town)
       m_groups(data["groups"]),
       m_previews(data["previews"]),
       m_top(data["top"]),
-      m_talk(data["talk"]) {
+      m_talk(data["talk"]),
+      m_greetings(m_talk["greetings"], m_town.draw) {
   for (const Value& streamer : data["streamers"].items()) {
     const Value id = streamer["id"];
     m_streamers.set(id.text(), streamer);
@@ -177,7 +178,7 @@ Value Streams::talkOf(const Value& streamer) {
   double at = m_town.now();
   const double end = endOf(streamer, at - m_begun) + m_begun;
   for (int i = 0; i < Lines && at < end; ++i) {
-    Record line = viewers.next().copy();
+    Record line = viewers.next(m_greetings).copy();
     line.set("pause", std::min(line["pause"].num(), end - at + Moment));
     talk.add(line.set("audience", wordsFor(watching(streamer, at))));
     at += line["pause"].num();

@@ -57,8 +57,9 @@ class Streams {
   const Value m_shapes, m_tags, m_groups, m_previews, m_top, m_talk;
   Record m_streamers = Value::map(), m_followed = Value::map();  // by id
   Record m_strangers = Value::list();                            // ids of those who are not of the rooms
-  std::map<std::string, Viewers> m_viewers;                      // by whom they watch
-  double m_begun = -1;                                           // when somebody looked first
+  SmallTalk m_greetings;
+  std::map<std::string, Viewers> m_viewers;  // by whom they watch
+  double m_begun = -1;                       // when somebody looked first
   double m_checkedAt = 0;
   // Since the first page of the others: who is on the phone, and who took whose place there.
   std::set<std::string, std::less<>> m_shown;

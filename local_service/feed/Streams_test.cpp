@@ -149,6 +149,7 @@ TEST_F(StreamsTest, areWatchedByPeopleWhoTalk) {
   const auto isGreeting = [&greetings](const Value& line) {
     return std::ranges::count(greetings.items(), line["text"]) > 0;
   };
+  const auto textOf = [](const Value& line) { return line["text"]; };
   const auto talkIn = [this](std::string_view id) {
     return live("qp/home/living/room", Value::map({{"kanuid", id}}))["talk"];
   };
@@ -166,7 +167,12 @@ TEST_F(StreamsTest, areWatchedByPeopleWhoTalk) {
   EXPECT_GT(ownWords.size(), 5);
   EXPECT_GT(audiences.size(), 5) << "people come and go";
   EXPECT_TRUE(std::ranges::none_of(again.items(), isGreeting));
-  EXPECT_NE(toJson(talk[0]), toJson(talkIn("3011")[0]));
+  const Value other = talkIn("3011");
+  EXPECT_NE(toJson(talk[0]), toJson(other[0]));
+  for (const Value& line : other.items()) {
+    const bool isKnown = std::ranges::count(talk.items(), line["text"], textOf) > 0;
+    EXPECT_FALSE(isGreeting(line) && isKnown) << line["text"].text();
+  }
 }
 
 // The list hears at its next check whom the person has followed elsewhere.

@@ -22,18 +22,17 @@ Viewers::Viewers(const Value& talk, std::string_view about, std::string_view str
     : m_streamer(streamer),
       m_chance(draw + 1),
       m_names(someOf(talk["names"], draw), draw),
-      m_greetings(talk["greetings"], draw),
       m_chat(joined(talk["any"]["viewers"], talk[about]["viewers"]), draw),
       m_ownWords(joined(talk["any"]["streamer"], talk[about]["streamer"]), draw) {}
 
-Value Viewers::next() {
+Value Viewers::next(SmallTalk& greetings) {
   const double share = double(m_chance() % 100) / 100, pause = ShortestPause + share * (LongestPause - ShortestPause);
   if (++m_lines % StreamerEvery == 0)
     return Value::map({{"from", m_streamer}, {"isStreamer", 1}, {"text", m_ownWords.next()}, {"pause", pause}});
   // In the first round nobody speaks twice.
   const bool greets = m_viewersLines % 2 == 0 && m_viewersLines < 2 * Greetings;
   ++m_viewersLines;
-  return Value::map({{"from", m_names.next()}, {"text", (greets ? m_greetings : m_chat).next()}, {"pause", pause}});
+  return Value::map({{"from", m_names.next()}, {"text", (greets ? greetings : m_chat).next()}, {"pause", pause}});
 }
 
 }  // namespace kx::service

@@ -14,13 +14,14 @@ class Viewers {
  public:
   Viewers(const Value& talk, std::string_view about, std::string_view streamer, unsigned draw);
 
-  // The next line, and the "pause" after it in seconds. Newcomers greet once, also when the person comes again.
-  Value next();
+  // The next line, and the "pause" after it in seconds. Newcomers greet once, also when the person comes again; all
+  // streams share the `greetings`, so that two in a row don't begin alike.
+  Value next(SmallTalk& greetings);
 
  private:
   const std::string m_streamer;
   std::minstd_rand m_chance;
-  SmallTalk m_names, m_greetings, m_chat, m_ownWords;
+  SmallTalk m_names, m_chat, m_ownWords;
   int m_lines = 0, m_viewersLines = 0;
 };
 
