@@ -97,6 +97,25 @@ TEST_F(Evenings, haveNobodyInTwoRooms) {
   }
 }
 
+// However many he visits, the next one has people of its own.
+TEST_F(Evenings, haveNewPeopleInEachRoom) {
+  std::vector<std::set<std::string>> met;
+  for (const char* id : {"1105", "1106", "1017", "1001", "1012", "1014", "1018"}) {
+    const Room& room = visitor.visit(id);
+    visitor.wait(60);
+    std::set<std::string> here;
+    for (const Value& user : room.people().items()) {
+      const std::string who = user["kanuid"].text();
+      here.insert(who);
+      if (!met.empty() && who != "10001") {
+        EXPECT_FALSE(met.back().contains(who)) << user["name"].text() << " is in " << id << " as well";
+      }
+    }
+    met.push_back(here);
+    visitor.ask("v2/wolf/room/quit");
+  }
+}
+
 // Who is masked for the person, and unmasked when he is back.
 TEST_F(Evenings, maskNobodyElseInsteadOfThePerson) {
   const std::string name = visitor.visit("1020").find("61")["name"].text();

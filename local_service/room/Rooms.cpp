@@ -116,6 +116,7 @@ struct Rooms::Visit {
   Company company;
   bool greeted = false;
   bool goesOn = false;  // since the person has been there
+  double leftAt = 0;    // by the person; 0 while he is there
   Lifetime life;
   Lifetime absence;  // of the person
 };
@@ -373,6 +374,7 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   if (!m_cameAt) m_cameAt = now();
   Visit& visit = *m_visits.find(room.id())->second;
   visit.absence.restart();
+  visit.leftAt = 0;
   visit.goesOn = m_settings.crowd && !room.isHut();
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
@@ -418,10 +420,26 @@ void Rooms::leave(Room& room, const std::string& user) {
   if (ownsHut) return forget(id);  // it closes
   Visit& visit = *m_visits.find(id)->second;
   visit.greeted = false;
-  m_loop.after(EveningGoesOn, visit.absence, [this, &room] {
-    remember(room);
-    forget(std::string(room.id()));
+  visit.leftAt = now();
+  endEvening(visit, EveningGoesOn);
+  endOldestEvening();
+}
+
+void Rooms::endEvening(Visit& visit, double seconds) {
+  m_loop.after(seconds, visit.absence, [this, &visit] {
+    remember(visit.room);
+    forget(std::string(visit.room.id()));
   });
+}
+
+// Whoever walks through many rooms would find no new people in the next one if all went on.
+void Rooms::endOldestEvening() {
+  constexpr int AtOnce = 3;
+  std::vector<Visit*> left;
+  for (const auto& [id, visit] : m_visits) {
+    if (visit->goesOn && visit->leftAt > 0) left.push_back(visit.get());
+  }
+  if (left.size() > AtOnce) endEvening(**std::ranges::min_element(left, {}, &Visit::leftAt), 0);
 }
 
 void Rooms::forget(const std::string& room) {

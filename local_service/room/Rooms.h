@@ -88,7 +88,9 @@ class Rooms {
   void addRoom(const Value& file, const Value& id);
   void complete(Record file);
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
-  void forget(const std::string& room);                // as it is now
+  void endEvening(Visit& visit, double seconds);       // from now on
+  void endOldestEvening();
+  void forget(const std::string& room);  // as it is now
   std::unique_ptr<RoomGuide> makeGuide();
   std::unique_ptr<Huts> makeHuts();
   const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
