@@ -6,6 +6,7 @@
 
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostVideoPlayer.h"
 #include "platform/views/PageWindow.h"
@@ -55,6 +56,7 @@ void LiveRoomPage::build() {
 
   HostLinearLayout& bar = window.add<HostLinearLayout>().across().gap(8).left(Side).top(top + 10).height(BarHeight);
   bar.padding({5, 0, 8, 0}).corner(BarHeight / 2).background(black(0.3));
+  bar.onTap([this] { m_page.host().navigator.open("[主播主页|url|https://pages.starnight.example/streamer]"); });
   m_face = bar.add<HostImageView>().size(34, 34).corner(17).centerY();
   HostLinearLayout& words = bar.add<HostLinearLayout>().gap(2).centerY();
   m_name = words.add<HostLabel>().font(14, Weight::Medium).color(white()).maxWidth(120);

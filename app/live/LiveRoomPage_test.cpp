@@ -30,6 +30,8 @@ TEST(LiveRoomPage, isWhatACoverPromises) {
   phone.advance(6);
   EXPECT_EQ(phone.http.count("qp/home/living/follow"), 1) << "an impatient finger follows once";
   EXPECT_FALSE(phone.shows("关注"));
+  phone.tap("小鱼");
+  EXPECT_THAT(phone.opened.back(), testing::HasSubstr("主播主页"));
   const std::vector<std::string> before = phone.texts();
   phone.advance(600);
   EXPECT_NE(phone.texts(), before) << "there is always something to say";
