@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/page/PageParams.h"
+#include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -44,8 +45,10 @@ void NoticeDetailPage::send(const std::string& text, const Value& notice) {
   if (isAnswer) fields.set("refUserId", notice["feed"]["userId"].text());
   if (!comment.empty()) fields.set("type", 2);
   const Host& host = m_nimbus.host();
-  const auto tell = [&host](const ApiReply& reply) {
-    if (reply.ok) host.navigator.toast("回复成功", 1.5);
+  const auto tell = [&host, feedId = fields["feedid"]](const ApiReply& reply) {
+    if (!reply.ok) return;
+    host.navigator.toast("回复成功", 1.5);
+    postFeedEvent(host, Value::map({{"count", 1}, {"feedId", feedId}, {"types", "comment"}}));
   };
   m_nimbus.api().call(URLType::CommentAdd, fields, host.life(), tell, m_life,
                       [this, text, notice](const ApiReply& reply) {

@@ -151,7 +151,11 @@ TEST_F(NoticesTest, areAnswered) {
     return phone.http.last(Add).params;
   };
   phone.http.on(Add, ok(Value::map()));
+  Lifetime life;
+  std::string counted;
+  phone.host.events.on(Noti::FeedStatus, life, [&counted](const Value& news) { counted += toJson(news); });
   const Value plain = answer("");
+  EXPECT_THAT(counted, HasSubstr("f1")) << "lists count it";
   EXPECT_EQ(plain["feedid"].text(), "f1");
   EXPECT_EQ(plain["source"].text(), "nimbus_notice");
   EXPECT_FALSE(plain.has("type"));
