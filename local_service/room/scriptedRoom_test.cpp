@@ -238,6 +238,25 @@ TEST_F(ScriptedRoom, asksForAGameOnlyUntilOneIsChosen) {
   EXPECT_THAT(heard(), testing::Not(asks));
 }
 
+TEST_F(ScriptedRoom, sleepsWhileTheWolvesTalk) {
+  Room& room = visit("1101");
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  seatedGame(room)->setReady("10001", true);
+  bool isNight = false;
+  int answers = 0;
+  for (int second = 0; second < 400; ++second) {
+    if (second % 5 == 0) visitor.send("msg", Value::map({{"type", "0"}, {"text", "谁？"}}));
+    visitor.wait(1);
+    for (const Value& packet : std::exchange(visitor.received, {})) {
+      if (packet.has("inNight")) isNight = packet["inNight"].flag();
+      if (packet["text"].text() != "我肯定是好人") continue;
+      ++answers;
+      EXPECT_FALSE(isNight) << "at " << second;
+    }
+  }
+  EXPECT_GT(answers, 0);
+}
+
 TEST_F(ScriptedRoom, mindsItsWordsAtUndercover) {
   const auto answersTo = [this](const char* line) {
     std::string answers;

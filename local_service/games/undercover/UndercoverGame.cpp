@@ -36,7 +36,7 @@ std::shared_ptr<Game> beginUndercover(const GamePlace& place) {
   return words ? std::make_shared<UndercoverGame>(place, words) : nullptr;
 }
 
-bool UndercoverGame::isOut(std::string_view user) const {
+bool UndercoverGame::isQuiet(std::string_view user) const {
   return isRunning() &&
          std::ranges::any_of(m_players, [user](const Player& player) { return player.user == user && player.isOut; });
 }

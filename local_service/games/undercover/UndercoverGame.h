@@ -19,7 +19,7 @@ class UndercoverGame : public SeatedGame {
   bool start() override;
   void heard(const Value& command) override;
   bool isRunning() const override { return m_stage > Ready; }
-  bool isOut(std::string_view user) const override;
+  bool isQuiet(std::string_view user) const override;
   bool isSecret(std::string_view line) const override;
   Record gameData() const;  // as the person may see it
   bool skip();              // the person's own turn to speak

@@ -58,10 +58,10 @@ std::shared_ptr<Game> beginWerewolf(const GamePlace& place) {
   return roles ? std::make_shared<WerewolfGame>(place, roles, place.data["werewolf_speeches"]) : nullptr;
 }
 
-bool WerewolfGame::isOut(std::string_view user) const {
-  return isRunning() && std::ranges::any_of(m_table.players, [user](const Player& player) {
-           return player.user == user && !player.alive();
-         });
+// All sleep at night, and the wolves have other things to do.
+bool WerewolfGame::isQuiet(std::string_view user) const {
+  const auto isDead = [user](const Player& player) { return player.user == user && !player.alive(); };
+  return isRunning() && (m_inNight || std::ranges::any_of(m_table.players, isDead));
 }
 
 // ---- Before the game

@@ -25,7 +25,7 @@ class WerewolfGame : public SeatedGame {
   bool prolong();              // the person's own speech
   void muteOthers(bool mute);  // while he has the word
   bool isRunning() const override { return m_phase > 0; }
-  bool isOut(std::string_view user) const override;
+  bool isQuiet(std::string_view user) const override;
 
  protected:
   int others() const override { return m_roles.size() - 1; }
