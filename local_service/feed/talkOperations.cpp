@@ -146,7 +146,7 @@ Answer thank(const Request& request) {
   if (answer["alreadyThanks"]) return refused(AlreadyThanked, "你已经感谢过TA了");
   if (!pay(request, Thanks, "感谢回应")) return refused(TooFewMeteors, "流星不足");
   count(answer, "lightNum", Thanks);
-  answer.set("alreadyThanks", true);
+  answer.set("alreadyThanks", true).set("isReward", 1);
   return {Value::map({{"cost", Thanks},
                       {"toast", "已送出 5 颗流星"},
                       {"comment", waves(request).comment(postOf(request), "谢谢你", "")}})};

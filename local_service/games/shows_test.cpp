@@ -427,7 +427,7 @@ TEST(Shows, ranksTodaysDealsUntilMidnight) {
   EXPECT_EQ(best["displayValue"].text() + best["auctionTag"]["type"].text() + best["auctionTag"]["time"].text(),
             "2.1万知己7");
   EXPECT_EQ(pair(today["bottom"]), pair(best));
-  EXPECT_FALSE(today["bottom"]["left"].has("online")) << "he is here";
+  EXPECT_EQ(roomOf(today["bottom"]["left"]["gotoStr"]), room.id()) << "where the page says that one is there already";
   EXPECT_NE(pair(board("global")["list"][0]), pair(best)) << "no record yet";
   visitor.wait(86'400);
   EXPECT_TRUE(board()["list"].empty());

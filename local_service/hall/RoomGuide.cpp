@@ -169,9 +169,9 @@ Value RoomGuide::sweethearts() const {
 
 // ---- People
 
-void RoomGuide::lead(Record user) const {
+void RoomGuide::lead(Record user, bool alsoHere) const {
   const std::string place = placeOf(user["kanuid"].text());
-  if (!place.empty() && place != m_links.visited())
+  if (!place.empty() && (alsoHere || place != m_links.visited()))
     user.set("online", 1).set("cid", place).set("gotoStr", wayTo(place));
 }
 

@@ -66,7 +66,7 @@ Value ownPair(const Request& request, const Value& deal) {
     const Value me = pair["left"];
     pair.set("left", pair["right"]).set("right", me);
   }
-  request.rooms.guide().lead(pair.part("left"));
+  request.rooms.guide().lead(pair.part("left"), true);
   return pair;
 }
 

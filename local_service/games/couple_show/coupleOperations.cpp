@@ -31,10 +31,15 @@ Answer likes(const Request& request) {
 }
 
 // The person's best pair, which leads to the other one.
-Value ownPair(const Value& pairs, const std::string& me) {
-  for (const Value& pair : pairs.items()) {
-    if (sameId(pair["right"]["kanuid"], me)) return pair;
-    if (sameId(pair["left"]["kanuid"], me)) return pair.copy().set("left", pair["right"]).set("right", pair["left"]);
+Value ownPair(const Request& request, const Value& pairs) {
+  const std::string me = request.me();
+  for (const Value& each : pairs.items()) {
+    const bool isLeft = sameId(each["left"]["kanuid"], me);
+    if (!isLeft && !sameId(each["right"]["kanuid"], me)) continue;
+    Record pair = each.clone();
+    if (isLeft) pair.set("left", each["right"].clone()).set("right", each["left"]);
+    request.rooms.guide().lead(pair.part("left"), true);
+    return pair;
   }
   return {};
 }
@@ -53,7 +58,7 @@ Answer best(const Request& request) {
   }
   if (isOfToday && !list.empty())
     list.part(0).set("reward", Value::map({{"text", "今日最佳情侣可得双人座驾"}, {"resourceSvga", "sports_car"}}));
-  return {Value::map({{"list", list}, {"bottom", ownPair(list, request.me())}})};
+  return {Value::map({{"list", list}, {"bottom", ownPair(request, list)}})};
 }
 
 constexpr Operation Operations[] = {
