@@ -311,7 +311,7 @@ void RadioRoomPage::take(const ApiReply& reply) {
   if (isElsewhere) return;
   show(reply.data);
   m_live = reply.data;
-  if (std::exchange(m_wantsMenu, false) && !isBusy()) openMenu();
+  if (m_menu.isDue()) openMenu();
 }
 
 void RadioRoomPage::say(const std::string& text) {
@@ -349,7 +349,7 @@ void RadioRoomPage::open(std::string_view file, const Value& params) const {
 
 // What one may do depends on whose show it is.
 void RadioRoomPage::openMenu() {
-  if (!m_live) return void(m_wantsMenu = true);
+  if (m_menu.isTooEarly()) return;
   open("NimbusFMMoreDialog.vela", Value::map({{"role", m_live["role"]},
                                               {"title", m_live["title"]},
                                               {"desc", m_live["desc"]},

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/page/Postponed.h"
 #include "nimbus/core/NimbusContext.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostEditText.h"
@@ -64,7 +65,8 @@ class RadioRoomPage final : public Page {
   int m_elsewhere = 0;  // so many answers in a row were about another show
   std::vector<Value> m_messages;
   int m_seenVote = 0;
-  bool m_isLeaving = false, m_wantsMenu = false;
+  bool m_isLeaving = false;
+  Postponed m_menu{m_nimbus.page()};  // of a show that is still on its way
   Ref<HostLabel> m_title, m_desc, m_heardBy, m_voteTitle, m_toVote, m_waiting;
   Ref<HostLinearLayout> m_speakers, m_listeners;
   Ref<HostView> m_vote, m_queue, m_foot;

@@ -131,8 +131,7 @@ Answer rename(const Request& request) {
   const int length = characterCount(name);
   if (length < 2 || length > 10 || !isName(name)) return refused(400, "昵称支持2-10个字，符号仅支持 - 和 _");
   const bool isNew = me["name"].text() != name;
-  if (isNew && !pay(request, me["starConsumeEditName"].whole(), "修改昵称"))
-    return refused(TooFewMeteors, "流星不足");
+  if (isNew && !pay(request, me["starConsumeEditName"].whole(), "修改昵称")) return refused(TooFewMeteors, "流星不足");
   me.set("name", name);
   return {Value::map({{"name", me["name"]}, {"starCount", me["starCount"]}})};
 }

@@ -60,7 +60,7 @@ class Game {
   void sync() const;  // phones in the room hear anew how it is
 
   // ---- What others ask
-  virtual bool isQuiet(std::string_view /*user*/) const { return false; }  // the running game lets him say nothing
+  virtual bool isQuiet(std::string_view /*user*/) const { return false; }   // the running game lets him say nothing
   virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
   virtual std::span<const Act> acts() const { return {}; }                  // that only its guests can do
   virtual std::optional<SeatPlace> freeSeat(int role);                      // for the next who waits

@@ -148,8 +148,10 @@ Value RoomGuide::standing(const std::string& id, Period period) const {
 Value RoomGuide::deals() const {
   Record all = Value::list();
   for (const std::string& id : m_links.ids()) {
-    for (const Value& deal : m_links.rules(id)["deals"].items())
-      all.add(deal.copy().set("room", m_links.info(id)["room_name"]));
+    for (const Value& deal : m_links.rules(id)["deals"].items()) {
+      const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
+      if (!isMasked) all.add(deal.copy().set("room", m_links.info(id)["room_name"]));
+    }
   }
   return all;
 }

@@ -52,11 +52,11 @@ class RoomGuide {
   Value onBoards(const Value& people) const;  // the same; some wear a mask there
   // By the name on its badge, who of each clan is "here", their "num", and who could be called there.
   Value clans(const std::string& here) const;
-  Value deals() const;           // of all auctions, with the names of their rooms
-  Value sweethearts() const;     // whom the couple shows have brought together, each pair once
+  Value deals() const;        // of all auctions that nobody made behind a mask, with the names of their rooms
+  Value sweethearts() const;  // whom the couple shows have brought together, each pair once
   // To where he is now. Where the person is there too, only if the page has a word for that.
   void lead(Record user, bool alsoHere = false) const;
-  Value homes() const;           // the person's "own" room, and the list of the others in which he has a say
+  Value homes() const;  // the person's "own" room, and the list of the others in which he has a say
   std::string tableFor(const Value& type) const;  // where others play a game that needs many; "": it needs none
   // The rooms and people that he follows, as the hall lists them. A newcomer has no rooms of his own yet.
   Value follows(const Friends& friends, bool isNewcomer) const;

@@ -38,8 +38,7 @@ Value carWith(const Value& partner) {
 Value bestDeal(Rooms& rooms, const std::string& day) {
   Value best;
   for (const Value& deal : rooms.guide().deals().items()) {
-    const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
-    if (isMasked || rooms.waves().localDate(deal["time"], "%Y-%m-%d") != day) continue;
+    if (rooms.waves().localDate(deal["time"], "%Y-%m-%d") != day) continue;
     if (deal["price"].whole() > best["price"].whole()) best = deal;
   }
   return best;

@@ -8,7 +8,7 @@ namespace kx::service {
 class Rooms;
 struct Request;
 
-Value bestDeal(Rooms& rooms, const std::string& day);  // the dearest that nobody made behind a mask
+Value bestDeal(Rooms& rooms, const std::string& day);  // the dearest
 Value bestCouple(const Rooms& rooms);                  // of today
 
 // What boards promise to the best hunter and to the best couple of a day: it is worn for a week. Gives the words for

@@ -285,7 +285,8 @@ void Crowd::hear(const Value& line) {
   for (int i = 0; i < replies.size() && !reply; ++i) {
     const Value next = replies[m_reply++ % replies.size()];
     user = actor(next["who"]);
-    if (next["toSecrets"].flag() == isSecret && !m_room.game->isQuiet(user["kanuid"].text())) reply = timely(next, user);
+    if (next["toSecrets"].flag() == isSecret && !m_room.game->isQuiet(user["kanuid"].text()))
+      reply = timely(next, user);
   }
   if (!reply) return;
   m_loop.after(ThinkingSeconds, m_life, [this, user, reply] {

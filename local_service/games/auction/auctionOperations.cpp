@@ -70,15 +70,14 @@ Value ownPair(const Request& request, const Value& deal) {
   return pair;
 }
 
-// The best hunters of today, or of all times. Whoever wore a mask stands on no board.
+// The best hunters of today, or of all times.
 Answer best(const Request& request) {
   constexpr int Places = 20, Day = 86'400;
   const bool isOfToday = request.text("rankType") != "global";
   const double midnight = request.rooms.unixTime() + double(request.rooms.waves().leftToday()) - Day;
   Record deals = Value::list(), list = Value::list(), board = Value::map();
   for (const Value& deal : request.rooms.guide().deals().items()) {
-    const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
-    if (!isMasked && (!isOfToday || deal["time"].num() >= midnight)) deals.add(deal);
+    if (!isOfToday || deal["time"].num() >= midnight) deals.add(deal);
   }
   service::rank(deals, "price");
   for (const Value& deal : deals.items()) {

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "foundation/page/PageParams.h"
-#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -137,9 +136,9 @@ void FeedDetailView::requestData() {
                       m_life, [this](const ApiReply& reply) {
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return leaveLostPost(m_nimbus, m_feedId);
-                        reply.ok&& reply.reply["data"].isMap() ? fillData(reply.data) : m_comments->countFor(m_post);
-                        m_hasAnswer = true;
-                        if (std::exchange(m_wantsMore, false) && isUndisturbed(m_nimbus.page())) openMore();
+                        const bool hasCome = reply.ok && reply.reply["data"].isMap();
+                        hasCome ? fillData(reply.data) : m_comments->countFor(m_post);
+                        if (m_more.isDue()) openMore();
                       });
   m_comments->load();
 }
@@ -244,7 +243,7 @@ void FeedDetailView::send(PostComments::Draft draft) {
 
 // What one may do depends on whose post it is.
 void FeedDetailView::openMore() {
-  if (!m_hasAnswer) return void(m_wantsMore = true);
+  if (m_more.isTooEarly()) return;
   if (m_isNearby) {
     m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
     return recordNearby(NearbyArea::More);

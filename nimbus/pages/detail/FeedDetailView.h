@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 
+#include "foundation/page/Postponed.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/nearby.h"
 #include "nimbus/core/widgets/FeedInputBar.h"
@@ -47,8 +48,8 @@ class FeedDetailView final : public Page {
   const bool m_isNearby, m_isAnswerPage;
   std::string m_refUserId, m_recType;
   bool m_hasAppeared = false, m_hasHighlighted = false, m_assists = false, m_isWriting = false;
-  bool m_hasAnswer = false, m_wantsMore = false;  // the menu of a post that is still on its way
-  std::set<std::string> m_sending;                // comments on their way
+  Postponed m_more{m_nimbus.page()};  // the menu of a post that is still on its way
+  std::set<std::string> m_sending;    // comments on their way
   Value m_post;
 
   std::optional<PostComments> m_comments;

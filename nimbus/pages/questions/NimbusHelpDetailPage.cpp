@@ -6,7 +6,6 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
-#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -170,8 +169,7 @@ void NimbusHelpDetailPage::load() {
              if (reply.ok) m_answers->reloadHeaderView(reply.data);
              if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
-             m_hasAnswer = true;
-             if (std::exchange(m_wantsMore, false) && isUndisturbed(m_nimbus.page())) openMore();
+             if (m_more.isDue()) openMore();
            });
   m_answers->startRequest();
 }
@@ -197,7 +195,7 @@ void NimbusHelpDetailPage::answer(int emotion) {
 
 // What one may do depends on whose worry it is.
 void NimbusHelpDetailPage::openMore() {
-  if (!m_hasAnswer) return void(m_wantsMore = true);
+  if (m_more.isTooEarly()) return;
   const Value& worry = m_answers->worry();
   const auto is = [&worry](std::string_view key) { return worry[key].num() == 1; };
   std::vector<MoreAction> actions{MoreAction::Privacy, MoreAction::StickTop};

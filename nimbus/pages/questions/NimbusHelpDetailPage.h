@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "foundation/page/Postponed.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/PagedRows.h"
@@ -57,8 +58,8 @@ class NimbusHelpDetailPage final : public Page {
   NimbusContext m_nimbus;
   const PostId m_feedId;
   std::optional<AnswerRows> m_answers;
-  bool m_hasAnswer = false, m_wantsMore = false;  // the menu of a worry that is still on its way
-  Lifetime m_words;                               // to begin an answer with
+  Postponed m_more{m_nimbus.page()};  // the menu of a worry that is still on its way
+  Lifetime m_words;                   // to begin an answer with
   Lifetime m_life;
 };
 
