@@ -334,14 +334,15 @@ void Crowd::pause(const Value& player, const Value& step) {
   m_loop.after(step["seconds"].num(), m_life, [this, id] { m_room.sit(id, {}); });
 }
 
-// A card comes with one's first seat, and would lie under the words about whoever comes in.
+// A card comes when one first asks for a seat, and would lie under the words about whoever comes in.
 bool Crowd::isPersonSittingDown() const {
   constexpr double Reading = 15;
   return m_satDown && now() - *m_satDown < Reading;
 }
 
 void Crowd::lookSoon() {
-  if (!m_room.seats().placeOf(m_person)) {
+  const bool wantsSeat = m_room.queue().find(m_person) || m_room.seats().placeOf(m_person);
+  if (!wantsSeat) {
     m_satDown.reset();
   } else if (!m_satDown) {
     m_satDown = now();
