@@ -3,6 +3,7 @@
 #include <string>
 
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostCanvasView.h"
@@ -39,20 +40,17 @@ HostView& addKey(HostView& row, std::string_view text, Dim width, Color ground =
 
 }  // namespace
 
-PhoneGlass::PhoneGlass(Host& host) : page(host, {}), m_bar(page.window().add<HostView>()) {
-  page.start(host.system.screen);
-  buildBar();
-}
+PhoneGlass::PhoneGlass(Host& host) : page(host.navigator.glass()), m_bar(page.window().add<HostView>()) { buildBar(); }
 
 void PhoneGlass::buildBar() {
-  m_bar.width(Dim::match()).height(page.host().system.statusBarHeight);
-  m_time = &m_bar.add<HostLabel>().font(12, Weight::Semibold).left(BarSide).centerY();
-  m_signs = &m_bar.add<HostCanvasView>().size(46, 12).right(BarSide).centerY();
+  m_bar->width(Dim::match()).height(page.host().system.statusBarHeight);
+  m_time = &m_bar->add<HostLabel>().font(12, Weight::Semibold).left(BarSide).centerY();
+  m_signs = &m_bar->add<HostCanvasView>().size(46, 12).right(BarSide).centerY();
   m_signs->onDraw([this](Painter& painter, Rect box) { drawSignalAndBattery(painter, box, m_ink); });
 }
 
 void PhoneGlass::update() {
-  m_bar.hidden(page.host().system.hidesStatusBar);
+  m_bar->hidden(page.host().system.hidesStatusBar);
   const Color ink = page.host().system.lightStatusBar ? white() : black();
   const std::string time = page.host().localDate("%H:%M");
   if (ink == m_ink && time == m_time->shownText()) return;

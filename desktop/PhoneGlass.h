@@ -20,17 +20,16 @@ class PhoneGlass {
   void say(std::string_view note);  // for a moment
   bool takes(Point touch) const;    // before any page
 
-  PageHost page;
+  PageHost& page;  // it outlives this object
 
  private:
   void buildBar();
   void buildKeyboard();
 
-  HostView& m_bar;
+  Owned<HostView> m_bar;
   HostLabel* m_time = nullptr;
   HostCanvasView* m_signs = nullptr;
-  Ref<HostView> m_keyboard;
-  Owned<HostView> m_note;
+  Owned<HostView> m_keyboard, m_note;
   Color m_ink;
 };
 

@@ -45,10 +45,7 @@ PhoneScreen::~PhoneScreen() {
 void PhoneScreen::resize(Size points, double pixelsPerPoint) {
   m_size = points;
   m_host.system.scale = m_scale = pixelsPerPoint;
-  m_clock.act([this] {
-    m_glass->page.window().resize(m_size);
-    m_host.navigator.resize(m_size);
-  });
+  m_clock.act([this] { m_host.navigator.resize(m_size); });
 }
 
 // Pages leave the last pixel half clear where their points end within it: it is not shown.

@@ -109,6 +109,21 @@ TEST_F(PhoneScreenTest, aTapBesideALowerPageClosesIt) {
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
 }
 
+TEST_F(PhoneScreenTest, aToastOfACoveredPageIsSeenAndTakesNoTouches) {
+  PageHost& covered = *phone.host.navigator.top();
+  phone.clock.act([&] { phone.host.navigator.open(Whole, PageAnimation::None); });
+  const QImage before = picture();
+  int taps = 0;
+  phone.clock.act([&] {
+    phone.screen.top()->onTap([&] { ++taps; });
+    covered.toast("saved");
+  });
+  const QPoint centre = before.rect().center();
+  EXPECT_NE(picture().copy({centre, QSize(1, 1)}), before.copy({centre, QSize(1, 1)}));
+  for (const Touch::Phase phase : {Touch::Begin, Touch::End}) phone.screen.touch(phase, {187, 406});
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(PhoneScreenTest, aPageThatIsCoveredHasNoKeyboard) {
   PageWindow& window = phone.host.navigator.top()->window();
   bool isUp = false;

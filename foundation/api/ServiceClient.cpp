@@ -41,11 +41,6 @@ bool isTold(const Operation& operation, const ApiReply& reply) {
   return reply.isLost() || reply.error || (operation.rules & ToastsRefusal);
 }
 
-// For people who see another page than the one that asked.
-void sayOnTop(const Host& host, std::string_view words) {
-  if (!words.empty()) host.navigator.toast(words);
-}
-
 }  // namespace
 
 struct ServiceClient::Asker {
@@ -200,7 +195,7 @@ void ServiceClient::answerLate(const Host& host, Request& request, const HttpRep
   if (!request.isWish() && !request.isAwaited()) return;
   const ApiReply reply = read(request.operation, http);
   tell(request, reply);
-  if (isTold(request.operation, reply)) sayOnTop(host, words(host, request.operation, reply));
+  if (isTold(request.operation, reply)) host.navigator.toast(words(host, request.operation, reply));
 }
 
 void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) const {
@@ -213,14 +208,11 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   }
 
   const LifeSign self = m_life;
-  const bool shows = isShown(operation, reply), isCovered = request->isWish() && !isOnTop(m_page);
-  const auto show = [&] {
-    isCovered ? sayOnTop(m_page.host(), wording()(m_page.host(), operation, reply)) : showFailure(operation, reply);
-  };
-  if (shows && (operation.rules & ToastFirst)) show();
+  const bool shows = (request->isWish() || isOnTop(m_page)) && isShown(operation, reply);
+  if (shows && (operation.rules & ToastFirst)) showFailure(operation, reply);
   tell(*request, reply);
   if (!self.on()) return;
-  if (shows && !(operation.rules & ToastFirst)) show();
+  if (shows && !(operation.rules & ToastFirst)) showFailure(operation, reply);
   if (!http.ok && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
   if (!reply.ok) return;
   for (const RequestPtr& lost : m_pending->takeLost(operation.path)) {
@@ -313,9 +305,6 @@ void ServiceClient::showFailure(const Operation& operation, const ApiReply& repl
   if (!words.empty()) say(operation.toast, words);
 }
 
-void ServiceClient::handleServerError(const ApiReply& reply) const {
-  const std::string words = standardWords(reply);
-  isOnTop(m_page) ? say(Toast::Standard, words) : sayOnTop(m_page.host(), words);
-}
+void ServiceClient::handleServerError(const ApiReply& reply) const { say(Toast::Standard, standardWords(reply)); }
 
 }  // namespace kx

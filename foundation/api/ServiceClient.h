@@ -63,9 +63,9 @@ class ServiceClient {
             std::function<void(const HttpReply&)> done, unsigned rules = 0) const;
   virtual Record baseParams() const = 0;
 
-  // The failure as the operation's row wants it shown, on this page.
+  // The failure as the operation's row wants it shown.
   void showFailure(const Operation& operation, const ApiReply& reply) const;
-  void handleServerError(const ApiReply& reply) const;  // of a wish: on the page that people see now
+  void handleServerError(const ApiReply& reply) const;
 
  protected:
   static constexpr std::string_view NetworkFailed = "网络请求失败，请稍后重试";

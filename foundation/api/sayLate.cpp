@@ -1,20 +1,17 @@
 #include "foundation/api/sayLate.h"
 
-#include <utility>
+#include <string>
 
-#include "foundation/page/leadOn.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 
 namespace kx {
 
-ServiceClient::Done sayLate(const Host& host, const LifeSign& page, std::string granted, std::string failed) {
-  return [&host, page, hasGoneOn = watchForPages(host.navigator), granted = std::move(granted),
-          failed = std::move(failed)](const ApiReply& reply) {
-    if (page.on() && !hasGoneOn()) return;
+ServiceClient::Done sayLate(const Host& host, const LifeSign& view, std::string_view granted, std::string_view failed) {
+  return [&host, view, granted = std::string(granted), failed = std::string(failed)](const ApiReply& reply) {
+    if (view.on()) return;
     const bool isSilent = reply.isLost() || reply.message.empty();
-    if (const std::string& words = reply.ok ? granted : isSilent ? failed : reply.message; !words.empty())
-      host.navigator.toast(words);
+    host.navigator.toast(reply.ok ? granted : isSilent ? failed : reply.message);
   };
 }
 

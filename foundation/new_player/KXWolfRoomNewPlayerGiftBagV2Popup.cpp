@@ -115,7 +115,7 @@ void KXWolfRoomGiftBagBuyV2Popup::buy() {
     };
     const PageHost& page = m_shop.page;
     m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, page.host().life(),
-                    sayLate(page.host(), page.life(), std::string(Packed)), page.life(), told);
+                    sayLate(page.host(), page.life(), Packed), page.life(), told);
   });
 }
 

@@ -12,7 +12,6 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostHttpClient.h"
-#include "platform/services/HostNavigator.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -114,7 +113,7 @@ void KXWolfGameCreateRoomView::realCreate(const std::string& name) {
   if (m_coverFailed) return m_services.page.toast("上传封面出错，请重新上传", 2);
   if (m_cover.empty() || name.empty()) return m_services.page.toast("请填写房间名字");
   const auto told = [&page = m_services.page, made = m_services.made](const ApiReply& reply) {
-    if (!reply.message.empty()) page.host().navigator.toast(reply.message);
+    if (!reply.message.empty()) page.toast(reply.message);
     if (reply.ok && made) made(reply.data["gotoStr"].text());
   };
   m_services.api.call(m_services.create,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/page/leadOn.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/PageWindow.h"
@@ -9,7 +10,7 @@
 namespace kx {
 namespace {
 
-constexpr double Fade = 0.3;
+constexpr double Fade = 0.3, DefaultSeconds = 1.5;
 constexpr double Slack = 86, Widest = 245;
 constexpr double MeasuredSize = 15;  // a little larger than it is drawn
 
@@ -17,6 +18,7 @@ constexpr double MeasuredSize = 15;  // a little larger than it is drawn
 
 void KZToast(PageHost& page, std::string_view text, const ToastLook& look) {
   if (text.empty() || text == "nil") return;
+  if (!look.container && !isOnTop(page)) return page.toast(text, look.seconds >= 0 ? look.seconds : DefaultSeconds);
   // A card that is open may be what it speaks of.
   HostView& container = look.container ? *look.container : page.window().above(PageWindow::Above::Dialog);
   HostLabel& label = container.add<HostLabel>();
@@ -31,7 +33,7 @@ void KZToast(PageHost& page, std::string_view text, const ToastLook& look) {
   }
 
   page.animate(label).alpha(0, 1).seconds(Fade).start();
-  page.after(look.seconds >= 0 ? look.seconds : 1.5, label, [&page, &label] {
+  page.after(look.seconds >= 0 ? look.seconds : DefaultSeconds, label, [&page, &label] {
     page.animate(label).alpha(1, 0).seconds(Fade).start();
     page.after(Fade, label, [&label] { label.removeFromParent(); });
   });

@@ -7,7 +7,6 @@
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "platform/Host.h"
-#include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostAlert.h"
@@ -52,8 +51,7 @@ void PurchaseUtils::purchaseWithParam(const Value& param, Complete complete) con
     std::string message;
     if (!reply.ok && reply.code == m_rechargeCode) {
       // Whoever has gone on needs no page of coins there, but the news that he has bought nothing.
-      isOnTop(m_nimbus.page()) ? gotoRechargePage()
-                               : m_nimbus.host().navigator.toast(reply.error["em"].text("购买失败"));
+      isOnTop(m_nimbus.page()) ? gotoRechargePage() : m_nimbus.page().toast(reply.error["em"].text("购买失败"));
     } else if (!reply.ok) {
       message = reply.error["em"].text();
       if (message.empty()) message = "购买失败";

@@ -38,8 +38,8 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                               {"receiver", receiver}});
   if (!reply.source.empty()) fields.set("source", reply.source);
   const Value about = Value::map({{"feedid", feedId}, {"sender", me}, {"receiver", receiver}});
-  nimbus.api().call(URLType::DriftReply, fields, nimbus.host().life(),
-                    sayLate(nimbus.host(), owner, std::string(Sent), std::string(Failed)), owner,
+  nimbus.api().call(URLType::DriftReply, fields, nimbus.host().life(), sayLate(nimbus.host(), owner, Sent, Failed),
+                    owner,
                     [&nimbus, about, isWorry = reply.source.empty(), ended = std::move(ended)](const ApiReply& answer) {
                       if (const auto& task = nimbus.host().statistics.task) {
                         task(Value::map({{"require_id", "13143"},

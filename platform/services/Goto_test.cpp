@@ -93,17 +93,24 @@ TEST(HostNavigator, opensScreensOfTheApp) {
   EXPECT_EQ(phone.window().params()["urlParams"]["remoteId"].text(), "7");
 }
 
-TEST(HostNavigator, aToastOutlivesItsPage) {
+TEST(HostNavigator, showsAToastWhicheverPageSaysItAndWhateverComesMeanwhile) {
   TestHost phone;
   phone.openEmpty();
-  phone.openEmpty().toast("saved", 1);
-  phone.advance(0.4);
-  phone.page().close();
-  phone.advance(0.4);
-  EXPECT_TRUE(phone.shows("saved"));
-  phone.advance(0.6);
-  EXPECT_FALSE(phone.shows("saved"));
-  EXPECT_EQ(phone.toasts.size(), 1u);
+  PageHost& covered = phone.openEmpty();
+  phone.openEmpty();
+  covered.toast("saved", 1);
+  const auto isSeen = [&](double after) {
+    phone.advance(after);
+    return phone.shows("saved");
+  };
+  EXPECT_TRUE(isSeen(0.2));
+  phone.openEmpty({375, 400});
+  EXPECT_TRUE(isSeen(0.2));
+  for (int closed = 0; closed < 3; ++closed) {
+    phone.page().close();
+    EXPECT_TRUE(isSeen(0.1));
+  }
+  EXPECT_FALSE(isSeen(0.6));
 }
 
 }  // namespace

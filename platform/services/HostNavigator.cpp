@@ -9,7 +9,6 @@
 #include "platform/PageHost.h"
 #include "platform/services/Goto.h"
 #include "platform/services/HostSystem.h"
-#include "platform/views/PageMessages.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -57,6 +56,7 @@ struct HostNavigator::State {
   std::vector<PagePtr> pages;
   std::vector<PageHost*> seen;  // those that were told that they appeared
   std::vector<PagePtr> ending;  // that lay inside others
+  PagePtr glass;
   PageHost* lastTop = nullptr;
 
   bool leadsHere(const Goto& to) const {
@@ -110,7 +110,6 @@ struct HostNavigator::State {
     if (found == pages.end()) return;
     PagePtr gone = std::move(*found);
     pages.erase(found);
-    if (!pages.empty()) handOnToast(*gone, *pages.back());
     stackChanged(animation);
     if (std::erase(seen, &page)) host.loop.run([&] { page.window().disappear(); });
     finish(std::move(gone));
@@ -222,6 +221,7 @@ void HostNavigator::end() {
     m_state->finishEnding();
     m_state->host.loop.endTurn();
   } while (!m_state->pages.empty() || !m_state->ending.empty());
+  m_state->glass.reset();
 }
 
 // ---- The stack
@@ -233,16 +233,23 @@ void HostNavigator::resize(Size screen) const {
     const bool isWhole = height > before.height - 1;
     page->window().resize({screen.width, isWhole ? screen.height : std::min(height, screen.height)});
   }
+  if (m_state->glass) m_state->glass->window().resize(screen);
 }
 
 PageHost* HostNavigator::top() const { return m_state->pages.empty() ? nullptr : m_state->pages.back().get(); }
 const std::vector<std::unique_ptr<PageHost>>& HostNavigator::pages() const { return m_state->pages; }
-void HostNavigator::toast(std::string_view text, double seconds) const {
-  if (PageHost* page = top()) page->toast(text, seconds);
+
+PageHost& HostNavigator::glass() const {
+  if (!m_state->glass) {
+    m_state->glass = std::make_unique<PageHost>(m_state->host, PageRequest());
+    m_state->glass->start(m_state->host.system.screen);
+  }
+  return *m_state->glass;
 }
 
 void HostNavigator::layOut() {
   for (std::size_t i = 0; i < m_state->pages.size(); ++i) m_state->pages[i]->window().layout();
+  if (m_state->glass) m_state->glass->window().layout();
 }
 
 }  // namespace kx

@@ -56,8 +56,12 @@ class HostNavigator {
   void resize(Size screen) const;
 
   PageHost* top() const;
-  void toast(std::string_view text, double seconds = 2) const;  // on the top page: for whoever's own page may have gone
   const std::vector<std::unique_ptr<PageHost>>& pages() const;
+
+  // Lies above all pages while they come and go: toasts, and what the phone shows of its own.
+  PageHost& glass() const;
+  // A new one takes the place of the last. Pages have `PageHost::toast`; this is for whoever's own may have gone.
+  void toast(std::string_view text, double seconds = 2, int style = 2) const;
 
   // Hears of every goto that was asked for, readable or not.
   std::function<void(std::string_view gotoText, PageAnimation animation, bool replace)> onOpen;

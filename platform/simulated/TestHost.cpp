@@ -36,12 +36,21 @@ void beIphone(HostSystem& system) {
   system.homeBarHeight = 34;
 }
 
-RecordedPainter paint(PageWindow& window) {
+void paint(PageWindow& window, RecordedPainter& painter) {
   window.layout();
   const Rect all{0, 0, window.sizeOnScreen().width, window.sizeOnScreen().height};
-  RecordedPainter painter;
+  painter.save();
   painter.clip(all, {});
   window.paint(painter, all);
+  painter.restore();
+}
+
+// With what the phone says above it. Places are those in the page.
+RecordedPainter paint(PageWindow& window) {
+  RecordedPainter painter;
+  paint(window, painter);
+  painter.shift(Point{} - LastTap::cornerOf(window));
+  paint(window.page().host().navigator.glass().window(), painter);
   return painter;
 }
 

@@ -52,7 +52,7 @@ class TestHost {
   PageHost& page() const;  // the one on top
   PageWindow& window() const { return page().window(); }
 
-  // ---- Eyes: the page on top, as it would be painted. What is hidden, clear or outside shows nothing.
+  // ---- Eyes: the page on top, as it would be painted, and a toast. What is hidden, clear or outside shows nothing.
   bool shows(std::string_view text) const;  // within any text
   std::vector<std::string> texts() const;   // from top to bottom, then from left to right
   std::string painting() const;             // everything, as RecordedPainter writes it

@@ -1,12 +1,9 @@
-// What a page says above itself: toasts and the spinner.
-#include "platform/views/PageMessages.h"
-
+// What pages say above themselves: toasts and the spinner.
 #include <algorithm>
-#include <string>
-#include <utility>
 
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/PageWindow.h"
@@ -20,38 +17,6 @@ constexpr double ToastWidth = 245, MessageFadeIn = 0.15, MessageFadeOut = 0.25;
 constexpr Color Ground = Color::pair(black(0.78), {66, 68, 80, 0.96});  // black would be lost on a dark page
 constexpr double SpinnerSide = 32, SpinnerTurn = 0.9;
 
-struct ToastBox : Chained<ToastBox, HostView> {
-  ToastBox(std::string said, double end) : text(std::move(said)), until(end) {}
-  const std::string text;
-  const double until;
-};
-
-// A new toast takes the place of the last one.
-void showToast(PageHost& page, std::string_view text, double seconds) {
-  HostView& layer = page.window().above(PageWindow::Above::Toast).touchable(false);
-  layer.removeAll();
-  ToastBox& box = layer.add<ToastBox>(std::string(text), page.now() + seconds);
-  box.center().padding({16, 11, 16, 11}).background(Ground).corner(10);
-  box.add<HostLabel>()
-      .text(text)
-      .font(15)
-      .color(white())
-      .align(Align::Center)
-      .lines(0)
-      .lineSpacing(3)
-      .maxWidth(ToastWidth);
-  page.animate(box).alpha(FirstAlpha, 1).seconds(MessageFadeIn).start();
-  const Ref<HostView> kept(box);
-  page.after(seconds, page.life(), [&page, kept] { page.animate(*kept).alpha({}, 0).seconds(MessageFadeOut).start(); });
-  page.after(seconds + MessageFadeOut, page.life(), [kept] { kept->removeFromParent(); });
-}
-
-const ToastBox* toastOf(PageHost& page) {
-  const auto& said = page.window().above(PageWindow::Above::Toast).children();
-  const auto* toast = said.empty() ? nullptr : dynamic_cast<const ToastBox*>(said.back().get());
-  return toast && toast->until > page.now() ? toast : nullptr;
-}
-
 struct Spinner : Chained<Spinner, HostView> {};
 
 Ref<HostView> spinnerOf(const PageHost& page) {
@@ -63,15 +28,27 @@ Ref<HostView> spinnerOf(const PageHost& page) {
 
 }  // namespace
 
-void PageHost::toast(std::string_view text, double seconds, int style) {
-  if (text.empty()) return;
-  if (m_host.onCall) m_host.onCall("toast", Value::map({{"text", text}, {"seconds", seconds}, {"style", style}}));
-  showToast(*this, text, seconds);
-}
+void PageHost::toast(std::string_view text, double seconds, int style) { m_host.navigator.toast(text, seconds, style); }
 
-void handOnToast(PageHost& closed, PageHost& next) {
-  const ToastBox* toast = toastOf(closed);
-  if (toast && !toastOf(next)) showToast(next, toast->text, toast->until - next.now());
+void HostNavigator::toast(std::string_view text, double seconds, int style) const {
+  if (text.empty()) return;
+  PageHost& page = glass();
+  if (const auto& hears = page.host().onCall)
+    hears("toast", Value::map({{"text", text}, {"seconds", seconds}, {"style", style}}));
+  HostView& layer = page.window().above(PageWindow::Above::Toast).touchable(false);
+  layer.removeAll();
+  HostView& box = layer.add<HostView>().center().padding({16, 11, 16, 11}).background(Ground).corner(10);
+  box.add<HostLabel>()
+      .text(text)
+      .font(15)
+      .color(white())
+      .align(Align::Center)
+      .lines(0)
+      .lineSpacing(3)
+      .maxWidth(ToastWidth);
+  page.animate(box).alpha(FirstAlpha, 1).seconds(MessageFadeIn).start();
+  page.after(seconds, box, [&page, &box] { page.animate(box).alpha({}, 0).seconds(MessageFadeOut).start(); });
+  page.after(seconds + MessageFadeOut, box, [&box] { box.removeFromParent(); });
 }
 
 void PageHost::showLoading() {

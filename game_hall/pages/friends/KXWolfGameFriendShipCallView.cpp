@@ -50,7 +50,7 @@ void KXWolfGameFriendShipCallView::tapped(const Value& friend_) {
   if (isCalled != 0) return;
   const Host& host = m_hall.host();
   m_hall.api().call(op::callFriend, {{"remoteid", friend_["kanuid"].text()}}, host.life(),
-                    sayLate(host, m_life, std::string(Called)), m_life, [this, friend_](const ApiReply& reply) {
+                    sayLate(host, m_life, Called), m_life, [this, friend_](const ApiReply& reply) {
                       if (!reply.message.empty()) m_hall.toast(reply.message, 2);
                       if (!reply.ok) return;
                       m_hall.toast(Called, 2);

@@ -125,7 +125,7 @@ TEST_F(JumpTest, opensOtherPagesAboveTheRoom) {
   phone.turn();
   jumptoOtherRoom(*room, {.gotoText = std::string(ToRoom), .roomId = "100"});
   phone.advance(2);
-  EXPECT_THAT(phone.toasts, testing::ElementsAre("您已在当前房间"));
+  EXPECT_THAT(phone.toasts, testing::ElementsAre("您已在当前房间", "您已在当前房间")) << "each tap has its answer";
   EXPECT_EQ(phone.opened.size(), 1u);
   EXPECT_EQ(left, "");
   EXPECT_EQ(pages(), 2u);

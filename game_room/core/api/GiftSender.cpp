@@ -69,7 +69,7 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
   const KXWolfRoomMsgDataPool& store = m_room.store();
   const Host& host = m_room.host();
   const auto keeps = [balance = keepsBalance(),
-                      late = sayLate(host, m_room.life(), "", std::string(MaybePaid))](const ApiReply& reply) {
+                      late = sayLate(host, m_room.life(), "", MaybePaid)](const ApiReply& reply) {
     balance(reply);
     late(reply);
   };

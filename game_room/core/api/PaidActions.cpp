@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/page/Gotos.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/question/SpendConfirm.h"
 #include "game_room/core/RoomContext.h"
@@ -37,6 +38,7 @@ GiftResult resultOf(const ApiReply& reply) {
 void recharge(RoomContext& room) { room.host().navigator.open(gotos::coinShop()); }
 
 void offerRecharge(RoomContext& room) {
+  if (!isOnTop(room.page())) return room.toast("缇缇币不足");  // whoever has gone on is asked nothing
   Ref<HostView>& question = room.gifts().rechargeQuestion;
   if (question && question->parent()) return;
   question = askYesOrNo(room.page(), "缇缇币不足，是否充值？", room.life(), [&room] { recharge(room); });

@@ -63,6 +63,10 @@ TEST_F(Paid, leadsToARechargeWithoutCoins) {
   const auto shop = readGoto(phone.opened[0]);
   EXPECT_EQ(shop->action, "goto_buy_kanu_gold_model");
   EXPECT_EQ(shop->params["product_charge"], "0");
+
+  phone.openEmpty();
+  offerRecharge(room);
+  EXPECT_TRUE(phone.shows("缇缇币不足")) << "above the page where he is by now";
 }
 
 TEST_F(Paid, namesThePairOfASmallRoom) {

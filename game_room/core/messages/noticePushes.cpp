@@ -1,6 +1,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/page/leadOn.h"
 #include "foundation/text/Tables.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -159,7 +160,7 @@ void dragonInfo(PushedRoom& in, const Value& push) {
   in.dragonTimestamp = time;
   const Value info = push["info"];
   if (!info) return;
-  in.room.toast(info["toast"].text());
+  if (isOnTop(in.room.page())) in.room.toast(info["toast"].text());
   in.postToVela(channel::DragonUpdateInfo, info);
   const int type = asInt(info["type"], -1);
   if (type != 0 && type != 1) return in.postToWeb(push);

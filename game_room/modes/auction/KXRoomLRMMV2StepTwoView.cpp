@@ -4,6 +4,7 @@
 #include <string>
 
 #include "foundation/color/palette.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/toast/KZToast.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
@@ -137,7 +138,8 @@ void KXRoomLRMMV2StepTwoView::showProgress(std::int64_t total) {
   m_glow->hidden(filled < LeastFill + 0.5 + weekAt);
   if (double(total) < end) return;
   const bool rises = m_shown && *m_shown != total;
-  if (rises && !m_isMonthReached) KZToast(m_game.room().page(), "30天专属关系成功解锁");
+  PageHost& page = m_game.room().page();
+  if (rises && !m_isMonthReached && isOnTop(page)) KZToast(page, "30天专属关系成功解锁");
   m_isMonthReached = true;
 }
 

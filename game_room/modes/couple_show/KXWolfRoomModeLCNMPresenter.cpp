@@ -6,6 +6,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/toast/KZToast.h"
 #include "game_room/core/RoomContext.h"
@@ -175,7 +176,8 @@ void KXWolfRoomModeLCNMPresenter::buildStage() {
 
 void KXWolfRoomModeLCNMPresenter::announce(int stage) {
   if (stage == Meeting) services.menuContainerView->removeAll();  // it offers what is not allowed any more
-  KZToast(room().page(), stages[stage].toast, {.seconds = 1, .background = {24, 12, 6, 0.88}, .width = 200});
+  if (isOnTop(room().page()))
+    KZToast(room().page(), stages[stage].toast, {.seconds = 1, .background = {24, 12, 6, 0.88}, .width = 200});
   if (stage != Gathering) return;
   m_mvp = {};
   m_mvpSeat->changeMVP({});

@@ -1,6 +1,7 @@
 #include "nimbus/core/widgets/FeedNoStarAlert.h"
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
@@ -9,6 +10,8 @@
 namespace kx::nimbus {
 
 void showNoStarAlert(NimbusContext& nimbus) {
+  constexpr std::string_view TooFew = "你的流星不足";
+  if (!isOnTop(nimbus.page())) return nimbus.toast(TooFew);  // whoever has gone on is asked nothing
   constexpr std::string_view Page = "orbelle.failure_alert", Action = "window.meteor_short";
   const auto earn = [&nimbus] {
     nimbus.open().gotoTaskPage();
@@ -17,13 +20,10 @@ void showNoStarAlert(NimbusContext& nimbus) {
   FeedAlertLook look = PaperAlert;
   look.ground = Color::pair(black(0.4), clear());
   look.title = Weight::Medium;
-  showFeedNormalAlert(nimbus.page(),
-                      {.title = "你的流星不足",
-                       .message = "是否查看流星奖励获得方式",
-                       .cancel = "暂不",
-                       .confirm = "前往",
-                       .onConfirm = earn},
-                      look);
+  showFeedNormalAlert(
+      nimbus.page(),
+      {.title = TooFew, .message = "是否查看流星奖励获得方式", .cancel = "暂不", .confirm = "前往", .onConfirm = earn},
+      look);
   recordExposure(nimbus.host(), {.requireId = "12169", .page = Page, .action = Action});
 }
 

@@ -167,7 +167,7 @@ void KXWolfRoomFlowCardListView::use(const Value& card) {
 void KXWolfRoomFlowCardListView::send(const Value& card) {
   const Host& host = m_room.host();
   m_room.api().call(op::useFlowCard, {{"card_id", card["id"].text()}}, host.life(),
-                    sayLate(host, m_room.life(), std::string(Used), std::string(Failed)), m_room.life(),
+                    sayLate(host, m_room.life(), Used, Failed), m_room.life(),
                     [&room = m_room, used = m_used](const ApiReply& reply) {
                       reply.ok ? room.toast(Used) : showErrorDialog(room, reply.error);
                       used();

@@ -86,7 +86,7 @@ void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, b
 
 void KXWolfActivityPresenter::refreshWebViewEntrance(const Value& given) {
   const Value item = keyed(given);
-  m_room.toast(item["toast"].text());
+  if (isOnTop(m_room.page())) m_room.toast(item["toast"].text());
   if (!m_hasList) m_early.push_back(item);
   change(item);
 }
