@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
@@ -93,10 +94,11 @@ void SmallRoomExit::showCloseAlertView() {
       .show();
 }
 
-// Whoever leaves, leaves, also when there is no way back.
+// Whoever leaves, leaves, also when there is no way back. Who has another page before him when the couple's room ends
+// stays there: the show would close it.
 void SmallRoomExit::leave(const Closing& closing) {
   if (m_page.state.hadDestroy) return;
-  if (!isWayOpen(m_page.room, m_backGoto)) return closeRoom(closing);
+  if (!isOnTop(m_page.room.page()) || !isWayOpen(m_page.room, m_backGoto)) return closeRoom(closing);
   jumptoOtherRoom(m_page.room, {.gotoText = m_backGoto, .kind = JumpKind::Instead, .leaveReason = closing.leaveReason});
 }
 

@@ -26,7 +26,7 @@ class SmallRoomExit {
   bool isGameGuest() const { return m_isGameGuest; }
 
   void showCloseAlertView();           // the own user wants to go; a player is asked first
-  void leave(const Closing& closing);  // back to the show; without a way there the page closes
+  void leave(const Closing& closing);  // back to the show, else the page only closes
   void closeRoom(const Closing& closing);
   void destroy(std::optional<int> leaveReason);
 

@@ -421,6 +421,17 @@ TEST_F(SmallRoom, leavesWhenItMust) {
   EXPECT_EQ(phone.http.last(Quit).params["leave_reason"].text(), "1005") << "nobody answers any more";
 }
 
+TEST_F(SmallRoom, takesNobodyFromAnotherPageWhenItEnds) {
+  enter();
+  const PageHost& his = phone.openEmpty();
+  push(504);
+  EXPECT_TRUE(phone.shows("当前zire已被解散"));
+  phone.advance(3);
+  EXPECT_EQ(phone.host.navigator.top(), &his);
+  EXPECT_EQ(pages(), 1u);
+  EXPECT_EQ(leaveReason(), "3");
+}
+
 TEST_F(SmallRoom, staysBelowOtherPages) {
   enter();
   const auto ask = [this](std::string_view to, std::string_view roomId) {
