@@ -21,17 +21,15 @@
 namespace kx {
 namespace {
 
-Host::Outside outside(PhoneClock& clock, Sources& sources, QProperty<double>& loudness, const std::string& folder) {
+Host::Outside outside(PhoneClock& clock, Sources& sources, Speaker& speaker, const std::string& folder) {
   Host::Outside outside;
   outside.fonts = std::make_unique<QtFonts>();
   outside.pictures = std::make_unique<QtPictures>(clock, sources);
   outside.movies = std::make_unique<QtMovies>(clock, sources);
   outside.http = std::make_unique<QtHttp>(clock);
   outside.makeStream = [&clock] { return std::make_unique<QtStream>(clock); };
-  outside.makePlayer = [&clock, &sources, &loudness](MediaKind kind) {
-    auto player = std::make_unique<QtPlayer>(clock, sources, kind);
-    player->follow(loudness);
-    return player;
+  outside.makePlayer = [&clock, &sources, &speaker](MediaKind kind) {
+    return std::make_unique<QtPlayer>(clock, sources, speaker, kind);
   };
   outside.folder = folder;
   return outside;
@@ -41,7 +39,7 @@ Host::Outside outside(PhoneClock& clock, Sources& sources, QProperty<double>& lo
 
 DesktopPhone::DesktopPhone(Settings settings)
     : sources(clock, settings.folder),
-      host(outside(clock, sources, loudness, settings.folder)),
+      host(outside(clock, sources, speaker, settings.folder)),
       screen(clock, host, static_cast<QtFonts&>(host.fonts), settings.keyboard) {
   sources.files = &host.files;
   host.system.secondsEastOfUtc = QDateTime::currentDateTime().offsetFromUtc();
@@ -51,10 +49,10 @@ DesktopPhone::DesktopPhone(Settings settings)
   };
   // A room may end after the next one has begun, so that its end changes nothing. It hears no events any more.
   host.wolf.watchApp = [this](bool on) { m_tellsWhenHidden = m_tellsWhenHidden || on; };
-  loudness = host.volume.get();
+  speaker.loudness = host.volume.get();
   host.volume.set = [this, keep = host.volume.set](double volume) {
     keep(volume);
-    loudness = m_isCalling ? 0 : host.volume.get();
+    speaker.loudness = m_isCalling ? 0 : host.volume.get();
   };
   clock.onWake = [this](double seconds) { host.setUnixTime(host.unixTime() + seconds); };
   offerFloatingRoom(screen.glass().page);
@@ -70,7 +68,7 @@ bool DesktopPhone::isLoading() const {
 // It has the loudspeaker and the microphone to itself.
 void DesktopPhone::call(bool begins) {
   if (std::exchange(m_isCalling, begins) == begins) return;
-  loudness = begins ? 0 : host.volume.get();
+  speaker.loudness = begins ? 0 : host.volume.get();
   host.events.post(begins ? "wolf_game_media_pause" : "wolf_game_media_resume", Value::map());
   screen.glass().say(begins ? "通话中，麦克风和声音先让给电话" : "电话挂断了");
 }

@@ -1,10 +1,10 @@
 #pragma once
-#include <QProperty>
 #include <string>
 
 #include "desktop/PhoneClock.h"
 #include "desktop/PhoneScreen.h"
 #include "desktop/Sources.h"
+#include "desktop/Speaker.h"
 #include "platform/Host.h"
 
 namespace kx {
@@ -19,7 +19,7 @@ class DesktopPhone {
   explicit DesktopPhone(Settings settings);
   ~DesktopPhone();
 
-  QProperty<double> loudness;  // of all that plays
+  Speaker speaker;
   PhoneClock clock;
   Sources sources;
   Host host;

@@ -124,11 +124,6 @@ void LiveStream::play() {
 void LiveStream::pause() {
   tell([this] { m_engine->pause(); });
 }
-void LiveStream::mute(bool mute) {
-  tell([this, mute] {
-    if (m_sound) m_sound->setMuted(mute);
-  });
-}
 void LiveStream::volume(double volume) {
   tell([this, volume] {
     if (m_sound) m_sound->setVolume(float(volume));

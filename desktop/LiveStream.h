@@ -54,7 +54,6 @@ class LiveStream {
 
   void play();
   void pause();
-  void mute(bool mute);
   void volume(double volume);
 
  private:

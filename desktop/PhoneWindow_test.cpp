@@ -266,9 +266,9 @@ TEST_F(PhoneWindowTest, aCallHasTheMicrophoneUntilItEnds) {
   phone.host.events.onPost = [&](std::string_view name, const Value&) { posted.emplace_back(name); };
   choose("电话打进来");
   EXPECT_TRUE(phone.host.wolf.mediaBusy(true));
-  EXPECT_EQ(phone.loudness, 0) << "nothing else is heard";
+  EXPECT_EQ(phone.speaker.loudness, 0) << "nothing else is heard";
   choose("挂断电话");
-  EXPECT_EQ(phone.loudness, phone.host.volume.get());
+  EXPECT_EQ(phone.speaker.loudness, phone.host.volume.get());
   EXPECT_FALSE(phone.host.wolf.mediaBusy(true));
   EXPECT_EQ(posted, (std::vector<std::string>{"wolf_game_media_pause", "wolf_game_media_resume"}));
   phone.host.events.onPost = nullptr;
@@ -334,7 +334,7 @@ TEST_F(PhoneWindowTest, pagesHearOfTheVolumeKeys) {
   settle();
   EXPECT_EQ(changes, 3);
   EXPECT_NEAR(phone.host.volume.get(), before + 0.1, 1e-9);
-  EXPECT_EQ(phone.loudness, phone.host.volume.get()) << "what plays follows";
+  EXPECT_EQ(phone.speaker.loudness, phone.host.volume.get()) << "what plays follows";
 }
 
 TEST_F(PhoneWindowTest, escapeIsTheBackKey) {

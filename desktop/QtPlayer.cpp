@@ -16,7 +16,9 @@ extern "C" {
 #include "desktop/LiveStream.h"
 #include "desktop/PhoneClock.h"
 #include "desktop/QtPicture.h"
+#include "desktop/SoundFile.h"
 #include "desktop/Sources.h"
+#include "desktop/Speaker.h"
 
 namespace kx {
 namespace {
@@ -32,11 +34,12 @@ void chooseEngine() {
 
 }  // namespace
 
-QtPlayer::QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind, int stuckAfterMs)
-    : m_clock(clock), m_sources(sources), m_kind(kind) {
+QtPlayer::QtPlayer(PhoneClock& clock, Sources& sources, Speaker& speaker, MediaKind kind, int stuckAfterMs)
+    : m_clock(clock), m_sources(sources), m_speaker(speaker), m_kind(kind) {
   m_stuck.setSingleShot(true);
   m_stuck.setInterval(stuckAfterMs);
   m_stuck.callOnTimeout([this] { end(Failed, "it does not go on"); });
+  m_loudnessChange = speaker.loudness.addNotifier([this] { setLoudness(); });
 }
 
 QtPlayer::~QtPlayer() {
@@ -54,11 +57,10 @@ void QtPlayer::prepare() {
 void QtPlayer::makeEngine() {
   chooseEngine();
   m_engine = std::make_unique<QMediaPlayer>();
-  if (!QMediaDevices::defaultAudioOutput().isNull()) {
-    m_sound = std::make_unique<QAudioOutput>();
-    m_sound->setMuted(m_muted);
+  if (Speaker::isThere()) {
+    m_output = std::make_unique<QAudioOutput>();
     setLoudness();
-    m_engine->setAudioOutput(m_sound.get());
+    m_engine->setAudioOutput(m_output.get());
   }
   if (m_kind != MediaKind::Sound) {
     m_sink = std::make_unique<QVideoSink>();
@@ -124,13 +126,33 @@ void QtPlayer::keep(const QByteArray& film) {
 }
 
 void QtPlayer::begin(const QUrl& url) {
-  if (!m_engine) makeEngine();
   if (url.isEmpty()) return end(Failed, "there is nothing to play");
-  if (m_kind == MediaKind::Sound && !m_sound) return end(Failed, "this computer has no sound");
+  if (m_kind == MediaKind::Sound && !Speaker::isThere()) return end(Failed, "this computer has no sound");
+  if (m_kind == MediaKind::Sound && playSound(url.toLocalFile())) return;
+  if (!m_engine) makeEngine();
   m_engine->setSource(url);
   if (!m_playing || m_paused) return;  // it has failed already, or was told to wait while it was fetched
   run();
   m_clock.post(m_life, [this] { onStatus.fire(Started); });
+}
+
+// False for the few kinds that only the engine knows.
+bool QtPlayer::playSound(const QString& path) {
+  auto file = std::make_unique<SoundFile>(path.toStdString(), m_loops);
+  if (!file->canPlay()) return false;
+  const auto moved = [this, whole = file->seconds()](double seconds) {
+    if (!m_playing || m_paused) return;
+    m_stuck.start();
+    m_clock.post(m_life, [this, seconds, whole] { onProgress.fire(seconds, whole); });
+  };
+  const auto ended = [this](bool ran) { ran ? end(Completed) : end(Failed, "the loudspeaker has gone"); };
+  m_sound = std::make_unique<Sound>(m_speaker, std::move(file), Sound::Ears{.moved = moved, .ended = ended});
+  setLoudness();
+  if (m_paused) return true;
+  m_stuck.start();
+  m_sound->play();
+  m_clock.post(m_life, [this] { onStatus.fire(Started); });
+  return true;
 }
 
 void QtPlayer::playStream(std::shared_ptr<QNetworkReply> stream) {
@@ -147,7 +169,6 @@ void QtPlayer::playStream(std::shared_ptr<QNetworkReply> stream) {
                            [this](const std::string& why) {
                              m_clock.post(m_play, [this, why] { end(why.empty() ? Completed : Failed, why); });
                            }});
-  m_stream->mute(m_muted);
   setLoudness();
   if (m_paused) return;
   m_stuck.start();
@@ -183,6 +204,7 @@ void QtPlayer::end(Status status, const std::string& why) {
   if (!std::exchange(m_playing, false)) return;
   m_stuck.stop();
   m_stream.reset();
+  m_sound.reset();
   m_clock.post(m_life, [this, status] { onStatus.fire(status); });
   m_clock.post(m_life, [this, ran = status == Completed, why] { onEnd.fire(ran, why); });
 }
@@ -196,25 +218,24 @@ void QtPlayer::pause() {
   if (!m_playing || std::exchange(m_paused, true)) return;
   if (m_engine && m_engine->playbackState() == QMediaPlayer::PlayingState) m_engine->pause();
   if (m_stream) m_stream->pause();
+  if (m_sound) m_sound->pause();
   m_stuck.stop();
   m_clock.post(m_life, [this] { onStatus.fire(Paused); });
 }
 
 void QtPlayer::resume() {
   if (!m_playing || !std::exchange(m_paused, false)) return;
-  if (m_stream || (m_engine && !m_engine->source().isEmpty())) m_stuck.start();
-  if (m_stream) {
-    m_stream->play();
-  } else if (m_stuck.isActive()) {
-    m_engine->play();
-  }
+  const bool hasFilm = m_engine && !m_engine->source().isEmpty();
+  if (hasFilm) m_engine->play();
+  if (m_stream) m_stream->play();
+  if (m_sound) m_sound->play();
+  if (hasFilm || m_stream || m_sound) m_stuck.start();  // else it is still being fetched
   m_clock.post(m_life, [this] { onStatus.fire(Resumed); });
 }
 
 void QtPlayer::mute(bool mute) {
   m_muted = mute;
-  if (m_sound) m_sound->setMuted(mute);
-  if (m_stream) m_stream->mute(mute);
+  setLoudness();
 }
 
 void QtPlayer::volume(double volume) {
@@ -222,19 +243,12 @@ void QtPlayer::volume(double volume) {
   setLoudness();
 }
 
-void QtPlayer::follow(QProperty<double>& loudness) {
-  const auto change = [this, &loudness] {
-    m_phoneLoudness = loudness;
-    setLoudness();
-  };
-  change();
-  m_loudnessChange = loudness.addNotifier(change);
-}
-
+// As loud as its own volume and the phone's allow.
 void QtPlayer::setLoudness() {
-  const double loudness = m_volume * m_phoneLoudness;
-  if (m_sound) m_sound->setVolume(float(loudness));
+  const double loudness = m_muted ? 0 : m_volume * m_speaker.loudness;
+  if (m_output) m_output->setVolume(float(loudness));
   if (m_stream) m_stream->volume(loudness);
+  if (m_sound) m_sound->volume(loudness);
 }
 
 // Frames that nobody shows are never turned into pictures.

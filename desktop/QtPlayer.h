@@ -18,7 +18,9 @@ namespace kx {
 class LiveStream;
 class PhoneClock;
 class QtPicture;
+class Sound;
 class Sources;
+class Speaker;
 
 // What lies on the network is fetched first: the engine would hold up the page until a server answers. Only the
 // pictures of live rooms, which have no end, are played while they come.
@@ -29,14 +31,11 @@ class QtPlayer : public MediaPlayer {
   // Queues wait for the end of a play, so one that has not moved on for a while has failed.
   static constexpr int StuckAfterMs = 15'000;
 
-  QtPlayer(PhoneClock& clock, Sources& sources, MediaKind kind, int stuckAfterMs = StuckAfterMs);
+  QtPlayer(PhoneClock& clock, Sources& sources, Speaker& speaker, MediaKind kind, int stuckAfterMs = StuckAfterMs);
   ~QtPlayer() override;
 
   // Loads the codecs, which takes a moment, so that the first play need not wait for them.
   static void prepare();
-
-  // Of the phone: what plays is as loud as its own volume and the phone's allow.
-  void follow(QProperty<double>& loudness);
 
   void play(const std::string& source) override;
   void pause() override;
@@ -52,6 +51,7 @@ class QtPlayer : public MediaPlayer {
   void listen();
   void keep(const QByteArray& film);
   void begin(const QUrl& url);
+  bool playSound(const QString& file);
   void playStream(std::shared_ptr<QNetworkReply> stream);
   void run();
   void ranOut();
@@ -62,12 +62,14 @@ class QtPlayer : public MediaPlayer {
 
   PhoneClock& m_clock;
   Sources& m_sources;
+  Speaker& m_speaker;
   const MediaKind m_kind;
-  std::unique_ptr<QAudioOutput> m_sound;
+  std::unique_ptr<QAudioOutput> m_output;
   std::unique_ptr<QVideoSink> m_sink;
   std::unique_ptr<QMediaPlayer> m_engine;
   std::unique_ptr<QTemporaryFile> m_file;  // what came from the network
   std::unique_ptr<LiveStream> m_stream;    // plays in place of the engine
+  std::unique_ptr<Sound> m_sound;          // so does this
   QTimer m_stuck;
   qint64 m_position = 0;  // the furthest of this run
   QVideoFrame m_frame;
@@ -79,7 +81,6 @@ class QtPlayer : public MediaPlayer {
   bool m_paused = false;
   bool m_muted = false;
   double m_volume = 1;
-  double m_phoneLoudness = 1;
   QPropertyNotifier m_loudnessChange;
   Lifetime m_play;  // what waits for this play
   Lifetime m_life;

@@ -2,10 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include <QAudioDevice>
 #include <QDataStream>
 #include <QFile>
-#include <QMediaDevices>
 #include <QPointer>
 #include <QTcpServer>
 #include <QTcpSocket>
@@ -20,6 +18,7 @@
 #include "desktop/QtTest.h"
 #include "desktop/ServiceSockets.h"
 #include "desktop/Sources.h"
+#include "desktop/Speaker.h"
 #include "platform/services/HostFiles.h"
 
 namespace kx {
@@ -93,12 +92,13 @@ struct QtPlayerTest : testing::Test {
   Loop loop;
   HostFiles files{loop, folder.path().toStdString()};
   Sources sources{clock, ""};
+  Speaker speaker;
   std::string log;
   Lifetime life;
 };
 
 TEST_F(QtPlayerTest, playsAFilmOnceToItsEnd) {
-  QtPlayer player(clock, sources, MediaKind::Video);
+  QtPlayer player(clock, sources, speaker, MediaKind::Video);
   listen(player);
   std::string statuses;
   int frames = 0;
@@ -121,7 +121,7 @@ TEST_F(QtPlayerTest, playsAFilmOnceToItsEnd) {
 }
 
 TEST_F(QtPlayerTest, playsAsOftenAsAsked) {
-  QtPlayer player(clock, sources, MediaKind::Video);
+  QtPlayer player(clock, sources, speaker, MediaKind::Video);
   listen(player);
   const std::string film = write("green.avi", greenFilm(10, 20));
   int frames = 0, once = 0;
@@ -151,7 +151,7 @@ TEST_F(QtPlayerTest, aServerThatNeverAnswersHoldsNobodyUp) {
   QTcpServer silent;
   ASSERT_TRUE(silent.listen(QHostAddress::LocalHost));
   const std::string address = "http://127.0.0.1:" + std::to_string(silent.serverPort()) + "/film.mp4";
-  QtPlayer player(clock, sources, MediaKind::Video);
+  QtPlayer player(clock, sources, speaker, MediaKind::Video);
   listen(player);
   player.play(address);
   EXPECT_TRUE(waitFor([&] { return silent.hasPendingConnections(); }));
@@ -168,7 +168,7 @@ TEST_F(QtPlayerTest, aServerThatStopsInTheMiddleFails) {
   QObject::connect(&server, &QTcpServer::newConnection, &server, [&server] {
     server.nextPendingConnection()->write("HTTP/1.1 200 OK\r\nContent-Length: 9000\r\n\r\nRIFF");
   });
-  QtPlayer player(clock, sources, MediaKind::Video, 300);
+  QtPlayer player(clock, sources, speaker, MediaKind::Video, 300);
   listen(player);
   player.play("http://127.0.0.1:" + std::to_string(server.serverPort()) + "/film.avi");
   EXPECT_TRUE(ended("failed ")) << log;
@@ -177,7 +177,7 @@ TEST_F(QtPlayerTest, aServerThatStopsInTheMiddleFails) {
 TEST_F(QtPlayerTest, countsFromTheBeginningAfterAPauseWhileItWasFetched) {
   HttpServer server;
   server.onGet = [film = greenFilm(20, 20).toStdString()](std::string_view) { return HttpAnswer{200, film}; };
-  QtPlayer player(clock, sources, MediaKind::Video);
+  QtPlayer player(clock, sources, speaker, MediaKind::Video);
   listen(player);
   double first = 0;
   player.onProgress(life, [&](double seconds, double) {
@@ -201,7 +201,7 @@ TEST_F(QtPlayerTest, playsFromTheNetwork) {
     return path == "/green.avi" ? HttpAnswer{200, film} : HttpAnswer{404, ""};
   };
   const std::string address = "http://127.0.0.1:" + std::to_string(server.port());
-  QtPlayer player(clock, sources, MediaKind::Video);
+  QtPlayer player(clock, sources, speaker, MediaKind::Video);
   listen(player);
   player.loops(2);
   player.play(address + "/green.avi");
@@ -211,7 +211,7 @@ TEST_F(QtPlayerTest, playsFromTheNetwork) {
 }
 
 TEST_F(QtPlayerTest, everyPlayHasOneEnd) {
-  QtPlayer player(clock, sources, MediaKind::VideoEffect);
+  QtPlayer player(clock, sources, speaker, MediaKind::VideoEffect);
   listen(player);
   const std::string film = write("long.avi", greenFilm(200, 20));
   player.play(film);
@@ -260,7 +260,7 @@ struct LiveServer : QTcpServer {
 
 TEST_F(QtPlayerTest, playsALiveStreamWhileItComes) {
   LiveServer server;
-  QtPlayer player(clock, sources, MediaKind::Video, 3000);
+  QtPlayer player(clock, sources, speaker, MediaKind::Video, 3000);
   listen(player);
   int frames = 0;
   double played = 0;
@@ -285,7 +285,7 @@ TEST_F(QtPlayerTest, playsALiveStreamWhileItComes) {
 
 // A picture that lasts for twenty seconds looks like a film that hangs. One that is paused may take its time.
 TEST_F(QtPlayerTest, aFilmThatDoesNotGoOnFails) {
-  QtPlayer player(clock, sources, MediaKind::Video, 300);
+  QtPlayer player(clock, sources, speaker, MediaKind::Video, 300);
   listen(player);
   player.play(write("moves.avi", greenFilm(16, 20)));
   ASSERT_TRUE(ended("ran ")) << log;
@@ -298,10 +298,51 @@ TEST_F(QtPlayerTest, aFilmThatDoesNotGoOnFails) {
   EXPECT_TRUE(ended("ran failed ")) << log;
 }
 
+// A second of silence is a sound, too.
+QByteArray silence() {
+  constexpr int Rate = 8000;
+  return chunk("RIFF", "WAVE" +
+                           chunk("fmt ", numbers(quint16(1), quint16(1), quint32(Rate), quint32(2 * Rate), quint16(2),
+                                                 quint16(16))) +
+                           chunk("data", QByteArray(2 * Rate, 0)));
+}
+
+TEST_F(QtPlayerTest, playsSounds) {
+  if (!Speaker::isThere()) GTEST_SKIP() << "this computer has no loudspeaker";
+  QtPlayer player(clock, sources, speaker, MediaKind::Sound);
+  listen(player);
+  std::string statuses;
+  std::vector<double> played;
+  player.onStatus(life, [&](MediaPlayer::Status status) { statuses += std::to_string(status); });
+  player.onProgress(life, [&](double seconds, double whole) {
+    played.push_back(seconds);
+    EXPECT_EQ(whole, 1);
+  });
+  const std::string sound = write("silence.wav", silence());
+  player.loops(2);
+  player.play(sound);
+  ASSERT_TRUE(waitFor([&] { return played.size() == 2; }));
+  player.pause();
+  waitFor([] { return false; }, 1000);
+  EXPECT_EQ(played.size(), 2);
+  player.resume();
+  EXPECT_TRUE(ended("ran ")) << log;
+  EXPECT_EQ(statuses, "1325");
+  EXPECT_GE(played.size(), 6);
+  EXPECT_LE(played.back(), 1);
+
+  player.play(sound);
+  player.play(sound);
+  player.stop();
+  EXPECT_TRUE(ended("ran failed failed ")) << log;
+  player.play(write("broken.mp3", "no sound at all"));
+  EXPECT_TRUE(ended("ran failed failed failed ")) << log;
+}
+
 // Where there is no loudspeaker, as on most servers.
 TEST_F(QtPlayerTest, aSoundWithoutALoudspeakerFails) {
-  if (!QMediaDevices::defaultAudioOutput().isNull()) GTEST_SKIP() << "this computer has one";
-  QtPlayer player(clock, sources, MediaKind::Sound);
+  if (Speaker::isThere()) GTEST_SKIP() << "this computer has one";
+  QtPlayer player(clock, sources, speaker, MediaKind::Sound);
   listen(player);
   player.play(write("green.avi", greenFilm(2, 20)));
   EXPECT_EQ(log, "");
