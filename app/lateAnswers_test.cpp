@@ -4,6 +4,7 @@
 
 #include "app/openings.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
@@ -263,6 +264,43 @@ TEST(OlderAnswers, leaveTheOtherTabAsItIs) {
   EXPECT_GT(now, had);
   phone.advance(8);
   EXPECT_EQ(count(), now);
+}
+
+// The host may let somebody up before the answer to his application comes.
+TEST(OlderAnswers, tellNobodyToWaitWhoSits) {
+  for (const char* id : {"1001", "1011", "1012", "1018", "1019", "1023"}) {
+    SCOPED_TRACE(id);
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = true});
+    addAllPages(phone);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    phone.advance(12);
+    phone.http.delay = 2;
+    go(phone, {"连麦", "~3", "申请上麦"});
+    const auto sits = [&] { return bool(service->room(id)->seats().placeOf(phone.host.user.id)); };
+    for (int i = 0; i < 20 && !sits(); ++i) phone.advance(0.1);
+    ASSERT_TRUE(sits());
+    for (int i = 0; i < 8; ++i) {
+      phone.advance(0.5);
+      EXPECT_FALSE(phone.shows("同意后即可入座"));
+    }
+  }
+}
+
+// Before somebody leaves a table he is offered whom to follow. He may have stayed meanwhile, and write.
+TEST(LeavingARoom, takesNobodysWords) {
+  for (const char* id : {"1106", "1107"}) {
+    SCOPED_TRACE(id);
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = false});
+    addAllPages(phone);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    phone.advance(6);
+    phone.http.delay = 2;
+    go(phone, {"back", "说点什么...", "+你好", "~2"});
+    EXPECT_TRUE(phone.window().typing());
+    EXPECT_FALSE(phone.shows("退出房间"));
+  }
 }
 
 // The farewell to the game is no wish of his.

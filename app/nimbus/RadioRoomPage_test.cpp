@@ -239,6 +239,22 @@ TEST_F(RadioRoomTest, theMenuWaitsForASlowShow) {
   EXPECT_TRUE(phone.shows("编辑"));
 }
 
+TEST_F(RadioRoomTest, theMenuComesAlsoToWhoeverWasWriting) {
+  for (const double delay : {0.1, 3.0}) {
+    turnTo(1);
+    phone.http.delay = delay;
+    phone.tap("收听");
+    phone.advance(0.8);
+    phone.find<HostEditText>()->showKeyboard();
+    phone.advance(0.5);
+    phone.tapPicture("more");
+    phone.advance(5);
+    EXPECT_THAT(phone.window().scriptUrl(), testing::HasSubstr("NimbusFMMoreDialog")) << delay;
+    phone.http.delay = 0.1;
+    while (depth() > 1) phone.back(), phone.advance(1);
+  }
+}
+
 TEST_F(RadioRoomTest, whoeverLeavesHisNewShowAtOnceIsAskedAllTheSame) {
   host(0);
   phone.http.delay = 2;

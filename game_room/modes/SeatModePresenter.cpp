@@ -284,7 +284,7 @@ void SeatModePresenter::applyForSeat() {
   if (std::exchange(m_isAsking, true)) return;
   const auto told = [this](const ApiReply& reply) {
     m_isAsking = false;
-    if (reply.ok) room().toast(m_rules.applied, 2);
+    if (reply.ok) sayApplied(room(), m_rules.applied, 2);
   };
   room().api().call(op::micApply, {{"flag", m_flag}}, life, told, m_applying, [this](const ApiReply& reply) {
     if (!reply.ok) return;

@@ -290,7 +290,8 @@ void Crowd::hear(const Value& line) {
   }
   if (!reply) return;
   m_loop.after(ThinkingSeconds, m_life, [this, user, reply] {
-    if (const Value here = m_room.find(user["kanuid"].text())) m_room.say(here, reply["line"]);
+    const Value here = m_room.find(user["kanuid"].text());
+    if (here && !m_room.game->isQuiet(user["kanuid"].text())) m_room.say(here, reply["line"]);
   });
 }
 

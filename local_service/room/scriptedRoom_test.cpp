@@ -245,7 +245,7 @@ TEST_F(ScriptedRoom, sleepsWhileTheWolvesTalk) {
   bool isNight = false;
   int answers = 0;
   for (int second = 0; second < 400; ++second) {
-    if (second % 5 == 0) visitor.send("msg", Value::map({{"type", "0"}, {"text", "谁？"}}));
+    visitor.send("msg", Value::map({{"type", "0"}, {"text", "谁？"}}));
     visitor.wait(1);
     for (const Value& packet : std::exchange(visitor.received, {})) {
       if (packet.has("inNight")) isNight = packet["inNight"].flag();

@@ -45,6 +45,7 @@ struct HostDialog::State {
   Ref<HostView> content{ground->add<HostView>()};
   Slot<> onGone;
   bool cancelable = true;
+  bool unasked = false;
   bool shown = false;
   Lifetime life;  // of one showing, and of the fading after it
 };
@@ -56,14 +57,14 @@ void HostDialog::State::show() {
   window.above(PageWindow::Above::Dialog).insert(Ref<HostView>(*ground));
   ground->touchable(true);
   page.animate(*ground).alpha(FirstAlpha, 1).seconds(DialogFadeIn).start();
-  window.dropFocus();  // the keyboard would cover what stands at the bottom
+  if (!unasked) window.dropFocus();  // the keyboard would cover what stands at the bottom
   leaveKeyboard();
 }
 
-// On short phones a card that is written on stands higher, so that the keyboard covers none of its buttons.
+// On short phones a card beside which one writes stands higher, so that the keyboard covers none of its buttons.
 void HostDialog::State::leaveKeyboard() const {
   constexpr double Gap = 10;
-  if (!hasField(*content)) return;
+  if (!hasField(*content) && !page.window().typing()) return;
   ground->layoutNow();
   const double keyboard = page.host().system.keyboardHeight / page.window().zoom();
   const double covered = content->frame().bottom() + Gap - (ground->size().height - keyboard);
@@ -104,6 +105,11 @@ HostDialog& HostDialog::dim(double alpha) {
 
 HostDialog& HostDialog::cancelable(bool cancelable) {
   m_state->cancelable = cancelable;
+  return *this;
+}
+
+HostDialog& HostDialog::unasked() {
+  m_state->unasked = true;
   return *this;
 }
 

@@ -20,6 +20,7 @@ class HostDialog {
   HostDialog& gravity(Gravity place);       // centred by default
   HostDialog& dim(double alpha);            // 0.5 by default
   HostDialog& cancelable(bool cancelable);  // by the back key and a tap beside the content; on by default
+  HostDialog& unasked();                    // nobody tapped for it: whoever writes keeps the keyboard
   // Once for every way of closing: dismiss, back key, a tap beside it.
   HostDialog& onGone(const LifeSign& owner, std::function<void()> handler);
 

@@ -11,6 +11,7 @@
 #include "game_room/core/api/UnionRows.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/SeatedUsers.h"
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
 #include "platform/values/Json.h"
@@ -83,6 +84,10 @@ void dowryCompose(RoomContext& room, const Value& giftId, int count, const Value
   for (const Value& gift : bagGifts.items()) bags.add(toMap(gift));
   room.api().call(op::dowryCompose, {{"giftid", giftId}, {"count", count}, {"bags", toJson(bags)}}, owner,
                   std::move(done));
+}
+
+void sayApplied(const RoomContext& room, std::string_view words, double seconds) {
+  if (!room.store().seated.sitsInGame(room.store().self.getKanuId())) room.toast(words, seconds);
 }
 
 void micChangeStatus(RoomContext& room, const Value& remoteId, int status, const LifeSign& owner, ApiDone done) {

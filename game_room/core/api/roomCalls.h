@@ -39,6 +39,9 @@ void setSelection(RoomContext& room, unsigned role, const Value& selection, cons
 void dowryCompose(RoomContext& room, const Value& giftId, int count, const Value& bagGifts, const LifeSign& owner,
                   ApiDone done);
 
+// What an application for a seat has come to. Whoever has been let up before its answer waits for nothing.
+void sayApplied(const RoomContext& room, std::string_view words, double seconds = 1.5);
+
 // The own user is "" to the server, who compares ids strictly.
 void micChangeStatus(RoomContext& room, const Value& remoteId, int status, const LifeSign& owner, ApiDone done);
 

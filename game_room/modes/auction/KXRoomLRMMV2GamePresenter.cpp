@@ -91,9 +91,14 @@ void KXRoomLRMMV2GamePresenter::applyForSeat() {
   room().api().call(op::micApply, {{"flag", Define::SeatFlag}, {"flag_role", Define::SellerRole}}, m_life,
                     [this](const ApiReply& reply) {
                       m_isApplying = false;
-                      if (reply.ok) room().toast("申请成功，房主或管理员同意后即可入座", 3);
+                      if (reply.ok) sayApplied(room(), "申请成功，房主或管理员同意后即可入座", 3);
                     });
   m_services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
+}
+
+bool KXRoomLRMMV2GamePresenter::isSelling() const {
+  const AuctionPlayer& seller = m_pool.sellerInfo;
+  return m_pool.currentGameStep == AuctionSetting && seller && isSelf(seller->kanuid);
 }
 
 // ---- Bidding
@@ -214,7 +219,7 @@ void KXRoomLRMMV2GamePresenter::showV2AuctionSet() {
   if ((m_set && m_set->parent()) || std::exchange(m_isOpeningSet, true)) return;
   room().api().call(op::getAuctionRelationList, {}, m_life, [this](const ApiReply& reply) {
     m_isOpeningSet = false;
-    if (reply.ok) return openSet(reply.data);
+    if (reply.ok && isSelling()) return openSet(reply.data);
     room().api().call(op::lrmmV2CloseSetting);
   });
 }

@@ -39,6 +39,7 @@ class KXRoomLRMMV2GamePresenter {
   void setApplied(bool applied) { m_isApplied = applied; }
   bool isApplied() const { return m_isApplied; }
   void hostChanged() { m_isApplying = false; }
+  void sellerLeft() { m_set.reset(); }
 
   // ---- Bidding
   void join() const;               // by the button that says so
@@ -59,6 +60,7 @@ class KXRoomLRMMV2GamePresenter {
 
  private:
   void applyForSeat();
+  bool isSelling() const;  // the own user, who hasn't begun yet
   void openSet(const Value& offers);
   void decide(bool endsWithoutGift, bool endsLocked);
   void ask(const AuctionQuestion& question, std::function<void()> confirm, std::function<void()> cancel = {});

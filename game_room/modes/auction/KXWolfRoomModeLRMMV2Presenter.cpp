@@ -254,6 +254,7 @@ void KXWolfRoomModeLRMMV2Presenter::auctionSeatChanged(const UserId& kanuid, boo
   } else if (seller && seller->kanuid == kanuid) {
     seller = nullptr;
     m_seats.isSetting = false;
+    m_game->sellerLeft();
   }
   redraw();
 }

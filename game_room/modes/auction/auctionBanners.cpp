@@ -56,7 +56,7 @@ void addPartner(RoomContext& room, HostView& pair, const Value& user, Color colo
 
 void showAuctionBegin(RoomContext& room, const AuctionData& auction, const KXRoomLRMMV2PlayerInfo& seller) {
   const auto dialog = std::make_shared<HostDialog>(room.page());
-  HostView& card = addCard(room, dialog->cancelable(false).content(), {315, 355});
+  HostView& card = addCard(room, dialog->cancelable(false).unasked().content(), {315, 355});
   addTitle(card, "拍卖开始", Ink);
   HostView& stage = card.add<HostView>().size(150, 150).centerX().top(75);
   stage.add<HostImageView>().image("auction_glow").fill();

@@ -514,6 +514,24 @@ TEST(AuctionVisit, leadsAWholeAuction) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
+// An auction begins every other minute, and nobody taps for its banner.
+TEST(AuctionVisit, leavesTheKeyboardToWhoeverWrites) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.host.preferences.set("kx_wolf_lrmm_v2_guide_show", "1");
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1017"})"));
+  phone.advance(4);
+  phone.tap("说点什么...");
+  phone.advance(1);
+  phone.type("谁来");
+  for (int i = 0; i < 20 && !phone.shows("拍卖开始"); ++i) phone.advance(0.5);
+  ASSERT_TRUE(phone.shows("拍卖开始"));
+  EXPECT_TRUE(phone.window().typing());
+  phone.advance(4);
+  EXPECT_TRUE(phone.window().typing()) << "nor does it come back by itself";
+}
+
 // Whoever comes back into a running auction may bid at once.
 TEST(AuctionVisit, letsOneBidWhoComesBack) {
   TestHost phone;

@@ -12,6 +12,7 @@
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/ShowRows.h"
+#include "game_room/core/api/roomCalls.h"
 #include "game_room/core/defs/GiftListAppID.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -293,7 +294,7 @@ void KXWolfRoomModeFLWRPresenter::applyFor(Pool::Role role) {
   if (!m_asking.insert(op::micApply.path).second) return;
   room().api().call(op::micApply, {{"flag", m_flag}, {"flag_role", int(role)}}, life, [this](const ApiReply& reply) {
     m_asking.erase(op::micApply.path);
-    if (reply.ok) room().toast("申请成功，等待主持人操作");
+    if (reply.ok) sayApplied(room(), "申请成功，等待主持人操作");
   });
   services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
 }

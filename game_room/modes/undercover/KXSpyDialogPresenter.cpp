@@ -32,7 +32,9 @@ HostView& KXSpyDialogPresenter::open(Kind kind, double seconds, bool closesOutsi
   // Its own button may be what opens the next one.
   if (place.dialog) m_room.page().loop().retire(std::move(place.dialog));
   place.dialog = std::make_unique<HostDialog>(m_room.page());
-  place.dialog->dim(Darkness).cancelable(closesOutside).show();
+  place.dialog->dim(Darkness).cancelable(closesOutside);
+  if (kind != Guess) place.dialog->unasked();
+  place.dialog->show();
   place.time.restart();
   if (seconds > 0) m_room.page().after(seconds, place.time, [this, kind] { dismiss(kind); });
   return place.dialog->content();

@@ -6,6 +6,7 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -161,6 +162,7 @@ void KXWolfRoomQuitRoomPresenter::requestFollowList() {
   m_asked = m_room.page().now();
   m_room.api().call(op::quitByFollowList, {}, m_life, [this](const ApiReply& reply) {
     m_asked.reset();
+    if (!isUndisturbed(m_room.page())) return;  // he has thought better of it
     const Value players = reply.data["followList"];
     if (!reply.ok || reply.reply["ec"].text() != "0" || players.empty()) return m_goOn();
     m_dialog = std::make_unique<FollowDialog>(m_room, players, m_leave);

@@ -12,6 +12,7 @@
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/api/SeatRows.h"
+#include "game_room/core/api/roomCalls.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -182,7 +183,7 @@ void KXWolfRoomCpnMicSequencePresenter::micApply() {
   if (!m_questions.getSelfInGameSeat(self())) return;
   m_room.api().call(op::micApply, {{"flag", m_room.store().switches.getRoomFlag()}, {"flag_role", getFlagRole()}},
                     m_life, [this](const ApiReply& reply) {
-                      if (reply.ok) m_room.toast("申请成功，房主或管理员同意后即可入座", 2);
+                      if (reply.ok) sayApplied(m_room, "申请成功，房主或管理员同意后即可入座", 2);
                     });
 }
 

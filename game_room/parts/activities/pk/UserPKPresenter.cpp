@@ -77,14 +77,20 @@ void UserPKPresenter::pkMatch() {
     if (!reply.ok) page.toast(reply.error["errmsg"].text("无法发起PK"), 3);
   };
   m_room.api().call(op::startUserPk, {}, m_life, told, m_asked, [this](const ApiReply& reply) {
-    if (reply.ok) dealStage(PKMatching);
+    if (reply.ok) movedOn(PKMatching);
   });
 }
 
 void UserPKPresenter::cancelPkMatch() {
   m_room.api().call(op::cancelUserPk, {}, m_asked, [this](const ApiReply& reply) {
-    if (reply.ok) dealStage(PKInit);
+    if (reply.ok) movedOn(PKInit);
   });
+}
+
+// Whatever was asked before knows nothing of it.
+void UserPKPresenter::movedOn(int stage) {
+  m_asked.restart();
+  dealStage(stage);
 }
 
 void UserPKPresenter::requestPkMainInfo(const std::string& pkId) {

@@ -20,6 +20,7 @@ class UserPKPresenter {
   void dealStage(int stage, const Value& record = Value::map(), bool isClear = false);
   void pkMatch();
   void cancelPkMatch();
+  void movedOn(int stage);
   void requestPkMainInfo(const std::string& pkId);
   void openWebPage(std::string_view page, const std::string& extra = "") const;
 

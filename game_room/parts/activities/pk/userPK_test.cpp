@@ -87,6 +87,18 @@ TEST_F(UserPK, answersNeverWinOverNewerNews) {
   }
 }
 
+// What was asked before the tap says nothing about what came of it.
+TEST_F(UserPK, staysWhereTheLatestAnswerHasLed) {
+  phone.http.hold(State);
+  open();
+  answer(Start, "{}");
+  tap("发起PK");
+  EXPECT_TRUE(phone.shows("匹配中..."));
+  phone.http.answer(State, parseJson(R"({"ec": 0, "data": {"stage": 1}})"));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("匹配中..."));
+}
+
 TEST_F(UserPK, viewersSeeBothSidesAndLeave) {
   open();
   push(players(4, R"(, "pkId": "77", "countDown": 3)"));
