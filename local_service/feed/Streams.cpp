@@ -60,8 +60,7 @@ Streams::Streams(const Value& data, Town town)
       m_groups(data["groups"]),
       m_previews(data["previews"]),
       m_top(data["top"]),
-      m_talk(data["talk"]),
-      m_greetings(m_talk["greetings"], m_town.draw) {
+      m_talk(data["talk"], m_town.draw) {
   for (const Value& streamer : data["streamers"].items()) {
     const Value id = streamer["id"];
     m_streamers.set(id.text(), streamer);
@@ -168,7 +167,7 @@ Value Streams::room(std::string_view id) {
 
 // The page asks again when all is said: at the latest when he has ended.
 Value Streams::talkOf(const Value& streamer) {
-  constexpr int Lines = 40;
+  constexpr int Lines = 20;
   constexpr double Moment = 0.1;
   const std::string id = streamer["id"].text();
   const unsigned draw = m_town.draw + unsigned(streamer["id"].whole());
@@ -178,7 +177,7 @@ Value Streams::talkOf(const Value& streamer) {
   double at = m_town.now();
   const double end = endOf(streamer, at - m_begun) + m_begun;
   for (int i = 0; i < Lines && at < end; ++i) {
-    Record line = viewers.next(m_greetings).copy();
+    Record line = viewers.next().copy();
     line.set("pause", std::min(line["pause"].num(), end - at + Moment));
     talk.add(line.set("audience", wordsFor(watching(streamer, at))));
     at += line["pause"].num();

@@ -54,10 +54,10 @@ class Streams {
   std::string standInFor(const std::string& gone);
 
   const Town m_town;
-  const Value m_shapes, m_tags, m_groups, m_previews, m_top, m_talk;
+  const Value m_shapes, m_tags, m_groups, m_previews, m_top;
   Record m_streamers = Value::map(), m_followed = Value::map();  // by id
   Record m_strangers = Value::list();                            // ids of those who are not of the rooms
-  SmallTalk m_greetings;
+  StreamTalk m_talk;
   std::map<std::string, Viewers> m_viewers;  // by whom they watch
   double m_begun = -1;                       // when somebody looked first
   double m_checkedAt = 0;

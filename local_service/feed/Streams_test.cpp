@@ -153,7 +153,7 @@ TEST_F(StreamsTest, areWatchedByPeopleWhoTalk) {
   const auto talkIn = [this](std::string_view id) {
     return live("qp/home/living/room", Value::map({{"kanuid", id}}))["talk"];
   };
-  const Value talk = talkIn("3005"), again = talkIn("3005");
+  const Value talk = joined(talkIn("3005"), talkIn("3005")), again = talkIn("3005");
   std::set<std::string> newcomers, ownWords, audiences;
   int greeted = 0;
   for (const Value& line : talk.items()) {
@@ -173,6 +173,25 @@ TEST_F(StreamsTest, areWatchedByPeopleWhoTalk) {
     const bool isKnown = std::ranges::count(talk.items(), line["text"], textOf) > 0;
     EXPECT_FALSE(isGreeting(line) && isKnown) << line["text"].text();
   }
+}
+
+// Nobody watches two of them, and the next one has something else to say.
+TEST_F(StreamsTest, haveViewersOfTheirOwn) {
+  std::map<std::string, std::string> watching;  // what, by name
+  std::set<std::string> said;
+  int streams = 0;
+  for (const Value& streamer : readData("local_service/data/live.json")["streamers"].items()) {
+    const std::string id = streamer["id"].text();
+    const Value talk = live("qp/home/living/room", Value::map({{"kanuid", id}}))["talk"];
+    for (const Value& line : talk.items()) {
+      const std::string from = line["from"].text(), text = line["text"].text();
+      EXPECT_TRUE(line["isStreamer"] || watching.emplace(from, id).first->second == id) << from;
+      EXPECT_TRUE(streams >= 4 || said.insert(text).second) << text;
+    }
+    streams += !talk.empty();
+  }
+  EXPECT_GT(streams, 30);
+  EXPECT_GT(watching.size(), 300u);
 }
 
 // The list hears at its next check whom the person has followed elsewhere.

@@ -1,7 +1,5 @@
 #include "local_service/feed/Viewers.h"
 
-#include "local_service/feed/Streams.h"
-
 namespace kx::service {
 namespace {
 
@@ -9,30 +7,47 @@ constexpr int Watching = 10, Greetings = 5;
 constexpr int StreamerEvery = 4;  // lines
 constexpr double ShortestPause = 1.5, LongestPause = 8;
 
-Value someOf(const Value& names, unsigned draw) {
-  SmallTalk all(names, draw);
+Value someOf(SmallTalk& names) {
   Record some = Value::list();
-  for (int i = 0; i < Watching; ++i) some.add(all.next());
+  for (int i = 0; i < Watching; ++i) some.add(names.next());
   return some;
 }
 
 }  // namespace
 
-Viewers::Viewers(const Value& talk, std::string_view about, std::string_view streamer, unsigned draw)
-    : m_streamer(streamer),
-      m_chance(draw + 1),
-      m_names(someOf(talk["names"], draw), draw),
-      m_chat(joined(talk["any"]["viewers"], talk[about]["viewers"]), draw),
-      m_ownWords(joined(talk["any"]["streamer"], talk[about]["streamer"]), draw) {}
+StreamTalk::StreamTalk(const Value& talk, unsigned draw)
+    : names(talk["names"], draw), greetings(talk["greetings"], draw), m_talk(talk), m_chance(draw + 1) {}
 
-Value Viewers::next(SmallTalk& greetings) {
+StreamTalk::Words& StreamTalk::wordsOf(Speaker who, std::string_view about) {
+  const std::string_view list = who == Viewer ? "viewers" : "streamer";
+  const Value texts = m_talk[about][list];
+  const auto make = [&] { return Words{texts.size(), SmallTalk(texts, unsigned(m_chance()))}; };
+  const std::string key = std::string(about) + ' ' + std::string(list);
+  const auto known = m_words.find(key);
+  return known == m_words.end() ? m_words.emplace(key, make()).first->second : known->second;
+}
+
+// Each text is as likely as any other.
+std::string StreamTalk::next(Speaker who, std::string_view about) {
+  Words &any = wordsOf(who, "any"), &own = wordsOf(who, about);
+  const unsigned all = unsigned(any.count + own.count);
+  return (all > 0 && m_chance() % all < unsigned(own.count) ? own : any).texts.next();
+}
+
+Viewers::Viewers(StreamTalk& talk, std::string_view about, std::string_view streamer, unsigned draw)
+    : m_talk(talk), m_about(about), m_streamer(streamer), m_chance(draw + 1), m_names(someOf(talk.names), draw) {}
+
+Value Viewers::next() {
   const double share = double(m_chance() % 100) / 100, pause = ShortestPause + share * (LongestPause - ShortestPause);
-  if (++m_lines % StreamerEvery == 0)
-    return Value::map({{"from", m_streamer}, {"isStreamer", 1}, {"text", m_ownWords.next()}, {"pause", pause}});
+  if (++m_lines % StreamerEvery == 0) {
+    const std::string words = m_talk.next(StreamTalk::Streamer, m_about);
+    return Value::map({{"from", m_streamer}, {"isStreamer", 1}, {"text", words}, {"pause", pause}});
+  }
   // In the first round nobody speaks twice.
   const bool greets = m_viewersLines % 2 == 0 && m_viewersLines < 2 * Greetings;
   ++m_viewersLines;
-  return Value::map({{"from", m_names.next()}, {"text", (greets ? greetings : m_chat).next()}, {"pause", pause}});
+  const std::string words = greets ? m_talk.greetings.next() : m_talk.next(StreamTalk::Viewer, m_about);
+  return Value::map({{"from", m_names.next()}, {"text", words}, {"pause", pause}});
 }
 
 }  // namespace kx::service

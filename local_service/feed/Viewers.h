@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <random>
 #include <string>
 #include <string_view>
@@ -8,20 +9,42 @@
 
 namespace kx::service {
 
-// Who watches a live stream, and what they and the streamer write there. "talk" of "data/live.json" holds the names,
-// what newcomers say, what is said on any stream and what only where it is about a song, a game or a cat.
-class Viewers {
+// Who watches live streams, and what is written there: "talk" of "data/live.json" holds the names, what newcomers say,
+// what is said on any stream and what only where it is about a song, a game or a cat. All streams share it, so that
+// nobody watches two of them, and the next one has something else to say.
+class StreamTalk {
  public:
-  Viewers(const Value& talk, std::string_view about, std::string_view streamer, unsigned draw);
+  StreamTalk(const Value& talk, unsigned draw);
 
-  // The next line, and the "pause" after it in seconds. Newcomers greet once, also when the person comes again; all
-  // streams share the `greetings`, so that two in a row don't begin alike.
-  Value next(SmallTalk& greetings);
+  enum Speaker : bool { Viewer, Streamer };
+  std::string next(Speaker who, std::string_view about);
+  SmallTalk names, greetings;
 
  private:
-  const std::string m_streamer;
+  struct Words {
+    int count;
+    SmallTalk texts;
+  };
+  Words& wordsOf(Speaker who, std::string_view about);
+
+  const Value m_talk;
   std::minstd_rand m_chance;
-  SmallTalk m_names, m_chat, m_ownWords;
+  std::map<std::string, Words> m_words;  // by who says them, and about what
+};
+
+// Those who write in one live stream, and its streamer.
+class Viewers {
+ public:
+  Viewers(StreamTalk& talk, std::string_view about, std::string_view streamer, unsigned draw);
+
+  // The next line, and the "pause" after it in seconds. Newcomers greet once, also when the person comes again.
+  Value next();
+
+ private:
+  StreamTalk& m_talk;
+  const std::string m_about, m_streamer;
+  std::minstd_rand m_chance;
+  SmallTalk m_names;
   int m_lines = 0, m_viewersLines = 0;
 };
 
