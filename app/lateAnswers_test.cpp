@@ -249,21 +249,21 @@ TEST(OlderAnswers, leaveTheOtherTabAsItIs) {
   phone.host.preferences.set("key_has_guide_help", "1");
   const auto service = service::serve(phone, {.crowd = false});
   addAllPages(phone);
+  service->answer("v4/nimbus/feed/send", Value::map({{"content", "在两处"}}));
+  service->answer("v4/nimbus/feed/like", Value::map({{"feedid", "2001"}, {"toggle", "1"}}));  // so that one is left
   phone.open("NimbusFeedMsgPage.vela");
   phone.advance(3);
   go(phone, {"最新", "~1", "热门", "~1"});
+  ASSERT_TRUE(phone.shows("在两处") && phone.shows("点赞"));
   phone.http.delay = 6;
   phone.drag({187, 250}, {187, 600}, 0.3);
   phone.advance(1);
   phone.http.delay = 0;
-  const auto count = [&phone] { return std::ranges::count(phone.texts(), "9"); };
-  go(phone, {"最新"});
-  const auto had = count();
-  go(phone, {"@nimbus_like", "热门"});
-  const auto now = count();
-  EXPECT_GT(now, had);
+  go(phone, {"最新", "点赞", "热门"});
+  ASSERT_TRUE(phone.shows("在两处"));
+  EXPECT_FALSE(phone.shows("点赞"));
   phone.advance(8);
-  EXPECT_EQ(count(), now);
+  EXPECT_FALSE(phone.shows("点赞"));
 }
 
 // The host may let somebody up before the answer to his application comes.

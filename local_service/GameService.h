@@ -46,6 +46,8 @@ struct ServiceSettings {
   bool crowd = true;                        // other people come, talk and go by themselves
   // A number for each visit to a room: where all that is left to chance there begins. By default always 0.
   std::function<int()> draw;
+
+  bool isNight() const;  // where the phone is
 };
 
 // A small game service: rooms in which other people already sit. Its answers and pushes are files in `data`; only what

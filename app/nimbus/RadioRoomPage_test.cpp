@@ -51,7 +51,7 @@ class RadioRoomTest : public testing::Test {
 
 TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
   tap("收听");
-  EXPECT_TRUE(phone.shows("冬至夜"));
+  EXPECT_TRUE(phone.shows("给远方的人"));
   phone.find<HostEditText>()->showKeyboard();
   phone.advance(0.5);
   phone.type("hello");
@@ -86,8 +86,7 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
 }
 
 TEST_F(RadioRoomTest, aTapBesideTheFieldEndsTheWriting) {
-  constexpr std::string_view HostsWords = "把没说出口的惦记，写成一句话，我念给你听。",
-                             Title = "冬至夜，给远方的人留一碗汤圆";
+  constexpr std::string_view HostsWords = "把没说出口的惦记，写成一句话，我念给你听。", Title = "给远方的人留一碗汤圆";
   tap("收听", 2);
   for (const std::string_view place : {"messages", "title"}) {
     phone.find<HostEditText>()->showKeyboard();
@@ -138,7 +137,7 @@ TEST_F(RadioRoomTest, whoeverComesBackFindsTheShowFurtherOn) {
   phone.advance(170);
   EXPECT_NE(written(), before) << "also on its card";
   tap("收听", 2);
-  EXPECT_FALSE(phone.shows("第二首歌，听哪一首？")) << "that was a while ago";
+  EXPECT_FALSE(phone.shows("下一首歌，听哪一首？")) << "that was a while ago";
   const std::string talk = toJson(service->answer("v4/nimbus/radio/room/live", {})["data"]["messages"]);
   EXPECT_THAT(talk, testing::HasSubstr("投票结束，选得最多的是「"));
 }
@@ -152,16 +151,16 @@ TEST_F(RadioRoomTest, anAnswerThatSaysNothingChangesNothing) {
     phone.advance(2);
     EXPECT_EQ(phone.texts(), before) << answer;
   }
-  phone.http.on(Say, parseJson(R"({"ec": 0, "data": {"title": "冬至夜", "role": 2}})"));
+  phone.http.on(Say, parseJson(R"({"ec": 0, "data": {"title": "给远方的人", "role": 2}})"));
   phone.find<HostEditText>()->showKeyboard();
   phone.advance(0.5);
   phone.type("hello");
   phone.window().typing()->press(EditKey::Return);
   phone.advance(2);
   phone.drag({187, 500}, {187, 300});
-  phone.http.on(Live, parseJson(R"({"ec": 0, "data": {"title": "冬至夜", "role": 2, "messages": []}})"));
+  phone.http.on(Live, parseJson(R"({"ec": 0, "data": {"title": "给远方的人", "role": 2, "messages": []}})"));
   phone.advance(3);
-  EXPECT_TRUE(phone.shows("冬至夜"));
+  EXPECT_TRUE(phone.shows("给远方的人"));
   EXPECT_TRUE(phone.errors.empty());
 }
 
@@ -171,11 +170,11 @@ TEST_F(RadioRoomTest, aLostAnswerEndsNoShow) {
   tap("收听");
   phone.http.on(Enter, service->answer(Enter, Value::map({{"roomId", "fm1001"}})));
   tap("重新加载");
-  EXPECT_TRUE(phone.shows("冬至夜"));
+  EXPECT_TRUE(phone.shows("给远方的人"));
   phone.http.fail(Live);
   phone.toasts.clear();
   phone.advance(20);
-  EXPECT_TRUE(phone.shows("冬至夜"));
+  EXPECT_TRUE(phone.shows("给远方的人"));
   EXPECT_THAT(phone.toasts, testing::IsEmpty()) << "he needn't do anything";
 }
 

@@ -106,7 +106,7 @@ TEST_F(EncountersTest, somebodyFloatsByWhoeverStays) {
   EXPECT_EQ(phone.http.count("v4/nimbus/match/fetch"), 0) << "another page is in sight";
   phone.back();
   phone.advance(50);
-  ASSERT_TRUE(phone.shows("程小舟也在听晚风"));
+  ASSERT_TRUE(phone.shows("程小舟也爱听人说话"));
   phone.tap("去聊会儿");
   phone.advance(1);
   EXPECT_TRUE(phone.shows("程小舟")) << "the chat";

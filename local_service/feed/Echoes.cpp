@@ -42,20 +42,25 @@ Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSetting
     m_comments.try_emplace(std::string(kind), words, unsigned(m_chance()));
   for (const Value& post : data["posts"].items()) m_posts.push_back(post);
   std::ranges::shuffle(m_posts, m_chance);
-  if (settings.crowd) write(0);
+  if (settings.crowd) write();
 }
 
 int Echoes::chance(int from, int to) { return std::uniform_int_distribution(from, to)(m_chance); }
 
 // ---- What the others post
 
-void Echoes::write(int next) {
+void Echoes::write() {
   constexpr int Soonest = 100, Latest = 300;
-  if (next >= std::ssize(m_posts)) return;
-  m_loop.after(chance(Soonest, Latest), m_life, [this, next] {
-    const Value post = m_posts[std::size_t(next)];
-    expect(m_waves.write(post.copy().remove("visits")), post["visits"] ? post["visits"] : m_data["visits"]["stranger"]);
-    write(next + 1);
+  if (m_posts.empty()) return;
+  m_loop.after(chance(Soonest, Latest), m_life, [this] {
+    const bool isNight = m_settings.isNight();
+    const auto next = std::ranges::find_if(m_posts, [=](const Value& post) { return isNight || !post["atNight"]; });
+    if (next != m_posts.end()) {
+      const Value post = *next, visits = post["visits"];
+      m_posts.erase(next);
+      expect(m_waves.write(post.copy().remove("visits")), visits ? visits : m_data["visits"]["stranger"]);
+    }
+    write();
   });
 }
 

@@ -20,7 +20,7 @@ class Waves;
 struct ServiceSettings;
 
 // What comes back from the others seconds and minutes after the person has posted something or said something to them,
-// and what they post themselves meanwhile. "data/echoes.json" has their words.
+// and what they post themselves meanwhile. "data/echoes.json" has their words; some posts are written only "atNight".
 //
 // A post has "visits": {"after": 40, "likes": 1, "votes": 1, "comments": 1}, in seconds; a worry is "answered". Who
 // comes is left to chance, unless "who" names him, and so are his words, unless they stand there; "%" in them is what
@@ -41,7 +41,7 @@ class Echoes {
   Notices& notices() { return m_notices; }
 
  private:
-  void write(int next);  // what somebody else posts
+  void write();  // now and then somebody else does
   void expect(const std::string& postId, const Value& visits);
   void visit(const std::string& postId, const Value& visit);
   std::string visitorOf(const Value& post, const Value& visit);
@@ -58,7 +58,7 @@ class Echoes {
   std::minstd_rand m_chance;
   SmallTalk m_people, m_answers, m_advice, m_welcomes;
   std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
-  std::vector<Value> m_posts;                                // of others, in the order in which they come
+  std::vector<Value> m_posts;                                // that others will write, the next one first
   std::map<std::string, Record> m_missed;                    // visits, by the post that was closed
   int m_heard = 0;                                           // comments
   const std::function<void()> m_ring;

@@ -14,6 +14,7 @@ namespace {
 constexpr int KeptMessages = 40, ShownInFeed = 3;
 constexpr int VoteAfter = 2, VoteLasts = 50, GuestEvery = 2, ApplicantEvery = 4;  // in paces
 constexpr int LeastPause = 3, Pauses = 6, PauseAlone = 3;  // alone everything takes so many times as long
+constexpr int SongLasts = 50;                              // paces
 constexpr int HostEvery = 3;                               // in between others write
 constexpr int MostApplicants = 5;
 
@@ -53,6 +54,8 @@ Value makeButton(std::string_view text, std::string_view type, bool isBright, st
                      {"action", action}});
 }
 
+std::string introduce(const Value& person) { return person["name"].text() + "。" + person["desc"].text(); }
+
 std::string profileOf(std::string_view user) {
   return pageGoto("NimbusProfilePage.vela", Value::map({{"userId", user}, {"source", "radio"}}));
 }
@@ -67,9 +70,10 @@ RadioShow::RadioShow(const Value& file, Town& town, double now)
       m_host(m_town.people(file["host"].text())),
       m_guests(joined(file["guests"], file["listeners"])),
       m_plannedVote(file["vote"]),
-      m_readsLetters(!file["letters"].empty()),
       m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
       m_hostsWords(file["says"], unsigned(town.chance())),
+      m_hostsAnswers(town.hostsAnswers.copy().merge(file["answers"]), unsigned(town.chance())),
+      m_songs(file["songs"]),
       m_title(file["title"].text()),
       m_desc(file["desc"].text()),
       m_heardBy(int(file["heardBy"].whole())) {
@@ -162,7 +166,16 @@ void RadioShow::comeAndVote() {
   if (pace % GuestEvery == 0)
     letIn(m_town.people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
   comeAndGo();
+  if (pace % SongLasts == 0) playOn();
   if (m_vote) goOnVoting();
+}
+
+// What somebody has wished for, else the next of the host's own.
+void RadioShow::playOn() {
+  if (m_wishes.empty()) return void(m_song = next(m_songs, m_paces / SongLasts).text());
+  m_song = m_wishes.front();
+  m_wishes.pop_front();
+  if (const std::string text = m_hostsAnswers.to("plays"); !text.empty()) write(m_host, replaced(text, "%", m_song));
 }
 
 // Those whom nobody knows by name.
@@ -196,7 +209,7 @@ void RadioShow::goOnTalking(bool isHeard) {
     --m_pause;
     return;
   }
-  if (std::exchange(m_owesAnswer, false)) return answer();
+  if (!m_said.empty()) return answer();
   if (goOnTelling() || writeNextLine()) return;
   const std::string hosts = m_turns++ % HostEvery == 0 ? hostsNext(isHeard) : "";
   hosts.empty() ? chat(m_town.chatter.next()) : write(m_host, hosts);
@@ -237,32 +250,71 @@ bool RadioShow::writeNextLine() {
   return false;
 }
 
-// Who is called by his name answers himself, if he is there.
+// Who is called by his name answers himself, if he is there. All else is said to the host, and on the person's own show
+// to those who listen.
 void RadioShow::answer() {
+  const std::string said = m_said.front();
+  m_said.pop_front();
   for (const Value& people : {known(m_speakers), known(m_listeners)}) {
     for (const Value& person : people.items()) {
       const std::string call = '@' + person["name"].text() + ' ', user = person["userId"].text();
-      if (!m_said.starts_with(call) || user == m_town.me) continue;
-      const std::string text = answerTo(trimmed(m_said.substr(call.size())), user);
+      if (!said.starts_with(call) || user == m_town.me) continue;
+      const std::string text = answerTo(trimmed(said.substr(call.size())), person);
       if (!text.empty()) return write(person, text);
     }
   }
-  chat(m_town.answers.next());
+  if (m_role == Host) return chat(m_town.answers.to(meaningOf(said)));
+  const std::size_t name = said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
+  const std::string text = answerTo(trimmed(name == said.npos ? said : said.substr(name)), m_host);
+  if (!text.empty()) write(m_host, text);
 }
 
-std::string RadioShow::answerTo(std::string_view said, std::string_view user) {
-  const bool isLetter = m_readsLetters && m_host["userId"].text() == user && !said.empty();
-  return isLetter ? "收到一封留言：「" + std::string(said) + "」" : m_town.answers.next();
+std::string RadioShow::answerTo(std::string_view said, const Value& person) {
+  const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
+  const bool isHost = sameId(m_host["userId"], person["userId"]);
+  const std::string answer = isHost ? hostsAnswerTo(said, meaning) : "";
+  return answer.empty() ? replaced(m_town.answers.to(meaning), "%", introduce(person)) : answer;
 }
 
+// Somebody who was asked for the name of his song says nothing but that.
+std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
+  const bool wasAsked = std::exchange(m_asksForSong, false);
+  const bool isTitle = (wasAsked && meaning == "told") || std::ranges::count(m_songs.items(), Value(said)) > 0;
+  if (isTitle || meaning == "wish") return wishFor(isTitle ? std::string(said) : songIn(said));
+  const std::string about = meaning == "playing" ? m_song
+                            : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
+                                                 : std::string(said);
+  return replaced(m_hostsAnswers.to(meaning), "%", about);
+}
+
+std::string RadioShow::wishFor(const std::string& song) {
+  if (m_songs.empty()) return m_hostsAnswers.to("wish");
+  m_asksForSong = song.empty();
+  if (m_asksForSong) return m_hostsAnswers.to("whichSong");
+  m_wishes.push_back(song);
+  return replaced(m_hostsAnswers.to("wish"), "%", song);
+}
+
+// Whoever has yet to greet does that first, and leaves it out when he has to speak.
 void RadioShow::chat(std::string_view text) {
   const int count = m_listeners.size(), first = int(m_town.chance() % std::max(count, 1));
   const Value last = m_messages[m_messages.size() - 1]["from"];
-  for (int i = 0; i < count && !text.empty(); ++i) {
-    const Value listener = m_listeners[(first + i) % count];
-    const bool isOther = listener["userId"].text() != m_town.me && !sameId(listener["userId"], last["userId"]);
-    if (isOther || count == 1) return write(listener, text);
+  for (int i = 0; i < 2 * count && !text.empty(); ++i) {
+    const Value listener = m_listeners[(first + i) % count], user = listener["userId"];
+    const bool isOther = user.text() != m_town.me && !sameId(user, last["userId"]);
+    const int greeting = placeOfGreeting(user);
+    if ((!isOther && count > 1) || (greeting >= 0 && i < count)) continue;
+    if (greeting >= 0) m_lines.removeAt(greeting);
+    return write(listener, text);
   }
+}
+
+int RadioShow::placeOfGreeting(const Value& user) const {
+  const auto lines = m_lines.items();
+  const auto found = std::find_if(lines.begin(), lines.end(), [&user](const Value& line) {
+    return sameId(line["from"], user) && !line["asks"].flag();
+  });
+  return found == lines.end() ? -1 : int(found - lines.begin());
 }
 
 void RadioShow::join(const Value& listener) {
@@ -290,8 +342,7 @@ void RadioShow::edit(std::string_view title, std::string_view desc) {
 
 void RadioShow::say(std::string_view text) {
   write(m_town.people(m_town.me), text);
-  m_said = text;
-  m_owesAnswer = true;
+  m_said.emplace_back(text);
   m_pause = 0;
 }
 
@@ -326,6 +377,7 @@ void RadioShow::goOnVoting() {
 void RadioShow::endVote() {
   std::string won;
   std::int64_t most = 1;
+  const bool isAboutSongs = !m_songs.empty() && m_vote["title"] == m_plannedVote["title"];
   for (const Value& choice : std::exchange(m_vote, {})["choices"].items()) {
     const std::int64_t count = choice["chosenCount"].whole();
     const std::string name = "「" + choice["text"].text() + "」";
@@ -333,6 +385,7 @@ void RadioShow::endVote() {
     most = std::max(most, count);
   }
   if (won.empty()) return;
+  if (isAboutSongs) m_wishes.push_front(split(split(won, "「")[1], "」")[0]);
   const std::string result = "投票结束，选得最多的是" + won;
   m_role == Host ? chat(result) : write(m_host, result);
 }

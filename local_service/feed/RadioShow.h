@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <random>
 #include <set>
@@ -6,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/feed/Replies.h"
 #include "local_service/feed/SmallTalk.h"
 #include "platform/values/Value.h"
 
@@ -14,8 +16,9 @@ namespace kx::service {
 // A radio show: who hosts it, who listens and speaks, what is written and voted on. Its file says who comes and what
 // they write, each line once; between them, and then all the evening, the host says more and listeners write what
 // people write on any show. The host's letters are read while the person is there, each once in an evening; what he
-// writes to such a host is read out, too. Who gets the microphone tells what he came for, and goes down again. Each
-// `goOn` lets the next things happen. Votes begin while the person is there, and end by themselves.
+// writes himself is read out, too, unless it asks for another answer, such as a song. Who gets the microphone tells
+// what he came for, and goes down again. Each `goOn` lets the next things happen. Votes begin while the person is
+// there, and end by themselves; what wins in the host's plays next.
 class RadioShow {
  public:
   using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
@@ -27,7 +30,9 @@ class RadioShow {
     std::string me;                                       // the person with the phone: he says only what he says
     std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
     std::function<bool(std::string_view id, const RadioShow& show)> comes;  // there, and listens to no other one
-    SmallTalk chatter, answers;     // what listeners write on any show, and to the person
+    Value hostsAnswers;             // for `Replies`; a show may have some of its own
+    SmallTalk chatter;              // what listeners write on any show
+    Replies answers;                // what they write to the person
     SmallTalk greetings, requests;  // what guests write on his own show: as they come, and for the microphone
     std::minstd_rand chance;
   };
@@ -48,7 +53,7 @@ class RadioShow {
   bool leave(std::string_view user);  // not while he speaks
   bool has(std::string_view user) const;
   void edit(std::string_view title, std::string_view desc);
-  void say(std::string_view text);  // the person; somebody answers
+  void say(std::string_view text);  // the person; each line is answered
   void startVote(std::string_view title, const Value& options);
   Value vote(int choice);  // from 1; the vote as it stands then, absent without such a choice, or when he has voted
   Value permit(std::string_view user);  // the applicant who may speak now
@@ -73,8 +78,12 @@ class RadioShow {
   bool goOnTelling();
   bool writeNextLine();
   void answer();
-  std::string answerTo(std::string_view said, std::string_view user);
+  std::string answerTo(std::string_view said, const Value& person);
+  std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
+  std::string wishFor(const std::string& song);  // gives what the host says to it
+  void playOn();
   void chat(std::string_view text);
+  int placeOfGreeting(const Value& user) const;
   void forget(std::string_view user);
   void startPlannedVote();
   void goOnVoting();
@@ -86,15 +95,18 @@ class RadioShow {
   const Role m_role;
   const double m_begun;
   const Value m_host, m_guests, m_plannedVote;  // of guests it is each one's turn
-  const bool m_readsLetters;                    // the host, to all who listen
   Record m_lines;                               // those that are still to be said
   SmallTalk m_hostsWords;
+  Replies m_hostsAnswers;
+  const Value m_songs;                  // of the host, one after another
+  std::deque<std::string> m_wishes;     // for songs
+  std::deque<std::string> m_said;       // by the person, and not answered yet
   std::vector<std::string> m_letters;   // that are still to be read
-  std::string m_title, m_desc, m_said;  // the last by the person
+  std::string m_title, m_desc, m_song;  // that plays
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0, m_votes = 0, m_votePaces = 0;
   int m_pause = 0;  // so many paces nobody writes
   int m_turns = 0, m_hostsTurns = 0;
-  bool m_owesAnswer = false;
+  bool m_asksForSong = false;                             // the host, for its name
   std::vector<Story> m_stories;                           // of those who have the microphone, one after another
   std::set<std::string, std::less<>> m_tellers;           // also those who are done: they don't ask again
   std::set<std::string, std::less<>> m_sentAway, m_came;  // to listen, for however long

@@ -103,7 +103,7 @@ TEST_F(RadioTest, listenersDoNotRepeatThemselves) {
   const Value evening = parseJson(R"({
     "people": {"1": {"name": "Ada"}, "2": {"name": "Bo"}, "7": {"name": "Me"}},
     "own": {"guests": [["2", "1"]], "greetings": ["hello!", "evening!"], "requests": ["may I speak?"]},
-    "chatter": ["a", "b", "c", "d"], "answers": ["yes"]})");
+    "chatter": ["a", "b", "c", "d"], "answers": {"listeners": {"told": ["yes"]}}})");
   Radio radio(loop, evening, "7",
               [&evening](std::string_view id) { return evening["people"][id].copy().set("userId", id); });
   RadioShow& show = *radio.create("Late", "songs");
@@ -157,7 +157,7 @@ TEST_F(RadioTest, hostsDoNotRepeatThemselvesForAnHour) {
 }
 
 TEST_F(RadioTest, whoIsCalledAnswersHimself) {
-  Radio radio(loop, data.copy().set("answers", parseJson(R"(["yes"])")), "7",
+  Radio radio(loop, data.copy().set("answers", parseJson(R"({"listeners": {"told": ["yes"]}})")), "7",
               [this](std::string_view id) { return data["people"][id].copy().set("userId", id); });
   RadioShow& show = *radio.enter("a");
   show.join(Value::map({{"userId", "3"}, {"name", "Cy"}}));
@@ -169,20 +169,48 @@ TEST_F(RadioTest, whoIsCalledAnswersHimself) {
   }
 }
 
-TEST_F(RadioTest, aHostWhoAsksForLettersReadsThePersonsOut) {
+// Each line, however fast they come, and whether it is said to him by name or not.
+TEST_F(RadioTest, aHostReadsOutWhatThePersonWrites) {
   const Value file = readData("local_service/data/radio.json");
   Radio radio(loop, file, "7", [](std::string_view id) { return Value::map({{"userId", id}, {"name", id}}); });
   for (const Value& about : file["shows"].items()) {
     const std::string host = about["host"].text();
     RadioShow& show = *radio.enter(about["roomId"].text());
-    for (const std::string letter : {"汤圆我自己煮了", "灯还亮着"}) {
-      show.say('@' + host + ' ' + letter);
+    const std::string letters[] = {"汤圆我自己煮了", "灯还亮着"};
+    show.say('@' + host + ' ' + letters[0]);
+    show.say(letters[1]);
+    for (const std::string& letter : letters) {
       show.goOn();
       const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
       EXPECT_EQ(last["from"]["userId"].text(), host);
       EXPECT_THAT(last["text"].text(), testing::HasSubstr("「" + letter + "」"));
     }
   }
+}
+
+TEST_F(RadioTest, aHostHearsWhatIsMeant) {
+  const Value file = readData("local_service/data/radio.json");
+  Radio radio(loop, file, "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}, {"desc", "D"}});
+  });
+  RadioShow& show = *radio.enter("fm1001");
+  const auto answerTo = [&](std::string_view said) {
+    show.say(said);
+    show.goOn();
+    const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+    EXPECT_EQ(last["from"]["userId"].text(), "20008") << said;
+    return last["text"].text();
+  };
+  for (const char* const letter : {"谢谢", "晚安", "你好", "😊", "我投给了「归途有风」"})
+    EXPECT_EQ(answerTo(letter).find("「"), std::string::npos) << letter << " is no letter";
+  EXPECT_THAT(answerTo("你是谁"), testing::HasSubstr("N20008。D"));
+
+  const auto playing = [&] { return answerTo("在放什么歌？"); };
+  EXPECT_THAT(playing(), testing::HasSubstr("《"));
+  answerTo("可以点歌吗");
+  EXPECT_THAT(answerTo("小星星"), testing::HasSubstr("《小星星》")) << "he has asked for the name";
+  int paces = 0;
+  while (playing().find("《小星星》") == std::string::npos) ASSERT_LT(++paces, 100);
 }
 
 TEST_F(RadioTest, whoGetsTheMicrophoneTellsHisStoryAndGoesDown) {

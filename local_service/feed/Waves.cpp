@@ -8,6 +8,7 @@
 #include "local_service/GameService.h"
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
+#include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
@@ -53,9 +54,9 @@ int placeOfComment(const Value& comments, std::string_view id) {
   return -1;
 }
 
-bool isQuestion(std::string_view text) {
-  const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
-  return has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢");
+// All read it: answers stand below their worry, and what drifts finds its reader alone.
+bool isForAll(const Value& post) {
+  return post["theme"].whole() != AnswerTheme && post["ext"]["busiType"].text() != "drift";
 }
 
 }  // namespace
@@ -72,8 +73,10 @@ Waves::Waves(Record data, const ServiceSettings& settings)
       m_smallTalk(data["smallTalk"]),
       m_pairs(data["pairs"]),
       m_rewards(data["rewards"]),
-      m_draw(unsigned(settings.draw())) {
-  const double begun = now();
+      m_draw(unsigned(settings.draw())),
+      m_topics(m_smallTalk["topics"], m_draw) {
+  // What was written by night is as old as it says, or from as long before midnight.
+  const double begun = now(), night = settings.isNight() ? begun : begun + double(leftToday()) - Day;
   for (const Record& each : data.part("people").parts()) {
     settle(each, m_me, begun);
     m_people.set(each["userId"].text(), each);
@@ -81,7 +84,7 @@ Waves::Waves(Record data, const ServiceSettings& settings)
   const Value person = settings.person;
   me().set("name", person["name"]).set("photo", person["avatar"]).set("sex", person["sex"]);
   for (const Record& post : data.part("posts").parts()) {
-    settle(post, m_me, begun);
+    settle(post, m_me, post["atNight"] ? night : begun);
     m_posts.set(post["feedid"].text(), post);
   }
 }
@@ -134,15 +137,18 @@ Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
 
-// He greets once.
+// He greets once. To what he is told he first says something, and every other time goes on with something else.
 std::string Waves::answerInChat(const std::string& userId, std::string_view text) {
   const unsigned draw = m_draw + unsigned(m_chats.size());
-  const auto [chat, isFirst] =
-      m_chats.try_emplace(userId, Chat{SmallTalk(m_smallTalk["told"], draw), SmallTalk(m_smallTalk["asked"], draw)});
-  if (isQuestion(text)) return chat->second.asked.next();
-  if (!isFirst) return chat->second.told.next();
-  const Value greetings = m_smallTalk["first"];
-  return greetings[draw % unsigned(std::max(greetings.size(), 1))].text();
+  const auto [entry, isFirst] = m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"], draw)});
+  Chat& chat = entry->second;
+  const std::string_view meaning = meaningOf(text);
+  const bool isTold = meaning == "told";
+  if (const Value greetings = m_smallTalk["first"]; isFirst && !greetings.empty() && (isTold || meaning == "greeting"))
+    return greetings[draw % unsigned(greetings.size())].text();
+  const Value who = m_people[userId];
+  const std::string answer = replaced(chat.replies.to(meaning), "%", who["name"].text() + "。" + who["desc"].text());
+  return isTold && ++chat.told % 2 == 0 ? answer + m_topics.next() : answer;
 }
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
@@ -202,7 +208,7 @@ Record Waves::post(std::string_view id) const {
   const Value record = m_posts[id];
   if (!record) return {};
   const std::string author = record["userId"].text();
-  Record post = record.copy().remove("comments").remove("inFeed").remove("picked").clone();
+  Record post = record.copy().remove("comments").remove("inFeed").remove("picked").remove("assistant").clone();
   post.set("userVo", user(author)).set("isOwner", author == m_me ? 1 : 0).set("feedTypeEnum", kindOf(record));
   post.set("createTimeFormat", ago(record["createTime"])).set("commentNum", countOf(record["comments"]));
   post.set("isLike", record["isLike"].whole());
@@ -249,12 +255,24 @@ Record Waves::row(const Value& entry) const {
                      {"source", source}});
 }
 
-Value Waves::feed(std::string_view name, std::string_view first) const {
-  std::vector<Value> entries;
-  for (const Value& entry : m_feeds[name].items()) {
-    const Value record = m_posts[entry.text()];
-    if (entry.isMap() || (record && !record["privacy"].flag() && entry.text() != first)) entries.push_back(entry);
+std::vector<Value> Waves::newest() const {
+  std::vector<Value> posts, ids;
+  for (const auto& [id, post] : m_posts.entries()) {
+    if (isForAll(post)) posts.push_back(post);
   }
+  std::ranges::reverse(posts);  // of two in the same second the later one comes first
+  for (const Value& post : newestFirst(std::move(posts))) ids.push_back(post["feedid"]);
+  return ids;
+}
+
+Value Waves::feed(std::string_view name, std::string_view first) const {
+  const Value listed = m_feeds[name];
+  std::vector<Value> entries =
+      name == "newest" ? newest() : std::vector<Value>(listed.items().begin(), listed.items().end());
+  std::erase_if(entries, [&](const Value& entry) {
+    const Value record = m_posts[entry.text()];
+    return !entry.isMap() && (!record || record["privacy"].flag() || entry.text() == first);
+  });
   if (m_posts.has(first)) entries.insert(entries.begin(), first);
   Record rows = Value::list();
   for (const Value& entry : entries) {
@@ -326,11 +344,8 @@ std::string Waves::write(Record post) {
   const bool isMine = !post.has("userId");
   if (isMine) post.set("userId", m_me);
   m_posts.set(id, post.set("feedid", id).set("createTime", std::int64_t(now())));
-  // Answers stand below their worry, and what drifts finds its reader alone.
-  if (post["theme"].whole() == AnswerTheme || post["ext"]["busiType"].text() == "drift") return id;
-  m_feeds.part("newest").insert(0, id);
   Record recommended = m_feeds.part("recommend");  // which begins with an announcement
-  if (isMine) recommended.insert(recommended[0].isMap() ? 1 : 0, id);
+  if (isMine && isForAll(post)) recommended.insert(recommended[0].isMap() ? 1 : 0, id);
   return id;
 }
 

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/feed/Replies.h"
 #include "local_service/feed/SmallTalk.h"
 #include "platform/values/Value.h"
 
@@ -40,8 +41,9 @@ class Waves {
   Value meet();  // who floats by, and what both share; absent when somebody has just been there
 
   // ---- Posts
-  Record post(std::string_view id) const;                                // absent when it is gone
-  Value feed(std::string_view name, std::string_view first = "") const;  // rows; a post may be asked to come first
+  Record post(std::string_view id) const;  // absent when it is gone
+  // Rows: what is "newest", or a list of the data. A post may be asked to come first.
+  Value feed(std::string_view name, std::string_view first = "") const;
   Value answersTo(std::string_view worryId, bool newest) const;
   enum Drifting : std::uint8_t { Anything, OnlyWorries, OnlyThoughts };
   Record drift(Drifting kind);  // something of a stranger, another one each time; no worry that the person has answered
@@ -72,6 +74,7 @@ class Waves {
 
  private:
   Record row(const Value& entry) const;
+  std::vector<Value> newest() const;
   std::vector<std::string> answersOf(std::string_view worryId) const;
   Record show(const Value& comment, const Value& post, std::string_view inSight = "") const;
   Record threadOf(std::string_view postId, std::string_view commentId);
@@ -84,9 +87,11 @@ class Waves {
   const Value m_identities, m_smallTalk, m_pairs, m_rewards;
   const unsigned m_draw;
   struct Chat {
-    SmallTalk told, asked;  // what he says to whatever one tells him, and asks
+    Replies replies;
+    int told = 0;  // by the person
   };
   std::map<std::string, Chat> m_chats;  // by who talks
+  SmallTalk m_topics;                   // of all: no two people begin with the same
   int m_written = 0, m_met = 0;
   double m_metAt = 0;
   std::size_t m_drifted = 0, m_thoughts = 0, m_worries = 0;

@@ -84,6 +84,67 @@ TEST_F(WavesTest, keepsWhatIsWritten) {
   EXPECT_EQ(code, 403) << "a stranger's post";
 }
 
+// All that the other lists have, too.
+TEST_F(WavesTest, showsTheNewestOfAll) {
+  std::set<std::string> all;
+  double last = service.settings().unixTime();
+  for (int index = 0, remains = 1; remains;) {
+    const Value page = ask("feed/newest", Value::map({{"index", index}, {"count", 12}}));
+    for (const Value& row : page["lists"].items()) {
+      EXPECT_LE(row["source"]["createTime"].num(), last);
+      last = row["source"]["createTime"].num();
+      EXPECT_TRUE(all.insert(row["source"]["feedid"].text()).second);
+    }
+    index += int(page["count"].whole());
+    remains = int(page["remain"].whole());
+  }
+  constexpr int Answer = 4;
+  for (const std::string_view name : {"recommend", "1", "2", "3", "4"}) {
+    const Value rows = name == "recommend"
+                           ? feed(name)["lists"]
+                           : ask("feed/trends", Value::map({{"trendsId", name}, {"count", 12}}))["lists"];
+    for (const Value& row : rows.items()) {
+      const bool isPost = row["source"].has("createTime") && row["source"]["theme"].num() != Answer;
+      EXPECT_TRUE(!isPost || all.contains(row["source"]["feedid"].text())) << row["source"]["feedid"].text();
+    }
+  }
+}
+
+TEST(Posts, fitTheHour) {
+  constexpr double Night = 1'750'000'000, Afternoon = Night - 8 * 3600;  // 23:06 and 15:06 where the phone is
+  for (const double begun : {Night, Afternoon}) {
+    Loop loop;
+    GameService service(loop, {.unixTime = [&loop, begun] { return begun + loop.now(); }});
+    const auto newest = [&service] {
+      return service.answer("v4/nimbus/feed/newest", Value::map({{"count", 12}}))["data"]["lists"];
+    };
+    const Value post = service.answer("v4/nimbus/feed/profile", Value::map({{"feedid", "1005"}}))["data"];
+    EXPECT_EQ(post["createTimeFormat"].text(), begun == Night ? "30分钟前" : "15小时前");
+    for (int minute = 0; minute < 150; minute += 10) {
+      loop.runUntil(minute * 60);
+      for (const Value& row : newest().items())
+        EXPECT_FALSE(begun == Afternoon && row["source"]["atNight"] &&
+                     row["source"]["createTime"].num() > Afternoon - 15 * 3600)
+            << row["source"]["content"].text();
+    }
+  }
+}
+
+// Whoever says what he has chosen has chosen it by then.
+TEST_F(WavesTest, tellsOfAVoteWhenItWasGiven) {
+  const Value notices = ask("notify/lists", Value::map({{"notifyListEnum", "VOTE"}, {"count", 12}}))["lists"];
+  int comments = 0;
+  for (const Value& notice : notices.items()) {
+    const Value fields = Value::map({{"feedid", notice["feedid"]}, {"count", 12}});
+    for (const Value& row : ask("comment/lists", fields)["lists"].items()) {
+      if (!sameId(row["source"]["user"]["userId"], notice["user"]["userId"])) continue;
+      ++comments;
+      EXPECT_EQ(row["source"]["createTimeFormat"], notice["sendTimeFormat"]);
+    }
+  }
+  EXPECT_GT(comments, 0);
+}
+
 TEST_F(WavesTest, countsWhatReadersDo) {
   const std::int64_t likes = post("1001")["likeNum"].whole();
   ask("feed/like", Value::map({{"feedid", "1001"}, {"toggle", "1"}}));
@@ -420,8 +481,7 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 0);
   ask("register/indexV2", Value::map());
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 1);
-  EXPECT_THAT(ids(feed("newest", "1011")["lists"]),
-              ElementsAre("1011", "2001", "2002", "1001", "2003", "2004", "2005", "1005"));
+  EXPECT_EQ(ids(feed("newest", "1011")["lists"]).front(), "1011");
 }
 
 TEST_F(WavesTest, makesAnIdentityOfAnswers) {
@@ -498,7 +558,7 @@ TEST_F(WavesTest, keepsAnswersBelowTheirWorry) {
 }
 
 TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
-  const auto talkWith = [this](std::string_view user, std::string_view text = "hi") {
+  const auto talkWith = [this](std::string_view user, std::string_view text = "今天下雨了") {
     std::vector<std::string> said;
     for (int line = 0; line < 12; ++line)
       said.push_back(ask("chat/say", Value::map({{"remoteId", user}, {"text", text}}))["text"].text());
@@ -507,8 +567,9 @@ TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
   const std::vector<std::string> one = talkWith("20003"), other = talkWith("20007");
   EXPECT_EQ(std::set<std::string>(one.begin(), one.end()).size(), one.size()) << "nobody repeats himself";
   EXPECT_NE(one, other);
-  for (const std::string& answer : talkWith("20003", "今天过得怎么样？"))
+  for (const std::string& answer : talkWith("20003", "你怎么看这件事？"))
     EXPECT_EQ(std::ranges::count(one, answer) + std::ranges::count(other, answer), 0) << "that is no answer";
+  EXPECT_THAT(talkWith("20003", "你是谁"), testing::Each(testing::HasSubstr("程小舟")));
 }
 
 // However chance falls.

@@ -138,7 +138,8 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
     for (const Value& id : file["alike"].items()) addRoom(file, id);
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
-  m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), [this] { return isNight(); });
+  m_talk =
+      std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), [this] { return m_settings.isNight(); });
   m_guide = makeGuide();
   m_huts = makeHuts();
   m_standIns = std::make_unique<StandIns>(m_files, m_people, [this] {
@@ -348,12 +349,6 @@ Room* Rooms::visitedBy(std::string_view user) const {
 
 double Rooms::now() const { return m_loop.now(); }
 double Rooms::unixTime() const { return m_settings.unixTime(); }
-
-bool Rooms::isNight() const {
-  constexpr int Begins = 20, Ends = 5;
-  const std::int64_t hour = (std::int64_t(unixTime()) + m_settings.secondsEastOfUtc) / 3600 % 24;
-  return hour >= Begins || hour < Ends;
-}
 
 // By then the room may have been left, and made anew.
 void Rooms::later(const Room& room, double seconds, std::function<void(Room& there)> act) {

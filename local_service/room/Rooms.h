@@ -96,7 +96,6 @@ class Rooms {
   const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
   Value scriptFor(const Value& room, int type) const;  // by the room's file
   Value asItIsNow(const Value& file) const;
-  bool isNight() const;  // where the phone is
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
   void remember(const Room& room);

@@ -1,0 +1,134 @@
+#include "local_service/feed/Replies.h"
+
+#include <algorithm>
+#include <cctype>
+#include <utility>
+#include <vector>
+
+#include "platform/values/Text.h"
+#include "platform/views/Characters.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int Alone = 0;
+
+// A message of so many characters at the most means this when it has one of the words; of those that stand `Alone` it
+// says nothing else. The first row that fits counts.
+struct Meaning {
+  std::string_view name;
+  int longest;
+  std::string_view words;
+};
+constexpr Meaning Meanings[] = {
+    {"voted", 60, "我投给了"},
+    {"reading", 14, "讲故事 讲个故事 听故事 念一封 再念 继续念 听信 念信"},
+    {"wants", 14, "想听什么 要听什么 听点什么 想听哪"},
+    {"playing", 16, "放的什么 放的是什么 在放什么 放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么 谁唱的"},
+    {"wish", 40, "点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 想听《 点《 放《 听《 播《"},
+    {"wish", 8, "想听"},
+    {"who", 14, "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 介绍一下 主播是谁 主持人是谁 主播叫 主持人叫 谁在主持"},
+    {"goodNight", 12, "晚安 去睡 先睡 睡觉了 睡啦 好梦 困了"},
+    {"bye", 10, "再见 拜拜 先走 先撤 我走了 下线了 下次聊 回头聊 先忙 去忙"},
+    {"thanks", 10, "谢谢 多谢 感谢 谢啦 谢了"},
+    {"sorry", 8, "对不起 抱歉 不好意思"},
+    {"praise", 12, "好听 好美 漂亮 温柔 真好 真棒 好棒 厉害 我喜欢你 好喜欢你 可爱"},
+    {"sad", 24,
+     "难过 想哭 哭了 不开心 好累 累了 太累 压力 分手 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 好烦 烦死 生气 "
+     "气死 😭 😢 💔"},
+    {"likes", 14, "你喜欢 你们喜欢 你也喜欢 喜欢吗 你爱 你们爱"},
+    {"doing", 12, "在干嘛 在干什么 在做什么 干嘛呢 干啥 忙什么 忙啥 忙吗"},
+    {"fine", 14, "过得怎么样 最近怎么样 今天怎么样 还好吗 你好吗 你们好吗"},
+    {"eaten", 10, "吃了吗 吃饭了 吃了没 吃什么 吃过"},
+    {"where", 12, "你在哪 哪里人 哪儿人 在哪里 在哪儿 哪个城市"},
+    {"age", 10, "多大 几岁 年纪"},
+    {"greeting", 7, "你好 您好 大家好 哈喽 哈罗 嗨 在吗 有人吗 早上好 中午好 下午好 晚上好 早安 来了 来啦 hello"},
+    {"greeting", Alone, "hi hey 早 早啊 早呀 在 喂"},
+    {"laugh", 12, "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 😂 🤣"},
+    {"yes", Alone,
+     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用"},
+};
+
+// Punctuation, arrows and the like, joiners, and emoji.
+constexpr std::pair<char32_t, char32_t> Signs[] = {{0x80, 0xBF},     {0x2000, 0x2BFF}, {0x3000, 0x303F},
+                                                   {0xFE00, 0xFE4F}, {0xFF00, 0xFF0F}, {0xFF1A, 0xFF20},
+                                                   {0xFF3B, 0xFF40}, {0xFF5B, 0xFF65}, {0x1F000, 0x1FAFF}};
+
+bool isLetter(char32_t code) {
+  if (code < 0x80) return std::isalnum(int(code)) != 0;
+  return std::ranges::none_of(Signs, [code](const auto& range) { return code >= range.first && code <= range.second; });
+}
+
+// In lower case, without what stands between the words.
+std::string lettersOf(std::string_view text) {
+  std::string letters;
+  for (std::size_t at = 0; at < text.size();) {
+    const Character next = characterAt(text, at);
+    if (isLetter(next.code)) letters += text.substr(at, std::size_t(next.bytes));
+    at += std::size_t(next.bytes);
+  }
+  std::ranges::transform(letters, letters.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+  return letters;
+}
+
+bool fits(const Meaning& meaning, std::string_view said, std::string_view letters) {
+  if (meaning.longest != Alone && characterCount(said) > meaning.longest) return false;
+  return std::ranges::any_of(split(meaning.words, " "), [&](const std::string& word) {
+    return meaning.longest == Alone ? letters == word
+                                    : said.find(word) != said.npos || letters.find(word) != letters.npos;
+  });
+}
+
+bool isQuestion(std::string_view text) {
+  const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
+  return has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢");
+}
+
+// Nothing but the name of a song.
+bool isTitle(std::string_view said) { return said.starts_with("《") && said.ends_with("》"); }
+
+}  // namespace
+
+std::string_view meaningOf(std::string_view said) {
+  if (isTitle(said)) return "wish";
+  const std::string letters = lettersOf(said);
+  const auto found = std::ranges::find_if(Meanings, [&](const Meaning& each) { return fits(each, said, letters); });
+  if (found != std::end(Meanings)) return found->name;
+  if (isQuestion(said)) return "asked";
+  return letters.empty() ? "signs" : "told";
+}
+
+std::string songIn(std::string_view said) {
+  const std::string text(said);
+  if (const std::size_t open = text.find("《"); open != text.npos)
+    return split(text.substr(open + std::string_view("《").size()), "》")[0];
+  std::string song;
+  for (const std::string_view verb :
+       {"点一首", "点首", "点歌", "点播", "来一首", "来首", "放一首", "放首", "播一首", "唱一首", "唱首", "想听"}) {
+    if (const std::size_t at = text.find(verb); at != text.npos) song = text.substr(at + verb.size());
+    if (!song.empty()) break;
+  }
+  for (const std::string_view sign : {"：", ":", " "}) song = replaced(song, sign, "");
+  for (const std::string_view end :
+       {"，", ",", "。", "！", "!", "？", "?", "～", "~", "送给", "可以", "好吗", "好不", "行吗", "吧", "吗", "谢谢"})
+    song = split(song, end)[0];
+  const bool isAnySong = song.ends_with("歌") || song.ends_with("曲") || song.ends_with("音乐") || song.ends_with("的");
+  return isAnySong ? "" : song;
+}
+
+Replies::Replies(const Value& lists, unsigned draw) {
+  for (const auto& [meaning, answers] : lists.entries()) m_lists.try_emplace(std::string(meaning), answers, draw++);
+}
+
+std::string Replies::to(std::string_view meaning) {
+  constexpr std::string_view Questions[] = {"asked", "wants", "playing", "who",   "likes",
+                                            "doing", "fine",  "eaten",   "where", "age"};
+  const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
+  for (const std::string_view list :
+       {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {
+    if (const auto found = m_lists.find(list); found != m_lists.end()) return found->second.next();
+  }
+  return "";
+}
+
+}  // namespace kx::service

@@ -1,0 +1,28 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "local_service/feed/SmallTalk.h"
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// What somebody wants who says this: "thanks", "goodNight", "wish" for a song ... A few plain words mean one thing
+// each. All else is "asked" when it is a question, and "told" when it isn't.
+std::string_view meaningOf(std::string_view said);
+// The song that somebody wishes for; empty when he doesn't say which.
+std::string songIn(std::string_view said);
+
+// What people answer: data has a list of answers for each meaning. Where one is missing a question is answered as any
+// question, and all else as whatever one is told.
+class Replies {
+ public:
+  explicit Replies(const Value& lists, unsigned draw = 0);
+  std::string to(std::string_view meaning);  // empty: there is nothing to say
+
+ private:
+  std::map<std::string, SmallTalk, std::less<>> m_lists;
+};
+
+}  // namespace kx::service

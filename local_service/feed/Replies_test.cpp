@@ -1,0 +1,71 @@
+#include "local_service/feed/Replies.h"
+
+#include <gtest/gtest.h>
+
+#include "local_service/readData.h"
+#include "platform/values/Json.h"
+
+namespace kx::service {
+namespace {
+
+TEST(Replies, knowWhatIsMeant) {
+  const struct {
+    std::string_view said, meaning;
+  } cases[] = {
+      {"谢谢", "thanks"},
+      {"谢谢你呀！", "thanks"},
+      {"妈，谢谢你寄来的汤圆，我一个人全吃完了", "told"},
+      {"晚安", "goodNight"},
+      {"大家晚安～", "goodNight"},
+      {"你好", "greeting"},
+      {"Hi!", "greeting"},
+      {"你是谁？", "who"},
+      {"主持人叫什么名字", "who"},
+      {"你在放什么歌？", "playing"},
+      {"这首歌叫什么", "playing"},
+      {"可以点一首晴天吗", "wish"},
+      {"《晴天》", "wish"},
+      {"我想听晴天", "wish"},
+      {"想听你再念一封", "reading"},
+      {"😊", "signs"},
+      {"……", "signs"},
+      {"❤️👍🏽", "signs"},
+      {"привет", "told"},
+      {"哈哈哈", "laugh"},
+      {"嗯", "yes"},
+      {"好冷", "told"},
+      {"今天好累", "sad"},
+      {"你喜欢海吗", "likes"},
+      {"明天会下雨吗", "asked"},
+      {"汤圆我自己煮了", "told"},
+  };
+  for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
+}
+
+TEST(Replies, hearWhichSong) {
+  const struct {
+    std::string_view said, song;
+  } cases[] = {
+      {"《晴天》", "晴天"},
+      {"我想听《归途有风》，谢谢", "归途有风"},
+      {"可以点一首晴天吗", "晴天"},
+      {"点歌：晴天，送给妈妈", "晴天"},
+      {"来一首晴天送给妈妈", "晴天"},
+      {"想听晴天！", "晴天"},
+      {"点一首歌", ""},
+      {"点歌", ""},
+      {"可以点一首慢一点的歌吗", ""},
+  };
+  for (const auto& each : cases) EXPECT_EQ(songIn(each.said), each.song) << each.said;
+}
+
+TEST(Replies, fallBackToWhatAlwaysFits) {
+  Replies replies(parseJson(R"({"told": ["I see"], "asked": ["who knows"], "thanks": ["welcome"]})"));
+  EXPECT_EQ(replies.to("thanks"), "welcome");
+  EXPECT_EQ(replies.to("age"), "who knows");
+  EXPECT_EQ(replies.to("bye"), "I see");
+  EXPECT_EQ(Replies(Value::map()).to("told"), "");
+}
+
+}  // namespace
+}  // namespace kx::service
