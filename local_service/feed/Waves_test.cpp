@@ -145,6 +145,29 @@ TEST_F(WavesTest, tellsOfAVoteWhenItWasGiven) {
   EXPECT_GT(comments, 0);
 }
 
+// On each post until it has nothing more to propose on that day.
+TEST_F(WavesTest, proposesNoCommentTwice) {
+  const auto propose = [this](std::string_view id, std::string_view source) {
+    return ask("comment/recommend", Value::map({{"feedId", id}, {"source", source}}));
+  };
+  std::set<std::string> texts;
+  for (int time = 0; time < 10; ++time) {
+    const std::string_view id = time < 7 ? "1001" : "1005";
+    const Value proposed = propose(id, time == 0 || time == 7 ? "init" : "change");
+    EXPECT_EQ(proposed["remainCount"].whole(), 9 - time);
+    EXPECT_EQ(proposed["texts"].size(), 5);
+    for (const Value& text : proposed["texts"].items())
+      EXPECT_TRUE(texts.insert(text["content"].text()).second) << text["content"].text();
+  }
+  const Value kept = propose("1005", "init");
+  ASSERT_EQ(kept["texts"].size(), 5) << "whoever comes back finds them still";
+  ask("comment/add", Value::map({{"feedid", "1005"}, {"content", kept["texts"][0]["content"]}}));
+  EXPECT_EQ(propose("1005", "init")["texts"].size(), 4) << "but for what he has said";
+  EXPECT_TRUE(propose("1005", "change").has("countEmpty"));
+  loop.runUntil(86'400);
+  EXPECT_EQ(propose("1005", "init")["remainCount"].whole(), 9);
+}
+
 TEST_F(WavesTest, countsWhatReadersDo) {
   const std::int64_t likes = post("1001")["likeNum"].whole();
   ask("feed/like", Value::map({{"feedid", "1001"}, {"toggle", "1"}}));

@@ -205,6 +205,36 @@ Answer replies(const Request& request) {
   return {pageOf(request, "lists", waves(request).replies(postOf(request), request.text("commentid")))};
 }
 
+// The assistant's proposals: some for this post, then such as fit any. They stay until they have been sent or the
+// person asks for others, and none comes twice.
+Answer propose(const Request& request) {
+  constexpr int OnOneDay = 10, Together = 5;
+  Record post = waves(request).kept(postOf(request));
+  if (!post) return gone();
+  Record kept = request.kept, assistant = kept.part("assistant"), own = post.part("assistant", Value::map());
+  if (const std::string today = waves(request).today(); assistant["day"].text() != today)
+    assistant.set("day", today).set("left", OnOneDay);
+  Record proposed = own.part("proposed", Value::list());
+  const auto isSaid = [comments = post["comments"]](const Value& text) {
+    const auto all = comments.items();
+    return std::any_of(all.begin(), all.end(), [&](const Value& each) { return each["content"] == text; });
+  };
+  for (int i = proposed.size(); i-- > 0;) {
+    if (request.text("source") == "change" || isSaid(proposed[i])) proposed.removeAt(i);
+  }
+  if (proposed.empty() && assistant["left"].whole() > 0) {
+    count(assistant, "left", -1);
+    for (Record source : {own.part("texts"), assistant.part("texts")}) {
+      for (; proposed.size() < Together && !source.empty(); source.removeAt(0)) proposed.add(source[0]);
+    }
+  }
+  Record texts = Value::list(), data = Value::map({{"remainCount", assistant["left"]}});
+  for (const Value& text : proposed.items())
+    texts.add(Value::map({{"content", text}, {"logMap", Value::map({{"id", text}})}}));
+  if (texts.empty()) return {data.set("countEmpty", assistant["none"])};
+  return {data.set("texts", texts).set("reason", own["reason"])};
+}
+
 // Whoever hurts others may not speak for a while.
 bool isSilenced(const Request& request) {
   constexpr std::string_view Rude[] = {"闭嘴", "去死", "滚"};
@@ -314,6 +344,7 @@ constexpr Operation TalkOperations[] = {{"v4/nimbus/feed/answerLists", answers, 
                                         {"v4/nimbus/comment/lists", comments, Operation::Anywhere},
                                         {"v4/nimbus/comment/foldLists", folded, Operation::Anywhere},
                                         {"v4/nimbus/comment/second", replies, Operation::Anywhere},
+                                        {"v4/nimbus/comment/recommend", propose, Operation::Anywhere},
                                         {"v4/nimbus/comment/add", comment, Operation::Anywhere},
                                         {"v4/nimbus/comment/del", uncomment, Operation::Anywhere},
                                         {"v4/nimbus/comment/like", likeComment, Operation::Anywhere},
