@@ -11,7 +11,7 @@ constexpr Operation setSeting{"/v2/wolf/setting/setSwitch", "type status", Toast
 constexpr Operation setFocuseSomeOne{"/v2/wolf/user/follow", "remoteid", Toast::None, PageWins | Once};
 constexpr Operation removeFriend{"/v2/wolf/friend/remove", "remoteid relation", Toast::None, Once};
 constexpr Operation deleteFriend{"/v2/wolf/friend/delete", "remoteid", Toast::None, Once};
-constexpr Operation selectWings{"/v3/wolf/friend/selectWing", "type friendKanuid", Toast::Lost, Once};
+constexpr Operation selectWings{"/v3/wolf/friend/selectWing", "type friendKanuid", Toast::Message, Once};
 constexpr Operation requestRelationnumber{"/v2/wolf/friend/myRelation", ""};
 constexpr Operation applySetRelation{"/v2/wolf/friend/create", "remoteid relation follow", Toast::Lost, Once};
 constexpr Operation applyChangeRelation{"/v2/wolf/friend/update", "remoteid relation up_relation", Toast::Lost, Once};

@@ -16,7 +16,7 @@ constexpr Operation giftwall{"/v2/wolf/gift/giftWall", "kanuid"};
 constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status", Toast::Lost, Once};
 constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::Lost, Once};
 constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost, AsIs | Fills};
-constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Lost, AsIs | Once};
+constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Message, AsIs | Once};
 
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, PageWins, "网络出错"};
 constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, PageWins | AskOnce};

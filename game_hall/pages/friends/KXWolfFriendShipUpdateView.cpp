@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
 #include "foundation/widgets/PagedGrid.h"
 #include "game_hall/core/HallContext.h"
@@ -10,7 +9,6 @@
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/widgets/cards.h"
 #include "game_hall/pages/friends/friendships.h"
-#include "platform/Host.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::hall {
@@ -63,11 +61,8 @@ void KXWolfFriendShipUpdateView::addWings() {
 void KXWolfFriendShipUpdateView::save() {
   const Value wing = m_wings.chosen();
   if (!wing) return;
-  const Host& host = m_hall.host();
-  m_hall.api().call(op::selectWings, {{"type", wing["wingType"]}, {"friendKanuid", m_friend["kanuid"]}}, host.life(),
-                    sayLate(host, m_hall.life()), m_hall.life(),
+  m_hall.api().call(op::selectWings, {{"type", wing["wingType"]}, {"friendKanuid", m_friend["kanuid"]}}, m_hall.life(),
                     [&hall = m_hall, saved = m_saved](const ApiReply& reply) {
-                      if (!reply.message.empty()) hall.toast(reply.message, 2);
                       if (!reply.ok) return;
                       if (const std::string word = reply.reply["em"].text(); !word.empty()) hall.toast(word);
                       saved();

@@ -1,10 +1,8 @@
 #include "game_hall/pages/person/DavoRureFlushSettingView.h"
 
-#include "foundation/api/sayLate.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
-#include "platform/Host.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -31,11 +29,9 @@ DavoRureFlushSettingView::DavoRureFlushSettingView(PageHost& page, const HallSet
 }
 
 void DavoRureFlushSettingView::modifySetting(std::size_t row, bool on) {
-  const Host& host = m_hall.host();
-  m_hall.api().call(op::requestLabelSettingModify, {{"labelKey", Rows[row].key}, {"state", int(on)}}, host.life(),
-                    sayLate(host, m_life), m_life, [=, this](const ApiReply& reply) {
-                      if (!reply.ok) return m_hall.toast(reply.message, 2);
-                      if (reply.reply["ec"] == Value(0)) m_rows[row]->show(on);
+  m_hall.api().call(op::requestLabelSettingModify, {{"labelKey", Rows[row].key}, {"state", int(on)}}, m_life,
+                    [=, this](const ApiReply& reply) {
+                      if (reply.ok && reply.reply["ec"] == Value(0)) m_rows[row]->show(on);
                     });
 }
 
