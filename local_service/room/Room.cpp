@@ -96,7 +96,7 @@ void Room::enter(const Value& user) {
   m_info.set("online_num", m_people.size());
   if (isHut()) m_seats.find(user["kanuid"].text()).set("user_status", Here);
   tell(SomebodyCame, Value::map({{"kanuid", user["kanuid"]}, {"onlineNum", m_people.size()}}));
-  if (user["contribute"].whole() > 0) tellTopGivers(*this);
+  if (m_rules["given"][user["kanuid"].text()].whole() > 0) tellTopGivers(*this);
   countVisitor();
   comeBack(user["kanuid"].text());
 }
@@ -129,7 +129,7 @@ void Room::leave(std::string_view user) {
     } else {
       stand(user);
     }
-    const bool hasGiven = m_people[i]["contribute"].whole() + m_rules["given"][user].whole() > 0;
+    const bool hasGiven = m_rules["given"][user].whole() > 0;
     m_people.removeAt(i);
     m_faces.remove(user);
     m_info.set("online_num", m_people.size());

@@ -217,6 +217,8 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
                                        m_settings.person["kanuid"].text(), m_settings.draw(), *m_talk, said,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
+  if (const Value rules = visit->room.rules(); !rules.has("given") && !rules.has("unmade") && !visit->room.isHut())
+    recallGifts(visit->room);
   if (const Value next = visit->room.rules()["leads_on"])
     visit->room.info().set("new_quit_recommend", 1).set("new_quit_goto", wayTo(next.text()));
   setUpGame(*visit);
@@ -399,7 +401,7 @@ void Rooms::remember(const Room& room) {
                                      "room_background", "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
   for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "sweethearts", "week",
-                                     "reviewed", "given", "identity", "unmade"})
+                                     "reviewed", "given", "given_before", "identity", "unmade"})
     keep("rules", room.rules(), key);
 }
 
@@ -456,9 +458,11 @@ void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
     if (ended.hour) info.set("hot_num", 0);
     if (m_settings.crowd && (ended.hour || !isSeen))
       info.set("hot_num", info["hot_num"].whole() + usualHeat(rules, id, moment) / MomentsOfAnHour);
-    for (const std::string& pair : ended.day ? rules["sweethearts"].keys() : std::vector<std::string>())
-      rules.part("sweethearts").part(pair).remove("today");
+    if (!ended.day) continue;
+    for (const std::string& pair : rules["sweethearts"].keys()) rules.part("sweethearts").part(pair).remove("today");
+    forgetGiftsOfToday(rules);
   }
+  if (ended.day && visited) tellTopGivers(*visited);
 }
 
 double Rooms::minutesInRooms() const { return (m_stayed + now() - m_cameAt.value_or(now())) / Minute; }

@@ -37,10 +37,28 @@ Value peopleByContribution(const Room& room) {
   const Value given = room.rules()["given"];
   Record people = Value::list();
   for (const Value& user : room.people().items()) {
-    people.add(user.copy().set("contribute", user["contribute"].whole() + given[user["kanuid"].text()].whole()));
+    people.add(user.copy().set("contribute", given[user["kanuid"].text()].whole()));
   }
   rank(people, "contribute");
   return people;
+}
+
+// Less than anybody on the board of the day, and something else in each room.
+void recallGifts(Room& room) {
+  constexpr std::int64_t HighestLevel = 10, Shares = 50;
+  Record given = Value::map();
+  for (const Value& user : room.people().items()) {
+    const Value id = user["kanuid"];
+    const std::int64_t share = (Value(room.id()).whole() * 37 + id.whole() * 53) % Shares;
+    given.set(id.text(), share * std::min(user["fortuneLevel"].whole(), HighestLevel));
+  }
+  room.rules().set("given", given);
+}
+
+void forgetGiftsOfToday(Record rules) {
+  Record before = rules.part("given_before", Value::map());
+  for (const auto& [user, coins] : rules["given"].entries()) before.set(user, before[user].whole() + coins.whole());
+  rules.remove("given");
 }
 
 Value topGivers(const Room& room) {

@@ -13,9 +13,11 @@ class Room;
 // much.
 constexpr int HeatOfACoin = 10;
 
-// Everybody who is there, the most generous first; "contribute" counts what they have given here, and before.
+// Everybody who is there, the most generous first; "contribute" counts what they have given here today.
 Value peopleByContribution(const Room& room);
-Value topGivers(const Room& room);  // those of them whom the top bar shows
+void recallGifts(Room& room);           // what its people gave today before anybody looked
+void forgetGiftsOfToday(Record rules);  // of a room, at midnight: they belong to all time now
+Value topGivers(const Room& room);      // those of them whom the top bar shows
 
 // What people give where the person doesn't see it is counted in moments of ten minutes. That of an hour, each time a
 // little more or less:

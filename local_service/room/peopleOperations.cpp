@@ -47,14 +47,15 @@ Answer page(const Request& request, const std::vector<Value>& users) {
 
 Answer listOnline(const Request& request) { return page(request, ranked(request.room(), request.num("filter"))); }
 
-// Of all time: with what each gave in the rooms on earlier days, by which he has become wealthy.
+// Of all time: with what each gave on earlier days, by which he has become wealthy.
 Answer listContributions(const Request& request) {
   constexpr int AllTime = 2, OfALevel = 260;
   std::vector<Value> users = ranked(request.room(), ByContribution);
   if (request.num("type") != AllTime) return page(request, users);
   for (Value& user : users) {
-    const std::int64_t level = user["fortuneLevel"].whole();
-    user = user.copy().set("contribute", user["contribute"].whole() + OfALevel * level * level);
+    const std::int64_t level = user["fortuneLevel"].whole(),
+                       before = request.room().rules()["given_before"][user["kanuid"].text()].whole();
+    user = user.copy().set("contribute", user["contribute"].whole() + before + OfALevel * level * level);
   }
   std::ranges::stable_sort(users, std::greater(), [](const Value& user) { return user["contribute"].whole(); });
   return page(request, users);

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -13,6 +14,7 @@
 #include "local_service/Operation.h"
 #include "local_service/Visitor.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/heat.h"
 
 // What presents do for people, rooms and boards.
 namespace kx::service {
@@ -71,9 +73,9 @@ TEST(GameService, showsWhoGivesAndHowHotThatMakesARoom) {
     EXPECT_EQ(info["rank_data"]["cid"], "1002");
     return shown(info["rank_list"], info["rank_data"]);
   };
-  EXPECT_EQ(entry(), "4:1314 3:320 | 167 240 1");
-  for (const auto& [gift, pieces, now] : {std::tuple{"302", 104, "4:1314 10001:520 3:320 | 12 5440 1160"},
-                                          {"308", 1, "10001:1834 4:1314 3:320 | 6 18580 5220"}}) {
+  EXPECT_EQ(entry(), "4:252 3:132 | 167 240 1");
+  for (const auto& [gift, pieces, now] : {std::tuple{"302", 104, "10001:520 4:252 3:132 | 12 5440 1160"},
+                                          {"308", 1, "10001:1834 4:252 3:132 | 6 18580 5220"}}) {
     visitor.received.clear();
     visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", pieces}, {"remote_id", "3"}}));
     Value givers, rank;
@@ -110,7 +112,7 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
 
 TEST(GameService, remembersWhatPeopleGaveOnEarlierDays) {
   Visitor visitor;
-  visitor.visit("1001");
+  Room& room = visitor.visit("1001");
   const auto given = [&visitor](int type) {
     std::vector<std::int64_t> values;
     const Value list = visitor.ask("v2/wolf/rank/contribute", Value::map({{"type", type}}))["data"]["lists"];
@@ -120,6 +122,33 @@ TEST(GameService, remembersWhatPeopleGaveOnEarlierDays) {
   constexpr int Today = 1, AllTime = 2;
   EXPECT_GT(given(AllTime).front(), given(Today).front());
   EXPECT_TRUE(std::ranges::is_sorted(given(AllTime), std::greater()));
+  give(room, "10001", {"3"}, "307", "run", 1);
+  const std::vector<std::int64_t> all = given(AllTime);
+  visitor.wait(86'400);
+  EXPECT_EQ(given(Today).front(), 0);
+  EXPECT_EQ(given(AllTime), all);
+}
+
+// Nor has anybody given more than on the board of the day, where all rooms count.
+TEST(GameService, countsForEachRoomWhatWasGivenThere) {
+  Visitor visitor;
+  std::map<std::string, std::int64_t> today;
+  const Value board = visitor.ask("v2/wolf/rank/personV2", Value::map({{"type", 3}, {"flag", 1}}))["data"]["lists"];
+  for (const Value& row : board.items()) today[row["kanuid"].text()] = row["value"].whole();
+  const std::int64_t least = board[board.size() - 1]["value"].whole();
+  for (const char* id : {"1001", "1009", "1017", "1020"}) {
+    Room& room = visitor.visit(id);
+    const Value list = visitor.ask("v2/wolf/rank/contribute", Value::map({{"type", 1}}))["data"]["lists"];
+    for (const Value& user : list.items()) {
+      const std::string who = user["kanuid"].text();
+      EXPECT_LE(user["contribute"].whole(), today.contains(who) ? today[who] : least) << user["name"].text();
+    }
+    give(room, "10001", {room.info()["owner"].text()}, "302", "run", 1);
+    for (const Value& user : peopleByContribution(room).items()) {
+      if (user["kanuid"].text() != "10001") continue;
+      EXPECT_EQ(user["contribute"].whole(), 5) << "what he gave before is in other rooms";
+    }
+  }
 }
 
 // However much somebody gets who was the last of them in the morning.

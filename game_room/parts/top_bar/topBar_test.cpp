@@ -346,7 +346,7 @@ TEST(TopBarInTheRoom, showsItAndLeadsOut) {
   addGameRoomPages(phone.host);
   phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
   phone.advance(3);
-  for (const char* text : {"星夜闲聊", "2.3万火爆值", "小时榜5名", "玩法说明", "魅力之星", "5200"}) {
+  for (const char* text : {"星夜闲聊", "2.3万火爆值", "小时榜5名", "玩法说明", "魅力之星", "430"}) {
     EXPECT_TRUE(phone.shows(text)) << text;
   }
   phone.tap("房间公告");

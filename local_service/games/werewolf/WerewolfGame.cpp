@@ -87,7 +87,8 @@ bool WerewolfGame::start() {
     const int seat = int(record["position"].whole());
     at(seat) = {record["kanuid"].text(), dealt[std::size_t(seat - 1)]};
     if (sameId(record["kanuid"], m_person)) m_mySeat = seat;
-    if (record["contribute"].num() > most) most = record["contribute"].num(), m_immune = seat;
+    const double given = m_room.rules()["given"][record["kanuid"].text()].num();
+    if (given > most) most = given, m_immune = seat;
   }
   ++m_games;
   m_log = Value::list();
