@@ -439,16 +439,18 @@ TEST(GameService, takesWhatAnOfferNames) {
   Visitor visitor;
   const auto coins = [&] { return visitor.ask("v2/wolf/user/getBalance")["data"]["balance"].num(); };
   int offers = 0;
+  Value receiver;
   const auto expectPrice = [&](const Value& id, const Value& price) {
     ASSERT_TRUE(id && price);
     const double before = coins();
-    EXPECT_EQ(visitor.code("v1/vgift/service/sendGift", Value::map({{"gift_id", id}, {"num", 1}, {"remote_id", "3"}})),
-              0);
+    const Value gift = Value::map({{"gift_id", id}, {"num", 1}, {"remote_id", receiver}});
+    EXPECT_EQ(visitor.code("v1/vgift/service/sendGift", gift), 0);
     EXPECT_EQ(before - coins(), price.num()) << id.text();
     ++offers;
   };
   for (const char* id : {"1001", "1002", "1007", "1021", "1023"}) {
     Room& room = visitor.visit(id);
+    receiver = room.people()[0]["kanuid"];  // who has come last is the person herself
     const Value extra = visitor.ask("v2/wolf/room/extraInfo")["data"];
     for (const Value& activity : extra["activities_web"].items()) {
       if (const Value gift = activity["giftInfo"]) expectPrice(gift["id"], gift["price"]);

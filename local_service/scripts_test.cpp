@@ -154,6 +154,10 @@ TEST(Scripts, leaveOwnersAtHome) {
       EXPECT_TRUE(sameId(user, file["info"]["owner"]) || !owners.contains(user.text()))
           << user.text() << " is in " << file["info"]["roomid"].text();
     }
+    for (const Value& step : stepsOf(file)) {
+      EXPECT_TRUE(sameId(step["who"], file["info"]["owner"]) || !owners.contains(step["who"].text()))
+          << step["who"].text() << " comes to " << file["info"]["roomid"].text();
+    }
   }
 }
 

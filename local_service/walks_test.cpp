@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "local_service/Visitor.h"
 #include "local_service/room/Room.h"
@@ -45,21 +47,25 @@ TEST_F(Walks, offerPresentsForWhoIsThere) {
   EXPECT_TRUE(room.find(gift["kanuid"].text()));
 }
 
-// After the own room, whose evening goes on, too.
+// After the own room, whose evening goes on, too, and after a long walk.
 TEST(Boards, leadToWhoeverStandsThere) {
   constexpr int Rows = 13;
-  for (const char* before : {"1001", "1002"}) {
+  const std::vector<std::string> ways[] = {
+      {"1001"}, {"1002"}, {"1001", "1012", "1009", "1017", "1018", "1014", "1020"}};
+  for (const std::vector<std::string>& before : ways) {
     for (int at = 0; at < Rows; ++at) {
       Visitor visitor(true);
-      visitor.visit(before);
-      visitor.wait(60);
-      visitor.ask("v2/wolf/room/quit");
+      for (const std::string& room : before) {
+        visitor.visit(room);
+        visitor.wait(60);
+        visitor.ask("v2/wolf/room/quit");
+      }
       const Value board = visitor.ask("v2/wolf/rank/personV2", Value::map({{"type", 3}, {"flag", 1}}))["data"]["lists"];
       const std::string way = board[at]["goto"].text();
       for (int id = 1001; id < 1130; ++id) {
         if (way.find(std::to_string(id)) == way.npos) continue;
         EXPECT_TRUE(visitor.visit(std::to_string(id)).find(board[at]["kanuid"].text()))
-            << before << ": " << board[at]["name"].text() << " isn't in " << id;
+            << before.back() << ": " << board[at]["name"].text() << " isn't in " << id;
       }
     }
   }
@@ -82,6 +88,28 @@ TEST(Ways, toAndFroShowNobodyTwice) {
       visitor.ask("v2/wolf/room/quit");
     }
     EXPECT_EQ(twice, std::set<std::string>()) << one << " and " << other;
+  }
+}
+
+// However many rooms somebody walks through, whom he has met in one isn't somebody else in the next.
+TEST(Faces, areNewInEachRoom) {
+  constexpr const char* Ways[][8] = {{"1001", "1017", "1012", "1009", "1018", "1014", "1023", "1020"},
+                                     {"1105", "1106", "1011", "1016", "1008", "1019", "1021", "1007"}};
+  for (const auto& way : Ways) {
+    Visitor visitor(true);
+    std::map<std::string, std::string> met;  // where first
+    for (const std::string id : way) {
+      const Room& room = visitor.visit(id);
+      for (int second = 0; second < 240; ++second) {
+        visitor.wait(1);
+        for (const Value& user : room.people().items()) {
+          const std::string who = user["kanuid"].text();
+          const std::string& first = met.emplace(who, id).first->second;
+          ASSERT_TRUE(first == id || who == "10001") << user["name"].text() << " in " << first << " and in " << id;
+        }
+      }
+      visitor.ask("v2/wolf/room/quit");
+    }
   }
 }
 

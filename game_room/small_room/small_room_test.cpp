@@ -110,7 +110,8 @@ TEST_F(SmallRoom, takesAPairFromTheShowAndBack) {
   EXPECT_TRUE(phone.shows("待入座")) << "the other is on his way";
   EXPECT_TRUE(phone.shows("说点什么"));
   EXPECT_TRUE(phone.shows("0/1314"));
-  service->room("1034")->enter(service->room("1001")->find("3"));
+  service::Room& hut = *service->room("1034");
+  hut.enter(hut.seats().at({hut.seats().gameFlag(), 1}));
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("待入座"));
 

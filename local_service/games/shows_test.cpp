@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -224,7 +225,24 @@ TEST(BlindDates, goOnWhereOneFindsThem) {
   for (const Value& each : visitor.service.room("1034")->info()["player_info"].items())
     EXPECT_FALSE(show.find(each["kanuid"].text())) << each["name"].text();
   visitor.wait(80);
-  EXPECT_TRUE(show.find("3") && show.find("4"));
+  EXPECT_FALSE(show.find("3") || show.find("4")) << "they have left the evening together";
+}
+
+TEST(BlindDates, matchNobodyTwice) {
+  for (int draw = 0; draw < 3; ++draw) {
+    Visitor visitor(true, draw);
+    visitor.visit("1012");
+    std::map<std::string, std::string> partners;
+    for (int second = 0; second < 1800; second += 5) {
+      visitor.wait(5);
+      for (const Value& hut : visitor.ask("v2/wolf/dating/closeList")["data"]["lists"].items()) {
+        const std::string guest = hut["dating_guest"]["name"].text(), target = hut["dating_object"]["name"].text();
+        EXPECT_EQ(partners.emplace(guest, target).first->second, target) << guest << " at " << second;
+        EXPECT_EQ(partners.emplace(target, guest).first->second, guest) << target << " at " << second;
+      }
+    }
+    EXPECT_GE(partners.size(), 24u);
+  }
 }
 
 // Her own hut takes nobody's place, and the one whom she meets there is with her for as long as she stays.

@@ -182,7 +182,7 @@ void RoomGuide::lead(Record user, bool alsoHere) const {
 Value RoomGuide::places() const {
   Record places = Value::map();
   const auto find = [&places](const Value& user, const std::string& room) {
-    if (!places.has(user.text())) places.set(user.text(), room);
+    if (user && !places.has(user.text())) places.set(user.text(), room);
   };
   const std::string here = m_links.visited();
   for (const Value& user : m_links.people(here).items()) find(user, here);

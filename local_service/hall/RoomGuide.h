@@ -25,7 +25,7 @@ class RoomGuide {
     std::function<std::vector<std::string>()> ids;     // of all rooms
     std::function<Value(std::string_view id)> info;    // of a room, whether somebody is there or not
     std::function<Value(std::string_view id)> rules;   // likewise
-    std::function<Value(std::string_view id)> people;  // likewise: their ids
+    std::function<Value(std::string_view id)> people;  // likewise: their ids, absent if they are strangers
     std::function<bool(std::string_view id)> goesOn;   // the person has just been there
     std::function<Value(const Value& type)> game;
     std::function<std::string()> visited;  // the room in which the person is

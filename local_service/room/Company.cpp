@@ -82,16 +82,23 @@ void Company::expectSomebody() {
   m_loop.after(between(100, 200), m_evening, [this] {
     expectSomebody();
     if (!isHeard()) return;
-    const Value next = m_town.oneOf("passersby", unsigned(m_chance()), m_loop.now());
-    const std::string user = m_crowd.personById(next.text())["kanuid"].text();
-    if (!user.empty() && !m_crowd.room().find(user) && !m_crowd.hasJustLeft(user)) lookIn(user);
+    if (const std::string user = passerby(); !user.empty()) lookIn(user);
   });
 }
 
+std::string Company::passerby() {
+  for (;;) {
+    const std::string next = m_town.oneOf("passersby", unsigned(m_chance()), m_loop.now()).text();
+    if (next.empty() || (isStranger(next) && !m_crowd.room().find(next))) return next;
+  }
+}
+
+// Whoever has found a seat stays.
 void Company::lookIn(const std::string& user) {
-  const auto sayLater = [this, user](double seconds, const char* words) {
-    m_loop.after(seconds, m_life, [this, user, words] {
-      const Value here = m_crowd.room().find(user);
+  const auto isStanding = [this, user] { return !m_crowd.room().seats().placeOf(user); };
+  const auto sayLater = [this, user, isStanding](double seconds, const char* words) {
+    m_loop.after(seconds, m_life, [this, user, isStanding, words] {
+      const Value here = isStanding() ? m_crowd.room().find(user) : Value();
       const Value text = here ? m_town.oneOf(words, unsigned(m_chance()), m_loop.now()) : Value();
       if (text) m_crowd.room().say(here, Value::map({{"text", text}}));
     });
@@ -100,7 +107,9 @@ void Company::lookIn(const std::string& user) {
   m_crowd.letIn(m_crowd.personById(user));
   sayLater(between(3, 6), "coming");
   sayLater(stay - between(3, 6), "going");
-  m_loop.after(stay, m_life, [this, user] { m_crowd.seeOff(user); });
+  m_loop.after(stay, m_life, [this, user, isStanding] {
+    if (isStanding()) m_crowd.seeOff(user);
+  });
 }
 
 }  // namespace kx::service

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <random>
 #include <string>
 #include <string_view>
@@ -24,12 +25,15 @@ class Company {
   // People talk about the themes that the room's file names as its "talk". Where it names none, they keep quiet.
   void gather(const Value& file);
 
+  std::function<bool(std::string_view user)> isStranger;  // who has nothing else to do, here or in another room
+
  private:
   void talkLater();
   void talkInAPause();
   void talk();
   void say(const std::string& user, const Value& text);
   void expectSomebody();
+  std::string passerby();  // "": nobody
   void lookIn(const std::string& user);
   bool isHeard() const;  // by the person
   double between(double least, double most);

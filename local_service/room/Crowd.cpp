@@ -137,10 +137,12 @@ const Act& actOf(const Room& room, std::string_view does) {
 
 }  // namespace
 
-Crowd::Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw, Phrases& said)
+Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Record people, std::string_view person,
+             int draw, Phrases& said)
     : m_loop(loop),
       m_room(room),
       m_file(file),
+      m_cast(cast),
       m_people(std::move(people)),
       m_person(person),
       m_voices(loop, room),
@@ -177,8 +179,9 @@ void Crowd::followScript() {
   followStage();
 }
 
-void Crowd::changeGame(const Value& file) {
+void Crowd::changeGame(const Value& file, const Value& cast) {
   m_file = file;
+  m_cast = cast;
   m_stage.clear();
   m_follows = false;
   arrive(file);
@@ -191,7 +194,7 @@ void Crowd::arrive(const Value& file) {
   double when = 0;
   for (const Value& id : file["people"].items()) {
     if (id.text() == m_person) continue;
-    m_loop.after(when += Apart, m_arrivals, [this, user = m_people[id.text()], seat = file["seated"][id.text()]] {
+    m_loop.after(when += Apart, m_arrivals, [this, user = m_cast[id.text()], seat = file["seated"][id.text()]] {
       letIn(user);
       if (seat) m_room.sit(user["kanuid"].text(), {int(seat[0].whole()), int(seat[1].whole())});
     });
@@ -235,14 +238,13 @@ Value Crowd::timely(const Value& step, const Value& user) {
     if (!person || sameId(person["kanuid"], user["kanuid"])) return {};
     known.set(name, person);
   }
-  Record filled = fill(step, known).copy();
-  filled.set("whom", idsOf(filled["whom"]));
+  const Value filled = fill(step.copy().set("whom", idsOf(step["whom"])), known);
   const bool isForNobody = step.has("whom") && !filled.has("whom");
-  return !isForNobody && areHere(filled["whom"]) ? Value(filled) : Value();
+  return !isForNobody && areHere(filled["whom"]) ? filled : Value();
 }
 
 Value Crowd::idsOf(const Value& names) const {
-  if (!names.isList()) return m_people.has(names.text()) ? m_people[names.text()]["kanuid"] : names;
+  if (!names.isList()) return m_cast.has(names.text()) ? m_cast[names.text()]["kanuid"] : names;
   Record ids = Value::list();
   for (const Value& name : names.items()) ids.add(idsOf(name));
   return ids;
@@ -254,7 +256,7 @@ Value Crowd::actor(const Value& who) {
   const int flag = m_room.seats().gameFlag();
   if (who.isList()) {
     for (int tries = 0; tries < who.size(); ++tries) {
-      const std::string next = m_people[who[(m_turn + tries) % who.size()].text()]["kanuid"].text();
+      const std::string next = m_cast[who[(m_turn + tries) % who.size()].text()]["kanuid"].text();
       const Value deal = m_room.info()["sold"];  // of a moment ago
       const bool isSold = sameId(deal["seller"], next) || sameId(deal["buyer"], next);
       if (!isSold && m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];
@@ -262,7 +264,7 @@ Value Crowd::actor(const Value& who) {
     return {};
   }
   const std::string name = who.text();
-  if (!name.starts_with('@')) return m_people[name];
+  if (!name.starts_with('@')) return m_cast[name];
   if (name == "@bidder") return m_room.info()["bidder_info"][0];
   if (name == "@sold" || name == "@buyer")
     return m_people[m_room.info()["sold"][name == "@sold" ? "seller" : "buyer"].text()];
@@ -318,7 +320,7 @@ void Crowd::seeOff(const std::string& user) {
 }
 
 // A script that begins anew brings nobody back who has just said good night.
-bool Crowd::hasJustLeft(const std::string& user) const {
+bool Crowd::hasJustLeft(std::string_view user) const {
   constexpr double Away = 180;
   const auto left = m_left.find(user);
   return left != m_left.end() && now() - left->second < Away;

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -24,13 +25,15 @@ class Crowd {
  public:
   static constexpr double ThinkingSeconds = 1.5;
 
-  // `people` are all that there are, by the ids that the file has for them; `person` is the one who has a phone. Where
-  // somebody is taken in turns, the `draw` says who comes first. What they say is kept with what has been `said` there.
-  Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw, Phrases& said);
+  // `people` are all that there are, by id, and `cast` who they are here, by the ids that the file has for them;
+  // `person` is the one who has a phone. Where somebody is taken in turns, the `draw` says who comes first. What they
+  // say is kept with what has been `said` there.
+  Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Record people, std::string_view person, int draw,
+        Phrases& said);
 
   void followScript();
   // The people of another game come and follow its scripts; without a file nobody does.
-  void changeGame(const Value& file);
+  void changeGame(const Value& file, const Value& cast);
   void hear(const Value& line);
   void invitePerson();                              // once in a visit
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet
@@ -39,7 +42,7 @@ class Crowd {
   double quietSeconds() const;           // until its scripts have something to say
   void letIn(const Value& user);         // somebody who isn't here yet
   void seeOff(const std::string& user);  // who leaves for a while
-  bool hasJustLeft(const std::string& user) const;
+  bool hasJustLeft(std::string_view user) const;
 
   Room& room() { return m_room; }
   double now() const;
@@ -68,14 +71,14 @@ class Crowd {
 
   Loop& m_loop;
   Room& m_room;
-  Value m_file;
+  Value m_file, m_cast;
   Record m_people;
   const std::string m_person;
   Voices m_voices;
   Script m_script, m_stageScript;
   std::string m_stage;
   Phrases& m_phrases;
-  std::map<std::string, double> m_left;  // when
+  std::map<std::string, double, std::less<>> m_left;  // when
   int m_turn, m_reply;
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when

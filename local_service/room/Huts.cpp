@@ -4,7 +4,6 @@
 
 #include "local_service/games/love_hut/loveHut.h"
 #include "local_service/room/Room.h"
-#include "platform/time/Loop.h"
 
 namespace kx::service {
 namespace {
@@ -13,23 +12,20 @@ enum Event : int { HutsChanged = 809, GoToHut = 812 };
 
 }  // namespace
 
-Huts::Huts(Loop& loop, Links links, const Value& people, std::string person)
-    : m_loop(loop), m_links(std::move(links)), m_people(people), m_person(std::move(person)) {}
+Huts::Huts(Links links, std::string person) : m_links(std::move(links)), m_person(std::move(person)) {}
 
 void Huts::begin(Room& room) {
   if (const Value couple = m_couples[room.id()]) {
     love_hut::moveIn(room, couple["guest"], couple["target"]);
     room.info().set("since", couple["since"]);
   }
-  for (const auto& [user, seconds] : couplesOf(room.id()).entries())
-    welcomeBack(room, std::string(user), seconds.num());
   if (Record info = room.info(); info["dating_cabin_switch"].flag()) info.set("cabin_top1", best(room));
 }
 
 Value Huts::listed(const Room& show) {
   Record huts = Value::list();
   for (const std::string& id : m_links.beside(show.id())) {
-    if (isOver(m_couples[id])) continue;
+    if (m_couples[id].has("left")) continue;
     if (const Value hut = love_hut::listed(m_links.room(id))) huts.add(hut);
   }
   return huts;
@@ -48,7 +44,7 @@ std::string Huts::freeFor(const Room& show) {
   double earliest = 0;
   for (const std::string& id : m_links.beside(show.id())) {
     const Room& hut = m_links.room(id);
-    const bool isFree = !love_hut::listed(hut) || isOver(m_couples[id]);
+    const bool isFree = !love_hut::listed(hut) || m_couples[id].has("left");
     const double since = isFree ? 0 : hut.info()["since"].num();
     if (hut.find(m_person) || (!best.empty() && since >= earliest)) continue;
     best = id;
@@ -57,57 +53,32 @@ std::string Huts::freeFor(const Room& show) {
   return best;
 }
 
-void Huts::moveIn(Room& show, const Value& guest, const Value& target) {
-  constexpr double Stay = 90;
+std::string Huts::moveIn(Room& show, const Value& guest, const Value& target) {
   const std::string hut = freeFor(show);
-  if (hut.empty()) return;
-  const double now = m_links.unixTime();
-  m_couples.set(hut, Value::map({{"guest", guest}, {"target", target}, {"since", now}, {"until", now + Stay}}));
+  if (hut.empty()) return hut;
+  m_couples.set(hut, Value::map({{"guest", guest}, {"target", target}, {"since", m_links.unixTime()}}));
   m_links.renew(hut);
   show.push(best(show).set("eventid", HutsChanged));
   for (const Value& each : {guest, target}) {
-    const std::string user = each["kanuid"].text();
-    if (user == m_person) {
-      show.push(Value::map({{"eventid", GoToHut}, {"goto", love_hut::listed(m_links.room(hut))["goto"]}}));
-    } else {
+    if (const std::string user = each["kanuid"].text(); user != m_person) {
       show.leave(user);
-      welcomeBack(show, user, Stay);
+    } else {
+      show.push(Value::map({{"eventid", GoToHut}, {"goto", love_hut::listed(m_links.room(hut))["goto"]}}));
     }
   }
+  return hut;
 }
 
 void Huts::left(const std::string& hut) {
-  if (Record couple = m_couples.part(hut)) couple.set("until", m_links.unixTime());
+  if (Record couple = m_couples.part(hut)) couple.set("left", 1);
 }
 
-// The person with the phone goes where he likes.
-Value Huts::couplesOf(std::string_view show) const {
-  Record away = Value::map();
-  for (const std::string& hut : m_links.beside(show)) {
-    const Value couple = m_couples[hut];
-    const double left = couple["until"].num() - m_links.unixTime();
-    if (left <= 0) continue;
-    for (const std::string_view who : {"guest", "target"}) away.set(couple[who]["kanuid"].text(), left);
+bool Huts::isLivedInBy(std::string_view user) const {
+  for (const auto& [hut, couple] : m_couples.entries()) {
+    const bool isOneOfThem = sameId(couple["guest"]["kanuid"], user) || sameId(couple["target"]["kanuid"], user);
+    if (isOneOfThem && !couple.has("left")) return true;
   }
-  return away.remove(m_person);
-}
-
-// Nobody leaves a hut while the person is there.
-bool Huts::staysWithPerson(const std::string& user, double seconds) {
-  const Room* hut = m_links.visited();
-  if (!hut || !m_couples.has(hut->id()) || !hut->find(user)) return false;
-  m_couples.part(hut->id()).set("until", m_links.unixTime() + seconds);
-  return true;
-}
-
-void Huts::welcomeBack(Room& show, const std::string& user, double seconds) {
-  m_loop.after(seconds, m_links.evening(show.id()), [this, &show, user] {
-    constexpr double More = 10;
-    if (staysWithPerson(user, More)) return welcomeBack(show, user, More);
-    show.push(best(show).set("eventid", HutsChanged));
-    show.enter(m_people[user]);
-    show.greet(m_people[user]);
-  });
+  return false;
 }
 
 }  // namespace kx::service

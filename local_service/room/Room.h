@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -38,7 +39,8 @@ class Room {
 
   // ---- People
   const Value& people() const { return m_people; }
-  Value find(std::string_view user) const;  // absent when he is not here
+  Value find(std::string_view user) const;                              // absent when he is not here
+  const std::set<std::string>& visitors() const { return m_visitors; }  // whoever has been here, for however short
   std::string host() const { return m_info["host_info"]["kanuid"].text(); }
   bool managedBy(std::string_view user) const;       // the owner, a manager or the host
   void enter(const Value& user);                     // who isn't let in stays outside
@@ -113,6 +115,7 @@ class Room {
   Record m_rules;
   Record m_people = Value::list();
   Record m_faces = Value::map();  // those behind masks
+  std::set<std::string> m_visitors;
   Seats m_seats;
   MicQueue m_queue;
   std::string m_called;

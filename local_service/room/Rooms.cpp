@@ -90,25 +90,23 @@ Value handedOver(const Value& file, const std::string& from, const std::string& 
   return map;
 }
 
-// A room's file as if these people, by their ids, weren't there.
-Value without(const Value& away, const Value& file) {
-  if (away.empty()) return file;
-  Record now = file.copy(), people = Value::list(), seated = file["seated"].copy();
+// A room's file as if he wasn't there.
+Value without(const std::string& person, const Value& file) {
+  Record now = file.copy(), people = Value::list();
   for (const Value& id : file["people"].items()) {
-    if (!away.has(id.text())) people.add(id);
+    if (!sameId(id, person)) people.add(id);
   }
-  for (const std::string& id : away.keys()) seated.remove(id);
-  return now.set("people", people).set("seated", seated);
+  return now.set("people", people).set("seated", file["seated"].copy().remove(person));
 }
 
 }  // namespace
 
 struct Rooms::Visit {
-  Visit(Loop& loop, const Value& file, const Value& seats, Record people, std::string_view person, int drawn,
-        TownTalk& talk, Phrases& said, Room::Tell tell)
+  Visit(Loop& loop, const Value& file, const Value& seats, const Value& cast, const Record& people,
+        std::string_view person, int drawn, TownTalk& talk, Phrases& said, Room::Tell tell)
       : draw(drawn),
-        room(file, seats, people, std::move(tell)),
-        crowd(loop, room, file, people, person, drawn, said),
+        room(file, seats, cast, std::move(tell)),
+        crowd(loop, room, file, cast, people, person, drawn, said),
         company(loop, crowd, talk, person, drawn) {}
   const int draw;  // where all that is left to chance begins
   Room room;
@@ -142,12 +140,12 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
       std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), [this] { return m_settings.isNight(); });
   m_guide = makeGuide();
   m_huts = makeHuts();
-  m_standIns = std::make_unique<StandIns>(m_files, m_people, [this] {
-    std::vector<const Room*> rooms;
-    for (const auto& [id, visit] : m_visits) {
-      if (visit->goesOn) rooms.push_back(&visit->room);
-    }
-    return rooms;
+  m_standIns = std::make_unique<StandIns>(m_files, m_people, [this](std::string_view user, const Room* here) {
+    return m_huts->isLivedInBy(user) || std::ranges::any_of(m_visits, [&](const auto& each) {
+             const Visit& other = *each.second;
+             const bool isThere = other.room.find(user) || other.crowd.hasJustLeft(user);
+             return &other.room != here && other.goesOn && isThere;
+           });
   });
   m_friends = std::make_unique<Friends>(
       readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
@@ -208,13 +206,12 @@ void Rooms::date(Record events, int unitsPerSecond) const {
 
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   const Value type = file["info"]["model_type"];
-  Record away = m_huts->couplesOf(id).copy();
-  away.set(m_settings.person["kanuid"].text(), 0);  // who comes by himself, also to a game that others have lent him
+  const std::string person = m_settings.person["kanuid"].text();
   Phrases& said = m_said[id];
   said.beginEvening();
-  const Value now = without(away, asItIsNow(file));
-  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(type)["seats"], m_standIns->castFor(now),
-                                       m_settings.person["kanuid"].text(), m_settings.draw(), *m_talk, said,
+  const Value now = without(person, asItIsNow(file));  // he comes by himself, also to a game that others have lent him
+  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(type)["seats"], m_standIns->castFor(now), m_people, person,
+                                       m_settings.draw(), *m_talk, said,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (const Value rules = visit->room.rules(); !rules.has("given") && !rules.has("unmade") && !visit->room.isHut())
@@ -236,6 +233,7 @@ void Rooms::listen(Visit& visit) {
   };
   room.unixTime = [this] { return unixTime(); };
   room.isElsewhere = [this, &room](std::string_view user) { return m_standIns->isElsewhere(user, room); };
+  visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
     if (onVoices && isPersonHere()) onVoices(voices);
@@ -265,7 +263,10 @@ void Rooms::listen(Visit& visit) {
     }
     onPresent(present);
   };
-  room.onPair = [this, &room](const Value& guest, const Value& target) { m_huts->moveIn(room, guest, target); };
+  room.onPair = [this, &room](const Value& guest, const Value& target) {
+    const std::string hut = m_huts->moveIn(room, guest, target);
+    for (const Value& each : {guest, target}) m_standIns->met(each["kanuid"].text(), hut, now());
+  };
 }
 
 Value Rooms::rulesOf(const Value& type) const { return m_games[type.text()]; }
@@ -303,7 +304,7 @@ void Rooms::changeGame(Room& room, int type) {
   room.push(Value::map({{"eventid", GameChanged}, {"mode", type}}));
   room.game->sync();
   if (!m_settings.crowd) return;
-  visit.crowd.changeGame(script);
+  visit.crowd.changeGame(script, m_standIns->castFor(script, &room));
   visit.company.gather(script);
   room.game->gather();
 }
@@ -408,6 +409,7 @@ void Rooms::remember(const Room& room) {
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
   m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
+  for (const std::string& each : room.visitors()) m_standIns->met(each, id, now());
   const bool ownsHut = room.isHut() && room.seats().placeOf(user);
   if (ownsHut) m_huts->left(id);
   room.leave(user);
@@ -491,7 +493,11 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
       RoomGuide::Links{.ids = [this] { return m_files.keys(); },
                        .info = read("info", [](const Room& room) -> Value { return room.info(); }),
                        .rules = read("rules", [](const Room& room) -> Value { return room.rules(); }),
-                       .people = read("people", idsOf),
+                       .people =
+                           [this, idsOf](std::string_view id) {
+                             const Room* room = made(id);
+                             return room ? idsOf(*room) : m_standIns->expectedIn(m_files[id]);
+                           },
                        .goesOn =
                            [this](std::string_view id) {
                              const auto visit = m_visits.find(id);
@@ -515,16 +521,11 @@ std::unique_ptr<Huts> Rooms::makeHuts() {
     }
     return huts;
   };
-  const std::string person = m_settings.person["kanuid"].text();
-  return std::make_unique<Huts>(
-      m_loop,
-      Huts::Links{.beside = beside,
-                  .room = [this](std::string_view id) -> Room& { return *find(id); },
-                  .renew = [this](const std::string& id) { forget(id); },
-                  .evening = [this](std::string_view id) -> LifeSign { return m_visits.find(id)->second->life; },
-                  .visited = [this, person] { return visitedBy(person); },
-                  .unixTime = [this] { return unixTime(); }},
-      m_people, person);
+  return std::make_unique<Huts>(Huts::Links{.beside = beside,
+                                            .room = [this](std::string_view id) -> Room& { return *find(id); },
+                                            .renew = [this](const std::string& id) { forget(id); },
+                                            .unixTime = [this] { return unixTime(); }},
+                                m_settings.person["kanuid"].text());
 }
 
 Room* Rooms::homeFor(int type) {

@@ -1,7 +1,9 @@
 #include "local_service/room/StandIns.h"
 
 #include <algorithm>
-#include <string>
+#include <functional>
+#include <limits>
+#include <tuple>
 #include <utility>
 
 #include "local_service/room/Room.h"
@@ -10,6 +12,8 @@
 namespace kx::service {
 namespace {
 
+constexpr double Never = -std::numeric_limits<double>::infinity();
+
 // Nobody can take the place of a couple or a clan.
 bool needsItsPeople(const Value& info, const Value& rules) {
   return info.has("parent") || rules["answers"]["v2/wolf/room/extra"].has("family");
@@ -17,27 +21,66 @@ bool needsItsPeople(const Value& info, const Value& rules) {
 
 }  // namespace
 
-StandIns::StandIns(const Value& rooms, const Record& people, std::function<std::vector<const Room*>()> goingOn)
-    : m_rooms(rooms), m_people(people), m_goingOn(std::move(goingOn)) {}
+StandIns::StandIns(const Value& rooms, const Record& people, IsOut isOut)
+    : m_rooms(rooms), m_people(people), m_isOut(std::move(isOut)) {}
 
-Record StandIns::castFor(const Value& file) const {
+Record StandIns::castFor(const Value& file, const Room* here) {
   if (needsItsPeople(file["info"], file["rules"])) return m_people;
   const std::string script = toJson(file);
-  const Value people = wanderers();
-  std::vector<std::string> free;
-  for (const std::string& id : people.keys()) {
-    if (!isOut(id) && script.find('"' + id + '"') == script.npos) free.push_back(id);
+  const auto isNamed = [&script](const std::string& id) { return script.find('"' + id + '"') != script.npos; };
+  std::vector<std::string> free = wanderers(here).keys();
+  std::erase_if(free, [&](const std::string& id) { return isNamed(id) || m_isOut(id, here); });
+  std::vector<std::string> parts = m_people.keys();
+  std::erase_if(parts, std::not_fn(isNamed));
+  Cast cast;
+  for (const std::string& part : parts) {
+    const std::string player = regular(part, file["info"], here);
+    if (player.empty()) continue;
+    cast[part] = player;
+    std::erase(free, player);
   }
-  Record cast = m_people.copy();
-  for (const auto& [id, user] : people.entries()) {
-    if (!isOut(id)) continue;
-    const auto other =
-        std::ranges::find_if(free, [&](const std::string& each) { return people[each]["sex"] == user["sex"]; });
-    if (other == free.end()) continue;
-    cast.set(id, people[*other]);
-    free.erase(other);
+  Record people = m_people.copy();
+  for (const std::string& part : parts) {
+    if (!cast.contains(part)) cast[part] = take(free, part, here);
+    people.set(part, m_people[cast[part]]);
   }
-  return cast;
+  m_casts[here ? here->id() : file["info"]["roomid"].text()] = std::move(cast);
+  return people;
+}
+
+// He who has played the part there before, or whom it is written for. The owner is always at home.
+std::string StandIns::regular(std::string_view part, const Value& info, const Room* here) const {
+  const std::string room = here ? here->id() : info["roomid"].text();
+  const auto comes = [&](std::string_view user) {
+    return !m_isOut(user, here) && (sameId(info["owner"], user) || metElsewhere(user, room) == Never);
+  };
+  if (const auto last = m_casts.find(room); last != m_casts.end()) {
+    const auto player = last->second.find(part);
+    if (player != last->second.end() && comes(player->second)) return player->second;
+  }
+  return comes(part) ? std::string(part) : "";
+}
+
+// The free ones stand in the order in which they were met.
+std::string StandIns::take(std::vector<std::string>& free, const std::string& part, const Room* here) const {
+  const auto other =
+      std::ranges::find_if(free, [&](const std::string& id) { return m_people[id]["sex"] == m_people[part]["sex"]; });
+  const std::string room = here ? here->id() : "";
+  if (other == free.end()) return part;
+  if (!m_isOut(part, here) && metElsewhere(*other, room) > metElsewhere(part, room)) return part;
+  const std::string player = *other;
+  free.erase(other);
+  return player;
+}
+
+Value StandIns::expectedIn(const Value& file) const {
+  if (needsItsPeople(file["info"], file["rules"])) return file["people"];
+  Record people = Value::list();
+  for (const Value& part : file["people"].items()) {
+    const std::string player = regular(part.text(), file["info"]);
+    people.add(player.empty() ? Value() : player);
+  }
+  return people;
 }
 
 Value StandIns::wanderers(const Room* here) const {
@@ -47,21 +90,35 @@ Value StandIns::wanderers(const Room* here) const {
     if (!file["info"].has("parent")) continue;
     for (const Value& user : file["people"].items()) people.remove(user.text());
   }
-  for (const auto& [id, user] : m_people.entries()) {
-    if (user["maskState"].whole() == 1) people.remove(id);
-  }
+  std::vector<std::tuple<bool, double, std::string>> order;
   for (const std::string& id : people.keys()) {
-    if (isOut(id, here)) people.remove(id).set(id, m_people[id]);
+    if (m_people[id]["maskState"].whole() != 1)
+      order.emplace_back(m_isOut(id, here), metElsewhere(id, here ? here->id() : ""), id);
   }
+  std::ranges::stable_sort(order, {}, [](const auto& each) { return std::pair(std::get<0>(each), std::get<1>(each)); });
+  people.clear();
+  for (const auto& [isOut, when, id] : order) people.set(id, m_people[id]);
   return people;
 }
 
 bool StandIns::isElsewhere(std::string_view user, const Room& here) const {
-  return !needsItsPeople(here.info(), here.rules()) && isOut(user, &here);
+  return !needsItsPeople(here.info(), here.rules()) && m_isOut(user, &here);
 }
 
-bool StandIns::isOut(std::string_view user, const Room* here) const {
-  return std::ranges::any_of(m_goingOn(), [&](const Room* room) { return room != here && room->find(user); });
+bool StandIns::isStranger(std::string_view user, const Room& here) const {
+  const auto cast = m_casts.find(here.id());
+  const bool hasPart = cast != m_casts.end() &&
+                       std::ranges::any_of(cast->second, [user](const auto& each) { return each.second == user; });
+  return !hasPart && metElsewhere(user, here.id()) == Never && !m_isOut(user, &here);
+}
+
+double StandIns::metElsewhere(std::string_view user, std::string_view room) const {
+  const auto last = m_met.find(user);
+  return last == m_met.end() || last->second.room == room ? Never : last->second.when;
+}
+
+void StandIns::met(std::string_view user, const std::string& room, double when) {
+  m_met.insert_or_assign(std::string(user), Meeting{room, when});
 }
 
 }  // namespace kx::service

@@ -1,5 +1,7 @@
 #pragma once
 #include <functional>
+#include <map>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -9,27 +11,43 @@ namespace kx::service {
 
 class Room;
 
-// Who takes whose place. The person has met people in rooms where the evening goes on without him; nobody of them is
-// anywhere else until it ends.
+// Who takes whose place. Whoever has been met in one room isn't somebody else in the next: his part there goes to
+// somebody whom the person has never met, or longest ago. In the room where he has met him he finds him again.
 class StandIns {
  public:
-  // `rooms` are the files of all rooms, and `people` all that there are, by id. `goingOn` gives the rooms with such an
-  // evening.
-  StandIns(const Value& rooms, const Record& people, std::function<std::vector<const Room*>()> goingOn);
+  // Somebody is still in a room that the person has left, or comes back there in a moment. `here` doesn't count.
+  using IsOut = std::function<bool(std::string_view user, const Room* here)>;
+  // `rooms` are the files of all rooms, and `people` all that there are, by id.
+  StandIns(const Value& rooms, const Record& people, IsOut isOut);
 
-  // All people, by the names that a room's file has for them. Who is out has somebody else in his place; when nobody is
-  // left for it, he has come along.
-  Record castFor(const Value& file) const;
-  // People who have no room of their own to look after. Those who are out come last.
+  // All people, by the names that a room's file has for them, also when it is played `here` in another room. When
+  // nobody is left for a part, he has come along.
+  Record castFor(const Value& file, const Room* here = nullptr);
+  // Who is in a room that nobody has looked into yet, by id; absent for strangers.
+  Value expectedIn(const Value& file) const;
+  // People who have no room of their own to look after, those first whom the person hasn't met for longest. Those who
+  // are out come last.
   Value wanderers(const Room* here = nullptr) const;
   bool isElsewhere(std::string_view user, const Room& here) const;  // and can't come
+  bool isStranger(std::string_view user, const Room& here) const;   // who has no part in the room either
+
+  void met(std::string_view user, const std::string& room, double when);
 
  private:
-  bool isOut(std::string_view user, const Room* here = nullptr) const;
+  struct Meeting {
+    std::string room;
+    double when = 0;
+  };
+  using Cast = std::map<std::string, std::string, std::less<>>;             // who plays whom, by their ids
+  double metElsewhere(std::string_view user, std::string_view room) const;  // when; before all time if never
+  std::string regular(std::string_view part, const Value& info, const Room* here = nullptr) const;
+  std::string take(std::vector<std::string>& free, const std::string& part, const Room* here) const;
 
   const Value m_rooms;
   const Record m_people;
-  const std::function<std::vector<const Room*>()> m_goingOn;
+  const IsOut m_isOut;
+  std::map<std::string, Meeting, std::less<>> m_met;  // the last one with each
+  std::map<std::string, Cast, std::less<>> m_casts;   // by room
 };
 
 }  // namespace kx::service

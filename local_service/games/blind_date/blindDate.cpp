@@ -128,7 +128,10 @@ void clearSupport(Room& room) {
 
 namespace {
 
+void callUp(Crowd& crowd, const Value& user, const Value& step);
+
 constexpr Act Acts[] = {
+    {"callsUp", callUp},
     {"lights", [](Crowd& crowd, const Value& user,
                   const Value& step) { light(crowd.room(), user["kanuid"].text(), int(step["lamp"].whole(On))); }},
     {"loves", [](Crowd& crowd, const Value&, const Value& step) { love(crowd.room(), step["whom"].text(), true); }},
@@ -149,11 +152,24 @@ constexpr Act Acts[] = {
 
 class BlindDate final : public Game {
  public:
-  using Game::Game;
+  explicit BlindDate(const GamePlace& place) : Game(place.room), m_next(place.people.copy()) {}
   std::span<const Act> acts() const override { return Acts; }
+  // Who has been in this show comes up again when all others have. One seat stays free for whoever asks for it.
+  void callUp(Crowd& crowd, const Value& sex, int role) {
+    constexpr int MostGuests = 5;
+    const int guests = m_room.info()["friend_info"].size() - int(bool(target(m_room)));
+    const auto seat = freeSeat(role);
+    if (!seat || (role == Guest && guests >= MostGuests)) return;
+    for (const std::string& id : m_next.keys()) {
+      if (m_next[id]["sex"] != sex || m_room.find(id)) continue;
+      crowd.letIn(m_next[id]);
+      if (m_room.sit(id, *seat)) return;
+    }
+  }
+  void leaves(std::string_view user) override { putLast(std::string(user)); }
   // 1: the target's, 2: a guest's, 0: any.
   std::optional<SeatPlace> freeSeat(int role) override {
-    constexpr int Guest = 2, Seats = 7;
+    constexpr int Seats = 7;
     if (role != Guest) return m_room.seats().free({SeatFlag, role});
     for (int seat = Center + 1; seat <= Seats; ++seat) {
       if (const auto free = m_room.seats().free({SeatFlag, seat})) return free;
@@ -168,12 +184,24 @@ class BlindDate final : public Game {
     return false;
   }
   void warmed(const Value& /*giver*/, std::string_view guest, int hearts) override { support(m_room, guest, hearts); }
+
+ private:
+  static constexpr int Guest = 2;
+  void putLast(const std::string& id) {
+    if (const Value user = m_next[id]) m_next.remove(id).set(id, user);
+  }
+
+  Record m_next;  // people who may come up, by id
 };
+
+void callUp(Crowd& crowd, const Value& /*user*/, const Value& step) {
+  static_cast<BlindDate&>(*crowd.room().game).callUp(crowd, step["sex"], int(step["role"].whole()));
+}
 
 }  // namespace
 
 std::shared_ptr<Game> begin(const GamePlace& place) {
-  return place.room.seats().gameFlag() == SeatFlag ? std::make_shared<BlindDate>(place.room) : nullptr;
+  return place.room.seats().gameFlag() == SeatFlag ? std::make_shared<BlindDate>(place) : nullptr;
 }
 
 }  // namespace kx::service::blind_date
