@@ -68,7 +68,7 @@ void visitOwnRadio(PhoneVisit& visit) {
 }
 
 void visitPairing(PhoneVisit& visit) {
-  visit.waitFor("接个电话", 60)
+  visit.waitFor("那边没声音了", 60)
       .wait(1)
       .picture("away")
       .waitFor("交友成功", 60)
@@ -77,7 +77,7 @@ void visitPairing(PhoneVisit& visit) {
       .waitFor("结缘成功", 60)
       .wait(5)
       .picture("chosen");
-  visit.waitFor("我去拿束花", 60).wait(1).picture("alone").waitFor("喜结良缘", 60).wait(1).picture("couple");
+  visit.waitFor("怎么没声音了", 60).wait(1).picture("alone").waitFor("喜结良缘", 60).wait(1).picture("couple");
 }
 
 // In the second game the visitor has the choice, and wants nobody.
@@ -152,7 +152,7 @@ void visitOwnVideoMatchmaking(PhoneVisit& visit) {
   };
   visit.wait(2).tap("主持").wait(1);
   start();
-  visit.waitFor("接个电话", 60).wait(1).picture("away");
+  visit.waitFor("那边没声音了", 60).wait(1).picture("away");
   leadPairing(visit);
   inviteGuests(visit);
   start();
@@ -207,7 +207,7 @@ void visitCoupleShow(PhoneVisit& visit) {
   visit.waitFor("互相表达爱意", 60)
       .wait(1)
       .picture("likes")
-      .waitFor("开个门", 20)
+      .waitFor("好像掉线了", 20)
       .wait(1)
       .picture("away")
       .waitFor("选择心仪对象", 60)
@@ -287,8 +287,8 @@ void visitAuction(PhoneVisit& visit) {
       .picture("panel")
       .tap({187, 100})
       .wait(0.6);
-  visit.waitFor("我去倒杯水", 30)
-      .wait(3)
+  visit.waitFor("掉线了", 30)
+      .wait(2)
       .picture("away")
       .waitFor("专属关系·30天", 60)
       .wait(6)

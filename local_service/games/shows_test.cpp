@@ -3,6 +3,7 @@
 
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "local_service/Operation.h"
@@ -11,6 +12,7 @@
 #include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/games/matchmaking/matchmaking.h"
+#include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 
@@ -25,6 +27,31 @@ std::string chosen(const Room& dates) {
     if (each["position"].whole() == 1) return each["heart_beat"]["kanuid"].text();
   }
   return "";
+}
+
+// Neither who is sold, nor the guests of a show that runs.
+TEST(Shows, leaveNobodyOnTheirStageToHisSmallTalk) {
+  const std::string smallTalk = toJson(readData(ServiceSettings().data + "/small_talk.json"));
+  for (const char* id : {"1011", "1014", "1017", "1023"}) {
+    Visitor visitor(true);
+    Room& room = visitor.visit(id);
+    int heard = 0;
+    for (int second = 0; second < 1200; ++second) {
+      const std::string seller = room.info()["seller_info"]["kanuid"].text();
+      const bool runs = room.roundRuns();
+      visitor.wait(1);
+      for (const Value& line : std::exchange(visitor.received, {})) {
+        const std::string who = line["kanuid"].text();
+        if (line["_"].text() != "msg" || smallTalk.find('"' + line["text"].text() + '"') == smallTalk.npos) continue;
+        ++heard;
+        const auto place = room.seats().placeOf(who);
+        EXPECT_NE(who, seller) << line["text"].text();
+        EXPECT_FALSE(runs && room.roundRuns() && place && place->flag == room.seats().gameFlag())
+            << line["name"].text() << " in " << id << " at " << second << ": " << line["text"].text();
+      }
+    }
+    EXPECT_GT(heard, 20) << id;
+  }
 }
 
 TEST(Shows, warmsWhoeverGetsAPresent) {

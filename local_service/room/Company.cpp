@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "local_service/games/Game.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/TownTalk.h"
@@ -57,7 +58,7 @@ void Company::talk() {
   for (const Value& user : room.people().items()) {
     const std::string id = user["kanuid"].text();
     const bool isWitness = room.isHut() && !room.seats().placeOf(id);  // what two say to each other isn't for her
-    if (id != m_person && !isWitness) users.push_back(id);
+    if (id != m_person && !isWitness && !room.game->isOnStage(id)) users.push_back(id);
   }
   if (users.size() < 2) return;
   std::ranges::shuffle(users, m_chance);
@@ -69,9 +70,10 @@ void Company::talk() {
   }
 }
 
-// Nobody goes on talking to somebody who has left.
+// Nobody goes on talking to somebody who has left, or has come onto the stage.
 void Company::say(const std::string& user, const Value& text) {
-  if (const Value here = m_crowd.room().find(user)) {
+  const Value here = m_crowd.room().find(user);
+  if (here && !m_crowd.room().game->isOnStage(user)) {
     m_crowd.room().say(here, Value::map({{"text", text}}));
   } else {
     m_conversation.restart();

@@ -233,10 +233,13 @@ Value Crowd::timely(const Value& step, const Value& user) {
   if (step.has("inRound") && step["inRound"].flag() != m_room.roundRuns()) return {};
   if (calls && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
   Record known = this->known(user);
-  for (const auto& [name, who] : step["about"].entries()) {
-    const Value person = m_room.find(actor(who)["kanuid"].text());
-    if (!person || sameId(person["kanuid"], user["kanuid"])) return {};
-    known.set(name, person);
+  for (const std::string_view bond : {"about", "misses"}) {
+    for (const auto& [name, who] : step[bond].entries()) {
+      const Value person = m_room.find(actor(who)["kanuid"].text());
+      const bool isAway = m_room.seats().find(person["kanuid"].text())["user_status"].num() == SeatKept;
+      if (!person || sameId(person["kanuid"], user["kanuid"]) || (bond == "misses" && !isAway)) return {};
+      known.set(name, person);
+    }
   }
   const Value filled = fill(step.copy().set("whom", idsOf(step["whom"])), known);
   const bool isForNobody = step.has("whom") && !filled.has("whom");
@@ -332,9 +335,12 @@ void Crowd::say(const Value& user, const Value& lines) {
 
 void Crowd::pause(const Value& player, const Value& step) {
   const std::string id = player["kanuid"].text();
-  if (!m_room.roundRuns() || !m_room.stand(id)) return;
-  if (step["line"]) say(player, step["line"]);
-  m_loop.after(step["seconds"].num(), m_life, [this, id] { m_room.sit(id, {}); });
+  const double seconds = oneOf(step["seconds"]).num();
+  if (seconds == 0 || !m_room.roundRuns() || !m_room.stand(id)) return;
+  m_loop.after(seconds, m_life, [this, id, lines = step["line"]] {
+    m_room.sit(id, {});
+    if (const Value here = m_room.find(id); here && lines) say(here, lines);
+  });
 }
 
 // A card comes when one first asks for a seat, and would lie under the words about whoever comes in.

@@ -37,7 +37,7 @@ class Crowd {
   void hear(const Value& line);
   void invitePerson();                              // once in a visit
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet
-  // During a round: he says a "line", gets up, and is back after some "seconds".
+  // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
   void pause(const Value& player, const Value& step);
   double quietSeconds() const;           // until its scripts have something to say
   void letIn(const Value& user);         // somebody who isn't here yet
@@ -55,9 +55,9 @@ class Crowd {
   void arrive(const Value& file);
   Record known(const Value& user) const;  // what a script can name
   // The step with its gaps filled. Absent while it makes no sense: when somebody isn't here who does it, whom it is
-  // "about" or for whom it is meant, when it is for those who don't sit and the person does, when it calls players and
-  // no seat is free, when he has stopped waiting who "waits", or outside its part of the game. Nobody talks about
-  // himself.
+  // "about" or for whom it is meant, or is whom it "misses", when it is for those who don't sit and the person does,
+  // when it calls players and no seat is free, when he has stopped waiting who "waits", or outside its part of the
+  // game. Nobody talks about himself.
   Value timely(const Value& step, const Value& user);
   Value idsOf(const Value& names) const;  // of those who play the people whom the file names
   bool areHere(const Value& users) const;

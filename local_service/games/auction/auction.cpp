@@ -220,6 +220,10 @@ class Auction final : public Game {
  public:
   using Game::Game;
   std::span<const Act> acts() const override { return Acts; }
+  bool isOnStage(std::string_view user) const override {
+    const bool isBuyer = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
+    return isBuyer || sameId(m_room.info()["seller_info"]["kanuid"], user);
+  }
   void gather() override { sync(); }  // phones let nobody bid before that
   void greeted(std::string_view user) override { follow(m_room, user, true); }
   void leaves(std::string_view user) override { follow(m_room, user, false); }

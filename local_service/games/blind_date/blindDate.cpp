@@ -154,6 +154,9 @@ class BlindDate final : public Game {
  public:
   explicit BlindDate(const GamePlace& place) : Game(place.room), m_next(place.people.copy()) {}
   std::span<const Act> acts() const override { return Acts; }
+  bool isOnStage(std::string_view user) const override {
+    return m_room.seats().find(user)["court"].whole() == 1 || sameId(target(m_room)["kanuid"], user);
+  }
   // Who has been in this show comes up again when all others have. One seat stays free for whoever asks for it.
   void callUp(Crowd& crowd, const Value& sex, int role) {
     constexpr int MostGuests = 5;
