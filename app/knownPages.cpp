@@ -74,6 +74,8 @@ constexpr KnownPage Pages[] = {
     {"nimbus_nearby", "a post by somebody nearby", "FeedNearbyDetailView.vela", visitNearby, "",
      R"({"feedid":"1001","showMore":1})"},
     {"nimbus_profile", "somebody's profile", "NimbusProfilePage.vela", visitProfile, "", R"({"userId":"20001"})"},
+    {"nimbus_own", "one's own profile", "NimbusProfilePage.vela", visitOwnProfile, "",
+     R"({"userId":"10001","showInteract":1})"},
     {"nimbus_host", "a host of the radio", "FMHostProfilePage.vela", visitRadioHost, "",
      R"({"userId":"20008","sign":"每晚十点，陪你把今天轻轻放下。"})"},
     {"nimbus_card", "somebody's card", "NimbusPersonMiniCardView.vela", visitMiniCard, "", R"({"userId":"20001"})"},

@@ -19,13 +19,34 @@ void visitProfile(PhoneVisit& visit) {
   visit.picture("dark").drag({187, 300}, {187, 760}, 0.4).wait(1).picture("dark_head");
   showDark(visit, false);
 
-  openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "10001"}, {"showInteract", 1}}));
-  visit.waitFor("星星").wait(1.5).picture("own").tap("切换").wait(0.5).picture("roles").tap("抱抱团").wait(1);
-  visit.tapPicture("nimbus_edit").wait(0.5).picture("price").tap("继续").wait(1).picture("rename");
-
   joinExperiment(visit.phone().host, "whiteSimpleMode");
   openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "20005"}}));
   visit.waitFor("北极星邮局").wait(1.5).picture("simple");
+}
+
+void visitOwnProfile(PhoneVisit& visit) {
+  visit.waitFor("领取你的限量版头像")
+      .wait(1)
+      .tap("去看看")
+      .wait(3)
+      .picture("own")
+      .tap("切换")
+      .wait(0.5)
+      .picture("roles")
+      .tap("抱抱团")
+      .wait(1);
+  visit.tapPicture("nimbus_edit")
+      .wait(0.5)
+      .picture("price")
+      .tap("继续")
+      .wait(1)
+      .picture("rename")
+      .back()
+      .wait(0.6)
+      .back()
+      .wait(1);
+  visit.drag({187, 640}, {187, 200}, 0.5).wait(2).picture("waves").tap("烦恼").wait(1).picture("worries");
+  visit.tap("回复").wait(1).picture("answers");
 }
 
 void visitRadioHost(PhoneVisit& visit) {
