@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <utility>
 
 #include "foundation/page/leadOn.h"
@@ -13,19 +14,24 @@ class Postponed {
  public:
   explicit Postponed(const PageHost& page) : m_page(page) {}
 
-  bool isTooEarly() {  // asked by a tap
+  // Asked by a tap. When the answer was lost, `ask` fetches it once more.
+  bool isTooEarly(const std::function<void()>& ask = {}) {
     m_written = m_page.window().typing();
+    if (std::exchange(m_isLost, false) && ask) ask();
     return m_isWanted = !m_isKnown;
   }
-  bool isDue() {  // asked when the answer has come
-    m_isKnown = true;
+  // Asked when the answer has come, or was lost.
+  bool isDue(bool hasCome = true) {
+    m_isKnown |= hasCome;
+    m_isLost = !m_isKnown;
     const TextTarget* written = m_page.window().typing();
-    return std::exchange(m_isWanted, false) && isOnTop(m_page) && (!written || written == m_written);
+    const bool goesOn = isOnTop(m_page) && (!written || written == m_written);
+    return std::exchange(m_isWanted, false) && m_isKnown && goesOn;
   }
 
  private:
   const PageHost& m_page;
-  bool m_isKnown = false, m_isWanted = false;
+  bool m_isKnown = false, m_isLost = false, m_isWanted = false;
   const TextTarget* m_written = nullptr;  // the field that had the keyboard then
 };
 

@@ -132,15 +132,19 @@ void FeedDetailView::joinFeed() {
 // ---- Loading
 
 void FeedDetailView::requestData() {
+  requestPost();
+  m_comments->load();
+}
+
+void FeedDetailView::requestPost() {
   m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_from}, {"refUserId", m_refUserId}},
                       m_life, [this](const ApiReply& reply) {
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return leaveLostPost(m_nimbus, m_feedId);
                         const bool hasCome = reply.ok && reply.reply["data"].isMap();
                         hasCome ? fillData(reply.data) : m_comments->countFor(m_post);
-                        if (m_more.isDue()) openMore();
+                        if (m_more.isDue(reply.ok)) openMore();
                       });
-  m_comments->load();
 }
 
 void FeedDetailView::fillData(const Value& loaded) {
@@ -243,7 +247,7 @@ void FeedDetailView::send(PostComments::Draft draft) {
 
 // What one may do depends on whose post it is.
 void FeedDetailView::openMore() {
-  if (m_more.isTooEarly()) return;
+  if (m_more.isTooEarly([this] { requestPost(); })) return;
   if (m_isNearby) {
     m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
     return recordNearby(NearbyArea::More);

@@ -27,6 +27,7 @@ class FeedDetailView final : public Page {
   void joinFeed();
 
   void requestData();
+  void requestPost();
   void fillData(const Value& loaded);
   void makeRoom();
   void postChanged(const Value& news);

@@ -612,6 +612,13 @@ TEST_F(DetailTest, offersWhatCanBeDoneWithAPost) {
   EXPECT_TRUE(phone.shows("更多") && phone.shows("删除"));
   phone.http.delay = 0;
 
+  phone.http.fail(Profile);
+  open();
+  phone.http.on(Profile, detail(cases[0].post));
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("删除")) << "after an answer that was lost";
+
   phone.http.on(Profile, detail(cases[0].post));
   open();
   phone.tapPicture("more_gray");

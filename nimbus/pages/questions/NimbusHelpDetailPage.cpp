@@ -162,16 +162,19 @@ void NimbusHelpDetailPage::joinFeed() {
 }
 
 void NimbusHelpDetailPage::load() {
-  const NimbReqHandler& api = m_nimbus.api();
-  api.call(URLType::HelpLook, {{"feedId", m_feedId}});
-  api.call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_life,
-           [this](const ApiReply& reply) {
-             if (reply.ok) m_answers->reloadHeaderView(reply.data);
-             if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
-               return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
-             if (m_more.isDue()) openMore();
-           });
+  m_nimbus.api().call(URLType::HelpLook, {{"feedId", m_feedId}});
+  requestWorry();
   m_answers->startRequest();
+}
+
+void NimbusHelpDetailPage::requestWorry() {
+  m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_life,
+                      [this](const ApiReply& reply) {
+                        if (reply.ok) m_answers->reloadHeaderView(reply.data);
+                        if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
+                          return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
+                        if (m_more.isDue(reply.ok)) openMore();
+                      });
 }
 
 void NimbusHelpDetailPage::answer(int emotion) {
@@ -195,7 +198,7 @@ void NimbusHelpDetailPage::answer(int emotion) {
 
 // What one may do depends on whose worry it is.
 void NimbusHelpDetailPage::openMore() {
-  if (m_more.isTooEarly()) return;
+  if (m_more.isTooEarly([this] { requestWorry(); })) return;
   const Value& worry = m_answers->worry();
   const auto is = [&worry](std::string_view key) { return worry[key].num() == 1; };
   std::vector<MoreAction> actions{MoreAction::Privacy, MoreAction::StickTop};

@@ -50,6 +50,7 @@ class NimbusHelpDetailPage final : public Page {
   void build();
   void joinFeed();
   void load();
+  void requestWorry();
   void answer(int emotion);
   void openMore();
   void chosen(MoreAction action);
