@@ -31,7 +31,7 @@ void PlayedSound::addTo(std::span<float> mix) {
   std::array<float, std::size_t(Loudness::Fade) / 2> piece;
   while (!mix.empty() && isHeard()) {
     const std::size_t wanted = std::min(mix.size(), piece.size());
-    const std::size_t got = m_file->read(std::span(piece).first(wanted));
+    const std::size_t got = m_source->read(std::span(piece).first(wanted));
     for (std::size_t i = 0; i < got; i += 2) {
       const float loudness = m_loudness.next();
       mix[i] += loudness * piece[i];

@@ -3,14 +3,14 @@
 #include <span>
 #include <utility>
 
-#include "desktop/SoundFile.h"
+#include "desktop/SoundSource.h"
 
 namespace kx {
 
 // How loud a sound is. It takes 20 ms to become louder or softer: a jump is heard as a click.
 class Loudness {
  public:
-  static constexpr int Fade = SoundFile::Rate / 50;
+  static constexpr int Fade = SoundSource::Rate / 50;
 
   void begin(float wanted) { m_now = m_wanted = wanted; }
   void turn(float wanted) {
@@ -28,7 +28,7 @@ class Loudness {
 // A sound as the loudspeaker sees it. What is paused or dropped goes on until it has faded.
 class PlayedSound {
  public:
-  explicit PlayedSound(std::unique_ptr<SoundFile> file) : m_file(std::move(file)) {}
+  explicit PlayedSound(std::unique_ptr<SoundSource> source) : m_source(std::move(source)) {}
 
   void play();
   void pause();
@@ -37,13 +37,13 @@ class PlayedSound {
 
   bool isHeard() const { return !m_isOver && (m_isPlaying || m_loudness.isFading()); }
   bool isOver() const { return m_isOver || (m_isDropped && !isHeard()); }  // nothing comes of it any more
-  double position() const { return m_file->position(); }
+  double position() const { return m_source->position(); }
 
   // Adds what it has to say to what is in `mix` already.
   void addTo(std::span<float> mix);
 
  private:
-  const std::unique_ptr<SoundFile> m_file;
+  const std::unique_ptr<SoundSource> m_source;
   Loudness m_loudness;
   float m_volume = 1;
   bool m_hasBegun = false, m_isPlaying = false, m_isDropped = false, m_isOver = false;

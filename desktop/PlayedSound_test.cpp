@@ -10,6 +10,11 @@
 #include <string>
 #include <vector>
 
+#include "desktop/FilmSound.h"
+#include "desktop/QtPlayer.h"
+#include "desktop/QtTest.h"
+#include "desktop/SoundFile.h"
+
 namespace kx {
 namespace {
 
@@ -128,6 +133,23 @@ TEST_F(PlayedSoundTest, repeatsWithoutAGap) {
   endless.play();
   hear({&endless}, 1000);
   EXPECT_FALSE(endless.isOver());
+}
+
+// It comes from other threads. What plays it doesn't wait for them.
+TEST_F(PlayedSoundTest, theSoundOfAFilmComesWholeAndLater) {
+  QtPlayer::prepare();
+  FilmSound film(QUrl::fromLocalFile(QString::fromStdString(loud(1500))));
+  std::vector<float> piece(960);
+  EXPECT_EQ(film.read(piece), piece.size());
+  EXPECT_THAT(piece, testing::Each(0));
+  std::size_t loudOnes = 0;
+  EXPECT_TRUE(waitFor([&] {
+    const std::size_t got = film.read(piece);
+    loudOnes += std::size_t(std::count(piece.begin(), piece.begin() + std::ptrdiff_t(got), 1.F));
+    return got < piece.size();
+  }));
+  EXPECT_NEAR(double(loudOnes), 2 * 1500 * Ms, 2 * 5 * Ms);
+  EXPECT_NEAR(film.position(), 1.5, 0.005);
 }
 
 TEST_F(PlayedSoundTest, onlySoundsCanBePlayed) {

@@ -13,6 +13,7 @@ extern "C" {
 #include <libavutil/log.h>
 }
 
+#include "desktop/FilmSound.h"
 #include "desktop/LiveStream.h"
 #include "desktop/PhoneClock.h"
 #include "desktop/QtPicture.h"
@@ -57,12 +58,11 @@ void QtPlayer::prepare() {
 void QtPlayer::makeEngine() {
   chooseEngine();
   m_engine = std::make_unique<QMediaPlayer>();
-  if (Speaker::isThere()) {
+  if (m_kind == MediaKind::Sound) {
     m_output = std::make_unique<QAudioOutput>();
     setLoudness();
     m_engine->setAudioOutput(m_output.get());
-  }
-  if (m_kind != MediaKind::Sound) {
+  } else {
     m_sink = std::make_unique<QVideoSink>();
     m_engine->setVideoOutput(m_sink.get());
   }
@@ -86,9 +86,18 @@ void QtPlayer::listen() {
 
 void QtPlayer::showed(const QVideoFrame& frame) {
   if (!m_playing || !frame.isValid()) return;
+  if (m_position == 0 && !m_sound && !m_paused) beginFilmSound();
   m_frame = frame;
   m_frameIsNew = true;
   m_clock.post(m_life, [this] { onFrame.fire(); });
+}
+
+// With the first picture of each run.
+void QtPlayer::beginFilmSound() {
+  if (!m_engine || !m_engine->hasAudio() || !Speaker::isThere()) return;
+  m_sound = std::make_unique<Sound>(m_speaker, std::make_unique<FilmSound>(m_engine->source()), Sound::Ears());
+  setLoudness();
+  m_sound->play();
 }
 
 // The engine also tells of a position that stays where it is.
@@ -131,6 +140,7 @@ void QtPlayer::begin(const QUrl& url) {
   if (m_kind == MediaKind::Sound && playSound(url.toLocalFile())) return;
   if (!m_engine) makeEngine();
   m_engine->setSource(url);
+  if (m_sink && !m_engine->hasVideo()) end(Failed, "it has no pictures");  // the engine would take hours for it
   if (!m_playing || m_paused) return;  // it has failed already, or was told to wait while it was fetched
   run();
   m_clock.post(m_life, [this] { onStatus.fire(Started); });
@@ -195,6 +205,7 @@ void QtPlayer::ranOut() {
     m_engine->setSource({});
     m_engine->setSource(url);
     m_position = 0;
+    m_sound.reset();
     if (m_playing && !m_paused) run();
   });
 }

@@ -25,6 +25,8 @@ class Speaker;
 // What lies on the network is fetched first: the engine would hold up the page until a server answers. Only the
 // pictures of live rooms, which have no end, are played while they come.
 //
+// What is heard, also of a film, goes to the phone's loudspeaker by itself: the engine would cut it off with a click.
+//
 // Effects are films of light: the darker a place in them is, the more of the page shows through.
 class QtPlayer : public MediaPlayer {
  public:
@@ -56,6 +58,7 @@ class QtPlayer : public MediaPlayer {
   void run();
   void ranOut();
   void setLoudness();
+  void beginFilmSound();
   void showed(const QVideoFrame& frame);
   void moved(qint64 position, qint64 whole);
   void end(Status status, const std::string& why = "");
@@ -64,12 +67,12 @@ class QtPlayer : public MediaPlayer {
   Sources& m_sources;
   Speaker& m_speaker;
   const MediaKind m_kind;
-  std::unique_ptr<QAudioOutput> m_output;
+  std::unique_ptr<QAudioOutput> m_output;  // of the few sounds that only the engine can play
   std::unique_ptr<QVideoSink> m_sink;
   std::unique_ptr<QMediaPlayer> m_engine;
   std::unique_ptr<QTemporaryFile> m_file;  // what came from the network
   std::unique_ptr<LiveStream> m_stream;    // plays in place of the engine
-  std::unique_ptr<Sound> m_sound;          // so does this
+  std::unique_ptr<Sound> m_sound;          // so does this, unless it is that of a film
   QTimer m_stuck;
   qint64 m_position = 0;  // the furthest of this run
   QVideoFrame m_frame;

@@ -5,25 +5,23 @@
 #include <string>
 #include <vector>
 
+#include "desktop/SoundSource.h"
+
 struct SwrContext;
 
 namespace kx {
 
-// A file of sound, decoded piece by piece: all files come out in one format, whatever theirs is.
-class SoundFile {
+// A file of sound, decoded while it is read.
+class SoundFile : public SoundSource {
  public:
-  static constexpr int Rate = 48'000;  // times a second, each a sample for the left and one for the right
-
   // It is heard `runs` times without a gap; for ever when that is 0.
   SoundFile(const std::string& path, int runs);
-  ~SoundFile();
+  ~SoundFile() override;
 
   bool canPlay() const { return m_toRate != nullptr; }
   double seconds() const { return double(m_file.frames()) / m_file.samplerate(); }
-  double position() const { return double(m_read) / m_file.samplerate(); }  // in this run
-
-  // Fills `to`, unless it comes to the end before.
-  std::size_t read(std::span<float> to);
+  double position() const override { return double(m_read) / m_file.samplerate(); }  // in this run
+  std::size_t read(std::span<float> to) override;
 
  private:
   bool beginAgain();

@@ -14,17 +14,9 @@
 namespace kx {
 namespace {
 
-constexpr int AheadMs = 100;                           // of what is heard
-constexpr qint64 Patience = SoundFile::Rate * 3 / 10;  // in silence, before the stream is closed
+constexpr int AheadMs = 100;                             // of what is heard
+constexpr qint64 Patience = SoundSource::Rate * 3 / 10;  // in silence, before the stream is closed
 constexpr int TellsPerSecond = 4;
-
-QAudioFormat mixFormat() {
-  QAudioFormat format;
-  format.setSampleRate(SoundFile::Rate);
-  format.setChannelCount(2);
-  format.setSampleFormat(QAudioFormat::Float);
-  return format;
-}
 
 }  // namespace
 
@@ -43,13 +35,17 @@ class Mixer : public QIODevice {
   void wake() {
     m_silence = 0;
     if (m_stream) return;
-    m_stream = std::make_unique<QAudioSink>(QMediaDevices::defaultAudioOutput(), mixFormat());
-    m_stream->setBufferSize(mixFormat().bytesForDuration(AheadMs * 1000));
+    m_stream = std::make_unique<QAudioSink>(QMediaDevices::defaultAudioOutput(), Speaker::format());
+    m_stream->setBufferSize(Speaker::format().bytesForDuration(AheadMs * 1000));
     connect(m_stream.get(), &QAudioSink::stateChanged, this, [this] { later([this] { lookForFailure(); }); });
     m_stream->start(this);
     later([this] { lookForFailure(); });
   }
   void rest() { m_stream.reset(); }
+  void end() {
+    rest();
+    m_sounds.clear();
+  }
   bool isAwake() const { return m_stream != nullptr; }
 
   bool isSequential() const override { return true; }
@@ -92,7 +88,7 @@ class Mixer : public QIODevice {
   // On the page's thread, and only while somebody listens there.
   void tell(const Listened& each, auto ear, auto news) {
     const auto call = [ears = each.ears, ear, news] {
-      if (const auto listening = ears.lock()) ((*listening).*ear)(news);
+      if (const auto listening = ears.lock(); listening && (*listening).*ear) ((*listening).*ear)(news);
     };
     QMetaObject::invokeMethod(&m_page, call, Qt::QueuedConnection);
   }
@@ -117,7 +113,7 @@ Speaker::~Speaker() {
   if (!m_thread.isRunning()) return;
   tell([this](Mixer& mixer) {
     QTimer::singleShot(mixer.isAwake() ? AheadMs + 50 : 0, &mixer, [this, &mixer] {
-      mixer.rest();
+      mixer.end();
       m_thread.quit();
     });
   });
@@ -126,39 +122,53 @@ Speaker::~Speaker() {
 
 bool Speaker::isThere() { return !QMediaDevices::defaultAudioOutput().isNull(); }
 
+QAudioFormat Speaker::format() {
+  QAudioFormat format;
+  format.setSampleRate(SoundSource::Rate);
+  format.setChannelCount(2);
+  format.setSampleFormat(QAudioFormat::Float);
+  return format;
+}
+
 void Speaker::tell(std::function<void(Mixer& mixer)> order) {
   if (!m_thread.isRunning()) m_thread.start();
   QMetaObject::invokeMethod(
       m_mixer.get(), [order = std::move(order), &mixer = *m_mixer] { order(mixer); }, Qt::QueuedConnection);
 }
 
-Sound::Sound(Speaker& speaker, std::unique_ptr<SoundFile> file, Ears ears)
-    : m_speaker(speaker),
-      m_sound(std::make_shared<PlayedSound>(std::move(file))),
-      m_ears(std::make_shared<Ears>(std::move(ears))) {
-  m_speaker.tell([sound = m_sound, heard = std::weak_ptr(m_ears)](Mixer& mixer) { mixer.add(sound, heard); });
+Sound::Sound(Speaker& speaker, std::unique_ptr<SoundSource> source, Ears ears)
+    : m_speaker(speaker), m_ears(std::make_shared<Ears>(std::move(ears))) {
+  auto sound = std::make_shared<PlayedSound>(std::move(source));
+  m_sound = sound;
+  m_speaker.tell([sound = std::move(sound), heard = std::weak_ptr(m_ears)](Mixer& mixer) { mixer.add(sound, heard); });
 }
 
 Sound::~Sound() {
-  m_speaker.tell([sound = m_sound](Mixer& mixer) {
-    sound->drop();
+  tell([](PlayedSound& sound, Mixer& mixer) {
+    sound.drop();
     mixer.forget();
   });
 }
 
+void Sound::tell(std::function<void(PlayedSound& sound, Mixer& mixer)> order) {
+  m_speaker.tell([sound = m_sound, order = std::move(order)](Mixer& mixer) {
+    if (const auto lives = sound.lock()) order(*lives, mixer);
+  });
+}
+
 void Sound::play() {
-  m_speaker.tell([sound = m_sound](Mixer& mixer) {
-    sound->play();
+  tell([](PlayedSound& sound, Mixer& mixer) {
+    sound.play();
     mixer.wake();
   });
 }
 
 void Sound::pause() {
-  m_speaker.tell([sound = m_sound](Mixer&) { sound->pause(); });
+  tell([](PlayedSound& sound, Mixer&) { sound.pause(); });
 }
 
 void Sound::volume(double volume) {
-  m_speaker.tell([sound = m_sound, volume](Mixer&) { sound->volume(float(volume)); });
+  tell([volume](PlayedSound& sound, Mixer&) { sound.volume(float(volume)); });
 }
 
 }  // namespace kx

@@ -1,4 +1,5 @@
 #pragma once
+#include <QAudioFormat>
 #include <QObject>
 #include <QProperty>
 #include <QThread>
@@ -9,7 +10,7 @@ namespace kx {
 
 class Mixer;
 class PlayedSound;
-class SoundFile;
+class SoundSource;
 
 // The phone's loudspeaker. All sounds are mixed into one stream, which is open only while something is heard, and on a
 // thread of its own: they go on while a page is busy.
@@ -19,6 +20,7 @@ class Speaker {
   ~Speaker();
 
   static bool isThere();  // in this computer
+  static QAudioFormat format();
 
   QProperty<double> loudness{1};  // 0 to 1, of all that plays, films too
 
@@ -39,7 +41,7 @@ class Sound {
     std::function<void(double seconds)> moved;  // so far in this run, some times a second
     std::function<void(bool ran)> ended;        // or the loudspeaker has gone
   };
-  Sound(Speaker& speaker, std::unique_ptr<SoundFile> file, Ears ears);
+  Sound(Speaker& speaker, std::unique_ptr<SoundSource> source, Ears ears);
   ~Sound();
 
   void play();
@@ -47,8 +49,10 @@ class Sound {
   void volume(double volume);
 
  private:
+  void tell(std::function<void(PlayedSound& sound, Mixer& mixer)> order);
+
   Speaker& m_speaker;
-  const std::shared_ptr<PlayedSound> m_sound;
+  std::weak_ptr<PlayedSound> m_sound;  // belongs to the loudspeaker's thread
   const std::shared_ptr<const Ears> m_ears;
 };
 
