@@ -63,8 +63,10 @@ void KXWolfRoomCpnBottomDockPresenter::listen() {
     m_facts.micIcon = mic.shown ? std::optional(mic.icon) : std::nullopt;
     refresh();
   });
-  events.on<RefreshBottomInteractionEmojiEntrance>(m_life,
-                                                   [this](const auto& own) { updateInteractionEmojiBtn(own.seated); });
+  events.on<RefreshBottomInteractionEmojiEntrance>(m_life, [this](const auto& own) {
+    m_isSeated = own.seated;
+    updateInteractionEmojiBtn();
+  });
   events.on<ShowMoreView>(m_life, [this](const ShowMoreView&) { showMoreView(); });
   events.on<SetupManagerInfo>(m_life, [this](const SetupManagerInfo&) { resetBottomDockViewData(); });
   events.answer<GetBottomPoint>(m_life, [this](const GetBottomPoint& asked) { return getBottomPoint(asked.button); });
@@ -75,6 +77,9 @@ void KXWolfRoomCpnBottomDockPresenter::watchStore() {
   const KXWolfRoomMsgDataPool& store = m_room.store();
   m_binder.watch([&store] { return store.dock.getBottomGiftInfo(); },
                  [this](const Value& gift) { updateRedPacketBtn(gift); });
+  // The room may allow interactions after the user has sat down.
+  m_binder.watch([&store] { return store.dock.getBottomInteractionEmojiEntrance(); },
+                 [this] { updateInteractionEmojiBtn(); });
   m_binder.watch([&store] { return store.dock.handleGameInfo(); },
                  [this](const BottomDock::HandleGame& game) {
                    m_facts.handleGoto = game.handleGoto;
@@ -117,10 +122,10 @@ void KXWolfRoomCpnBottomDockPresenter::shakeRoseOnce() {
   kept.set(RoseHasShaken, "1");
 }
 
-void KXWolfRoomCpnBottomDockPresenter::updateInteractionEmojiBtn(bool seated) {
+void KXWolfRoomCpnBottomDockPresenter::updateInteractionEmojiBtn() {
   const Value entrance = m_room.store().dock.getBottomInteractionEmojiEntrance();
   m_facts.emojiIcon =
-      seated && entrance["isShow"].num() == 1 ? std::optional(entrance["iconUrl"].text()) : std::nullopt;
+      m_isSeated && entrance["isShow"].num() == 1 ? std::optional(entrance["iconUrl"].text()) : std::nullopt;
   refresh();
 }
 

@@ -28,7 +28,7 @@ class KXWolfRoomCpnBottomDockPresenter {
 
   void updateRedPacketBtn(const Value& gift);
   void shakeRoseOnce();
-  void updateInteractionEmojiBtn(bool seated);
+  void updateInteractionEmojiBtn();
   void updateInputBtn();
   void startHandleGameTimer();
   void countDown(int seconds);
@@ -44,6 +44,7 @@ class KXWolfRoomCpnBottomDockPresenter {
   RoomContext& m_room;
   const std::function<void()> m_showMoreView;
   DockFacts m_facts;
+  bool m_isSeated = false;
   KXWolfRoomCpnBottomDock m_dock;
   Binder m_binder;
   Lifetime m_countdown, m_life;

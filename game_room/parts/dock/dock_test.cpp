@@ -218,6 +218,14 @@ TEST_F(DockTest, opensPanels) {
   EXPECT_TRUE(phone.shows("暂未获取到互动表情资源"));
 }
 
+TEST_F(DockTest, offersInteractionsAsSoonAsTheRoomAllowsThem) {
+  open();
+  sit();
+  EXPECT_EQ(pictures(), "- gift mic_on set ");
+  store.dock.setBottomInteractionEmojiEntrance(parseJson(R"({"isShow": 1, "iconUrl": "emoji"})"));
+  EXPECT_EQ(pictures(), "- gift emoji mic_on set ");
+}
+
 TEST_F(DockTest, carriesTheToggleOfAHostedGame) {
   Lifetime life;
   const Ref<HostView> toggle = makeRef<HostView>();
