@@ -115,7 +115,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
       const bool stays = m_room.store().roles.getGuestInfo()["kanuid"].text() == seated;
       stays ? toGuestSeat(kanuid) : askAboutGuest(kanuid, name);
     };
-    askYesOrNo(m_room.page(), question, m_life, replace, "取消", "确定");
+    m_question = askYesOrNo(m_room.page(), question, m_life, replace, "取消", "确定");
   }
 
   void toGameSeat(const UserId& kanuid, int flag, int flagRole) {
@@ -141,6 +141,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
   std::vector<std::unique_ptr<PeopleList>> m_lists;
   std::unique_ptr<TabbedPages> m_pages;
   std::unique_ptr<HostActionSheet> m_choices;
+  Owned<HostView> m_question;  // whether to replace the guest
   Lifetime m_life;
 };
 

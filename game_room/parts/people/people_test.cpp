@@ -126,10 +126,15 @@ TEST_F(PeopleTest, invitesToTheSeatThatWasMeant) {
   phone.advance(0.5);
   EXPECT_EQ(phone.http.last(ToGuestSeat).params["flag"].text(), "2");
 
+  phone.tap("邀请");
+  phone.advance(0.5);
+  phone.tap("嘉宾");
+  phone.advance(0.5);
   merge(R"({"host_info": {"kanuid": "5"}})");
   room.events().post(RefreshHostInfoData{});
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("未上麦")) << "only a host invites";
+  EXPECT_FALSE(phone.shows("确认替换成")) << "nor is he asked about it";
 }
 
 TEST_F(PeopleTest, answersAnInvitationOnce) {
