@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -99,11 +100,12 @@ void KXWolfRoomCpnMicSequencePresenter::syncMaskedUserInfo(const SyncMaskedUserI
 }
 
 // What a push has told since the question is newer than the answer.
-void KXWolfRoomCpnMicSequencePresenter::queryMicInfo(std::function<void()> then) {
+void KXWolfRoomCpnMicSequencePresenter::queryMicInfo() {
   if (std::exchange(m_asksQueue, true)) return;
   m_room.api().call(op::micQueryInfo, {{"flag", m_room.store().switches.getRoomFlag()}}, m_life,
-                    [this, asked = m_queue, then = std::move(then)](const ApiReply& reply) {
+                    [this, asked = m_queue](const ApiReply& reply) {
                       m_asksQueue = false;
+                      const bool opens = std::exchange(m_opensWhenKnown, false);
                       if (!reply.ok) return;
                       change([&data = reply.data, &asked](MicQueue& queue) {
                         queue.known = true;
@@ -114,7 +116,7 @@ void KXWolfRoomCpnMicSequencePresenter::queryMicInfo(std::function<void()> then)
                         if (queue.gift == asked.gift) queue.gift = data["priority_vgift"];
                         if (queue.fans.on == asked.fans.on) queue.fans = MicQueue::Fans::from(data["seat"]);
                       });
-                      if (then) then();
+                      if (opens && isOnTop(m_room.page())) openQueue();
                       getPriorityVgiftSkin();
                     });
 }
@@ -150,8 +152,8 @@ void KXWolfRoomCpnMicSequencePresenter::getPriorityVgiftSkin() {
 // ---- The sheet
 
 void KXWolfRoomCpnMicSequencePresenter::show() {
-  if (!m_queue.known) return queryMicInfo([this] { openQueue(); });
-  openQueue();
+  m_opensWhenKnown = !m_queue.known;
+  if (m_queue.known) openQueue();
   queryMicInfo();
 }
 

@@ -63,7 +63,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   void listen();
   void syncMaskedUserInfo(const struct SyncMaskedUserInfo& user);
   void loadGifts();
-  void queryMicInfo(std::function<void()> then = {});
+  void queryMicInfo();
   void openQueue();
   void getPriorityVgiftSkin();
   bool sendGiftRequestWitBidding(const Value& gift, int role);  // false: there is nothing to pay for
@@ -76,7 +76,8 @@ class KXWolfRoomCpnMicSequencePresenter {
   Record m_gifts = Value::list();
   INTERACT_ROLE m_role = INTERACT_GUST;
   bool m_asksQueue = false, m_asksFansSwitch = false;
-  bool m_isPaying = false;  // for the front of the queue
+  bool m_opensWhenKnown = false;  // the sheet was asked for before the server has said who waits
+  bool m_isPaying = false;        // for the front of the queue
   double m_invitesAgain = 0;
   std::unique_ptr<KXWolfRoomCpnMicSequenceView2> m_sheet;
   Owned<KXWolfRoomCpnSelectVIPGiftList> m_giftPage;

@@ -128,6 +128,16 @@ TEST_F(QueueTest, worksAfterAFailure) {
   EXPECT_FALSE(phone.shows("通过")) << "only managers let people up";
 }
 
+TEST_F(QueueTest, opensForAnEarlyTapWhenItIsKnown) {
+  reply = answer(users({3}));
+  phone.http.delay = 2;
+  enter();
+  open();
+  EXPECT_FALSE(phone.shows("上麦申请（"));
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("上麦申请（1/80）"));
+}
+
 TEST_F(QueueTest, believesAPushMoreThanAnOlderAnswer) {
   reply = answer(users({3}));
   phone.http.delay = 2;
