@@ -274,16 +274,26 @@ void SeatModePresenter::tapEmptySeat(int position) {
   ownSeat() ? changeSeat(position) : applyForSeat();
 }
 
+int SeatModePresenter::ownPlace() const {
+  const KXWolfRoomUserModel* own = ownSeat();
+  return own ? own->position : 0;
+}
+
+void SeatModePresenter::endAsking(int from) {
+  if (m_askedFrom == from) m_askedFrom.reset();
+}
+
 void SeatModePresenter::takeSeat(int position) {
-  if (std::exchange(m_isAsking, true)) return;
+  if (isAsking()) return;
+  const int from = m_askedFrom.emplace(ownPlace());
   room().api().call(op::micStart, {{"flag", m_flag}, {"seatid", position}}, life,
-                    [this](const ApiReply&) { m_isAsking = false; });
+                    [this, from](const ApiReply&) { endAsking(from); });
 }
 
 void SeatModePresenter::applyForSeat() {
-  if (std::exchange(m_isAsking, true)) return;
-  const auto told = [this](const ApiReply& reply) {
-    m_isAsking = false;
+  if (isAsking()) return;
+  const auto told = [this, from = m_askedFrom.emplace(ownPlace())](const ApiReply& reply) {
+    endAsking(from);
     if (reply.ok) sayApplied(room(), m_rules.applied, 2);
   };
   room().api().call(op::micApply, {{"flag", m_flag}}, life, told, m_applying, [this](const ApiReply& reply) {
@@ -298,10 +308,11 @@ void SeatModePresenter::changeSeat(int to) {
   const auto second = std::int64_t(room().page().now());
   if (m_lastChange && second - *m_lastChange <= m_rules.changeRest)
     return room().toast("您换座太频繁啦，休息一下再换吧", 2);
+  if (isAsking()) return;
   m_lastChange = second;
-  if (std::exchange(m_isAsking, true)) return;
-  room().api().call(op::changeSeat, {{"flag", m_flag}, {"from", ownSeat()->position}, {"to", to}}, life,
-                    [this](const ApiReply&) { m_isAsking = false; });
+  const int from = m_askedFrom.emplace(ownPlace());
+  room().api().call(op::changeSeat, {{"flag", m_flag}, {"from", from}, {"to", to}}, life,
+                    [this, from](const ApiReply&) { endAsking(from); });
 }
 
 // ---- Taps on somebody

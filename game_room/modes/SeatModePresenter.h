@@ -112,6 +112,10 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
 
  private:
   bool holds(SeatRefusal::Reason reason) const;
+  int ownPlace() const;  // 0: no seat
+  // The news of a new place may come before the answer, and ends the asking as well.
+  bool isAsking() const { return m_askedFrom == ownPlace(); }
+  void endAsking(int from);
   void applyForSeat();
   void takeSeat(int position);
   void changeSeat(int to);
@@ -119,7 +123,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
 
   const SeatRules m_rules;
   bool m_applied = false;                    // the own user waits for a seat
-  bool m_isAsking = false;                   // for a seat, or another one
+  std::optional<int> m_askedFrom;            // the own place, while a seat or another one is asked for
   std::optional<std::int64_t> m_lastChange;  // in seconds; the next one waits a little
   Lifetime m_applying;                       // until the room's queue says what became of it
 };

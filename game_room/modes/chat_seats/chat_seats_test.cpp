@@ -120,6 +120,21 @@ TEST_F(ChatSeats, letThoseApplyAgainWhoWereRefusedBeforeTheAnswer) {
   EXPECT_FALSE(phone.shows("已申请"));
 }
 
+// The news of a seat may come before the answer to the question for it.
+TEST_F(ChatSeats, changeBeforeTheAnswerForWhoeverSits) {
+  seats({});
+  phone.http.delay = 2;
+  tap(seat(1));
+  sits(guest(7, 1));
+  tap(seat(2));
+  EXPECT_EQ(phone.http.count(Change), 1);
+  mode->changeSeatInfo("7", 1, 2);
+  phone.advance(4);
+  tap(seat(3));
+  tap(seat(4));
+  EXPECT_EQ(phone.http.count(Change), 2);
+}
+
 TEST_F(ChatSeats, changeNoFasterThanEveryThreeSeconds) {
   seats({guest(7, 1)});
   tap(seat(2));
