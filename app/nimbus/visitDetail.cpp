@@ -21,10 +21,9 @@ void visitDetail(PhoneVisit& visit) {
   open(visit, "FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
   visit.waitFor("全部评论").wait(1.5).picture("post");
   visit.tapPicture("nimbus_fold").wait(0.5).picture("assistant");
-  visit.tap("今日剩余 8 次").wait(1).picture("others").tap("今日剩余 7 次").wait(1).picture("none_left");
-  visit.tapPicture("nimbus_unfold").wait(1);
+  visit.tap("今日剩余 9 次").wait(1).picture("others").tapPicture("nimbus_unfold").wait(1);
   open(visit, "FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
-  visit.waitFor("全部评论").wait(1.5).tap("这片云借我看一晚好不好").wait(1).picture("sent");
+  visit.waitFor("全部评论").wait(1.5).tap("原来忙了一天").wait(1).picture("sent");
   visit.drag({187, 560}, {187, 160}, 0.5).wait(0.8).picture("comments");
   visit.drag({187, 560}, {187, 160}, 0.5).wait(0.8).picture("more");
   visit.drag({187, 560}, {187, 160}, 0.5).wait(0.8).tap("以下是折叠评论").wait(1).picture("folded");
@@ -32,6 +31,11 @@ void visitDetail(PhoneVisit& visit) {
   visit.picture("dark").drag({187, 200}, {187, 640}, 0.3).wait(0.8).picture("dark_comments");
   visit.tap("说点什么吧").wait(0.5).type("晚霞真好看").wait(0.5).picture("writing").tap("发送").wait(1);
   showDark(visit, false);
+
+  open(visit, "FeedDetailView.vela", Value::map({{"feedid", "1005"}}));
+  visit.waitFor("全部评论").wait(1.5).tapPicture("nimbus_fold").wait(0.5);
+  for (int left = 7; left >= 0; --left) visit.tap("今日剩余 " + std::to_string(left) + " 次").wait(1);
+  visit.picture("none_left");
 
   open(visit, "FeedDetailView.vela", Value::map({{"feedid", "1201"}}));
   visit.waitFor("暂无评论").wait(1).picture("own").tapPicture("more_gray").wait(0.5).picture("menu").tap({187, 100});

@@ -34,9 +34,9 @@ Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSetting
       m_notices(data["notices"], waves, settings.unixTime(), ring),
       m_chance(unsigned(settings.draw()) + 1),
       m_people(data["people"], m_chance()),
-      m_answers(data["answers"], m_chance()),
       m_advice(data["advice"], unsigned(settings.draw())),
       m_welcomes(data["welcomes"], unsigned(settings.draw())),
+      m_answers(data["answers"], unsigned(m_chance())),
       m_ring(std::move(ring)) {
   for (const auto& [kind, words] : data["comments"].entries())
     m_comments.try_emplace(std::string(kind), words, unsigned(m_chance()));
@@ -157,7 +157,8 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
     const Record comment = m_waves.keptComment(postId, commentId);
     if (!comment) return;
     if (!answers) count(comment, "likeCount", 1);
-    const Value said = answers ? m_waves.comment(postId, m_answers.next(), commentId, who)["commentid"] : commentId;
+    const auto answer = [&] { return m_answers.to(meaningOf(comment["content"].text())); };
+    const Value said = answers ? m_waves.comment(postId, answer(), commentId, who)["commentid"] : commentId;
     const std::string says = answers ? "回复了你的评论" : "喜欢了你的评论";
     m_notices.add(noticeOf("COMMENT_LIKE", who, says, postId).set("commentId", said));
   });

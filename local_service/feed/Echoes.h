@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "local_service/feed/Notices.h"
+#include "local_service/feed/Replies.h"
 #include "local_service/feed/SmallTalk.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -56,7 +57,8 @@ class Echoes {
   const std::string m_me;
   Notices m_notices;
   std::minstd_rand m_chance;
-  SmallTalk m_people, m_answers, m_advice, m_welcomes;
+  SmallTalk m_people, m_advice, m_welcomes;
+  Replies m_answers;
   std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
   std::vector<Value> m_posts;                                // that others will write, the next one first
   std::map<std::string, Record> m_missed;                    // visits, by the post that was closed

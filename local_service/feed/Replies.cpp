@@ -1,6 +1,7 @@
 #include "local_service/feed/Replies.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <utility>
 #include <vector>
@@ -22,25 +23,37 @@ struct Meaning {
 };
 constexpr Meaning Meanings[] = {
     {"voted", 60, "我投给了"},
-    {"reading", 14, "讲故事 讲个故事 听故事 念一封 再念 继续念 听信 念信"},
+    {"reading", 14, "讲故事 讲个故事 讲个笑话 讲笑话 听故事 念一封 再念 继续念 听信 念信"},
+    {"mic", 20, "上麦 连麦 麦克风 念一下 念我的 念念我"},
+    {"silent", 12, "不说话 不理我 理理我 没人理 人呢 说话呀 不回我"},
+    {"when", 14, "明天还 几点 什么时候 多久"},
     {"wants", 14, "想听什么 要听什么 听点什么 想听哪"},
     {"playing", 16, "放的什么 放的是什么 在放什么 放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么 谁唱的"},
     {"wish", 40, "点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 想听《 点《 放《 听《 播《"},
     {"wish", 8, "想听"},
-    {"who", 14, "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 介绍一下 主播是谁 主持人是谁 主播叫 主持人叫 谁在主持"},
-    {"goodNight", 12, "晚安 去睡 先睡 睡觉了 睡啦 好梦 困了"},
+    {"who", 14,
+     "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 介绍一下 自我介绍 做什么的 什么工作 什么爱好 主播是谁 主持人是谁 主播叫 "
+     "主持人叫 谁在主持"},
+    {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 睡觉了 睡啦 好梦 困了"},
     {"bye", 10, "再见 拜拜 先走 先撤 我走了 下线了 下次聊 回头聊 先忙 去忙"},
     {"thanks", 10, "谢谢 多谢 感谢 谢啦 谢了"},
     {"sorry", 8, "对不起 抱歉 不好意思"},
-    {"praise", 12, "好听 好美 漂亮 温柔 真好 真棒 好棒 厉害 我喜欢你 好喜欢你 可爱"},
+    {"praise", 12, "好听 好美 漂亮 温柔 真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 好喜欢你 可爱"},
     {"sad", 24,
-     "难过 想哭 哭了 不开心 好累 累了 太累 压力 分手 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 好烦 烦死 生气 "
-     "气死 😭 😢 💔"},
+     "难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 "
+     "好烦 烦死 生气 "
+     "气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
     {"likes", 14, "你喜欢 你们喜欢 你也喜欢 喜欢吗 你爱 你们爱"},
     {"doing", 12, "在干嘛 在干什么 在做什么 干嘛呢 干啥 忙什么 忙啥 忙吗"},
     {"fine", 14, "过得怎么样 最近怎么样 今天怎么样 还好吗 你好吗 你们好吗"},
     {"eaten", 10, "吃了吗 吃饭了 吃了没 吃什么 吃过"},
-    {"where", 12, "你在哪 哪里人 哪儿人 在哪里 在哪儿 哪个城市"},
+    {"where", 12, "你在哪 哪里人 哪儿人 在哪里 在哪儿 哪个城市 是哪里 这是哪"},
+    {"bored", 12, "无聊 没意思 没事干"},
+    {"missed", 12, "我想你 想你了 我爱你"},
+    {"invited", 12, "有空吗 一起吃 一起去 一起玩 出来玩"},
+    {"birthday", 16, "我生日 我的生日"},
+    {"contact", 14, "微信 手机号 电话号码 见面 见个面 加好友 加个好友"},
+    {"real", 14, "机器人 真人 人工智能"},
     {"age", 10, "多大 几岁 年纪"},
     {"greeting", 7, "你好 您好 大家好 哈喽 哈罗 嗨 在吗 有人吗 早上好 中午好 下午好 晚上好 早安 来了 来啦 hello"},
     {"greeting", Alone, "hi hey 早 早啊 早呀 在 喂"},
@@ -79,9 +92,14 @@ bool fits(const Meaning& meaning, std::string_view said, std::string_view letter
   });
 }
 
+// People often leave out the sign. Who speaks of himself tells something: 我不知道怎么说.
 bool isQuestion(std::string_view text) {
+  constexpr int Short = 16;
   const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
-  return has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢");
+  if (has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢")) return true;
+  if (characterCount(text) > Short || text.starts_with("我") || has("没什么") || has("不怎么")) return false;
+  return std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "是不是", "有没有", "能不能", "会不会"},
+                             has);
 }
 
 // Nothing but the name of a song.
@@ -121,8 +139,8 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {"asked", "wants", "playing", "who",   "likes",
-                                            "doing", "fine",  "eaten",   "where", "age"};
+  constexpr std::string_view Questions[] = {"asked", "mic",   "when",  "contact", "real",  "wants", "playing",
+                                            "who",   "likes", "doing", "fine",    "eaten", "where", "age"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {

@@ -37,6 +37,9 @@ TEST(Replies, knowWhatIsMeant) {
       {"今天好累", "sad"},
       {"你喜欢海吗", "likes"},
       {"明天会下雨吗", "asked"},
+      {"你今天做了什么", "asked"},
+      {"我不知道怎么说", "told"},
+      {"今天没什么事", "told"},
       {"汤圆我自己煮了", "told"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;

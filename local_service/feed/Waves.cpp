@@ -137,18 +137,19 @@ Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
 
-// He greets once. To what he is told he first says something, and every other time goes on with something else.
+// He greets once. To what he is told he first says something, and now and then goes on with something else.
 std::string Waves::answerInChat(const std::string& userId, std::string_view text) {
   const unsigned draw = m_draw + unsigned(m_chats.size());
   const auto [entry, isFirst] = m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"], draw)});
   Chat& chat = entry->second;
   const std::string_view meaning = meaningOf(text);
+  constexpr int TopicEvery = 3;
   const bool isTold = meaning == "told";
   if (const Value greetings = m_smallTalk["first"]; isFirst && !greetings.empty() && (isTold || meaning == "greeting"))
     return greetings[draw % unsigned(greetings.size())].text();
   const Value who = m_people[userId];
   const std::string answer = replaced(chat.replies.to(meaning), "%", who["name"].text() + "。" + who["desc"].text());
-  return isTold && ++chat.told % 2 == 0 ? answer + m_topics.next() : answer;
+  return isTold && ++chat.told % TopicEvery == 0 ? answer + m_topics.next() : answer;
 }
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
