@@ -71,6 +71,7 @@ enum Push : int {
 struct KXWolfRoomModeFLWRPresenter::SpecialGift {
   std::string_view key, silenced;  // in the room's gifts, and where the answer is remembered
   std::string_view noTarget, noGift, question;
+  bool (KXWolfRoomModeFLWRPresenter::*mayGive)() const;
 };
 
 KXWolfRoomModeFLWRPresenter::KXWolfRoomModeFLWRPresenter(const ModeServices& given)
@@ -102,12 +103,19 @@ void KXWolfRoomModeFLWRPresenter::destroy() {
 void KXWolfRoomModeFLWRPresenter::redraw() {
   SeatModePresenter::redraw();
   m_buttons->refresh();
-  const KXModeFLWRGameGuestMode *target = m_seats.target(), *guest = m_seats.getItemByKanuId(m_pair.second);
-  const bool stands = target && target->kanuid == m_pair.first && guest && guest->light_status != LightOff;
-  if (!stands) m_pairQuestion.reset();
+  dropVainQuestions();
   if (m_selectHeart) m_selectHeart->refresh();
   const KXModeFLWRGameGuestMode* confessing = m_seats.confessing();
   m_shadow->show(confessing ? confessing->position : 0);
+}
+
+// Those about somebody who has left, or about what can't be done any more.
+void KXWolfRoomModeFLWRPresenter::dropVainQuestions() {
+  const UserId target = m_seats.target() ? m_seats.target()->kanuid : "";
+  const KXModeFLWRGameGuestMode* guest = m_seats.getItemByKanuId(m_pair.second);
+  if (target != m_pair.first || !guest || guest->light_status == LightOff) m_pairQuestion.reset();
+  if (m_question && (target != m_receiver || !(this->*m_mayGive)())) m_question.reset();
+  if (!isTarget()) m_selectHeart.reset();
 }
 
 void KXWolfRoomModeFLWRPresenter::setChatViewMarginTop(double top) { m_buttons->setTop(top); }
@@ -375,30 +383,30 @@ void KXWolfRoomModeFLWRPresenter::announceHeart() const {
 
 // ---- A guest answers
 
-bool KXWolfRoomModeFLWRPresenter::isLightPaused() const { return room().store().getAllLightStatus() == 0; }
+bool KXWolfRoomModeFLWRPresenter::maySwitchLight() const {
+  return ownGuest() && ownGuest()->light_status <= LightOn && room().store().getAllLightStatus() != 0;
+}
 
 void KXWolfRoomModeFLWRPresenter::toggleLight() {
   if (!m_seats.target()) return room().toast("没有游戏嘉宾");
-  const KXModeFLWRGameGuestMode* own = ownGuest();
-  if (isLightPaused() || !own || own->light_status > LightOn) return;
-  askOnce(op::flwrLightChange, {{"action", int(own->light_status == LightOff)}});
+  if (maySwitchLight()) askOnce(op::flwrLightChange, {{"action", int(ownGuest()->light_status == LightOff)}});
 }
 
 void KXWolfRoomModeFLWRPresenter::burstLight() {
-  if (isLightPaused() || (ownGuest() && ownGuest()->light_status > LightOn)) return;
+  if (!maySwitchLight()) return;
   offer({"explode_light", "KXWolfRoomFLWR_BaoDeng_Flag", "没有游戏嘉宾，不能赠送爆灯礼物", "礼物数据为空 爆灯失败",
-         "赠送爆灯礼物需要支付"});
+         "赠送爆灯礼物需要支付", &KXWolfRoomModeFLWRPresenter::maySwitchLight});
 }
 
 void KXWolfRoomModeFLWRPresenter::sendGoodCard() {
   offer({"dating_good_card", "KXWolfRoomFLWR_GoodMan_Flag", "没有游戏嘉宾，不能赠送你是好人礼物",
-         "礼物数据为空 你是好人没有送出", "赠送你是好人礼物需要支付"});
+         "礼物数据为空 你是好人没有送出", "赠送你是好人礼物需要支付", &KXWolfRoomModeFLWRPresenter::mayDecline});
 }
 
 // The price is asked for each time, until the user has had enough of the question.
 void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
   if (!m_seats.target()) return room().toast(kind.noTarget, 2);
-  const std::string target = m_seats.target()->kanuid;  // who sits there now, whoever comes while the question stands
+  const UserId target = m_seats.target()->kanuid;
   const Value gift = m_seats.stickGiftData[kind.key];
   if (gift.empty()) return room().toast(kind.noGift, 2);
   if (room().host().preferences.get(kind.silenced) == "1") return sendGift(gift, target);
@@ -408,6 +416,8 @@ void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
       sendGift(gift, target);
     });
   };
+  m_receiver = target;
+  m_mayGive = kind.mayGive;
   m_question = ask(room().page(),
                    {.message = StyledText(std::string(kind.question) + gift["pricelabel"].text() + ",确认支付吗？"),
                     .answers = {{"确认，以后不再提醒", answer("1")}, {"确认，每次消费提醒", answer("0")}, {"取消", {}}},

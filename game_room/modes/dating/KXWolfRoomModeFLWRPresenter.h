@@ -63,7 +63,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void announceHeart() const;
 
   // ---- For a guest's buttons
-  bool isLightPaused() const;
+  bool maySwitchLight() const;
   void toggleLight();
   void burstLight();
   void sendGoodCard();
@@ -76,7 +76,9 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void askOnce(const Operation& operation, ServiceClient::Fields fields);
   void confirmHeart(const UserId& kanuid) const;
   void applyFor(KXWolfRoomModeFLWRDataPool::Role role);
+  bool mayDecline() const { return ownGuest() && ownGuest()->loved; }
   void offer(const SpecialGift& kind);
+  void dropVainQuestions();
   void sendGift(const Value& gift, const std::string& receiver);
 
   void showHuts(const Value& huts);
@@ -87,7 +89,9 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
 
   KXWolfRoomModeFLWRDataPool& m_seats;
   KXWolfRoomModeFLWRSeatPresenter* m_stage = nullptr;
-  Owned<HostView> m_question;        // whether to pay for a gift
+  Owned<HostView> m_question;  // whether to pay for a gift; it stands while this is true:
+  UserId m_receiver;           // ... he is the target, and
+  bool (KXWolfRoomModeFLWRPresenter::*m_mayGive)() const = nullptr;
   Owned<HostView> m_pairQuestion;    // goes when one of the two has gone, or his lamp is off
   std::pair<UserId, UserId> m_pair;  // the target and the guest it names
   std::unique_ptr<KXWolfRoomModeFLWRControllerButton> m_buttons;

@@ -12,6 +12,7 @@
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 #include "platform/views/Painter.h"
 
 namespace kx::room {
@@ -60,7 +61,7 @@ void KXWolfRoomModeFLWRControllerButton::refresh() {
   m_light->text(own->light_status == LightOn ? "熄灯" : "亮灯");
   m_good->gone(!hasTarget || !own->loved);
   if (!hasTarget) return;
-  const bool enabled = !m_mode.isLightPaused() && own->light_status != LightOut && own->light_status != LightBurst;
+  const bool enabled = m_mode.maySwitchLight();
   m_light->background(enabled ? LightOrange : Grey).touchable(enabled);
   m_burst->background(enabled ? BurstPink : Grey).touchable(enabled);
 }
@@ -115,6 +116,9 @@ KXWolfRoomModeFLWRSelectHeart::KXWolfRoomModeFLWRSelectHeart(RoomContext& room, 
       m_chosen(std::move(chosen)),
       m_view(layer.add<HostView>().background(black(0.6)).swallow()) {
   coverPage(*m_view);
+  room.page().window().onSizeChanged(*m_view, [this](Size) {
+    m_room.page().post(*m_view, [this] { refresh(); });  // when the seats have moved
+  });
   m_guests = m_view->add<HostView>().fill();
   addButtons();
   HostView& title = m_view->add<HostView>().size(180, 40).centerX().top(140).touchable(false);

@@ -157,15 +157,26 @@ TEST_F(BlindDate, asksBeforeItSpendsUntilTheUserHasHadEnough) {
   EXPECT_EQ(last(Send)["remote_id"].text(), "3");
 }
 
-TEST_F(BlindDate, givesToWhomItHasAskedAbout) {
+// Nobody pays for somebody who has left, for another one, or for a lamp that the host has stopped.
+TEST_F(BlindDate, asksOnlyWhileTheGiftMeansSomething) {
   mode->setupSpecailGiftData(parseJson(R"({"explode_light": {"id": "311", "category": "2003"}})"));
-  seated("3@1 7@2");
-  phone.tap("爆灯");
-  phone.advance(0.5);
-  seated("4@1 7@2");
-  phone.tap("确认，每次消费提醒");
-  phone.advance(0.5);
-  EXPECT_EQ(last(Send)["remote_id"].text(), "3");
+  const std::function<void()> changes[] = {
+      [this] { mode->refreshUserSeatStatus("3", false, 6, 1, parseJson(R"({"kanuid": "3"})")); },
+      [this] { seated("4@1 7@2"); },
+      [this] { mode->refreshUserSeatStatus("7", false, 6, 2, parseJson(R"({"kanuid": "7"})")); },
+      [this] { push(808, R"({"action": 0})"); },
+      [this] { push(801, R"({"kanuid": "7", "newLightStatus": 3})"); },
+  };
+  for (const auto& change : changes) {
+    push(808, R"({"action": 1})");
+    seated("3@1 7@2");
+    phone.tap("爆灯");
+    phone.advance(0.5);
+    ASSERT_TRUE(phone.shows("确认，每次消费提醒"));
+    change();
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("确认，每次消费提醒")) << &change - changes;
+  }
 }
 
 TEST_F(BlindDate, seatsNewcomersWithTheirSupportAndWithoutPinnedGifts) {
@@ -235,6 +246,25 @@ TEST_F(BlindDate, letsTheTargetChooseAHeart) {
   EXPECT_FALSE(phone.shows("等下再选"));
   push(813, R"({"kanuid": "7", "datingStage": 2, "datingHeartBeatKanuid": "4"})");
   EXPECT_TRUE(phone.shows("心动对象"));
+}
+
+TEST_F(BlindDate, letsNobodyChooseWhomTheHostHasPairedMeanwhile) {
+  seated("7@1 3@2 4@3");
+  phone.tap("选择心动");
+  phone.advance(0.5);
+  ASSERT_TRUE(phone.shows("等下再选"));
+  push(807, R"({"kanuid": "3"})");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("等下再选"));
+}
+
+TEST_F(BlindDate, offersHeartsWhereTheSeatsAreAlsoOnAPhoneThatIsUnfolded) {
+  seated("7@1 3@2 4@3");
+  phone.tap("选择心动");
+  phone.advance(0.5);
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_NEAR(phone.find("u3")->frameInWindow().center().x, mode->getGameUserPosition("3", 0).point.x, 1);
 }
 
 TEST_F(BlindDate, keepsTheChoiceFromOthersUntilItIsAnnounced) {
