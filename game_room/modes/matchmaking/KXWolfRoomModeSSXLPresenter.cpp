@@ -288,6 +288,7 @@ void KXWolfRoomModeSSXLPresenter::redraw() {
   VideoSeats::redraw();
   if (m_cards) m_cards->seatsChanged();
   const Step next = nextStep();
+  if (next != m_asked) m_question.reset();
   m_stepButton->show(buttons[next], next == Start ? m_form.start : m_form.laterSteps);
 }
 
@@ -323,6 +324,7 @@ void KXWolfRoomModeSSXLPresenter::sendStep(Step step) {
   };
   const bool endsGame = step == FailXiang || step == FailZeYuan;
   if (!endsGame) return send();
+  m_asked = step;
   m_question = askYesOrNo(room().page(), "流局后，所有人踢为观众，确定要这么做吗", life, send);
 }
 

@@ -145,7 +145,8 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void openCards(const Guest& guest, int giftAppId) const;
   void refuseAll() { m_cards->offer(); }
 
-  Owned<HostView> m_question;  // whether to end the game: it is about this stage
+  Owned<HostView> m_question;  // whether to end the game, while that is all that is left
+  Step m_asked = Start;        // by it
   bool m_isCountedDown = false, m_showsRefusal = false;
   int m_resultShown = StageChange::None;  // the stage whose card stands over the room
   std::string m_hearts;                   // whose luck shows
