@@ -11,6 +11,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
 #include "platform/views/HostTableView.h"
 
 namespace kx {
@@ -152,6 +153,20 @@ INSTANTIATE_TEST_SUITE_P(, Screens,
                                          Phone{"unfoldedInside", Usual, Unfolded},
                                          Phone{"foldedInside", Unfolded, Usual}),
                          [](const auto& test) { return test.param.name; });
+
+TEST(UnfoldedPhone, closesTheMenuOfASeatThatHasMoved) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addAllPages(phone);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1111"})"));
+  phone.advance(5);
+  phone.tapPicture("arrow_down");
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("离座"));
+  phone.unfold(Unfolded);
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("离座")) << "it stands beside somebody else";
+}
 
 TEST(UnfoldedPhone, takesATipAwayWhenItsButtonMoves) {
   TestHost phone;

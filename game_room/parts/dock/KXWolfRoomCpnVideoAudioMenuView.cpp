@@ -15,6 +15,7 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "platform/PageHost.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -71,6 +72,7 @@ void KXWolfRoomCpnVideoAudioMenuView::onAudioButtonClick(Point at) { hasVideo() 
 void KXWolfRoomCpnVideoAudioMenuView::showMenu(Point at) {
   if (m_menu) return removeMenu();
   m_menu = m_room.layers().getLayerView(LAYER::LOW_LEVEL).add<HostView>().fill().onLeave([this] { removeMenu(); });
+  m_room.page().window().onSizeChanged(*m_menu, [this](Size) { removeMenu(); });  // the button has moved
   HostView& panel = m_menu->add<HostView>()
                         .size(MenuWidth, MenuHeight)
                         .left(at.x - 26.5)

@@ -130,6 +130,10 @@ TEST_F(OwnMediaTest, offersBothToThosePlayingWithVideo) {
   EXPECT_EQ(phone.http.count(Mic), 0);
 
   press();
+  phone.unfold({800, 1000});
+  EXPECT_FALSE(phone.findPicture("camera_off")) << "its button has moved";
+
+  press();
   phone.tapPicture("camera_off");
   EXPECT_FALSE(phone.findPicture("camera_off"));
   preview.open();

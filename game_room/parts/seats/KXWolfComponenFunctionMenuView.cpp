@@ -8,6 +8,7 @@
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -46,6 +47,7 @@ Ref<HostView> openMenu(const RoomContext& room, HostView& layer, Point corner, c
 
   HostView& catcher = layer.add<HostView>().fill();
   catcher.onLeave([&catcher] { silence(catcher); });
+  room.page().window().onSizeChanged(catcher, [&catcher](Size) { silence(catcher); });  // its control has moved
   HostLinearLayout& menu = catcher.add<HostLinearLayout>()
                                .left(x)
                                .width(KXWolfMenuViewWidth)
