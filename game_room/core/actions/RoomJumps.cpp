@@ -36,6 +36,14 @@ bool leadsIntoPackage(std::string_view gotoText) {
           contains(gotoText, "_abid=" + std::string(PackageIdAndroid)));
 }
 
+// A caller may not know the room, but its goto does. Whoever has said that he leaves comes back if he wants to.
+bool isHere(const Jump& jump, const RoomId& here) {
+  RoomId room = jump.roomId;
+  if (const auto way = readGoto(jump.gotoText); way && room.empty() && !jump.isFarewell)
+    room = way->pageParams()["urlParams"]["roomid"].text();
+  return !room.empty() && room == here;
+}
+
 // False while another jump is under way. Each try prolongs nothing: the way is free a second after the first.
 bool begin(RoomContext& room) {
   room.page().after(Rest, room.life(), [&room] { room.store().gotos.isJumping = false; });
@@ -104,7 +112,7 @@ JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId) {
   if (jump.gotoText == "blank") return JumpRoad::Blank;
   if (!leadsIntoPackage(jump.gotoText)) return jump.kind == JumpKind::Instead ? JumpRoad::Away : JumpRoad::Above;
   if (contains(jump.gotoText, "loveSmallRoom")) return JumpRoad::SmallRoom;
-  return !jump.roomId.empty() && jump.roomId == currentRoomId ? JumpRoad::SameRoom : JumpRoad::BigRoom;
+  return isHere(jump, currentRoomId) ? JumpRoad::SameRoom : JumpRoad::BigRoom;
 }
 
 bool isWayOpen(const RoomContext& room, std::string_view way) {
@@ -120,7 +128,7 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
   const std::string here = room.store().getRoomId();
   JumpRoad road = classifyJump(jump, here);
   if (road == JumpRoad::BigRoom || road == JumpRoad::SmallRoom) {
-    if (isSmallRoom(room) && !jump.roomId.empty() && jump.roomId == here) {
+    if (isSmallRoom(room) && isHere(jump, here)) {
       road = JumpRoad::SameRoom;
     } else if (room.bridge().checkMediaIsBusy()) {
       return;

@@ -18,7 +18,7 @@ enum class JumpKind : std::uint8_t {
 
 struct Jump {
   std::string gotoText;
-  RoomId roomId;  // where the goto leads, if the caller knows; leads it here, nothing happens
+  RoomId roomId;  // where it leads, when the goto doesn't say so itself; leads it here, nothing happens
   JumpKind kind = JumpKind::Over;
   std::optional<int> favorite, leaveReason;  // for the quit request
   bool isFarewell = false;                   // he has said that he leaves, and does so wherever he is by then

@@ -20,6 +20,8 @@ constexpr std::string_view ToRoom =
     R"({"m":{"a":"goto_universal_velapage","prm":"{\"url\":\"http://a/Other.vela?_abid=1000538\"}"}})";
 constexpr std::string_view ToSmallRoom =
     R"({"m":{"a":"goto_universal_velapage","prm":"{\"url\":\"http://a/Other.vela?_ibid=1000537&entry=loveSmallRoom\"}"}})";
+constexpr std::string_view ToThisRoom =
+    R"({"m":{"a":"goto_universal_velapage","prm":"{\"url\":\"http://a/Other.vela?_abid=1000538\",\"roomid\":100}"}})";
 constexpr std::string_view ToFeed = R"({"m":{"a":"goto_feed","prm":"{}"}})";
 
 TEST(RoomJumps, knowsWhereAGotoLeads) {
@@ -33,6 +35,9 @@ TEST(RoomJumps, knowsWhereAGotoLeads) {
   EXPECT_EQ(of(ToRoom), BigRoom);
   EXPECT_EQ(of(ToRoom, "101"), BigRoom);
   EXPECT_EQ(of(ToRoom, "100", Instead), SameRoom);
+  EXPECT_EQ(of(ToThisRoom), SameRoom) << "a board's row leads to whoever is here, too";
+  EXPECT_EQ(of(ToThisRoom, "101"), BigRoom);
+  EXPECT_EQ(classifyJump({.gotoText = std::string(ToThisRoom), .isFarewell = true}, "100"), BigRoom);
   EXPECT_EQ(of(ToSmallRoom, "100"), SmallRoom);
   EXPECT_EQ(of(ToFeed), Above);
   EXPECT_EQ(of(ToFeed, "", OverLater), Above);
