@@ -287,6 +287,25 @@ TEST(OlderAnswers, tellNobodyToWaitWhoSits) {
   }
 }
 
+// Who has asked for a sheet and writes before it comes has thought better of it.
+TEST(LateSheets, leaveTheRoomToWhoeverWrites) {
+  constexpr Size Unfolded{800, 1000};  // all tools of the panel are in sight
+  for (const char* tool : {"房间设置", "房间背景"}) {
+    SCOPED_TRACE(tool);
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = false});
+    addAllPages(phone);
+    phone.unfold(Unfolded);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", "1002"}}));
+    phone.advance(6);
+    go(phone, {"@set"});
+    phone.http.delay = 2;
+    go(phone, {tool, "说点什么...", "+你好", "~2"});
+    EXPECT_TRUE(phone.window().typing());
+    EXPECT_FALSE(phone.shows(tool));
+  }
+}
+
 // Before somebody leaves a table he is offered whom to follow. He may have stayed meanwhile, and write.
 TEST(LeavingARoom, takesNobodysWords) {
   for (const char* id : {"1106", "1107"}) {

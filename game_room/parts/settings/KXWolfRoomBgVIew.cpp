@@ -4,6 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -126,7 +127,7 @@ class KXWolfRoomBgVIew : public Chained<KXWolfRoomBgVIew, HostView> {
 
 void showRoomBackgrounds(RoomContext& room, const LifeSign& owner) {
   room.api().call(op::roomBgList, {}, owner, [&room](const ApiReply& reply) {
-    if (!reply.ok) return;
+    if (!reply.ok || !isUndisturbed(room.page())) return;
     PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
     sheet.panel().corner(16, Corners::Top).add<KXWolfRoomBgVIew>(room, sheet, reply.data);
   });

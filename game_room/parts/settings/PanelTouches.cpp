@@ -3,6 +3,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/LocalSave.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
@@ -156,7 +157,7 @@ void PanelTouches::openClaw() {
 void PanelTouches::openRoomSetView() {
   m_sheet.restart();
   m_room.api().call(op::getRoomSettingInfo, {}, m_sheet, [this](const ApiReply& reply) {
-    if (reply.ok) showRoomSettings(m_room, reply.data);
+    if (reply.ok && isUndisturbed(m_room.page())) showRoomSettings(m_room, reply.data);
   });
 }
 
