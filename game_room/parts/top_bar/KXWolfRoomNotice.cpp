@@ -20,7 +20,8 @@ constexpr std::string_view defalutNotice =
 
 }  // namespace
 
-void KXWolfRoomNotice::show(const std::string& notice) {
+void KXWolfRoomNotice::show(const std::string& given) {
+  const std::string notice = given.empty() ? "欢迎来到本房间!" : given;
   const double screen = m_room.screen().height;
   PopoverContainerView& sheet = openSheet(m_room.page(), &m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
   HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
@@ -32,9 +33,7 @@ void KXWolfRoomNotice::show(const std::string& notice) {
   HostLabel& text = page.add<HostLabel>().text(notice).font(14).color(SETTING_ITEM_TITLE).lines(0);
   text.width(Dim::match()).align(Align::Center).lineSpacing(4).padding({0, 15, 0, 40});
   m_room.api().call(op::getNoticeSetting, {}, text, [notice, &text](const ApiReply& reply) {
-    if (!reply.ok) return;
-    const std::string_view own = notice.empty() ? std::string_view("欢迎来到本房间!") : notice;
-    text.text(reply.data["noticeSwitch"].num() == 1 ? defalutNotice : own);
+    if (reply.ok) text.text(reply.data["noticeSwitch"].num() == 1 ? defalutNotice : notice);
   });
 }
 

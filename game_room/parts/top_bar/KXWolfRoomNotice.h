@@ -9,7 +9,7 @@ class RoomContext;
 class KXWolfRoomNotice {
  public:
   explicit KXWolfRoomNotice(RoomContext& room) : m_room(room) {}
-  void show(const std::string& notice);
+  void show(const std::string& given);  // empty: a word of welcome
 
  private:
   RoomContext& m_room;

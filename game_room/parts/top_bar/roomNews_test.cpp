@@ -136,6 +136,7 @@ TEST_F(RoomNews, showsTheNoticeOrTheRules) {
   for (const auto& [text, answer, shown] : {Case{"今晚八点开局", R"({"noticeSwitch": 0})", "今晚八点开局"},
                                             {"今晚八点开局", R"({"noticeSwitch": 1})", "游戏房间是缇缇用户公共空间"},
                                             {"", "{}", "欢迎来到本房间!"},
+                                            {"", nullptr, "欢迎来到本房间!"},
                                             {"今晚八点开局", nullptr, "今晚八点开局"}}) {
     constexpr std::string_view Path = "v2/wolf/room/noticeSwitch";
     answer ? phone.http.on(Path, Value::map({{"ec", 0}, {"data", parseJson(answer)}})) : phone.http.fail(Path);
