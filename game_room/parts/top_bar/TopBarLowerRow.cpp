@@ -178,12 +178,14 @@ void TopBarLowerRow::refreshRomanticTag(const Value& info) {
   }
 }
 
+// Another mode may have begun before the answer for the one before.
 void TopBarLowerRow::refreshRightScrollStatus() {
+  m_wishes.restart();
   const auto answered = [this](bool offered) {
-    m_room.page().after(0.1, m_life, [this, offered] { showGiftWishEntrance(offered); });
+    m_room.page().after(0.1, m_wishes, [this, offered] { showGiftWishEntrance(offered); });
   };
   if (!gameMode(m_room.store().getGameMode()).is(GameMode::GiftWishes)) return answered(false);
-  m_room.api().call(op::requestGiftWishEntrance, {}, m_life,
+  m_room.api().call(op::requestGiftWishEntrance, {}, m_wishes,
                     [answered](const ApiReply& reply) { answered(reply.ok && bool(reply.reply["data"])); });
 }
 

@@ -67,7 +67,7 @@ class TopBarLowerRow {
   std::array<Ref<HostImageView>, 2> m_romanticAvatars;
   std::array<Tag, tagCount> m_tags;
   Ref<HostImageView> m_luckyGift;
-  Lifetime m_life;
+  Lifetime m_wishes, m_life;  // the first: until they are asked for anew
 };
 
 }  // namespace kx::room

@@ -285,6 +285,15 @@ TEST_F(TopBarTest, offersWhatTheModeHas) {
   phone.tap("心愿礼物");
   EXPECT_NE(phone.opened.at(0).find("activitySweet"), std::string::npos);
 
+  phone.http.delay = 2;
+  switchTo(GameType::LRMMV2);
+  switchTo(GameType::Kill6);
+  for (int i = 0; i < 10; ++i) {
+    phone.advance(1);
+    EXPECT_FALSE(phone.shows("心愿礼物")) << "they were asked for in another game";
+  }
+  phone.http.delay = 0;
+
   phone.http.fail(Wishes);
   switchTo(GameType::LRMMV2);
   phone.advance(6);
