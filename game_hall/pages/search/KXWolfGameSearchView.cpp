@@ -115,8 +115,8 @@ void KXWolfGameSearchView::startSearch() {
 // What was found once may be gone.
 void KXWolfGameSearchView::searchAgain(const std::string& number) {
   constexpr int Unknown = 201;
-  find(number, [this, number](const ApiReply& reply) {
-    m_input->text(number);
+  find(number, [this, number, written = m_input->text()](const ApiReply& reply) {
+    if (m_input->text() == written) m_input->text(number);  // else he writes another one
     if (reply.isLost() || reply.code != Unknown) return enter(reply);
     m_hall.page().toast(reply.message.empty() ? "房间不存在" : reply.message, 1);
   });

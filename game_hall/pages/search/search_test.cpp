@@ -113,6 +113,22 @@ TEST_F(SearchTest, looksAgainForWhatWasFoundBefore) {
   EXPECT_EQ(phone.host.preferences.get("savesearchlistKey" + phone.host.user.id, ""), R"(["1","22"])");
 }
 
+TEST_F(SearchTest, keepsWhatIsWrittenBeforeAnOlderNumberIsKnown) {
+  phone.host.preferences.set("savesearchlistKey" + phone.host.user.id, R"(["22"])");
+  answer(List, "{}");
+  phone.http.on(Search, parseJson(R"({"ec":201})"));
+  open("search_page");
+  phone.http.delay = 2;
+  phone.tap("22");
+  phone.advance(0.5);
+  phone.type("345");
+  phone.advance(2);
+  EXPECT_EQ(phone.toasts.back(), "房间不存在");
+  phone.tap("搜索");
+  phone.advance(0.1);
+  EXPECT_EQ(phone.http.last(Search).params["roomid"], "345");
+}
+
 TEST_F(SearchTest, recommendsRoomsAndPeople) {
   answer(
       List,
