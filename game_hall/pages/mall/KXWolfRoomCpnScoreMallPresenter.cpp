@@ -118,7 +118,9 @@ void KXWolfRoomCpnScoreMallPresenter::giftExchange(const Value& gift) {
   if (std::exchange(m_isBusy, true)) return;
   m_hall.api().call(op::scoreMallGiftExchange, {{"id", gift["id"]}}, m_life, [this, gift](const ApiReply& reply) {
     freeAfter(1);
-    if (reply.ok) showGiftCheck(gift, reply.data);
+    // Who has opened something else meanwhile goes on with that.
+    const bool hasGoneOn = !m_hall.page().window().above(PageWindow::Above::Dialog).children().empty();
+    if (reply.ok && !hasGoneOn) showGiftCheck(gift, reply.data);
   });
 }
 

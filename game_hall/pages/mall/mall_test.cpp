@@ -211,6 +211,24 @@ TEST_F(MallTest, closesNoCardOfOtherGoods) {
   EXPECT_TRUE(phone.shows("取消"));
 }
 
+// The server says so late whether one may have the gift.
+TEST_F(MallTest, coversNoCardWithAnOlderWish) {
+  answer(Index, R"({"points":900,"goods":[{"id":"1","type":13,"name":"灯","price":10,"num":9,"balance":3},
+                                          {"id":"2","type":1,"name":"晴空","price":120}]})");
+  answer(Check, R"({"type":3})");
+  answer(Exchange, R"({"msg":"兑换好了"})");
+  openMall();
+  phone.http.delay = 2;
+  tap("10");
+  tap("120");
+  phone.advance(2);
+  EXPECT_FALSE(phone.shows("剩余积分"));
+  tap("兑换");
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("兑换好了"));
+  EXPECT_FALSE(phone.shows("取消")) << "the card has sold";
+}
+
 TEST_F(MallTest, paysForTasks) {
   answer(Index, "{}");
   answer(TaskList, R"({"tasks":[
