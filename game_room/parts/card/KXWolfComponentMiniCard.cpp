@@ -216,7 +216,7 @@ void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
   constexpr double ArrowLeft = 115, RoomNeeded = 80;
   m_charmCover = m_sheet.add<HostView>().fill().onLeave([this] { m_charmCover.reset(); });
   const Ref<HostLabel> words = makeRef<HostLabel>();
-  words->text(charmText(m_data.user(), m_in.charmName()))
+  words->text(charmText(m_data.user(), m_in.isHall() ? "人气魅力值" : "魅力值"))
       .font(13)
       .color(white())
       .align(Align::Center)

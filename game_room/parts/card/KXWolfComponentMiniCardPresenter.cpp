@@ -52,7 +52,8 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
         const Value known = reply.reply["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
         const MiniCardFacts facts{.isSelf = page.host().user.id == request.kanuid,
                                   .isHost = m_in.isHost(request.kanuid),
-                                  .inRoom = m_in.isInRoom()};
+                                  .inRoom = m_in.isInRoom(),
+                                  .inHall = m_in.isHall()};
         show(*sheet, readMiniCard(request, profile, facts));
       });
 }

@@ -34,9 +34,9 @@ struct KXWolfUserProfileMain::NoRoom : MiniCardPage {
                      buildOf(context.params()), context.settings().app.address),
         room(context) {}
   std::string pictureUrl(const std::string& id) const override { return room.bridge().pictureUrl(id); }
-  std::string_view charmName() const override {
+  bool isHall() const override {
     constexpr int Hall = 1;
-    return buildOf(room.params()).model == Hall ? "人气魅力值" : "魅力值";
+    return buildOf(room.params()).model == Hall;
   }
   // As the page that opened the card counts its own.
   void clickLog(std::string_view button) const override { provider.call(cardClickAPI, {{"buttonid", button}}); }

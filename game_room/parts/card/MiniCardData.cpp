@@ -60,7 +60,12 @@ int manageCase(const Value& roleInfo, bool isSelf) {
 }
 
 MiniCardData readMiniCard(const MiniCardRequest& opened, const Value& reply, const MiniCardFacts& facts) {
-  MiniCardData card{.opened = opened, .isSelf = facts.isSelf, .reply = toTable(reply)};
+  Record known = toTable(reply);
+  if (facts.inHall) {
+    known.remove("btn_list").remove("userPkIcon");
+    known.part("nobility_infos").remove("profile_topbar");
+  }
+  MiniCardData card{.opened = opened, .isSelf = facts.isSelf, .reply = known};
   card.person = Person::from(card.user());
   card.person.kanuid = opened.kanuid;
   if (!reply) return card;

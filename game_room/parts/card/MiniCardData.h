@@ -58,9 +58,10 @@ struct MiniCardData {
 
 int manageCase(const Value& roleInfo, bool isSelf);
 
-// The user "is host" when the room names him so; "in room": wishes are granted only there.
+// The user "is host" when the room names him so; "in room": wishes are granted only there. "In the hall" nobody sees
+// what belongs to rooms alone.
 struct MiniCardFacts {
-  bool isSelf = false, isHost = false, inRoom = false;
+  bool isSelf = false, isHost = false, inRoom = false, inHall = false;
 };
 MiniCardData readMiniCard(const MiniCardRequest& opened, const Value& reply, const MiniCardFacts& facts);
 

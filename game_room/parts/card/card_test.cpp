@@ -380,10 +380,12 @@ TEST(KXWolfUserProfileMain, countsAndExplainsAsTheHallDoes) {
       "card", [&settings](PageHost& page) { return std::make_unique<KXWolfUserProfileMain>(page, settings); });
   phone.http.on(Profile, parseJson(R"({"ec": 0, "data": {
       "user_info": {"kanuid": 9, "name": "Ada", "charm_level": 3, "charm_diff": 20}, "gift_wall": {"total": 1},
+      "btn_list": [{"title": "bottle"}], "userPkIcon": "pk",
       "wolf_baby_cp": {"relationState": 1, "kanuid": "9", "cpProperty": {"kanuid": 3, "hide": 0, "avatar": "http://p/partner"},
                        "babyProperty": {"level": 2, "name": "cub"}}}})"));
   phone.open("card", Value::map({{"kanuid", "9"}, {"bm", 1}}));
   phone.advance(0.6);
+  EXPECT_FALSE(phone.shows("bottle") || phone.findPicture("pk")) << "only in rooms";
   const auto click = [&phone] { return phone.http.last("v2/wolf/data/appLog").params; };
   phone.tapPicture("partner");
   phone.advance(0.5);
