@@ -63,7 +63,9 @@ class NewsPart final : public HomePart {
     events.on<FamilyCallCame>(m_life, [this](const FamilyCallCame& news) {
       whenInSight(m_hall.page(), m_life, [this, call = news.call] { m_call.showFamilyCallToastView(call); });
     });
-    events.on<FamilyBattleGuide>(m_life, [this](const FamilyBattleGuide& news) { guide(news.gotoUrl); });
+    events.on<FamilyBattleGuide>(m_life, [this](const FamilyBattleGuide& news) {
+      whenInSight(m_hall.page(), m_life, [this, battle = news.gotoUrl] { guide(battle); });
+    });
   }
 
  private:

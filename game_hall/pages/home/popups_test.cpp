@@ -3,6 +3,7 @@
 #include "game_hall/core/HallFixture.h"
 #include "platform/services/HostNotifySwitch.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 namespace {
@@ -225,6 +226,26 @@ TEST_F(HallPopups, inviteToTheClansBattleOnce) {
   EXPECT_FALSE(phone.shows("参与狼族战"));
   openAgain();
   EXPECT_FALSE(phone.shows("参与狼族战"));
+}
+
+TEST_F(HallPopups, coverNobodyWhoNamesHisRoom) {
+  constexpr std::string_view List = "v2/wolf/center/hall";
+  answer(List, R"({"profile":{"name":"星星","avatar":"portrait_7"},"list":[]})");
+  openWith(Value::map());
+  answer(List, R"({"family":{"family_war":"[a|b|war]","war_switch":1}})");
+  phone.http.delay = 2;
+  phone.drag({187, 300}, {187, 600});
+  phone.tap({300, 755});
+  phone.advance(0.5);
+  phone.tap("星星");
+  phone.type("的家");
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("参与狼族战"));
+  EXPECT_TRUE(phone.page().window().typing());
+  phone.back();
+  phone.back();
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("参与狼族战"));
 }
 
 TEST_F(HallPopups, rewardPeopleNearby) {
