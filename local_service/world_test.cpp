@@ -230,6 +230,19 @@ TEST_F(World, saysTheSameInTheHallAndBehindIt) {
   }
 }
 
+TEST_F(World, announcesCallersWhoThenAreThere) {
+  const auto list = [this] { return ask("v3/wolf/broadcast/getBroadcastMessageList", Value::map({{"timestamp", 0}})); };
+  const auto newSince = [this](const Value& calls) {
+    return ask("v3/wolf/broadcast/getNewBroadcastCount", Value::map({{"timestamp", calls["currentTimestamp"]}})).num();
+  };
+  const Value before = list();
+  const double announced = newSince(before);
+  EXPECT_GT(announced, 0);
+  const Value after = list();
+  EXPECT_EQ(after["messages"].size(), before["messages"].size() + announced);
+  EXPECT_EQ(newSince(after), 0);
+}
+
 TEST_F(World, recommendsNobodyInTheRoomThatOneHasJustLeft) {
   for (const std::string room : {"1001", "1014", "1007"}) {
     visitor.visit(room);

@@ -50,7 +50,9 @@ void visitApprentice(PhoneVisit& visit) {
   visit.waitFor("收他徒弟").wait(0.6).picture("question").tap("收他徒弟").waitFor("收徒成功").picture("taken");
 }
 
-void visitCallers(PhoneVisit& visit) { visit.waitFor("寻人广播").wait(1).picture("list").wait(20.5).picture("new"); }
+void visitCallers(PhoneVisit& visit) {
+  visit.waitFor("寻人广播").wait(1).picture("list").wait(20.5).picture("new").tap("新增").wait(1.5).picture("read");
+}
 
 void visitRevenue(PhoneVisit& visit) {
   visit.waitFor("我的收益").wait(1).picture("numbers").tapPicture("help_gray").wait(0.5).picture("hint");
