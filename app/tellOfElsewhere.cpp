@@ -10,6 +10,7 @@
 #include "platform/services/Goto.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/TextStore.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -42,6 +43,24 @@ constexpr Known Places[] = {
     {"user_pk/index.html", "PK规则"},
     {"user_pk/list.html", "更多PK"},
 };
+
+// Those pages would write down that somebody has looked. Red dots go by it.
+constexpr struct {
+  std::string_view page, mark;
+  bool isTime = true;
+} Marks[] = {
+    {"/family", "KX_WOLF_SAVE_Time_Family_KEY"},
+    {"/family", "KX_WOLF_SAVE_Time_FamilyFirst_KEY", false},
+    {"/cars", "KX_WOLF_SAVE_Time_Car_KEY"},
+    {"/nobility", "KX_WOLF_SAVE_Nobility_time"},
+};
+
+void markAsSeen(const Host& host, std::string_view link) {
+  const std::string now = std::to_string(std::int64_t(host.unixTime()));
+  for (const auto& mark : Marks) {
+    if (link.find(mark.page) != link.npos) host.preferences.set(mark.mark, mark.isTime ? now : "1");
+  }
+}
 
 // Services of the app that would show something.
 constexpr Known Services[] = {
@@ -81,7 +100,9 @@ void tellOfElsewhere(Host& host, std::function<void(const std::string& note)> sa
     const auto tell = [&host, say, link = std::string(link), place = placeOf(link), top = host.navigator.top(),
                        pages = host.navigator.pages().size()] {
       if (isOnTop(host, link)) return;
-      if (host.navigator.top() == top || host.navigator.pages().size() < pages) say(noteOn(place));
+      if (host.navigator.top() != top && host.navigator.pages().size() >= pages) return;
+      markAsSeen(host, link);
+      say(noteOn(place));
     };
     host.loop.post(host.life(), [&host, tell] { host.loop.post(host.life(), tell); });
   };

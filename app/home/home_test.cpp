@@ -89,6 +89,27 @@ TEST_F(Home, theRoomSaysWhereItsWishesAndRulesLead) {
   EXPECT_THAT(notes, testing::ElementsAre("这里会打开 App 的页面：规则说明"));
 }
 
+// In the personal centre, the hall's menu and the room.
+TEST_F(Home, redDotsGoWhenOneHasLookedThere) {
+  tellOfElsewhere(phone.host, [](const std::string&) {});
+  phone.host.setUnixTime(1'800'000'000);  // the news is older
+  openKnownPage(phone.host, "person");
+  phone.advance(3);
+  const auto dots = [this] {
+    const std::string page = phone.painting();
+    int shown = 0;
+    for (std::size_t at = 0; (at = page.find("(255,59,48)", at)) != page.npos; ++at) ++shown;
+    return shown;
+  };
+  const int before = dots();
+  for (const char* place : {"座驾", "家族"}) {
+    phone.tap(place);
+    phone.advance(1);
+  }
+  phone.window().appear();
+  EXPECT_EQ(dots(), before - 2);
+}
+
 TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
   std::vector<std::string> notes;
   tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
