@@ -106,10 +106,9 @@ class KXWolfRoomTheDayFirstView {
         m_isAuction(type == KXModeRankType::AUCTION),
         m_rank(modeRank(type)),
         m_help(room.page(), {.imageWidth = 235}) {
-    m_width = room.screen().width;
     m_scale = (room.screen().column - 2 * BoardMargin) / Board.width;
     m_first = body.add<HostView>().fill();
-    m_all = body.add<HostView>().fill().shift({m_width, 0});
+    m_all = body.add<HostView>().fill().shift({room.screen().width, 0}).hidden();
     addTitle(*m_first, m_rank.title, [this] { m_sheet.dismiss(); });
     addIconButton(*m_first, "help_gray", [this] { m_help.show({"day_best_help"}); }).right(0).top(0);
     addBoard();
@@ -251,9 +250,14 @@ class KXWolfRoomTheDayFirstView {
 
   // ---- All modes
   void turn(bool toAll) {
-    const double width = m_width;
-    m_room.page().animate(*m_first).x({}, toAll ? -width : 0).seconds(SlideTime).start();
-    m_room.page().animate(*m_all).x({}, toAll ? 0 : width).seconds(SlideTime).start();
+    const double width = m_room.screen().width;
+    HostView &next = toAll ? *m_all : *m_first, &last = toAll ? *m_first : *m_all;
+    m_room.page().animate(next.hidden(false)).x({}, 0).seconds(SlideTime).start();
+    // Hidden, since on a phone that is unfolded it would look out at the side.
+    const auto gone = [&last](bool finished) {
+      if (finished) last.hidden();
+    };
+    m_room.page().animate(last).x({}, toAll ? -width : width).seconds(SlideTime).onEnd(m_life, gone).start();
     if (!toAll) return;
     m_room.api().call(op::getTopRankAll, {}, m_life, [this](const ApiReply& reply) {
       if (!reply.ok) return;
@@ -267,7 +271,7 @@ class KXWolfRoomTheDayFirstView {
   const bool m_isAuction;
   const ModeRank& m_rank;
   HelpDialog m_help;
-  double m_width = 0, m_scale = 1;
+  double m_scale = 1;
   Ref<HostView> m_first, m_all;
   std::array<std::optional<TitledHead>, 2> m_heads, m_yesterday;
   std::array<Ref<HostLabel>, 2> m_names;

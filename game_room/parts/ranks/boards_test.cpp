@@ -218,6 +218,23 @@ TEST_F(BoardsTest, leadsFromTheBestToPeopleRoomsAndOtherBoards) {
   EXPECT_FALSE(phone.shows("那边")) << "the sheet has gone";
 }
 
+TEST_F(BoardsTest, keepsTheOtherPageOutOfSightOnAnUnfoldedPhone) {
+  answer("v2/wolf/rank/topRankAll", R"([{"type":1,"value":"0","left":{"name":"乙"}}])");
+  openRank(1);
+  tap("查看全部榜单");
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("乙"));
+  EXPECT_FALSE(phone.shows("暂无房间"));
+  phone.unfold({375, 812});
+  phone.tapPicture("back_dark");
+  phone.advance(0.5);
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("暂无房间"));
+  EXPECT_FALSE(phone.shows("乙"));
+}
+
 // ---- Pairs
 
 constexpr std::string_view TwoPairs = R"({"list":[
