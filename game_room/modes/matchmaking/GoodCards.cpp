@@ -37,8 +37,9 @@ void GoodCards::offer() {
                                                             m_form.asksInOneSentence, [this] { askForBalance(); });
 }
 
-void GoodCards::seatsChanged() {
-  if (!m_question || m_pool.getArrayKanuId() == m_offer.suitors) return;
+void GoodCards::choiceChanged() {
+  const bool stands = m_pool.choice == KXWolfRoomModeSSXLDataPool::Open && m_pool.getArrayKanuId() == m_offer.suitors;
+  if (!m_question || stands) return;
   m_asking.restart();
   m_question.reset();
 }

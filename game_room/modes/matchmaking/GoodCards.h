@@ -37,7 +37,7 @@ class GoodCards {
   ~GoodCards();
 
   void offer();
-  void seatsChanged();  // the question was about those who sat there
+  void choiceChanged();  // the question was about those who sat there, and nobody had been chosen
   // The first head is that of the one who chooses. `landed` may end this object.
   void fly(const std::vector<KXModeCommonBaseHead*>& heads, std::function<void()> landed);
 

@@ -286,7 +286,7 @@ void KXWolfRoomModeSSXLPresenter::finish(const Value& info) {
 void KXWolfRoomModeSSXLPresenter::redraw() {
   if (stage() == StageChange::None) return;
   VideoSeats::redraw();
-  if (m_cards) m_cards->seatsChanged();
+  if (m_cards) m_cards->choiceChanged();
   const Step next = nextStep();
   if (next != m_asked) m_question.reset();
   m_stepButton->show(buttons[next], next == Start ? m_form.start : m_form.laterSteps);

@@ -568,6 +568,17 @@ TEST_F(Refusal, isAskedAnewWhenSomebodyElseSitsThere) {
   EXPECT_TRUE(phone.shows("拒绝在座2人的表白，将消耗10缇缇币"));
 }
 
+// The answer to a yes may come when the question about the cards stands already.
+TEST_F(Refusal, isNoLongerOfferedAfterAYes) {
+  phone.http.hold(Balance);
+  refuse();
+  push(Accept, R"({"kanuid": "4"})");
+  EXPECT_FALSE(phone.shows("拒绝在座"));
+  phone.http.answer(Balance, parseJson(R"({"ec": 0, "data": {"balance": 99, "status": {"is_spam": 0}}})"));
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Send), 0);
+}
+
 TEST_F(Refusal, saysWhyItIsNotAllowed) {
   answer(R"({"balance": 99, "status": {"is_spam": 1, "message": "操作太频繁"}})");
   refuse();
