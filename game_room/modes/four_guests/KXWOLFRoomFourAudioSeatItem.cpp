@@ -5,7 +5,6 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/text/ShortNumber.h"
-#include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/four_guests/KXWolfRoomModeFourPresenter.h"
@@ -34,12 +33,6 @@ KXWOLFRoomFourAudioSeatItem::KXWOLFRoomFourAudioSeatItem(KXWolfRoomModeFourPrese
   buildLines(seat);
   buildGivers(seat);
   headView().bringToFront();  // its tips lie over the name
-  // A free seat is the whole card for a finger.
-  seat.onTap([this, &seat, position] {
-    if (!m_isFree) return;
-    safeClick(room().page(), seat, KXWolfRoomModeFourPresenter::SeatPause);
-    this->mode().tapFreeSeat(position);
-  });
 }
 
 void KXWOLFRoomFourAudioSeatItem::buildLines(HostView& seat) {
@@ -61,7 +54,6 @@ void KXWOLFRoomFourAudioSeatItem::buildGivers(HostView& seat) {
 void KXWOLFRoomFourAudioSeatItem::updateUI(const KXWolfRoomModeFourMediaGuestModel& guest) {
   FourAudioSeat::updateUI(guest);
   const bool seated = guest.isHaveSeatUser();
-  m_isFree = !seated;
   m_name->text(seated ? guest.name : "虚位以待").color(white(seated ? 1 : 0.7));
   m_valueRow->hidden(!seated);
   m_value->text(shortNumber(guest.like_value));

@@ -21,7 +21,6 @@ class KXWOLFRoomFourAudioSeatItem : public FourAudioSeat {
   Ref<HostView> m_valueRow;
   Ref<HostImageView> m_fortune;
   std::array<Ref<HostImageView>, 3> m_givers;
-  bool m_isFree = true;
 };
 
 }  // namespace kx::room
