@@ -84,7 +84,7 @@ void KXWolfComponentFamily::showFamilyCardView() {
       .join = [this] { jumptoOtherRoom(m_room, {.gotoText = m_room.store().gotos.getFamilyGotoUrl()}); },
       .help = [this, height] { gotoRulePage(m_room, "family_seat", height); },
   };
-  m_card = openBoard<KXWolfFamilyInfoCardView>(m_room, height, seat()["wolfFamilyId"].text(), actions);
+  m_card = openBoard<KXWolfFamilyInfoCardView>(m_room, height, actions);
 }
 
 void KXWolfComponentFamily::showMembers(const Value& clan) {

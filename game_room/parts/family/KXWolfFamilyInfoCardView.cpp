@@ -1,6 +1,7 @@
 #include "game_room/parts/family/KXWolfFamilyInfoCardView.h"
 
 #include <algorithm>
+#include <string>
 
 #include "foundation/color/palette.h"
 #include "foundation/logs/reportCheckError.h"
@@ -9,6 +10,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/boardParts.h"
 
 namespace kx::room {
@@ -25,18 +27,25 @@ std::int64_t missingMembers(const Value& first, const Value& own) {
 }
 
 KXWolfFamilyInfoCardView::KXWolfFamilyInfoCardView(HostView& body, PopoverContainerView&, RoomContext& room,
-                                                   const std::string& clan, const FamilyCardActions& actions)
+                                                   const FamilyCardActions& actions)
     : m_room(room), m_actions(actions) {
   body.background(Gradient{{{74, 52, 150}, {34, 28, 88}}, Gradient::TopToBottom});
   addIconButton(body, "help", actions.help).right(4).top(4);
-  m_seat = body.add<HostLinearLayout>().left(0).right(0).top(34).gap(9).contentGravity({Align::Center, Align::Start});
-  HostView& frame =
-      m_seat->add<HostView>().size(SeatSide, SeatSide).corner(SeatSide / 2).background(white(0.12)).border(3, Gold);
+  HostView& frame = body.add<HostView>().size(SeatSide, SeatSide).centerX().top(34).corner(SeatSide / 2);
+  frame.background(white(0.12)).border(3, Gold);
   m_icon = frame.add<HostView>().size(IconSide, IconSide).corner(IconSide / 2).background({122, 70, 230}).center();
   m_icon->add<HostImageView>().image("wolf_white").size(50, 50).center();
+  m_seat = body.add<HostLinearLayout>().left(0).right(0).top(34 + SeatSide + 9).gap(9);
+  m_seat->contentGravity({Align::Center, Align::Start});
   m_below = body.add<HostView>().left(15).right(15).height(BelowHeight).bottom(14);
+  m_binder.watch([&room] { return room.store().getWolfFamilyInfo()["wolfFamilyId"].text(); }, [this] { load(); });
+  load();
+}
 
-  room.api().call(op::getOccupyFamilyInfo, {{"family_id", clan}}, m_life, [this](const ApiReply& reply) {
+void KXWolfFamilyInfoCardView::load() {
+  m_asking.restart();
+  const std::string clan = m_room.store().getWolfFamilyInfo()["wolfFamilyId"].text();
+  m_room.api().call(op::getOccupyFamilyInfo, {{"family_id", clan}}, m_asking, [this](const ApiReply& reply) {
     checkColors(m_room.page(), m_room.trace(), reply.data);
     if (reply.ok) refreshFamilyInfo(reply.data["first_family"], reply.data["self_family"]);
   });
@@ -44,12 +53,8 @@ KXWolfFamilyInfoCardView::KXWolfFamilyInfoCardView(HostView& body, PopoverContai
 
 void KXWolfFamilyInfoCardView::refreshFamilyInfo(const Value& first, const Value& own) {
   const double holder = first["id"].num(), mine = own["id"].num();
-  if (holder > 0) {
-    showHolder(first);
-  } else {
-    m_seat->add<HostLabel>().text("等你来占领").font(16, Weight::Semibold).color(white(0.9));
-    m_seat->add<HostView>().size(60, 2).corner(1).background(Gold);
-  }
+  for (const Ref<HostView>& part : {m_icon, Ref<HostView>(*m_seat), m_below}) part->removeAll();
+  holder > 0 ? showHolder(first) : showFree();
   if (mine == 0) return showJoin();
   if (mine == holder) return showOwn(own, StyledText("你的狼族已经占领狼座"), true);
   if (own["level"].num() < LeastLevel) return showOwn(own, StyledText("狼族等级需≥2才能占领狼座,送礼可升等级"), false);
@@ -59,8 +64,13 @@ void KXWolfFamilyInfoCardView::refreshFamilyInfo(const Value& first, const Value
 
 // ---- The seat
 
+void KXWolfFamilyInfoCardView::showFree() {
+  m_icon->add<HostImageView>().image("wolf_white").size(50, 50).center();
+  m_seat->add<HostLabel>().text("等你来占领").font(16, Weight::Semibold).color(white(0.9));
+  m_seat->add<HostView>().size(60, 2).corner(1).background(Gold);
+}
+
 void KXWolfFamilyInfoCardView::showHolder(const Value& clan) {
-  m_icon->removeAll();
   m_icon->add<HostImageView>().image(clan["icon"].text()).fill().corner(IconSide / 2);
   m_seat->add<HostLabel>().text(clan["name"].text()).font(17, Weight::Semibold).color(white()).maxWidth(240);
   m_seat->add<KXWolfFamilyBadgeTagView>().update(clan["badge"]);

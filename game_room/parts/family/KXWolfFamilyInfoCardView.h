@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
-#include <string>
 
+#include "foundation/reactive/Cell.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostLabel.h"
@@ -21,14 +21,17 @@ struct FamilyCardActions {
   std::function<void()> join, help;
 };
 
-// The clan on the room's seat, and below it what the own clan can do about that.
+// The clan on the room's seat, and below it what the own clan can do about that. It is read anew when another clan takes
+// the seat.
 class KXWolfFamilyInfoCardView {
  public:
-  KXWolfFamilyInfoCardView(HostView& body, PopoverContainerView& sheet, RoomContext& room, const std::string& clan,
+  KXWolfFamilyInfoCardView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
                            const FamilyCardActions& actions);
 
  private:
+  void load();
   void refreshFamilyInfo(const Value& first, const Value& own);
+  void showFree();
   void showHolder(const Value& clan);
   void showOwn(const Value& clan, const StyledText& tip, bool calls);
   void showJoin();
@@ -38,7 +41,8 @@ class KXWolfFamilyInfoCardView {
   const FamilyCardActions m_actions;
   Ref<HostLinearLayout> m_seat;
   Ref<HostView> m_icon, m_below;
-  Lifetime m_life;
+  Binder m_binder;
+  Lifetime m_asking;
 };
 
 // What the own clan still lacks: so many people, in whose absence the seat is free or another clan's.

@@ -154,6 +154,30 @@ TEST_F(FamilyTest, leadsFromTheCardToWhoIsHere) {
   EXPECT_FALSE(phone.shows("月下"));
 }
 
+TEST_F(FamilyTest, readsTheCardAnewWhenTheSeatIsTaken) {
+  push(1101, R"({"wolfFamilyId":9})");
+  phone.http.hold(Card);
+  family.showFamilyCardView();
+  phone.advance(0.6);
+  push(1101, R"({"wolfFamilyId":7})");
+  EXPECT_EQ(asked(Card)["family_id"].text(), "7");
+  const auto holds = [](std::string_view clan) {
+    return parseJson(R"({"ec":0,"data":{"first_family":{"id":)" + std::string(clan) + R"(,"name":"clan)" +
+                     std::string(clan) + R"("},"self_family":{"id":9,"level":2}}})");
+  };
+  ASSERT_TRUE(phone.http.answer(Card, holds("9")));
+  phone.advance(0.1);
+  EXPECT_FALSE(phone.shows("clan9")) << "it has left the seat meanwhile";
+  ASSERT_TRUE(phone.http.answer(Card, holds("7")));
+  phone.advance(0.1);
+  EXPECT_TRUE(phone.shows("clan7") && phone.shows("即可占领"));
+  push(1101, R"({"wolfFamilyId":9})");
+  phone.http.answer(Card, holds("9"));
+  phone.advance(0.1);
+  EXPECT_TRUE(phone.shows("clan9") && phone.shows("已经占领"));
+  EXPECT_FALSE(phone.shows("clan7") || phone.shows("即可占领"));
+}
+
 TEST_F(FamilyTest, callsTheOwnClanForThoseWhoHaveGivenEnough) {
   answer(Callable, R"({"name":"星海","remain":0,"list":[{"kanuid":7,"name":"自己"},{"kanuid":3,"name":"阿远"}]})");
   answer(Call, "{}");
