@@ -234,20 +234,23 @@ void visitActivities(PhoneVisit& visit) {
 }
 
 void visitNobleSalon(PhoneVisit& visit) {
-  visit.waitFor("让各位久等", 30).picture("car").waitFor("北川，我来啦", 30).picture("friends");
+  visit.waitFor("让各位久等", 30).picture("car").waitFor("今天的灯真好看", 30).picture("friends");
   visit.waitFor("沾沾喜气", 30).wait(1.5).picture("marquee").tap("贵族沙龙").wait(1).picture("managers");
   visit.waitFor("管理员3/12", 10).picture("appointed");
   visit.tap({187, 60}).wait(0.6).waitFor("恭喜阿远", 30).wait(0.3).picture("risen");
   visit.waitFor("贵族巡游", 30)
       .wait(1)
       .picture("message")
+      .waitFor("送了北川", 60)
+      .wait(3)
+      .picture("castle")
+      .wait(4)
       .tapPicture("portrait_51")
       .wait(1.6)
       .picture("card")
       .wait(2.5)
       .picture("cub");
-  visit.tap({187, 60}).wait(0.6).waitFor("梦幻城堡", 60).wait(3).picture("castle");
-  visit.waitFor("巡游的车队", 60).wait(1.2).picture("parade");
+  visit.tap({187, 60}).waitFor("巡游的车队", 60).wait(1.2).picture("parade");
 }
 
 void visitClanSeat(PhoneVisit& visit) {

@@ -25,6 +25,7 @@ class UserPKContainerView {
   void open();
   void close() { m_panel->removeFromParent(); }
   bool isOpen() const { return m_panel->parent() != nullptr; }
+  bool isAt(PKStages stage) const { return m_stage == stage; }
 
   // Anew only where the stage asks for it, or `isClear` does.
   void exchangeStage(int stage, bool isClear = false);

@@ -28,7 +28,10 @@ UserPKPresenter::UserPKPresenter(RoomContext& room)
               {.StartMatchPK = [this] { pkMatch(); },
                .CancelMatchPK = [this] { cancelPkMatch(); },
                .OtherPK = [this] { openWebPage("list.html", "&roomid=" + m_room.store().getRoomId()); },
-               .returnInit = [this] { dealStage(PKInit); }},
+               .returnInit =
+                   [this] {
+                     if (m_panel.isAt(PKIng)) dealStage(PKInit);  // the result may have come with the last second
+                   }},
               [this] { openWebPage("index.html"); }) {
   // Only a plain 0 switches it off.
   room.events().on<UserPkSwitch>(m_life, [this](const UserPkSwitch& pk) {

@@ -114,6 +114,13 @@ TEST_F(UserPK, viewersSeeBothSidesAndLeave) {
   EXPECT_TRUE(phone.shows("0s"));
   phone.advance(1);
   EXPECT_TRUE(phone.shows("发起PK"));
+
+  push(players(3, R"(, "pkId": "78")"));
+  push(players(4, R"(, "pkId": "78", "countDown": 3)"));
+  phone.advance(3.5);
+  push(R"("stage": 5, "pkId": "78", "resultInfo": {"result": 1})");
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("胜利")) << "also to those who only watch";
 }
 
 TEST_F(UserPK, playerStandsAtTheTopWithHisProps) {
