@@ -185,7 +185,7 @@ void call(const PhoneVisit& visit, bool begins) {
 }
 
 void visitLoveHut(PhoneVisit& visit) {
-  visit.waitFor("终于可以单独")
+  visit.waitFor("这里好安静")
       .wait(4)
       .picture("together")
       .tap({100, 300})
