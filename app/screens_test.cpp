@@ -11,7 +11,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
-#include "platform/values/Json.h"
+#include "platform/values/Value.h"
 #include "platform/views/HostTableView.h"
 
 namespace kx {
@@ -154,18 +154,29 @@ INSTANTIATE_TEST_SUITE_P(, Screens,
                                          Phone{"foldedInside", Unfolded, Usual}),
                          [](const auto& test) { return test.param.name; });
 
-TEST(UnfoldedPhone, closesTheMenuOfASeatThatHasMoved) {
-  TestHost phone;
-  const auto service = service::serve(phone, {.crowd = true});
-  addAllPages(phone);
-  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1111"})"));
-  phone.advance(5);
-  phone.tapPicture("arrow_down");
-  phone.advance(1);
-  ASSERT_TRUE(phone.shows("离座"));
-  phone.unfold(Unfolded);
-  phone.advance(0.5);
-  EXPECT_FALSE(phone.shows("离座")) << "it stands beside somebody else";
+// Else it stands beside somebody else.
+TEST(UnfoldedPhone, closesTheMenuOfWhatHasMoved) {
+  const struct {
+    const char* room;
+    const char* beside;
+    double by;
+    const char* choice;
+  } menus[] = {{"1111", "arrow_down", 0, "离座"}, {"1118", "help", 126, "抢皇冠"}, {"1106", "more", 0, "设置"}};
+  for (const auto& [id, beside, by, choice] : menus) {
+    SCOPED_TRACE(id);
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = true});
+    addAllPages(phone);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    phone.advance(5);
+    if (phone.findPicture("four_host")) phone.tapPicture("four_host"), phone.advance(2);
+    phone.tap(phone.findPicture(beside)->frameInWindow().center() + Point{by, 0});
+    phone.advance(1);
+    ASSERT_TRUE(phone.shows(choice));
+    phone.unfold(Unfolded);
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows(choice));
+  }
 }
 
 TEST(UnfoldedPhone, takesATipAwayWhenItsButtonMoves) {

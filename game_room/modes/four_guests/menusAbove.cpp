@@ -5,6 +5,7 @@
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -12,9 +13,10 @@ namespace {
 constexpr double CellSide = 72, ScreenEdge = 10, Above = 15;
 constexpr Color MenuGround = black(0.6);
 
-HostLinearLayout& openMenu(HostView& layer, Point at) {
+HostLinearLayout& openMenu(const RoomContext& room, HostView& layer, Point at) {
   HostView& catcher = layer.add<HostView>().fill();
   catcher.onLeave([&catcher] { silence(catcher); });
+  room.page().window().onSizeChanged(catcher, [&catcher](Size) { silence(catcher); });  // its button has moved
   return catcher.add<HostLinearLayout>().left(at.x).top(at.y).corner(15).background(MenuGround).swallow();
 }
 
@@ -35,7 +37,7 @@ void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, 
   const double screen = room.screen().column, width = CellSide * double(choices.size()) + 2 * Ends;
   const Point at = button.frameInWindow().origin() - Point{Left, Above};
   const double x = at.x + width > screen ? screen - width - ScreenEdge : at.x;
-  HostLinearLayout& strip = openMenu(layer, {x, at.y < CellSide ? 0 : at.y - CellSide - Above});
+  HostLinearLayout& strip = openMenu(room, layer, {x, at.y < CellSide ? 0 : at.y - CellSide - Above});
   strip.across().padding({Ends, 0, Ends, 0});
   for (const MenuChoice& choice : choices) {
     HostView& cell = strip.add<HostView>().size(CellSide, CellSide);

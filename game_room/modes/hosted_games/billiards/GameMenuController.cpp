@@ -9,6 +9,7 @@
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -55,6 +56,7 @@ void GameMenuController::showMenuView(const HostView& moreButton) const {
   const Size box{Box.width * scale, Box.height * scale};
   HostView& catcher = m_layer.add<HostView>().fill();
   catcher.onLeave([&catcher] { silence(catcher); });
+  m_room.page().window().onSizeChanged(catcher, [&catcher](Size) { silence(catcher); });  // its button has moved
   const Point place = menuPlace(moreButton.frameInWindow(), box, m_room.screen());
   HostLinearLayout& menu = catcher.add<HostLinearLayout>().left(place.x).top(place.y).size(box.width, box.height);
   menu.padding({0, 10 * scale, 0, 10 * scale}).corner(12).background(Ink).swallow();
