@@ -122,6 +122,8 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void silence(std::int64_t uid) const;
 
   const SeatRules m_rules;
+  Owned<HostView> m_menu;                    // of somebody's seat, while he sits
+  UserId m_managed;                          // him
   bool m_applied = false;                    // the own user waits for a seat
   std::optional<int> m_askedFrom;            // the own place, while a seat or another one is asked for
   std::optional<std::int64_t> m_lastChange;  // in seconds; the next one waits a little

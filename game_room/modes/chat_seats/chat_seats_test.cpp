@@ -319,6 +319,13 @@ TEST_F(ChatSeats, openTheirMenuForThoseWhoMay) {
   EXPECT_EQ(last("v2/wolf/mic/switchManage")["remoteid"].text() + last("v2/wolf/mic/switchManage")["status"].text(),
             "30");
   EXPECT_EQ(last("v2/wolf/mic/down")["remoteid"].text() + last("v2/wolf/mic/down")["flag"].text(), "314");
+
+  phone.advance(1);
+  phone.tap(seat(1) + Point{26, -22});
+  EXPECT_TRUE(phone.shows("离座"));
+  mode->refreshUserSeatStatus("3", false, 14, -1, parseJson(R"({"kanuid": "3"})"));
+  phone.turn();
+  EXPECT_FALSE(phone.shows("离座")) << "he has left";
 }
 
 // ---- Effects

@@ -332,9 +332,7 @@ std::vector<menuItem> KXWolfRoomModeSSXLVideoPresenter::menuItems(const KXWolfRo
 void KXWolfRoomModeSSXLVideoPresenter::manage(menuItem chosen, const UserId& kanuid, int flag) {
   const bool zoomsIn = chosen == menuItem::Item_ZoomIn;
   if (zoomsIn || chosen == menuItem::Item_ZoomOut) {
-    const KXWolfRoomUserModel* user = userOf(kanuid);
-    if (zoomsIn && !user) return;  // he has left while the menu stood
-    room().api().call(op::zoomSeat, {{"seatId", zoomsIn ? user->position : int(Pool::NoBigSeat)}});
+    room().api().call(op::zoomSeat, {{"seatId", zoomsIn ? userOf(kanuid)->position : int(Pool::NoBigSeat)}});
   } else {
     KXWolfRoomModeSSXLPresenter::manage(chosen, kanuid, flag);
   }

@@ -217,8 +217,7 @@ TEST_F(VideoMatchmaking, managesGuests) {
   phone.tap(menu);
   mode->refreshUserSeatStatus("4", false, 9, -1, {});
   phone.turn();
-  phone.tap("放大麦位");
-  EXPECT_EQ(phone.http.count("v2/wolf/vmarry/zoom"), 1) << "he has gone meanwhile";
+  EXPECT_FALSE(phone.shows("放大麦位")) << "he has gone meanwhile";
   push(BigSeat, R"({"bigSeatId": 1})");
   phone.advance(0.5);
   phone.tap({173, 19.5});
