@@ -105,6 +105,7 @@ void KXWolfRoomModeSSXLPresenter::init() {
 void KXWolfRoomModeSSXLPresenter::destroy() {
   VideoSeats::destroy();
   m_question.reset();
+  m_tagDialog.reset();
   m_cards.reset();
   m_title.reset();
   m_finish.reset();
@@ -289,6 +290,7 @@ void KXWolfRoomModeSSXLPresenter::redraw() {
   if (m_cards) m_cards->choiceChanged();
   const Step next = nextStep();
   if (next != m_asked) m_question.reset();
+  if (!ownGuest() || ownGuest()->position != m_tagSeat) m_tagDialog.reset();
   m_stepButton->show(buttons[next], next == Start ? m_form.start : m_form.laterSteps);
 }
 
@@ -381,8 +383,9 @@ void KXWolfRoomModeSSXLPresenter::updateMicGiftNumber(const UserId& kanuid, cons
   hasBadge ? VideoSeats::updateMicGiftNumber(kanuid, gift) : showSeatAllMicGiftView(kanuid, gift);
 }
 
-void KXWolfRoomModeSSXLPresenter::chooseTags(const Guest& guest) const {
-  showTagDialog(room(), guest.position, m_form.tagList, m_form.tagSave);
+void KXWolfRoomModeSSXLPresenter::chooseTags(const Guest& guest) {
+  m_tagSeat = guest.position;
+  m_tagDialog = showTagDialog(room(), m_tagSeat, m_form.tagList, m_form.tagSave);
 }
 
 void KXWolfRoomModeSSXLPresenter::openLikeList(const Guest& guest) const {

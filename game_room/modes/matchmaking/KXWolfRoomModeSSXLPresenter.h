@@ -70,7 +70,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   bool mayAccept() const;  // the own user is the one who chooses, and hasn't yet
   void accept(const Guest& guest) const;
   bool showsRefusal() const { return m_showsRefusal; }  // the good-guy cards have arrived
-  void chooseTags(const Guest& guest) const;
+  void chooseTags(const Guest& guest);
   void openLikeList(const Guest& guest) const;
 
   // What the own user can do for his luck in this stage; nothing has an empty text.
@@ -145,8 +145,10 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void openCards(const Guest& guest, int giftAppId) const;
   void refuseAll() { m_cards->offer(); }
 
-  Owned<HostView> m_question;  // whether to end the game, while that is all that is left
-  Step m_asked = Start;        // by it
+  Owned<HostView> m_question;   // whether to end the game, while that is all that is left
+  Step m_asked = Start;         // by it
+  Owned<HostView> m_tagDialog;  // while the own user keeps this seat
+  int m_tagSeat = 0;
   bool m_isCountedDown = false, m_showsRefusal = false;
   int m_resultShown = StageChange::None;  // the stage whose card stands over the room
   std::string m_hearts;                   // whose luck shows

@@ -122,10 +122,11 @@ class TagDialog : public Chained<TagDialog, HostLinearLayout> {
 
 }  // namespace
 
-void showTagDialog(RoomContext& room, int seatId, const Operation& list, const Operation& save) {
+Ref<HostView> showTagDialog(RoomContext& room, int seatId, const Operation& list, const Operation& save) {
   PopoverContainerView& sheet = openSheet(room.page(), nullptr, AnimationDirection::Center);
   sheet.panel().width(room.screen().column - 50).corner(15);
   sheet.panel().add<TagDialog>(room, sheet, seatId, list, save);
+  return sheet;
 }
 
 }  // namespace kx::room

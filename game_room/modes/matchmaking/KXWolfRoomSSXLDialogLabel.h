@@ -1,4 +1,5 @@
 #pragma once
+#include "platform/views/HostView.h"
 
 namespace kx {
 struct Operation;
@@ -9,6 +10,6 @@ namespace kx::room {
 class RoomContext;
 
 // A guest chooses one or two words for himself, out of those that the server offers for his seat.
-void showTagDialog(RoomContext& room, int seatId, const Operation& list, const Operation& save);
+Ref<HostView> showTagDialog(RoomContext& room, int seatId, const Operation& list, const Operation& save);
 
 }  // namespace kx::room

@@ -222,6 +222,16 @@ TEST_F(Matchmaking, letsGuestsDescribeThemselves) {
   EXPECT_FALSE(phone.shows("个性标签"));
 }
 
+TEST_F(Matchmaking, asksNobodyForTagsWhoHasLostHisSeat) {
+  found(0, {{3, 1}, {7, 2, ""}});
+  phone.tap("设置标签");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("个性标签"));
+  mode->refreshUserSeatStatus("7", false, 7, -1, parseJson(R"({"kanuid": "7"})"));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("个性标签"));
+}
+
 TEST_F(Matchmaking, drawsTagsThatDidNotStandThere) {
   std::string tags;
   for (int i = 10; i < 28; ++i) tags += (tags.empty() ? "\"t" : ", \"t") + std::to_string(i) + "\"";
