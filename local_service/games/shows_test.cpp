@@ -19,6 +19,7 @@
 namespace kx::service {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::Pair;
 
@@ -205,6 +206,29 @@ TEST(Shows, keepsSeatsThroughTheRoundsOfShows) {
     EXPECT_THAT(news(), ElementsAre(Pair(522, each.guest)));
     EXPECT_EQ(room.seats().find(each.guest)["user_status"].num(), 1);
   }
+}
+
+TEST(BlindDates, hearFromTheTargetWhomSheLikes) {
+  Visitor visitor;
+  Room& room = visitor.visit("1012");
+  ASSERT_TRUE(room.stand("4"));
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 1}));
+  std::vector<std::string> gifts;
+  const Value decides = Value::map({{"app_id", 2008}});
+  for (const Value& gift : visitor.ask("v1/vgift/shelf/list", decides)["data"]["gift_list"][0]["list"].items())
+    gifts.push_back(gift["id"].text());
+  ASSERT_EQ(gifts.size(), 2u);
+  blind_date::light(room, "3", blind_date::On);
+  const auto give = [&](const std::string& gift) {
+    visitor.received.clear();
+    visitor.ask("v1/vgift/shelf/send", decides.copy().set("gift_id", gift).set("remote_id", "3"));
+    return visitor.pushes();
+  };
+  EXPECT_THAT(give(gifts[0]), Contains(Pair(805, "3")));
+  EXPECT_EQ(room.seats().find("3")["love_status"].num(), 1);
+  EXPECT_THAT(give(gifts[1]), Contains(Pair(804, "3")));
+  EXPECT_EQ(room.seats().find("3")["love_status"].num(), 0);
+  EXPECT_EQ(room.seats().find("3")["light_status"].num(), 3);
 }
 
 // Who has gone into a hut with somebody is on no stage until that is over, and others take the seats.

@@ -61,12 +61,15 @@ constexpr Gift Privileged[] = {
     {"318", "群星宝瓶", "gift_star_jar", 66, 2},
 };
 
+// With these the target of a blind date says what she thinks of a guest.
+constexpr Gift Deciding[] = {{"319", "一见钟情", "love_heart", 52, 2}, {"320", "抱歉卡", "heart_broken", 5}};
+
 constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309", Crown = "314";
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
-  for (const std::span<const Gift> gifts :
-       {std::span<const Gift>(Gifts), std::span<const Gift>(Unlisted), std::span<const Gift>(Privileged)}) {
+  for (const std::span<const Gift> gifts : {std::span<const Gift>(Gifts), std::span<const Gift>(Unlisted),
+                                            std::span<const Gift>(Privileged), std::span<const Gift>(Deciding)}) {
     if (const auto found = std::ranges::find(gifts, id, &Gift::id); found != gifts.end()) return *found;
   }
   return Unknown;
@@ -88,10 +91,13 @@ Value inItsSkin(const Value& gift, const Value& skins) {
 }
 
 Answer giftList(const Request& request) {
+  constexpr int ListOfDeciding = 2008;
   enum List : int { Sold = 1, Bag = -1, Earned = -2 };  // who sells gifts passes over those below 0
   const Value skins = request.kept["gift_skins"];
   Record list = Value::list(), own = Value::list();
-  for (const Gift& gift : Gifts) list.add(inItsSkin(recordOf(gift), skins));
+  const bool decides = request.num("app_id") == ListOfDeciding;
+  const std::span<const Gift> sold = decides ? std::span<const Gift>(Deciding) : Gifts;
+  for (const Gift& gift : sold) list.add(inItsSkin(recordOf(gift), skins));
   for (const Value& gift : bagOf(request.kept).items()) own.add(inItsSkin(gift, skins));
   const Value lists = Value::list({Value::map({{"tab_id", int(Sold)}, {"list", list}}),
                                    Value::map({{"tab_id", int(Bag)}, {"list", own}}),

@@ -10,10 +10,12 @@ namespace kx::service::blind_date {
 namespace {
 
 constexpr int SeatFlag = 6, Center = 1;
-constexpr std::string_view GoodCard = "310", BurstLight = "311";  // gifts
+// Gifts of the guests, and those of the target.
+constexpr std::string_view GoodCard = "310", BurstLight = "311", FirstSight = "319", Sorry = "320";
 enum Event : int {
   LampChanged = 801,
   LampBurst = 802,
+  TurnedDown = 804,
   Loved = 805,
   Confesses = 806,
   Matched = 807,
@@ -64,12 +66,18 @@ void court(Room& room, std::string_view guest, bool confesses) {
 
 void choose(Room& room, std::string_view guest) { tellHeart(room, Chosen, guest); }
 
+void turnDown(Room& room, std::string_view guest) {
+  if (Record record = room.seats().find(guest)) record.remove("love_status");
+  change(room, TurnedDown, guest, "light_status", "newLightStatus", PutOut);
+}
+
 // Of those whose lamps burn for the target: the one she has set her hopes on, else the brightest.
 std::string favourite(Room& room, std::string_view hoped) {
   std::string best;
   std::int64_t brightest = Off;
   for (const Value& each : room.info()["friend_info"].items()) {
-    const std::int64_t lamp = each["position"].whole() == Center ? std::int64_t(Off) : each["light_status"].whole();
+    const std::int64_t lamp = each["light_status"].whole();
+    if (each["position"].whole() == Center || lamp == PutOut) continue;
     if (lamp != Off && sameId(each["kanuid"], hoped)) return std::string(hoped);
     if (lamp <= brightest) continue;
     brightest = lamp;
@@ -132,8 +140,12 @@ void callUp(Crowd& crowd, const Value& user, const Value& step);
 
 constexpr Act Acts[] = {
     {"callsUp", callUp},
-    {"lights", [](Crowd& crowd, const Value& user,
-                  const Value& step) { light(crowd.room(), user["kanuid"].text(), int(step["lamp"].whole(On))); }},
+    {"lights",
+     [](Crowd& crowd, const Value& user, const Value& step) {
+       const std::string guest = user["kanuid"].text();
+       if (crowd.room().seats().find(guest)["light_status"].whole() != PutOut)
+         light(crowd.room(), guest, int(step["lamp"].whole(On)));
+     }},
     {"loves", [](Crowd& crowd, const Value&, const Value& step) { love(crowd.room(), step["whom"].text(), true); }},
     {"courts", [](Crowd& crowd, const Value&,
                   const Value& step) { court(crowd.room(), step["whom"].text(), !step["ends"].flag()); }},
@@ -179,12 +191,14 @@ class BlindDate final : public Game {
     }
     return {};
   }
-  // Some gifts say what the guest thinks of the target.
+  // Some gifts say what a guest thinks of the target, or she of him.
   bool takes(const Present& present) override {
     const std::string giver = present.giver["kanuid"].text();
     if (present.id() == BurstLight) light(m_room, giver, Burst);
     if (present.id() == GoodCard) love(m_room, giver, false);
-    return false;
+    if (present.id() == FirstSight) love(m_room, present.receiver, true);
+    if (present.id() == Sorry) turnDown(m_room, present.receiver);
+    return present.id() == Sorry;
   }
   void warmed(const Value& /*giver*/, std::string_view guest, int hearts) override { support(m_room, guest, hearts); }
 

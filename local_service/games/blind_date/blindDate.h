@@ -15,7 +15,7 @@ namespace blind_date {
 std::shared_ptr<Game> begin(const GamePlace& place);
 std::span<const Operation> operations();
 
-enum Lamp : int { Off, On, Burst };
+enum Lamp : int { Off, On, Burst, PutOut };
 
 void light(Room& room, std::string_view guest, int lamp);
 void love(Room& room, std::string_view guest, bool loved);
