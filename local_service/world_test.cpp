@@ -243,6 +243,23 @@ TEST_F(World, announcesCallersWhoThenAreThere) {
   EXPECT_EQ(newSince(after), 0);
 }
 
+// Each card leads to the other.
+TEST_F(World, showsACoupleOnBothCards) {
+  const auto coupleOf = [this](const std::string& id) {
+    return ask("v2/wolf/user/profile", Value::map({{"remoteid", id}, {"type", 1}}))["wolf_baby_cp"];
+  };
+  int couples = 0;
+  for (const Value& person : readData(ServiceSettings().data + "/people.json").items()) {
+    const Value couple = coupleOf(person["kanuid"].text()), partner = couple["cpProperty"];
+    if (couple["relationState"].num() != 1) continue;
+    ++couples;
+    const Value other = coupleOf(partner["kanuid"].text());
+    EXPECT_EQ(other["cpProperty"]["kanuid"], couple["kanuid"]) << person["name"].text();
+    EXPECT_EQ(other["babyProperty"]["name"], couple["babyProperty"]["name"]);
+  }
+  EXPECT_GT(couples, 0);
+}
+
 TEST_F(World, recommendsNobodyInTheRoomThatOneHasJustLeft) {
   for (const std::string room : {"1001", "1014", "1007"}) {
     visitor.visit(room);
