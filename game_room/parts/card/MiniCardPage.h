@@ -37,7 +37,7 @@ struct MiniCardPage {
   virtual bool sendsOwnGifts() const { return true; }  // one may give to oneself
   virtual bool isHost(const UserId& kanuid) const { return false; }
   virtual bool isInRoom() const { return false; }
-  virtual bool isHall() const { return false; }  // whose cards know less
+  virtual bool isHall() const { return false; }         // whose cards know less
   virtual std::string guestName() const { return ""; }  // empty: his seat is free
 
   virtual void open(const std::string& gotoText) const;  // by default as any page does
