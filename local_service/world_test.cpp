@@ -143,16 +143,31 @@ TEST_F(World, countsTheGiftsOfTheWeek) {
   EXPECT_EQ(countOf(week(2, "308"), "10001"), 0);
 }
 
-TEST_F(World, keepsAMaskOnAllBoards) {
-  std::string boards;
+// Nor does a card behind a board, or among one's friends, tell who wears it.
+TEST_F(World, keepsAMaskOn) {
+  int masks = 0;
+  const auto look = [&](const Value& rows) {
+    for (const Value& row : rows.items()) {
+      const Value fields = Value::map({{"remoteid", row["kanuid"]}, {"roomid", "1"}, {"type", 2}});
+      const Value card = ask("v2/wolf/user/profile", fields)["user_info"];
+      EXPECT_EQ(card["maskState"].whole(), row["name"].text() == "神秘人") << card["name"].text();
+      if (card["maskState"].whole() != 1) continue;
+      ++masks;
+      EXPECT_FALSE(row.has("goto") || row["online"].whole() == 1);
+    }
+  };
   for (const int type : {3, 4}) {
     for (const int flag : {1, 2})
-      boards += toJson(ask("v2/wolf/rank/personV2", Value::map({{"type", type}, {"flag", flag}}))["lists"]);
+      look(ask("v2/wolf/rank/personV2", Value::map({{"type", type}, {"flag", flag}}))["lists"]);
     for (const char* gift : {"301", "308", "303", "306"})
-      boards += toJson(ask("v2/wolf/rank/weekStars", Value::map({{"rank_type", type - 2}, {"gift_id", gift}})));
+      look(ask("v2/wolf/rank/weekStars", Value::map({{"rank_type", type - 2}, {"gift_id", gift}}))["lists"]);
   }
-  EXPECT_THAT(boards, testing::HasSubstr("神秘人"));
-  EXPECT_THAT(boards, testing::Not(testing::HasSubstr("南乔")));
+  EXPECT_GT(masks, 0);
+  masks = 0;
+  const Value friends = ask("v2/wolf/friend/list", Value::map({{"index", 0}, {"count", 40}}))["list"];
+  look(friends);
+  EXPECT_EQ(masks, 1);
+  for (const Value& each : friends.items()) EXPECT_TRUE(each.has("online")) << "else his picture leads nowhere";
 }
 
 TEST_F(World, agreesOnHowARoomIs) {

@@ -76,9 +76,9 @@ Value Friends::withPlaces(const Value& rows) const {
   Record all = Value::list();
   for (const Value& row : rows.items()) {
     const Value place = row["maskState"].whole() == 1 ? Value() : places[row["kanuid"].text()];
-    Record now = row.clone();
-    if (place["online"].whole() == 1) {
-      now.set("online", 1).remove("last_time");
+    Record now = row.clone().set("online", place["online"].whole());
+    if (now["online"].whole() == 1) {
+      now.remove("last_time");
       for (const std::string_view key : {"mode", "gameinfo", "goto"}) {
         if (!row.has(key)) now.set(key, place[key]);
       }

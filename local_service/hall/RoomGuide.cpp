@@ -206,11 +206,13 @@ Value RoomGuide::people(std::string_view here) const {
   const Value places = this->places();
   Record people = Value::map();
   for (const auto& [id, user] : m_people.entries()) {
-    Record face = Value::map({{"online", int(places.has(id))}, {"status", int(places.has(id))}});
-    for (std::string_view key : {"kanuid", "name", "avatar", "sex", "age", "nobility_level", "pretty_grade"})
+    const std::string room = user["maskState"].whole() == 1 ? "" : places[id].text();  // nobody finds who wears one
+    Record face = Value::map({{"online", int(!room.empty())}, {"status", int(!room.empty())}});
+    for (std::string_view key :
+         {"kanuid", "name", "avatar", "sex", "age", "nobility_level", "pretty_grade", "maskState"})
       face.set(key, user[key]);
     face.set("city", user["profile"]["city"]);
-    if (const std::string room = places[id].text(); !room.empty()) {
+    if (!room.empty()) {
       const Value game = gameOf(m_links.info(room));
       face.set("gameinfo", game).set("mode", game["mode"]);
       if (room == here) {
@@ -222,14 +224,6 @@ Value RoomGuide::people(std::string_view here) const {
     people.set(id, face);
   }
   return people;
-}
-
-Value RoomGuide::onBoards(const Value& people) const {
-  Record faces = people.copy();
-  for (const auto& [id, user] : m_people.entries()) {
-    if (const Value mask = user["onBoards"]) faces.set(id, mask.copy().set("kanuid", id));
-  }
-  return faces;
 }
 
 // Nobody is called out of a room of his own.

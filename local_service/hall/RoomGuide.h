@@ -49,7 +49,6 @@ class RoomGuide {
   std::string placeOf(std::string_view user) const;            // the room where one meets him now; "": he is in none
   // By id, and where one can meet them now. Asked from a room, nobody in it leads elsewhere.
   Value people(std::string_view here = "") const;
-  Value onBoards(const Value& people) const;  // the same; some wear a mask there
   // By the name on its badge, who of each clan is "here", their "num", and who could be called there.
   Value clans(const std::string& here) const;
   Value deals() const;        // of all auctions that nobody made behind a mask, with the names of their rooms

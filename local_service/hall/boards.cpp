@@ -94,9 +94,8 @@ void rankPeople(Record board, const Request& request, const Value& people) {
   const bool isGiven = request.num("type") == Given;
   const std::string me = request.me();
   const Value day = request.kept[request.num("flag") == Yesterday ? "yesterday" : "today"],
-              counts = day[isGiven ? "given" : "got"], own = counts[me], hides = request.kept["privacy"],
-              faces = request.rooms.guide().onBoards(people);
-  Record list = ranked(counts, me, faces), self = board["self"].copy().set("value", own.whole());
+              counts = day[isGiven ? "given" : "got"], own = counts[me], hides = request.kept["privacy"];
+  Record list = ranked(counts, me, people), self = board["self"].copy().set("value", own.whole());
   if (hides[isGiven ? "wealth" : "charm"].num() != 1) {
     const int place = placeFor(own.whole(), list);
     self.set("rank", own.whole() > 0 ? place + 1 : 0);
@@ -105,7 +104,7 @@ void rankPeople(Record board, const Request& request, const Value& people) {
   for (Record& row : list.parts()) {
     const std::string user = row["kanuid"].text();
     const bool hidesGuards = user == me && hides["guard"].num() == 1;
-    if (!isGiven && !hidesGuards) row.set("guards", guardsOf(day["guards"][user], request, faces));
+    if (!isGiven && !hidesGuards) row.set("guards", guardsOf(day["guards"][user], request, people));
   }
   board.set("self", self).set("lists", list);
 }
@@ -116,7 +115,7 @@ Answer weekStars(const Request& request) {
   const std::string me = request.me(), of = request.num("rank_type") == Given ? "given" : "got";
   const std::string asked = request.text("gift_id"), gift = asked.empty() ? std::string(WeekGifts[0]) : asked;
   const RoomGuide& guide = request.rooms.guide();
-  const Value people = guide.onBoards(guide.people()), counts = request.kept["week"][of][gift];
+  const Value people = guide.people(), counts = request.kept["week"][of][gift];
   Record gifts = Value::list(), last = Value::list(), list = ranked(counts, me, people);
   for (const std::string_view id : WeekGifts) {
     const Value record = giftRecord(id), winners = ranked(request.kept["last_week"][of][id], "", people);
