@@ -21,8 +21,8 @@ struct FamilyCardActions {
   std::function<void()> join, help;
 };
 
-// The clan on the room's seat, and below it what the own clan can do about that. It is read anew when another clan takes
-// the seat.
+// The clan on the room's seat, and below it what the own clan can do about that. It is read anew when another clan
+// takes the seat.
 class KXWolfFamilyInfoCardView {
  public:
   KXWolfFamilyInfoCardView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
