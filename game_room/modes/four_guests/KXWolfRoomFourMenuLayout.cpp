@@ -56,7 +56,8 @@ void KXWolfRoomFourMenuLayout::fillData() {
                      : m_pool.pluginGameCode > 0                      ? HostInGame
                                                                       : Host;
   const std::pair<int, int> shown{viewer, m_pool.pluginGameCode};
-  if (std::exchange(m_shown, shown) != shown) m_question.reset();  // it was about another game, or for the host alone
+  if (std::exchange(m_shown, shown) == shown) return;  // a finger may lie on a button
+  m_question.reset();                                  // it was about another game, or for the host alone
   m_row->removeAll();
   for (const auto& each : buttons) {
     if (each.whom > viewer) continue;

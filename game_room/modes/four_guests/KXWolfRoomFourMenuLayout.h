@@ -35,7 +35,7 @@ class KXWolfRoomFourMenuLayout {
   const ModeServices& m_services;
   const KXWolfRoomModeFourDataPool& m_pool;
   const Owned<HostLinearLayout> m_row;
-  std::pair<int, int> m_shown;  // for whom the buttons are, and beside which game
+  std::pair<int, int> m_shown{-1, 0};  // for whom the buttons are, and beside which game
   std::unique_ptr<HostAlert> m_question;
   Lifetime m_life;
 };

@@ -153,6 +153,15 @@ TEST_F(FourAudio, letsPlayersChangeEveryThreeSeconds) {
   EXPECT_EQ(last(Change)["from"].text() + last(Change)["to"].text(), "23");
 }
 
+// Each present tells all seats anew.
+TEST_F(FourAudio, losesNoTapOnItsButtonsToNewsOfTheSeats) {
+  seats(2, 0, {});
+  Lifetime life;
+  phone.page().after(0.1, life, [this] { seats(2, 0, {person(3, 1)}); });
+  phone.press(button(1), 0.2);
+  EXPECT_EQ(phone.opened.size(), 1u);
+}
+
 TEST_F(FourAudio, keepsTheUpperSeatsForThoseWhoLead) {
   seats(0, 0, {});
   tap(seat(Host));
