@@ -141,6 +141,14 @@ void KXWolfRoomModeFLWRSelectHeart::addButtons() {
 
 void KXWolfRoomModeFLWRSelectHeart::refresh() {
   if (!m_pool.getItemByKanuId(m_choice)) m_choice.clear();
+  std::vector<Shown> now;
+  for (const auto& guest : m_pool.seats) {
+    if (!guest->isHaveSeatUser()) continue;
+    const Point at = m_placeOf(guest->position).origin() - m_view->frameInWindow().origin();
+    now.push_back({guest->kanuid, guest->name, guest->avatar, at, guest->kanuid == m_choice});
+  }
+  if (now == m_shown) return;  // a finger may lie on a heart
+  m_shown = std::move(now);
   m_guests->removeAll();
   for (const auto& guest : m_pool.seats) {
     if (guest->isHaveSeatUser()) addGuest(*guest);

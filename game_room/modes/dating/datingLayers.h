@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
 #include "platform/values/Ids.h"
@@ -66,6 +67,13 @@ class KXWolfRoomModeFLWRSelectHeart {
   const Owned<HostView> m_view;
   Ref<HostView> m_guests;
   std::string m_choice;
+  struct Shown {
+    std::string kanuid, name, avatar;
+    Point at;
+    bool isChosen;
+    bool operator==(const Shown&) const = default;
+  };
+  std::vector<Shown> m_shown;
 };
 
 }  // namespace kx::room

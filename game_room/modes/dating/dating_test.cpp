@@ -248,6 +248,17 @@ TEST_F(BlindDate, letsTheTargetChooseAHeart) {
   EXPECT_TRUE(phone.shows("心动对象"));
 }
 
+TEST_F(BlindDate, losesNoHeartToNewsOfTheSeats) {
+  seated("7@1 3@2 4@3");
+  phone.tap("选择心动");
+  phone.advance(0.5);
+  Lifetime life;
+  phone.page().after(0.1, life, [this] { mode->refreshUserMicStatus("4", 2, false); });
+  phone.press(seat(2), 0.2);
+  phone.tap("确认心动");
+  EXPECT_EQ(last(Confirm)["kanuid"].text(), "3");
+}
+
 TEST_F(BlindDate, letsNobodyChooseWhomTheHostHasPairedMeanwhile) {
   seated("7@1 3@2 4@3");
   phone.tap("选择心动");
