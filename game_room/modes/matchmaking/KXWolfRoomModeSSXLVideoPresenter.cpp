@@ -203,6 +203,7 @@ void KXWolfRoomModeSSXLVideoPresenter::updateBaseViewHeight(double height) {
 // Beside the host's button there is one for those who can do something for their luck.
 void KXWolfRoomModeSSXLVideoPresenter::redraw() {
   KXWolfRoomModeSSXLPresenter::redraw();
+  if (stage() == Ready && m_sheet && m_divided != playerIds()) closeSheet();
   const Wish wish = ownWish();
   wish.text.empty() ? m_stepButton->withdrawOffer() : m_stepButton->offer(wish.text, [this] { wishCarriedOut(); });
 }
@@ -269,7 +270,14 @@ void KXWolfRoomModeSSXLVideoPresenter::sendStep(Step step) {
   for (const auto& guest : m_seats.seats) {
     if (guest->isHaveSeatUser()) guests.push_back(*guest);
   }
+  m_divided = playerIds();
   keep(showStartSetSubModePage(room(), *services.frontContainerView, guests, switches.getSSXLVideoPropsSwitch() == 1));
+}
+
+std::vector<UserId> KXWolfRoomModeSSXLVideoPresenter::playerIds() const {
+  std::vector<UserId> ids;
+  for (const auto& guest : m_seats.seats) ids.push_back(guest->kanuid);
+  return ids;
 }
 
 // ---- Cameras

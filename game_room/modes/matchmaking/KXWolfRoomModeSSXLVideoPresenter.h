@@ -59,6 +59,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void takeExtraData(const Value& info, bool isWhole);
   void wishCarriedOut();
   void recordStage() const;
+  std::vector<UserId> playerIds() const;  // by seat
   void showPropPanel();
   void keep(PopoverContainerView& sheet);  // until the stage ends
   void closeSheet();
@@ -67,6 +68,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   KXRoomSSXLVideoStepOnePresenter* m_talk = nullptr;  // the last one
   bool m_lacksCrown = false;
   Ref<PopoverContainerView> m_sheet, m_props;
+  std::vector<UserId> m_divided;  // who sat when the host began to make teams
   Binder m_dock;
 };
 

@@ -270,6 +270,14 @@ TEST_F(TeamPage, needsFourForTeams) {
   EXPECT_EQ(phone.http.count(Notice), 0);
 }
 
+TEST_F(TeamPage, goesWithTheGuestsWhomItDivides) {
+  open(Four);
+  choose({"2V2模式"});
+  mode->refreshUserSeatStatus("6", false, 9, 4, {});
+  phone.turn();
+  EXPECT_FALSE(phone.shows("游戏设置"));
+}
+
 TEST_F(TeamPage, startsOnlyFairTeams) {
   open(Four);
   choose({"2V2模式", "指定分组"});
