@@ -6,6 +6,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/logs/TraceLogger.h"
+#include "foundation/question/QuestionCard.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -141,6 +142,7 @@ void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
       return;
     case PropsBoxOpen: {
       const UserId kanuid = info["receiveKanuId"].text();
+      if (kanuid == m_boxOf) closeBoxPage();  // nobody pays for what is open
       KXRoomSSXLVideoStepOneItem* seat = talk() ? talk()->seatOf(kanuid) : nullptr;
       if (!seat || !m_seats.boxSwitch) return;
       m_seats.getItemByKanuId(kanuid)->openBox = true;
@@ -374,7 +376,13 @@ void KXWolfRoomModeSSXLVideoPresenter::showSeatAllMicGiftView(const UserId& kanu
 // ---- Props
 
 void KXWolfRoomModeSSXLVideoPresenter::showSendOpenBoxView(const Guest& guest) {
-  keep(showOpenBoxPage(room(), guest.kanuid));
+  m_boxOf = guest.kanuid;
+  keep(showOpenBoxPage(room(), guest.kanuid, m_boxQuestion));
+}
+
+void KXWolfRoomModeSSXLVideoPresenter::closeBoxPage() {
+  m_boxQuestion.reset();
+  if (m_sheet) m_sheet->dismiss();
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::showPropPanel() {

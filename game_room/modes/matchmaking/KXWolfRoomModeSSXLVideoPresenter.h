@@ -9,7 +9,8 @@
 
 namespace kx {
 class PopoverContainerView;
-}
+class QuestionCard;
+}  // namespace kx
 
 namespace kx::room {
 
@@ -60,6 +61,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void wishCarriedOut();
   void recordStage() const;
   std::vector<UserId> playerIds() const;  // by seat
+  void closeBoxPage();
   void showPropPanel();
   void keep(PopoverContainerView& sheet);  // until the stage ends
   void closeSheet();
@@ -68,6 +70,8 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   KXRoomSSXLVideoStepOnePresenter* m_talk = nullptr;  // the last one
   bool m_lacksCrown = false;
   Ref<PopoverContainerView> m_sheet, m_props;
+  UserId m_boxOf;  // whose treasure was asked about last
+  Owned<QuestionCard> m_boxQuestion;
   std::vector<UserId> m_divided;  // who sat when the host began to make teams
   Binder m_dock;
 };

@@ -452,6 +452,22 @@ TEST_F(VideoMatchmaking, sendsATreasuresGiftAlsoAfterTheCountdownHasBegun) {
   EXPECT_TRUE(phone.shows("赠送成功"));
 }
 
+TEST_F(VideoMatchmaking, asksNobodyToPayForATreasureThatIsOpen) {
+  phone.http.on("v2/wolf/vmarry/config", parseJson(R"({"ec": 0, "data": {
+      "giftConfig": {"name": "蛋糕", "icon": "cake", "amount": 520, "giftId": "304", "category": 2017}}})"));
+  found(1, Four, R"(, "boxSwitch": 1)");
+  phone.tap({30, 20});
+  phone.advance(0.5);
+  phone.tap("520缇币 · 立即送出");
+  phone.advance(0.3);
+  push(BoxOpen, R"({"receiveKanuId": "4", "propsIcon": "potion"})");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("立即送出") && phone.shows("今日不再")) << "that was somebody else's";
+  push(BoxOpen, R"({"receiveKanuId": "3", "propsIcon": "potion"})");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("立即送出") || phone.shows("今日不再"));
+}
+
 // ---- Love
 
 // Where hearts were seen while they rose, from the middle of a guest's seat.
