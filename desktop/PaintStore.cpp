@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "desktop/Blur.h"
+#include "desktop/QtTypes.h"
 #include "desktop/RoundBox.h"
 
 namespace kx {
@@ -16,9 +17,10 @@ QImage paintBox(QSize size, int reach, const PaintStore::BoxLook& look) {
   QPainter painter(&image);
   painter.setRenderHint(QPainter::Antialiasing);
   const QRectF box(QPointF(reach, reach), QSizeF(size));
+  const bool isPlain = look.gradient.colors.empty();
   painter.fillPath(look.border > 0 ? roundRing(box, look.radius, look.corners, look.border)
                                    : roundBox(box, look.radius, look.corners),
-                   QColor::fromRgba(look.color));
+                   isPlain ? QBrush(QColor::fromRgba(look.color)) : toQt(look.gradient, look.dark, box));
   painter.end();
   blur(image, look.blur);
   return image;
@@ -29,7 +31,7 @@ QImage paintBox(QSize size, int reach, const PaintStore::BoxLook& look) {
 const PaintStore::Box& PaintStore::box(QSize size, const BoxLook& look) {
   const int reach = look.blur > 0 ? int(std::ceil(look.blur)) + 1 : 0;
   const int inside = int(std::ceil(std::max(look.radius, look.border))) + reach;  // beyond this all columns are alike
-  const QSize least = size.boundedTo({2 * inside + 1, 2 * inside + 1});
+  const QSize least = look.gradient.colors.empty() ? size.boundedTo({2 * inside + 1, 2 * inside + 1}) : size;
   const auto found = std::find_if(m_boxes.begin(), m_boxes.end(),
                                   [&](const KeptBox& kept) { return kept.size == least && kept.look == look; });
   if (found != m_boxes.end()) {

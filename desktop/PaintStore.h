@@ -16,9 +16,11 @@ class PaintStore {
   struct BoxLook {
     double radius;
     std::uint8_t corners;
-    QRgb color;
+    QRgb color = 0;
     double blur = 0;    // of a shadow
     double border = 0;  // its width; the box is full without one
+    Gradient gradient = {};  // in place of the colour
+    bool dark = false;       // of the gradient's colours
     friend bool operator==(const BoxLook&, const BoxLook&) = default;
   };
   // A box of this size, or one that may be stretched to it: its outer `edge` pixels on each side keep their size, and

@@ -39,10 +39,6 @@ QRect freeInside(const QRectF& box, double radius) {
   return QRectF(box.adjusted(cut + 0.5, cut + 0.5, -cut - 0.5, -cut - 0.5)).toRect();
 }
 
-// The painter hands large shapes that something shines through to another thread, in slices. To wake it costs more than
-// to fill them here, as it does when they are opaque, and to fade the result.
-bool isLarge(const QRectF& shape) { return shape.width() + shape.height() > 48; }
-
 }  // namespace
 
 QtPainter::QtPainter(QImage& target, double scale, QRect part, QtFonts& fonts, PaintStore& store, bool dark)
@@ -211,6 +207,19 @@ void QtPainter::prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, c
   layer.smooth = smooth;
 }
 
+// The painter hands shapes that something shines through to another thread, in slices, unless they are small. To wake it
+// costs more than to paint them here, as it does when they are opaque, and to fade the result.
+template <class Paint>
+void QtPainter::paintWith(const QColor& ink, const QRectF& shape, Paint paint) {
+  constexpr double Small = 32;  // width and height together
+  const QRectF shown = state().turned ? state().turn.mapRect(shape) : shape;
+  if (ink.alpha() == 255 || shown.width() + shown.height() <= Small) return paint(ink);
+  save();
+  alpha(ink.alphaF());
+  paint(QColor(ink.rgb()));
+  restore();
+}
+
 bool QtPainter::isRound(const QRectF& box, Corners corners) const {
   const State& now = m_states.back();
   return corners.radius > 0 && corners.which &&
@@ -232,6 +241,7 @@ void QtPainter::fillPlain(QPainter& painter, const QRectF& box, const Ink& ink) 
 // The corners keep their size; between them one row and one column repeat.
 void QtPainter::drawStretched(QPainter& painter, const QRect& target, const PaintStore::Box& box) const {
   const QSize from = box.image.size();
+  if (from == target.size()) return painter.drawImage(target.topLeft(), box.image);
   const int left = std::min(box.edge, from.width() / 2), top = std::min(box.edge, from.height() / 2);
   const int right = std::min(box.edge, from.width() - left), bottom = std::min(box.edge, from.height() - top);
   struct Span {
@@ -281,26 +291,21 @@ void QtPainter::fillBox(const QRectF& box, Corners corners, const Ink& ink) {
 void QtPainter::fill(const Rect& box, Corners corners, Color color) {
   if (color.isClear()) return;
   const QRectF place = this->place(box);
-  if (!state().turned && isRound(place, corners))
-    drawBox(place, {radius(corners), corners.which, color.argb(m_dark)});
-  else
+  if (!isRound(place, corners))
     fillBox(place, corners, toQt(color, m_dark));
+  else if (state().turned)
+    paintWith(toQt(color, m_dark), place, [&](const QColor& ink) { fillBox(place, corners, ink); });
+  else
+    drawBox(place, {radius(corners), corners.which, color.argb(m_dark)});
 }
 
 void QtPainter::fill(const Rect& box, Corners corners, const Gradient& gradient) {
+  constexpr double MostKept = 1 << 16;  // pixels
   const QRectF place = this->place(box);
-  fillBox(place, corners, brush(gradient, place));
-}
-
-QBrush QtPainter::brush(const Gradient& gradient, const QRectF& over) const {
-  const auto& colors = gradient.colors;
-  if (colors.empty()) return Qt::NoBrush;
-  if (colors.size() == 1) return toQt(colors[0], m_dark);
-  const bool across = gradient.direction != Gradient::TopToBottom, down = gradient.direction != Gradient::LeftToRight;
-  QLinearGradient out(over.topLeft(), {across ? over.right() : over.left(), down ? over.bottom() : over.top()});
-  for (std::size_t i = 0; i < colors.size(); ++i)
-    out.setColorAt(double(i) / double(colors.size() - 1), toQt(colors[i], m_dark));
-  return out;
+  if (!state().turned && place.width() * place.height() <= MostKept)
+    drawBox(place, {.radius = radius(corners), .corners = corners.which, .gradient = gradient, .dark = m_dark});
+  else
+    fillBox(place, corners, toQt(gradient, m_dark, place));
 }
 
 QPainterPath QtPainter::pathOf(const Path& path) const {
@@ -325,18 +330,10 @@ QPainterPath QtPainter::pathOf(const Path& path) const {
 
 void QtPainter::fill(const Path& path, Color color) {
   const QPainterPath outline = pathOf(path);
-  const QColor ink = toQt(color, m_dark);
-  if (isLarge(outline.boundingRect()) && ink.alpha() < 255) {
-    save();
-    alpha(ink.alphaF());
-    fillPath(outline, QColor(ink.rgb()));
-    restore();
-  } else {
-    fillPath(outline, ink);
-  }
+  paintWith(toQt(color, m_dark), outline.boundingRect(), [&](const QColor& ink) { fillPath(outline, ink); });
 }
 void QtPainter::fill(const Path& path, const Gradient& gradient, const Rect& over) {
-  fillPath(pathOf(path), brush(gradient, place(over)));
+  fillPath(pathOf(path), toQt(gradient, m_dark, place(over)));
 }
 void QtPainter::fillPath(const QPainterPath& path, const QBrush& brush) {
   if (QPainter* painter = ready(path.boundingRect(), true)) painter->fillPath(path, brush);
@@ -345,8 +342,11 @@ void QtPainter::fillPath(const QPainterPath& path, const QBrush& brush) {
 void QtPainter::stroke(const Path& path, double width, Color color) {
   const QPainterPath line = pathOf(path);
   const double pixels = width * m_scale;
-  if (QPainter* painter = ready(line.boundingRect().adjusted(-pixels, -pixels, pixels, pixels), true))
-    painter->strokePath(line, QPen(toQt(color, m_dark), pixels, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+  const QRectF place = line.boundingRect().adjusted(-pixels, -pixels, pixels, pixels);
+  paintWith(toQt(color, m_dark), place, [&](const QColor& ink) {
+    if (QPainter* painter = ready(place, true))
+      painter->strokePath(line, QPen(ink, pixels, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+  });
 }
 
 void QtPainter::border(const Rect& box, Corners corners, double width, Color color) {
@@ -354,9 +354,8 @@ void QtPainter::border(const Rect& box, Corners corners, double width, Color col
   const double line = state().turned ? width * m_scale : std::max(1., whole(width * m_scale));
   if (width <= 0 || place.isEmpty()) return;
   if (!state().turned) return drawBox(place, {radius(corners), corners.which, color.argb(m_dark), 0, line});
-  QPainter* painter = ready(place, true);
-  if (!painter) return;
-  painter->fillPath(roundRing(place, radius(corners), corners.which, line), toQt(color, m_dark));
+  paintWith(toQt(color, m_dark), place,
+            [&](const QColor& ink) { fillPath(roundRing(place, radius(corners), corners.which, line), ink); });
 }
 
 void QtPainter::shadow(const Rect& box, Corners corners, const Shadow& shadow) {
@@ -411,7 +410,7 @@ void QtPainter::gradientText(const TextLines::Piece& piece, Point origin, const 
     for (qsizetype i = 0; i < glyphs.size(); ++i)
       outline.addPath(font.pathForGlyph(glyphs[i]).translated(at + places[i]));
   }
-  fillPath(outline, brush(gradient, place(over)));
+  fillPath(outline, toQt(gradient, m_dark, place(over)));
 }
 
 }  // namespace kx

@@ -77,10 +77,11 @@ class QtPainter : public Painter {
   QRectF place(const Rect& box) const;
   double radius(Corners corners) const { return corners.radius * m_scale; }
   QPainterPath pathOf(const Path& path) const;
-  QBrush brush(const Gradient& gradient, const QRectF& over) const;
   // A painter ready for something within `box`; none when nothing of it would show.
   QPainter* ready(const QRectF& box, bool smooth);
   static void prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, const QTransform* turn, bool smooth);
+  template <class Paint>
+  void paintWith(const QColor& ink, const QRectF& shape, Paint paint);
   bool isRound(const QRectF& box, Corners corners) const;  // where it shows
   template <class Ink>
   void fillPlain(QPainter& painter, const QRectF& box, const Ink& ink) const;

@@ -31,6 +31,7 @@ struct Gradient {
   enum Direction : std::uint8_t { LeftToRight, TopToBottom, TopLeftToBottomRight };
   std::vector<Color> colors;
   Direction direction = LeftToRight;
+  friend bool operator==(const Gradient&, const Gradient&) = default;
 };
 
 struct Shadow {
