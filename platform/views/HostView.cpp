@@ -92,6 +92,7 @@ void ViewCore::attach(PageWindow* window) {
   const Ref<HostView> self(static_cast<HostView&>(*this));
   PageWindow* before = std::exchange(m_window, window);
   m_lookStale = m_belowStale = false;
+  m_reach.reset();
   if (!window) {
     before->left(*self);
     detached();

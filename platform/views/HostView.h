@@ -238,7 +238,8 @@ class ViewCore : public Counted {
   // What moves this view. `silence` ends it through `Animator::drop(view)`, view by view.
   std::shared_ptr<void> m_moves;
 
-  Size m_askedFor, m_answer;  // the last measurement, while `m_isMeasured`
+  mutable std::optional<Rect> m_reach;  // what it and those below it paint, when last asked; while none is stale
+  Size m_askedFor, m_answer;            // the last measurement, while `m_isMeasured`
   bool m_isMeasured = false;
   bool m_layoutStale = true;  // something in here must be placed anew
   bool m_lookStale = false;   // its window knows that it must be painted anew

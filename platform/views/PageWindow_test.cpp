@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "platform/services/HostEventChannel.h"
+#include "platform/simulated/RecordedPainter.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
@@ -113,14 +114,23 @@ TEST_F(PageWindowTest, paintsOnlyWhatChanged) {
        },
        {}},
   };
+  const auto painted = [this](const Rect& part) {
+    RecordedPainter painter;
+    window.paint(painter, part);
+    return painter.lines();
+  };
+  const Rect all{0, 0, window.size().width, window.size().height};
   for (const Case& each : cases) {
     build();
     phone.turn();
     window.takeDamage();
+    painted(all);
     each.change();
     phone.turn();
     EXPECT_EQ(window.takeDamage(), each.damage) << each.name;
     EXPECT_EQ(window.takeDamage(), Rect()) << each.name;
+    if (each.damage.empty()) continue;
+    EXPECT_EQ(painted(each.damage), painted(all)) << each.name;
   }
   window.resize({300, 300});
   EXPECT_EQ(window.takeDamage(), (Rect{0, 0, 300, 300}));

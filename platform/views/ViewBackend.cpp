@@ -66,9 +66,13 @@ Rect ViewBackend::outOf(const ViewCore& view, Rect inside) {
 // With all that lies in it, in the coordinates of its parent.
 Rect ViewBackend::wholeReach(const ViewCore& view) {
   if (view.m_hidden || view.m_gone) return {};
+  const bool isStale = view.m_lookStale || view.m_belowStale;
+  if (view.m_reach && !isStale) return *view.m_reach;
   Rect children;
   for (const Ref<HostView>& child : view.m_children) children = children.united(wholeReach(*child));
-  return toParent(view).around(ownReach(view)).united(outOf(view, children));
+  const Rect reach = toParent(view).around(ownReach(view)).united(outOf(view, children));
+  if (!isStale) view.m_reach = reach;
+  return reach;
 }
 
 Rect ViewBackend::reach(const ViewCore& view) {
@@ -84,6 +88,7 @@ Damage ViewBackend::takeStale(ViewCore& view) {
   }
   Damage stale;
   if (!std::exchange(view.m_belowStale, false)) return stale;
+  view.m_reach.reset();
   for (const Ref<HostView>& child : view.m_children) {
     const Damage inside = takeStale(*child);
     for (const Rect& box : inside.boxes()) stale.add(outOf(view, box));
@@ -93,6 +98,7 @@ Damage ViewBackend::takeStale(ViewCore& view) {
 
 void ViewBackend::forgetStale(ViewCore& view) {
   view.m_lookStale = false;
+  view.m_reach.reset();
   if (!std::exchange(view.m_belowStale, false)) return;
   for (const Ref<HostView>& child : view.m_children) forgetStale(*child);
 }
@@ -103,9 +109,9 @@ void ViewBackend::paint(const ViewCore& view, Painter& painter, const Rect& part
   const ViewCore::Motion& motion = view.motion();
   if (view.m_hidden || view.m_gone || motion.alpha <= 0) return;
   const Point origin = view.m_frame.origin() + motion.shift;
+  if (!wholeReach(view).intersects(part)) return;
   const bool turned = view.turned();
   const Rect inside = turned ? Everything : part.moved(Point{} - origin);
-  if (view.m_clips && !ownReach(view).intersects(inside)) return;
 
   const bool saves = view.m_clips || turned || motion.alpha < 1;
   if (saves) painter.save();
