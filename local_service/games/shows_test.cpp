@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -277,6 +278,23 @@ TEST(BlindDates, goOnWhereOneFindsThem) {
     EXPECT_FALSE(show.find(each["kanuid"].text())) << each["name"].text();
   visitor.wait(80);
   EXPECT_FALSE(show.find("3") || show.find("4")) << "they have left the evening together";
+}
+
+TEST(Matchmaking, bringsNobodyTogetherTwice) {
+  for (const auto& [id, loveBegins] : {std::pair{"1023", 711}, {"1011", 761}}) {
+    Visitor visitor(true);
+    visitor.visit(id);
+    std::set<std::string> inLove;
+    for (int second = 0; second < 1800; ++second) {
+      visitor.wait(1);
+      for (const Value& push : std::exchange(visitor.received, {})) {
+        if (push["eventid"].whole() != loveBegins) continue;
+        for (const Value& guest : push["marry_infos"].items())
+          EXPECT_TRUE(inLove.insert(guest["name"].text()).second) << guest["name"].text() << " at " << second;
+      }
+    }
+    EXPECT_GE(inLove.size(), 14u) << id;
+  }
 }
 
 TEST(BlindDates, matchNobodyTwice) {

@@ -109,7 +109,8 @@ bool StandIns::isStranger(std::string_view user, const Room& here) const {
   const auto cast = m_casts.find(here.id());
   const bool hasPart = cast != m_casts.end() &&
                        std::ranges::any_of(cast->second, [user](const auto& each) { return each.second == user; });
-  return !hasPart && metElsewhere(user, here.id()) == Never && !m_isOut(user, &here);
+  const bool wasHere = here.visitors().contains(std::string(user));
+  return !hasPart && !wasHere && metElsewhere(user, here.id()) == Never && !m_isOut(user, &here);
 }
 
 double StandIns::metElsewhere(std::string_view user, std::string_view room) const {

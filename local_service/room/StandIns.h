@@ -29,7 +29,7 @@ class StandIns {
   // are out come last.
   Value wanderers(const Room* here = nullptr) const;
   bool isElsewhere(std::string_view user, const Room& here) const;  // and can't come
-  bool isStranger(std::string_view user, const Room& here) const;   // who has no part in the room either
+  bool isStranger(std::string_view user, const Room& here) const;   // new to the person, and without a part here
 
   void met(std::string_view user, const std::string& room, double when);
 

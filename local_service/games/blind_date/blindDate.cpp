@@ -3,6 +3,7 @@
 #include <string>
 
 #include "local_service/Operation.h"
+#include "local_service/games/NextUp.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 
@@ -164,24 +165,19 @@ constexpr Act Acts[] = {
 
 class BlindDate final : public Game {
  public:
-  explicit BlindDate(const GamePlace& place) : Game(place.room), m_next(place.people.copy()) {}
+  explicit BlindDate(const GamePlace& place) : Game(place.room), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool isOnStage(std::string_view user) const override {
     return m_room.seats().find(user)["court"].whole() == 1 || sameId(target(m_room)["kanuid"], user);
   }
-  // Who has been in this show comes up again when all others have. One seat stays free for whoever asks for it.
+  // One seat stays free for whoever asks for it.
   void callUp(Crowd& crowd, const Value& sex, int role) {
     constexpr int MostGuests = 5;
     const int guests = m_room.info()["friend_info"].size() - int(bool(target(m_room)));
-    const auto seat = freeSeat(role);
-    if (!seat || (role == Guest && guests >= MostGuests)) return;
-    for (const std::string& id : m_next.keys()) {
-      if (m_next[id]["sex"] != sex || m_room.find(id)) continue;
-      crowd.letIn(m_next[id]);
-      if (m_room.sit(id, *seat)) return;
-    }
+    if (const auto seat = freeSeat(role); seat && (role != Guest || guests < MostGuests))
+      m_next.call(crowd, sex, *seat);
   }
-  void leaves(std::string_view user) override { putLast(std::string(user)); }
+  void leaves(std::string_view user) override { m_next.putLast(user); }
   // 1: the target's, 2: a guest's, 0: any.
   std::optional<SeatPlace> freeSeat(int role) override {
     constexpr int Seats = 7;
@@ -204,11 +200,7 @@ class BlindDate final : public Game {
 
  private:
   static constexpr int Guest = 2;
-  void putLast(const std::string& id) {
-    if (const Value user = m_next[id]) m_next.remove(id).set(id, user);
-  }
-
-  Record m_next;  // people who may come up, by id
+  NextUp m_next;
 };
 
 void callUp(Crowd& crowd, const Value& /*user*/, const Value& step) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "local_service/games/NextUp.h"
 #include "local_service/games/matchmaking/ShowGuests.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
@@ -171,6 +172,7 @@ bool step(Room& room, int notice) {
     case HappyEnd:
       if (stage != Love) return false;
       enrolCouple(room, guests(room)[0], guests(room)[1]);
+      room.rules().set("couple", Value::list({guests(room)[0]["kanuid"], guests(room)[1]["kanuid"]}));
       enter(room, Ready, PairFound, Value::list());
       return true;
     default: return false;
@@ -302,7 +304,12 @@ void useProp(Room& room, std::string_view guest, int hearts, int addition, int s
 
 namespace {
 
+void callUp(Crowd& crowd, const Value& user, const Value& step);
+void goOffTogether(Crowd& crowd, const Value& user, const Value& step);
+
 constexpr Act Acts[] = {
+    {"callsUp", callUp},
+    {"goOffTogether", goOffTogether},
     {"leads", [](Crowd& crowd, const Value&, const Value&) { goOn(crowd.room()); }},
     {"accepts", [](Crowd& crowd, const Value& user,
                    const Value& step) { accept(crowd.room(), user["kanuid"].text(), step["whom"].text()); }},
@@ -319,7 +326,10 @@ constexpr Act Acts[] = {
 class Matchmaking final : public Game {
  public:
   explicit Matchmaking(const GamePlace& place)
-      : Game(place.room), m_guests(place.loop, place.room, place.person, place.draw) {}
+      : Game(place.room),
+        m_person(place.person),
+        m_next(place),
+        m_guests(place.loop, place.room, place.person, place.draw) {}
   std::span<const Act> acts() const override { return Acts; }
   void lookAround() override { m_guests.look(); }
   // Good cards refuse a suitor, and whoever gets a cake may open a box.
@@ -334,10 +344,28 @@ class Matchmaking final : public Game {
     matchmaking::warm(m_room, giver, guest, hearts);
   }
   void replaced() override { clear(m_room); }
+  void leaves(std::string_view user) override { m_next.putLast(user); }
+  void callUp(Crowd& crowd, const Value& step) {
+    const SeatPlace seat{m_room.seats().gameFlag(), int(step["seat"].whole())};
+    if (!m_room.roundRuns()) m_next.call(crowd, step["sex"], seat, !step["isNew"].flag());
+  }
+  // The couple that has just been found.
+  void seeOffCouple(Crowd& crowd) {
+    for (const Value& each : m_room.rules()["couple"].items()) {
+      if (!sameId(each, m_person)) crowd.seeOff(each.text());
+    }
+    m_room.rules().remove("couple");
+  }
 
  private:
+  const std::string m_person;
+  NextUp m_next;
   ShowGuests m_guests;
 };
+
+Matchmaking& showIn(Crowd& crowd) { return static_cast<Matchmaking&>(*crowd.room().game); }
+void callUp(Crowd& crowd, const Value& /*user*/, const Value& step) { showIn(crowd).callUp(crowd, step); }
+void goOffTogether(Crowd& crowd, const Value& /*user*/, const Value& /*step*/) { showIn(crowd).seeOffCouple(crowd); }
 
 }  // namespace
 
