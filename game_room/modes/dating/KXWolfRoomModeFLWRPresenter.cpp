@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -30,6 +31,7 @@
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -85,6 +87,7 @@ void KXWolfRoomModeFLWRPresenter::init() {
   m_shadow = std::make_unique<KXWolfRoomModeFLWRShadow>(room(), *services.beforeGameContainerView,
                                                         [this](int position) { return m_stage->placeOf(position); });
   m_buttons = std::make_unique<KXWolfRoomModeFLWRControllerButton>(room(), *this, *services.gameControlView);
+  room().page().window().onAppear(life, [this] { goToHutIfReady(); });
   redraw();
 }
 
@@ -247,8 +250,9 @@ void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<ResultCard::User>& 
   showResultCard(room(), *m_card, {.title = "配对成功", .users = pair, .seconds = CardSeconds});
 }
 
+// Whoever has gone to another page meanwhile goes when he comes back.
 void KXWolfRoomModeFLWRPresenter::goToHutIfReady() {
-  if (!m_wasCardShown || m_hut.empty()) return;
+  if (!m_wasCardShown || m_hut.empty() || !isOnTop(room().page())) return;
   m_wasCardShown = false;
   services.jump(std::exchange(m_hut, ""), "");
 }

@@ -6,6 +6,8 @@
 #include "local_service/attach.h"
 #include "local_service/games/blind_date/blindDate.h"
 #include "local_service/room/Room.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -381,6 +383,26 @@ TEST(BlindDateVisit, leadsAWholeShow) {
   phone.advance(6);
   EXPECT_FALSE(phone.shows("晚晚")) << "both have left the stage";
   EXPECT_THAT(phone.errors, IsEmpty());
+}
+
+TEST(BlindDateVisit, waitsWithTheHutForWhoeverHasGoneElsewhere) {
+  TestHost phone;
+  addGameRoomPages(phone.host);
+  const auto service = service::serve(phone);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1012"})"));
+  phone.advance(2);
+  service::Room& room = *service->room("1012");
+  ASSERT_TRUE(room.sit(phone.host.user.id, {room.seats().gameFlag(), 7}));
+  phone.advance(1);
+  service::blind_date::match(room, phone.host.user.id);
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("配对成功"));
+  const PageHost& his = phone.openEmpty();
+  phone.advance(10);
+  EXPECT_EQ(phone.host.navigator.top(), &his);
+  phone.host.navigator.close();
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("zire") && phone.shows("待入座"));
 }
 
 }  // namespace
