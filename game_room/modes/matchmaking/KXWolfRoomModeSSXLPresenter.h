@@ -146,7 +146,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void refuseAll() { m_cards->offer(); }
 
   Owned<HostView> m_question;   // whether to end the game, while that is all that is left
-  Step m_asked = Start;         // by it
+  Step m_asked = Start;         // that a yes takes
   Owned<HostView> m_tagDialog;  // while the own user keeps this seat
   int m_tagSeat = 0;
   bool m_isCountedDown = false, m_showsRefusal = false;
