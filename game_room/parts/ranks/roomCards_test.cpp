@@ -96,9 +96,10 @@ TEST_F(RoomCardsTest, followsAndAsksBeforeItStops) {
   EXPECT_TRUE(phone.shows("关注房间"));
   EXPECT_EQ(store.getRoomFavorite(), 0);
 
-  openCard(R"({"manager":[{"kanuid":7}]})");
+  openCard(R"({"manager":[{"kanuid":7}],"isNotice":true})");
   tap("已关注");
   EXPECT_EQ(phone.http.count(Follow), 2) << "the own room";
+  EXPECT_FALSE(phone.shows("取消关注本房间？"));
 }
 
 // The first card has gone when the answer comes.
