@@ -287,8 +287,8 @@ TEST(OlderAnswers, tellNobodyToWaitWhoSits) {
   }
 }
 
-// Who has asked for a sheet and writes before it comes has thought better of it.
-TEST(LateSheets, leaveTheRoomToWhoeverWrites) {
+// Who has asked for a sheet, and writes or opens another card before it comes, has thought better of it.
+TEST(LateSheets, coverNothingThatHasBegunSince) {
   constexpr Size Unfolded{800, 1000};  // all tools of the panel are in sight
   for (const char* tool : {"房间设置", "房间背景"}) {
     SCOPED_TRACE(tool);
@@ -303,6 +303,11 @@ TEST(LateSheets, leaveTheRoomToWhoeverWrites) {
     go(phone, {tool, "说点什么...", "+你好", "~2"});
     EXPECT_TRUE(phone.window().typing());
     EXPECT_FALSE(phone.shows(tool));
+    go(phone, {"back", "@set", tool, "back", "~2"});
+    EXPECT_TRUE(phone.shows("退出房间"));
+    EXPECT_FALSE(phone.shows(tool));
+    go(phone, {"取消", "@set", tool, "~2"});
+    EXPECT_TRUE(phone.shows(tool)) << "it comes to whoever waits";
   }
 }
 

@@ -13,7 +13,7 @@ namespace kx {
 
 bool isOnTop(const PageHost& page) { return page.host().navigator.top() == &page; }
 
-bool isUndisturbed(const PageHost& page) { return isOnTop(page) && !page.window().typing(); }
+bool isUndisturbed(const PageHost& page) { return isOnTop(page) && !page.window().isCovered(); }
 
 std::function<bool()> watchForPages(const HostNavigator& navigator) {
   std::vector<std::pair<const PageHost*, LifeSign>> known;

@@ -9,7 +9,7 @@ class PageHost;
 
 // Whether no other page lies above this one.
 bool isOnTop(const PageHost& page);
-// Nor writes anybody there, so that something may open above it.
+// Nor writes anybody there, or has opened a card or a menu, so that something may open above it.
 bool isUndisturbed(const PageHost& page);
 
 // Says later whether people have opened another page since, also when the one that asked has gone.

@@ -65,6 +65,13 @@ class Meanwhile {
   T m_before;
 };
 
+// False: it is on its way out, or busy.
+bool isActive(const HostView& taker) {
+  const HostView* view = &taker;
+  while (view && view->isEnabled()) view = view->parent();
+  return !view;
+}
+
 }  // namespace
 
 PageWindow::PageWindow(PageHost& page, PageRequest request)
@@ -112,13 +119,16 @@ void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler)
   m_state->back.emplace_back(owner, std::move(handler));
 }
 
+bool PageWindow::isCovered() {
+  const HostView* taker = ViewBackend::backTakerIn(*this, m_state->field.get());
+  return taker && isActive(*taker);
+}
+
 // A field that writes has a use for it as well: its keyboard goes first.
 void PageWindow::backKey() {
   if (const Ref<HostView> taker(ViewBackend::backTakerIn(*this, m_state->field.get())); taker) {
     if (taker == m_state->field) return dropFocus();
-    for (const HostView* view = taker.get(); view; view = view->parent()) {
-      if (!view->isEnabled()) return;  // on its way out, or busy
-    }
+    if (!isActive(*taker)) return;
     const auto back = ViewBackend::handlersOf(*taker)->back;  // a copy: the handler may end its view
     return back();
   }

@@ -46,6 +46,8 @@ class PageWindow : public Chained<PageWindow, HostView> {
   // What the page does with the back key when none of its views has a use for it (`HostView::onBack`). The last handler
   // that still lives hears of it; without one the page closes.
   void onBackKey(const LifeSign& owner, std::function<void()> handler);
+  // Something lies above the page that the key closes first, such as a card, a menu or the keyboard.
+  bool isCovered();
 
   // The keyboard belongs to the field that writes. Of all who listen, the innermost around that field hears how high it
   // stands, and that it is down when it goes or writes elsewhere.

@@ -238,8 +238,10 @@ TEST_F(PageWindowTest, keysReachWhatLiesOnTop) {
   card.touchable(false);  // it fades away
   EXPECT_EQ(back(), "f- ") << "the keyboard goes before its sheet";
   EXPECT_EQ(back(), "sheet ");
+  EXPECT_TRUE(window.isCovered());
   sheet.enabled(false);
   EXPECT_EQ(back(), "") << "one that slides away has had its key";
+  EXPECT_FALSE(window.isCovered());
   sheet.hidden();
   EXPECT_EQ(back(), "late ");
   silence(late);
