@@ -34,7 +34,7 @@ constexpr Operation getFamilyCallList{"/v2/wolf/family/callList", "roomid=$room 
 constexpr Operation callPlayer{"/v2/wolf/family/call", "roomid=$room family_id| kanuid", Toast::Standard, Once};
 
 // ---- Host claws
-constexpr Operation getClawInfo{"/v2/wolf/host/getClawInfo", "roomid=$room", Toast::Message};
+constexpr Operation getClawInfo{"/v2/wolf/host/getClawInfo", "roomid=$room", Toast::Message, AskOnce};
 constexpr Operation giveClaw{"/v2/wolf/host/giveClaw", "roomid=$room num host_id", Toast::Message};
 constexpr Operation newGiveClaw{"/v2/wolf/host/giveClawV2", "roomid=$room num host_id", Toast::Message};
 constexpr Operation sendClawRepeatMsg{"/v2/wolf/host/sendClawRepeatMsg", "host_id roomid=$room", Toast::Message};

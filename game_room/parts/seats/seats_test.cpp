@@ -260,6 +260,23 @@ TEST_F(Claws, allArriveOnASlowLineAndNoneComesBackTwice) {
   EXPECT_TRUE(phone.shows("剩余9"));
 }
 
+TEST_F(Claws, areNotMissingBeforeTheyAreCounted) {
+  constexpr std::string_view Info = "v2/wolf/host/getClawInfo";
+  phone.back();
+  phone.advance(0.5);
+  phone.http.delay = 2;
+  const int before = phone.http.count(Info);
+  showClawPanel(room);
+  phone.advance(1);
+  phone.tap(claw);
+  phone.turn();
+  EXPECT_FALSE(phone.shows("没有小爪子啦"));
+  EXPECT_FALSE(phone.shows("剩余"));
+  EXPECT_EQ(phone.http.count(Info), before + 1) << "they are being counted";
+  phone.advance(1.5);
+  EXPECT_TRUE(phone.shows("剩余12"));
+}
+
 TEST_F(Claws, areCountedForWhomTheyWereGiven) {
   store.setRoomInfo(parseJson(R"({"guest_info": {"kanuid": "3", "name": "Ada"}})"));
   phone.tap(claw);

@@ -46,9 +46,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     buildTarget(sheet);
     buildButtons(sheet);
     buildClaw();
-    m_room.api().call(op::getClawInfo, {}, m_life, [this](const ApiReply& reply) {
-      if (reply.ok) updateView(reply.data);
-    });
+    count();
   }
   // The finger may lie on the claw still.
   void close() {
@@ -72,7 +70,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     });
     sheet.add<HostView>().height(0.5).left(16).right(16).top(60).background(white(0.12));
     sheet.add<HostLabel>().text("长按连击").font(15, Weight::Semibold).color(white()).centerX().top(100);
-    m_left = sheet.add<HostLabel>().text("剩余0").font(12).color(white(0.6)).centerX().top(124);
+    m_left = sheet.add<HostLabel>().font(12).color(white(0.6)).centerX().top(124);
   }
 
   void buildButtons(HostView& sheet) {
@@ -149,8 +147,15 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     if (!page.empty()) m_room.host().navigator.open(page);
   }
 
+  void count() {
+    m_room.api().call(op::getClawInfo, {}, m_life, [this](const ApiReply& reply) {
+      if (reply.ok) updateView(reply.data);
+    });
+  }
+
   // ---- Giving
   bool checkStock() {
+    if (!m_info) return count(), false;  // until the server has said how many there are, none are missing
     if (m_run.left() > 0) return true;
     m_room.toast("没有小爪子啦，去完成任务领取吧", 2);
     return false;
