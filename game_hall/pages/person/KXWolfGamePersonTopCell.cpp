@@ -107,7 +107,12 @@ void KXWolfGamePersonTopCell::showRedDots() const {
 void KXWolfGamePersonTopCell::showSanAnimation() {
   HostView& light = m_panel->add<HostView>().fill();
   light.background(Gradient{{white(0), white(0.7), white(0)}, Gradient::TopLeftToBottomRight});
-  m_hall.page().animate(light).x(-m_hall.width(), m_hall.width()).seconds(0.6).start();
+  m_hall.page()
+      .animate(light)
+      .x(-m_hall.width(), m_hall.width())
+      .seconds(0.6)
+      .onEnd(light, [&light](bool) { silence(light); })
+      .start();
 }
 
 }  // namespace kx::hall

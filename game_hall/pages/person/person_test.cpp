@@ -106,6 +106,16 @@ TEST_F(PersonTest, asksAnewEachTimeItIsSeen) {
   EXPECT_TRUE(phone.shows("甲")) << "what was shown stays";
 }
 
+TEST_F(PersonTest, leavesNoLightOnTheCard) {
+  const auto isLit = [this] { return phone.painting().find("(255,255,255,0.7)") != std::string::npos; };
+  open("person_center");
+  phone.advance(1.2);
+  EXPECT_TRUE(isLit());
+  phone.advance(2);
+  phone.unfold({800, 1000});
+  EXPECT_FALSE(isLit());
+}
+
 TEST_F(PersonTest, leadsToWhatTheServerNames) {
   answer(Centre, R"({"profile":{"name":"甲","nobility_level":103},
       "profile_more":[{"name":"贵族等级","type":2,"goto":"[n|b|l]","button_id":"p1"},{"name":"密友","type":1,"button_id":"nil"},{},{},{"name":"第五"}],
