@@ -23,9 +23,19 @@ SeatedGame* seatedGame(const Room& room) { return dynamic_cast<SeatedGame*>(room
 
 void SeatedGame::gather() {
   m_gathering.start([this] {
-    const bool waits = !isRunning() && m_room.find(m_person);  // no new round begins without the person
-    if (waits && !somebodySits() && !somebodyGetsReady()) tableReady();
+    m_hasPlayed |= isRunning();
+    if (isRunning() || !m_room.find(m_person)) return;  // no new round begins without the person
+    if (!somebodyMakesRoom() && !somebodySits() && !somebodyGetsReady()) tableReady();
   });
+}
+
+// Whoever has watched a round finds a seat for the next one.
+bool SeatedGame::somebodyMakesRoom() {
+  const bool isOver = std::exchange(m_hasPlayed, false);
+  const bool watches = !m_room.seats().find(m_person) && m_room.host() != m_person;
+  if (!isOver || !watches || m_room.seats().free({m_room.seats().gameFlag(), 0})) return false;
+  const Value seated = m_room.info()["game_info"];
+  return m_room.stand(seated[seated.size() - 1]["kanuid"].text());
 }
 
 bool SeatedGame::somebodySits() {

@@ -38,11 +38,13 @@ class SeatedGame : public Game {
   const std::string m_person;
 
  private:
+  bool somebodyMakesRoom();
   bool somebodySits();
   bool somebodyGetsReady();
 
   const Value m_people;
   HostTimer m_gathering;
+  bool m_hasPlayed = false;  // since somebody last looked for a seat
 };
 
 SeatedGame* seatedGame(const Room& room);  // nothing where people only talk, or watch a show

@@ -179,16 +179,16 @@ void Crowd::followScript() {
   followStage();
 }
 
-void Crowd::changeGame(const Value& file, const Value& cast) {
+void Crowd::changeGame(const Value& file, const Value& cast, std::function<void()> then) {
   m_file = file;
   m_cast = cast;
   m_stage.clear();
   m_follows = false;
-  arrive(file);
+  arrive(file, std::move(then));
   followScript();
 }
 
-void Crowd::arrive(const Value& file) {
+void Crowd::arrive(const Value& file, std::function<void()> then) {
   constexpr double Apart = 0.6;
   m_arrivals.restart();
   double when = 0;
@@ -199,6 +199,7 @@ void Crowd::arrive(const Value& file) {
       if (seat) m_room.sit(user["kanuid"].text(), {int(seat[0].whole()), int(seat[1].whole())});
     });
   }
+  m_loop.after(when, m_arrivals, std::move(then));
 }
 
 void Crowd::followStage() {

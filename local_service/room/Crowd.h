@@ -32,8 +32,8 @@ class Crowd {
         Phrases& said);
 
   void followScript();
-  // The people of another game come and follow its scripts; without a file nobody does.
-  void changeGame(const Value& file, const Value& cast);
+  // The people of another game come and follow its scripts; without a file nobody does. Then all of them are there.
+  void changeGame(const Value& file, const Value& cast, std::function<void()> then);
   void hear(const Value& line);
   void invitePerson();                              // once in a visit
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet
@@ -52,7 +52,7 @@ class Crowd {
 
  private:
   void play(const Value& step, int round);
-  void arrive(const Value& file);
+  void arrive(const Value& file, std::function<void()> then);
   Record known(const Value& user) const;  // what a script can name
   // The step with its gaps filled. Absent while it makes no sense: when somebody isn't here who does it, whom it is
   // "about" or for whom it is meant, or is whom it "misses", when it is for those who don't sit and the person does,

@@ -304,9 +304,9 @@ void Rooms::changeGame(Room& room, int type) {
   room.push(Value::map({{"eventid", GameChanged}, {"mode", type}}));
   room.game->sync();
   if (!m_settings.crowd) return;
-  visit.crowd.changeGame(script, m_standIns->castFor(script, &room));
+  // Those whom the script seats sit down before others fill the table.
+  visit.crowd.changeGame(script, m_standIns->castFor(script, &room), [&room] { room.game->gather(); });
   visit.company.gather(script);
-  room.game->gather();
 }
 
 // A script fits the game that it was written for. The rooms of one owner lend each other theirs; from another's room it

@@ -169,5 +169,30 @@ TEST_F(OwnRoom, isListedAsItIs) {
   EXPECT_EQ(centre("newplayer")["own"]["name"].text(), "新家");
 }
 
+// Whoever has chosen a game wants to play it, too, and whoever has watched a round the next one.
+TEST(OwnGames, keepASeatForTheOwner) {
+  for (const char* game : {"101", "102", "103", "104", "105", "106", "107"}) {
+    for (int draw = 0; draw < 4; ++draw) {
+      SCOPED_TRACE(std::string(game) + " " + std::to_string(draw));
+      Visitor visitor(true, draw);
+      Room& room = visitor.visit("1002");
+      visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}}));
+      const auto waitUntil = [&](bool runs) {
+        for (int second = 0; second < 900 && room.roundRuns() != runs; ++second) visitor.wait(1);
+        return room.roundRuns() == runs;
+      };
+      const auto isFree = [&room] { return bool(room.seats().free({room.seats().gameFlag(), 0})); };
+      for (int second = 0; second < 25; ++second) {
+        visitor.wait(1);
+        EXPECT_TRUE(isFree()) << second;
+      }
+      const bool isChosen = std::string_view(game) != "107";  // one of several
+      EXPECT_EQ(waitUntil(true) && waitUntil(false), isChosen);
+      visitor.wait(2);
+      EXPECT_TRUE(isFree()) << "after a round";
+    }
+  }
+}
+
 }  // namespace
 }  // namespace kx::service
