@@ -24,20 +24,8 @@ enum Push : int {
   FirstKillVoid = 11004
 };
 enum Operate : int { Roars = 3, IsSilent = 4, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
-enum Target : int { MayPoison = 1, MayRescue = 2, IsLost = 3 };  // of the witch
-enum LogEntry : int {
-  WolvesKilled = 1,
-  BearRoared = 6,
-  BearWasSilent,
-  DayBegan = 101,
-  NightBegan = 102,
-  Died = 103,
-  PutOut = 104,
-  Won = 200
-};
-enum Camp : int { Wolves = 1, GoodMen = 2 };
 
-constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15;
+constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15, ThinkingSeconds = 1.5;
 constexpr int WithSheriff = 12;
 
 Value listOf(const std::vector<int>& seats) {
@@ -79,20 +67,22 @@ bool WerewolfGame::start() {
       std::ranges::all_of(records, [](const Value& record) { return record["readyStatus"].num() == 1; });
   if (isRunning() || seated.size() < m_roles.size() || !allReady) return false;
   m_table.players.assign(std::size_t(m_roles.size()), {});
-  m_mySeat = m_sheriff = m_day = m_killed = m_guarded = m_immune = m_grabbed = 0;
-  m_rescued = m_hasPoisoned = false;
+  m_table.mySeat = m_table.day = m_table.lastVote = m_sheriff = m_grabbed = 0;
+  int spared = 0;
   double most = 0;
   const std::vector<int> dealt = deal();
   for (const Value& record : records) {
     const int seat = int(record["position"].whole());
     at(seat) = {record["kanuid"].text(), dealt[std::size_t(seat - 1)]};
-    if (sameId(record["kanuid"], m_person)) m_mySeat = seat;
+    if (sameId(record["kanuid"], m_person)) m_table.mySeat = seat;
     const double given = m_room.rules()["given"][record["kanuid"].text()].num();
-    if (given > most) most = given, m_immune = seat;
+    if (given > most) most = given, spared = seat;
   }
+  m_night.beginGame(spared);
+  m_talk.beginGame();
   ++m_games;
-  m_log = Value::list();
-  const Value immune = Value::map({{"voidFirstDavoRureId", m_immune}});
+  m_report = {};
+  const Value immune = Value::map({{"voidFirstDavoRureId", spared}});
   m_room.push(immune.copy().set("eventid", FirstKillVoid));
   enter(StartGame, 3, immune, [this] { offerRoles(); });
   return true;
@@ -103,10 +93,6 @@ std::vector<int> WerewolfGame::deal() {
   for (const Value& role : m_roles.items()) roles.push_back(int(role.whole()));
   std::ranges::shuffle(roles, m_table.random);
   return roles;
-}
-
-void WerewolfGame::log(int type, const std::vector<int>& params) {
-  m_log.add(Value::map({{"type", type}, {"params", listOf(params)}}));
 }
 
 // The wolf, and whoever can do the most of the others: there is room for four.
@@ -144,20 +130,16 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
   m_order = 0;
   m_next = std::move(then);
   m_phaseEnd = m_loop.now() + seconds;
-  Record counts = Value::map(), config = Value::list();
-  for (const Value& role : m_roles.items()) counts.set(role.text(), counts[role.text()].whole() + 1);
-  for (const auto& [role, count] : counts.entries())
-    config.add(Value::map({{"role", Value(role).whole()}, {"num", count}}));
   m_message =
       Value::map({{"eventid", StageChanged},
                   {"msgId", ++m_messages},
                   {"phaseType", int(phase)},
                   {"phaseTime", seconds},
                   {"countDown", seconds},
-                  {"day", m_day},
+                  {"day", m_table.day},
                   {"inNight", m_inNight ? 1 : 0},
                   {"selfRole", me() && m_phase >= GetRole ? me()->role : 0},
-                  {"roleConfig", config},
+                  {"roleConfig", roleCounts()},
                   {"seatInfos", seatInfos(phase == GameOver)},
                   {"sheriffSeatId", m_sheriff},
                   {"gameStartTime", m_games},
@@ -165,7 +147,7 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
                   {"canSpeakList", speakers(m_speaker, true)},
                   {"cannotSpeakList", speakers(m_speaker, false)},
                   {"phaseDelayInfo",
-                   Value::map({{"canPhaseDelay", m_speaker && m_speaker == m_mySeat ? 1 : 0}, {"cardNum", 2}})}});
+                   Value::map({{"canPhaseDelay", m_speaker && m_speaker == m_table.mySeat ? 1 : 0}, {"cardNum", 2}})}});
   m_message.merge(more.isMap() ? more : Value::map());
   m_room.push(m_message);
   m_stage.restart();
@@ -174,13 +156,21 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
   playForOthers(phase);
 }
 
+Value WerewolfGame::roleCounts() const {
+  Record counts = Value::map(), list = Value::list();
+  for (const Value& role : m_roles.items()) counts.set(role.text(), counts[role.text()].whole() + 1);
+  for (const auto& [role, count] : counts.entries())
+    list.add(Value::map({{"role", Value(role).whole()}, {"num", count}}));
+  return list;
+}
+
 Value WerewolfGame::seatInfos(bool openly) const {
-  const int mine = m_mySeat ? at(m_mySeat).role : 0;
+  const int mine = m_table.mySeat ? at(m_table.mySeat).role : 0;
   Record list = Value::list();
   for (std::size_t i = 0; i < m_table.players.size(); ++i) {
     const Player& player = m_table.players[i];
     const bool isKnown =
-        openly || (m_phase >= GetRole && (int(i) + 1 == m_mySeat || (mine == Wolf && player.role == Wolf)));
+        openly || (m_phase >= GetRole && (int(i) + 1 == m_table.mySeat || (mine == Wolf && player.role == Wolf)));
     Record info = Value::map({{"seatId", i + 1},
                               {"dieType", player.death},
                               {"role", isKnown ? player.role : 0},
@@ -212,7 +202,8 @@ Value WerewolfGame::speakers(int speaker, bool allowed) const {
 }
 
 Value WerewolfGame::stageData() const {
-  if (!isRunning()) return Value::map({{"phaseType", -1}, {"msgId", m_messages}, {"inNight", 0}});
+  if (!isRunning())
+    return Value::map({{"phaseType", -1}, {"msgId", m_messages}, {"inNight", 0}, {"roleConfig", roleCounts()}});
   return m_message.copy()
       .set("countDown", std::max(0, int(m_phaseEnd - m_loop.now())))
       .set("seatInfos", seatInfos(false));
@@ -220,88 +211,49 @@ Value WerewolfGame::stageData() const {
 
 void WerewolfGame::night() {
   m_inNight = true;
-  m_table.day = ++m_day;
-  const int lastGuarded = std::exchange(m_guarded, 0);
-  m_killed = m_poisoned = 0;
-  m_killedHow = ByWolves;
-  log(NightBegan, {m_day});
-  enter(Night, 4, {}, [this, lastGuarded] {
-    enter(Skill, SkillSeconds, nightTargets(lastGuarded), [this, lastGuarded] {
-      m_killed = m_table.counted();
-      if (const int savior = m_table.seatOf(Savior); savior && savior != m_mySeat) {
-        m_guarded = m_table.pick(
-            [&](const Player& player) { return player.alive() && (!lastGuarded || &player != &at(lastGuarded)); });
-      }
-      log(WolvesKilled, {m_killed});
-      if (me() && me()->role == Wolf) m_room.push(Value::map({{"eventid", WolvesAgreed}, {"seat", m_killed}}));
+  ++m_table.day;
+  m_night.begin();
+  m_report.add(WerewolfReport::NightBegan, {m_table.day});
+  enter(Night, 4, {}, [this] {
+    Record stage = Value::map(
+        {{"canReleaseSkill", me() && me()->alive() ? 1 : 0}, {"skillRoles", Value::list({Wolf, Seer, Savior})}});
+    if (const Value targets = m_night.targets()) stage.set("targetSeatList", targets);
+    enter(Skill, SkillSeconds, stage, [this] {
+      settleTie();
+      m_night.packSleeps();
+      if (me() && me()->role == Wolf) m_room.push(Value::map({{"eventid", WolvesAgreed}, {"seat", m_night.killed()}}));
       m_table.seatOf(Witch) ? witchWakes() : saintWakes();
     });
   });
 }
 
-// Who has nobody to choose is advised, and gets no list.
-Value WerewolfGame::nightTargets(int lastGuarded) {
-  const Player* mine = me();
-  const bool isAwake = mine && mine->alive();
-  Record stage = Value::map({{"canReleaseSkill", isAwake ? 1 : 0}, {"skillRoles", Value::list({Wolf, Seer, Savior})}});
-  if (!isAwake || (mine->role != Wolf && mine->role != Seer && mine->role != Savior)) return stage;
-  Record targets = Value::list();
-  for (const int seat : living()) {
-    const bool fits = mine->role == Wolf   ? at(seat).role != Wolf && mayDie(seat)
-                      : mine->role == Seer ? seat != m_mySeat
-                                           : seat != lastGuarded;
-    if (fits) targets.add(Value::map({{"seatId", seat}}));
-  }
-  return stage.set("targetSeatList", targets);
+void WerewolfGame::wake(Role role, double seconds, const Value& targets, Then then) {
+  enter(Skill, seconds,
+        Value::map({{"canReleaseSkill", m_table.seatOf(role) == m_table.mySeat ? 1 : 0},
+                    {"targetSeatList", targets},
+                    {"skillRoles", Value::list({int(role)})}}),
+        std::move(then));
 }
 
-// She has one potion of each kind. Without the good one she doesn't hear who has been killed, and herself she can save
-// in the first night alone.
 void WerewolfGame::witchWakes() {
-  const bool acts = m_table.seatOf(Witch) == m_mySeat;
-  Record targets = Value::list();
-  const auto offer = [&targets](int seat, Target type) {
-    targets.add(Value::map({{"seatId", seat}, {"type", int(type)}}));
-  };
-  if (acts && !m_rescued) offer(m_killed, m_killed == m_mySeat && m_day > 1 ? IsLost : MayRescue);
-  for (const int seat : acts && !m_hasPoisoned ? living() : std::vector<int>()) {
-    if (seat != m_mySeat && (seat != m_killed || m_rescued)) offer(seat, MayPoison);
-  }
-  enter(Skill, 12,
-        Value::map(
-            {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({Witch})}}),
-        [this, acts] {
-          const bool keepsPotion = acts || !m_killed || m_table.seatOf(LoveSaint);  // he comes first
-          if (!keepsPotion && !std::exchange(m_rescued, true)) m_killed = 0;
-          saintWakes();
-        });
+  wake(Witch, 12, m_night.potions(), [this] {
+    m_night.witchSleeps();
+    saintWakes();
+  });
 }
 
-// Whom he saves, he dies for. Without a phone he does so for those who have a skill.
 void WerewolfGame::saintWakes() {
-  const int saint = m_table.seatOf(LoveSaint);
-  if (!saint || !m_killed || m_killed == saint) return bearListens();
-  const bool acts = saint == m_mySeat;
-  Record targets = Value::list();
-  if (acts) targets.add(Value::map({{"seatId", m_killed}}));
-  enter(Skill, 12,
-        Value::map(
-            {{"canReleaseSkill", acts ? 1 : 0}, {"targetSeatList", targets}, {"skillRoles", Value::list({LoveSaint})}}),
-        [this, saint] {
-          const bool saves = saint == m_mySeat ? m_table.chosen[saint] == m_killed : at(m_killed).role != Villager;
-          if (saves) m_killed = saint, m_killedHow = BySaving;
-          bearListens();
-        });
+  const int saint = m_table.seatOf(LoveSaint), killed = m_night.killed();
+  if (!saint || !killed || killed == saint) return bearListens();
+  wake(LoveSaint, 12, m_night.victims(), [this] {
+    m_night.saintSleeps();
+    bearListens();
+  });
 }
 
 void WerewolfGame::bearListens() {
-  const int bear = m_table.seatOf(Bear), count = int(m_table.players.size());
+  const int bear = m_table.seatOf(Bear);
   if (!bear) return morning();
-  const auto isWolf = [this](int index) {
-    return m_table.players[std::size_t(index)].alive() && m_table.players[std::size_t(index)].role == Wolf;
-  };
-  const bool roars = isWolf(bear % count) || isWolf((bear + count - 2) % count);
-  log(roars ? BearRoared : BearWasSilent, {});
   enter(Skill, 4,
         Value::map({{"canReleaseSkill", 0}, {"targetSeatList", Value::list()}, {"skillRoles", Value::list({Bear})}}),
         [this] { morning(); });
@@ -309,29 +261,21 @@ void WerewolfGame::bearListens() {
                           {"ec", 200},
                           {"kanuid", at(bear).user},
                           {"order", ++m_order},
-                          {"operate", int(roars ? Roars : IsSilent)},
+                          {"operate", int(m_night.bearRoars() ? Roars : IsSilent)},
                           {"operaterRole", int(Bear)}}));
 }
 
 void WerewolfGame::morning() {
   m_inNight = false;
-  m_talk.forget();
-  std::vector<int> dead;
-  int hunter = 0;
-  for (const auto& [seat, death] :
-       {std::pair(m_killed == m_guarded ? 0 : m_killed, m_killedHow), {m_poisoned, ByPoison}}) {
-    if (!seat || !at(seat).alive()) continue;
-    at(seat).death = death;
-    dead.push_back(seat);
-    if (at(seat).role == Hunter) hunter = seat;
-  }
-  log(Died, dead);
-  log(DayBegan, {m_day});
+  const std::vector<int> dead = m_night.end();
+  const auto found = std::ranges::find_if(dead, [this](int seat) { return at(seat).role == Hunter; });
+  const int hunter = found == dead.end() ? 0 : *found;
+  m_report.add(WerewolfReport::DayBegan, {m_table.day});
   enter(Day, 3, Value::map({{"canReleaseSkill", me() && me()->alive() ? 1 : 0}}), [this, dead, hunter] {
     enter(NoticeDead, 6, Value::map({{"dieSeatIds", listOf(dead)}}), [this, hunter] {
       const auto day = [this] {
         passBadge([this] {
-          m_day == 1 && m_roles.size() == WithSheriff ? elect() : speeches(Speak, living(), [this] { vote(); });
+          m_table.day == 1 && m_roles.size() == WithSheriff ? elect() : speeches(Speak, living(), [this] { vote(); });
         });
       };
       goOn([this, hunter, day] { hunterShoots(hunter, day); });
@@ -346,7 +290,7 @@ void WerewolfGame::elect() {
   enter(ConfirmCampaign, 12, {}, [this] {
     for (const int seat : living()) {
       int& campaign = at(seat).campaign;
-      if (campaign == Undecided) campaign = seat != m_mySeat && m_table.random() % 3 == 0 ? Stands : Stays;
+      if (campaign == Undecided) campaign = seat != m_table.mySeat && m_table.random() % 3 == 0 ? Stands : Stays;
     }
     const std::vector<int> candidates = m_table.standing();
     if (candidates.size() < 2) return elected(candidates.empty() ? 0 : candidates.front());
@@ -365,6 +309,7 @@ void WerewolfGame::elect() {
 
 void WerewolfGame::elected(int sheriff) {
   m_sheriff = sheriff;
+  if (sheriff) m_report.add(WerewolfReport::SheriffElected, {sheriff});
   m_room.push(Value::map({{"eventid", SheriffElected},
                           {"campaignSeats", Value::list()},
                           {"voteResult", m_phase == CampaignVote ? m_table.votes() : Value::list()},
@@ -384,14 +329,15 @@ void WerewolfGame::speeches(Phase phase, std::vector<int> seats, Then then, bool
   }
   m_speaker = *next;
   seats.erase(seats.begin(), next + 1);  // whoever comes back before his turn still has it
-  const double seconds = m_speaker == m_mySeat ? OwnSpeechSeconds : SpeechSeconds;
+  m_toSpeak = int(seats.size());
+  const double seconds = m_speaker == m_table.mySeat ? OwnSpeechSeconds : SpeechSeconds;
   enter(phase, seconds, Value::map({{"speakSeatId", m_speaker}, {"speakStartSeatId", isFirst ? m_speaker : 0}}),
         [this, phase, seats, then] { speeches(phase, seats, then, false); });
 }
 
 bool WerewolfGame::prolong() {
   constexpr double More = 30;
-  if (!m_speaker || m_speaker != m_mySeat) return false;
+  if (!m_speaker || m_speaker != m_table.mySeat) return false;
   const int left = int(m_phaseEnd - m_loop.now() + More);
   m_phaseEnd += More;
   m_stage.restart();
@@ -399,7 +345,7 @@ bool WerewolfGame::prolong() {
   m_room.push(Value::map({{"eventid", Prolonged},
                           {"ec", 200},
                           {"kanuid", m_person},
-                          {"seatId", m_mySeat},
+                          {"seatId", m_table.mySeat},
                           {"phaseTime", left},
                           {"countDown", left}}));
   return true;
@@ -416,7 +362,8 @@ void WerewolfGame::muteOthers(bool mute) {
 void WerewolfGame::vote() {
   enter(Note, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] {
     const int out = m_table.counted();
-    log(PutOut, {out});
+    m_table.lastVote = m_table.day;
+    m_report.add(WerewolfReport::PutOut, {out});
     m_room.push(Value::map({{"eventid", VoteCounted}, {"voteResult", m_table.votes()}, {"voteKillId", out}}));
     m_loop.after(4, m_stage, [this, out] { putOut(out); });
   });
@@ -424,7 +371,7 @@ void WerewolfGame::vote() {
 
 void WerewolfGame::putOut(int seat) {
   if (!seat) return night();
-  at(seat).death = ByVote;
+  at(seat).death = Player::ByVote;
   speeches(LastWords, {seat},
            [this, seat] { goOn([this, seat] { hunterShoots(seat, [this] { passBadge([this] { night(); }); }); }); });
 }
@@ -432,16 +379,17 @@ void WerewolfGame::putOut(int seat) {
 void WerewolfGame::hunterShoots(int hunter, Then then) {
   if (!hunter || at(hunter).role != Hunter) return then();
   Record targets = Value::list();
-  for (const int seat : hunter == m_mySeat ? living() : std::vector<int>()) targets.add(Value::map({{"seatId", seat}}));
+  for (const int seat : hunter == m_table.mySeat ? living() : std::vector<int>())
+    targets.add(Value::map({{"seatId", seat}}));
   enter(Skill, 12,
-        Value::map({{"canReleaseSkill", hunter == m_mySeat ? 1 : 0},
+        Value::map({{"canReleaseSkill", hunter == m_table.mySeat ? 1 : 0},
                     {"targetSeatList", targets},
                     {"skillRoles", Value::list({Hunter})}}),
         [this, hunter, then] {
-          const int shot = hunter == m_mySeat ? m_table.chosen[hunter]
-                                              : m_table.pick([](const Player& player) { return player.alive(); });
-          if (shot) at(shot).death = ByHunter;
-          if (shot && hunter != m_mySeat) acted(hunter, shot);
+          const int shot = hunter == m_table.mySeat ? m_table.chosen[hunter] : m_talk.shotOf(hunter);
+          m_report.add(WerewolfReport::HunterShot, {shot});
+          if (shot) at(shot).death = Player::ByHunter;
+          if (shot && hunter != m_table.mySeat) acted(hunter, shot);
           goOn(then);
         });
 }
@@ -450,7 +398,7 @@ void WerewolfGame::passBadge(Then then) {
   if (!m_sheriff || at(m_sheriff).alive()) return then();
   enter(TransferBadge, 10, {}, [this, then] {
     if (m_sheriff && !at(m_sheriff).alive()) {  // else the person has chosen
-      const int heir = m_sheriff == m_mySeat ? 0 : m_table.pick([](const Player& player) { return player.alive(); });
+      const int heir = m_sheriff == m_table.mySeat ? 0 : m_talk.heirOf(m_sheriff);
       acted(std::exchange(m_sheriff, heir), heir, PassBadge);
     }
     then();
@@ -470,16 +418,7 @@ void WerewolfGame::finish(int winner) {
   m_inNight = false;
   m_speaker = 0;
   enter(GameOver, 0, Value::map({{"winnerGroup", winner}}), nullptr);
-  Record scores = Value::list();
-  for (std::size_t i = 0; i < m_table.players.size(); ++i) {
-    const bool won = (m_table.players[i].role == Wolf) == (winner == Wolves);
-    scores.add(Value::map({{"seatId", i + 1}, {"score", (won ? 10 : 2) + (m_table.players[i].alive() ? 3 : 0)}}));
-  }
-  log(Won, {winner});
-  m_room.push(
-      Value::map({{"eventid", Log}, {"logs", m_log}, {"scores", scores}, {"mvp", m_table.pick([](const Player& player) {
-                                                                            return player.alive();
-                                                                          })}}));
+  m_room.push(m_report.end(m_table, winner).copy().set("eventid", Log));
   resetReady();
   Record left = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
@@ -492,33 +431,53 @@ void WerewolfGame::finish(int winner) {
 // ---- Players
 
 void WerewolfGame::speak(Phase phase) {
-  const Value text = m_talk.speech(m_speaker, phase == LastWords       ? "last"
-                                              : phase == CampaignSpeak ? "badge"
-                                              : m_day == 1             ? "first"
-                                                                       : "later");
+  const bool isEarly = 2 * m_toSpeak >= int(living().size());
+  const char* const occasion = phase == LastWords       ? "last"
+                               : phase == CampaignSpeak ? "badge"
+                               : m_table.day == 1       ? "first"
+                                                        : "later";
+  const Value text = m_talk.speech(m_speaker, occasion, isEarly);
   m_voices.speak(at(m_speaker).user, SpeechSeconds - 3);
   m_room.say(m_room.find(at(m_speaker).user), Value::map({{"text", text}}));
 }
 
 int WerewolfGame::targetOf(int seat, Phase phase) {
   const auto fits = [&](const Player& other) {
-    return other.alive() &&
-           (phase == Skill ? other.role != Wolf && mayDie(m_table.seatOf(other)) : other.campaign == Stands);
+    return other.alive() && (phase == Skill ? m_night.mayKill(m_table.seatOf(other)) : other.campaign == Stands);
   };
   if (phase == Note) return m_talk.voteOf(seat, m_sheriff);
+  if (const int wanted = packLeadersChoice(); phase == Skill && wanted && !m_table.counted()) return wanted;
   return phase == Skill || m_table.random() % 2 > 0 ? m_table.agree(fits) : m_table.pick(fits);
+}
+
+// Whom the person wants to kill, if he is a wolf.
+int WerewolfGame::packLeadersChoice() const {
+  const auto choice = m_table.chosen.find(m_table.mySeat);
+  return m_phase == Skill && m_table.mySeat && at(m_table.mySeat).role == Wolf && choice != m_table.chosen.end()
+             ? choice->second
+             : 0;
+}
+
+// Nobody would die of it, so that one of the pack comes round to the person's choice.
+void WerewolfGame::settleTie() {
+  const int wanted = packLeadersChoice();
+  if (!wanted || m_table.counted()) return;
+  const auto other = std::ranges::find_if(m_table.chosen, [wanted](const auto& each) { return each.second != wanted; });
+  if (other == m_table.chosen.end()) return;
+  other->second = wanted;
+  acted(other->first, wanted);
 }
 
 // Those without a phone make up their minds one after another.
 void WerewolfGame::playForOthers(Phase phase) {
-  if (m_speaker && m_speaker != m_mySeat) speak(phase);
+  if (m_speaker && m_speaker != m_table.mySeat) speak(phase);
   const bool wolvesChoose = phase == Skill && m_message["skillRoles"][0].whole() == Wolf;
   if (!wolvesChoose && phase != Note && phase != CampaignVote) return;
   double when = 2;
   for (const int seat : living()) {
     const Player& player = at(seat);
     const bool chooses = phase == Note || (phase == CampaignVote ? player.campaign != Stands : player.role == Wolf);
-    if (seat == m_mySeat || !chooses) continue;
+    if (seat == m_table.mySeat || !chooses) continue;
     m_loop.after(when += 0.7, m_stage, [this, seat, phase] {
       const int target = targetOf(seat, phase);
       m_table.chosen[seat] = target;
@@ -549,16 +508,16 @@ bool WerewolfGame::mayDo(int operate, int seat) {
   switch (m_phase) {
     case Skill:
       return isPlain && m_message["canReleaseSkill"].num() == 1 && m_message.has("targetSeatList") &&
-             (!seat || potionFor(seat) != IsLost);
+             (!seat || potionFor(seat) != WerewolfNight::Lost);
     case Note: return chooses && (!seat || at(seat).alive());
     case CampaignVote: return chooses && mine.campaign == Stays && (!seat || at(seat).campaign == Stands);
     case ConfirmCampaign: return mine.campaign == Undecided && operate == (seat ? Stand : 0);
-    case TransferBadge: return operate == PassBadge && m_sheriff == m_mySeat && (!seat || at(seat).alive());
+    case TransferBadge: return operate == PassBadge && m_sheriff == m_table.mySeat && (!seat || at(seat).alive());
     default: break;
   }
   if (operate == Explode) return mine.alive() && mine.role == Wolf && (m_phase == Speak || m_phase == CampaignSpeak);
   if (operate == Withdraw) return m_phase == CampaignSpeak && mine.campaign == Stands;
-  return isPlain && !seat && m_speaker == m_mySeat;
+  return isPlain && !seat && m_speaker == m_table.mySeat;
 }
 
 void WerewolfGame::heard(const Value& command) {
@@ -566,16 +525,16 @@ void WerewolfGame::heard(const Value& command) {
   const int seat = int(command["seatId"].whole());
   int operate = int(command["operate"].whole());
   // A witch's phone names a potion with every seat, also when she votes. What she was offered says which one it is.
-  if (operate == MayPoison || operate == MayRescue) operate = 0;
+  if (operate == WerewolfNight::Poison || operate == WerewolfNight::Rescue) operate = 0;
   if (!mayDo(operate, seat)) return;
   if (m_phase == Skill) return skillUsed(seat);
   if (operate == Explode) return explode();
   if (m_phase == ConfirmCampaign) me()->campaign = seat ? Stands : Stays;
   if (operate == Withdraw) me()->campaign = Withdrawn;
   if (operate == PassBadge) m_sheriff = seat;
-  m_table.chosen[m_mySeat] = seat;
-  acted(m_mySeat, seat, operate);
-  if (operate == PassBadge || (m_speaker == m_mySeat && !operate)) endStage();
+  m_table.chosen[m_table.mySeat] = seat;
+  acted(m_table.mySeat, seat, operate);
+  if (operate == PassBadge || (m_speaker == m_table.mySeat && !operate)) endStage();
 }
 
 void WerewolfGame::endStage() {
@@ -585,10 +544,11 @@ void WerewolfGame::endStage() {
 
 // The night comes at once. Nobody is elected any more, and a sheriff takes his badge with him.
 void WerewolfGame::explode() {
-  acted(m_mySeat, m_mySeat, Explode, Value::map({{"operateState", 1}}));
-  me()->death = ByExplosion;
+  acted(m_table.mySeat, m_table.mySeat, Explode, Value::map({{"operateState", 1}}));
+  m_report.add(WerewolfReport::WolfExploded, {m_table.mySeat, 1});
+  me()->death = Player::ByExplosion;
   for (Player& player : m_table.players) player.campaign = Stays;
-  if (m_sheriff == m_mySeat) m_sheriff = 0;
+  if (m_sheriff == m_table.mySeat) m_sheriff = 0;
   m_speaker = 0;
   m_next = [this] { goOn([this] { night(); }); };
   endStage();
@@ -598,7 +558,7 @@ int WerewolfGame::potionFor(int seat) const {
   for (const Value& target : m_message["targetSeatList"].items()) {
     if (target["seatId"].whole() == seat) return int(target["type"].whole());
   }
-  return IsLost;
+  return WerewolfNight::Lost;
 }
 
 void WerewolfGame::skillUsed(int seat) {
@@ -606,18 +566,19 @@ void WerewolfGame::skillUsed(int seat) {
   int operate = 0;
   switch (me()->role) {
     case Seer:
-      if (seat) more.set("group", at(seat).role == Wolf ? Wolves : GoodMen);
+      m_night.check(seat);
+      if (seat) more.set("group", at(seat).camp());
       break;
-    case Savior: m_guarded = seat; break;
+    case Savior: m_night.guard(seat); break;
     case Witch:
       if (!seat) break;
       operate = potionFor(seat);
-      if (operate == MayPoison) m_poisoned = seat, m_hasPoisoned = true;
-      if (operate == MayRescue) m_killed = 0, m_rescued = true;
+      m_night.give(WerewolfNight::Potion(operate), seat);
       break;
-    default: m_table.chosen[m_mySeat] = seat;
+    default: m_table.chosen[m_table.mySeat] = seat;
   }
-  acted(m_mySeat, seat, operate, more);
+  acted(m_table.mySeat, seat, operate, more);
+  if (me()->role == Wolf) m_loop.after(ThinkingSeconds, m_stage, [this] { settleTie(); });
 }
 
 }  // namespace kx::service

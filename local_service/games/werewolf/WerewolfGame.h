@@ -4,6 +4,8 @@
 #include <vector>
 
 #include "local_service/games/SeatedGame.h"
+#include "local_service/games/werewolf/WerewolfNight.h"
+#include "local_service/games/werewolf/WerewolfReport.h"
 #include "local_service/games/werewolf/WerewolfTable.h"
 #include "local_service/games/werewolf/WerewolfTalk.h"
 
@@ -49,21 +51,21 @@ class WerewolfGame : public SeatedGame {
     TransferBadge,
     GameOver = 100
   };
-  enum Role : int { Wolf = WerewolfRole, Villager, Seer, Hunter, Witch, Savior, Bear = 8, LoveSaint };
-  enum Death : int { BySaving = 1, ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
   using Player = WerewolfPlayer;
+  using Role = Player::Role;
+  using enum Player::Role;
   using Then = std::function<void()>;
 
   std::vector<int> deal();
   void offerRoles();
-  void log(int type, const std::vector<int>& params);  // for the summary at the end
   void enter(Phase phase, double seconds, const Value& more, Then then);
+  Value roleCounts() const;  // phones show them, also before the game
   Value seatInfos(bool openly) const;
   Value wolvesOn(int seat) const;
   Value speakers(int speaker, bool allowed) const;
 
   void night();
-  Value nightTargets(int lastGuarded);
+  void wake(Role role, double seconds, const Value& targets, Then then);  // the person may act if he has it
   void witchWakes();
   void saintWakes();
   void bearListens();
@@ -81,30 +83,31 @@ class WerewolfGame : public SeatedGame {
   void playForOthers(Phase phase);
   void speak(Phase phase);
   int targetOf(int seat, Phase phase);
+  int packLeadersChoice() const;
+  void settleTie();
   bool mayDo(int operate, int seat);
   void acted(int seat, int target, int operate = 0, const Value& more = Value::map());
   void skillUsed(int seat);
   void explode();
   void endStage();
   int potionFor(int seat) const;  // as it was offered; others than the witch have none
-  bool mayDie(int seat) const { return m_day > 1 || seat != m_immune; }
   Player& at(int seat) { return m_table.at(seat); }
   const Player& at(int seat) const { return m_table.at(seat); }
   std::vector<int> living() const { return m_table.living(); }
-  Player* me() { return m_mySeat ? &at(m_mySeat) : nullptr; }
+  Player* me() { return m_table.me(); }
 
   const Value m_roles;
   WerewolfTable m_table;
   WerewolfTalk m_talk;
-  Record m_message = Value::map(), m_log = Value::list();
+  WerewolfReport m_report;
+  WerewolfNight m_night{m_table, m_report};
+  Record m_message = Value::map();
   double m_phaseEnd = 0;
   Then m_next;
-  int m_phase = 0, m_day = 0, m_mySeat = 0, m_speaker = 0, m_sheriff = 0;
-  int m_killed = 0, m_guarded = 0, m_poisoned = 0;
-  Death m_killedHow = ByWolves;
-  int m_immune = 0;   // whom the wolves can't kill in the first night
+  int m_phase = 0, m_speaker = 0, m_sheriff = 0;
+  int m_toSpeak = 0;  // so many after the speaker
   int m_grabbed = 0;  // the role that the person has taken
-  bool m_inNight = false, m_rescued = false, m_hasPoisoned = false;
+  bool m_inNight = false;
   int m_messages = 0, m_games = 0, m_order = 0;
   Lifetime m_stage;
 };

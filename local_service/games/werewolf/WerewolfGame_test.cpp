@@ -58,15 +58,19 @@ class Evening {
   std::set<std::string> done;            // what was taken from him: stage and kind
   std::map<std::string, int> speeches;   // how often each was heard, whomever it named
   int votes = 0, draws = 0, agreed = 0;  // in which all others voted for the same
+  int shots = 0, hunts = 0;              // of others as hunters, and of his with the pack
 
  private:
-  enum : int { StageChanged = 10000, Acted = 10002, VoteCounted = 10006 };
+  enum : int { StageChanged = 10000, Acted = 10002, WolvesAgreed = 10004, VoteCounted = 10006, Log = 10008 };
   enum : int {
+    StartGame = 1,
     RobRole = 2,
     Skill = 5,
     Speak = 8,
+    Note = 9,
     LastWords = 10,
     ConfirmCampaign = 11,
+    CampaignSpeak,
     TransferBadge = 14,
     GameOver = 100
   };
@@ -83,6 +87,7 @@ class Evening {
   int stage() const { return int(m_stage["phaseType"].whole()); }
 
   void hear(const Value& push) {
+    compare(push);
     if (push["_"].text() == "msg" && stage() == Speak) {
       std::string words = push["text"].text();
       std::erase_if(words, [](char c) { return c >= '0' && c <= '9'; });
@@ -104,6 +109,61 @@ class Evening {
       EXPECT_GE(own()["campaignState"].num(), 0);
     }
     for (int i = 0; i < 6; ++i) m_loop.after(random(20), m_life, [this] { tap(); });
+  }
+
+  // Whether people do what they have said, and say what is so.
+  void compare(const Value& push) {
+    const int event = int(push["eventid"].whole());
+    const bool isSpeech = stage() == Speak || stage() == CampaignSpeak || stage() == LastWords;
+    if (push["_"].text() == "msg" && isSpeech) hearWords(push["kanuid"].text(), push["text"].text());
+    if (event == VoteCounted) m_lastVote = int(m_stage["day"].whole());
+    if (event == StageChanged) beginStage(int(push["phaseType"].whole()));
+    if (event == Acted && stage() == Skill) seeDeed(push);
+    if (event == WolvesAgreed && m_wanted > 0) {
+      EXPECT_GT(push["seat"].num(), 0) << "the pack goes with one of its own";
+      ++hunts;
+    }
+    if (event == Log) readReport(push["logs"]);
+  }
+
+  void hearWords(const std::string& user, const std::string& words) {
+    const std::size_t end = words.find("号");
+    const std::size_t begin = end == words.npos ? 0 : words.find_last_not_of("0123456789", end - 1) + 1;
+    if (end != words.npos && begin < end) m_named[user] = std::stoi(words.substr(begin, end - begin));
+    m_lastWords = words;
+    EXPECT_TRUE(words.find("昨天") == words.npos || m_lastVote == m_stage["day"].num() - 1) << words;
+  }
+
+  void beginStage(int next) {
+    m_wanted = 0;
+    if (next == StartGame) m_named.clear(), m_lastVote = 0;
+    if (next == Note) {
+      EXPECT_EQ(m_lastWords.find("先听"), m_lastWords.npos) << "nobody speaks after him";
+    }
+  }
+
+  void seeDeed(const Value& deed) {
+    const int seat = int(deed["seatId"].whole());
+    const std::string user = deed["kanuid"].text();
+    if (user == Person) m_wanted = seat;
+    if (user == Person || deed["operaterRole"].whole() != Hunter) return;
+    const int named = m_named[user];
+    EXPECT_TRUE(!named || named == seat || m_stage["seatInfos"][named - 1]["dieType"].num() > 0);
+    ++shots;
+  }
+
+  // All who are dead, and nobody else.
+  void readReport(const Value& entries) {
+    constexpr int Shot = 5, Died = 103, PutOut = 104, Exploded = 106;
+    std::set<int> told;
+    for (const Value& entry : entries.items()) {
+      const int type = int(entry["type"].whole());
+      const Value params = entry["params"];
+      if (type == Shot || type == PutOut || type == Exploded) told.insert(int(params[0].whole()));
+      for (int i = 0; type == Died && i < params.size(); ++i) told.insert(int(params[i].whole()));
+    }
+    for (const Value& player : m_stage["seatInfos"].items())
+      EXPECT_EQ(told.contains(int(player["seatId"].whole())), player["dieType"].num() > 0) << player["seatId"].text();
   }
 
   void count(const Value& push) {
@@ -130,6 +190,10 @@ class Evening {
   Value m_stage;
   int m_seat = 0;
   bool m_isOver = false, m_leaves = false;
+  std::map<std::string, int> m_named;  // by whom
+  std::string m_lastWords;
+  int m_lastVote = 0;  // its day
+  int m_wanted = 0;    // dead, by him
   Room m_room;
   Voices m_voices;
   std::shared_ptr<WerewolfGame> m_game;
@@ -142,13 +206,16 @@ TEST(WerewolfGame, endsHoweverSomebodyPlays) {
   const Value rooms[] = {load("rooms/1101_werewolf_6"), load("rooms/1102_werewolf_6_advanced"),
                          load("rooms/1103_werewolf_10"), load("rooms/1104_werewolf_12")};
   std::set<std::string> done;
+  int shots = 0, hunts = 0;
   for (unsigned seed = 0; seed < 160; ++seed) {
     SCOPED_TRACE(seed);
     const Value& room = rooms[seed % 7 < 3 ? seed % 7 : 3];
     Evening evening(room, games, people, seed);
     EXPECT_TRUE(evening.play() && evening.play());
     done.merge(evening.done);
+    shots += evening.shots, hunts += evening.hunts;
   }
+  EXPECT_TRUE(shots > 30 && hunts > 30) << shots << " " << hunts;
   // He has used potions, stood for sheriff, withdrawn, exploded, and handed on his badge or torn it.
   EXPECT_THAT(done, IsSupersetOf({"5/1", "5/2", "11/8", "12/6", "12/5", "8/5", "14/7", "14/7 nobody"}));
 }

@@ -1,5 +1,7 @@
 #include "local_service/games/werewolf/WerewolfTable.h"
 
+#include <algorithm>
+
 namespace kx::service {
 
 int WerewolfTable::counted() const {
@@ -25,7 +27,12 @@ int WerewolfTable::pick(const Fits& fits) {
 
 int WerewolfTable::agree(const Fits& fits) {
   const int leader = counted();
-  return leader && fits(at(leader)) ? leader : pick(fits);
+  if (leader && fits(at(leader))) return leader;
+  const int joined = pick([&](const WerewolfPlayer& player) {
+    const auto isChosen = [seat = seatOf(player)](const auto& choice) { return choice.second == seat; };
+    return fits(player) && std::ranges::any_of(chosen, isChosen);
+  });
+  return joined ? joined : pick(fits);
 }
 
 std::vector<int> WerewolfTable::living() const {

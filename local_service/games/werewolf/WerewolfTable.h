@@ -9,14 +9,18 @@
 
 namespace kx::service {
 
-constexpr int WerewolfRole = 1;
-
+enum WerewolfCamp : int { Wolves = 1, GoodMen = 2 };
 enum Campaign : int { Undecided = -1, Stays, Stands, Withdrawn };  // for sheriff
 
 struct WerewolfPlayer {
+  enum Role : int { Wolf = 1, Villager, Seer, Hunter, Witch, Savior, Bear = 8, LoveSaint };
+  enum Death : int { BySaving = 1, ByWolves = 2, ByHunter = 3, ByVote = 4, ByPoison = 5, ByExplosion = 6 };
+
   std::string user;
   int role = 0, death = 0, campaign = Stays;
+  int checkedBy = 0;  // the seat of a seer, who knows his camp
   bool alive() const { return death == 0; }
+  int camp() const { return role == Wolf ? Wolves : GoodMen; }
 };
 
 // Who plays a werewolf game, and whom each has chosen in this stage. Seats count from 1; 0 is nobody.
@@ -29,16 +33,19 @@ struct WerewolfTable {
   std::vector<int> standing() const;
   int seatOf(const WerewolfPlayer& player) const { return int(&player - players.data()) + 1; }
   int seatOf(int role) const;  // of a living player
+  WerewolfPlayer* me() { return mySeat ? &at(mySeat) : nullptr; }
+  const WerewolfPlayer* me() const { return mySeat ? &at(mySeat) : nullptr; }
 
   int counted() const;  // who has the most votes; nobody, when several have
   Value votes() const;  // as phones are told
   int pick(const Fits& fits);
-  int agree(const Fits& fits);  // as those before him
+  int agree(const Fits& fits);  // as those before him; when they don't, with one of them
 
   std::vector<WerewolfPlayer> players;  // by seat
   std::map<int, int> chosen;            // by whose seat
   std::mt19937 random;
-  int day = 0;
+  int mySeat = 0;             // of whoever has a phone; 0 when he only leads or looks on
+  int day = 0, lastVote = 0;  // and on which day that was
 };
 
 }  // namespace kx::service

@@ -1,34 +1,61 @@
 #include "local_service/games/werewolf/WerewolfTalk.h"
 
+#include <string>
+
 #include "local_service/fill.h"
 
 namespace kx::service {
 
-Value WerewolfTalk::speech(int seat, std::string_view occasion) {
+Value WerewolfTalk::speech(int seat, std::string_view occasion, bool isEarly) {
   const int named = suspect(seat);
-  const Value line = m_phrases.next(m_speeches[occasion], m_table.random());
-  if (line.isMap()) m_named[seat] = named;
+  const bool isAfterVote = m_table.lastVote > 0 && m_table.lastVote == m_table.day - 1;
+  Record lines = m_speeches[occasion].copy();
+  const auto addThose = [&](std::string_view fitting) {
+    for (const Value& line : m_speeches[std::string(occasion).append(fitting)].items()) lines.add(line);
+  };
+  addThose(isEarly ? "_early" : "_late");
+  if (isAfterVote) addThose("_after_vote");
+  const Value line = m_phrases.next(lines, m_table.random());
+  if (line.isMap()) m_named[seat] = {named, m_table.day};
   return fill(line, Value::map({{"suspect", named}}));
 }
 
 // Most of them go with the talk of the day, so that somebody is voted out. Of the others some keep their own word.
 int WerewolfTalk::voteOf(int seat, int sheriff) {
   constexpr unsigned All = 10, WithTheTalk = 6, WithTheirWord = 8;
+  if (const int wolf = wolfKnownTo(seat)) return wolf;
   const unsigned mood = unsigned(m_table.random() % All);
-  const auto own = m_named.find(seat);
-  const int named = mood < WithTheTalk                             ? talkedAbout(sheriff)
-                    : mood < WithTheirWord && own != m_named.end() ? own->second
-                                                                   : 0;
+  const Named own = namedBy(seat);
+  const int named = mood < WithTheTalk                               ? talkedAbout(sheriff)
+                    : mood < WithTheirWord && own.day == m_table.day ? own.seat
+                                                                     : 0;
   return named && m_table.at(named).alive() && mayAccuse(seat, named) ? named : suspect(seat);
 }
 
-// Whom most have named. The sheriff's word counts twice.
+int WerewolfTalk::shotOf(int hunter) {
+  const int named = namedBy(hunter).seat;
+  return named && m_table.at(named).alive() ? named : suspect(hunter);
+}
+
+int WerewolfTalk::heirOf(int sheriff) {
+  const int distrusted = namedBy(sheriff).seat;
+  return m_table.pick(
+      [&](const WerewolfPlayer& player) { return player.alive() && m_table.seatOf(player) != distrusted; });
+}
+
+WerewolfTalk::Named WerewolfTalk::namedBy(int seat) const {
+  const auto named = m_named.find(seat);
+  return named == m_named.end() ? Named() : named->second;
+}
+
+// Whom most have named today. The sheriff's word counts twice.
 int WerewolfTalk::talkedAbout(int sheriff) const {
   std::map<int, int> words;
   int most = 0;
   for (const auto& [speaker, named] : m_named) {
-    words[named] += speaker == sheriff ? 2 : 1;
-    if (words[named] >= words[most]) most = named;
+    if (named.day != m_table.day) continue;
+    words[named.seat] += speaker == sheriff ? 2 : 1;
+    if (words[named.seat] >= words[most]) most = named.seat;
   }
   return most;
 }
@@ -40,16 +67,25 @@ int WerewolfTalk::suspect(int seat) {
   const auto others = [&](const WerewolfPlayer& player) {
     return player.alive() && mayAccuse(seat, m_table.seatOf(player));
   };
-  const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.role == WerewolfRole; };
+  const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.camp() == Wolves; };
+  if (const int wolf = wolfKnownTo(seat)) return wolf;
   const unsigned mood = unsigned(m_table.random() % All);
   if (mood < Followers) return m_table.agree(others);
   const int found = mood < Followers + listeners ? m_table.pick(wolves) : 0;
   return found ? found : m_table.pick(others);
 }
 
-// A wolf knows better than to name his own.
+int WerewolfTalk::wolfKnownTo(int seat) {
+  return m_table.pick([seat](const WerewolfPlayer& player) {
+    return player.alive() && player.checkedBy == seat && player.camp() == Wolves;
+  });
+}
+
+// A wolf knows better than to name his own, and a seer whom he has found to be a good man.
 bool WerewolfTalk::mayAccuse(int seat, int other) const {
-  return seat != other && !(m_table.at(seat).role == WerewolfRole && m_table.at(other).role == WerewolfRole);
+  const WerewolfPlayer &accuser = m_table.at(seat), &accused = m_table.at(other);
+  const bool isTrusted = accused.camp() == Wolves ? accuser.camp() == Wolves : accused.checkedBy == seat;
+  return seat != other && !isTrusted;
 }
 
 }  // namespace kx::service

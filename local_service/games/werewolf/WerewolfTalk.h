@@ -11,20 +11,30 @@ namespace kx::service {
 class WerewolfTalk {
  public:
   // `speeches` are what people say, "first" of all, "later", as candidates for the "badge" and as their "last" words.
+  // Some fit only the first half of a round ("later_early"), the second ("later_late"), or the day after a vote
+  // ("later_after_vote").
   WerewolfTalk(WerewolfTable& table, const Value& speeches) : m_table(table), m_speeches(speeches) {}
 
-  void forget() { m_named.clear(); }  // what was said yesterday
-  Value speech(int seat, std::string_view occasion);
+  void beginGame() { m_named.clear(); }
+  Value speech(int seat, std::string_view occasion, bool isEarly);
   int voteOf(int seat, int sheriff);
+  int shotOf(int hunter);   // whom he has named last, if he lives
+  int heirOf(int sheriff);  // nobody whom he has named
 
  private:
   int suspect(int seat);
+  int wolfKnownTo(int seat);
   int talkedAbout(int sheriff) const;
   bool mayAccuse(int seat, int other) const;
 
   WerewolfTable& m_table;
   const Value m_speeches;
-  std::map<int, int> m_named;  // by the speaker's seat
+  struct Named {
+    int seat = 0, day = 0;
+  };
+  Named namedBy(int seat) const;
+
+  std::map<int, Named> m_named;  // the last, by the speaker's seat
   Phrases m_phrases;
 };
 
