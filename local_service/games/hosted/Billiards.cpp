@@ -29,11 +29,23 @@ Billiards::Billiards(const Value& data, const Value& people, std::string person,
       m_people(people),
       m_levels(data["levels"]),
       m_scores(data["scores"].clone().set(m_person, data["own"].clone())) {
-  for (const Value& game : data["games"].items())
-    remember(game["other"].text(), Outcome(game["outcome"].whole()), game["date"].text());
+  int wins = 0;
+  for (const Value& game : data["games"].items()) {
+    const Outcome outcome{int(game["outcome"].whole())};
+    remember(game["other"].text(), outcome, game["ago"].num());
+    if (outcome == Won) countBefore(game["ago"].num()), ++wins;
+  }
+  m_lastSeason = data["last_season"].copy().set("wins", wins);
 }
 
-std::string Billiards::dateNow() const { return dateText(m_localTime(), "%m-%d %H:%M"); }
+// A victory counts only in its own day and week, which begins on Monday.
+void Billiards::countBefore(double ago) {
+  constexpr std::int64_t Day = 86'400, FromMonday = 3;
+  const std::int64_t today = std::int64_t(m_localTime()) / Day, then = std::int64_t(m_localTime() - ago * 60) / Day;
+  Record own = scoreOf(m_person);
+  own.set("day", own["day"].whole() + int(then == today));
+  own.set("week", own["week"].whole() + int((then + FromMonday) / 7 == (today + FromMonday) / 7));
+}
 
 // ---- Playing
 
@@ -74,22 +86,36 @@ Value Billiards::scored(const Value& player, Outcome outcome) {
 Value Billiards::played(const Value& winner, const Value& loser, bool hasEscaped) {
   const Outcome lost = hasEscaped ? Escaped : Lost;
   const bool isLoser = sameId(loser["kanuid"], m_person);
-  if (sameId(winner["kanuid"], m_person)) remember(loser["kanuid"].text(), Won, dateNow());
-  if (isLoser) remember(winner["kanuid"].text(), lost, dateNow());
+  if (sameId(winner["kanuid"], m_person)) remember(loser["kanuid"].text(), Won);
+  if (isLoser) remember(winner["kanuid"].text(), lost);
   return Value::map(
       {{"status", isLoser ? 2 : 1}, {"leftUser", scored(winner, Won)}, {"rightUser", scored(loser, lost)}});
 }
 
-void Billiards::remember(const std::string& other, Outcome outcome, const std::string& date) {
+void Billiards::remember(const std::string& other, Outcome outcome, double ago) {
   const Value own = m_people[m_person], rival = m_people[other];
   m_records.insert(0, Value::map({{"text", "对战 " + rival["name"].text()},
-                                  {"date", date},
+                                  {"date", dateText(m_localTime() - ago * 60, "%m-%d %H:%M")},
                                   {"kanuid", m_person},
                                   {"avatar", own["avatar"]},
                                   {"otherKanuid", other},
                                   {"otherAvatar", rival["avatar"]},
                                   {"status", int(outcome)},
                                   {"score", gainText(Gains[outcome - 1])}}));
+}
+
+Value Billiards::seasons() {
+  const Value last = std::exchange(m_lastSeason, {});
+  if (!last) return {};
+  const Value then = levelOf(last), now = levelOf(scoreOf(m_person));
+  return Value::map(
+      {{"first", Value::map({{"svga", then["badge"]},
+                             {"title", "上赛季：" + then["name"].text()},
+                             {"desc", "胜 " + last["wins"].text() + " 场，积分 " + last["points"].text()}})},
+       {"second", Value::map({{"svga", now["badge"]},
+                              {"title", "新赛季：" + now["name"].text()},
+                              {"desc", "新赛季开始啦，这是上赛季的奖励"},
+                              {"rewardIcon", last["rewards"]}})}});
 }
 
 // ---- Lists

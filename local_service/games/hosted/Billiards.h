@@ -16,6 +16,9 @@ class Billiards {
   // changed.
   Value played(const Value& winner, const Value& loser, bool hasEscaped);
 
+  // How phones tell the person what he was in the last season and is in this one; nothing when he knows it already.
+  Value seasons();
+
   // ---- Pages of lists, as phones read them
   enum class Period : unsigned char { Day, Week };
   Value ranks(Period period, int index, int count) const;
@@ -26,14 +29,15 @@ class Billiards {
   Record scoreOf(const std::string& user);
   Value levelOf(const Value& score) const;
   Value scored(const Value& player, Outcome outcome);
-  void remember(const std::string& other, Outcome outcome, const std::string& date);
-  std::string dateNow() const;
+  void remember(const std::string& other, Outcome outcome, double ago = 0);  // in minutes
+  void countBefore(double ago);
 
   const std::string m_person;
   const std::function<double()> m_localTime;  // in seconds
   const Value m_people, m_levels;
   Record m_scores;                   // by id: "day" and "week" count victories, "points" make the level
   Record m_records = Value::list();  // the newest first
+  Value m_lastSeason;                // of the person; absent when he has heard of it
 };
 
 }  // namespace kx::service

@@ -3,17 +3,29 @@
 #include <utility>
 
 #include "local_service/games/hosted/Billiards.h"
+#include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
 namespace {
 
-enum BilliardsPush : int { StatusChanged = 555, Result = 4001, LeaderChanged = 11001 };
+enum BilliardsPush : int { StatusChanged = 555, Result = 4001, SeasonBegan = 4002, LeaderChanged = 11001 };
 
 }  // namespace
 
 BilliardsGame::BilliardsGame(Place place, const Value& games, int mask, Billiards& book)
     : HostedGame(std::move(place), games, games[0]["gameId"].text(), mask), m_book(book) {}
+
+std::span<const Act> BilliardsGame::acts() const {
+  static constexpr Act Acts[] = {{"tellsOfSeason", [](Crowd& crowd, const Value&, const Value&) {
+                                    static_cast<BilliardsGame&>(*crowd.room().game).tellOfSeason();
+                                  }}};
+  return Acts;
+}
+
+void BilliardsGame::tellOfSeason() {
+  if (const Value seasons = m_book.seasons()) m_room.push(Value::map({{"eventid", SeasonBegan}, {"data", seasons}}));
+}
 
 void BilliardsGame::changed() {
   const std::int64_t seat = m_room.seats().find(captain())["position"].whole();

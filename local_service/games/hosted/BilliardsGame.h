@@ -10,8 +10,10 @@ class Billiards;
 class BilliardsGame final : public HostedGame {
  public:
   BilliardsGame(Place place, const Value& games, int mask, Billiards& book);
+  std::span<const Act> acts() const override;
 
  private:
+  void tellOfSeason();
   void changed() override;
   void ranAway() override;
   void begun() override;
