@@ -114,6 +114,23 @@ TEST(Couples, reachHigherLevelsInAnEvening) {
   EXPECT_GE(most, Fourth);
 }
 
+TEST(Couples, standInTheOrderOfTheirHearts) {
+  constexpr int Couples = 3;
+  Visitor visitor(true);
+  const Room& room = visitor.visit("1014");
+  int seen = 0;
+  for (int second = 0; second < 900; ++second) {
+    visitor.wait(1);
+    const Value guests = room.info()["dating_info"];
+    if (room.info()["stage"].whole() != Couples) continue;
+    const auto hearts = [&guests](int first) {
+      return guests[first]["like_value"].whole() + guests[first + 1]["like_value"].whole();
+    };
+    for (int first = 2; first + 1 < guests.size(); first += 2, ++seen) EXPECT_GE(hearts(first - 2), hearts(first));
+  }
+  EXPECT_GT(seen, 0);
+}
+
 // One who does nothing but sit there.
 struct WerewolfEvening {
   explicit WerewolfEvening(int draw) {

@@ -1,8 +1,10 @@
 #include "local_service/games/couple_show/coupleShow.h"
 
 #include <algorithm>
+#include <functional>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
@@ -19,17 +21,22 @@ constexpr std::string_view List = "dating_info";
 
 Record guests(Room& room) { return room.info().part(List); }
 
-// Those who have chosen each other, side by side.
+// Those who have chosen each other, side by side. Phones show the first two large, which are the warmest.
 Value couplesOf(const Value& guests) {
-  Record couples = Value::list();
+  std::vector<std::pair<Value, Value>> pairs;
   for (const Value& one : guests.items()) {
     for (const Value& other : guests.items()) {
       const bool isFirst = one["position"].whole() < other["position"].whole();
       if (isFirst && sameId(one["like_kanuid"], other["kanuid"]) && sameId(other["like_kanuid"], one["kanuid"])) {
-        couples.add(one).add(other);
+        pairs.emplace_back(one, other);
       }
     }
   }
+  std::ranges::stable_sort(pairs, std::greater(), [](const auto& pair) {
+    return pair.first["like_value"].whole() + pair.second["like_value"].whole();
+  });
+  Record couples = Value::list();
+  for (const auto& [one, other] : pairs) couples.add(one).add(other);
   return couples;
 }
 
@@ -91,6 +98,7 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
   record.set("like_value", record["like_value"].whole() + hearts);
   const std::string crowned = crownWarmest(guests(room));
   if (stage == Couples) {
+    room.info().set(List, couplesOf(guests(room)));
     enrol(room);
     tell(room, Guests, Value::map());  // phones no longer look at single guests
   } else {
