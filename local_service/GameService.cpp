@@ -104,6 +104,7 @@ struct GameService::Parts {
                                        {"reward", int(hasReward(rows.kept().part("mall"), rooms))},
                                        {"left", rooms.guide().left()},
                                        {"taken", rooms.guide().taken()},
+                                       {"callers", rooms.guide().callers()},
                                        {"rooms", rooms.guide().rooms()},
                                        {"people", rooms.guide().people()}});
                   },

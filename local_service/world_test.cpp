@@ -258,6 +258,43 @@ TEST_F(World, announcesCallersWhoThenAreThere) {
   EXPECT_EQ(newSince(after), 0);
 }
 
+TEST_F(World, opensSomethingForEachWhomOneFollows) {
+  const Value follows = ask("v3/wolf/center/myFocus", Value::map())["list"];
+  EXPECT_GT(follows.size(), 5);
+  for (const Value& each : follows.items()) EXPECT_FALSE(each["goto"].text().empty()) << each["name"].text();
+}
+
+TEST(Invitations, nameAPresentThatHasBeenGiven) {
+  enum : int { Invitation = 585, GiftEffect = 2001 };
+  Visitor plaza(true);
+  const Room& room = plaza.visit("1007");
+  plaza.wait(85);
+  const std::int64_t heat = room.info()["hot_num"].whole();
+  plaza.received.clear();
+  plaza.wait(10);
+  std::string given;
+  int invitations = 0;
+  for (const Value& packet : plaza.received) {
+    if (packet["eventid"].whole() == GiftEffect) given += toJson(packet);
+    if (packet["eventid"].whole() != Invitation) continue;
+    ++invitations;
+    EXPECT_THAT(given, testing::HasSubstr(packet["giftName"].text()));
+    EXPECT_GE(room.info()["hot_num"].whole(), heat + packet["giftValue"].whole());
+  }
+  EXPECT_EQ(invitations, 1);
+}
+
+TEST_F(World, hasNoFriendAwayWhoHasJustApplied) {
+  constexpr double Week = 7 * 86'400;
+  const Value page = Value::map({{"index", 0}, {"count", 40}});
+  std::map<std::string, double> away;
+  for (const Value& each : ask("v2/wolf/friend/list", page)["list"].items())
+    away[each["kanuid"].text()] = each["last_time"].num();
+  const Value applications = ask("v2/wolf/friend/applyList", page)["list"];
+  EXPECT_GT(applications.size(), 1);
+  for (const Value& each : applications.items()) EXPECT_LT(away[each["kanuid"].text()], Week) << each["name"].text();
+}
+
 // Each card leads to the other.
 TEST_F(World, showsACoupleOnBothCards) {
   const auto coupleOf = [this](const std::string& id) {

@@ -1,7 +1,9 @@
 #include "local_service/hall/Friends.h"
 
 #include <algorithm>
+#include <string>
 #include <utility>
+#include <vector>
 
 #include "local_service/fill.h"
 
@@ -82,6 +84,8 @@ Value Friends::withPlaces(const Value& rows) const {
       for (const std::string_view key : {"mode", "gameinfo", "goto"}) {
         if (!row.has(key)) now.set(key, place[key]);
       }
+    } else if (const Value seen = m_seen[row["kanuid"].text()]; seen && row["maskState"].whole() != 1) {
+      now.set("last_time", std::int64_t(m_unixTime() - seen.num()));
     }
     all.add(now);
   }
@@ -129,6 +133,8 @@ Value Friends::news() {
 
 // ---- What happens
 
+void Friends::seen(std::string_view kanuid) { m_seen.set(kanuid, m_unixTime()); }
+
 void Friends::record(std::string_view kanuid, int event, const Value& details) {
   const Value person = find(kanuid);
   m_records.insert(0, Value::map({{"type", event},
@@ -146,6 +152,7 @@ void Friends::ask(std::string_view kanuid, Request request, std::int64_t relatio
 
 // Who was asked first answers first.
 void Friends::hearAnswers() {
+  std::vector<std::pair<std::string, std::int64_t>> bound;
   for (int at = m_records.size(); at-- > 0;) {
     Record each = m_records.part(at);
     Record details = each.part("ext");
@@ -153,8 +160,20 @@ void Friends::hearAnswers() {
     if (!waits || m_unixTime() < each["create_time"].num() / 1000 + ThinksFor) continue;
     const bool agrees = hasRoomFor(details["relation"].whole());
     details.set("status", agrees ? Agreed : Refused);
-    if (agrees) find(each["kanuid"].text()).set("relation", details["relation"]);
+    if (!agrees) continue;
+    find(each["kanuid"].text()).set("relation", details["relation"]);
+    bound.emplace_back(each["kanuid"].text(), details["relation"].whole());
   }
+  for (const auto& [friend_, relation] : bound) settleApplication(friend_, relation);
+}
+
+// What the friend himself has asked for is decided with it, unless he wants to change what they are from now on.
+void Friends::settleApplication(std::string_view kanuid, std::int64_t relation) {
+  const int at = placeOf(m_applications, kanuid);
+  if (at < 0) return;
+  const Request kind{int(m_applications[at]["type"].whole())};
+  const bool isGranted = m_applications[at]["relation"].whole() == relation;
+  if (isGranted || kind == Bind) answer(kanuid, kind, isGranted);
 }
 
 std::int64_t Friends::relationTo(std::string_view kanuid) {

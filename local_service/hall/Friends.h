@@ -28,6 +28,8 @@ class Friends {
   // Nobody has two lovers.
   bool hasRoomFor(std::int64_t relation) const;
 
+  void seen(std::string_view kanuid);  // a moment ago, in a room
+
   // ---- What the person does
   static constexpr double ThinksFor = 20;  // before a friend answers
   void ask(std::string_view kanuid, Request request, std::int64_t relation);
@@ -49,6 +51,7 @@ class Friends {
   Record find(std::string_view kanuid);  // a map of its own when he is no friend
   void record(std::string_view kanuid, int event, const Value& details);
   void hearAnswers();
+  void settleApplication(std::string_view kanuid, std::int64_t relation);
   Value withPlaces(const Value& rows) const;
 
   const std::function<double()> m_unixTime;
@@ -56,6 +59,7 @@ class Friends {
   const Value m_people;
   Record m_friends, m_applications, m_records;
   Record m_followed = Value::map();  // by id
+  Record m_seen = Value::map();      // when, by id
   int m_followedAtFirst = 0;
 };
 

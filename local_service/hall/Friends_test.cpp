@@ -55,6 +55,22 @@ TEST_F(FriendsOfThePerson, thinkBeforeTheySayYes) {
   EXPECT_EQ(lastRecord(), "B2/2");
 }
 
+TEST_F(FriendsOfThePerson, askNoMoreForWhatTheyAre) {
+  friends.ask("1", Friends::Bind, 3);
+  now += 21;
+  EXPECT_EQ(relations(), "A3 B2 ");
+  EXPECT_EQ(friends.applications().size(), 0);
+  for (const Value& record : friends.records().items()) EXPECT_EQ(record["ext"]["status"].num(), 2) << "agreed";
+}
+
+TEST_F(FriendsOfThePerson, haveBeenThereWhenTheyWereSeen) {
+  EXPECT_EQ(friends.away().size(), 1);
+  friends.seen("2");
+  now += 60;
+  EXPECT_EQ(friends.away().size(), 0);
+  EXPECT_EQ(friends.all()[1]["last_time"].num(), 60);
+}
+
 TEST_F(FriendsOfThePerson, areLoversOnlyOnce) {
   friends.ask("2", Friends::Change, 1);
   friends.ask("1", Friends::Bind, 1);

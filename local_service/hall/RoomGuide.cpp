@@ -311,7 +311,7 @@ Value RoomGuide::follows(const Friends& friends, bool isNewcomer) const {
                       {"sex", person["sex"]},
                       {"maskState", person["maskState"]},
                       {"gameinfo", person.has("gameinfo") ? person["gameinfo"] : Value::map({{"desc", "不在线"}})},
-                      {"goto", person["goto"]}}));
+                      {"goto", isHere ? person["goto"] : wayToCard(person["kanuid"].text())}}));
     }
   }
   return follows;
@@ -332,6 +332,17 @@ Value RoomGuide::taken() const {
     if (clan && holder["badge"]["name"] == clan) taken.set(id, 1);
   }
   return taken;
+}
+
+Value RoomGuide::callers() const {
+  const Value clan = m_people[m_person]["badge"]["name"], places = this->places();
+  Record callers = Value::map();
+  for (const auto& [user, room] : places.entries()) {
+    const Value person = m_people[user];
+    if (clan && person["badge"]["name"] == clan && user != m_person && !callers.has(room.text()))
+      callers.set(room.text(), Value::map({{"name", person["name"]}, {"isThere", 1}}));
+  }
+  return callers;
 }
 
 Value RoomGuide::visits() const {

@@ -61,8 +61,9 @@ class RoomGuide {
   Value follows(const Friends& friends, bool isNewcomer) const;
   Value visits() const;  // where he has been, the last first
   void visited(const std::string& id);
-  Value left() const;   // the room of the last visit, by id
-  Value taken() const;  // the rooms that the person's clan has, by id
+  Value left() const;     // the room of the last visit, by id
+  Value taken() const;    // the rooms that the person's clan has, by id
+  Value callers() const;  // one of his clan in each room where somebody is, by the room's id
 
  private:
   // The heat of hours that are over.

@@ -19,4 +19,8 @@ std::string wayToPage(std::string_view entry) {
   return wayBy(Value::map({{"url", "DavoRureHall.vela?_ibid=1000522&_abid=1000523"}, {"entry", entry}}));
 }
 
+std::string wayToCard(std::string_view user) {
+  return wayBy(Value::map({{"url", "DavoRureUserCard.vela?_ibid=1000522&_abid=1000523"}, {"kanuid", user}}));
+}
+
 }  // namespace kx::service

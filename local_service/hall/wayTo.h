@@ -10,5 +10,6 @@ namespace kx::service {
 std::string wayTo(std::string_view room, const Value& more = {});
 
 std::string wayToPage(std::string_view entry);  // of the hall
+std::string wayToCard(std::string_view user);   // with what is known of somebody
 
 }  // namespace kx::service

@@ -73,16 +73,17 @@ void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
                                 {"charmLevel", step["to"]}}));
 }
 
-// To those who sit on a seat; in each round what the lists say next, which may be nothing.
-void giveToSeated(Crowd& crowd, const Value& user, const Value& step) {
+// To those who sit on a seat, unless it is meant for them "anywhere"; in each round what the lists say next, which may
+// be nothing.
+void givePresent(Crowd& crowd, const Value& user, const Value& step) {
   const Value whom = step["whom"].isList() ? step["whom"] : Value::list({step["whom"]});
   const int count = int(crowd.oneOf(step["count"]).whole(1));
-  std::vector<std::string> seated;
+  std::vector<std::string> receivers;
   for (const Value& each : whom.items()) {
-    if (crowd.room().seats().placeOf(each.text())) seated.push_back(each.text());
+    if (step["anywhere"].flag() || crowd.room().seats().placeOf(each.text())) receivers.push_back(each.text());
   }
-  if (seated.empty() || count == 0) return;
-  give(crowd.room(), user["kanuid"].text(), seated, crowd.oneOf(step["gift"]).text(),
+  if (receivers.empty() || count == 0) return;
+  give(crowd.room(), user["kanuid"].text(), receivers, crowd.oneOf(step["gift"]).text(),
        "crowd" + std::to_string(crowd.now()), count);
 }
 
@@ -104,7 +105,7 @@ constexpr Act Acts[] = {
     {"switches", switchOwnMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user,
                   const Value& step) { crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3)); }},
-    {"gives", giveToSeated},
+    {"gives", givePresent},
     {"films",
      [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
@@ -163,10 +164,11 @@ Record Crowd::known(const Value& user) const {
   return Value::map({{"who", user},
                      {"me", m_room.find(m_person)},
                      {"room", m_room.info()},
-                     {"left", m_room.rules()["left"]},      // the room from which the person came, by id
-                     {"taken", m_room.rules()["taken"]},    // those that her clan had then
-                     {"deal", m_room.rules()["deals"][0]},  // the last one
-                     {"clock", std::int64_t(now())}});      // by which phones tell old news from new
+                     {"left", m_room.rules()["left"]},        // the room from which the person came, by id
+                     {"taken", m_room.rules()["taken"]},      // those that her clan had then
+                     {"callers", m_room.rules()["callers"]},  // who of it was in each
+                     {"deal", m_room.rules()["deals"][0]},    // the last one
+                     {"clock", std::int64_t(now())}});        // by which phones tell old news from new
 }
 
 double Crowd::now() const { return m_loop.now(); }

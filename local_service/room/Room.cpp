@@ -139,6 +139,7 @@ void Room::leave(std::string_view user) {
     m_info.set("online_num", m_people.size());
     tell(SomebodyLeft, Value::map({{"kanuid", user}, {"onlineNum", m_people.size()}}));
     if (hasGiven) tellTopGivers(*this);
+    if (onLeave) onLeave(user);
     return;
   }
 }

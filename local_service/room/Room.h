@@ -92,6 +92,7 @@ class Room {
   std::function<double()> unixTime;
   std::function<bool(std::string_view user)> isElsewhere;  // where the person has just met him
 
+  std::function<void(std::string_view user)> onLeave;
   std::function<void()> onChange;  // of its seats, its queue or its stage
   std::function<void(std::int64_t uid, bool on)> onCamera;
   std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show

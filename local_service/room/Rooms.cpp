@@ -232,6 +232,7 @@ void Rooms::listen(Visit& visit) {
     m_loop.after(PresentShows, visit.life, [&room = visit.room] { celebrateLead(room); });
   };
   room.unixTime = [this] { return unixTime(); };
+  room.onLeave = [this](std::string_view user) { m_friends->seen(user); };
   room.isElsewhere = [this, &room](std::string_view user) { return m_standIns->isElsewhere(user, room); };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
@@ -377,7 +378,7 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
   room.rules().remove("unmade");
-  room.rules().set("left", m_guide->left()).set("taken", m_guide->taken());
+  room.rules().set("left", m_guide->left()).set("taken", m_guide->taken()).set("callers", m_guide->callers());
   if (!room.info().has("parent")) m_guide->visited(room.id());
   const Value small = room.info()["quit_win_mode"];
   return room.game->welcome(
@@ -444,6 +445,7 @@ void Rooms::endOldestEvening() {
 void Rooms::forget(const std::string& room) {
   const auto visit = m_visits.find(room);
   if (visit == m_visits.end()) return;
+  for (const Value& user : visit->second->room.people().items()) m_friends->seen(user["kanuid"].text());
   m_loop.retire(std::move(visit->second));
   m_visits.erase(visit);
 }

@@ -50,6 +50,8 @@ TEST_F(ScriptedRoom, isNoPlaceToWhichTheClanCallsOneBack) {
       return user["name"] == news["senderName"];
     })) << "who calls is there";
   });
+  visit("1014");  // where people are who are also to be found in the room of the call
+  visitor.ask("v2/wolf/room/quit");
   visitor.ask("v2/wolf/center/login");
   visitor.wait(Round);
   ASSERT_EQ(calls.size(), 1u);
