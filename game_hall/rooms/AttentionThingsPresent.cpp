@@ -15,7 +15,7 @@ struct AttentionThingsPresent::Card {
     avatar = box->add<AvatarView>(55).left(10).centerY();
     avatar->picture().border(1.375, white());
     name = box->add<HostLabel>().font(16, Weight::Bold).color(Ink).left(78).right(8).top(15);
-    video = box->add<HostImageView>().image("camera_on").size(16, 16).left(78).top(40);
+    video = box->add<HostImageView>().image("camera_dark").size(16, 16).left(78).top(40);
     desc = box->add<HostLabel>().font(12).color(Ink.withAlpha(0.5)).right(8).top(41);
     enter = box->add<HostLabel>()
                 .text("进入")

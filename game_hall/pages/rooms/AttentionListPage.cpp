@@ -29,7 +29,7 @@ struct AttentionListPage::Card {
                .centerX();
     name = cell.add<HostLabel>().font(15, Weight::Bold).color(Ink).top(22 + 65 * scale).centerX().maxWidth(140 * scale);
     HostLinearLayout& line = cell.add<HostLinearLayout>().across().gap(3).top(42 + 65 * scale).centerX();
-    video = line.add<HostImageView>().image("camera_on").size(18, 18).centerY();
+    video = line.add<HostImageView>().image("camera_dark").size(18, 18).centerY();
     desc = line.add<HostLabel>().font(12).color(Color{50, 51, 51, 0.5}).centerY();
   }
   Ref<HostImageView> icon, video;
