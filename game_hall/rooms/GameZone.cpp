@@ -31,6 +31,15 @@ Value configOf(const Value& tab) {
                      {"countType", 1}});
 }
 
+// Among newer tabs; the first one when it has gone.
+int placeOf(const Value& tab, const Value& tabs) {
+  const std::string key = tab["tabKey"].text();
+  for (int at = 0; at < tabs.size(); ++at) {
+    if (tabs[at]["tabKey"].text() == key) return at;
+  }
+  return 0;
+}
+
 }  // namespace
 
 GameZone::GameZone(HallContext& hall, HostView& parent, Options options)
@@ -56,6 +65,7 @@ void GameZone::came(const ApiReply& reply) {
 // The server's own answer often says what a kept one has said: then everything stays.
 void GameZone::show(Value tabs) {
   if (!tabs.isList() || (m_view && Value::sameContent(tabs, m_tabs))) return;
+  m_tab = placeOf(m_tabs[m_tab], tabs);
   m_tabs = std::move(tabs);
   m_lists.clear();
   std::vector<KZContainerController::Page> pages;
@@ -68,13 +78,13 @@ void GameZone::show(Value tabs) {
     pages.push_back({name, view});
   }
   const auto strip = m_options.isPage ? addLinedTabs : addRoundTabs;
-  m_view = m_parent.add<KZContainerController>(std::move(pages), strip).fill().onSelected(m_life, [this](int tab) {
-    chosen(tab);
-  });
-  chosen(0);
+  KZContainerController& view = m_parent.add<KZContainerController>(std::move(pages), strip).fill();
+  m_view = view.setSelectedIndex(m_tab).onSelected(m_life, [this](int tab) { chosen(tab); });
+  chosen(m_tab);
 }
 
 void GameZone::chosen(int tab) {
+  m_tab = tab;
   if (m_options.tabChanged) m_options.tabChanged(m_tabs[tab]["name"].text());
 }
 

@@ -37,6 +37,7 @@ class GameZone {
   HallContext& m_hall;
   const Options m_options;
   Value m_tabs;
+  int m_tab = 0;  // where the reader is
   std::vector<std::unique_ptr<WolfCommonPresent>> m_lists;
   HostView& m_parent;
   Owned<> m_view;

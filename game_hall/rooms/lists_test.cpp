@@ -124,6 +124,26 @@ TEST_F(HallLists, ofTheGameZoneHaveATabForEachGame) {
   EXPECT_THAT(phone.opened.back(), testing::HasSubstr("datingtab0-"));
 }
 
+// The phone shows the tabs that it has kept until the server names others.
+TEST_F(HallLists, ofTheGameZoneStayWhereTheReaderIs) {
+  const auto tabs = [this](std::string_view list) {
+    answer(Hall, R"({"list":[],"gameTabList":[)" + std::string(list) + "]}");
+  };
+  tabs(R"({"name":"台球","tabKey":"snooker"},{"name":"狼人杀","tabKey":"wolf"})");
+  open("WolfSudGamesPrePage");
+  phone.host.navigator.close();
+  phone.advance(1);
+  tabs(R"({"name":"新的","tabKey":"new"},{"name":"台球","tabKey":"snooker"})");
+  phone.http.delay = 1;
+  open("WolfSudGamesPrePage");
+  phone.tap("台球");
+  phone.advance(0.5);
+  answer("v3/wolf/center/gameList", R"({"items":[{"theme":1,"roominfo":{"roomid":"5","name":"球房"}}]})");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("新的"));
+  EXPECT_TRUE(phone.shows("球房"));
+}
+
 TEST_F(HallLists, showOneCallAfterAnother) {
   open();
   EXPECT_TRUE(phone.shows("阿树"));
