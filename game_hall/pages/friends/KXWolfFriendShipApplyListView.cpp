@@ -1,5 +1,8 @@
 #include "game_hall/pages/friends/KXWolfFriendShipApplyListView.h"
 
+#include <algorithm>
+#include <array>
+
 #include "foundation/api/ServiceClient.h"
 #include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
@@ -72,8 +75,19 @@ void KXWolfFriendShipApplyListView::acceptOrRefuseApply(const Value& apply, bool
       isAccept ? op::friendAccept : op::friendRefuse,
       {{"remoteid", apply["kanuid"].text()}, {"relation", apply["relation"].text()}, {"type", apply["type"].text("1")}},
       m_hall.host().life(), sayLate(m_hall.host(), m_life, "", faultOf({})), m_life,
-      [this, apply](const ApiReply& reply) { reply.ok ? m_list.remove(apply) : sayFault(reply); });
+      [this, apply](const ApiReply& reply) { reply.ok ? remove(apply) : sayFault(reply); });
   m_hall.appLogClick(isAccept ? "closefriend007" : "closefriend008");
+}
+
+// The list may have come again since, with other records.
+void KXWolfFriendShipApplyListView::remove(const Value& apply) {
+  const auto isSame = [&apply](const Value& each) {
+    return std::ranges::all_of(std::array{"kanuid", "relation", "type"},
+                               [&](const char* field) { return each[field].text() == apply[field].text(); });
+  };
+  const auto& rows = m_list.rows();
+  const auto found = std::ranges::find_if(rows, isSame);
+  if (found != rows.end()) m_list.remove(Value(*found));
 }
 
 }  // namespace kx::hall

@@ -11,6 +11,7 @@ class KXWolfFriendShipApplyListView final : public ListPage {
  private:
   struct Row;
   void acceptOrRefuseApply(const Value& apply, bool isAccept);
+  void remove(const Value& apply);
 };
 
 }  // namespace kx::hall

@@ -47,7 +47,7 @@ void KXWolfFriendShipMenuView::addButton() {
 void KXWolfFriendShipMenuView::addNews(Kind kind, std::string_view icon, std::string_view title,
                                        std::string_view button, std::string_view page) {
   m_news[kind].row = m_menu.add(icon, title, [=, this] {
-    m_news[kind].isShown = false;
+    m_news[kind].told = 0;
     showDots();
     m_hall.appLogClick(button);
     m_hall.gotoPage(page);
@@ -73,15 +73,19 @@ void KXWolfFriendShipMenuView::pushed(const Value& message) {
   showDots();
 }
 
-// Only a look at the news themselves takes a dot away.
+// Only a look at the news themselves takes a dot away. A list that was on its way may have brought it back since.
 void KXWolfFriendShipMenuView::lookFor(Kind kind) {
-  const std::string read = m_hall.host().preferences.get(ReadMarks[kind], "0");
-  if (Value(read).num() < m_news[kind].time) m_news[kind].isShown = true;
+  News& news = m_news[kind];
+  const double read = Value(m_hall.host().preferences.get(ReadMarks[kind], "0")).num();
+  if (read < news.time)
+    news.told = news.time;
+  else if (news.told <= read)
+    news.told = 0;
 }
 
 void KXWolfFriendShipMenuView::showDots() const {
-  for (const News& news : m_news) news.row.dot->gone(!news.isShown);
-  m_bar.redPoint(std::ranges::any_of(m_news, &News::isShown));
+  for (const News& news : m_news) news.row.dot->gone(news.told == 0);
+  m_bar.redPoint(std::ranges::any_of(m_news, [](const News& news) { return news.told > 0; }));
 }
 
 }  // namespace kx::hall

@@ -23,7 +23,7 @@ class KXWolfFriendShipMenuView {
   enum Kind : std::uint8_t { Applications, Records, KindCount };
   struct News {
     double time = 0;  // of the latest
-    bool isShown = false;
+    double told = 0;  // of those that the dot tells of; 0: there is none
     DropMenu::Row row;
   };
   void addButton();

@@ -169,6 +169,24 @@ TEST_F(FriendsTest, tellOfNewsUntilTheyAreRead) {
   EXPECT_EQ(phone.painting(), calm);
 }
 
+// The list was asked for before they were read, and comes after.
+TEST_F(FriendsTest, tellOfNoNewsThatHaveBeenRead) {
+  phone.host.preferences.set("isLookGuidePage", "1");
+  openFree("[]", R"({"friend_apply_time":0})");
+  const std::string calm = phone.painting();
+  answerList("[]", R"({"friend_apply_time":100})");
+  phone.http.on("v2/wolf/friend/applyList", parseJson(R"({"ec":0,"data":{"server_time":200,"list":[]}})"));
+  tap("专属密友");
+  phone.http.delay = 2;
+  tap("我的密友");
+  tapPicture("more_dark");
+  tap("申请列表");
+  phone.advance(4);
+  phone.back();
+  phone.advance(4);
+  EXPECT_EQ(phone.painting(), calm);
+}
+
 TEST_F(FriendsTest, explainRelationsOnce) {
   openFree("[]", R"({"guide":{"guide_img":"guide","value":5000}})");
   EXPECT_TRUE(phone.shows("火爆值达到5000时"));
@@ -350,6 +368,19 @@ TEST_F(FriendsTest, answerApplications) {
   phone.advance(0.5);
   tapPicture("close_gray");
   EXPECT_TRUE(phone.shows("暂无申请"));
+}
+
+TEST_F(FriendsTest, answerAnApplicationWhoseListComesAgain) {
+  answer("v2/wolf/friend/applyList", R"({"list":[{"kanuid":1,"name":"甲","relation":2,"score":5}]})");
+  answer("v2/wolf/friend/accept", "{}");
+  open("friendship_apply_list");
+  phone.http.delay = 2;
+  phone.drag({180, 200}, {180, 600}, 0.5);
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("甲"));
+  phone.tapPicture("check");
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("甲"));
 }
 
 // Who is answered leaves the server's list, too, and the others move up.
