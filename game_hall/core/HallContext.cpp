@@ -130,7 +130,7 @@ void HallContext::open(std::string_view gotoText) const {
 
 void HallContext::leaveFor(std::string_view gotoText) const {
   if (gotoText.empty()) return;
-  if (roomBelow().empty() && mExt("type").text() != "room") return open(gotoText);
+  if (!isAboveRoom()) return open(gotoText);
   host().events.post("close_wolfgame_room", eventMessage(Value::map({{"roomId", ""}, {"msg", gotoText}})));
 }
 
@@ -175,6 +175,7 @@ Value HallContext::mExt(std::string_view key) const {
 }
 
 std::string HallContext::roomBelow() const { return mExt("roomid").text(); }
+bool HallContext::isAboveRoom() const { return !roomBelow().empty() || mExt("type").text() == "room"; }
 
 void HallContext::appLogClick(std::string_view button) const { api().call(op::appLog, {{"buttonid", button}}); }
 

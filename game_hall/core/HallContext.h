@@ -62,15 +62,14 @@ class HallContext {
   void leaveFor(std::string_view gotoText) const;
   // The card of a user, above this page. Where it is opened decides what it shows.
   enum CardType : int { FromHall = 2, AboveRoom = 3 };
-  void showMinProfile(const UserId& kanuid) const {
-    showMinProfile(kanuid, roomBelow().empty() ? FromHall : AboveRoom);
-  }
+  void showMinProfile(const UserId& kanuid) const { showMinProfile(kanuid, isAboveRoom() ? AboveRoom : FromHall); }
   void showMinProfile(const UserId& kanuid, int type) const;
   // The rules of a board, such as "wolf_rule_page_room_rank"; by default as high as they need.
   void gotoRulePage(std::string_view pageId, double height = 0) const;
   std::string scriptUrl(std::string_view script) const;  // of another package
   std::string scriptVersion() const;                     // of this page, as people read it
   std::string roomBelow() const;                         // its id; empty when there is none
+  bool isAboveRoom() const;                              // also above one that nobody has named
   // A value of the parameter "m_ext", which the page that opened this one hands on.
   Value mExt(std::string_view key) const;
 

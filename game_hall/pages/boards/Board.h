@@ -58,6 +58,7 @@ void askBoard(const HallContext& hall, const Board& board, Period period, std::i
 
 // Into the room, or to somebody: where he is, else to his card.
 void meet(const HallContext& hall, const Board& board, const Value& entry);
+void showCard(const HallContext& hall, const Value& user);  // the hall's, also above a room
 
 // What somebody or some room has reached, as the rows say it.
 std::string valueInRow(const Board& board, Period period, const Value& entry);

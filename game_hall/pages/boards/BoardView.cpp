@@ -131,7 +131,7 @@ void BoardView::showPodium() {
 
 void BoardView::podiumTapped(int place) {
   const Value entry = onPodium(place);
-  m_board.kind == Board::Charm ? m_hall.showMinProfile(entry["kanuid"].text()) : meet(m_hall, m_board, entry);
+  m_board.kind == Board::Charm ? showCard(m_hall, entry) : meet(m_hall, m_board, entry);
 }
 
 // ---- The others

@@ -114,7 +114,8 @@ TEST_F(BoardsTest, leadToWhereSomebodyIs) {
   for (const std::string_view name : {"无门", "离线"}) {
     phone.opened.clear();
     phone.tap(name);
-    EXPECT_THAT(phone.opened, ElementsAre(HasSubstr("userProfile"))) << name;
+    ASSERT_THAT(phone.opened, ElementsAre(HasSubstr("userProfile"))) << name;
+    EXPECT_EQ(parseJson(parseJson(phone.opened[0])["m"]["prm"].text())["type"].num(), 2) << "a card of the hall";
   }
 
   answerBoard(Rooms, parseJson(R"({"ec":0,"data":{"lists":[{"roomid":1,"name":"关着","status":"0","goto":"[a|b|c]"},

@@ -1,6 +1,7 @@
 #include <string>
 #include <vector>
 
+#include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallFixture.h"
 #include "platform/services/HostShare.h"
 
@@ -113,6 +114,8 @@ TEST_F(WeekStarsTest, leadToWhereSomebodyIs) {
     phone.opened.clear();
     phone.tap("一");
     EXPECT_THAT(phone.opened, ElementsAre(HasSubstr("userProfile"))) << "the name belongs to the place";
+    const Value card = parseJson(parseJson(phone.opened.back())["m"]["prm"].text());
+    EXPECT_EQ(card["type"].whole(), type == "hall" ? HallContext::FromHall : HallContext::AboveRoom);
     phone.opened.clear();
     phone.drag({180, 200}, {180, 700});
     phone.advance(1);

@@ -22,8 +22,8 @@ KXWolfMiniCardDataProvider::Build buildOf(const PageParams& page) {
 
 // The room under the page that opened the card.
 bool liesAboveRoom(const PageParams& page) {
-  const Value given = page.find("m_ext");
-  return !(given.isText() ? parseJson(given.text()) : given)["roomid"].text().empty();
+  const Value given = page.find("m_ext"), ext = given.isText() ? parseJson(given.text()) : given;
+  return !ext["roomid"].text().empty() || ext["type"].text() == "room";
 }
 
 }  // namespace

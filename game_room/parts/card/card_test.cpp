@@ -409,15 +409,15 @@ TEST(KXWolfUserProfileMain, leavesTheRoomBelowForWhatIsChosen) {
   int left = 0;
   const Lifetime life;
   phone.host.events.on("close_wolfgame_room", life, [&left](const Value&) { ++left; });
-  for (const char* room : {"", "7"}) {
-    const Value params = Value::map({{"kanuid", "9"}, {"m_ext", Value::map({{"roomid", room}})}, {"bv", 12}});
+  for (const char* ext : {R"({"roomid":""})", R"({"roomid":"7"})", R"({"type":"room"})"}) {
+    const Value params = Value::map({{"kanuid", "9"}, {"m_ext", parseJson(ext)}, {"bv", 12}});
     phone.open("card", params);
     phone.advance(0.6);
     EXPECT_EQ(phone.http.last(Profile).params["bv"].num(), 12) << "the numbers of who opened it";
     phone.tap("礼物藏馆");
     phone.advance(0.5);
   }
-  EXPECT_EQ(left, 1);
+  EXPECT_EQ(left, 2);
   EXPECT_EQ(phone.opened.size(), 1u);
 }
 
