@@ -12,11 +12,11 @@ struct HomeLayers {
         four(window.add<HostView>().fill()),
         high(window.add<HostView>().fill()) {}
 
-  HostView& before;  // the page itself
-  HostView& activity;
-  HostView& middle;  // hints and news of the user's nobility
-  HostView& four;    // popups, one after another, and calls
-  HostView& high;    // invitations
+  HostView& before;    // the page itself
+  HostView& activity;  // its menu, whatever comes into the page meanwhile
+  HostView& middle;    // hints and news of the user's nobility
+  HostView& four;      // popups, one after another, and calls
+  HostView& high;      // invitations
 };
 
 }  // namespace kx::hall

@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/LocalSave.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/text/Tables.h"
 #include "foundation/widgets/KXBubbleTipView.h"
 #include "foundation/widgets/NavigationBar.h"
@@ -92,6 +93,7 @@ void HomeNews::tipCame(const Value& tip) {
 // ---- The page comes into view
 
 void HomeNews::appeared() {
+  if (m_hasList) hintAtNobility();
   m_dots.appeared();
   m_hall.api().call(op::getBeforeLevelInfo, {}, m_life, [this](const ApiReply& reply) {
     if (!reply.ok) return;
@@ -130,13 +132,14 @@ void HomeNews::listCame(const Value& data) {
     m_honour = entries["honor_goto"].text();
     m_hall.known.welfareGoto = entries["welfare_goto"].text();
   }
-  if (!std::exchange(m_askedInvitation, true)) m_hall.events().post(HandInvitation{});
+  if (!std::exchange(m_hasList, true)) m_hall.events().post(HandInvitation{});
 }
 
+// For a moment, so it waits for whoever has gone to another page.
 void HomeNews::hintAtNobility() {
   constexpr std::string_view Key = "room_nobility_hall";
   TextStore& preferences = m_hall.host().preferences;
-  if (getLocalSaveValue(preferences, Key)) return;
+  if (getLocalSaveValue(preferences, Key) || !isOnTop(m_hall.page())) return;
   setLocalSaveValue(preferences, Key, Value::map());
   const double top = NavigationBar::heightOn(m_hall.page()) - 9;
   const Ref<HostView> tip =

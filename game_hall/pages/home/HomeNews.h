@@ -42,7 +42,7 @@ class HomeNews {
   const Actions m_actions;
   HomeRedDots m_dots;
   std::string m_mallTask, m_familyTask, m_honour;
-  bool m_toldLevel = false, m_toldHostLevel = false, m_askedInvitation = false;
+  bool m_toldLevel = false, m_toldHostLevel = false, m_hasList = false;
   Lifetime m_life;
 };
 

@@ -49,6 +49,30 @@ TEST_F(HallHome, leavesThemOnTheTabThatTheyHaveChosen) {
   EXPECT_EQ(phone.lastCall("statistics.exposure")["args"]["first_tab"], "好玩");
 }
 
+TEST_F(HallHome, leavesItsMenuAboveTabsThatComeLater) {
+  phone.http.hold("v3/wolf/center/tabConfig");
+  open();
+  phone.tapPicture("more_dark");
+  phone.http.answer("v3/wolf/center/tabConfig",
+                    parseJson(R"({"ec":0,"data":{"config":[{"title":"新的","default":1}]}})"));
+  phone.advance(0.5);
+  phone.tap("个人中心");
+  phone.turn();
+  EXPECT_THAT(phone.opened, ElementsAre(HasSubstr("person_center")));
+}
+
+TEST_F(HallHome, pointsAtItsMenuOnceSomebodyIsThere) {
+  phone.http.delay = 1;
+  open();
+  phone.openEmpty();
+  phone.advance(5);
+  phone.page().close();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("贵族特权"));
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("贵族特权"));
+}
+
 TEST_F(HallHome, keepsAPageForEachTab) {
   open();
   for (int round = 0; round < 2; ++round) {
