@@ -6,6 +6,8 @@
 
 #include "foundation/page/PageParams.h"
 #include "foundation/page/leadOn.h"
+#include "nimbus/core/FeedConfig.h"
+#include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -77,6 +79,7 @@ RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings, std
   m_radio->room = this;
   enter();
   page.window().onBackKey(m_life, [this] { leave(); });
+  page.window().onAppear(m_life, [this] { m_nimbus.player().quit(); });  // nobody talks over the host
   m_nimbus.host().events.on("KEY_NIM_FM_MESSAGE_TA", m_life, [this](const Value& message) {
     m_field->text('@' + payloadOf(message)["userName"].text() + ' ').showKeyboard();
   });
@@ -303,7 +306,10 @@ void RadioRoomPage::refresh() {
 void RadioRoomPage::take(const ApiReply& reply) {
   constexpr int Patience = 4;
   if (m_isLeaving) return;
-  if (reply.code > 0) return giveWay();
+  if (reply.code > 0) {
+    tellOfEnd();
+    return giveWay();
+  }
   if (reply.data.empty()) return;
   const bool isElsewhere = m_live.has("roomId") && reply.data.has("roomId") && m_live["roomId"] != reply.data["roomId"];
   m_elsewhere = isElsewhere ? m_elsewhere + 1 : 0;
@@ -336,9 +342,14 @@ void RadioRoomPage::end() {
   if (std::exchange(m_isLeaving, true)) return;
   m_nimbus.page().showLoading();
   m_nimbus.api().call(Leave, {{"roomId", roomId()}}, m_life, [this](const ApiReply& reply) {
+    if (reply.ok) tellOfEnd();
     if (reply.data.has("host")) open("FMFinishedView.vela", Value::map({{"param", toJson(reply.data)}}));
     m_nimbus.page().close();
   });
+}
+
+void RadioRoomPage::tellOfEnd() const {
+  m_nimbus.host().events.post(Noti::RadioEnded, eventMessage(Value::map({{"roomId", roomId()}})));
 }
 
 // ---- Pages above the room

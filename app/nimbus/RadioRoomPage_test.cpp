@@ -5,6 +5,7 @@
 #include "local_service/attach.h"
 #include "nimbus/pages.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
@@ -129,7 +130,7 @@ TEST_F(RadioRoomTest, whoeverComesBackFindsTheShowFurtherOn) {
   const auto written = [this] {
     const Value feed = service->answer("v4/nimbus/feed/recommend", Value::map({{"supportRadio", 1}, {"count", 5}}));
     for (const Value& row : feed["data"]["lists"].items()) {
-      if (row.has("radioCell")) return toJson(row["source"]["list"][0]["messages"]);
+      if (row["theme"].num() == 11) return toJson(row["source"]["list"][0]["messages"]);
     }
     return std::string();
   };
@@ -369,12 +370,40 @@ TEST_F(RadioRoomTest, aShowThatWasClosedIsGone) {
   phone.tap("强制关闭");
   phone.advance(4);
   EXPECT_EQ(depth(), 1u) << "the room has closed";
+  EXPECT_FALSE(phone.shows("慢信邮局")) << "in the feed below it";
   phone.page().close();
   phone.turn();
   phone.open("NimbusFeedMsgPage.vela");
   phone.advance(1);
   turnTo(2);
   EXPECT_FALSE(phone.shows("慢信邮局"));
+}
+
+TEST_F(RadioRoomTest, whoeverMayCloseAShowIsToldSo) {
+  turnTo(2);
+  for (const std::string_view visit : {"first", "second"}) {
+    tap("慢信邮局", 0.5);
+    const std::string talk = toJson(service->answer("v4/nimbus/radio/room/live", {})["data"]["messages"]);
+    const std::string_view asks = "就替我把节目关了";
+    EXPECT_EQ(talk.find(asks) != talk.npos && talk.find(asks) == talk.rfind(asks), true) << visit;
+    phone.back();
+    phone.advance(1);
+  }
+}
+
+TEST_F(RadioRoomTest, nobodyTalksOverTheHost) {
+  const auto play = [this] { phone.host.nimbus.playAudio(Value::map({{"audioUrl", "voice.mp3"}, {"feedId", "1"}})); };
+  const auto isSilent = [this] { return !phone.host.nimbus.currentAudio()["isPlaying"].flag(); };
+  play();
+  ASSERT_FALSE(isSilent());
+  tap("收听");
+  EXPECT_TRUE(isSilent());
+  tap("二十二点的晚安");
+  tap("查看主页");
+  play();
+  phone.back();
+  phone.advance(1);
+  EXPECT_TRUE(isSilent()) << "back from his page";
 }
 
 }  // namespace

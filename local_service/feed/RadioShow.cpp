@@ -67,6 +67,7 @@ RadioShow::RadioShow(const Value& file, Town& town, double now)
       m_id(file["roomId"].text()),
       m_role(Role(file["role"].whole(Listener))),
       m_begun(now - file["minutes"].num() * 60),
+      m_toWarden(file["toWarden"].text()),
       m_host(m_town.people(file["host"].text())),
       m_guests(joined(file["guests"], file["listeners"])),
       m_plannedVote(file["vote"]),
@@ -319,9 +320,12 @@ int RadioShow::placeOfGreeting(const Value& user) const {
 
 void RadioShow::join(const Value& listener) {
   if (has(listener["userId"].text())) return;
+  const std::string user = listener["userId"].text();
+  const bool isFirst = m_came.insert(user).second;
   m_listeners.add(listener);
-  m_came.insert(listener["userId"].text());
   ++m_heardBy;
+  if (isFirst && user == m_town.me && !m_toWarden.empty())
+    write(m_host, replaced(m_toWarden, "%", listener["name"].text()));
   m_pause = std::min(m_pause, LeastPause);  // he finds a talk
 }
 

@@ -94,6 +94,7 @@ class RadioShow {
   const std::string m_id;
   const Role m_role;
   const double m_begun;
+  const std::string m_toWarden;                 // what the host says when the person comes
   const Value m_host, m_guests, m_plannedVote;  // of guests it is each one's turn
   Record m_lines;                               // those that are still to be said
   SmallTalk m_hostsWords;

@@ -57,7 +57,8 @@ Answer recommended(const Request& request) {
   if (!request.fields["supportRadio"] || request.num("index") > 0) return {page};
   const Value stations = Value::map({{"list", request.rooms.radio().stations()}});
   const bool hasNotice = rows[0]["theme"].num() == NoticeTheme;
-  rows.insert(hasNotice ? 1 : 0, Value::map({{"theme", RadioTheme}, {"radioCell", "1"}, {"source", stations}}));
+  rows.insert(hasNotice ? 1 : 0, Value::map({{"theme", RadioTheme}, {"source", stations}}));
+  rows.part(0).set("radioCell", "1");  // there the page looks whether the list begins with the radio
   return {page};
 }
 Answer newest(const Request& request) { return {feedOf(request, "newest")}; }

@@ -55,6 +55,7 @@ inline constexpr std::string_view FeedStatus = "NIMBUS_BUSINESS_FEED_STATUS", Fe
                                   RegisterDone = "NIMBUS_BUSINESS_REGISTER_DONE_NOTI",
                                   RegisterDoneAvatar = "NIMBUS_BUSINESS_REGISTER_DONE_NOTI_AVATAR",
                                   RefreshProfilePhoto = "NIMBUS_BUSINESS_REFRESH_PROFILE_PHOTO",
+                                  RefreshProfileName = "NIMBUS_BUSINESS_REFRESH_PROFILE_NAME",
                                   RemarkName = "NIMBUS_CHAT_REMARKS_NAME",
                                   RefreshProfile = "NIMBUS_BUSINESS_REFRESH_PROFILE",
                                   RefreshTheme5BottomView = "NIMBUS_BUSINESS_THEME5_COMMENT_LIKE_STATUS",
@@ -64,6 +65,7 @@ inline constexpr std::string_view FeedStatus = "NIMBUS_BUSINESS_FEED_STATUS", Fe
                                   VoteSuccess = "NIMBUS_VOTE_SUCCESS_EVENT",
                                   VoteComment = "NIMBUS_VOTE_SUCCESS_SHOW_COMMENT_EVENT",
                                   Answered = "NIMBUS_HELP_ANSWER_PUBLISH_SUCCESS",
+                                  RadioEnded = "NIMBUS_RADIO_SHOW_ENDED",
                                   NearbyClose = "NIMBUS_BUSINESS_FEED_NEARBY_CLOSE_NOTI";
 }
 

@@ -55,6 +55,8 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
   nimbus.posts().onNews(m_life, [this] { changed(); });
   nimbus.host().events.on(Noti::FeedDeleted, m_life,
                           [this](const Value& message) { deleted(payloadOf(message)["feedid"]); });
+  nimbus.host().events.on(Noti::RadioEnded, m_life,
+                          [this](const Value& message) { showEnded(payloadOf(message)["roomId"]); });
   nimbus.host().events.on("Notification_nativeToVela_Nimbus_refreshTableViewToTop", m_life,
                           [this](const Value&) { m_table->startRefreshing(); });
 }
@@ -201,6 +203,19 @@ void FeedList::deleted(const Value& feedId) {
   if (row < 0) return;
   m_rows.erase(m_rows.begin() + row);
   paging.place.deleted();
+  m_table->reload();
+}
+
+// Nobody can listen to it any more.
+void FeedList::showEnded(const Value& roomId) {
+  for (Value& row : m_rows) {
+    if (getTypeByTheme(row["theme"]) != CellType::FeedTopStationView) continue;
+    Record onAir = Value::list();
+    for (const Value& station : row["source"]["list"].items()) {
+      if (!sameId(station["roomId"], roomId)) onAir.add(station);
+    }
+    row = row.copy().set("source", row["source"].copy().set("list", onAir));
+  }
   m_table->reload();
 }
 

@@ -72,6 +72,7 @@ class FeedList : private HostListAdapter {
   Value taken(const Value& item) const;  // with the record that its post has on this page
   void changed();
   void deleted(const Value& feedId);
+  void showEnded(const Value& roomId);
   int rowOf(const Value& feedId) const;  // -1: it is not there
   void recordCard(const Value& item) const;
   void sendComment(const std::string& text, const Value& feedId, const Value& commentNum);
