@@ -20,6 +20,13 @@ constexpr Kind Kinds[] = {{"COMMENT_LIKE", "", 3, "小云穹互动", "nimbus_com
                           {"REWARD", "2", 2, "流光", "nimbus_meteor"},
                           {"VOTE", "3", 4, "投票互动", "nimbus_vote"}};
 
+// Readers of notices see one name.
+Record userOf(const Waves& waves, const Value& notice) {
+  Record user = waves.user(notice["userId"].text());
+  if (const std::string remark = user["remark"].text(); !remark.empty()) user.set("name", remark);
+  return user;
+}
+
 }  // namespace
 
 Notices::Notices(const Value& data, Waves& waves, double unixTime, std::function<void()> ring)
@@ -59,9 +66,8 @@ Value Notices::kinds() const {
     }
     if (!latest) continue;
     const Value votes = m_waves.kept(latest["feedid"].text())["voteInfo"]["totalCount"];
-    const std::string text = kind.name == "VOTE"
-                                 ? "你的投票已有 " + votes.text() + " 人参与"
-                                 : m_waves.user(latest["userId"].text())["name"].text() + " " + latest["says"].text();
+    const std::string text = kind.name == "VOTE" ? "你的投票已有 " + votes.text() + " 人参与"
+                                                 : userOf(m_waves, latest)["name"].text() + " " + latest["says"].text();
     Record row = Value::map({{"type", kind.type}, {"kind", kind.number}, {"title", kind.title}, {"icon", kind.icon}});
     if (news) row.set("news", Value::map({{"count", news}}));
     list.add(row.set("text", text).set("time", m_waves.ago(latest["createTime"])));
@@ -88,7 +94,7 @@ Value Notices::list(std::string_view kind, const Value& thanked, bool begins) {
 
 Record Notices::row(const Value& notice, const Value& thanked) const {
   const Value who = notice["userId"], post = notice["feedid"], said = notice["commentId"];
-  Record row = Value::map({{"user", m_waves.user(who.text()).set("kanuId", who)},
+  Record row = Value::map({{"user", userOf(m_waves, notice).set("kanuId", who)},
                            {"content", notice["says"]},
                            {"sendTimeFormat", m_waves.ago(notice["createTime"])},
                            {"label", notice["label"]},

@@ -9,7 +9,6 @@
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
-#include "platform/services/HostEventChannel.h"
 
 namespace kx::nimbus {
 namespace {
@@ -127,16 +126,17 @@ FeedCellBottomCommentView::FeedCellBottomCommentView(HostView& parent, const Car
     each.text = addText(*each.line, "", 12, Soft, Weight::Medium).emotes().centerY();
   }
   addText(*m_view, "查看全部评论", 12, Quiet);
-  owner.nimbus.host().events.on(Noti::RemarkName, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    for (int i = 0; i < std::min(m_comments.size(), int(m_lines.size())); ++i) {
-      if (sameId(m_comments[i]["user"]["userId"], news["uid"])) show(m_lines[i], m_comments[i], news["data"].text());
-    }
-  });
 }
 
-void FeedCellBottomCommentView::fillData(const Value& comments) {
-  m_comments = comments;
+void FeedCellBottomCommentView::fillData(const Value& post) {
+  m_shown.restart();
+  m_owner.nimbus.posts().watch(post, m_shown, [this, post](const Value& news) {
+    if (news["types"].text() == "author") showAll(post["commentList"]);
+  });
+  showAll(post["commentList"]);
+}
+
+void FeedCellBottomCommentView::showAll(const Value& comments) {
   m_view->gone(comments.empty());
   for (int i = 0; i < int(m_lines.size()); ++i) {
     m_lines[i].line->gone(i >= comments.size());
@@ -144,9 +144,9 @@ void FeedCellBottomCommentView::fillData(const Value& comments) {
   }
 }
 
-void FeedCellBottomCommentView::show(const OuterCommentView& line, const Value& comment, std::string_view remark) {
+void FeedCellBottomCommentView::show(const OuterCommentView& line, const Value& comment) {
   const std::string mark = comment["label"].text();
-  line.name->text(remark.empty() ? nameOf(comment["user"]) : std::string(remark));
+  line.name->text(nameOf(comment["user"]));
   line.mark->text(mark).gone(mark.empty());
   line.text->text("：" + comment["content"].text());
   line.line->onTap([this, comment] {

@@ -52,20 +52,20 @@ class FeedCellHotView {
 class FeedCellBottomCommentView {
  public:
   FeedCellBottomCommentView(HostView& parent, const CardOwner& owner, std::function<void()> tapped);
-  void fillData(const Value& comments);
+  void fillData(const Value& post);  // nothing to show without a "commentList"
 
  private:
   struct OuterCommentView {
     Ref<HostLinearLayout> line;
     Ref<HostLabel> name, mark, text;
   };
-  void show(const OuterCommentView& line, const Value& comment, std::string_view remark = "");
+  void showAll(const Value& comments);
+  void show(const OuterCommentView& line, const Value& comment);
 
   const CardOwner& m_owner;
-  Value m_comments;
   Ref<HostLinearLayout> m_view;
   std::array<OuterCommentView, 3> m_lines;
-  Lifetime m_life;
+  Lifetime m_shown;  // as long as it shows this post
 };
 
 }  // namespace kx::nimbus

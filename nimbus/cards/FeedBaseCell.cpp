@@ -109,7 +109,7 @@ void FeedBaseCell::fillData(const Value& item, int row) {
   m_content.updateDataAndView(m_post, m_owner.from, m_logmap, row);
   if (m_extras) fillExtras(item);
   m_bottom->setInfo(m_post, m_logmap);
-  m_comments->fillData(inFeed ? m_post["commentList"] : Value());
+  m_comments->fillData(inFeed ? m_post : Value());
   if (inFeed) recordComments();
 }
 

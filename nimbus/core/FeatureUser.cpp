@@ -1,8 +1,10 @@
 #include "nimbus/core/FeatureUser.h"
 
+#include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostConfig.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/TextStore.h"
 
@@ -38,8 +40,16 @@ void FeatureUser::tellApp(const Host& host, const Value& user) {
   if (const auto& update = host.nimbus.updateUser) update(record, bool(record["isRegistered"]));
 }
 
-void FeatureUser::photoChanged(const Value& photo) {
-  if (m_current && photo) m_current.set("photo", photo);
+void FeatureUser::renamed(const Host& host, const Value& name) {
+  const HostNimbusBridge& app = host.nimbus;
+  const Value known = app.userInfo ? app.userInfo() : Value();
+  if (known.isMap() && app.updateUser)
+    app.updateUser(known.copy().set("isHost", true).set("nickName", name), known["isRegistered"].flag());
+  host.events.post(Noti::RefreshProfileName, eventMessage(Value::map({{"name", name}})));
+}
+
+void FeatureUser::changed(std::string_view key, const Value& value) {
+  if (m_current && value) m_current.set(key, value);
 }
 
 bool FeatureUser::getBanInfor() const {

@@ -27,7 +27,8 @@ class FeatureUser {
   // A reply told who this is: the app hears of it too.
   void syncUserInfo(const Value& user);
   static void tellApp(const Host& host, const Value& user);  // also when the page has gone
-  void photoChanged(const Value& photo);
+  static void renamed(const Host& host, const Value& name);  // and all pages
+  void changed(std::string_view key, const Value& value);    // of what a reply told
 
   // Those who broke the rules may read on, but not take part.
   bool getBanInfor() const;

@@ -3,12 +3,11 @@
 #include <algorithm>
 #include <utility>
 
-#include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
-#include "nimbus/core/look.h"
+#include "nimbus/core/authors.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 
@@ -77,13 +76,9 @@ Posts::Posts(NimbusContext& nimbus) : m_nimbus(nimbus) {
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
   events.on(Noti::Answered, m_life, [this](const Value& message) { answered(payloadOf(message)); });
   events.on(Noti::RefreshTheme5BottomView, m_life, [this](const Value& message) { commentHeard(payloadOf(message)); });
-  events.on(Noti::RemarkName, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (news.has("data")) authorChanged(news["uid"], "remark", news["data"]);
-  });
-  events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) {
-    const Value photo = payloadOf(message)["photo"];
-    if (isPhoto(photo.text())) authorChanged(m_nimbus.user().id(), "photo", photo);
+  onAuthorNews(nimbus, m_life, [this](const Value& userId, std::string_view key, const Value& value) {
+    tellAll(Value::map({{"types", "author"}}),
+            [&](const Record& post) { return changeAuthor(post, userId, key, value); });
   });
 }
 
@@ -194,15 +189,6 @@ void Posts::answered(const Value& answer) {
     if (emotion == 1 || emotion == 2) add(post, emotion == 1 ? "comfortNum" : "angerNum", 1);
     if (answer.has("answerNum")) post.set("answerNum", answer["answerNum"]);  // the service counts
     return true;
-  });
-}
-
-void Posts::authorChanged(const Value& userId, std::string_view key, const Value& value) {
-  tellAll(Value::map({{"types", "author"}}), [&](Record post) {
-    Record author = post.part("userVo");
-    const bool isHis = sameId(author["userId"], userId);
-    if (isHis) author.set(key, value);
-    return isHis;
   });
 }
 

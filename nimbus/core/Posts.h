@@ -78,7 +78,6 @@ class Posts {
   void answered(const Value& answer);
   void commentHeard(const Value& news);
   void changeComment(const Value& id, std::string_view what, const std::function<void(Record comment)>& change);
-  void authorChanged(const Value& userId, std::string_view key, const Value& value);
   static void tell(const Known& known, const Value& news);
 
   Listeners<> m_news;

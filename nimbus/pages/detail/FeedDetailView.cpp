@@ -11,6 +11,7 @@
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
+#include "nimbus/core/authors.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "nimbus/core/widgets/postMenu.h"
@@ -109,13 +110,8 @@ void FeedDetailView::listen() {
     m_input->askForReasons();
     m_input->open();
   });
-  events.on(Noti::RemarkName, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (news.has("data")) m_comments->updateAuthor(news["uid"], "remark", news["data"]);
-  });
-  events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) {
-    const Value photo = payloadOf(message)["photo"];
-    if (isPhoto(photo.text())) m_comments->updateAuthor(m_nimbus.user().id(), "photo", photo);
+  onAuthorNews(m_nimbus, m_life, [this](const Value& userId, std::string_view key, const Value& value) {
+    m_comments->updateAuthor(userId, key, value);
   });
 }
 

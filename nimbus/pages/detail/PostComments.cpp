@@ -10,6 +10,7 @@
 #include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
+#include "nimbus/core/authors.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/values/Json.h"
@@ -295,14 +296,9 @@ void PostComments::like(const Value& comment) {
 }
 
 void PostComments::updateAuthor(const Value& userId, std::string_view key, const Value& value) {
-  const auto update = [&](const auto& self, Record comments) -> void {
-    for (Record& comment : comments.parts()) {
-      if (sameId(comment["user"]["userId"], userId)) comment.part("user").set(key, value);
-      self(self, comment.part("childs"));
-    }
-  };
-  update(update, m_comments);
-  update(update, m_folded);
+  for (Record* const list : {&m_comments, &m_folded}) {
+    for (const Record& comment : list->parts()) changeAuthor(comment, userId, key, value);
+  }
   m_changed(Edited);
 }
 

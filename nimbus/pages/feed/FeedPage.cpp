@@ -268,7 +268,9 @@ void FeedPage::listenToPosts() {
   auto& events = m_nimbus.host().events;
   events.on(Noti::FeedPublished, m_life, [this](const Value& message) { published(payloadOf(message)); });
   events.on(Noti::RefreshProfilePhoto, m_life,
-            [this](const Value& message) { m_nimbus.user().photoChanged(payloadOf(message)["photo"]); });
+            [this](const Value& message) { m_nimbus.user().changed("photo", payloadOf(message)["photo"]); });
+  events.on(Noti::RefreshProfileName, m_life,
+            [this](const Value& message) { m_nimbus.user().changed("name", payloadOf(message)["name"]); });
 }
 
 // Whoever has voted is asked for his reason, and a vote given elsewhere counts here too.

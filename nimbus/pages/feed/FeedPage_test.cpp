@@ -1,6 +1,9 @@
 #include "nimbus/pages/feed/FeedPage.h"
 
+#include <algorithm>
+
 #include "local_service/attach.h"
+#include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusFixture.h"
 #include "platform/services/HostConfig.h"
 #include "platform/services/HostNavigator.h"
@@ -102,6 +105,39 @@ TEST_F(FeedPageTest, asksForAPageOnceAndShowsAPostOnce) {
   news("event_publish_feed_finish", Value::map({{"feedid", "3"}, {"content", "post 3"}, {"theme", 0}}));
   EXPECT_THAT(shown(), ElementsAre("3", "2"));
   EXPECT_TRUE(phone.shows("Me"));
+}
+
+// By the names that they have now, also below what others wrote and above what is written next.
+TEST_F(FeedPageTest, callsPeopleByTheirNewNames) {
+  const Value own = post("1", 0, R"({"userVo": {"userId": "7", "name": "Me"}, "commentList": [
+      {"commentid": "a", "content": "first", "user": {"userId": "7", "name": "Me"}},
+      {"commentid": "b", "content": "second", "user": {"userId": "9", "name": "Ada"}}]})");
+  phone.http.on(Hot, feed(Value::list({own, post("2")})));
+  open();
+  const auto count = [this](std::string_view name) { return std::ranges::count(phone.texts(), name); };
+  ASSERT_EQ(count("Me") + count("Ada"), 4);
+  news(Noti::RefreshProfileName, Value::map({{"name", "Moon"}}));
+  news(Noti::RemarkName, Value::map({{"uid", "9"}, {"data", "Sis"}}));
+  for (const std::string_view when : {"at once", "when the rows are filled again"}) {
+    EXPECT_EQ(count("Me") + count("Ada"), 0) << when;
+    EXPECT_EQ(count("Moon"), 2) << when;
+    EXPECT_EQ(count("Sis"), 2) << when;
+    phone.unfold({375, 700});
+  }
+  news("event_publish_feed_finish", Value::map({{"feedid", "3"}, {"content", "post 3"}, {"theme", 0}}));
+  EXPECT_EQ(count("Moon"), 3);
+}
+
+TEST_F(FeedPageTest, keepsAPostWhereItWasShownFirst) {
+  const auto service = service::serve(phone);
+  open();
+  const Value sent = service->answer("v4/nimbus/feed/send", Value::map({{"content", "post mine"}}))["data"];
+  news("event_publish_feed_finish", sent);
+  const auto placeOf = [this](std::string_view text) { return phone.find(text)->frameInWindow().y; };
+  EXPECT_GT(placeOf("post mine"), placeOf("收听"));
+  phone.drag({187, 200}, {187, 500}, 1);
+  phone.advance(2);
+  EXPECT_GT(placeOf("post mine"), placeOf("收听")) << "loaded anew";
 }
 
 TEST_F(FeedPageTest, keepsItsTopicsWhenSomebodyPublishes) {

@@ -9,6 +9,7 @@
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
+#include "nimbus/core/authors.h"
 #include "nimbus/core/widgets/NoMoreDataCell.h"
 #include "nimbus/core/widgets/NoResultView.h"
 #include "platform/Host.h"
@@ -53,7 +54,9 @@ NoticeRows::NoticeRows(NimbusContext& nimbus, const NoticeKind& kind, Reply repl
       m_reply(std::move(reply)),
       m_actions{.operate = [this](const Value& notice, const Value& button) { operate(notice, button); },
                 .tapped = [this](const Value& notice, std::string_view part) { recordTap(notice, part); },
-                .source = kind.source} {}
+                .source = kind.source} {
+  onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { askAgain(); });
+}
 
 // ---- Loading
 

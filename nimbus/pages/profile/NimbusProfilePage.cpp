@@ -11,6 +11,7 @@
 #include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
+#include "nimbus/core/authors.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "nimbus/pages/profile/rename.h"
@@ -70,11 +71,11 @@ void NimbusProfilePage::showOwner(bool own) {
 
 void NimbusProfilePage::listenToPage() {
   auto& events = m_nimbus.host().events;
-  events.on(Noti::RemarkName, m_life, [this](const Value& message) {
-    const Value news = payloadOf(message);
-    if (!news.has("data") || !sameId(news["uid"], m_profile["userId"])) return;
-    m_profile.set("remark", news["data"]);
+  onAuthorNews(m_nimbus, m_life, [this](const Value& userId, std::string_view key, const Value& value) {
+    if (key == "photo" || !sameId(userId, m_profile["userId"])) return;
+    m_profile.set(key, value);
     m_nav->titleText(nameOf(m_profile));
+    m_header->updateName();
   });
   events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);

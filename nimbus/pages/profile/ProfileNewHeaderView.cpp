@@ -61,7 +61,6 @@ ProfileNewHeaderView::ProfileNewHeaderView(HostView& parent, HostView& ground, N
   m_view->add<HostImageView>().image("nimbus_ripple").height(5).left(15).right(15).marginTop(14);
 
   auto& events = nimbus.host().events;
-  events.on(Noti::RemarkName, m_life, [this](const Value& message) { remarked(payloadOf(message)); });
   events.on(Noti::RefreshProfilePhoto, m_life, [this](const Value& message) { photoMade(payloadOf(message)); });
 }
 
@@ -109,7 +108,7 @@ void ProfileNewHeaderView::fillData(Record profile) {
   m_model = profile.isMap() ? profile : Value::map();
   const bool own = m_model["oneself"].flag();
   m_avatar->image(pictureOf(m_nimbus, m_model["photo"].text()));
-  m_name->text(nameOf(m_model));
+  updateName();
   m_floated->gone(showsCounts()).text(std::string(genderWord(m_model, "你")) + "在小云穹漂浮了");
   updateStar();
   if (m_nimbus.host().nimbus.pickBackground) {
@@ -120,6 +119,8 @@ void ProfileNewHeaderView::fillData(Record profile) {
   m_edit->gone(!own);
   m_switch->gone(!own || m_model["userRoles"].size() < 2);
 }
+
+void ProfileNewHeaderView::updateName() { m_name->text(nameOf(m_model)); }
 
 void ProfileNewHeaderView::updateStar() {
   const std::string text = glowText(m_model["lightCount"]);
@@ -175,12 +176,6 @@ void ProfileNewHeaderView::updateAccompanyTime(std::int64_t seconds) {
 }
 
 // ---- News
-
-void ProfileNewHeaderView::remarked(const Value& news) {
-  if (!news.has("data") || !sameId(news["uid"], m_model["userId"])) return;
-  m_model.set("remark", news["data"]);
-  m_name->text(nameOf(m_model));
-}
 
 void ProfileNewHeaderView::photoMade(const Value& news) {
   const std::string photo = news["photo"].text();

@@ -25,6 +25,7 @@ class ProfileNewHeaderView {
 
   void fillData(Record profile);  // which it keeps up to date
   void updateAccompanyTime(std::int64_t seconds);
+  void updateName();  // of the profile that it shows
 
  private:
   void addPerson(HostView& column);
@@ -33,7 +34,6 @@ class ProfileNewHeaderView {
   void updateProfileBG();
   void updateProfileTag();
   void shimmer();
-  void remarked(const Value& news);
   void photoMade(const Value& news);
   void makeAvatar();
   void avatarTapped();

@@ -391,6 +391,8 @@ TEST_F(ProfileTest, givesTheUserANewName) {
   EXPECT_EQ(phone.http.last(Edit).params["name"].text(), "Lovelace o") << "ten characters";
   EXPECT_FALSE(phone.shows("修改昵称"));
   EXPECT_TRUE(phone.shows("Lovelace o"));
+  EXPECT_EQ(lastPosted("NIMBUS_BUSINESS_REFRESH_PROFILE_NAME")["name"].text(), "Lovelace o");
+  EXPECT_EQ(phone.host.nimbus.userInfo()["nickName"].text(), "Lovelace o") << "as he writes from now on";
 
   phone.tapPicture("nimbus_edit");
   EXPECT_EQ(phone.toasts.back(), "拥有30流星才能修改昵称") << "they have been paid";

@@ -5,6 +5,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/sheet/endDialog.h"
+#include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -92,8 +93,11 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
     const std::string name = m_field->text();
     if (name.empty()) return m_nimbus.toast("昵称不合规范");
     if (std::exchange(m_isSaving, true)) return;  // each name costs meteors
-    // Once it is on its way the page must hear of it, also when the user has closed the sheet meanwhile.
-    m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_nimbus.life(),
+    // Once it is on its way all pages must hear of it, also when the user has closed the sheet meanwhile.
+    const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
+      if (reply.ok && reply.reply["data"].isMap()) FeatureUser::renamed(host, reply.data["name"]);
+    };
+    m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_nimbus.host().life(), tell, m_nimbus.life(),
                         [self = Ref<ProfileEditNameView>(*this)](const ApiReply& reply) { self->saved(reply); });
   }
 

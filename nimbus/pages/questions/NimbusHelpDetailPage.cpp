@@ -13,6 +13,7 @@
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
+#include "nimbus/core/authors.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "nimbus/core/widgets/NoResultView.h"
@@ -47,6 +48,7 @@ StatisticRecord recordOf(std::string_view requireId, const Value& answer) {
 AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId)
     : PagedRows(nimbus, [](const Value& row) { return row["source"]["feedid"].text(); }), m_feedId(std::move(feedId)) {
   tableView().refreshEnabled(false);
+  onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { askAgain(); });
 }
 
 const Operation& AnswerRows::operation() const { return URLType::AnswerList; }

@@ -40,6 +40,7 @@ class AnswerRows final : public PagedRows {
   Value m_worry = Value::map();
   AnswerSortType m_sort = AnswerSortType::Default, m_listed = AnswerSortType::Default;  // as wished, and as it came
   double m_untilTime = 0;
+  Lifetime m_life;
 };
 
 class NimbusHelpDetailPage final : public Page {

@@ -109,7 +109,7 @@ void NimbusHelpHeaderCell::fillData(const Value& worry, AnswerSortType sort) {
   m_shown.restart();
   m_nimbus.posts().watch(worry, m_shown, [this](const Value& news) {
     if (news["types"].text() == "share") showShares();
-    if (news["types"].text() == "counts") fillData(m_worry, m_sort);
+    if (const std::string type = news["types"].text(); type == "counts" || type == "author") fillData(m_worry, m_sort);
   });
 }
 
