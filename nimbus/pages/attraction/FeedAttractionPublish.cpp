@@ -31,7 +31,8 @@ FeedAttractionPublish::FeedAttractionPublish(NimbusContext& nimbus, const Prompt
   const HostSystem& system = nimbus.host().system;
   fill().background(Color::pair(black(0.4), white(0.1))).swallow();
   onTap([this] { tappedOutside(); }).onBack([this] { dismiss(); });
-  m_card = add<HostLinearLayout>().left(Side).right(Side).height(Height).corner(20).background(Box).swallow();
+  const Color ground = Color::pair(white(), {46, 46, 46});  // in the dark it stands out from what lies behind it
+  m_card = add<HostLinearLayout>().left(Side).right(Side).height(Height).corner(20).background(ground).swallow();
   buildTitle();
   buildUser();
   buildInput(prompt.text.empty() ? "有什么想对云穹说..." : prompt.text);

@@ -20,6 +20,9 @@
 namespace kx::nimbus {
 namespace {
 
+// The tasks lie on one sheet with the note above them.
+constexpr Color Sheet = Color::pair(white(), {17, 17, 17});
+
 class ProfileMeteorTaskHeaderView {
  public:
   ProfileMeteorTaskHeaderView(HostView& cell, NimbusContext& nimbus) {
@@ -49,13 +52,12 @@ class ProfileMeteorTaskHeaderView {
 
  private:
   void addNote(HostView& column) {
-    const Color ground = Color::pair(white(), {17, 17, 17});
-    m_note = column.add<HostView>().width(Dim::match()).height(67).background(ground).corner(10, Corners::Top);
+    m_note = column.add<HostView>().width(Dim::match()).height(67).background(Sheet).corner(10, Corners::Top);
     m_note->add<HostView>()
         .width(Dim::match())
         .height(11)
         .top(0)
-        .background(Gradient{{Panel, ground}, Gradient::TopToBottom});
+        .background(Gradient{{Panel, Sheet}, Gradient::TopToBottom});
     addText(*m_note, "流星奖励于每日凌晨更新", 13, Color::pair({50, 51, 51}, white(0.4)), Weight::Medium)
         .left(Side)
         .centerY(4);
@@ -77,6 +79,7 @@ class ProfileMeteorTaskCell {
  public:
   ProfileMeteorTaskCell(HostView& cell, std::function<void(const Value& task)> go) : m_go(std::move(go)) {
     HostLinearLayout& row = cell.add<HostLinearLayout>().across().width(Dim::match()).padding({Side, 12, Side, 12});
+    row.background(Sheet);
     m_icon = row.add<HostImageView>().size(70, 70).corner(35).background(Panel).centerY();
     HostLinearLayout& words = row.add<HostLinearLayout>().weight(1).marginLeft(12).marginRight(12).centerY();
     m_title = addText(words, "", 16, Ink, Weight::Medium);
