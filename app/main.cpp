@@ -89,7 +89,7 @@ void addMenu(PhoneWindow& window, Host& host) {
   window.offer(std::move(menu));
 }
 
-// Nobody guesses that Escape means "back". It is said once.
+// Nobody guesses that Escape means "back". The first page says it; whoever begins with another one is told once.
 void giveHint(Phone& phone) {
   constexpr std::string_view Given = "window_hint_given";
   if (phone.host.preferences.get(Given)) return;
@@ -106,7 +106,7 @@ int showWindow(const CommandLine::Page& page) {
   window.show();
   phone.clock.act([&] {
     beginWith(phone.host, page.name, page.params);
-    giveHint(phone);
+    if (page.name != "home") giveHint(phone);
   });
   QTimer::singleShot(1000, &window, &QtPlayer::prepare);  // once the page is there
   return QApplication::exec();
