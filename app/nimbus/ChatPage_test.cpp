@@ -240,9 +240,15 @@ TEST_F(ChatPageTest, whoeverIsRudeIsSilent) {
 }
 
 TEST_F(ChatPageTest, aNewcomerFindsTheQuestionsInTheFeed) {
-  open("NimbusFeedMsgPage.vela");
-  for (int i = 0; i < 2; ++i) phone.drag({187, 600}, {187, 200}, 1);
-  phone.advance(1);
+  const auto comeToThem = [this](std::string_view as) {
+    open("NimbusFeedMsgPage.vela", Value::map({{"topFeedId", as}}));
+    for (int i = 0; i < 2; ++i) phone.drag({187, 600}, {187, 200}, 1);
+    phone.advance(1);
+  };
+  comeToThem("");
+  EXPECT_FALSE(phone.shows("你的云穹通行证")) << "members have a name";
+  phone.page().close();
+  comeToThem("visitor");
   tap("你的云穹通行证", 12);
   for (const std::string_view answer : {"海边", "安静听着", "黄昏", "选好了"}) tap(answer, 0.5);
   phone.advance(6);
@@ -267,14 +273,14 @@ TEST_F(ChatPageTest, theQuestionsLeadToAFeedThatIsThere) {
 
 TEST_F(ChatPageTest, theBellTellsOfNoticesAndLeadsToThem) {
   open("NimbusFeedPage.vela");
-  EXPECT_TRUE(phone.shows("4"));
+  EXPECT_TRUE(phone.shows("7"));
   phone.tapPicture("nimbus_bell");
   phone.advance(1);
   tap("流光");
   EXPECT_TRUE(phone.shows("以上为新通知"));
   phone.back();
   phone.advance(1);
-  EXPECT_EQ(phone.host.nimbus.unread(), 3) << "what was seen is read";
+  EXPECT_EQ(phone.host.nimbus.unread(), 6) << "what was seen is read";
 
   constexpr std::string_view Kinds = "v4/nimbus/notify/kinds";
   const Value older = service->answer(Kinds, {});
@@ -284,7 +290,7 @@ TEST_F(ChatPageTest, theBellTellsOfNoticesAndLeadsToThem) {
   open("NoticeDetailPage.vela", Value::map({{"type", "3"}}));
   phone.http.answer(Kinds, older);
   phone.advance(0.1);
-  EXPECT_EQ(phone.host.nimbus.unread(), 2) << "also by a slow answer that doesn't know of it yet";
+  EXPECT_EQ(phone.host.nimbus.unread(), 5) << "also by a slow answer that doesn't know of it yet";
   phone.back();
   phone.advance(1);
 

@@ -54,7 +54,7 @@ void visitAsVisitor(PhoneVisit& visit) {
 }
 
 void visitNimbusHot(PhoneVisit& visit) {
-  visit.waitFor("温柔").wait(1).picture("hot").tap("生活").wait(1).picture("life");
+  visit.waitFor("一句温柔的话").wait(1).picture("hot").tap("独居的日子").wait(1).picture("life");
 }
 
 }  // namespace kx

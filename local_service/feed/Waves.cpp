@@ -209,7 +209,9 @@ Record Waves::post(std::string_view id) const {
   const Value record = m_posts[id];
   if (!record) return {};
   const std::string author = record["userId"].text();
-  Record post = record.copy().remove("comments").remove("inFeed").remove("picked").remove("assistant").clone();
+  Record told = record.copy();
+  for (const std::string_view own : {"comments", "inFeed", "forVisitors", "picked", "assistant"}) told.remove(own);
+  Record post = told.clone();
   post.set("userVo", user(author)).set("isOwner", author == m_me ? 1 : 0).set("feedTypeEnum", kindOf(record));
   post.set("createTimeFormat", ago(record["createTime"])).set("commentNum", countOf(record["comments"]));
   post.set("isLike", record["isLike"].whole());
@@ -282,6 +284,7 @@ Value Waves::feed(std::string_view name, std::string_view first) const {
     rows.add(shown);
     if (!record) continue;
     source.merge(record["inFeed"].clone());
+    if (!m_people[m_me]["register"].flag()) source.merge(record["forVisitors"].clone());
     const Value said = comments(entry.text());
     if (source["showsComments"]) {
       Record few = Value::list();

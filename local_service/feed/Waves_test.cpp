@@ -11,6 +11,7 @@
 
 #include "local_service/GameService.h"
 #include "platform/time/Loop.h"
+#include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {
@@ -397,6 +398,31 @@ TEST_F(WavesTest, knowsSinceWhenPeopleAreHere) {
   EXPECT_EQ(floated("20001"), before + 60);
 }
 
+// The person's own record agrees with his page and his bell.
+TEST_F(WavesTest, knowsWhatThePersonHasDoneAndHeard) {
+  std::set<std::string> told, days;
+  for (int index = 0; index < 36; index += 12) {
+    const Value list = Value::map({{"notifyListEnum", "COMMENT_LIKE"}, {"index", index}, {"count", 12}});
+    for (const Value& notice : ask("notify/lists", list)["lists"].items()) told.insert(notice["commentId"].text());
+    const Value record = ask("star/recordList", Value::map({{"index", index}, {"count", 12}}))["recordList"];
+    for (const Value& row : record.items())
+      if (row["recordType"].text() == "发电波奖励") days.insert(row["createTime"].text().substr(0, 5));
+  }
+  constexpr double Month = 30 * 86'400;
+  const double now = service.settings().unixTime();
+  for (const std::string& id : wavesOf("10001")) {
+    const Value wave = post(id);
+    if (now - wave["createTime"].num() > Month / 2) continue;  // nobody remembers
+    const std::string day = dateText(wave["createTime"].num() + service.settings().secondsEastOfUtc, "%m-%d");
+    EXPECT_TRUE(days.contains(day)) << wave["content"].text() << " brought no meteors";
+    const Value comments = ask("comment/lists", Value::map({{"feedid", id}, {"index", 0}, {"count", 20}}))["lists"];
+    for (const Value& comment : comments.items()) {
+      const bool isOwn = comment["user"]["userId"].text() == "10001";
+      EXPECT_TRUE(isOwn || told.contains(comment["commentid"].text())) << comment["content"].text();
+    }
+  }
+}
+
 // What a link names is what opens: the topic, the show with its listeners, the page of the rules.
 TEST_F(WavesTest, leadsWhereItSays) {
   const auto target = [](const Value& link) {
@@ -410,6 +436,7 @@ TEST_F(WavesTest, leadsWhereItSays) {
     const Value source = row["source"], tag = source["trendsTag"], tail = source["tailVo"]["source"];
     for (const Value& topic : source["lists"].items()) {
       const std::string id = ids[topic["text"].text()] = target(topic["action"])["trendsId"].text();
+      EXPECT_EQ(topic["text"], categories[topics]["name"]);
       EXPECT_EQ(id, categories[topics++]["id"].text()) << topic["text"].text();
     }
     if (tag) {
@@ -526,6 +553,10 @@ TEST_F(WavesTest, remembersWhatPeopleAreCalled) {
   EXPECT_EQ(post("1001")["userVo"]["remark"].text(), "小橘_1");
   const Value show = ask("radio/room/enter", Value::map({{"roomId", "fm1002"}}));
   EXPECT_NE(toJson(show["listeners"]).find("小橘_1"), std::string::npos) << "on the radio, too";
+  ask("intimacy/remark", Value::map({{"remoteUserId", "20014"}, {"remark", "老板"}}));
+  const Value list = Value::map({{"notifyListEnum", "COMMENT_LIKE"}, {"index", 0}, {"count", 20}});
+  EXPECT_THAT(ask("notify/kinds", {})["list"][0]["text"].text(), testing::StartsWith("老板 "));
+  EXPECT_EQ(ask("notify/lists", list)["lists"][0]["user"]["name"].text(), "老板") << "and in the notices";
 }
 
 TEST_F(WavesTest, silencesTheRudeForAWhile) {
