@@ -437,6 +437,8 @@ TEST_F(WavesTest, leadsWhereItSays) {
     for (const Value& topic : source["lists"].items()) {
       const std::string id = ids[topic["text"].text()] = target(topic["action"])["trendsId"].text();
       EXPECT_EQ(topic["text"], categories[topics]["name"]);
+      const Value board = ask("feed/trends", Value::map({{"trendsId", categories[topics]["id"]}, {"count", 12}}));
+      EXPECT_EQ(topic["desc"].text(), std::to_string(board["lists"].size()) + "条电波");
       EXPECT_EQ(id, categories[topics++]["id"].text()) << topic["text"].text();
     }
     if (tag) {
