@@ -137,7 +137,9 @@ void AICommentContainer::afterCommented(const std::string& text, bool ok) {
 // ---- Folding
 
 void AICommentContainer::foldPanel() {
-  if (m_isShown && !m_isFolded) turn(true);
+  if (!m_isShown || m_isFolded) return;
+  hideTips();  // they stand above the panel
+  turn(true);
 }
 
 void AICommentContainer::makeWay(bool isWriting) {

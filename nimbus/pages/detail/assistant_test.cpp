@@ -1,5 +1,7 @@
 #include "nimbus/pages/detail/DetailFixture.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/TextStore.h"
 
 namespace kx::nimbus {
 namespace {
@@ -59,6 +61,26 @@ TEST_F(DetailTest, proposesComments) {
   open();
   phone.advance(1);
   EXPECT_FALSE(phone.shows("点击展开，查看更多定制评论"));
+}
+
+// It points to the way in which the panel is opened, which has come down since.
+TEST_F(DetailTest, takesTheTipAlongWhenTheAssistantFolds) {
+  constexpr std::string_view Tip = "点击展开，查看更多定制评论";
+  phone.http.on(Lists, page({}));
+  phone.http.on(Propose, ok(parseJson(R"({"texts": [{"content": "first!", "logMap": {}}], "remainCount": 3})")));
+  phone.http.on(Add, ok(comment("new")));
+  for (const bool sends : {false, true}) {
+    phone.host.preferences.set("show_new_ai_comment_tips" + phone.host.user.id, "1");
+    phone.http.hold(Profile);
+    open();
+    phone.http.answer(Profile, detail(R"({"showAiComment": 1, "commentNum": 0})"));
+    phone.advance(1.5);
+    ASSERT_TRUE(phone.shows(Tip) && phone.shows("今日剩余 3 次"));
+    sends ? phone.tap("first!") : phone.tap({187, 150});
+    phone.advance(1);
+    EXPECT_FALSE(phone.shows("今日剩余 3 次"));
+    EXPECT_FALSE(phone.shows(Tip));
+  }
 }
 
 TEST_F(DetailTest, leavesTheLineToWhoeverIsWriting) {
