@@ -90,7 +90,7 @@ void NimbusProfilePage::clickNavPhotoButton() {
       Value::map({{"is_background", m_profile["picture"]["url"].text().empty() ? "0" : "1"}, {"orvane_id", userId()}}));
   m_nimbus.api().call(URLType::UserProfileImageCheck, {}, m_life, [this](const ApiReply& reply) {
     if (reply.code == Refusal::TooFewMeteors) showNoStarAlert(m_nimbus);
-    if (!reply.ok || !isOnTop(m_nimbus.page())) return;
+    if (!reply.ok || !isUndisturbed(m_nimbus.page())) return;
     m_picksBackground = true;
     m_nimbus.host().nimbus.pickBackground();
   });
@@ -101,7 +101,7 @@ void NimbusProfilePage::showTagList() {
   m_nimbus.api().call(
       URLType::UserProfileTagList, {{"tagUserId", m_profile["userId"]}}, m_life, [this](const ApiReply& reply) {
         const Value tags = reply.data["tagList"];
-        m_asksTags = reply.ok && !tags.empty();
+        m_asksTags = reply.ok && !tags.empty() && isUndisturbed(m_nimbus.page());
         if (!m_asksTags) return;
         nimbus::showTagList(m_nimbus.page(), genderWord(m_profile, "我"), tags).didDisappear(m_life, [this] {
           m_asksTags = false;

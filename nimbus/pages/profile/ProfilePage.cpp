@@ -177,12 +177,12 @@ void ProfilePage::netUserProfile() {
 
 void ProfilePage::overtake() { m_isAsking ? netUserProfile() : m_lists.front()->overtake(); }
 
-// Once a day, until he has a picture of his own.
+// Once a day, until he has a picture of his own. It can't be put off, and so waits while he does something else.
 void ProfilePage::offerAvatar() {
   if (!m_user.has("changePhoto") || m_user["changePhoto"].flag() || !m_user["popup"].flag()) return;
   TextStore& kept = m_nimbus.host().preferences;
   const std::string key = std::string(AvatarDateKey) + userId(), today = m_nimbus.host().localDate("%x");
-  if (kept.get(key, "") == today) return;
+  if (kept.get(key, "") == today || !isUndisturbed(m_nimbus.page())) return;
   kept.set(key, today);
   const Value args = Value::map({{"is_owner", m_userId == userId() ? "1" : "0"}});
   constexpr std::string_view Action = "window.proflieguide";

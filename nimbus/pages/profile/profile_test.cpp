@@ -339,6 +339,53 @@ TEST_F(ProfileTest, showsTheTagsOfSomebody) {
   EXPECT_FALSE(phone.shows("获得的标签"));
 }
 
+// What somebody has asked for, or what comes by itself, waits for a better moment.
+TEST_F(ProfileTest, coversNothingThatHasBegunSince) {
+  constexpr std::string_view Tags = "v4/nimbus/tag/tagList", Check = "v4/nimbus/photo/check",
+                             Invitation = "领取你的限量版头像";
+  const Value own =
+      somebody(R"({"oneself": true, "userRoles": [{"role": 1}, {"role": 2}], "tag": {"tagName": "kind"}})");
+  phone.http.on(Lists, list(own, posts({"1"})));
+  open();
+  const auto openAnother = [this] {
+    phone.tap("切换");
+    phone.advance(0.5);
+  };
+  const auto closeIt = [this] {
+    EXPECT_TRUE(phone.shows("我的身份"));
+    phone.back();
+    phone.advance(0.5);
+  };
+  phone.http.hold(Tags);
+  phone.tap("kind");
+  openAnother();
+  phone.http.answer(Tags, ok(parseJson(R"({"tagList": [{"tagName": "a"}]})")));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("获得的标签"));
+  closeIt();
+  phone.tap("kind");
+  phone.http.answer(Tags, ok(parseJson(R"({"tagList": [{"tagName": "a"}]})")));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("获得的标签"));
+  phone.tapPicture("close_gray");
+  phone.advance(0.5);
+
+  phone.http.hold(Check);
+  phone.tapPicture("nimbus_background");
+  openAnother();
+  phone.http.answer(Check, ok({}));
+  phone.advance(0.5);
+  EXPECT_EQ(phone.count("nimbus.pickBackground"), 0);
+
+  phone.http.on(Lists,
+                list(own, posts({"1"}), 0, parseJson(R"({"userId": "7", "changePhoto": false, "popup": true})")));
+  news("NIMBUS_BUSINESS_REFRESH_PROFILE");
+  EXPECT_FALSE(phone.shows(Invitation));
+  closeIt();
+  news("NIMBUS_BUSINESS_REFRESH_PROFILE");
+  EXPECT_TRUE(phone.shows(Invitation));
+}
+
 TEST_F(ProfileTest, switchesBetweenIdentities) {
   constexpr std::string_view Switch = "v4/nimbus/user/activeRole";
   phone.http.on(Lists, list(somebody(R"({"oneself": true, "activeRole": {"role": 1},
