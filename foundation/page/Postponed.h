@@ -9,7 +9,7 @@
 namespace kx {
 
 // What people ask of a page before it knows enough for it. The answer brings it, unless they have gone on meanwhile: to
-// another page, or to writing.
+// another page, to writing, or to another menu.
 class Postponed {
  public:
   explicit Postponed(const PageHost& page) : m_page(page) {}
@@ -25,7 +25,7 @@ class Postponed {
     m_isKnown |= hasCome;
     m_isLost = !m_isKnown;
     const TextTarget* written = m_page.window().typing();
-    const bool goesOn = isOnTop(m_page) && (!written || written == m_written);
+    const bool goesOn = isOnTop(m_page) && (written ? written == m_written : !m_page.window().isCovered());
     return std::exchange(m_isWanted, false) && m_isKnown && goesOn;
   }
 

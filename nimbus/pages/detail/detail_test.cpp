@@ -612,6 +612,17 @@ TEST_F(DetailTest, offersWhatCanBeDoneWithAPost) {
   EXPECT_TRUE(phone.shows("更多") && phone.shows("删除"));
   phone.http.delay = 0;
 
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.hold(Profile);
+  open();
+  phone.tapPicture("more_gray");
+  phone.press(phone.find("says a")->frameInWindow().center(), 0.7);
+  phone.advance(0.5);
+  phone.http.answer(Profile, detail(cases[0].post));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("举报"));
+  EXPECT_FALSE(phone.shows("更多")) << "he has asked for another menu since";
+
   phone.http.fail(Profile);
   open();
   phone.http.on(Profile, detail(cases[0].post));
