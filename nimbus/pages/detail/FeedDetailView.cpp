@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -108,7 +109,7 @@ void FeedDetailView::listen() {
     const Value voted = payloadOf(message)["feedId"];
     if (voted && !sameId(voted, m_feedId)) return;  // another page's
     m_input->askForReasons();
-    m_input->open();
+    if (isUndisturbed(m_nimbus.page())) m_input->open();
   });
   onAuthorNews(m_nimbus, m_life, [this](const Value& userId, std::string_view key, const Value& value) {
     m_comments->updateAuthor(userId, key, value);

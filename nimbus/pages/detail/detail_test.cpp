@@ -576,6 +576,30 @@ TEST_F(DetailTest, hearsOfPeopleAndThanks) {
   EXPECT_TRUE(phone.shows("说说你投票的理由"));
 }
 
+// A vote asks for its reasons, but nobody who has gone on since.
+TEST_F(DetailTest, asksForReasonsWhereNothingElseHasBegun) {
+  const Value vote = Value::map({{"feedId", "1"}});
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  open();
+  HostNavigator& pages = phone.host.navigator;
+  const PageHost* const post = pages.top();
+  phone.openEmpty();
+  news("NIMBUS_VOTE_SUCCESS_EVENT", vote);
+  EXPECT_FALSE(post->window().typing()) << "he reads another page";
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("说说你投票的理由"));
+  phone.press(phone.find("says a")->frameInWindow().center(), 0.7);
+  phone.advance(0.5);
+  news("NIMBUS_VOTE_SUCCESS_EVENT", vote);
+  EXPECT_FALSE(phone.window().typing()) << "or asks for a menu";
+  phone.back();
+  phone.advance(0.5);
+  news("NIMBUS_VOTE_SUCCESS_EVENT", vote);
+  EXPECT_TRUE(phone.window().typing());
+}
+
 // ---- More
 
 TEST_F(DetailTest, offersWhatCanBeDoneWithAPost) {
