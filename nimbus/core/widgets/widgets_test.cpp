@@ -3,6 +3,7 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/CounterLabel.h"
+#include "nimbus/core/widgets/NoMoreDataCell.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
 
 namespace kx::nimbus {
@@ -72,6 +73,20 @@ TEST_F(WidgetsTest, questionsAreTallerOnNarrowPhones) {
     const Size card = phone.find("Sure?")->parent()->size();
     EXPECT_EQ(card.width, width);
     EXPECT_NEAR(card.height, height, 1);
+  }
+}
+
+TEST_F(WidgetsTest, theEndOfAListKeepsItsLinesBesideItsWords) {
+  NoMoreDataCell& end = phone.openEmpty().window().add<NoMoreDataCell>();
+  for (const char* words : {"the end", "so many comments have been written that the rest of them is shown tomorrow"}) {
+    end.updateTip(words);
+    phone.turn();
+    const HostView* const tip = phone.find(std::string_view(words).substr(0, 7));
+    ASSERT_TRUE(tip);
+    const auto& all = tip->parent()->children();
+    EXPECT_GE(all.front()->frameInWindow().x, 0);
+    EXPECT_LT(all.front()->frameInWindow().right(), tip->frameInWindow().x);
+    EXPECT_GT(all.back()->frameInWindow().x, tip->frameInWindow().right());
   }
 }
 
