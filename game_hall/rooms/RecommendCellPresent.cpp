@@ -23,6 +23,14 @@ constexpr Style Styles[] = {
 };
 constexpr int FestiveOrder[] = {3, 4, 1, 2, 6, 5};  // where a wedding is in the list
 
+// What lies over the whole card. Films shine through.
+enum Cover : int { NoCover, Picture, Movie };
+Cover coverOf(const Value& room) {
+  const Value reason = room["recommend_reason"];
+  const int kind = reason["type"].num() != 0 ? int(reason["host_type"].num()) : NoCover;
+  return kind == Picture || kind == Movie ? Cover(kind) : NoCover;
+}
+
 const Style& styleOf(const Value& room) {
   constexpr int Count = std::size(Styles);
   const int place = int(room["localIndex"].whole()) % Count;
@@ -132,7 +140,7 @@ void RecommendCellPresent::fillData(const Value& room) {
 void RecommendCellPresent::showStyle(const Value& room) {
   const Style& style = styleOf(room);
   showGradient(*m_ground, style.top, style.bottom);
-  m_tab->background(style.top);
+  m_tab->background(coverOf(room) == Picture ? Color{} : style.top);  // it is a part of the card below
 }
 
 void RecommendCellPresent::showRing(const Value& colors) {
@@ -179,13 +187,12 @@ void RecommendCellPresent::showBottom(const Value& info, int countType) {
 
 void RecommendCellPresent::willAppear(const Value& room) {
   if (m_packet && !m_packet->playing()) m_packet->play("red_packet");
-  const Value reason = room["recommend_reason"];
-  const int kind = reason["type"].num() != 0 ? int(reason["host_type"].num()) : 0;
-  const std::string source = reason["resource_url"].text();
-  m_picture->gone(kind != 1).image(kind == 1 ? source : "");
-  m_movie->gone(kind != 2);
+  const Cover cover = coverOf(room);
+  const std::string source = room["recommend_reason"]["resource_url"].text();
+  m_picture->gone(cover != Picture).image(cover == Picture ? source : "");
+  m_movie->gone(cover != Movie);
   m_movie->stop();
-  if (kind == 2) m_movie->play(source);
+  if (cover == Movie) m_movie->play(source);
 }
 
 }  // namespace kx::hall

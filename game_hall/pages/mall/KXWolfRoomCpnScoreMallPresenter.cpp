@@ -34,7 +34,11 @@ KXWolfRoomCpnScoreMallPresenter::KXWolfRoomCpnScoreMallPresenter(PageHost& page,
           .loadGoods = [this] { getGoodsList(); },
           .loadTasks = [this] { getTaskList(); }},
       m_panel(m_hall, m_actions) {
-  page.window().onAppear(m_life, [&page] { page.window().statusBarLight(true); });
+  page.window().onAppear(m_life, [this, &page] {
+    page.window().statusBarLight(true);
+    if (std::exchange(m_wasLeft, false)) getTaskList();  // the user may have done one meanwhile
+  });
+  page.window().onDisappear(m_life, [this] { m_wasLeft = true; });
   getAll();
 }
 

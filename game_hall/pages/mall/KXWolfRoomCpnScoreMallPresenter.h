@@ -39,6 +39,7 @@ class KXWolfRoomCpnScoreMallPresenter final : public Page {
   const MallActions m_actions;
   KXWolfScoreMallPanel m_panel;
   bool m_asksGoods = false, m_asksTasksToo = false;
+  bool m_wasLeft = false;            // for another page
   bool m_isBusy = false;             // with a gift: one at a time
   Ref<PopoverContainerView> m_card;  // the latest, on which the user buys
   Lifetime m_goods, m_tasks;         // the latest question for each

@@ -248,6 +248,12 @@ TEST_F(MallTest, paysForTasks) {
   EXPECT_THAT(phone.texts(), IsSupersetOf({"20积分", "3爪子"}));
   EXPECT_EQ(phone.http.count(Index), 2);
   EXPECT_EQ(phone.http.count(TaskList), 2);
+
+  phone.window().disappear();
+  answer(TaskList, R"({"tasks":[{"id":8,"name":"送礼","nums":3,"limit":3,"finish_status":1,"draw_status":0}]})");
+  phone.window().appear();
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("3/3") && phone.shows("领取")) << "where the task is done is another page";
 }
 
 TEST_F(MallTest, previewsVehicles) {
