@@ -311,6 +311,22 @@ TEST(LateSheets, coverNothingThatHasBegunSince) {
   }
 }
 
+// Nor is anybody asked whether his fans shall hear of his seat while he writes.
+TEST(LateSheets, askNobodyWhoWrites) {
+  for (const bool writes : {true, false}) {
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = false});
+    addAllPages(phone);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+    phone.advance(6);
+    phone.http.delay = 2;
+    go(phone, {"@seat_apply"});
+    if (writes) go(phone, {"说点什么...", "+你好"});
+    phone.advance(3);
+    EXPECT_NE(phone.shows("上麦时通知我的粉丝"), writes);
+  }
+}
+
 // Before somebody leaves a table he is offered whom to follow. He may have stayed meanwhile, and write.
 TEST(LeavingARoom, takesNobodysWords) {
   for (const char* id : {"1106", "1107"}) {

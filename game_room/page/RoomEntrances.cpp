@@ -1,5 +1,6 @@
 #include "game_room/page/RoomEntrances.h"
 
+#include "foundation/page/leadOn.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
@@ -82,7 +83,8 @@ void RoomEntrances::showUpperSeatRemindDialog() {
   m_room.api().call(op::getSetSwitch, {}, m_life, [this, &host](const ApiReply& reply) {
     m_asksFansSwitch = false;
     const Value fansSwitch = reply.data["fans_switch"];
-    if (!fansSwitch || !m_components) return;
+    // It is asked once ever, and not over what he has begun since: his next seat will do.
+    if (!fansSwitch || !m_components || !isUndisturbed(m_room.page())) return;
     host.preferences.set(FansAsked, "1");
     if (fansSwitch.num() == 1)
       m_components->upperSeatRemindDialog->show(m_room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
