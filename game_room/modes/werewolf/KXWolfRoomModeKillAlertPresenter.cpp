@@ -9,6 +9,7 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillRobRoleView.h"
 #include "game_room/modes/werewolf/killCards.h"
 #include "platform/Host.h"
+#include "platform/services/HostUserProfile.h"
 
 namespace kx::room {
 namespace {
@@ -83,13 +84,16 @@ void KXWolfRoomModeKillAlertPresenter::closeRobRoleCard() {
 void useGameCard(RoomContext& room, const Operation& operation, const Value& fields) {
   constexpr int NoCoins = 501;
   constexpr const char* Failed = "网络异常";
-  const Host& host = room.host();
-  room.api().call(operation, fields, host.life(), sayLate(host, room.life(), "", Failed), room.life(),
-                  [&room](const ApiReply& reply) {
-                    if (reply.ok) return;
-                    if (reply.code == NoCoins) return offerRecharge(room);
-                    room.toast(reply.message.empty() ? Failed : reply.message, 2);
-                  });
+  Host& host = room.host();
+  const auto paid = [&host, late = sayLate(host, room.life(), "", Failed)](const ApiReply& reply) {
+    host.user.balance = reply.data["balance"].whole(host.user.balance);
+    late(reply);
+  };
+  room.api().call(operation, fields, host.life(), paid, room.life(), [&room](const ApiReply& reply) {
+    if (reply.ok) return;
+    if (reply.code == NoCoins) return offerRecharge(room);
+    room.toast(reply.message.empty() ? Failed : reply.message, 2);
+  });
 }
 
 }  // namespace kx::room

@@ -617,6 +617,10 @@ TEST_F(Werewolf, sellsRoles) {
                 request["gameid"].text(),
             "3/3/4/77");
   phone.tap("取消");
+  phone.http.on("v2/wolf/game/identityCard", parseJson(R"({"data": {"balance": 70}})"));
+  phone.tap("抢身份(30缇币)");
+  phone.advance(0.1);
+  EXPECT_EQ(phone.host.user.balance, 70);
   push(RoleGrabbed, R"("ec": 200, "kanuid": "2", "role": 4)");
   EXPECT_TRUE(phone.shows("抢身份"));
   push(RoleGrabbed, R"("ec": 200, "kanuid": "7", "role": 4)");

@@ -18,7 +18,7 @@ Answer takeRole(const Request& request) {
   if (coinsOf(request) < price) return refused(NoCoins, "缇缇币不足");
   if (!gameOf(request) || !gameOf(request)->takeRole(request.num("role"))) return refused(409, "这个身份已经被抢走了");
   pay(request, price);
-  return {};
+  return {Value::map({{"balance", coinsOf(request)}})};
 }
 
 Answer prolong(const Request& request) {
