@@ -104,6 +104,10 @@ void FeedDetailView::listen() {
     });
     window.onDisappear(m_life, [this] { syncNearby(); });
   }
+  // What has happened since the post was asked for once more is newer than the answer.
+  m_nimbus.posts().onNews(m_life, [this] {
+    if (m_isAsking && m_post) requestPost();
+  });
   auto& events = m_nimbus.host().events;
   events.on(Noti::VoteSuccess, m_life, [this](const Value& message) {
     const Value voted = payloadOf(message)["feedId"];
@@ -134,8 +138,11 @@ void FeedDetailView::requestData() {
 }
 
 void FeedDetailView::requestPost() {
+  m_asking.restart();
+  m_isAsking = true;
   m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_from}, {"refUserId", m_refUserId}},
-                      m_life, [this](const ApiReply& reply) {
+                      m_asking, [this](const ApiReply& reply) {
+                        m_isAsking = false;
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return leaveLostPost(m_nimbus, m_feedId);
                         const bool hasCome = reply.ok && reply.reply["data"].isMap();

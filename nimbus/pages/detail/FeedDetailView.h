@@ -48,7 +48,7 @@ class FeedDetailView final : public Page {
   const std::string m_from;
   const bool m_isNearby, m_isAnswerPage;
   std::string m_refUserId, m_recType;
-  bool m_hasAppeared = false, m_hasHighlighted = false, m_assists = false, m_isWriting = false;
+  bool m_isAsking = false, m_hasAppeared = false, m_hasHighlighted = false, m_assists = false, m_isWriting = false;
   Postponed m_more{m_nimbus.page()};  // the menu of a post that is still on its way
   std::set<std::string> m_sending;    // comments on their way
   Value m_post;
@@ -58,7 +58,8 @@ class FeedDetailView final : public Page {
   std::optional<HostActionSheet> m_sheet;
   Ref<FeedInputBar> m_input;
   Ref<AICommentContainer> m_assistant;
-  Lifetime m_shown;  // as long as it shows this record of the post
+  Lifetime m_asking;  // for the post
+  Lifetime m_shown;   // as long as it shows this record of the post
   Lifetime m_life;
 };
 

@@ -88,6 +88,13 @@ void PostComments::load() {
   ask(true);
 }
 
+// By what the reader has changed: a first page that comes again doesn't know it yet.
+void PostComments::overtake() {
+  if (!m_more.isBeginning()) return;
+  m_more.restart();
+  ask(true);
+}
+
 void PostComments::ask(bool begins) {
   const double next = m_place.ask();
   const Value fields = Value::map({{"feedid", m_options.feedId},
@@ -229,6 +236,7 @@ void PostComments::insert(const Value& comment, const Value& thread) {
     if (!shown.has(NextReply)) shown.set(NextReply, shown["childs"].size());
     repliesOf(shown).add(comment);
     countReply(shown, 1);
+    overtake();
   } else {
     m_comments.insert(0, comment);
     if (m_more.isBeginning()) m_written.push_back(comment);
@@ -275,6 +283,7 @@ void PostComments::removed(const Value& comment) {
       if (const double next = thread[NextReply].num(); next > 0) thread.set(NextReply, next - 1);
     }
   }
+  overtake();
   m_changed(Removed);
 }
 
@@ -290,6 +299,7 @@ void PostComments::like(const Value& comment) {
   const auto liked = [this, comment, isThere](const ApiReply& reply, bool likes) {
     if (!isThere(reply)) return;
     held(comment).set("isLike", likes ? 1 : 0).set("likeCount", reply.data["count"].num());
+    overtake();
     m_changed(Edited);
   };
   m_nimbus.posts().likeComment(comment, m_options.source, m_life, liked, tell);

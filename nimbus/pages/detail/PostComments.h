@@ -75,6 +75,7 @@ class PostComments {
 
  private:
   void ask(bool begins);
+  void overtake();
   void loadFolded();
   void taken(const ApiReply& reply, bool begins);
   void takenFolded(const ApiReply& reply);

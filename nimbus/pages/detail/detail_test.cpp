@@ -600,6 +600,37 @@ TEST_F(DetailTest, asksForReasonsWhereNothingElseHasBegun) {
   EXPECT_TRUE(phone.window().typing());
 }
 
+// Whoever comes back to a post from nearby sees it loaded anew. What he does meanwhile is newer.
+TEST_F(DetailTest, believesTheReaderMoreThanAnOlderAnswer) {
+  const auto post = detail();
+  const auto comments = page({comment("a", R"({"isCommentOwner": 1})"), comment("b")});
+  phone.http.on(Profile, post);
+  phone.http.on(Lists, comments);
+  open(R"({"from": "nearby"})");
+  phone.openEmpty();
+  phone.advance(0.5);
+  phone.http.hold(Profile);
+  phone.http.hold(Lists);
+  phone.back();
+  phone.advance(0.5);
+  tap("点赞");
+  phone.press(phone.find("says a")->frameInWindow().center(), 0.7);
+  phone.advance(0.5);
+  tap("删除评论");
+  EXPECT_THAT(says(), ElementsAre("b"));
+  phone.http.answer(Profile, post);
+  phone.http.answer(Lists, comments);
+  phone.advance(0.5);
+  EXPECT_THAT(says(), ElementsAre("b"));
+  EXPECT_FALSE(phone.shows("点赞")) << "he has";
+  const Value newer = detail(R"({"likeNum": 1, "isLike": 1, "content": "edited"})");
+  while (phone.http.answer(Profile, newer)) phone.turn();  // once for the like, once for the comment
+  phone.http.answer(Lists, page({comment("b"), comment("c")}));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("edited")) << "it is asked for once more";
+  EXPECT_THAT(says(), ElementsAre("b", "c"));
+}
+
 // ---- More
 
 TEST_F(DetailTest, offersWhatCanBeDoneWithAPost) {
