@@ -72,7 +72,9 @@ void NimbusProfilePage::showOwner(bool own) {
 void NimbusProfilePage::listenToPage() {
   auto& events = m_nimbus.host().events;
   onAuthorNews(m_nimbus, m_life, [this](const Value& userId, std::string_view key, const Value& value) {
-    if (key == "photo" || !sameId(userId, m_profile["userId"])) return;
+    if (!sameId(userId, m_profile["userId"])) return;
+    overtake();
+    if (key == "photo") return;  // which the head takes in
     m_profile.set(key, value);
     m_nav->titleText(nameOf(m_profile));
     m_header->updateName();

@@ -156,6 +156,12 @@ TEST_F(ProfileTest, believesTheLatestAnswerAboutItsPerson) {
   phone.http.answer(User, ok(Value::map({{"profile", called("Eve")}})));
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("Zoe")) << "the list was asked later";
+
+  news("event_task_finish");
+  news("NIMBUS_CHAT_REMARKS_NAME", Value::map({{"uid", "9"}, {"data", "Sis"}}));
+  phone.http.answer(User, ok(Value::map({{"profile", called("Zoe")}})));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("Sis")) << "a remark is newer than the question";
 }
 
 TEST_F(ProfileTest, loadsTheListsThatAreConcerned) {
