@@ -334,7 +334,7 @@ Answer sendWorldWord(const Request& request) {
   if (Room* room = request.rooms.visitedBy(request.me())) {
     room->push(room->find(request.me()).copy().set("eventid", WorldWord).set("text", request.text("text")));
   }
-  return {};
+  return coinsLeft(request);
 }
 
 // The app's own gift panel asks by names of its own.

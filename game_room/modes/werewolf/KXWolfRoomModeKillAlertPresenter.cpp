@@ -9,7 +9,6 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillRobRoleView.h"
 #include "game_room/modes/werewolf/killCards.h"
 #include "platform/Host.h"
-#include "platform/services/HostUserProfile.h"
 
 namespace kx::room {
 namespace {
@@ -86,7 +85,7 @@ void useGameCard(RoomContext& room, const Operation& operation, const Value& fie
   constexpr const char* Failed = "网络异常";
   Host& host = room.host();
   const auto paid = [&host, late = sayLate(host, room.life(), "", Failed)](const ApiReply& reply) {
-    host.user.balance = reply.data["balance"].whole(host.user.balance);
+    keepCoins(host, reply);
     late(reply);
   };
   room.api().call(operation, fields, host.life(), paid, room.life(), [&room](const ApiReply& reply) {

@@ -4,6 +4,7 @@
 
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/dock/EmojiPanel.h"
+#include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostEditText.h"
 
@@ -71,6 +72,7 @@ TEST_F(KeyboardTest, offersWhatWasLeftUnsent) {
 TEST_F(KeyboardTest, asksWhatAWorldWordCosts) {
   phone.http.on("v3/wolf/nobility/worldBarrageCheck",
                 parseJson(R"({"ec": 0, "data": {"canUse": true, "free": 0, "amount": 10}})"));
+  phone.http.on("v3/wolf/nobility/worldBarrageSend", parseJson(R"({"ec": 0, "data": {"balance": 12}})"));
   open();
   phone.type("all");
   phone.tap("世");
@@ -83,6 +85,7 @@ TEST_F(KeyboardTest, asksWhatAWorldWordCosts) {
   phone.advance(1);
   EXPECT_EQ(phone.http.last("v3/wolf/nobility/worldBarrageSend").params["text"].text(), "all");
   EXPECT_TRUE(sent.empty());
+  EXPECT_EQ(phone.host.user.balance, 12) << "the phone knows what is left";
 }
 
 TEST_F(KeyboardTest, whoeverTurnsBackWritesToTheRoom) {

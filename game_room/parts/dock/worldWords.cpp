@@ -5,6 +5,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/RoomRows.h"
+#include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/values/Value.h"
 
@@ -14,10 +15,12 @@ namespace {
 constexpr int LacksCoins = 20405;
 
 void networkSendWorldWord(RoomContext& room, const std::string& text) {
-  room.api().call(op::requestSwitchWorldSendWord, {{"text", text}}, room.life(), [&room](const ApiReply& reply) {
+  const auto told = [&host = room.host()](const ApiReply& reply) { keepCoins(host, reply); };
+  const auto answered = [&room](const ApiReply& reply) {
     if (reply.ok || reply.code <= 0) return;
     reply.code == LacksCoins ? offerRecharge(room) : room.api().handleServerError(reply);
-  });
+  };
+  room.api().call(op::requestSwitchWorldSendWord, {{"text", text}}, room.host().life(), told, room.life(), answered);
 }
 
 }  // namespace
