@@ -1,6 +1,5 @@
 #include "desktop/PageLayer.h"
 
-#include <QPainter>
 #include <algorithm>
 #include <cmath>
 
@@ -30,9 +29,8 @@ bool isOpaque(const QImage& image, const QRect& part) {
 }
 
 void clear(QImage& image, const QRect& part) {
-  QPainter painter(&image);
-  painter.setCompositionMode(QPainter::CompositionMode_Source);
-  painter.fillRect(part, Qt::transparent);
+  for (int y = part.top(); y <= part.bottom(); ++y)
+    std::fill_n(reinterpret_cast<QRgb*>(image.scanLine(y)) + part.left(), part.width(), 0);
 }
 
 }  // namespace
@@ -55,7 +53,9 @@ QRegion PageLayer::paint(const Brush& brush) {
     QtPainter painter(m_image, brush.scale, part, brush.fonts, brush.store, brush.dark);
     window.paint(painter, toPoints(part, brush.scale));
   }
-  if (!painted.isEmpty()) m_covers = isOpaque(m_image, m_covers ? painted.boundingRect() : m_image.rect());
+  const QRegion unsure = m_covers ? painted : m_image.rect();
+  if (!painted.isEmpty())
+    m_covers = std::ranges::all_of(unsure, [this](const QRect& part) { return isOpaque(m_image, part); });
   return painted;
 }
 
