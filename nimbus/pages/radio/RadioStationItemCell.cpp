@@ -1,5 +1,7 @@
 #include "nimbus/pages/radio/RadioStationItemCell.h"
 
+#include <cmath>
+#include <numbers>
 #include <utility>
 
 #include "foundation/color/darkTwins.h"
@@ -12,6 +14,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/Animator.h"
 
 namespace kx::nimbus {
 namespace {
@@ -79,7 +82,12 @@ void RadioStationItemCell::buildFoot() {
   listen.contentGravity({Align::Center, Align::Center});
   m_bars = listen.add<HostLinearLayout>().across().gap(2).height(12);
   for (const double height : BarHeights)
-    m_bars->add<HostView>().size(2, height).corner(1).background(textPair(white())).gravity({Align::Unset, Align::End});
+    m_bars->add<HostView>()
+        .size(2, height)
+        .corner(1)
+        .background(textPair(white()))
+        .gravity({Align::Unset, Align::End})
+        .anchor(0.5, 1);
   addText(listen, "收听", 14, white());
 }
 
@@ -93,14 +101,17 @@ void RadioStationItemCell::bindData(const Value& station, int position, int coun
   play(true);
 }
 
+// They jump, as such bars do: with as many frames as a smooth movement takes, a feed that nobody touches would never
+// rest.
 void RadioStationItemCell::play(bool plays) {
-  for (std::size_t i = 0; i < m_bars->children().size(); ++i) {
-    HostView& bar = *m_bars->children()[i];
-    clearAnimations(bar);
-    bar.anchor(0.5, 1);
-    if (plays)
-      m_nimbus.page().animate(bar).scaleY(1, 0.3).seconds(BarTimes[i]).andBack().times(HostAnimation::Forever).start();
-  }
+  constexpr double Frames = 8;  // a second
+  m_dance.restart();
+  if (!plays) return;
+  m_nimbus.host().animator.eachFrame(m_dance, [this](double now) {
+    for (std::size_t i = 0; i < std::size(BarTimes); ++i)
+      m_bars->children()[i]->scale(1, 0.65 + 0.35 * std::cos(std::numbers::pi * now / BarTimes[i]));
+    return 1 / Frames;
+  });
 }
 
 void RadioStationItemCell::open() const {

@@ -31,6 +31,7 @@ class RadioStationItemCell {
   Ref<HostLabel> m_title, m_name;
   std::optional<StationTicker> m_ticker;
   Ref<HostLinearLayout> m_bars;  // they dance while it is heard
+  Lifetime m_dance;
 };
 
 // An invitation to begin a show.
