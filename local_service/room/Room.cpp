@@ -144,10 +144,14 @@ void Room::leave(std::string_view user) {
   }
 }
 
+Value maskFace() {
+  return Value::map({{"name", "神秘人"}, {"avatar", "masked_avatar"}, {"sex", "M"}, {"maskState", 1}});
+}
+
 void Room::wearMask(std::string_view user, bool on) {
   const Value face = on ? find(user) : m_faces[user];
   if (!face || m_faces.has(user) == on) return;
-  const Value mask = Value::map({{"name", "神秘人"}, {"avatar", "masked_avatar"}, {"sex", "M"}, {"maskState", 1}});
+  const Value mask = maskFace();
   const Value look = on ? mask
                         : Value::map({{"name", face["name"]},
                                       {"avatar", face["avatar"]},

@@ -15,6 +15,8 @@ namespace kx::service {
 class Game;
 struct CountedPresent;
 
+Value maskFace();  // what others read of somebody who wears a mask
+
 // One room: who is in it, who sits where and who waits for a seat. Each change is told to everybody in the room.
 class Room {
  public:

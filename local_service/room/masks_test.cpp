@@ -57,6 +57,30 @@ TEST(GameService, showsAFaceAgainThatWasMaskedInAHut) {
   EXPECT_EQ(hut.find(id)["name"].text() + hut.seats().find(id)["name"].text(), name + name);
 }
 
+TEST(GameService, showsAMaskOnACard) {
+  Visitor visitor;
+  visitor.enter();
+  Room& room = *visitor.service.room("1001");
+  const auto card = [&visitor](std::string_view id) {
+    return visitor.ask("v2/wolf/user/profile", Value::map({{"remoteid", id}, {"type", 1}}))["data"];
+  };
+  const std::string name = room.find("3")["name"].text();
+  for (const bool masked : {true, false}) {
+    room.wearMask("3", masked);
+    EXPECT_EQ(card("3")["user_info"]["name"].text(), masked ? "神秘人" : name);
+    EXPECT_EQ(card("3")["user_info"]["maskState"].whole(), masked);
+
+    visitor.ask("v2/wolf/user/update", Value::map({{"isMask", int(masked)}}));
+    EXPECT_EQ(room.find("10001")["maskState"].whole(), masked) << "at once";
+    EXPECT_EQ(card("10001")["user_info"]["maskState"].whole(), masked);
+    EXPECT_EQ(card("10001")["setting_goto"].text().empty(), !masked) << "where he takes it off";
+  }
+  visitor.ask("v2/wolf/user/update", Value::map({{"isMask", 1}}));
+  visitor.ask("v2/wolf/room/quit");
+  visitor.room.clear();
+  EXPECT_EQ(card("10001")["user_info"]["maskState"].whole(), 1) << "in the hall, too";
+}
+
 TEST(GameService, masksWhoeverWantsIt) {
   Visitor visitor;
   visitor.ask("v2/wolf/user/update", Value::map({{"isMask", "1"}}));

@@ -25,6 +25,16 @@ Answer askIdentity(const Request& request) {
 
 bool isMasked(const Request& request) { return request.kept["status"]["isMask"].num() == 1; }
 
+// Others see it at once.
+Answer changeLook(const Request& request) {
+  Record kept = request.kept, status = kept.part("status");
+  for (const std::string_view key : {"iswealth", "isMask", "isColor", "is_accompany"}) {
+    if (request.fields.has(key)) status.set(key, request.num(key));
+  }
+  if (Room* room = request.rooms.visitedBy(request.me())) room->wearMask(request.me(), isMasked(request));
+  return {status.clone()};
+}
+
 Answer join(const Request& request) {
   if (request.room().isHut()) return refused(404, "请从相亲房间进入小屋");
   const Value& rules = request.room().rules();
@@ -99,6 +109,7 @@ constexpr Operation RoomOperations[] = {
     {"v2/wolf/room/noticeRoom", follow},
     {"v2/wolf/room/quit", quit},
     {"v2/wolf/user/channelkey", renewKey},
+    {"v2/wolf/user/update", changeLook, Operation::Anywhere},
     {"v2/wolf/vmarry/isIdentify", askIdentity, Operation::Anywhere},
 };
 
