@@ -148,6 +148,7 @@ void FeedDetailView::requestPost() {
                         const bool hasCome = reply.ok && reply.reply["data"].isMap();
                         const bool asksForMore = m_more.isDue(reply.ok);  // the assistant may open with the post
                         hasCome ? fillData(reply.data) : m_comments->countFor(m_post);
+                        leadToComment();
                         if (asksForMore) openMore();
                       });
 }
@@ -183,13 +184,16 @@ void FeedDetailView::commentsChanged(PostComments::Change change) {
   const bool isEmpty = m_comments->hasNone(), failed = m_comments->hasFailed();
   if (isEmpty) m_assistant->expandAtStart();
   m_input->dims(!isEmpty || !failed);
+  if (change == PostComments::Loaded) leadToComment();
+}
 
+// The post may come after its comments, and moves them down.
+void FeedDetailView::leadToComment() {
   const Value first = m_comments->comments()[0];
   const PageParams& params = m_nimbus.params();
   const bool isWanted =
       params.text("showFirstComment") == "1" || sameId(first["commentid"], params.find("firstCommentId"));
-  if (change == PostComments::Loaded && first && isWanted && !std::exchange(m_hasHighlighted, true))
-    m_list->highlightFirst(!m_isNearby);
+  if (!m_isAsking && first && isWanted && !std::exchange(m_hasHighlighted, true)) m_list->highlightFirst(!m_isNearby);
 }
 
 // ---- Taps

@@ -32,6 +32,7 @@ class FeedDetailView final : public Page {
   void makeRoom();
   void postChanged(const Value& news);
   void commentsChanged(PostComments::Change change);
+  void leadToComment();  // for which it was opened
 
   void postTapped(std::string_view action, const Value& info);
   void commentTapped(CommentAction action, const Value& comment, const Value& thread);

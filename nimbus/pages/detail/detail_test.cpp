@@ -138,6 +138,13 @@ TEST_F(DetailTest, leadsToTheCommentForWhichItWasOpened) {
   phone.advance(0.5);
   EXPECT_LT(top(), resting - 50);
   EXPECT_EQ(sent(Lists)["topCommentId"].text(), "a");
+
+  phone.http.hold(Profile);
+  open(R"({"firstCommentId": "a"})");
+  phone.advance(0.5);
+  phone.http.answer(Profile, detail());
+  phone.advance(1);
+  EXPECT_LT(top(), resting - 50) << "also when the post comes after its comments";
 }
 
 // ---- Lists
