@@ -13,6 +13,7 @@
 #include "nimbus/core/authors.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/values/Json.h"
 
 namespace kx::nimbus {
@@ -207,17 +208,15 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
                                    {"refUserId", draft.refUserId},
                                    {"recType", draft.recType},
                                    {"logMap", draft.logMap ? Value(toJson(draft.logMap)) : Value()}});
-  // Whoever has left the post meanwhile finds the new number where he is.
+  // Whoever has left the post meanwhile hears of it where he is, and finds the new number there.
   const auto tell = [&host = m_nimbus.host(), post = m_post, feedId = m_options.feedId,
                      thread = draft.thread](const ApiReply& reply) {
+    if (reply.ok) host.navigator.toast("评论成功", 1);
     if (reply.ok && reply.reply["data"].isMap()) tellCount(host, *post, feedId, 1, thread);
   };
   m_nimbus.api().call(URLType::CommentAdd, fields, m_nimbus.host().life(), tell, m_life,
                       [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
-                        if (reply.ok) {
-                          if (reply.reply["data"].isMap()) insert(reply.data, thread);
-                          m_nimbus.toast("评论成功", 1);
-                        }
+                        if (reply.ok && reply.reply["data"].isMap()) insert(reply.data, thread);
                         done(reply.ok);
                         if (!reply.ok && reply.code == Refusal::Silenced)
                           m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
@@ -252,13 +251,13 @@ Record PostComments::held(const Value& comment) {
 void PostComments::remove(const Value& comment) {
   const auto tell = [&host = m_nimbus.host(), post = m_post, feedId = m_options.feedId, comment,
                      thread = threadOf(comment)](const ApiReply& reply) {
-    if (reply.ok) tellCount(host, *post, feedId, thread ? -1 : -1 - comment["childs"].size(), thread);
+    if (!reply.ok) return;
+    host.navigator.toast("删除成功", 1);
+    tellCount(host, *post, feedId, thread ? -1 : -1 - comment["childs"].size(), thread);
   };
   m_nimbus.api().call(URLType::CommentDel, {{"feedid", m_options.feedId}, {"commentid", comment["commentid"].text()}},
                       m_nimbus.host().life(), tell, m_life, [this, comment](const ApiReply& reply) {
-                        if (!reply.ok) return;
-                        removed(comment);
-                        m_nimbus.toast("删除成功", 1);
+                        if (reply.ok) removed(comment);
                       });
 }
 
