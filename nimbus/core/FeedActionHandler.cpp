@@ -18,6 +18,7 @@
 #include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 
@@ -226,9 +227,10 @@ void FeedActionHandler::thank(const Value& post) {
   const Value fields =
       Value::map({{"feedId", post["feedid"]}, {"refFeedId", post["refFeedId"]}, {"userId", post["userId"]}});
   const Host& host = m_nimbus.host();
-  const auto tell = [&host, post, fields](const ApiReply& reply) {
+  const auto tell = [&host, post, fields, view = LifeSign(m_life)](const ApiReply& reply) {
     if (reply.code == Refusal::PostGone) return postDeleteEvent(host, fields);
     if (!reply.ok) return;
+    if (!view.on()) host.navigator.toast(reply.data["toast"].text());
     const double cost = reply.data["cost"].num();
     postFeedEvent(host,
                   Value::map({{"types", "thank"}, {"feedId", post["feedid"]}, {"comment", reply.data["comment"]}}));

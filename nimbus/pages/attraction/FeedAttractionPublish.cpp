@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/sheet/endDialog.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
@@ -94,8 +95,9 @@ void FeedAttractionPublish::check() {
 
 void FeedAttractionPublish::publish(const std::string& text) {
   const Value fields = Value::map({{"content", commentContent(text)}, {"isDrift", 1}, {"driftDescId", m_promptId}});
-  m_nimbus.api().call(URLType::AttractionPublish, fields, m_nimbus.life(),
-                      [self = Ref<FeedAttractionPublish>(*this)](const ApiReply& reply) {
+  const Host& host = m_nimbus.host();
+  m_nimbus.api().call(URLType::AttractionPublish, fields, host.life(), sayLate(host, m_nimbus.life(), "发送成功"),
+                      m_nimbus.life(), [self = Ref<FeedAttractionPublish>(*this)](const ApiReply& reply) {
                         self->m_isSending = false;
                         if (!reply.ok) return;
                         self->m_nimbus.page().toast("发送成功");

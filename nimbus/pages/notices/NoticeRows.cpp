@@ -13,6 +13,7 @@
 #include "nimbus/core/widgets/NoMoreDataCell.h"
 #include "nimbus/core/widgets/NoResultView.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 
 namespace kx::nimbus {
@@ -123,11 +124,15 @@ void NoticeRows::operate(const Value& notice, const Value& button) {
 void NoticeRows::thank(const Value& notice, const std::string& path) {
   Operation thanks = URLType::empty(path);
   thanks.rules |= Once;  // they cost meteors
-  m_nimbus.api().call(thanks, Value::map(), m_life, [this, notice](const ApiReply& reply) {
-    if (const Value button = reply.data["button"]; reply.ok && button) replace(notice, withThanks(notice, button));
+  const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
     const std::string words = (reply.ok ? reply.data : reply.error["data"])["toast"].text();
-    if (!words.empty()) m_nimbus.toast(words, 1.5);
-  });
+    if (!words.empty()) host.navigator.toast(words, 1.5);
+  };
+  m_nimbus.api().call(thanks, Value::map(), m_nimbus.host().life(), tell, m_life,
+                      [this, notice](const ApiReply& reply) {
+                        if (const Value button = reply.data["button"]; reply.ok && button)
+                          replace(notice, withThanks(notice, button));
+                      });
 }
 
 void NoticeRows::chat(const Value& notice, const std::string& place) {
