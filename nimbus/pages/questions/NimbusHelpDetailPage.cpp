@@ -6,6 +6,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -190,9 +191,9 @@ void NimbusHelpDetailPage::answer(int emotion) {
   };
   m_words.restart();  // those that are still on their way belong to another answer
   if (emotion == 0) return compose("");
-  // The service knows a few kind words to begin with.
-  m_nimbus.api().call(URLType::HelpText, {}, m_words, [compose, emotion](const ApiReply& reply) {
-    compose(reply.data[emotion == 1 ? "comfortContent" : "angerContent"].text());
+  // The service knows a few kind words to begin with. Whoever has turned to something else meanwhile needs none.
+  m_nimbus.api().call(URLType::HelpText, {}, m_words, [this, compose, emotion](const ApiReply& reply) {
+    if (isUndisturbed(m_nimbus.page())) compose(reply.data[emotion == 1 ? "comfortContent" : "angerContent"].text());
   });
 }
 

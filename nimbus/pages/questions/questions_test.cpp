@@ -365,6 +365,20 @@ TEST_F(WorryPageTest, lateWordsDisturbNobodyWhoWrites) {
   EXPECT_EQ(std::ranges::count(phone.texts(), "回复烦恼"), 1);
 }
 
+TEST_F(WorryPageTest, lateWordsCoverNothingThatWasOpenedSince) {
+  constexpr std::string_view Words = "v4/nimbus/feed/emotionContent";
+  open();
+  phone.advance(4);  // the first-time tip goes
+  phone.http.hold(Words);
+  phone.tap("摸头");
+  phone.tapPicture("more_gray");
+  phone.advance(1);
+  phone.http.answer(Words, ok(Value::map({{"comfortContent", "There, there"}})));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("举报"));
+  EXPECT_FALSE(phone.shows("回复烦恼"));
+}
+
 TEST_F(WorryPageTest, countsFromWhatItKnows) {
   phone.http.fail(Answers);
   phone.http.fail(Detail);
