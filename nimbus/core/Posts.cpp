@@ -31,6 +31,7 @@ void reward(Record post, const Value& news) {
 }
 
 void markVote(Record info, const Value& index, const Value& desc, bool asksWhy) {
+  if (asksWhy) info.set("showComment", 1);  // also when the page has heard of its own vote before
   if (isOne(info["voted"])) return;
   for (Record& option : info.part("options").parts()) {
     if (!sameId(option["index"], index)) continue;
@@ -40,7 +41,6 @@ void markVote(Record info, const Value& index, const Value& desc, bool asksWhy) 
   }
   add(info, "totalCount", 1);
   info.set("voted", 1).set("desc", desc);
-  if (asksWhy) info.set("showComment", 1);
 }
 
 // What others have done. An answer that doesn't speak of something changes nothing there.

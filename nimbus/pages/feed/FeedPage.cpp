@@ -278,12 +278,15 @@ void FeedPage::listenToVotes() {
   auto& events = m_nimbus.host().events;
   events.on(Noti::VoteKeyboard, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
-    if (isOnTop(m_nimbus.page()) && news.has("feedId") && news.has("commentNum"))
-      current()->showCommendKeyboard(news["feedId"], news["commentNum"], news["itemRow"]);
+    FeedList* const list = current();
+    if (list && isOnTop(m_nimbus.page()) && news.has("feedId") && news.has("commentNum"))
+      list->showCommendKeyboard(news["feedId"], news["commentNum"], news["itemRow"]);
   });
   events.on(Noti::VoteSuccess, m_life,
             [this](const Value& message) { m_nimbus.posts().votedElsewhere(payloadOf(message)); });
-  events.on(Noti::VoteComment, m_life, [this](const Value&) { current()->tableView().reload(); });
+  events.on(Noti::VoteComment, m_life, [this](const Value&) {
+    if (FeedList* const list = current()) list->tableView().reload();
+  });
 }
 
 void FeedPage::published(const Value& post) {

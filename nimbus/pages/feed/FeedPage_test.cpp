@@ -558,6 +558,30 @@ TEST_F(FeedPageTest, saysNothingOfItsTopicsToWhoHasLeft) {
   EXPECT_THAT(phone.toasts, ElementsAre());
 }
 
+// Their posts have votes like all others.
+TEST_F(FeedPageTest, asksForReasonsAmongItsTopicsToo) {
+  constexpr std::string_view Question =
+      R"({"commentNum": 0, "voteInfo": {"icon": "i", "options": [{"index": 1, "text": "Yes"}]}})";
+  phone.http.on(Categories, ok(parseJson(R"({"categories": [{"id": "a", "name": "Love"}]})")));
+  phone.http.on(Trends, ok(Value::map({{"user", user()},
+                                       {"lists", Value::list({post("1", 12, Question), post("2", 12, Question)})},
+                                       {"trendsId", "a"}})));
+  open("NimbusHotListView.vela", Value::map({{"trendsId", "a"}}));
+  phone.tap("Yes");
+  phone.advance(1);
+  phone.tap("说说你投票的理由");
+  phone.advance(1);
+  ASSERT_TRUE(phone.window().typing());
+  phone.type("why not");
+  phone.advance(0.3);
+  phone.tap("发送");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.last("v4/nimbus/comment/add").params["feedid"].text(), "2");
+
+  news("NIMBUS_VOTE_SUCCESS_EVENT", Value::map({{"feedId", "1"}, {"index", 1}, {"desc", "已选择「Yes」"}}));
+  EXPECT_EQ(std::ranges::count(phone.texts(), "已选择「Yes」"), 2) << "one was given on the page about the post";
+}
+
 TEST_F(FeedPageTest, keepsEachCategoryThatWasLoaded) {
   phone.http.on(Categories, refusal(500));
   phone.http.on(Trends, [](const auto& request) {

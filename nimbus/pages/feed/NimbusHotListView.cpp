@@ -42,6 +42,7 @@ NimbusHotListView::NimbusHotListView(PageHost& page, const NimbusSettings& setti
     for (const auto& [id, list] : m_lists) list->readerJoined();
     if (current()) autoRefresh();
   });
+  listenToVotes();
   requestTrendsCategorList();
 }
 
