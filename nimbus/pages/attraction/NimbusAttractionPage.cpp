@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/InPageViews.h"
@@ -52,7 +53,9 @@ void NimbusAttractionPage::loadConfig() {
     m_prompt = {reply.data["publishDesc"].text(), reply.data["publishDescId"].whole()};
     m_view.updateInfo(reply.data);
     if (reply.data["freeSalvage"].num() == 1) {
-      m_nimbus.page().after(FreeAfter, m_life, [this] { receive(true); });
+      m_nimbus.page().after(FreeAfter, m_life, [this] {
+        if (isUndisturbed(m_nimbus.page())) receive(true);  // whoever writes a wave of his own asks for it later
+      });
     }
   });
 }

@@ -117,6 +117,17 @@ TEST_F(AttractionTest, mayBeFreeOrOutOfOrder) {
   EXPECT_TRUE(phone.shows("有什么想对云穹说..."));
 }
 
+TEST_F(AttractionTest, aFreeWaveCoversNobodysOwn) {
+  phone.http.hold(Config);
+  phone.open("NimbusAttractionPage.vela");
+  phone.advance(0.5);
+  phone.tap("发布电波");
+  phone.advance(1);
+  phone.http.answer(Config, ok(parseJson(R"({"freeSalvage": 1})")));
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Salvage), 0);
+}
+
 TEST_F(AttractionTest, answersInPrivate) {
   open();
   phone.http.on(Salvage, ok(wave().set("driftComment", true)));
