@@ -74,21 +74,31 @@ TEST_F(EncountersTest, theWaveWaitsForWhoeverWrites) {
   EXPECT_TRUE(phone.shows(Wave));
 }
 
-// The phone's app may not wait. Then the next letters still belong to the comment, which can be sent afterwards.
-TEST_F(EncountersTest, aWaveThatComesAllTheSameTakesNobodysWords) {
-  voteAndSayWhy();
-  phone.type("胃比");
-  phone.host.events.post("NIMBUS_SHOW_GRAVITY_NOTI");
-  phone.advance(3);
-  ASSERT_TRUE(phone.shows("收到1条专属电波"));
-  phone.type("心诚实");
-  phone.tap("扔回");
-  phone.advance(1);
-  EXPECT_TRUE(phone.shows("胃比心诚实"));
-  phone.tap("发送");
-  phone.advance(1);
-  EXPECT_EQ(phone.http.count("v4/nimbus/comment/add"), 1);
-  EXPECT_FALSE(phone.window().typing() || phone.shows("发送")) << "the page is free again";
+// The phone's app may not wait, and the service takes its time: somebody may have begun to write meanwhile.
+TEST_F(EncountersTest, nobodyIsDisturbedByWhatComesLate) {
+  const struct {
+    const char *news, *shown;
+  } cases[] = {{"NIMBUS_SHOW_GRAVITY_NOTI", "收到1条专属电波"}, {"event_pair_notice", "程小舟也爱听人说话"}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.news);
+    phone.open("NimbusFeedPage.vela", Value::map({{"source", "feed"}}));
+    phone.advance(2);
+    phone.http.delay = 2;
+    phone.host.events.post(each.news);
+    phone.host.events.post("NIMBUS_VOTE_COMMEND_SHOW_KEYBOARD",
+                           eventMessage(Value::map({{"feedId", "1002"}, {"commentNum", 3}})));
+    phone.advance(1);
+    phone.type("胃比");
+    phone.advance(5);
+    EXPECT_FALSE(phone.shows(each.shown));
+    phone.type("心诚实");
+    phone.tap("发送");
+    phone.advance(8);
+    EXPECT_EQ(phone.http.last("v4/nimbus/comment/add").params["content"].text().find("胃比心诚实") != std::string::npos,
+              true);
+    EXPECT_TRUE(phone.shows(each.shown));
+    phone.http.delay = 0;
+  }
 }
 
 TEST_F(EncountersTest, theWaveWaitsForWhoeverGivesMeteors) {

@@ -15,6 +15,12 @@ bool isOnTop(const PageHost& page) { return page.host().navigator.top() == &page
 
 bool isUndisturbed(const PageHost& page) { return isOnTop(page) && !page.window().isCovered(); }
 
+void whenUndisturbed(PageHost& page, const LifeSign& owner, std::function<void()> then) {
+  constexpr double LookAgain = 1;
+  if (isUndisturbed(page)) return then();
+  page.after(LookAgain, owner, [&page, owner, then = std::move(then)] { whenUndisturbed(page, owner, then); });
+}
+
 std::function<bool()> watchForPages(const HostNavigator& navigator) {
   std::vector<std::pair<const PageHost*, LifeSign>> known;
   for (const auto& page : navigator.pages()) known.emplace_back(page.get(), page->life());

@@ -329,17 +329,20 @@ void FeedPage::listenToGravity(std::initializer_list<std::string_view> news) {
 void FeedPage::startDrift() {
   m_nimbus.api().call(
       URLType::DriftSalvage, {{"pageNum", 1}, {"source", "mainFrame"}}, m_life, [this](const ApiReply& reply) {
-        const auto& show = m_nimbus.views().driftDialog;
-        if (!reply.ok || !reply.data["feed"] || !show) return;
-        gotoPreGravityView(m_nimbus, m_life, [this, &show, data = reply.data] {
-          show(m_nimbus, data, m_options.from);
-          recordExposure(m_nimbus.host(), {.requireId = "16066",
-                                           .page = "orbelle.home_yinli",
-                                           .action = "window.drift",
-                                           .args = Value::map({{"ele_wave_id", data["feed"]["feedid"].text()},
-                                                               {"orvane_id", data["feed"]["userId"].text()}})});
-        });
+        if (!reply.ok || !reply.data["feed"] || !m_nimbus.views().driftDialog) return;
+        whenUndisturbed(m_nimbus.page(), m_life, [this, data = reply.data] { showDrift(data); });
       });
+}
+
+void FeedPage::showDrift(const Value& drift) {
+  gotoPreGravityView(m_nimbus, m_life, [this, drift] {
+    m_nimbus.views().driftDialog(m_nimbus, drift, m_options.from);
+    recordExposure(m_nimbus.host(), {.requireId = "16066",
+                                     .page = "orbelle.home_yinli",
+                                     .action = "window.drift",
+                                     .args = Value::map({{"ele_wave_id", drift["feed"]["feedid"].text()},
+                                                         {"orvane_id", drift["feed"]["userId"].text()}})});
+  });
 }
 
 }  // namespace kx::nimbus

@@ -75,6 +75,7 @@ class FeedPage : public Page {
   void published(const Value& post);
   void slid(double distance);
   void startDrift();
+  void showDrift(const Value& drift);
 
   const Options m_options;
   std::string m_requestId;

@@ -48,8 +48,15 @@ void PairMatching::checkPair() {
 void PairMatching::getPairData() {
   if (std::exchange(m_isPairing, true)) return;
   m_nimbus.api().call(URLType::GetPairData, Value::map(), m_life, [this](const ApiReply& reply) {
-    m_isPairing = false;
-    if (reply.ok && reply.reply["data"].isMap()) handlePairResult(reply.data);
+    if (!reply.ok || !reply.reply["data"].isMap()) {
+      m_isPairing = false;
+      return;
+    }
+    if (const auto dismiss = std::exchange(m_dismiss, nullptr)) dismiss();  // the pair before
+    whenUndisturbed(m_nimbus.page(), m_life, [this, pair = reply.data] {
+      m_isPairing = false;
+      handlePairResult(pair);
+    });
   });
   note(m_nimbus, "getPairData2");
 }
@@ -57,7 +64,6 @@ void PairMatching::getPairData() {
 void PairMatching::handlePairResult(const Value& pair) {
   const auto& show = m_nimbus.views().pairDialog;
   if (!show) return;
-  if (m_dismiss) m_dismiss();
   const std::string id = pair["remoteUserId"].text();
   m_dismiss = show(m_nimbus, {.data = pair,
                               .small = pair["recommendCount"].num() > ManyRecommended,
