@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/endDialog.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -134,8 +135,10 @@ void NimbusAnswerPublishView::sendAnswer() {
 }
 
 void NimbusAnswerPublishView::published(const ApiReply& reply) {
+  const bool mayInvite = !m_isClosing || isUndisturbed(m_nimbus.page());  // he may have closed it and gone on
   dismiss();
-  if (reply.ok && reply.data["popWindow"].flag()) gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());
+  if (reply.ok && mayInvite && reply.data["popWindow"].flag())
+    gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());
 }
 
 // ---- Coming and going

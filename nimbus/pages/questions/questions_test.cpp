@@ -107,6 +107,24 @@ TEST_F(AnswerComposerTest, invitesToTheActivity) {
   EXPECT_THAT(phone.opened.back(), HasSubstr("prizes"));
 }
 
+TEST_F(AnswerComposerTest, invitesNobodyWhoHasGoneOn) {
+  phone.http.hold(Send);
+  open({.feedId = "5"});
+  phone.type("hold on");
+  phone.tap("发布");
+  phone.advance(0.5);
+  phone.back();
+  phone.advance(0.5);
+  phone.tap("放弃");
+  phone.advance(0.5);
+  inPageViews().answerComposer(*nimbus, {.feedId = "6"});
+  phone.advance(1);
+  phone.http.answer(Send, ok(parseJson(R"({"popWindow": true, "activityGoto": "{\"m\": {\"a\": \"prizes\"}}"})")));
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("解答或倾诉烦恼赢奖金"));
+  EXPECT_TRUE(phone.shows("回复烦恼"));
+}
+
 TEST_F(AnswerComposerTest, asksBeforeWordsAreLost) {
   open({.feedId = "5"});
   phone.type(" \n ");
