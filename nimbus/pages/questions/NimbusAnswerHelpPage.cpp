@@ -34,7 +34,7 @@ NimbusAnswerHelpPage::NimbusAnswerHelpPage(PageHost& page, const NimbusSettings&
               Value::map({{"source", m_nimbus.params().text("type")}})) {
   build();
   page.window().onBackKey(m_life, [this] { leave(); });
-  load(m_nimbus.params().text("feedid", m_nimbus.params().text("feedId")));
+  begin();
 }
 
 void NimbusAnswerHelpPage::build() {
@@ -67,6 +67,8 @@ void NimbusAnswerHelpPage::build() {
                 .turned = [&cover](bool isUp) { cover.gone(!isUp); }});
 }
 
+void NimbusAnswerHelpPage::begin() { load(m_nimbus.params().text("feedid", m_nimbus.params().text("feedId"))); }
+
 // Without an id the service chooses.
 void NimbusAnswerHelpPage::load(const PostId& feedId) {
   if (std::exchange(m_isLoading, true)) return;  // a second one would take the place of the first while it is read
@@ -85,6 +87,7 @@ void NimbusAnswerHelpPage::load(const PostId& feedId) {
 
 // The answer is for the worry that was read, whichever comes next.
 void NimbusAnswerHelpPage::send(const std::string& text) {
+  if (m_feedId.empty()) return begin();  // there is nobody yet whom it could help
   const std::string worry = m_feedId;
   if (characterCount(text) >= ShortAnswer) return check(text, worry);
   m_question = showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星奖励\n是否继续发送？",

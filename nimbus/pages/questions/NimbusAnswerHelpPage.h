@@ -24,6 +24,7 @@ class NimbusAnswerHelpPage final : public Page {
 
  private:
   void build();
+  void begin();
   void load(const PostId& feedId);
   void send(const std::string& text);
   void check(const std::string& text, const PostId& feedId);

@@ -546,6 +546,18 @@ TEST_F(AnswerHelpTest, theActivityEndsWithTheLastAnswerEachTime) {
   }
 }
 
+TEST_F(AnswerHelpTest, sendsNothingToNobody) {
+  phone.http.fail("v4/nimbus/feed/activityDrift");
+  phone.open("NimbusAnswerHelpPage.vela");
+  phone.advance(1);
+  phone.tap("20字以上更有机会获得流星奖励");
+  phone.type("long enough");
+  phone.tap("发送");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Check), 0);
+  EXPECT_EQ(loaded(), 2) << "the worry is asked for once more";
+}
+
 TEST_F(AnswerHelpTest, asksBeforeAnAnswerIsLostOrUnrewarded) {
   open();
   const int before = loaded();
