@@ -81,12 +81,13 @@ void KXWolfRoomCpnScoreMallPresenter::getTaskList() {
 
 // ---- Points for goods, and for tasks
 
-void KXWolfRoomCpnScoreMallPresenter::buy(ServiceClient::Fields fields, Told told, ServiceClient::Done done) {
+void KXWolfRoomCpnScoreMallPresenter::trade(const Operation& operation, ServiceClient::Fields fields, Told told,
+                                            ServiceClient::Done done) {
   const Host& host = m_hall.host();
-  const auto tell = [&host, told, mall = LifeSign(m_life)](const ApiReply& reply) {
+  const auto tell = [&host, told = std::move(told), mall = LifeSign(m_life)](const ApiReply& reply) {
     if (reply.ok && !mall.on()) host.navigator.toast(told(reply.data));
   };
-  m_hall.api().call(op::scoreDoExchange, fields, host.life(), tell, m_life, std::move(done));
+  m_hall.api().call(operation, fields, host.life(), tell, m_life, std::move(done));
 }
 
 void KXWolfRoomCpnScoreMallPresenter::exchange(const Value& goods) {
@@ -97,9 +98,9 @@ void KXWolfRoomCpnScoreMallPresenter::exchange(const Value& goods) {
       m_hall.toast(reply.data["msg"].text(), 2);
       getGoodsList();
     };
-    buy(
-        {{"goods_id", goods["id"]}, {"type", goods["type"]}}, [](const Value& data) { return data["msg"].text(); },
-        answered(done));
+    trade(
+        op::scoreDoExchange, {{"goods_id", goods["id"]}, {"type", goods["type"]}},
+        [](const Value& data) { return data["msg"].text(); }, answered(done));
   });
 }
 
@@ -109,7 +110,8 @@ void KXWolfRoomCpnScoreMallPresenter::getScore(const Value& task) {
     getAll();
     showReward(m_hall.page(), rewardOf(task));
   };
-  m_hall.api().call(op::getscore, {{"task_id", task["id"]}}, m_life, answered(done));
+  const auto told = [task](const Value&) { return "恭喜获得" + textOf(rewardOf(task)); };
+  trade(op::getscore, {{"task_id", task["id"]}}, told, answered(done));
 }
 
 // ---- Gifts: the server says first whether the user may take one
@@ -146,11 +148,11 @@ void KXWolfRoomCpnScoreMallPresenter::scoreDoExchange(const Value& gift, int cou
     const std::string refusal = data["msg"].text();
     return refusal.empty() ? std::string(Taken.title) : refusal;
   };
-  buy({{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, told,
-      [this, gift, card = m_card](const ApiReply& reply) {
-        freeAfter(0.25);
-        if (reply.ok) giftTaken(gift, reply.data, card);
-      });
+  trade(op::scoreDoExchange, {{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, told,
+        [this, gift, card = m_card](const ApiReply& reply) {
+          freeAfter(0.25);
+          if (reply.ok) giftTaken(gift, reply.data, card);
+        });
 }
 
 void KXWolfRoomCpnScoreMallPresenter::giftTaken(const Value& gift, const Value& reply,

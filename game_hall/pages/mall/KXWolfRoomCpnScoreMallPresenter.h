@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "foundation/api/ServiceClient.h"
@@ -21,8 +22,8 @@ class KXWolfRoomCpnScoreMallPresenter final : public Page {
   void getGoodsList();
   void getTaskList();
   void ask(const Operation& operation, const LifeSign& owner, ServiceClient::Done done);
-  using Told = std::string (*)(const Value& data);  // what people hear who have left the mall meanwhile
-  void buy(ServiceClient::Fields fields, Told told, ServiceClient::Done done);
+  using Told = std::function<std::string(const Value& data)>;  // what people hear who have left the mall meanwhile
+  void trade(const Operation& operation, ServiceClient::Fields fields, Told told, ServiceClient::Done done);
   ServiceClient::Done answered(ServiceClient::Done done);
 
   void exchange(const Value& goods);

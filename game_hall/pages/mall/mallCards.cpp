@@ -18,6 +18,17 @@ HostLabel& addText(const Card& card, std::string_view text, double size, Color c
   return card.view.add<HostLabel>().text(text).font(size).color(color).maxWidth(CardWidth - 40).top(top).centerX();
 }
 
+enum Paid : int { InPoints = 1, InClaws = 2 };
+
+// One reward, or several.
+Value listOf(const Value& reward) { return reward.isList() && !reward.empty() ? reward : Value(Value::list({reward})); }
+
+std::string amountText(const Value& reward) {
+  const std::int64_t type = reward["type"].whole();
+  if (type != InPoints && type != InClaws) return "";
+  return reward["amount"].text() + (type == InPoints ? "积分" : "爪子");
+}
+
 std::string balanceText(std::int64_t balance) { return "今日还可兑换" + std::to_string(balance) + "个"; }
 
 }  // namespace
@@ -102,21 +113,23 @@ PopoverContainerView& askToExchange(PageHost& page, const Value& goods, std::fun
   return card.sheet;
 }
 
+std::string textOf(const Value& reward) {
+  std::string text;
+  for (const Value& each : listOf(reward).items()) {
+    if (each["amount"].num() > 0) text += (text.empty() ? "" : " ") + amountText(each);
+  }
+  return text;
+}
+
 void showReward(PageHost& page, const Value& reward) {
-  constexpr int Points = 1, Claws = 2;
   const bool isList = reward.isList() && !reward.empty();
   const Card card = openCard(page, {.height = 326.5, .dim = 0.4});
   HostLinearLayout& row = card.view.add<HostLinearLayout>().across().gap(15).top(37.5).centerX();
-  const Value all = isList ? reward : Value::list({reward});
-  for (const Value& each : all.items()) {
+  for (const Value& each : listOf(reward).items()) {
     if (each["amount"].num() <= 0) continue;
-    const std::int64_t type = each["type"].whole();
     HostView& column = row.add<HostView>().size(100, 150);
-    column.add<HostImageView>().image(type == Claws ? "claw" : "points").size(100, 100).top(0);
-    const std::string_view unit = type == Points ? "积分" : "爪子";
-    const bool isKnown = type == Points || type == Claws;
-    const std::string text = isKnown ? each["amount"].text() + std::string(unit) : "";
-    column.add<HostLabel>().text(text).font(18).color(Ink).top(120).centerX();
+    column.add<HostImageView>().image(each["type"].whole() == InClaws ? "claw" : "points").size(100, 100).top(0);
+    column.add<HostLabel>().text(amountText(each)).font(18).color(Ink).top(120).centerX();
   }
   addCardButton(page, card, "确认", isList ? 48 : 30, [&sheet = card.sheet] { sheet.dismiss(); });
   if (!isList) return;

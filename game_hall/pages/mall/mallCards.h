@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <string_view>
 
 #include "game_hall/core/widgets/cards.h"
@@ -33,5 +34,6 @@ PopoverContainerView& askToExchange(PageHost& page, const Value& goods, std::fun
 
 // What a task has paid: one reward or a list of them.
 void showReward(PageHost& page, const Value& reward);
+std::string textOf(const Value& reward);  // "20积分 1爪子"
 
 }  // namespace kx::hall

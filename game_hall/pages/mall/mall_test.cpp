@@ -256,6 +256,20 @@ TEST_F(MallTest, paysForTasks) {
   EXPECT_TRUE(phone.shows("3/3") && phone.shows("领取")) << "where the task is done is another page";
 }
 
+TEST_F(MallTest, tellsOfAPaidTaskAlsoElsewhere) {
+  answer(Index, "{}");
+  answer(TaskList, R"({"tasks":[{"id":7,"name":"登录","finish_status":1,"draw_status":0,
+      "new_reward":[{"type":1,"amount":20},{"type":2,"amount":3},{"type":2,"amount":0}]}]})");
+  phone.openEmpty();
+  openMall();
+  tap("积分任务");
+  phone.http.delay = 2;
+  tap("领取");
+  phone.page().close();
+  phone.advance(3);
+  EXPECT_THAT(phone.toasts, ElementsAre("恭喜获得20积分 3爪子"));
+}
+
 TEST_F(MallTest, previewsVehicles) {
   const auto preview = [this](std::string_view address) {
     answer(Index, R"({"goods":[{"id":"1","type":4,"name":"跑车","preview_type":2,"preview_svga":")" +
