@@ -14,6 +14,8 @@ constexpr int WinnerNameLength = 5;
 constexpr Color Cream{255, 246, 226}, PaleYellow{254, 254, 194};
 constexpr std::string_view Nobody = "暂无数据";
 
+// Goes on beside the picture on an unfolded phone.
+const Gradient PictureGround{{{255, 122, 76}, {255, 172, 92}}, Gradient::TopToBottom};
 // Behind the gifts and the first three, by board.
 const Gradient Grounds[] = {{{{255, 142, 84}, {255, 178, 102}}, Gradient::TopToBottom},
                             {{{236, 96, 128}, {255, 160, 120}}, Gradient::TopToBottom}};
@@ -22,9 +24,11 @@ const Gradient Grounds[] = {{{{255, 142, 84}, {255, 178, 102}}, Gradient::TopToB
 
 WeekStarHeader::WeekStarHeader(HostView& cell, const HallContext& hall, Actions actions)
     : m_hall(hall), m_actions(std::move(actions)) {
-  const double width = hall.width(), top = 1.2 * hall.column();
+  constexpr double Picture = 200;
+  const double top = 1.2 * hall.column();
   HostView& upper = cell.add<HostView>().left(0).right(0).top(0).height(top);
-  upper.add<HostImageView>().image("week_star").size(width, width * 200 / 375).top(0);
+  upper.add<HostView>().left(0).right(0).height(Picture).background(PictureGround);
+  upper.add<HostImageView>().image("week_star").size(hall.column(), Picture).top(0).centerX();
   HostLabel& rules = upper.add<HostLabel>().text("规则").font(12, Weight::Medium).color(StarBrown).align(Align::Center);
   rules.size(52, 26).corner(13, Corners::Left).background(Cream).right(0).top(18).onTap([this] {
     m_actions.showRules();
