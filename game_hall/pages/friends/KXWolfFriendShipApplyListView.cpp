@@ -4,15 +4,12 @@
 #include <array>
 
 #include "foundation/api/ServiceClient.h"
-#include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/widgets/KXWolfRankTagLayout.h"
 #include "game_hall/core/api/FriendRows.h"
-#include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/pages/friends/friendships.h"
-#include "platform/Host.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -71,11 +68,11 @@ KXWolfFriendShipApplyListView::KXWolfFriendShipApplyListView(PageHost& page, con
 
 void KXWolfFriendShipApplyListView::acceptOrRefuseApply(const Value& apply, bool isAccept) {
   if (!apply["kanuid"] || !apply["relation"]) return;
-  m_hall.api().call(
-      isAccept ? op::friendAccept : op::friendRefuse,
-      {{"remoteid", apply["kanuid"].text()}, {"relation", apply["relation"].text()}, {"type", apply["type"].text("1")}},
-      m_hall.host().life(), sayLate(m_hall.host(), m_life, "", faultOf({})), m_life,
-      [this, apply](const ApiReply& reply) { reply.ok ? remove(apply) : sayFault(reply); });
+  const Value fields = Value::map({{"remoteid", apply["kanuid"].text()},
+                                   {"relation", apply["relation"].text()},
+                                   {"type", apply["type"].text("1")}});
+  sendChange(m_hall, isAccept ? op::friendAccept : op::friendRefuse, fields, m_life,
+             [this, apply](const ApiReply& reply) { reply.ok ? remove(apply) : sayFault(reply); });
   m_hall.appLogClick(isAccept ? "closefriend007" : "closefriend008");
 }
 

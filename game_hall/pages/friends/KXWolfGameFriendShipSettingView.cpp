@@ -38,8 +38,8 @@ void KXWolfGameFriendShipSettingView::tapped(bool isOn) {
 }
 
 void KXWolfGameFriendShipSettingView::modifySetting(bool on) {
-  m_hall.api().call(op::setSeting, {{"type", Effect}, {"status", on ? On : Off}}, m_life,
-                    [this, on](const ApiReply& reply) { reply.ok ? m_row->show(on) : m_hall.toast(faultOf(reply)); });
+  sendChange(m_hall, op::setSeting, Value::map({{"type", Effect}, {"status", on ? On : Off}}), m_life,
+             [this, on](const ApiReply& reply) { reply.ok ? m_row->show(on) : m_hall.toast(faultOf(reply)); });
 }
 
 }  // namespace kx::hall

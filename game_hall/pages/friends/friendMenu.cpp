@@ -4,16 +4,14 @@
 #include <utility>
 #include <vector>
 
-#include "foundation/api/sayLate.h"
+#include "foundation/api/ServiceClient.h"
 #include "foundation/color/palette.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
-#include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/pages/friends/KXWolfFriendShipUpdateView.h"
 #include "game_hall/pages/friends/KXWolfGameFriendShipRelationView.h"
 #include "game_hall/pages/friends/friendships.h"
-#include "platform/Host.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -23,16 +21,13 @@ namespace {
 
 void deleteRelationship(HallContext& hall, const Value& friend_, std::function<void()> ended) {
   const bool bound = isBound(friend_);
-  const UserId kanuid = friend_["kanuid"].text();
   const auto done = [&hall, ended = std::move(ended)](const ApiReply& reply) {
     reply.ok ? ended() : hall.toast(faultOf(reply));
   };
   hall.appLogClick(bound ? "closefriend009" : "closefriend010");
-  const LifeSign phone = hall.host().life(), page = hall.life();
-  const auto late = sayLate(hall.host(), page, "", faultOf({}));
-  if (!bound) return hall.api().call(op::deleteFriend, {{"remoteid", kanuid}}, phone, late, page, done);
-  hall.api().call(op::removeFriend, {{"remoteid", kanuid}, {"relation", friend_["relation"].whole()}}, phone, late,
-                  page, done);
+  Record fields = Value::map({{"remoteid", friend_["kanuid"].text()}});
+  if (bound) fields.set("relation", friend_["relation"].whole());
+  sendChange(hall, bound ? op::removeFriend : op::deleteFriend, fields, hall.life(), done);
 }
 
 void askToEnd(HallContext& hall, const Value& friend_, std::function<void()> ended) {

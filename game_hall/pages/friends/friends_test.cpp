@@ -1,4 +1,5 @@
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "game_hall/core/HallContext.h"
@@ -507,6 +508,26 @@ TEST_F(FriendsTest, letUsersEnterWithoutAnEffect) {
   EXPECT_EQ(button(), "haoyou007");
   tapSwitch();
   EXPECT_EQ(asked("v2/wolf/setting/setSwitch")["status"].num(), 0) << "on again without a question";
+}
+
+TEST_F(FriendsTest, tellOfARefusalToWhoHasGoneOn) {
+  phone.openEmpty();
+  const auto leave = [this](std::string_view path, std::string_view wish) {
+    phone.http.on(path, parseJson(R"({"errcode":1,"errmsg":"太频繁"})"));
+    phone.http.delay = 2;
+    tap(wish);
+    phone.back();
+    phone.advance(3);
+    phone.http.delay = 0;
+    EXPECT_THAT(std::exchange(phone.toasts, {}), ElementsAre("太频繁")) << path;
+  };
+  openFree(R"([{"kanuid":1,"name":"甲"}])");
+  leave("v2/wolf/user/follow", "关注");
+  answer("v2/wolf/setting/getSwitch", R"({"friend_effect":0})");
+  open("friendship_setting");
+  phone.tap({340, phone.host.system.statusBarHeight + 69});
+  phone.advance(0.6);
+  leave("v2/wolf/setting/setSwitch", "确定");
 }
 
 TEST_F(FriendsTest, handOverRewardsInTheirTurn) {

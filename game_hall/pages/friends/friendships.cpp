@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/sheet/cardParts.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -21,6 +22,12 @@ std::string_view relationName(const Value& relation) {
 }
 
 std::string faultOf(const ApiReply& reply) { return reply.message.empty() ? "网络出错" : reply.message; }
+
+void sendChange(const HallContext& hall, const Operation& operation, const Value& fields, const LifeSign& view,
+                std::function<void(const ApiReply& reply)> done) {
+  const Host& host = hall.host();
+  hall.api().call(operation, fields, host.life(), sayLate(host, view, "", faultOf({})), view, std::move(done));
+}
 
 Value friendListFields(const HallContext& hall, int page) {
   const TextStore& marks = hall.host().preferences;
@@ -48,10 +55,10 @@ void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign&
     return chatWith(hall, friend_);
   }
   hall.appLogClick("haoyou003");
-  hall.api().call(op::setFocuseSomeOne, {{"remoteid", friend_["kanuid"].text()}}, owner,
-                  [&hall, followed = std::move(followed)](const ApiReply& reply) {
-                    reply.ok ? followed() : hall.toast(faultOf(reply));
-                  });
+  sendChange(hall, op::setFocuseSomeOne, Value::map({{"remoteid", friend_["kanuid"].text()}}), owner,
+             [&hall, followed = std::move(followed)](const ApiReply& reply) {
+               reply.ok ? followed() : hall.toast(faultOf(reply));
+             });
 }
 
 void addFootFade(HostView& page) {

@@ -11,6 +11,7 @@
 namespace kx {
 class HostView;
 struct ApiReply;
+struct Operation;
 }  // namespace kx
 
 // What the pages and dialogs of close friends share. A friend is the server's record of him.
@@ -33,6 +34,10 @@ std::string_view relationName(const Value& relation);  // empty: none of these
 inline bool isBound(const Value& friend_) { return friend_["relation"].whole() > 0; }
 
 std::string faultOf(const ApiReply& reply);  // the server's words, else that the network is to blame
+// Something that the server may refuse. `done` hears the answer while its view is there; later the phone tells of a
+// refusal.
+void sendChange(const HallContext& hall, const Operation& operation, const Value& fields, const LifeSign& view,
+                std::function<void(const ApiReply& reply)> done);
 
 // ---- Lists, by pages of twenty
 constexpr int FriendPage = 20;
