@@ -484,6 +484,13 @@ TEST_F(WavesTest, hasPostsOfItsOwnForEachTopic) {
   EXPECT_EQ(topics["1012"] + topics["1010"], "12") << "as the posts themselves say";
 }
 
+TEST_F(WavesTest, refusesBlankWords) {
+  for (const auto& [words, answer] : {std::pair{"晚安", 0}, {"", 0}, {" \n", 400}}) {
+    ask("feed/check", Value::map({{"content", words}}));
+    EXPECT_EQ(code, answer) << words;
+  }
+}
+
 TEST_F(WavesTest, showsThePhotosThatWereSent) {
   const Value written = ask("feed/send", Value::map({{"content", "海"}, {"imageGuids", R"(["/album/sea.png"])"}}));
   EXPECT_EQ(written["pics"][0]["small"].text(), "/album/sea.png");

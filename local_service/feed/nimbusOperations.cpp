@@ -211,6 +211,12 @@ Answer nearby(const Request& request) {
   return post ? Answer{leadingOn(post).set("commentList", waves(request).comments(id))} : gone();
 }
 
+// Pages ask before they send. A wave may have no words at all, but not blank ones: others would see an empty card.
+Answer lookAtWords(const Request& request) {
+  const std::string words = request.text("content");
+  return !words.empty() && trimmed(words).empty() ? refused(400, "内容不能为空") : Answer{};
+}
+
 // The app keeps photos where they are, and their ids are their places.
 Value photo(const Value& id) { return Value::map({{"small", id}, {"origin", id}}); }
 
@@ -353,6 +359,7 @@ constexpr Operation NimbusOperations[] = {{"v4/nimbus/feed/recommend", recommend
                                           {"v4/nimbus/intimacy/remark", remark, Operation::Anywhere},
                                           {"v4/nimbus/feed/profile", detail, Operation::Anywhere},
                                           {"v4/nimbus/feed/recommend/profile", nearby, Operation::Anywhere},
+                                          {"v4/nimbus/feed/check", lookAtWords, Operation::Anywhere},
                                           {"v4/nimbus/feed/send", send, Operation::Anywhere},
                                           {"v4/nimbus/feed/del", removeWave, Operation::Anywhere},
                                           {"v4/nimbus/feed/setPrivacy", setPrivacy, Operation::Anywhere},
