@@ -62,9 +62,12 @@ void NimbusIMRemarks::saveRemarks() {
     host.events.post(Noti::RemarkName, eventMessage(news, NativeSide | ScriptSide).merge(news));
   };
   m_nimbus.api().call(URLType::MyRemarkContent, fields, m_nimbus.host().life(), tell, m_life,
-                      [this](const ApiReply& reply) {
+                      [this, saved = m_field->text()](const ApiReply& reply) {
                         constexpr double ReadingTime = 0.5;
-                        if (reply.ok) m_nimbus.page().after(ReadingTime, m_life, [this] { m_nimbus.page().close(); });
+                        if (!reply.ok) return;
+                        m_nimbus.page().after(ReadingTime, m_life, [this, saved] {
+                          if (m_field->text() == saved) m_nimbus.page().close();  // else he has thought of a better one
+                        });
                       });
   m_field->hideKeyboard();
 }

@@ -155,6 +155,21 @@ TEST_F(ChatsTest, keepARemark) {
   EXPECT_FALSE(phone.host.navigator.top());
 }
 
+TEST_F(ChatsTest, leaveARemarkThatIsStillWritten) {
+  phone.http.on(Remark, ok("Ada"));
+  open("NimbusIMRemarks.vela", R"({"userId": "9", "userName": "Ada"})");
+  phone.http.delay = 2;
+  tap("保存");
+  phone.tap("Ada");
+  phone.advance(0.5);
+  phone.type("!");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("!"));
+  tap("保存");
+  phone.advance(3);
+  EXPECT_FALSE(phone.host.navigator.top());
+}
+
 TEST_F(ChatsTest, warnWhoeverIsBanned) {
   for (const std::string_view text : {"be quiet", ""}) {
     open("NimbusNoSpeaAlterView.vela", toJson(Value::map({{"contentText", text}})));
