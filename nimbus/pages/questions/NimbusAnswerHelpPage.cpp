@@ -70,11 +70,11 @@ void NimbusAnswerHelpPage::build() {
 void NimbusAnswerHelpPage::begin() { load(m_nimbus.params().text("feedid", m_nimbus.params().text("feedId"))); }
 
 // Without an id the service chooses.
-void NimbusAnswerHelpPage::load(const PostId& feedId) {
+void NimbusAnswerHelpPage::load(const PostId& feedId, Words words) {
   if (std::exchange(m_isLoading, true)) return;  // a second one would take the place of the first while it is read
-  m_nimbus.api().call(URLType::HelpFeedContent, {{"feedId", feedId}}, m_life, [this](const ApiReply& reply) {
+  m_nimbus.api().call(URLType::HelpFeedContent, {{"feedId", feedId}}, m_life, [this, words](const ApiReply& reply) {
     m_isLoading = false;
-    if (!reply.ok || reply.data.empty()) return;
+    if (!reply.ok || reply.data.empty() || (words == Stay && m_editor->hasDraft())) return;
     m_feedId = reply.data["feedid"].text();
     m_question.reset();
     m_worry->fillData(reply.data);
@@ -157,7 +157,7 @@ void NimbusAnswerHelpPage::leave() {
 
 void NimbusAnswerHelpPage::skip() {
   click("15822", "top.change");
-  if (!m_editor->hasDraft()) return load("");
+  if (!m_editor->hasDraft()) return load("", Stay);  // he may begin to answer this one after all
   m_editor->dismissKeyboard();
   m_question = showNormalRemindAlert(m_nimbus, {.title = "你写的解答还未发布，确认要换一条吗？",
                                                 .onConfirm = m_life.guard([this] { load(""); }),

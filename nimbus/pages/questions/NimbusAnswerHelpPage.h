@@ -25,7 +25,8 @@ class NimbusAnswerHelpPage final : public Page {
  private:
   void build();
   void begin();
-  void load(const PostId& feedId);
+  enum Words : bool { Go, Stay };  // what has been written when the next worry comes
+  void load(const PostId& feedId, Words words = Go);
   void send(const std::string& text);
   void check(const std::string& text, const PostId& feedId);
   void publish(const std::string& text, const PostId& feedId);

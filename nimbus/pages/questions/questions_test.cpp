@@ -546,6 +546,15 @@ TEST_F(AnswerHelpTest, theActivityEndsWithTheLastAnswerEachTime) {
   }
 }
 
+TEST_F(AnswerHelpTest, keepsTheWorryThatIsAnsweredAfterAll) {
+  open(R"({"feedid": "5"})");
+  phone.http.delay = 2;
+  phone.tap("换一条");
+  phone.type("I know this");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("worry 5") && phone.shows("I know this"));
+}
+
 TEST_F(AnswerHelpTest, sendsNothingToNobody) {
   phone.http.fail("v4/nimbus/feed/activityDrift");
   phone.open("NimbusAnswerHelpPage.vela");
