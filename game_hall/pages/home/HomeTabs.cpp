@@ -23,11 +23,11 @@ Value builtIn() {
 HomeTabs::HomeTabs(TextStore& preferences)
     : m_preferences(preferences),
       m_kept(parseJson(preferences.get(Key, ""))),
-      m_list(m_kept.isMap() ? m_kept["config"] : builtIn()) {}
+      m_list(hasKept() ? m_kept["config"] : builtIn()) {}
 
 bool HomeTabs::take(const Value& data) {
   const Value hidden = data["hiddenTabKey"], sent = data["config"];
-  const bool isFirst = !m_kept.isMap();
+  const bool isFirst = !hasKept();
   const bool isNewer = isFirst || m_kept["version"].num() < data["version"].num();
   if (!isNewer) {
     const Value shown = withoutHidden(m_list, hidden);

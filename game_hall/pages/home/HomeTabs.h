@@ -22,10 +22,11 @@ class HomeTabs {
   const Value& list() const { return m_list; }
 
  private:
+  bool hasKept() const { return !m_kept["config"].empty(); }  // an answer without tabs leads nowhere
   static Value withoutHidden(const Value& tabs, const Value& hidden);
 
   TextStore& m_preferences;
-  const Value m_kept;  // as the page began; no map on the first day
+  const Value m_kept;  // as the page began; nothing on the first day
   Value m_list;
 };
 

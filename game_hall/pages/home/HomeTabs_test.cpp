@@ -30,6 +30,8 @@ TEST(HomeTabs, followTheNewestConfiguration) {
            Case{"the same, one hidden", Stored, R"({"version":5,"hiddenTabKey":["b"]})", "a b ", "a ", true, false},
            Case{"the same, none of them hidden", Stored, R"({"version":5,"hiddenTabKey":["c"]})", "a b ", "a b ", false,
                 false},
+           Case{"kept without tabs", R"({"version":6,"config":[]})", R"({"version":6,"config":[{"tabkey":"a"}]})",
+                "wolf friend ", "a ", true, true},
            Case{"newer, but empty", Stored, R"({"version":6,"config":[]})", "a b ", "a b ", false, true},
        }) {
     TextStore preferences;
