@@ -51,6 +51,7 @@ class Game {
   virtual void gather() {}                              // the person has come
   virtual void greeted(std::string_view /*user*/) {}    // who has come
   virtual void leaves(std::string_view /*user*/) {}     // and still sits where he sat
+  virtual void gotUp(SeatPlace /*from*/) {}             // somebody, and the seat is free
   virtual void heard(const Value& /*command*/) {}       // of the person, over the message socket
   virtual void lookAround() {}                          // a while after seats or the stage have changed
   virtual bool takes(const Present&) { return false; }  // true: it says something, and warms nobody

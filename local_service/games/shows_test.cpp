@@ -232,6 +232,23 @@ TEST(BlindDates, hearFromTheTargetWhomSheLikes) {
   EXPECT_EQ(room.seats().find("3")["light_status"].num(), 3);
 }
 
+// As phones do by themselves. Else the next one would choose somebody whose lamp is dark.
+TEST(BlindDates, beginWithDarkLampsForTheNextTarget) {
+  Visitor visitor;
+  Room& room = visitor.visit("1012");
+  blind_date::light(room, "3", blind_date::On);
+  blind_date::light(room, "6", blind_date::PutOut);
+  blind_date::love(room, "3", true);
+  blind_date::court(room, "3", true);
+  ASSERT_TRUE(room.stand("7"));
+  EXPECT_EQ(room.seats().find("3")["light_status"].num(), blind_date::On) << "another guest has got up";
+  ASSERT_TRUE(room.stand("4"));
+  for (const char* guest : {"3", "6"}) {
+    for (const char* key : {"light_status", "love_status", "court"})
+      EXPECT_EQ(room.seats().find(guest)[key].num(), 0) << guest << " " << key;
+  }
+}
+
 // Who has gone into a hut with somebody is on no stage until that is over, and others take the seats.
 TEST(BlindDates, haveNobodyInTwoPlaces) {
   for (const char* id : {"1012", "1112"}) {

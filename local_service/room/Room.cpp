@@ -325,6 +325,7 @@ bool Room::stand(std::string_view user) {
     showCamera(seat, false);
   } else {
     m_seats.empty(*place);
+    game->gotUp(*place);
   }
   tell(SeatLeft, Value::map({{"kanuid", user}, {"flag", place->flag}}));
   if (onChange) onChange();

@@ -92,6 +92,12 @@ void announce(Room& room) {
   if (heart["stage"].whole() == Chosen) tellHeart(room, Announced, heart["kanuid"].text());
 }
 
+// Each target begins with dark lamps. Phones see to it by themselves.
+void forgetTarget(Room& room) {
+  for (Record& each : room.info().part("friend_info").parts())
+    each.remove("light_status").remove("court").remove("love_status");
+}
+
 void match(Room& room, std::string_view guest) {
   const std::string one = target(room)["kanuid"].text();
   const auto place = room.seats().placeOf(guest);
@@ -99,8 +105,7 @@ void match(Room& room, std::string_view guest) {
   const Value pair[] = {room.find(guest), room.find(one)};
   room.seats().empty(*place);
   room.seats().empty({place->flag, Center});
-  for (Record& each : room.info().part("friend_info").parts())
-    each.remove("light_status").remove("court").remove("love_status");
+  forgetTarget(room);
   tell(room, Matched, Value::map({{"kanuid", guest}}));
   if (room.onChange) room.onChange();
   if (room.onPair) room.onPair(pair[0], pair[1]);
@@ -178,6 +183,9 @@ class BlindDate final : public Game {
       m_next.call(crowd, sex, *seat);
   }
   void leaves(std::string_view user) override { m_next.putLast(user); }
+  void gotUp(SeatPlace from) override {
+    if (from.flag == SeatFlag && from.seat == Center) forgetTarget(m_room);
+  }
   // 1: the target's, 2: a guest's, 0: any.
   std::optional<SeatPlace> freeSeat(int role) override {
     constexpr int Seats = 7;
