@@ -302,9 +302,9 @@ void RadioShow::chat(std::string_view text) {
   const Value last = m_messages[m_messages.size() - 1]["from"];
   for (int i = 0; i < 2 * count && !text.empty(); ++i) {
     const Value listener = m_listeners[(first + i) % count], user = listener["userId"];
-    const bool isOther = user.text() != m_town.me && !sameId(user, last["userId"]);
+    const bool hasJustSpoken = count > 1 && sameId(user, last["userId"]);
     const int greeting = placeOfGreeting(user);
-    if ((!isOther && count > 1) || (greeting >= 0 && i < count)) continue;
+    if (user.text() == m_town.me || hasJustSpoken || (greeting >= 0 && i < count)) continue;
     if (greeting >= 0) m_lines.removeAt(greeting);
     return write(listener, text);
   }

@@ -213,6 +213,20 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   while (playing().find("《小星星》") == std::string::npos) ASSERT_LT(++paces, 100);
 }
 
+// When the person has sent everybody else away.
+TEST_F(RadioTest, writesNothingInThePersonsName) {
+  Radio radio(loop, data.copy().set("chatter", parseJson(R"(["a", "b"])")), "7",
+              [this](std::string_view id) { return data["people"][id].copy().set("userId", id); });
+  RadioShow& show = *radio.enter("a");
+  show.join(Value::map({{"userId", "7"}, {"name", "Me"}}));
+  for (int pace = 0; pace < 60; ++pace) {
+    for (const Value& listener : show.live(0)["listeners"].items())
+      if (listener["userId"].text() != "7") show.remove(listener["userId"].text());
+    show.goOn();
+    for (const Value& message : show.live(0)["messages"].items()) ASSERT_NE(message["from"]["userId"].text(), "7");
+  }
+}
+
 TEST_F(RadioTest, whoGetsTheMicrophoneTellsHisStoryAndGoesDown) {
   RadioShow& show = *radio.create("Late", "songs");
   loop.runUntil(10);
