@@ -379,18 +379,19 @@ void RadioShow::goOnVoting() {
 
 // The host says what has won, and on the person's own show somebody who listens.
 void RadioShow::endVote() {
-  std::string won;
+  std::vector<std::string> won;
   std::int64_t most = 1;
   const bool isAboutSongs = !m_songs.empty() && m_vote["title"] == m_plannedVote["title"];
   for (const Value& choice : std::exchange(m_vote, {})["choices"].items()) {
     const std::int64_t count = choice["chosenCount"].whole();
-    const std::string name = "「" + choice["text"].text() + "」";
-    if (count >= most) won = count > most || won.empty() ? name : won + "和" + name;
+    if (count > most) won.clear();
+    if (count >= most) won.push_back(choice["text"].text());
     most = std::max(most, count);
   }
   if (won.empty()) return;
-  if (isAboutSongs) m_wishes.push_front(split(split(won, "「")[1], "」")[0]);
-  const std::string result = "投票结束，选得最多的是" + won;
+  if (isAboutSongs) m_wishes.push_front(won.front());
+  std::string result = "投票结束，选得最多的是";
+  for (const std::string& text : won) result += (&text == &won.front() ? "「" : "和「") + text + "」";
   m_role == Host ? chat(result) : write(m_host, result);
 }
 
