@@ -7,6 +7,7 @@
 #include "local_service/feed/Streams.h"
 #include "local_service/feed/Waves.h"
 #include "platform/values/Text.h"
+#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -277,10 +278,13 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   return answer.empty() ? replaced(m_town.answers.to(meaning), "%", introduce(person)) : answer;
 }
 
-// Somebody who was asked for the name of his song says nothing but that.
+// Somebody who was asked for the name of his song says nothing but that, or leaves it to the host.
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
   const bool wasAsked = std::exchange(m_asksForSong, false);
-  const bool isTitle = (wasAsked && meaning == "told") || std::ranges::count(m_songs.items(), Value(said)) > 0;
+  constexpr int LongestTitle = 12;
+  const bool isTitle = (wasAsked && meaning == "told" && characterCount(said) <= LongestTitle) ||
+                       std::ranges::count(m_songs.items(), Value(said)) > 0;
+  if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());
   if (isTitle || meaning == "wish") return wishFor(isTitle ? std::string(said) : songIn(said));
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))

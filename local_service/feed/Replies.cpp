@@ -23,7 +23,7 @@ struct Meaning {
 };
 constexpr Meaning Meanings[] = {
     {"voted", 60, "我投给了"},
-    {"reading", 14, "讲故事 讲个故事 讲个笑话 讲笑话 听故事 念一封 再念 继续念 听信 念信"},
+    {"reading", 14, "讲故事 讲个故事 讲个笑话 讲笑话 听故事 念一封 再念 继续念 听信 念信 想听你说 想听你讲 想听你聊"},
     {"mic", 20, "上麦 连麦 麦克风 念一下 念我的 念念我"},
     {"silent", 12, "不说话 不理我 理理我 没人理 人呢 说话呀 不回我"},
     {"when", 14, "明天还 几点 什么时候 多久"},
@@ -31,6 +31,7 @@ constexpr Meaning Meanings[] = {
     {"playing", 16, "放的什么 放的是什么 在放什么 放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么 谁唱的"},
     {"wish", 40, "点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 想听《 点《 放《 听《 播《"},
     {"wish", 8, "想听"},
+    {"any", 8, "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
     {"who", 14,
      "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 介绍一下 自我介绍 做什么的 什么工作 什么爱好 主播是谁 主持人是谁 主播叫 "
      "主持人叫 谁在主持"},
@@ -59,7 +60,7 @@ constexpr Meaning Meanings[] = {
     {"greeting", Alone, "hi hey 早 早啊 早呀 在 喂"},
     {"laugh", 12, "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 😂 🤣"},
     {"yes", Alone,
-     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用"},
+     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 不用了 算了 算了吧"},
 };
 
 // Punctuation, arrows and the like, joiners, and emoji.
@@ -130,7 +131,10 @@ std::string songIn(std::string_view said) {
   for (const std::string_view end :
        {"，", ",", "。", "！", "!", "？", "?", "～", "~", "送给", "可以", "好吗", "好不", "行吗", "吧", "吗", "谢谢"})
     song = split(song, end)[0];
-  const bool isAnySong = song.ends_with("歌") || song.ends_with("曲") || song.ends_with("音乐") || song.ends_with("的");
+  const auto ends = [&song](std::string_view words) { return song.ends_with(words); };
+  const auto has = [&song](std::string_view words) { return song.find(words) != song.npos; };
+  const bool isAnySong = std::ranges::any_of(std::array{"歌", "曲", "音乐", "的"}, ends) ||
+                         std::ranges::any_of(std::array{"歌给", "歌听", "歌了"}, has);
   return isAnySong ? "" : song;
 }
 
