@@ -314,6 +314,29 @@ TEST(Matchmaking, bringsNobodyTogetherTwice) {
   }
 }
 
+// Also when the person has chosen him in the second show of a round.
+TEST(Matchmaking, findsNobodyASecondPartner) {
+  for (const char* id : {"1023", "1011"}) {
+    Visitor visitor(true);
+    Room& room = visitor.visit(id);
+    std::set<std::string> partners;
+    for (int second = 0; second < 900; ++second) {
+      room.sit("10001", {room.seats().gameFlag(), 4});  // in each show
+      if (matchmaking::whoChooses(room) == "10001")
+        matchmaking::accept(room, "10001", room.info()["marry_infos"][1]["kanuid"].text());
+      const bool wasLove = room.info()["stage"].whole() == 3;
+      const Value pair = room.info()["marry_infos"];
+      visitor.wait(1);
+      if (!wasLove || room.info()["stage"].whole() != 0) continue;
+      for (const Value& each : pair.items()) {
+        const std::string partner = each["kanuid"].text();
+        EXPECT_TRUE(partner == "10001" || partners.insert(partner).second) << each["name"].text() << " at " << second;
+      }
+    }
+    EXPECT_GE(partners.size(), 5u) << id;
+  }
+}
+
 TEST(BlindDates, matchNobodyTwice) {
   for (int draw = 0; draw < 3; ++draw) {
     Visitor visitor(true, draw);
