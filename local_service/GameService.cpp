@@ -23,6 +23,7 @@
 #include "local_service/room/Voices.h"
 #include "local_service/room/heat.h"
 #include "platform/time/Loop.h"
+#include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {
@@ -85,6 +86,11 @@ bool ServiceSettings::isNight() const {
   constexpr int Begins = 20, Ends = 5;
   const std::int64_t hour = (std::int64_t(unixTime()) + secondsEastOfUtc) / 3600 % 24;
   return hour >= Begins || hour < Ends;
+}
+
+bool ServiceSettings::isWinter() const {
+  const std::string month = dateText(unixTime() + secondsEastOfUtc, "%m");
+  return month == "12" || month == "01" || month == "02";
 }
 
 struct GameService::Parts {

@@ -48,7 +48,9 @@ struct ServiceSettings {
   // A number for each visit to a room: where all that is left to chance there begins. By default always 0.
   std::function<int()> draw;
 
-  bool isNight() const;  // where the phone is
+  // Where the phone is.
+  bool isNight() const;
+  bool isWinter() const;
 };
 
 // A small game service: rooms in which other people already sit. Its answers and pushes are files in `data`; only what

@@ -75,11 +75,11 @@ TEST(Scripts, inviteToThoseWhoAreThere) {
 }
 
 // Neither the same words in half an hour, nor long silences; nor does anybody at noon speak as at night, when the
-// visitor's time begins.
+// visitor's time begins, or of the winter in June.
 class Words : public testing::TestWithParam<const char*> {};
 INSTANTIATE_TEST_SUITE_P(At, Words, testing::Values("night", "noon"));
 
-TEST_P(Words, areNewAndFitTheHour) {
+TEST_P(Words, areNewAndFitTheTime) {
   constexpr int HalfAnHour = 1800, Silence = 150;
   const bool isNoon = std::string_view(GetParam()) == "noon";
   for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
@@ -101,6 +101,7 @@ TEST_P(Words, areNewAndFitTheHour) {
         EXPECT_LT(second - std::exchange(last, second), Silence) << "before " << second;
         const auto [words, isNew] = heard.emplace(packet["text"].text(), second);
         EXPECT_TRUE(isNew) << words->first << " at " << words->second << " and at " << second;
+        EXPECT_THAT(words->first, testing::Not(testing::ContainsRegex("雪|暖气|羽绒|秋裤")));
         if (isNoon) {
           EXPECT_THAT(words->first, testing::Not(testing::ContainsRegex("晚上好|晚安|今晚|深夜|夜宵|没睡|不睡")));
         }

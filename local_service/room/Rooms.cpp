@@ -136,8 +136,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
     for (const Value& id : file["alike"].items()) addRoom(file, id);
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
-  m_talk =
-      std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), [this] { return m_settings.isNight(); });
+  m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), m_settings);
   m_guide = makeGuide();
   m_huts = makeHuts();
   m_standIns = std::make_unique<StandIns>(m_files, m_people, [this](std::string_view user, const Room* here) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -9,12 +8,14 @@
 
 namespace kx::service {
 
+struct ServiceSettings;
+
 // What people say when nothing else happens. Whatever has been heard in one room isn't heard again soon, there or in
 // another.
 class TownTalk {
  public:
-  // Some words fit only when `isNight` where the phone is.
-  TownTalk(Value file, std::function<bool()> isNight) : m_file(std::move(file)), m_isNight(std::move(isNight)) {}
+  // Some words fit only by night or in winter, as the `settings` know.
+  TownTalk(Value file, const ServiceSettings& settings) : m_file(std::move(file)), m_settings(settings) {}
   // Some lines that belong together, for two people in turns. Absent when these themes have been used up.
   Value conversation(const Value& themes, unsigned choice, double now);
   // One of "passersby", or of their words when they are "coming" or "going".
@@ -22,7 +23,7 @@ class TownTalk {
 
  private:
   const Value m_file;
-  const std::function<bool()> m_isNight;
+  const ServiceSettings& m_settings;
   Phrases m_phrases;
 };
 
