@@ -105,6 +105,17 @@ TEST_F(PlayedSoundTest, aPauseLosesNothing) {
   EXPECT_TRUE(sound.isOver());
 }
 
+// Nothing is decoded before its time: what people hear is where the sound says that it is.
+TEST_F(PlayedSoundTest, knowsWhereItIsHoweverLongItPlays) {
+  constexpr int Seconds = 10;
+  for (const int rate : {8000, 44'100, SoundFile::Rate}) {
+    SoundFile file(write("long.wav", std::vector<float>(std::size_t(rate * Seconds)), rate, 1), 0);
+    std::vector<float> piece(2 * 5 * Ms);
+    for (int ms = 0; ms < 1000 * Seconds - 500; ms += 5) file.read(piece);
+    EXPECT_NEAR(file.position(), Seconds - 0.5, 0.01) << rate;
+  }
+}
+
 TEST_F(PlayedSoundTest, severalAreHeardTogether) {
   PlayedSound music(std::make_unique<SoundFile>(loud(300), 1));
   PlayedSound knock(std::make_unique<SoundFile>(loud(100), 1));

@@ -37,8 +37,9 @@ std::size_t SoundFile::read(std::span<float> to) {
   std::size_t filled = 0;
   while (filled < to.size()) {
     const auto room = std::int64_t(to.size() - filled) / 2;
+    // No more than there is room for: what is left over would wait, and grow from piece to piece.
     const sf_count_t got =
-        m_file.readf(m_raw.data(), std::min<sf_count_t>(room * m_file.samplerate() / Rate + 1, Piece));
+        m_file.readf(m_raw.data(), std::clamp<sf_count_t>(room * m_file.samplerate() / Rate, 1, Piece));
     if (got <= 0 && beginAgain()) continue;
     m_read += got;
     auto* out = reinterpret_cast<std::uint8_t*>(to.data() + filled);
