@@ -298,13 +298,13 @@ TEST_F(QtPlayerTest, aFilmThatDoesNotGoOnFails) {
   EXPECT_TRUE(ended("ran failed ")) << log;
 }
 
-// A second of silence is a sound, too.
-QByteArray silence() {
+// Silence is a sound, too.
+QByteArray silence(double seconds = 1) {
   constexpr int Rate = 8000;
   return chunk("RIFF", "WAVE" +
                            chunk("fmt ", numbers(quint16(1), quint16(1), quint32(Rate), quint32(2 * Rate), quint16(2),
                                                  quint16(16))) +
-                           chunk("data", QByteArray(2 * Rate, 0)));
+                           chunk("data", QByteArray(int(seconds * Rate) * 2, 0)));
 }
 
 TEST_F(QtPlayerTest, playsSounds) {
@@ -337,6 +337,16 @@ TEST_F(QtPlayerTest, playsSounds) {
   EXPECT_TRUE(ended("ran failed failed ")) << log;
   player.play(write("broken.mp3", "no sound at all"));
   EXPECT_TRUE(ended("ran failed failed failed ")) << log;
+}
+
+TEST_F(QtPlayerTest, aShortSoundGoesOnAsLongAsItRepeats) {
+  if (!Speaker::isThere()) GTEST_SKIP() << "this computer has no loudspeaker";
+  QtPlayer player(clock, sources, speaker, MediaKind::Sound, 2500);
+  listen(player);
+  player.loops(MediaPlayer::Forever);
+  player.play(write("tick.wav", silence(0.1)));
+  waitFor([] { return false; }, 3500);
+  EXPECT_EQ(log, "");
 }
 
 // Where there is no loudspeaker, as on most servers.

@@ -14,9 +14,9 @@
 namespace kx {
 namespace {
 
-constexpr int AheadMs = 100;                             // of what is heard
-constexpr qint64 Patience = SoundSource::Rate * 3 / 10;  // in silence, before the stream is closed
-constexpr int TellsPerSecond = 4;
+constexpr int AheadMs = 100;                               // of what is heard
+constexpr qint64 Patience = SoundSource::Rate * 3 / 10;    // in silence, before the stream is closed
+constexpr std::size_t TellsAfter = SoundSource::Rate / 4;  // heard since the last time
 
 }  // namespace
 
@@ -56,7 +56,10 @@ class Mixer : public QIODevice {
     std::ranges::fill(mix, 0.F);
     bool isHeard = false;
     for (Listened& each : m_sounds) {
-      isHeard = isHeard || each.sound->isHeard();
+      if (each.sound->isHeard()) {
+        isHeard = true;
+        each.untold += mix.size() / 2;
+      }
       each.sound->addTo(mix);
       tellOf(each);
     }
@@ -77,13 +80,14 @@ class Mixer : public QIODevice {
   struct Listened {
     std::shared_ptr<PlayedSound> sound;
     std::weak_ptr<const Sound::Ears> ears;
-    int told = 0;
+    std::size_t untold = 0;
   };
 
   void tellOf(Listened& each) {
     if (each.sound->isOver()) return tell(each, &Sound::Ears::ended, true);
-    const double seconds = each.sound->position();
-    if (std::exchange(each.told, int(seconds * TellsPerSecond)) != each.told) tell(each, &Sound::Ears::moved, seconds);
+    if (each.untold < TellsAfter) return;
+    each.untold = 0;
+    tell(each, &Sound::Ears::moved, each.sound->position());
   }
   // On the page's thread, and only while somebody listens there.
   void tell(const Listened& each, auto ear, auto news) {
