@@ -44,6 +44,11 @@ HostImageView& addFace(HostView& parent, const NimbusContext& nimbus, const Valu
       .corner(size / 2);
 }
 
+// To the feeds, which show who is on the air.
+void tellOfEnd(const Host& host, const std::string& roomId) {
+  host.events.post(Noti::RadioEnded, eventMessage(Value::map({{"roomId", roomId}})));
+}
+
 class MessageRow {
  public:
   MessageRow(HostView& cell, const NimbusContext& nimbus, std::function<void(const Value& person)> tapped)
@@ -307,7 +312,7 @@ void RadioRoomPage::take(const ApiReply& reply) {
   constexpr int Patience = 4;
   if (m_isLeaving) return;
   if (reply.code > 0) {
-    tellOfEnd();
+    tellOfEnd(m_nimbus.host(), roomId());
     return giveWay();
   }
   if (reply.data.empty()) return;
@@ -341,15 +346,14 @@ void RadioRoomPage::leave() {
 void RadioRoomPage::end() {
   if (std::exchange(m_isLeaving, true)) return;
   m_nimbus.page().showLoading();
-  m_nimbus.api().call(Leave, {{"roomId", roomId()}}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) tellOfEnd();
+  const Host& host = m_nimbus.host();
+  const auto told = [&host, id = roomId()](const ApiReply& reply) {
+    if (reply.ok) tellOfEnd(host, id);
+  };
+  m_nimbus.api().call(Leave, {{"roomId", roomId()}}, host.life(), told, m_life, [this](const ApiReply& reply) {
     if (reply.data.has("host")) open("FMFinishedView.vela", Value::map({{"param", toJson(reply.data)}}));
     m_nimbus.page().close();
   });
-}
-
-void RadioRoomPage::tellOfEnd() const {
-  m_nimbus.host().events.post(Noti::RadioEnded, eventMessage(Value::map({{"roomId", roomId()}})));
 }
 
 // ---- Pages above the room

@@ -52,7 +52,6 @@ class RadioRoomPage final : public Page {
   void say(const std::string& text);
   void leave();
   void end();
-  void tellOfEnd() const;  // to the feeds, which show who is on the air
 
   // ---- Pages above the room
   void open(std::string_view file, const Value& params) const;

@@ -350,7 +350,12 @@ TEST_F(RadioRoomTest, whoeverHasGoneElsewhereFindsHisNewShowInTheFeed) {
   tap("Late", 5);
   phone.back();
   phone.advance(1);
-  EXPECT_TRUE(phone.shows("结束本次主持？"));
+  ASSERT_TRUE(phone.shows("结束本次主持？"));
+  tap("结束", 0.5);
+  phone.back();
+  phone.advance(4);
+  EXPECT_EQ(depth(), 2u);
+  EXPECT_FALSE(phone.shows("Late")) << "he doesn't wait until it has ended";
 }
 
 TEST_F(RadioRoomTest, whoeverHostsOnAnotherPhoneHasLeft) {
