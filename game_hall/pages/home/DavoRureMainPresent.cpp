@@ -55,6 +55,7 @@ DavoRureMainPresent::DavoRureMainPresent(HallContext& hall, HostView& layer, Val
   addStrip();
   m_button = area.add<CreateButton>().gone().onTap([this] { buttonTapped(); });
   hall.events().on<OwnRoomMade>(m_life, [this](const OwnRoomMade&) { refreshCreateRoomBtn(); });
+  if (!chosen.empty()) refreshCreateRoomBtn();  // it was there before these tabs came
   recordTab();
   m_actions.tabChanged(m_tab);
 }

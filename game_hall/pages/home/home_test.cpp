@@ -47,6 +47,7 @@ TEST_F(HallHome, leavesThemOnTheTabThatTheyHaveChosen) {
       {"title":"好玩","tabkey":"wolf"},{"title":"新的","tabkey":"friend","default":1}]}})"));
   phone.advance(1);
   EXPECT_EQ(phone.lastCall("statistics.exposure")["args"]["first_tab"], "好玩");
+  EXPECT_TRUE(phone.shows("玩游戏"));
 }
 
 TEST_F(HallHome, leavesItsMenuAboveTabsThatComeLater) {
