@@ -337,6 +337,32 @@ TEST(Matchmaking, findsNobodyASecondPartner) {
   }
 }
 
+// Whoever decides may turn all of them down.
+TEST(Shows, congratulateNobodyWhoIsAlone) {
+  const struct {
+    const char* id;
+    int seat, pairFound;
+  } shows[] = {{"1012", 1, 807}, {"1023", 2, 712}, {"1011", 2, 762}};
+  for (const auto& [id, seat, pairFound] : shows) {
+    Visitor visitor(true);
+    Room& room = visitor.visit(id);
+    int found = -100, shared = 0;
+    for (int second = 0; second < 1200; ++second) {
+      if (second > 60) room.sit("10001", {room.seats().gameFlag(), seat});
+      matchmaking::refuseAll(room, "10001");
+      visitor.wait(1);
+      for (const Value& packet : std::exchange(visitor.received, {})) {
+        if (packet["eventid"].whole() == pairFound) found = second;
+        const std::string words = packet["text"].text();
+        if (words.find("这一对") == words.npos && words.find("恭喜两位") == words.npos) continue;
+        ++shared;
+        EXPECT_LT(second - found, 15) << id << " at " << second << ": " << words;
+      }
+    }
+    EXPECT_GT(shared, 0) << id;
+  }
+}
+
 TEST(BlindDates, matchNobodyTwice) {
   for (int draw = 0; draw < 3; ++draw) {
     Visitor visitor(true, draw);

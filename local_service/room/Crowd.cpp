@@ -232,6 +232,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
   const bool comes = step["does"].text() == "enters", hasName = step.has("who"), calls = step["callsPlayers"].flag();
   if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
   if ((calls || step["toVisitors"].flag()) && m_room.seats().placeOf(m_person)) return {};
+  if (step["toCouple"].flag() && !m_room.hasNewCouple()) return {};
   if (step["waits"].flag() && !m_room.queue().find(user["kanuid"].text())) return {};
   if (step.has("inRound") && step["inRound"].flag() != m_room.roundRuns()) return {};
   if (calls && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};

@@ -309,6 +309,11 @@ void Room::enterStage(int stage) {
   if (onChange) onChange();
 }
 
+bool Room::hasNewCouple() const {
+  constexpr double Moment = 15;
+  return unixTime() - m_coupleFoundAt < Moment;
+}
+
 bool Room::isClosed(int flag) const { return m_seats.closeInRounds() && flag == m_seats.gameFlag() && roundRuns(); }
 
 void Room::showCamera(const Value& seat, bool on) const {

@@ -67,7 +67,9 @@ class Room {
   // ---- Seats. What can't be done gives false and tells nothing.
   Seats& seats() { return m_seats; }
   bool roundRuns() const;
-  void enterStage(int stage);     // of a show; 0 lies between two rounds
+  void enterStage(int stage);  // of a show; 0 lies between two rounds
+  void foundCouple() { m_coupleFoundAt = unixTime(); }
+  bool hasNewCouple() const;      // found a moment ago
   bool isClosed(int flag) const;  // these seats take nobody new while the round runs
   // Whoever gets up during a round keeps his seat in the game, and comes back to it when he sits down again.
   bool sit(std::string_view user, SeatPlace place);
@@ -124,6 +126,7 @@ class Room {
   std::string m_called;
   std::string m_invited;
   int m_lines = 0;
+  double m_coupleFoundAt = 0;
   Tell m_tell;
 };
 

@@ -171,6 +171,7 @@ bool step(Room& room, int notice) {
       return true;
     case HappyEnd:
       if (stage != Love) return false;
+      room.foundCouple();
       enrolCouple(room, guests(room)[0], guests(room)[1]);
       room.rules().set("couple", Value::list({guests(room)[0]["kanuid"], guests(room)[1]["kanuid"]}));
       enter(room, Ready, PairFound, Value::list());
