@@ -60,7 +60,8 @@ constexpr Meaning Meanings[] = {
     {"greeting", Alone, "hi hey 早 早啊 早呀 在 喂"},
     {"laugh", 12, "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 😂 🤣"},
     {"yes", Alone,
-     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 不用了 算了 算了吧"},
+     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 "
+     "不用了 算了 算了吧"},
 };
 
 // Punctuation, arrows and the like, joiners, and emoji.
