@@ -232,6 +232,7 @@ TEST_F(EditTexts, mayEndInTheirOwnHandlers) {
       own.reset();
     });
     own->showKeyboard();
+    phone.turn();
     each.act();
     EXPECT_THAT(heard(), ElementsAre(each.name));
     EXPECT_FALSE(own);

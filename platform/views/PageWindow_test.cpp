@@ -62,6 +62,12 @@ TEST_F(PageWindowTest, paintsOnlyWhatChanged) {
        },
        {120, 0, 10, 130}},
       {"a turn", [&] { dot->scale(3, 1); }, {110, 120, 30, 10}},
+      {"smaller", [&] { dot->size(4, 4); }, {120, 120, 10, 10}},
+      {"smaller and elsewhere",
+       [&] {
+         dot->placeAt({24, 20, 4, 4});
+       },
+       {120, 120, 10, 10}},
       {"hidden", [&] { dot->hidden(); }, {120, 120, 10, 10}},
       {"gone", [&] { dot->gone(); }, {120, 120, 10, 10}},
       {"removed", [&] { dot->removeFromParent(); }, {120, 120, 10, 10}},

@@ -9,8 +9,6 @@
 namespace kx {
 namespace {
 
-Rect boxOf(const ViewCore& view) { return {0, 0, view.size().width, view.size().height}; }
-
 constexpr Rect Everything{-1e7, -1e7, 2e7, 2e7};
 
 }  // namespace
@@ -19,6 +17,9 @@ Rect ViewBackend::common(const Rect& a, const Rect& b) {
   const double left = std::max(a.x, b.x), top = std::max(a.y, b.y);
   return {left, top, std::min(a.right(), b.right()) - left, std::min(a.bottom(), b.bottom()) - top};
 }
+
+// As it was last laid out, and as people see it: a size that was just set is that of the next frame.
+Rect ViewBackend::boxOf(const ViewCore& view) { return {0, 0, view.m_frame.width, view.m_frame.height}; }
 
 // ---- Ways between views
 

@@ -60,6 +60,7 @@ class ViewBackend {
  private:
   static void paintInside(const ViewCore& view, Painter& painter, const Rect& part);
   static void paintOwn(const ViewCore& view, Painter& painter, const Rect& box);
+  static Rect boxOf(const ViewCore& view);
   static Rect ownReach(const ViewCore& view);
   static Rect wholeReach(const ViewCore& view);
   static Rect outOf(const ViewCore& view, Rect inside);
