@@ -137,6 +137,22 @@ TEST_F(Dialogs, takeTheKeyboardAwayAndGiveTheirOwnBack) {
   EXPECT_EQ(page.window().typing(), nullptr);
 }
 
+TEST_F(Dialogs, standAboveTheKeyboardWhileOneWrites) {
+  const auto card = dialog("猜词");
+  const double keyboard = 812 - phone.host.system.keyboardHeight;
+  const auto bottom = [&] {
+    phone.turn();
+    return card->content().frameInWindow().bottom();
+  };
+  card->show();
+  card->content().height(400).add<HostEditText>().size(100, 40);  // some are filled once they are open
+  EXPECT_LT(bottom(), keyboard);
+  card->dismiss();
+  card->content().removeAll();
+  card->show();
+  EXPECT_EQ(bottom(), 812 / 2 + 400 / 2) << "in the middle when nobody writes";
+}
+
 TEST_F(Dialogs, anAlertClosesBeforeItsButtonActs) {
   HostAlert alert(page);
   Lifetime other;

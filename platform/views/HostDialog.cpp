@@ -58,14 +58,14 @@ void HostDialog::State::show() {
   ground->touchable(true);
   page.animate(*ground).alpha(FirstAlpha, 1).seconds(DialogFadeIn).start();
   if (!unasked) window.dropFocus();  // the keyboard would cover what stands at the bottom
-  leaveKeyboard();
+  page.post(life, [this] { leaveKeyboard(); });  // some are filled once they are open
 }
 
 // On short phones a card beside which one writes stands higher, so that the keyboard covers none of its buttons.
 void HostDialog::State::leaveKeyboard() const {
   constexpr double Gap = 10;
+  content->shift({});
   if (!hasField(*content) && !page.window().typing()) return;
-  ground->layoutNow();
   const double keyboard = page.host().system.keyboardHeight / page.window().zoom();
   const double covered = content->frame().bottom() + Gap - (ground->size().height - keyboard);
   content->shift({0, -std::clamp(covered, 0., content->frame().y)});
