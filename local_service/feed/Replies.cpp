@@ -29,22 +29,24 @@ constexpr Meaning Meanings[] = {
     {"when", 14, "明天还 几点 什么时候 多久"},
     {"wants", 14, "想听什么 要听什么 听点什么 想听哪"},
     {"playing", 16, "放的什么 放的是什么 在放什么 放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么 谁唱的"},
-    {"wish", 40, "点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 想听《 点《 放《 听《 播《"},
+    {"wish", 40, "点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 我要听 想听《 点《 放《 听《 播《"},
     {"wish", 8, "想听"},
     {"any", 8, "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
     {"who", 14,
      "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 介绍一下 自我介绍 做什么的 什么工作 什么爱好 主播是谁 主持人是谁 主播叫 "
      "主持人叫 谁在主持"},
-    {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 睡觉了 睡啦 好梦 困了"},
+    {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了"},
+    {"goodNight", Alone, "睡觉了 睡了 睡啦"},
     {"contact", 14, "微信 手机号 电话号码 见面 见个面 加好友 加个好友"},
     {"bye", 10, "再见 拜拜 先走 先撤 我走了 下线了 下次聊 回头聊 先忙 去忙 明天见 改天见 下次见 回头见 回见"},
     {"thanks", 10, "谢谢 多谢 感谢 谢啦 谢了"},
     {"sorry", 8, "对不起 抱歉 不好意思"},
-    {"praise", 12, "好听 好美 漂亮 温柔 真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 好喜欢你 可爱"},
+    {"praise", 12, "好听 好美 漂亮 温柔 你真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 好喜欢你 可爱"},
     {"sad", 24,
      "难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 "
-     "好烦 烦死 生气 "
-     "气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
+     "生病 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
+    {"wished", 12, "生日快乐 新年快乐 节日快乐 圣诞快乐 周末愉快 恭喜 祝你 祝大家 祝福你"},
+    {"wished", Alone, "加油 加油呀 辛苦了 辛苦啦 你辛苦了"},
     {"likes", 14, "你喜欢 你们喜欢 你也喜欢 喜欢吗 你爱 你们爱"},
     {"doing", 12, "在干嘛 在干什么 在做什么 干嘛呢 干啥 忙什么 忙啥 忙吗"},
     {"fine", 14, "过得怎么样 最近怎么样 今天怎么样 还好吗 你好吗 你们好吗"},
@@ -86,12 +88,29 @@ std::string lettersOf(std::string_view text) {
   return letters;
 }
 
+// 不好听 is no praise, but 要不放一首 is a wish.
+bool affirms(std::string_view text, std::string_view word) {
+  const std::size_t at = text.find(word);
+  const std::string_view before = text.substr(0, at == text.npos ? 0 : at);
+  const bool isDenied = (before.ends_with("不") && !before.ends_with("要不")) || before.ends_with("没");
+  return at != text.npos && !isDenied;
+}
+
 bool fits(const Meaning& meaning, std::string_view said, std::string_view letters) {
   if (meaning.longest != Alone && characterCount(said) > meaning.longest) return false;
   return std::ranges::any_of(split(meaning.words, " "), [&](const std::string& word) {
-    return meaning.longest == Alone ? letters == word
-                                    : said.find(word) != said.npos || letters.find(word) != letters.npos;
+    return meaning.longest == Alone ? letters == word : affirms(said, word) || affirms(letters, word);
   });
+}
+
+// 困不困, 是不是, 在不在.
+bool offersChoice(std::string_view text) {
+  constexpr std::string_view Not = "不";
+  for (std::size_t at = text.find(Not); at != text.npos; at = text.find(Not, at + 1)) {
+    const std::string_view before = text.substr(0, at), after = text.substr(at + Not.size());
+    if (!after.empty() && before.ends_with(after.substr(0, std::size_t(characterAt(after, 0).bytes)))) return true;
+  }
+  return false;
 }
 
 // People often leave out the sign. Who speaks of himself tells something: 我不知道怎么说.
@@ -100,8 +119,8 @@ bool isQuestion(std::string_view text) {
   const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
   if (has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢")) return true;
   if (characterCount(text) > Short || text.starts_with("我") || has("没什么") || has("不怎么")) return false;
-  return std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "是不是", "有没有", "能不能", "会不会"},
-                             has);
+  return offersChoice(text) ||
+         std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号"}, has);
 }
 
 // Nothing but the name of a song.
@@ -123,8 +142,8 @@ std::string songIn(std::string_view said) {
   if (const std::size_t open = text.find("《"); open != text.npos)
     return split(text.substr(open + std::string_view("《").size()), "》")[0];
   std::string song;
-  for (const std::string_view verb :
-       {"点一首", "点首", "点歌", "点播", "来一首", "来首", "放一首", "放首", "播一首", "唱一首", "唱首", "想听"}) {
+  for (const std::string_view verb : {"点一首", "点首", "点歌", "点播", "来一首", "来首", "放一首", "放首", "播一首",
+                                      "唱一首", "唱首", "想听", "我要听"}) {
     if (const std::size_t at = text.find(verb); at != text.npos) song = text.substr(at + verb.size());
     if (!song.empty()) break;
   }

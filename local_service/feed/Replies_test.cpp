@@ -48,6 +48,20 @@ TEST(Replies, knowWhatIsMeant) {
       {"我不知道怎么说", "told"},
       {"今天没什么事", "told"},
       {"汤圆我自己煮了", "told"},
+      {"不想听了", "told"},
+      {"要不放一首晴天", "wish"},
+      {"我要听晴天", "wish"},
+      {"这首歌不好听", "told"},
+      {"这首歌真好听", "praise"},
+      {"天气真好", "told"},
+      {"不难过了", "told"},
+      {"没生气", "told"},
+      {"睡觉了", "goodNight"},
+      {"睡觉了吗", "asked"},
+      {"你困不困", "asked"},
+      {"生日快乐！", "wished"},
+      {"我在加油站", "told"},
+      {"我妈生病了", "sad"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
 }
@@ -62,6 +76,7 @@ TEST(Replies, hearWhichSong) {
       {"点歌：晴天，送给妈妈", "晴天"},
       {"来一首晴天送给妈妈", "晴天"},
       {"想听晴天！", "晴天"},
+      {"我要听晴天", "晴天"},
       {"点一首歌", ""},
       {"点歌", ""},
       {"可以点一首慢一点的歌吗", ""},
