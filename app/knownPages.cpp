@@ -85,7 +85,7 @@ constexpr KnownPage Pages[] = {
      R"({"userName":"星星","userAvatar":"portrait_7"})"},
     {"nimbus_vote", "write a post with a vote", "goto_nimbus_vote", visitVote},
     {"nimbus_listeners", "those who listen to worries", "NimbusHelpDeskView.vela", visitListeners},
-    {"nimbus_attraction", "how attractive one is", "NimbusAttractionPage.vela", visitAttraction},
+    {"nimbus_attraction", "fish for a wave, or throw one", "NimbusAttractionPage.vela", visitAttraction},
     {"nimbus_notices", "notices", "NoticeDetailPage.vela", visitNotices},
     {"nimbus_radio", "a show of the radio", "goto_nimbus_radio_room", visitRadio, "", R"({"roomId": "fm1001"})"},
     {"nimbus_radio_hosting", "hosting a show", "NimbusFeedMsgPage.vela", visitHosting},
