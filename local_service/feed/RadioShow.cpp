@@ -265,10 +265,10 @@ void RadioShow::answer() {
       if (!text.empty()) return write(person, text);
     }
   }
-  if (m_role == Host) return chat(m_town.answers.to(meaningOf(said)));
+  const Value who = m_role == Host ? whoChats() : m_host;
   const std::size_t name = said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
-  const std::string text = answerTo(trimmed(name == said.npos ? said : said.substr(name)), m_host);
-  if (!text.empty()) write(m_host, text);
+  const std::string text = who ? answerTo(trimmed(name == said.npos ? said : said.substr(name)), who) : "";
+  if (!text.empty()) write(who, text);
 }
 
 std::string RadioShow::answerTo(std::string_view said, const Value& person) {
@@ -300,18 +300,24 @@ std::string RadioShow::wishFor(const std::string& song) {
   return replaced(m_hostsAnswers.to("wish"), "%", song);
 }
 
-// Whoever has yet to greet does that first, and leaves it out when he has to speak.
 void RadioShow::chat(std::string_view text) {
+  if (text.empty()) return;
+  if (const Value listener = whoChats()) write(listener, text);
+}
+
+// Whoever has yet to greet does that first, and leaves it out when he has to speak.
+Value RadioShow::whoChats() {
   const int count = m_listeners.size(), first = int(m_town.chance() % std::max(count, 1));
   const Value last = m_messages[m_messages.size() - 1]["from"];
-  for (int i = 0; i < 2 * count && !text.empty(); ++i) {
+  for (int i = 0; i < 2 * count; ++i) {
     const Value listener = m_listeners[(first + i) % count], user = listener["userId"];
     const bool hasJustSpoken = count > 1 && sameId(user, last["userId"]);
     const int greeting = placeOfGreeting(user);
     if (user.text() == m_town.me || hasJustSpoken || (greeting >= 0 && i < count)) continue;
     if (greeting >= 0) m_lines.removeAt(greeting);
-    return write(listener, text);
+    return listener;
   }
+  return {};
 }
 
 int RadioShow::placeOfGreeting(const Value& user) const {

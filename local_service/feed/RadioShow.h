@@ -83,6 +83,7 @@ class RadioShow {
   std::string wishFor(const std::string& song);  // gives what the host says to it
   void playOn();
   void chat(std::string_view text);
+  Value whoChats();  // one of the listeners; absent when nobody can
   int placeOfGreeting(const Value& user) const;
   void forget(std::string_view user);
   void startPlannedVote();

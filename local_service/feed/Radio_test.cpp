@@ -220,6 +220,18 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   }
 }
 
+TEST_F(RadioTest, listenersOfTheOwnShowSayWhoTheyAre) {
+  Radio radio(loop, readData("local_service/data/radio.json"), "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}, {"desc", "D"}});
+  });
+  RadioShow& show = *radio.create("Late", "songs");
+  loop.runUntil(30);
+  show.say("你是谁");
+  show.goOn();
+  const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+  EXPECT_EQ(last["text"].text(), "我是" + last["from"]["name"].text() + "。D");
+}
+
 // When the person has sent everybody else away.
 TEST_F(RadioTest, writesNothingInThePersonsName) {
   Radio radio(loop, data.copy().set("chatter", parseJson(R"(["a", "b"])")), "7",
