@@ -55,8 +55,6 @@ Value makeButton(std::string_view text, std::string_view type, bool isBright, st
                      {"action", action}});
 }
 
-std::string introduce(const Value& person) { return person["name"].text() + "。" + person["desc"].text(); }
-
 std::string profileOf(std::string_view user) {
   return pageGoto("NimbusProfilePage.vela", Value::map({{"userId", user}, {"source", "radio"}}));
 }

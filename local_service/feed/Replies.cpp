@@ -158,6 +158,8 @@ std::string songIn(std::string_view said) {
   return isAnySong ? "" : song;
 }
 
+std::string introduce(const Value& person) { return person["name"].text() + "。" + person["desc"].text(); }
+
 Replies::Replies(const Value& lists, unsigned draw) {
   for (const auto& [meaning, answers] : lists.entries()) m_lists.try_emplace(std::string(meaning), answers, draw++);
 }

@@ -14,6 +14,9 @@ std::string_view meaningOf(std::string_view said);
 // The song that somebody wishes for; empty when he doesn't say which.
 std::string songIn(std::string_view said);
 
+// What he says who is asked who he is.
+std::string introduce(const Value& person);
+
 // What people answer: data has a list of answers for each meaning. Where one is missing a question is answered as any
 // question, and all else as whatever one is told.
 class Replies {

@@ -147,8 +147,7 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   const bool isTold = meaning == "told";
   if (const Value greetings = m_smallTalk["first"]; isFirst && !greetings.empty() && (isTold || meaning == "greeting"))
     return greetings[draw % unsigned(greetings.size())].text();
-  const Value who = m_people[userId];
-  const std::string answer = replaced(chat.replies.to(meaning), "%", who["name"].text() + "。" + who["desc"].text());
+  const std::string answer = replaced(chat.replies.to(meaning), "%", introduce(m_people[userId]));
   return isTold && ++chat.told % TopicEvery == 0 ? answer + m_topics.next() : answer;
 }
 
