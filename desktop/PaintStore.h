@@ -17,8 +17,8 @@ class PaintStore {
     double radius;
     std::uint8_t corners;
     QRgb color = 0;
-    double blur = 0;    // of a shadow
-    double border = 0;  // its width; the box is full without one
+    double blur = 0;         // of a shadow
+    double border = 0;       // its width; the box is full without one
     Gradient gradient = {};  // in place of the colour
     bool dark = false;       // of the gradient's colours
     friend bool operator==(const BoxLook&, const BoxLook&) = default;

@@ -207,8 +207,8 @@ void QtPainter::prepare(Layer& layer, const std::shared_ptr<const Clip>& clip, c
   layer.smooth = smooth;
 }
 
-// The painter hands shapes that something shines through to another thread, in slices, unless they are small. To wake it
-// costs more than to paint them here, as it does when they are opaque, and to fade the result.
+// The painter hands shapes that something shines through to another thread, in slices, unless they are small. To wake
+// it costs more than to paint them here, as it does when they are opaque, and to fade the result.
 template <class Paint>
 void QtPainter::paintWith(const QColor& ink, const QRectF& shape, Paint paint) {
   constexpr double Small = 32;  // width and height together

@@ -58,7 +58,8 @@ void HostDialog::State::show() {
   ground->touchable(true);
   page.animate(*ground).alpha(FirstAlpha, 1).seconds(DialogFadeIn).start();
   if (!unasked) window.dropFocus();  // the keyboard would cover what stands at the bottom
-  page.post(life, [this] { leaveKeyboard(); });  // some are filled once they are open
+  // Some are filled once they are open.
+  page.post(life, [this] { leaveKeyboard(); });
 }
 
 // On short phones a card beside which one writes stands higher, so that the keyboard covers none of its buttons.
