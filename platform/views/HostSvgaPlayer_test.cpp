@@ -98,11 +98,27 @@ TEST(SvgaFile, isDrawnWithItsPicturesTextsAndShapes) {
     void load(const std::string&, Done done) override { done(bytes); }
     std::string bytes;
   };
+  struct SlowPictures : PictureSource {
+    PicturePtr find(std::string_view) override { return nullptr; }
+    PicturePtr decode(std::string_view) override {
+      const auto made = std::make_shared<Picture>();
+      last = made;
+      return made;
+    }
+    std::weak_ptr<Picture> last;
+  };
   TestHost phone;
-  SvgaMovies movies(phone.host.loop, phone.host.pictures, std::make_unique<OneFile>(file.bytes()));
+  SlowPictures pictures;
+  SvgaMovies movies(phone.host.loop, pictures, std::make_unique<OneFile>(file.bytes()));
   Lifetime life;
   std::shared_ptr<const SvgaMovie> movie;
   movies.load("any", life, [&](SvgaMovies::Movie read) { movie = std::move(read); });
+  phone.turn();
+  EXPECT_FALSE(movie) << "grey boxes would stand in for its pictures";
+  const std::shared_ptr<Picture> face = pictures.last.lock();
+  ASSERT_TRUE(face);
+  face->state = Picture::Ready;
+  for (const auto& tell : std::exchange(face->whenSettled, {})) tell();
   phone.turn();
   ASSERT_TRUE(movie);
   EXPECT_EQ(movie->size, (Size{200, 100}));

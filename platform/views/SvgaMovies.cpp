@@ -1,7 +1,9 @@
 #include "platform/views/SvgaMovies.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "platform/views/Painter.h"
 #include "platform/views/SvgaMovie.h"
 
 namespace kx {
@@ -30,9 +32,19 @@ void SvgaMovies::fetch(const std::string& address) {
     if (!file) return arrived(address, nullptr);
     const auto read = std::make_shared<std::optional<SvgaFile>>();
     m_source->beside([read, file = std::move(*file)] { *read = readSvga(file); }, m_life.guard([this, address, read] {
-      arrived(address, *read ? std::move(**read).movie(m_pictures) : nullptr);
+      *read ? complete(address, std::move(**read).movie(m_pictures)) : arrived(address, nullptr);
     }));
   }));
+}
+
+// People would see grey boxes in the place of pictures that are still on their way.
+void SvgaMovies::complete(const std::string& address, Movie movie) {
+  const auto isLoading = [](const auto& each) { return each.second && each.second->state == Picture::Loading; };
+  const auto late = std::ranges::find_if(movie->pictures, isLoading);
+  if (late == movie->pictures.end()) return arrived(address, std::move(movie));
+  late->second->whenSettled.push_back(
+      m_life.guard([this, address] { complete(address, std::exchange(m_entries[address].coming, nullptr)); }));
+  m_entries[address].coming = std::move(movie);
 }
 
 void SvgaMovies::arrived(const std::string& address, Movie movie) {

@@ -50,8 +50,10 @@ class SvgaMovies {
   struct Entry {
     std::weak_ptr<const SvgaMovie> movie;
     std::vector<Callback<Movie>> waiting;  // for the one load that is on its way
+    Movie coming;                          // while some of its pictures have not come
   };
   void fetch(const std::string& address);
+  void complete(const std::string& address, Movie movie);
   void arrived(const std::string& address, Movie movie);
   Movie blank(std::string_view address) const;
 
