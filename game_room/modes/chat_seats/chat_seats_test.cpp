@@ -406,6 +406,10 @@ TEST_F(ChatSeats, sayWhatTheirGuestsSay) {
   EXPECT_TRUE(phone.findPicture("dice_5"));
   phone.advance(1.5);
   EXPECT_FALSE(phone.findPicture("dice_5"));
+  mode->receiveNormalMsg("3", "[加油]", 1);
+  phone.advance(0.1);
+  ASSERT_TRUE(phone.findPicture("emote_cheer"));
+  EXPECT_GE(phone.findPicture("emote_cheer")->size().width, 39) << "what sticks out stays on the screen when it goes";
 
   mode->playSeatRelationshipTips("4", "闺蜜");
   mode->playSeatRelationshipTips("4", "师父");

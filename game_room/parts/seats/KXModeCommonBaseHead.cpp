@@ -115,8 +115,9 @@ double KXModeCommonBaseHead::showDice(const Value& content, int type) {
 
 void KXModeCommonBaseHead::showText(const std::string& text) {
   HostLabel& label = m_effects->add<HostLabel>().text(text).emotes().font(m_look.emojiSize).align(Align::Center);
-  if (m_look.emoji) {
-    label.width(m_look.emojiSize).left(m_look.emoji->x).top(m_look.emoji->y);  // maybe beside the head
+  if (m_look.emoji) {                            // maybe beside the head
+    const double beside = m_look.emojiSize / 5;  // faces are wider than letters
+    label.width(m_look.emojiSize + 2 * beside).left(m_look.emoji->x - beside).top(m_look.emoji->y);
   } else {
     label.center();
   }
