@@ -690,7 +690,8 @@ TEST(WerewolfGames, arePlayedToTheirEnd) {
     addGameRoomPages(phone.host);
     phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
     phone.advance(3);
-    EXPECT_TRUE(phone.shows(role)) << "above the table, which plays with it";
+    EXPECT_TRUE(phone.shows(std::string("· ") + role) || phone.shows(std::string("·") + role))
+        << "above the table, which plays with it";
     phone.tap(seat);
     phone.advance(1);
     phone.tap("游戏准备");

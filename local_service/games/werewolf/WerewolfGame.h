@@ -108,7 +108,8 @@ class WerewolfGame : public SeatedGame {
   int m_toSpeak = 0;  // so many after the speaker
   int m_grabbed = 0;  // the role that the person has taken
   bool m_inNight = false;
-  int m_messages = 0, m_games = 0, m_order = 0;
+  int m_messages = 1;  // what is told before the first game counts as one, too
+  int m_games = 0, m_order = 0;
   Lifetime m_stage;
 };
 
