@@ -213,8 +213,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
                                        m_settings.draw(), *m_talk, said,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
-  if (const Value rules = visit->room.rules(); !rules.has("given") && !rules.has("unmade") && !visit->room.isHut())
-    recallGifts(visit->room);
+  if (!visit->room.isHut()) recallGifts(visit->room);
   if (const Value next = visit->room.rules()["leads_on"])
     visit->room.info().set("new_quit_recommend", 1).set("new_quit_goto", wayTo(next.text()));
   setUpGame(*visit);
@@ -457,7 +456,7 @@ void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
     const auto visit = m_visits.find(id);
     const bool isMade = visit != m_visits.end(), isSeen = visited && visited->id() == id;
     Record info = isMade ? visit->second->room.info() : m_files.part(id).part("info");
-    Record rules = isMade ? visit->second->room.rules() : m_files.part(id).part("rules");
+    Record rules = isMade ? visit->second->room.rules() : m_files.part(id).part("rules", Value::map());
     if (ended.hour) info.set("hot_num", 0);
     if (m_settings.crowd && (ended.hour || !isSeen))
       info.set("hot_num", info["hot_num"].whole() + usualHeat(rules, id, moment) / MomentsOfAnHour);

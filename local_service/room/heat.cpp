@@ -46,6 +46,9 @@ Value peopleByContribution(const Room& room) {
 // Less than anybody on the board of the day, and something else in each room.
 void recallGifts(Room& room) {
   constexpr std::int64_t HighestLevel = 10, Shares = 50;
+  for (const std::string_view isKnown : {"given", "given_before", "unmade"}) {
+    if (room.rules().has(isKnown)) return;
+  }
   Record given = Value::map();
   for (const Value& user : room.people().items()) {
     const Value id = user["kanuid"];

@@ -15,7 +15,7 @@ constexpr int HeatOfACoin = 10;
 
 // Everybody who is there, the most generous first; "contribute" counts what they have given here today.
 Value peopleByContribution(const Room& room);
-void recallGifts(Room& room);           // what its people gave today before anybody looked
+void recallGifts(Room& room);           // what its people gave before anybody looked, on the first day
 void forgetGiftsOfToday(Record rules);  // of a room, at midnight: they belong to all time now
 Value topGivers(const Room& room);      // those of them whom the top bar shows
 

@@ -151,6 +151,22 @@ TEST(GameService, countsForEachRoomWhatWasGivenThere) {
   }
 }
 
+// Also in a room into which nobody has looked before.
+TEST(GameService, beginsTheDayWithoutPresents) {
+  Visitor visitor(true);
+  visitor.wait(3600);  // past midnight
+  const auto given = [&visitor](std::string_view board, const Value& fields) {
+    std::map<std::string, std::int64_t> coins;
+    for (const Value& row : visitor.ask(board, fields)["data"]["lists"].items())
+      coins[row["kanuid"].text()] = row.has("contribute") ? row["contribute"].whole() : row["value"].whole();
+    return coins;
+  };
+  visitor.visit("1001");
+  std::map<std::string, std::int64_t> today = given("v2/wolf/rank/personV2", Value::map({{"type", 3}, {"flag", 1}}));
+  for (const auto& [user, coins] : given("v2/wolf/rank/contribute", Value::map({{"type", 1}})))
+    EXPECT_LE(coins, today[user]) << user;
+}
+
 // However much somebody gets who was the last of them in the morning.
 TEST(GameService, ranksEverybodyByWhatHeGot) {
   Visitor visitor;
