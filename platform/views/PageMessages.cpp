@@ -51,9 +51,11 @@ void HostNavigator::toast(std::string_view text, double seconds, int style) cons
   page.after(seconds + MessageFadeOut, box, [&box] { box.removeFromParent(); });
 }
 
+// Whoever has a ground of his own below it, which a tap may leave, makes its layer untouchable until the next one.
 void PageHost::showLoading() {
+  HostView& layer = window().above(PageWindow::Above::Loading).touchable(true);
   if (spinnerOf(*this)) return;
-  HostView& veil = window().above(PageWindow::Above::Loading).add<Spinner>().fill().swallow();
+  HostView& veil = layer.add<Spinner>().fill().swallow();
   HostView& box = veil.add<HostView>().size(80, 80).center().background(Ground).corner(14);
   HostCanvasView& arc =
       box.add<HostCanvasView>().size(SpinnerSide, SpinnerSide).center().onDraw([](Painter& painter, Rect area) {

@@ -16,6 +16,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -158,11 +159,24 @@ TEST_F(CardTest, keepsTwoCardsApartAndForgetsAClosedOne) {
   phone.back();
   phone.advance(0.5);
 
-  open("3");
+  const std::function<void()> leave[] = {[this] { phone.back(); }, [this] { phone.tap({187, 60}); }};
+  for (const auto& leaves : leave) {
+    open("3");
+    leaves();
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.window().above(PageWindow::Above::Loading).children().empty()) << "nothing blocks the room";
+    answer("late");
+    EXPECT_FALSE(phone.shows("late"));
+  }
+
+  // What he waits for now turns on.
+  open("4");
   phone.back();
-  phone.advance(0.5);
+  open("5");
   answer("late");
-  EXPECT_FALSE(phone.shows("late"));
+  EXPECT_FALSE(phone.window().above(PageWindow::Above::Loading).children().empty());
+  answer("fifth");
+  EXPECT_TRUE(phone.shows("fifth"));
 }
 
 TEST_F(CardTest, followsOnceAndSaysWhatWentWrong) {
