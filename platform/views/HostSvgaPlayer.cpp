@@ -108,6 +108,7 @@ void HostSvgaPlayer::loaded(std::shared_ptr<const SvgaMovie> movie) {
     return m_ends->finished.fire(false);
   }
   m_movie = std::move(movie);
+  redraw();
   layoutChanged();
   begin(0);
   m_ends->loaded.fire();

@@ -87,6 +87,15 @@ TEST_F(SvgaTest, asksForNoFramesWhileItStandsInNoWindow) {
   EXPECT_FALSE(moves());
 }
 
+TEST_F(SvgaTest, showsItsFirstPictureAtOnce) {
+  player.placeAt({10, 10, 50, 50});
+  phone.turn();
+  page.window().takeDamage();
+  player.play("short");
+  phone.turn();
+  EXPECT_EQ(page.window().takeDamage(), (Rect{10, 10, 50, 50})) << "some have no other";
+}
+
 TEST(SvgaFile, isDrawnWithItsPicturesTextsAndShapes) {
   SvgaWriter file(200, 100, 10, 20);  // ten frames a second, two seconds
   file.picture("face", "png bytes");
