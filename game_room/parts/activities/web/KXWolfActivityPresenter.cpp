@@ -66,7 +66,6 @@ bool KXWolfActivityPresenter::canShow(const Value& item) const {
 }
 
 void KXWolfActivityPresenter::showActivityEntrance(const Value& webActivities, bool opensDragon) {
-  m_hasSent = false;
   m_list.clear();
   for (const Value& given : webActivities.items()) {
     const Value item = keyed(given);
@@ -106,23 +105,21 @@ void KXWolfActivityPresenter::open(const Value& item) {
 }
 
 void KXWolfActivityPresenter::close(const std::string& key) {
+  if (key == std::to_string(idOf(MessageID::KX_WOLF_ROOM_ACTIVITY_TODAY_WELFARE))) m_welfare.restart();
   if (std::erase_if(m_list, [&](const Value& item) { return keyOf(item) == key; })) m_pager.refreshViewPager(m_list);
 }
 
 // ---- The gift of the day
 
+// The offer goes by itself, so it waits for whoever is elsewhere or writes.
 void KXWolfActivityPresenter::startTodayWelfareTimer(const Value& item) {
   if (gameMode(m_room.store().getGameMode()).is(GameMode::MiniGame)) return;
   m_welfare.restart();
   m_room.page().after(OfferAfter, m_welfare, [this, item] {
-    if (!m_hasSent)
-      showTodayWelfareDialog(m_room, item, m_life.guard([this, item] { sendGiftTodayWelfareCallback(keyOf(item)); }));
+    whenUndisturbed(m_room.page(), m_welfare, [this, item] {
+      showTodayWelfareDialog(m_room, item, m_life.guard([this, item] { close(keyOf(item)); }));
+    });
   });
-}
-
-void KXWolfActivityPresenter::sendGiftTodayWelfareCallback(const std::string& key) {
-  m_hasSent = true;
-  close(key);
 }
 
 // ---- Taps
@@ -138,8 +135,7 @@ std::function<void()> KXWolfActivityPresenter::webViewRoomToClickGoto(const Valu
   if (isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_TODAY_WELFARE)) {
     return [this, item, key] {
       m_welfare.restart();  // he has found it himself
-      showTodayWelfareDialogWithoutAutoDismiss(m_room, item,
-                                               m_life.guard([this, key] { sendGiftTodayWelfareCallback(key); }));
+      showTodayWelfareDialogWithoutAutoDismiss(m_room, item, m_life.guard([this, key] { close(key); }));
     };
   }
   const bool isContest = isThat(item, MessageID::KX_WOLF_ROOM_ACTIVITY_WOLF_FAMILY);

@@ -30,14 +30,13 @@ class KXWolfActivityPresenter {
   void open(const Value& item);
   void close(const std::string& key);
   void startTodayWelfareTimer(const Value& item);
-  void sendGiftTodayWelfareCallback(const std::string& key);
   std::function<void()> webViewRoomToClickGoto(const Value& item);
 
   RoomContext& m_room;
   std::vector<Value> m_list;
   std::vector<Value> m_early;  // changes that overtook the room's own list
   KXWolfActivityViewPager m_pager;
-  bool m_hasList = false, m_isAboveCarousel = false, m_hasSent = false;
+  bool m_hasList = false, m_isAboveCarousel = false;
   Lifetime m_welfare;  // the offer that is still to come
   Lifetime m_goto;     // the last wish of a web page
   Lifetime m_life;

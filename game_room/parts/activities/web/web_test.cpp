@@ -156,6 +156,27 @@ TEST_F(WebActivities, offerTheGiftOfTheDayOnce) {
   EXPECT_FALSE(phone.shows("今日特惠"));
 }
 
+// Nobody has asked for it, and it goes by itself.
+TEST_F(WebActivities, offerTheGiftOfTheDayToWhoeverCanSeeIt) {
+  open("[" + std::string(Offer) + "]");
+  phone.advance(100);
+  phone.host.openPage({"another", {}, ""});
+  phone.advance(60);
+  phone.host.navigator.close();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("今日特惠"));
+  phone.advance(1.5);
+  EXPECT_TRUE(phone.shows("今日特惠"));
+  phone.advance(6);
+
+  phone.advance(86'400);
+  open("[" + std::string(Offer) + "]");
+  phone.advance(100);
+  change(R"({"activity_id": 20011, "type": 0})");
+  phone.advance(21);
+  EXPECT_FALSE(phone.shows("今日特惠")) << "it is over";
+}
+
 TEST_F(WebActivities, giftFindsSomebody) {
   struct Case {
     const char *name, *room, *receiver;
