@@ -191,14 +191,14 @@ void KXRoomLRMMV2GamePresenter::showMenu(const KXRoomLRMMV2PlayerInfo& player, c
   const AuctionPlayer& seller = m_pool.sellerInfo;
   if (m_pool.currentGameStep == AuctionSetting && seller && seller->kanuid == player.kanuid)
     items.push_back(menuItem::Item_SitOff);
-  showFunctionMenu(room(), *m_services.menuContainerView, arrow, items, m_life,
-                   [this, kanuid = player.kanuid](menuItem chosen) {
-                     if (chosen == menuItem::Item_SitOff) {
-                       room().api().call(op::micDown, {{"remoteid", kanuid}, {"flag", KXRoomLRMMV2Define::SeatFlag}});
-                     } else {
-                       micChangeStatus(room(), kanuid, chosen == menuItem::Item_MicOn, m_life, [](const ApiReply&) {});
-                     }
-                   });
+  const auto choose = [this, kanuid = player.kanuid](menuItem chosen) {
+    if (chosen == menuItem::Item_SitOff) {
+      room().api().call(op::micDown, {{"remoteid", kanuid}, {"flag", KXRoomLRMMV2Define::SeatFlag}});
+    } else {
+      micChangeStatus(room(), kanuid, chosen == menuItem::Item_MicOn, m_life, [](const ApiReply&) {});
+    }
+  };
+  m_menu = showFunctionMenu(room(), *m_services.menuContainerView, arrow, items, m_life, choose);
 }
 
 // ---- Sheets and pages

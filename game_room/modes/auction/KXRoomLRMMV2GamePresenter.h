@@ -39,7 +39,7 @@ class KXRoomLRMMV2GamePresenter {
   void setApplied(bool applied) { m_isApplied = applied; }
   bool isApplied() const { return m_isApplied; }
   void hostChanged() { m_isApplying = false; }
-  void sellerLeft() { m_set.reset(); }
+  void sellerLeft() { m_set.reset(), m_menu.reset(); }
 
   // ---- Bidding
   void join() const;               // by the button that says so
@@ -47,7 +47,7 @@ class KXRoomLRMMV2GamePresenter {
   void bid();                      // one gift, after the question what it costs
 
   void decide();  // what the host's button offers: no deal, a deal, or the second stage
-  void stageChanged() { m_question.reset(); }
+  void stageChanged() { m_question.reset(), m_menu.reset(); }
 
   void onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player, std::optional<int> leaveSeatFlag = {}) const;
   void showMenu(const KXRoomLRMMV2PlayerInfo& player, const HostView& arrow);
@@ -74,6 +74,7 @@ class KXRoomLRMMV2GamePresenter {
   bool m_isOpeningSet = false;
   Owned<HostView> m_rank, m_set, m_records;
   Owned<HostView> m_question;  // what becomes of this stage, or whether to bid in it
+  Owned<HostView> m_menu;      // what may be done with somebody in it
   Lifetime m_life;
 };
 

@@ -127,6 +127,7 @@ void KXWolfRoomModeLRMMV2Presenter::receivePushEventIMData(int eventId, const Va
 }
 
 void KXWolfRoomModeLRMMV2Presenter::onAuctionStart(const Value& push) {
+  m_game->stageChanged();
   m_seats.updateAuctionInfo(push["auctionInfo"]);
   m_seats.isSetting = false;
   enter(AuctionStarted);

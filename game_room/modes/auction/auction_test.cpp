@@ -478,6 +478,23 @@ TEST_F(Auction, opensMenusForThoseWhoStandHigher) {
   EXPECT_THAT(take(), ElementsAre(HasSubstr("leaves 17")));
 }
 
+// A menu offers what held when it was opened.
+TEST_F(Auction, closesMenusThatNoLongerHold) {
+  merge(R"({"owner": "7"})");
+  found(0, person(3));
+  phone.tapPicture("arrow_down");
+  ASSERT_TRUE(phone.shows("离座"));
+  push(1401, std::string(PushedGoods));
+  phone.advance(4);
+  EXPECT_FALSE(phone.shows("离座")) << "who is on sale stays";
+
+  found(0, person(3));
+  phone.tapPicture("arrow_down");
+  ASSERT_TRUE(phone.shows("离座"));
+  stands(17, 3);
+  EXPECT_FALSE(phone.shows("离座")) << "he has gone";
+}
+
 // ---- A visit to a room whose owner is the own user
 
 TEST(AuctionVisit, leadsAWholeAuction) {
