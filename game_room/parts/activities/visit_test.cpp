@@ -40,6 +40,33 @@ TEST(ActivityVisit, aRoomFullOfActivities) {
   EXPECT_THAT(phone.errors, testing::IsEmpty());
 }
 
+// On a slow line people write before the room has told all. Then one card follows the other.
+TEST(ActivityVisit, cardsWaitForWhoeverWrites) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.http.delay = 2;
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1016"}}));
+  for (int i = 0; i < 50 && !phone.window().typing(); ++i) {
+    if (phone.shows("说点什么...")) phone.tap("说点什么...");
+    phone.advance(0.3);
+  }
+  phone.advance(8);
+  EXPECT_TRUE(phone.window().typing());
+  EXPECT_FALSE(phone.shows("恭喜"));
+  phone.back();
+  std::vector<std::string> cards;
+  for (int second = 0; second < 12; ++second) {
+    phone.advance(1);
+    for (const char* card : {"恭喜你获得礼物", "如何找到星沙夜局", "恭喜获得"}) {
+      if (!phone.shows(card)) continue;
+      cards.push_back(card);
+      phone.back();
+    }
+  }
+  EXPECT_EQ(cards.size(), 3u) << testing::PrintToString(cards);
+}
+
 TEST(ActivityVisit, aContestOfTwoUsers) {
   TestHost phone;
   const auto service = service::serve(phone, {.crowd = true});

@@ -181,11 +181,17 @@ void KXWolfRoomCpnActivityCommonsPresenter::insert(const Value& given, std::opti
   openByItself(entry);
 }
 
-// The last one is followed by none, and the first opens by itself, whichever page is seen.
+// The last one is followed by none, and the first opens by itself, whichever page is seen. It waits for other cards
+// that the room brings, and for whoever writes.
 void KXWolfRoomCpnActivityCommonsPresenter::taskCame(const Value& task) {
   const double id = task["task_id"].num();
   if (id == 0) return removeLater(task);
-  if (id == 1 && getLocalSaveValue(m_room.host().preferences, "WolfGameNewPlayerPopup", 0).num() == 0) openTask(task);
+  if (id != 1) return;
+  const auto open = [this, task] {
+    const bool isHeld = std::ranges::find(m_entries, task) != m_entries.end();
+    if (isHeld && getLocalSaveValue(m_room.host().preferences, "WolfGameNewPlayerPopup", 0).num() == 0) openTask(task);
+  };
+  m_room.page().post(m_life, [this, open] { whenUndisturbed(m_room.page(), m_life, open); });
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::openByItself(const Value& entry) {

@@ -6,6 +6,7 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/page/messageBoxSwitch.h"
 #include "foundation/widgets/checkInDays.h"
 #include "foundation/widgets/safeClick.h"
@@ -50,21 +51,28 @@ void KXWolfRoomCpnActivityNearbyPresenter::keep(std::string_view key, const std:
   m_room.host().preferences.set(key, text);
 }
 
+// Nobody taps for its cards, so they wait for whoever writes.
 void KXWolfRoomCpnActivityNearbyPresenter::taskHandler(const Value& task) {
-  if (task["type"].num() == 1) giftWaits(task);
-  if (task["type"].num() == 2) taskCompleted(task);
+  const bool isOpen = task["type"].num() == 1;
+  if (isOpen) showEntry(task);
+  whenUndisturbed(m_room.page(), m_life, [this, task, isOpen] {
+    if (isOpen) return giftWaits(task);
+    if (task["type"].num() == 2) taskCompleted(task);
+  });
 }
 
 // ---- The task
 
+void KXWolfRoomCpnActivityNearbyPresenter::showEntry(const Value& task) const {
+  if (task["remindSecond"].num() <= 0) return;
+  m_room.events().post(ActivitySyncItemData{Value::map({{"icon", task["icon"]},
+                                                        {"entry_icon", "nearby_entry"},
+                                                        {"remain_time", task["remindSecond"]},
+                                                        {"activity_id", int(NearbyTask)},
+                                                        {"postEventName", ShowNearbyTaskGuide::name}})});
+}
+
 void KXWolfRoomCpnActivityNearbyPresenter::giftWaits(const Value& task) {
-  if (task["remindSecond"].num() > 0) {
-    m_room.events().post(ActivitySyncItemData{Value::map({{"icon", task["icon"]},
-                                                          {"entry_icon", "nearby_entry"},
-                                                          {"remain_time", task["remindSecond"]},
-                                                          {"activity_id", int(NearbyTask)},
-                                                          {"postEventName", ShowNearbyTaskGuide::name}})});
-  }
   const double now = std::floor(m_room.host().unixTime());
   if (now - Value(m_room.host().preferences.get(GiftTime, "0")).num() < LOGINTASKTIME) return;
   showGift("恭喜你获得礼物", "领取礼物", "", task, [this] { showPopupTaskGuide(); });

@@ -20,6 +20,7 @@ class KXWolfRoomCpnActivityNearbyPresenter {
 
  private:
   void taskHandler(const Value& task);
+  void showEntry(const Value& task) const;
   void giftWaits(const Value& task);
   void taskCompleted(const Value& task);
   void showGift(const std::string& title, const std::string& button, const std::string& line, const Value& task,
