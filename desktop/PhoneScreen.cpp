@@ -84,7 +84,7 @@ void PhoneScreen::frame() {
 void PhoneScreen::forgetClosed() {
   const bool covering = m_change && !m_change->leaving && m_layers.size() > 1;
   if (covering && !m_layers[m_layers.size() - 2]->page()) m_change->closed = std::move(m_layers[m_layers.size() - 2]);
-  std::erase_if(m_layers, [](const auto& layer) { return !layer || !layer->page(); });
+  if (std::erase_if(m_layers, [](const auto& layer) { return !layer || !layer->page(); })) m_hasOtherPages = true;
 }
 
 QRegion PhoneScreen::paint() {
@@ -103,8 +103,8 @@ QRegion PhoneScreen::paint() {
   m_glass->update();
   m_glass->page.window().layout();
   painted |= m_glassLayer->paint(brush);
-  if (!m_change) return painted;
-  if (change() >= 1) m_change.reset();
+  if (!std::exchange(m_hasOtherPages, false) && !m_change) return painted;
+  if (m_change && change() >= 1) m_change.reset();
   return QRect({}, pixels());
 }
 
@@ -122,6 +122,7 @@ void PhoneScreen::follow(PageAnimation animation) {
     m_layers.push_back(isNew ? std::make_unique<PageLayer>(*page) : std::move(*known));
     page->window().onTyping = [this](TextTarget*) { typingChanged(); };
   }
+  m_hasOtherPages = true;
   m_change.reset();
   if (topBefore && !m_layers.empty() && m_layers.back().get() != topBefore) {
     begin(animation, isNew ? *m_layers.back() : *topBefore, !isNew);

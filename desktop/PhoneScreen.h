@@ -85,6 +85,7 @@ class PhoneScreen {
   PaintStore m_store;
   std::vector<std::unique_ptr<PageLayer>> m_layers;  // the last on top
   std::unique_ptr<Change> m_change;
+  bool m_hasOtherPages = false;  // than the last frame
   std::unique_ptr<PhoneGlass> m_glass;
   std::unique_ptr<PageLayer> m_glassLayer;
   bool m_paused = false, m_inFrame = false, m_isSeen = false;

@@ -74,25 +74,34 @@ TEST_F(PhoneScreenTest, pagesLieAboveEachOther) {
   EXPECT_TRUE(comesTo("red red ")) << look();
 }
 
-// A lower page may begin between two pixels.
+// A lower page may begin between two pixels, and go without a word.
 TEST_F(PhoneScreenTest, saysWhereItHasChanged) {
   phone.clock.act([&] { phone.host.navigator.open(Half, PageAnimation::None); });
-  const QImage before = picture();
-  QRegion painted;
-  phone.screen.onPainted = [&](const QRegion& part) { painted |= part; };
-  phone.clock.act([&] { phone.screen.top()->add<HostView>().size(20, 20).left(50).top(50).background(white()); });
-  const QImage after = picture();
-  phone.screen.onPainted = nullptr;
-  int changed = 0, missed = 0;
-  for (int y = 0; y < after.height(); ++y) {
-    for (int x = 0; x < after.width(); ++x) {
-      if (before.pixel(x, y) == after.pixel(x, y)) continue;
-      ++changed;
-      missed += !painted.contains(QPoint(x, y));
+  const std::function<void()> changes[] = {
+      [&] { phone.screen.top()->add<HostView>().size(20, 20).left(50).top(50).background(white()); },
+      [&] { phone.host.navigator.close(PageAnimation::None); },
+      [&] { phone.host.navigator.open(Half, PageAnimation::None); },
+      [&] { phone.host.navigator.open(Half, PageAnimation::None); },
+      [&] { phone.host.navigator.removePageInTop("blue"); },
+  };
+  for (const auto& change : changes) {
+    const QImage before = picture();
+    QRegion painted;
+    phone.screen.onPainted = [&](const QRegion& part) { painted |= part; };
+    phone.clock.act(change);
+    const QImage after = picture();
+    phone.screen.onPainted = nullptr;
+    int changed = 0, missed = 0;
+    for (int y = 0; y < after.height(); ++y) {
+      for (int x = 0; x < after.width(); ++x) {
+        if (before.pixel(x, y) == after.pixel(x, y)) continue;
+        ++changed;
+        missed += !painted.contains(QPoint(x, y));
+      }
     }
+    EXPECT_GT(changed, 0);
+    EXPECT_EQ(missed, 0);
   }
-  EXPECT_GT(changed, 0);
-  EXPECT_EQ(missed, 0);
 }
 
 TEST_F(PhoneScreenTest, aTapBesideALowerPageClosesIt) {
