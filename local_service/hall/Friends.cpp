@@ -158,13 +158,15 @@ void Friends::hearAnswers() {
     Record details = each.part("ext");
     const bool waits = each["own"] && details["status"].whole() == Waits;
     if (!waits || m_unixTime() < each["create_time"].num() / 1000 + ThinksFor) continue;
-    const bool agrees = hasRoomFor(details["relation"].whole());
+    const std::int64_t relation = details["relation"].whole();
+    Record person = find(each["kanuid"].text());
+    const bool agrees = person["relation"].whole() == relation || hasRoomFor(relation);
     details.set("status", agrees ? Agreed : Refused);
     if (!agrees) continue;
-    find(each["kanuid"].text()).set("relation", details["relation"]);
-    bound.emplace_back(each["kanuid"].text(), details["relation"].whole());
+    person.set("relation", relation);
+    bound.emplace_back(each["kanuid"].text(), relation);
   }
-  for (const auto& [friend_, relation] : bound) settleApplication(friend_, relation);
+  for (const auto& [kanuid, relation] : bound) settleApplication(kanuid, relation);
 }
 
 // What the friend himself has asked for is decided with it, unless he wants to change what they are from now on.

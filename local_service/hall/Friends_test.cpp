@@ -63,6 +63,13 @@ TEST_F(FriendsOfThePerson, askNoMoreForWhatTheyAre) {
   for (const Value& record : friends.records().items()) EXPECT_EQ(record["ext"]["status"].num(), 2) << "agreed";
 }
 
+TEST_F(FriendsOfThePerson, sayYesAgainWhenTheyAreAskedTwice) {
+  for (int time = 0; time < 2; ++time) friends.ask("2", Friends::Change, 1);
+  now += 21;
+  EXPECT_EQ(relations(), "A0 B1 ");
+  for (const int asked : {0, 1}) EXPECT_EQ(friends.records()[asked]["ext"]["status"].num(), 2) << "agreed";
+}
+
 TEST_F(FriendsOfThePerson, haveBeenThereWhenTheyWereSeen) {
   EXPECT_EQ(friends.away().size(), 1);
   friends.seen("2");
