@@ -42,7 +42,7 @@ void KXWolfRoomModeLRMMV2DataPool::initGameInfo(const RoomSync& sync) {
   const Value seller = info["seller_info"], bidders = info["bidder_info"];
   sellerInfo = playerOf(seller);
   if (bidders) updateRankInfo(bidders);
-  for (const Value& guest : info["vip_info"].items()) updateHonorGuest(guest);
+  if (info["vip_info"].isList()) updateHonorGuests(info["vip_info"]);
   if (seller["auction_info"]) updateAuctionInfo(seller["auction_info"]);
   if (currentGameStep == AuctionStepTwo) {
     if (sellerInfo) auctioneer = playerOf(seller);
@@ -65,6 +65,15 @@ void KXWolfRoomModeLRMMV2DataPool::updateRankInfo(const Value& list) {
 void KXWolfRoomModeLRMMV2DataPool::initStepTwoInfo(const Value& push) {
   if (push["auctioneer"]) auctioneer = playerOf(push["auctioneer"]);
   if (push["bidder"]) bidder = playerOf(push["bidder"]);
+}
+
+// Whoever isn't named has left while the connection was lost.
+void KXWolfRoomModeLRMMV2DataPool::updateHonorGuests(const Value& list) {
+  for (AuctionPlayer& guest : honorGuestInfo) {
+    const auto isHis = [&guest](const Value& record) { return guest && sameId(record["kanuid"], guest->kanuid); };
+    if (std::ranges::none_of(list.items(), isHis)) guest = nullptr;
+  }
+  for (const Value& record : list.items()) updateHonorGuest(record);
 }
 
 void KXWolfRoomModeLRMMV2DataPool::updateHonorGuest(const Value& record) {

@@ -35,6 +35,7 @@ class KXWolfRoomModeLRMMV2DataPool : public KXWolfRoomModeBaseDataPool {
   void updateAuctionInfo(const Value& record);
   void updateRankInfo(const Value& list);
   void initStepTwoInfo(const Value& push);
+  void updateHonorGuests(const Value& list);  // all of them
   void updateHonorGuest(const Value& record);
   void removeHonorGuest(const UserId& kanuid);
   void clearData();  // the auction is over; host, guests of honour and levels stay

@@ -202,6 +202,14 @@ TEST_F(Auction, knowsWhereItIsAfterALostConnection) {
   found(0);
   EXPECT_TRUE(phone.shows("拍卖嘉宾"));
   EXPECT_FALSE(phone.shows("user4")) << "the end was missed";
+
+  merge(R"({"vip_info": [)" + person(7, R"(, "position": 2)") + "]}");
+  found(0);
+  EXPECT_TRUE(phone.findPicture("face7"));
+  merge(R"({"vip_info": []})");
+  found(0);
+  tap(guestSeat(2));
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/start"), 1) << "he may sit down again";
 }
 
 // ---- Bidders
