@@ -53,8 +53,9 @@ ServiceClient::Words DynamicRequest::wording() const {
 
 void DynamicRequest::say(Toast, std::string_view words) const { m_page.toast(words, toastSeconds()); }
 
-void DynamicRequest::fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done) const {
-  call({path, "", Toast::Standard, ToastFirst | AsIs}, params, owner, std::move(done));
+void DynamicRequest::fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done,
+                               unsigned rules) const {
+  call({path, "", Toast::Standard, ToastFirst | AsIs | rules}, params, owner, std::move(done));
 }
 
 void DynamicRequest::requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed,

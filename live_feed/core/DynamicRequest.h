@@ -12,7 +12,8 @@ class DynamicRequest final : public ServiceClient {
  public:
   DynamicRequest(PageHost& page, std::string base);
 
-  void fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done) const;
+  void fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done,
+                 unsigned rules = 0) const;
   // An answer that the user may not follow is silent, unless somebody wants to hear the service's words for it.
   void requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed,
                      std::function<void(const std::string& why)> refused = {}) const;

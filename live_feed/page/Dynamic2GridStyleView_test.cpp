@@ -108,6 +108,18 @@ TEST_F(Feed, triesAgainAfterAFailure) {
   }
 }
 
+TEST_F(Feed, canBeLoadedAgainWhenNothingHasCome) {
+  phone.http.fail(List);
+  phone.open("dynamic.vela");
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("重新加载"));
+  answer(List, TwoRooms);
+  phone.tap("重新加载");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("点歌台"));
+  EXPECT_FALSE(phone.shows("重新加载"));
+}
+
 TEST_F(Feed, showsGreyShapesUntilTheFirstAnswer) {
   phone.http.hold(List);
   phone.open("dynamic.vela");

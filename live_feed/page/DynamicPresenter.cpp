@@ -19,10 +19,12 @@ void DynamicPresenter::request(Record params, const LifeSign& owner, std::functi
   params.set("version", 1);
   if (m_live.isFeed()) params.set("is_grid", m_live.isGrid());
   if (!m_live.preSrc().empty()) params.set("preSrc", m_live.preSrc());
-  m_live.api().fetchData(m_live.listPath(), params, owner,
-                         [read = std::move(read), done = std::move(done)](const ApiReply& reply) {
-                           done(reply.ok ? read(reply.data) : ListAnswer());
-                         });
+  m_live.api().fetchData(
+      m_live.listPath(), params, owner,
+      [read = std::move(read), done = std::move(done)](const ApiReply& reply) {
+        done(reply.ok ? read(reply.data) : ListAnswer());
+      },
+      Fills);
 }
 
 void DynamicPresenter::requestListData(const Value& params, const LifeSign& owner, Done done) {
