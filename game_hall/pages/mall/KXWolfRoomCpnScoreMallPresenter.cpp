@@ -125,8 +125,7 @@ void KXWolfRoomCpnScoreMallPresenter::giftExchange(const Value& gift) {
   m_hall.api().call(op::scoreMallGiftExchange, {{"id", gift["id"]}}, m_life, [this, gift](const ApiReply& reply) {
     freeAfter(1);
     // Who has opened something else meanwhile goes on with that.
-    const bool hasGoneOn = !m_hall.page().window().above(PageWindow::Above::Dialog).children().empty();
-    if (reply.ok && !hasGoneOn) showGiftCheck(gift, reply.data);
+    if (reply.ok && !m_hall.page().window().isCovered()) showGiftCheck(gift, reply.data);
   });
 }
 
