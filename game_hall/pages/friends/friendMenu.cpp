@@ -7,6 +7,7 @@
 #include "foundation/api/ServiceClient.h"
 #include "foundation/color/palette.h"
 #include "foundation/question/QuestionCard.h"
+#include "foundation/widgets/menuGround.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/pages/friends/KXWolfFriendShipUpdateView.h"
@@ -58,12 +59,10 @@ void openFriendMenu(HallContext& hall, const Value& friend_, Point corner, Frien
                      }});
 
   constexpr double Width = 105, RowHeight = 50, Edge = 10;
-  HostView& layer = hall.page().window().above(PageWindow::Above::Dialog).add<HostView>().fill().background(black(0.4));
-  const Ref<HostView> kept(layer);
-  layer.onLeave([kept] { silence(*kept); });
-  hall.page().window().onSizeChanged(layer, [&layer](Size) { silence(layer); });  // its card lies elsewhere
+  HostView& ground = addMenuGround(hall.page().window().above(PageWindow::Above::Dialog)).background(black(0.4));
+  const Ref<HostView> kept(ground);
   const double lowest = hall.page().window().size().height - RowHeight * double(entries.size()) - Edge;
-  HostLinearLayout& panel = layer.add<HostLinearLayout>().width(Width).left(corner.x - Width / 2);
+  HostLinearLayout& panel = ground.add<HostLinearLayout>().width(Width).left(corner.x - Width / 2);
   panel.top(std::min(corner.y, lowest)).background(white()).corner(12).swallow();
   for (const Entry& entry : entries) {
     HostLabel& row = panel.add<HostLabel>().text(entry.title).font(15).color(Ink).align(Align::Center);

@@ -1,30 +1,28 @@
 #include "game_room/modes/four_guests/menusAbove.h"
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/menuGround.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
 
 constexpr double CellSide = 72, ScreenEdge = 10, Above = 15;
-constexpr Color MenuGround = black(0.6);
+constexpr Color MenuColor = black(0.6);
 
-HostLinearLayout& openMenu(const RoomContext& room, HostView& layer, Point at) {
-  HostView& catcher = layer.add<HostView>().fill();
-  catcher.onLeave([&catcher] { silence(catcher); });
-  room.page().window().onSizeChanged(catcher, [&catcher](Size) { silence(catcher); });  // its button has moved
-  return catcher.add<HostLinearLayout>().left(at.x).top(at.y).corner(15).background(MenuGround).swallow();
+HostLinearLayout& openMenu(HostView& layer, Point at) {
+  HostView& ground = addMenuGround(layer);
+  return ground.add<HostLinearLayout>().left(at.x).top(at.y).corner(15).background(MenuColor).swallow();
 }
 
 void closeOnTap(HostView& cell, HostView& menu, const MenuChoice& choice, const LifeSign& owner) {
-  cell.onTap([catcher = menu.parent(), choose = choice.choose, owner] {
+  cell.onTap([ground = menu.parent(), choose = choice.choose, owner] {
     const auto chosen = choose;  // its cell goes with the menu
     const LifeSign alive = owner;
-    silence(*catcher);
+    silence(*ground);
     if (alive.on()) chosen();
   });
 }
@@ -37,7 +35,7 @@ void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, 
   const double screen = room.screen().column, width = CellSide * double(choices.size()) + 2 * Ends;
   const Point at = button.frameInWindow().origin() - Point{Left, Above};
   const double x = at.x + width > screen ? screen - width - ScreenEdge : at.x;
-  HostLinearLayout& strip = openMenu(room, layer, {x, at.y < CellSide ? 0 : at.y - CellSide - Above});
+  HostLinearLayout& strip = openMenu(layer, {x, at.y < CellSide ? 0 : at.y - CellSide - Above});
   strip.across().padding({Ends, 0, Ends, 0});
   for (const MenuChoice& choice : choices) {
     HostView& cell = strip.add<HostView>().size(CellSide, CellSide);

@@ -5,10 +5,10 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/menuGround.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -45,10 +45,8 @@ Ref<HostView> openMenu(const RoomContext& room, HostView& layer, Point corner, c
   const double height = RowHeight * double(items.size());
   const double x = std::min(corner.x, screen.width - KXWolfMenuViewWidth), y = corner.y;
 
-  HostView& catcher = layer.add<HostView>().fill();
-  catcher.onLeave([&catcher] { silence(catcher); });
-  room.page().window().onSizeChanged(catcher, [&catcher](Size) { silence(catcher); });  // its control has moved
-  HostLinearLayout& menu = catcher.add<HostLinearLayout>()
+  HostView& ground = addMenuGround(layer);
+  HostLinearLayout& menu = ground.add<HostLinearLayout>()
                                .left(x)
                                .width(KXWolfMenuViewWidth)
                                .corner(look.corner)
@@ -62,15 +60,15 @@ Ref<HostView> openMenu(const RoomContext& room, HostView& layer, Point corner, c
     look.isCentered ? title.center() : title.left(TitleLeft).centerY();
     if (&row != menu.children().front().get())
       row.add<HostView>().size(KXWolfMenuViewWidth - 20, 0.5).top(0).centerX().background(white(0.15));
-    row.onTap([&catcher, item, owner, choose] {
+    row.onTap([&ground, item, owner, choose] {
       const auto chosen = choose;  // its row goes with the menu
       const LifeSign alive = owner;
       const menuItem what = item;
-      silence(catcher);
+      silence(ground);
       if (alive.on()) chosen(what);
     });
   }
-  return catcher;
+  return ground;
 }
 
 }  // namespace

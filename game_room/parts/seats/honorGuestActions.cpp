@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "foundation/widgets/menuGround.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
@@ -28,9 +29,8 @@ void honorGuestAction(RoomContext& room, int seatId, int action) {
 }  // namespace
 
 void showHonorGuestActions(RoomContext& room, HostView& layer, double top, int seatId) {
-  HostView& catcher = layer.add<HostView>().fill();
-  catcher.onLeave([&catcher] { silence(catcher); });
-  HostLinearLayout& bar = catcher.add<HostLinearLayout>()
+  HostView& ground = addMenuGround(layer);
+  HostLinearLayout& bar = ground.add<HostLinearLayout>()
                               .across()
                               .width(Dim::match())
                               .top(top)
@@ -41,9 +41,9 @@ void showHonorGuestActions(RoomContext& room, HostView& layer, double top, int s
     HostLinearLayout& item = bar.add<HostLinearLayout>().weight(1);
     item.add<HostImageView>().image(gesture.picture).size(40, 40).centerX();
     item.add<HostLabel>().text(gesture.name).font(12).color(white(0.8)).centerX().marginTop(4);
-    item.onTap([&room, &catcher, seatId, action = ++id] {
+    item.onTap([&room, &ground, seatId, action = ++id] {
       honorGuestAction(room, seatId, action);
-      silence(catcher);
+      silence(ground);
     });
   }
 }

@@ -3,13 +3,13 @@
 #include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/menuGround.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/modes/hosted_games/billiards/menuPlace.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -54,20 +54,18 @@ void GameMenuController::choose(const Item& item) const {
 void GameMenuController::showMenuView(const HostView& moreButton) const {
   const double scale = m_room.screen().scale;
   const Size box{Box.width * scale, Box.height * scale};
-  HostView& catcher = m_layer.add<HostView>().fill();
-  catcher.onLeave([&catcher] { silence(catcher); });
-  m_room.page().window().onSizeChanged(catcher, [&catcher](Size) { silence(catcher); });  // its button has moved
+  HostView& ground = addMenuGround(m_layer);
   const Point place = menuPlace(moreButton.frameInWindow(), box, m_room.screen());
-  HostLinearLayout& menu = catcher.add<HostLinearLayout>().left(place.x).top(place.y).size(box.width, box.height);
+  HostLinearLayout& menu = ground.add<HostLinearLayout>().left(place.x).top(place.y).size(box.width, box.height);
   menu.padding({0, 10 * scale, 0, 10 * scale}).corner(12).background(Ink).swallow();
   for (const Item& item : items) {
     HostView& row = menu.add<HostView>().size(Dim::match(), 50 * scale);
     row.add<HostImageView>().image(item.icon).size(18, 18).left(12).centerY();
     row.add<HostLabel>().text(item.title).font(15).color(white()).left(36).centerY();
-    row.onTap([this, &catcher, &item] {
+    row.onTap([this, &ground, &item] {
       const GameMenuController& controller = *this;  // what is captured goes with the menu
       const Item& chosen = item;
-      silence(catcher);
+      silence(ground);
       controller.choose(chosen);
     });
   }
