@@ -53,7 +53,10 @@ PopoverContainerView& PopoverContainerView::didDisappear(const LifeSign& owner, 
   return *this;
 }
 
-void PopoverContainerView::silenced() { m_onOutside = m_onGone = nullptr; }
+void PopoverContainerView::silenced() {
+  m_onOutside = m_onGone = nullptr;
+  hasCome();
+}
 
 void PopoverContainerView::left() {
   if (m_moving) return;
@@ -97,10 +100,27 @@ void PopoverContainerView::move(bool in, std::function<void()> then) {
 
 void PopoverContainerView::dismiss(bool animated) {
   if (std::exchange(m_closing, true)) return;
+  hasCome();
   if (!animated) return gone();
   m_moving = true;
   enabled(false);  // a second tap on its buttons has no effect
   move(false, [this] { gone(); });
+}
+
+// This ground blocks the page already, and the spinner must let taps through to it.
+void PopoverContainerView::wait() {
+  m_waits = true;
+  m_panel->enabled(false);
+  m_page.showLoading();
+  m_page.window().above(PageWindow::Above::Loading).touchable(false);
+}
+
+bool PopoverContainerView::hasCome() {
+  if (std::exchange(m_waits, false)) {
+    m_panel->enabled(true);
+    m_page.hideLoading();
+  }
+  return parent() && !m_closing;
 }
 
 void PopoverContainerView::gone() {

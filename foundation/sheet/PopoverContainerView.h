@@ -33,6 +33,11 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   void slideIn();  // once more, for a panel that was filled while the sheet stood
   void dismiss(bool animated = true);
 
+  // The page's spinner turns until what the panel shows has come. Whoever doesn't want to wait leaves as ever, and
+  // takes it along.
+  void wait();
+  bool hasCome();  // ends that; false: he has left
+
  protected:
   void silenced() override;
 
@@ -47,7 +52,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   Color m_ground = black(0.3);
   double m_slideTime = 0.25;
   std::function<void()> m_onOutside, m_onGone;
-  bool m_moving = false, m_closing = false;
+  bool m_moving = false, m_closing = false, m_waits = false;
   Lifetime m_life;
 };
 

@@ -51,7 +51,7 @@ void HostNavigator::toast(std::string_view text, double seconds, int style) cons
   page.after(seconds + MessageFadeOut, box, [&box] { box.removeFromParent(); });
 }
 
-// Whoever has a ground of his own below it, which a tap may leave, makes its layer untouchable until the next one.
+// Whoever blocks the page by himself may make its layer untouchable, until the next one.
 void PageHost::showLoading() {
   HostView& layer = window().above(PageWindow::Above::Loading).touchable(true);
   if (spinnerOf(*this)) return;

@@ -88,11 +88,10 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
   }
 
   void load() {
-    m_room.page().showLoading();
+    m_sheet.wait();
     m_room.api().call(op::getPropBoxConfig, Value::map(), m_room.life(),
-                      [this, &page = m_room.page(), sign = LifeSign(m_life)](const ApiReply& reply) {
-                        page.hideLoading();
-                        if (sign.on()) reply.ok ? fill(reply.data) : m_sheet.dismiss();
+                      [this, sheet = Ref<PopoverContainerView>(m_sheet)](const ApiReply& reply) {
+                        if (sheet->hasCome()) reply.ok ? fill(reply.data) : sheet->dismiss();
                       });
   }
 
@@ -141,7 +140,6 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
   Ref<HostImageView> m_gift;
   Ref<HostLabel> m_name, m_send;
   Ref<HostLinearLayout> m_awards;
-  Lifetime m_life;
 };
 
 }  // namespace

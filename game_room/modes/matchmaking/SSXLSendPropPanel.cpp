@@ -80,7 +80,7 @@ void fillCell(HostView& cell, const Value& prop, double scale) {
 
 class PropPanel : public Chained<PropPanel, HostView> {
  public:
-  PropPanel(RoomContext& room, HostView& sheet, const Person& target, bool mayUse)
+  PropPanel(RoomContext& room, PopoverContainerView& sheet, const Person& target, bool mayUse)
       : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().column)) {
     size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
     m_head = add<HostLinearLayout>().across().gap(4).height(40).left(15).top(10);
@@ -120,11 +120,10 @@ class PropPanel : public Chained<PropPanel, HostView> {
   }
 
   void load() {
-    m_room.page().showLoading();
+    m_sheet.wait();
     m_room.api().call(op::getPropsList, Value::map(), m_room.life(),
-                      [this, &page = m_room.page(), sign = LifeSign(m_life)](const ApiReply& reply) {
-                        page.hideLoading();
-                        if (sign.on()) showProps(reply);
+                      [this, sheet = Ref<PopoverContainerView>(m_sheet)](const ApiReply& reply) {
+                        if (sheet->hasCome()) showProps(reply);
                       });
   }
 
@@ -164,7 +163,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
   }
 
   RoomContext& m_room;
-  HostView& m_sheet;
+  PopoverContainerView& m_sheet;
   const bool m_mayUse;
   const PagedGrid::Look m_grid;
   Person m_target;

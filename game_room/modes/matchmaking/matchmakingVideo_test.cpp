@@ -10,6 +10,7 @@
 #include "local_service/room/Room.h"
 #include "platform/simulated/RecordedPainter.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -413,6 +414,30 @@ TEST_F(VideoMatchmaking, usesPropsOnGuests) {
   push(CountDown, "{}");
   phone.advance(3);
   EXPECT_TRUE(phone.shows("血瓶")) << "props count until the stage is over";
+}
+
+TEST_F(VideoMatchmaking, keepsNobodyWhoDoesNotWaitForPropsOrTreasures) {
+  const std::function<void()> opens[] = {[this] {
+                                           store.dock.showSSXLVideoPropPanel(Value::map({{"show", true}}));
+                                         },
+                                         [this] {
+                                           phone.tap({30, 20});
+                                         }};
+  const std::function<void()> leaves[] = {[this] { phone.back(); }, [this] { phone.tap({187, 100}); }};
+  found(1, {{3, 1}, {7, 2}}, R"(, "boxSwitch": 1)");
+  const HostView& spinner = phone.window().above(PageWindow::Above::Loading);
+  phone.http.delay = 3;
+  for (const auto& open : opens) {
+    for (const auto& leave : leaves) {
+      open();
+      phone.advance(1);
+      EXPECT_FALSE(spinner.children().empty());
+      leave();
+      phone.advance(0.5);
+      EXPECT_TRUE(spinner.children().empty());
+      phone.advance(1);
+    }
+  }
 }
 
 TEST_F(VideoMatchmaking, leavesWhoHasClosedHisPropsInPeace) {

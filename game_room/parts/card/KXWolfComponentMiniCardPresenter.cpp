@@ -8,7 +8,6 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -39,21 +38,14 @@ void KXWolfComponentMiniCardPresenter::initUI(HostView& parent, const MiniCardRe
   loadData(Ref(sheet), request);
 }
 
-// The card's ground blocks the page, and whoever doesn't want to wait leaves by a tap on it.
 void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>& sheet,
                                                 const MiniCardRequest& request) {
-  PageHost& page = m_in.page;
-  page.showLoading();
-  page.window().above(PageWindow::Above::Loading).touchable(false);
-  sheet->hookDismissOnTouchOutside([&page, &empty = *sheet] {
-    page.hideLoading();
-    empty.dismiss(false);
-  });
+  const PageHost& page = m_in.page;
+  sheet->wait();
   m_in.provider.call(
       loadUserProfileAPI, profileFields(page.host(), request), page.life(),
       [this, &page, sheet, request, alive = LifeSign(m_life)](const ApiReply& reply) {
-        const bool wasLeft = alive.on() && !sheet->parent();
-        if (!wasLeft) page.hideLoading();  // else it may turn for another card
+        const bool isAwaited = sheet->hasCome();
         if (!alive.on()) return;
         // A refusal may carry data too, but it is nobody's profile.
         const Value known = reply.reply["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
@@ -61,14 +53,13 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
                                   .isHost = m_in.isHost(request.kanuid),
                                   .inRoom = m_in.isInRoom(),
                                   .inHall = m_in.isHall()};
-        show(*sheet, readMiniCard(request, profile, facts));
+        const MiniCardData card = readMiniCard(request, profile, facts);
+        m_in.opened(card);
+        if (isAwaited) show(*sheet, card);
       });
 }
 
 void KXWolfComponentMiniCardPresenter::show(PopoverContainerView& sheet, const MiniCardData& card) const {
-  m_in.opened(card);
-  if (!sheet.parent()) return;
-  sheet.hookDismissOnTouchOutside(nullptr);
   sheet.panel().add<KXWolfComponentMiniCard>(m_in, sheet, card);
   sheet.slideIn();
 }
