@@ -11,6 +11,7 @@ namespace kx::hall {
 namespace {
 
 constexpr int WinnerNameLength = 5;
+constexpr double PictureShape = 200. / 375;
 constexpr Color Cream{255, 246, 226}, PaleYellow{254, 254, 194};
 constexpr std::string_view Nobody = "暂无数据";
 
@@ -24,18 +25,17 @@ const Gradient Grounds[] = {{{{255, 142, 84}, {255, 178, 102}}, Gradient::TopToB
 
 WeekStarHeader::WeekStarHeader(HostView& cell, const HallContext& hall, Actions actions)
     : m_hall(hall), m_actions(std::move(actions)) {
-  constexpr double Picture = 200;
-  const double top = 1.2 * hall.column();
+  const double top = 1.2 * hall.column(), picture = PictureShape * hall.column();
   HostView& upper = cell.add<HostView>().left(0).right(0).top(0).height(top);
-  upper.add<HostView>().left(0).right(0).height(Picture).background(PictureGround);
-  upper.add<HostImageView>().image("week_star").size(hall.column(), Picture).top(0).centerX();
+  upper.add<HostView>().left(0).right(0).height(picture).background(PictureGround);
+  upper.add<HostImageView>().image("week_star").size(hall.column(), picture).top(0).centerX();
   HostLabel& rules = upper.add<HostLabel>().text("规则").font(12, Weight::Medium).color(StarBrown).align(Align::Center);
   rules.size(52, 26).corner(13, Corners::Left).background(Cream).right(0).top(18).onTap([this] {
     m_actions.showRules();
   });
   m_ground = cell.add<HostView>().left(0).right(0).top(top).bottom(0);
-  addBoards(upper);
-  addWinners(upper);
+  addBoards(upper, picture);
+  addWinners(upper, picture + 56);
   addGifts(*m_ground);
   constexpr PodiumPlace::Look Looks[] = {{0, 152, 78, {255, 226, 120}, "crown_1"},
                                          {-118, 172, 62, {236, 240, 248}, "crown_2"},
@@ -60,9 +60,9 @@ void WeekStarHeader::show(int board, const std::array<int, 2>& chosen, const Val
   showBest(ranking);
 }
 
-void WeekStarHeader::addBoards(HostView& top) {
-  HostLinearLayout& boards = top.add<HostLinearLayout>().across().size(240, 40).corner(20).background(Cream);
-  boards.centerX().top(200);
+void WeekStarHeader::addBoards(HostView& upper, double top) {
+  HostLinearLayout& boards = upper.add<HostLinearLayout>().across().size(240, 40).corner(20).background(Cream);
+  boards.centerX().top(top);
   for (int board = 0; board < int(m_boards.size()); ++board) {
     HostLabel& half = boards.add<HostLabel>().text(WeekBoards[board].title).font(16, Weight::Semibold);
     m_boards[std::size_t(board)] = half.align(Align::Center).size(120, 40).corner(20).onTap([this, board] {
@@ -73,12 +73,13 @@ void WeekStarHeader::addBoards(HostView& top) {
 
 // ---- Last week
 
-void WeekStarHeader::addWinners(HostView& top) {
-  m_panel = top.add<HostView>().left(15).right(15).top(256).bottom(14).corner(14).background(Cream);
+void WeekStarHeader::addWinners(HostView& upper, double top) {
+  constexpr double WinnerHeight = 138;
+  m_panel = upper.add<HostView>().left(15).right(15).top(top).bottom(14).corner(14).background(Cream);
   m_panelTitle = m_panel->add<HostLabel>().font(14, Weight::Semibold).color(StarBrown).centerX().top(12);
   HostLinearLayout& row = m_panel->add<HostLinearLayout>().across().left(5).right(5).top(42).bottom(0);
   for (Winner& winner : m_winners) {
-    HostView& cell = row.add<HostView>().weight(1).height(Dim::match());
+    HostView& cell = row.add<HostView>().weight(1).height(Dim::match()).maxHeight(WinnerHeight).centerY();
     winner.cell = cell;
     HostLinearLayout& gift = cell.add<HostLinearLayout>().across().gap(2).centerX().top(0);
     winner.gift = gift.add<HostImageView>().size(20, 20).centerY();

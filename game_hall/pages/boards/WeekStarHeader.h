@@ -38,8 +38,8 @@ class WeekStarHeader {
     Ref<HostImageView> icon;
     Ref<HostLabel> name;
   };
-  void addBoards(HostView& top);
-  void addWinners(HostView& top);
+  void addBoards(HostView& upper, double top);
+  void addWinners(HostView& upper, double top);
   void addGifts(HostView& middle);
   void showWinners(const Value& last);
   void showGifts(const Value& gifts, int chosen);
