@@ -4,6 +4,7 @@
 #include <QImage>
 #include <QPainter>
 #include <QTimer>
+#include <cmath>
 #include <stdexcept>
 #include <utility>
 
@@ -22,8 +23,14 @@ namespace {
 constexpr double Glance = 0.05;  // between two looks at something that is awaited
 constexpr double LongestLoading = 10;
 constexpr double PageChange = 0.35;
-constexpr int MostLooks = 5;
+constexpr int MostLooks = 8;   // each way
+constexpr double Rest = 0.15;  // of a finger that throws nothing: a tap would only stop what glides
 constexpr Size UsualScreen{375, 812};
+
+double distance(const Rect& place, Point from) {
+  const Point way = place.center() - from;
+  return std::hypot(way.x, way.y);
+}
 
 }  // namespace
 
@@ -59,30 +66,35 @@ PhoneVisit& PhoneVisit::waitFor(std::string_view text, double most) {
 
 // ---- Eyes
 
-Rect PhoneVisit::find(std::string_view what, bool picture) const {
+Rect PhoneVisit::find(std::string_view what, bool picture, std::optional<Point> near) const {
   PageWindow& window = page();
   const Rect all{{}, {}, window.sizeOnScreen().width, window.sizeOnScreen().height};
   RecordedPainter painter;
   painter.clip(all, {});
   window.paint(painter, all);
   // From the top down, a text of its own before a part of a longer one.
-  Rect part;
+  Rect part, nearest;
   for (auto seen = painter.seen().rbegin(); seen != painter.seen().rend(); ++seen) {
     if (seen->isPicture != picture) continue;
     const auto* image = dynamic_cast<const HostImageView*>(seen->view);
     const std::string_view text = image ? std::string_view(image->address()) : seen->what;
-    if (text == what) return seen->place;
+    if (text == what) {
+      if (!near) return seen->place;
+      if (nearest.empty() || distance(seen->place, *near) < distance(nearest, *near)) nearest = seen->place;
+    }
     if (part.empty() && text.find(what) != text.npos) part = seen->place;
   }
-  return part;
+  return nearest.empty() ? part : nearest;
 }
 
-// Another phone may show it further down.
+// Another phone may show it further down, or above what was looked for last.
 Rect PhoneVisit::lookFor(std::string_view what, bool picture) {
+  constexpr Point Low{187, 650}, High{187, 250};
   Rect place = find(what, picture);
   if (m_phone.host.system.screen == UsualScreen) return place;
-  for (int looks = 0; place.empty() && looks < MostLooks; ++looks) {
-    drag({187, 650}, {187, 450}).wait(1);
+  for (int looks = 0; place.empty() && looks < 2 * MostLooks; ++looks) {
+    const bool isDown = looks < MostLooks;
+    drag(isDown ? Low : High, isDown ? High : Low, 0.3, Rest).wait(0.6);
     place = find(what, picture);
   }
   return place;
@@ -125,6 +137,9 @@ PhoneVisit& PhoneVisit::tapEnd(std::string_view text) {
 PhoneVisit& PhoneVisit::tapPicture(std::string_view address, double seconds) {
   return tapOn(lookFor(address, true), address, seconds);
 }
+PhoneVisit& PhoneVisit::tapPictureBy(std::string_view text, std::string_view address) {
+  return tapOn(find(address, true, lookFor(text).center()), address);
+}
 PhoneVisit& PhoneVisit::tapBeside(std::string_view what, Point away) {
   const Rect text = find(what);
   return tapOn((text.empty() ? lookFor(what, true) : text).moved(away), what);
@@ -145,7 +160,7 @@ PhoneVisit& PhoneVisit::pressAt(Point onScreen, double seconds) {
   return *this;
 }
 
-PhoneVisit& PhoneVisit::drag(Point from, Point to, double seconds) {
+PhoneVisit& PhoneVisit::drag(Point from, Point to, double seconds, double rest) {
   from = here(from), to = here(to);
   constexpr double Step = 1. / 60;
   const double begin = m_phone.clock.now();
@@ -155,6 +170,7 @@ PhoneVisit& PhoneVisit::drag(Point from, Point to, double seconds) {
     way = std::min(1., (m_phone.clock.now() - begin) / seconds);
     m_phone.screen.touch(Touch::Move, {from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way});
   }
+  if (rest > 0) wait(rest);
   m_phone.screen.touch(Touch::End, to);
   return *this;
 }

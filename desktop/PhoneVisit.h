@@ -1,6 +1,7 @@
 #pragma once
 #include <QString>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -23,13 +24,14 @@ class PhoneVisit {
   PhoneVisit& wait(double seconds);
   PhoneVisit& waitFor(std::string_view text, double most = 10);  // until the page shows it
   PhoneVisit& tap(std::string_view text);
-  PhoneVisit& tapEnd(std::string_view text);                             // of a line whose last words are a link
-  PhoneVisit& tapPicture(std::string_view address, double seconds = 0);  // or a part of it; held so long
+  PhoneVisit& tapEnd(std::string_view text);                                  // of a line whose last words are a link
+  PhoneVisit& tapPicture(std::string_view address, double seconds = 0);       // or a part of it; held so long
+  PhoneVisit& tapPictureBy(std::string_view text, std::string_view address);  // of several the nearest to a text
   PhoneVisit& tapBeside(std::string_view what, Point away);  // what has no name of its own, by a text or picture
   PhoneVisit& tap(Point onScreen);
   PhoneVisit& press(Point onScreen, double seconds);
-  PhoneVisit& drag(Point from, Point to, double seconds = 0.3);
-  PhoneVisit& type(std::string_view text);  // into the field that has the focus
+  PhoneVisit& drag(Point from, Point to, double seconds = 0.3, double rest = 0);  // of the finger, before it leaves
+  PhoneVisit& type(std::string_view text);                                        // into the field that has the focus
   PhoneVisit& back();
 
   // Waits for what is still on its way, such as photos and the end of a page change.
@@ -41,8 +43,9 @@ class PhoneVisit {
 
  private:
   PageWindow& page() const;
-  Rect find(std::string_view what, bool picture = false) const;  // on the page; empty when it is not there
-  Rect lookFor(std::string_view what, bool picture = false);     // also further down
+  // On the page; empty when it is not there.
+  Rect find(std::string_view what, bool picture = false, std::optional<Point> near = {}) const;
+  Rect lookFor(std::string_view what, bool picture = false);  // also further down or up
   Point here(Point place) const;
   PhoneVisit& pressAt(Point onScreen, double seconds);
   PhoneVisit& tapOn(const Rect& place, std::string_view what, double seconds = 0);

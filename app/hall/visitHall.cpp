@@ -26,7 +26,14 @@ void visitHall(PhoneVisit& visit) {
       .drag({187, 700}, {187, 100})
       .wait(1.5);
   visit.drag({187, 700}, {187, 100}).wait(1.5).picture("end");
-  visit.tap("游戏").wait(1).picture("games").tap({190, 481}).wait(1).picture("no_room").tap("稍后再试").wait(0.3);
+  visit.tap("游戏")
+      .wait(1)
+      .picture("games")
+      .tapPicture("game_gomoku")
+      .wait(1)
+      .picture("no_room")
+      .tap("稍后再试")
+      .wait(0.3);
   visit.tap("玩游戏")
       .wait(0.6)
       .picture("create")
