@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -97,7 +98,7 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   m_seats.initGameInfo(sync);
   m_game->setApplied(false);  // the room says at once if the own user still waits
   enter(step);
-  showAuctionGuide(room());
+  whenUndisturbed(room().page(), life, [this] { showAuctionGuide(room()); });
 }
 
 void KXWolfRoomModeLRMMV2Presenter::enter(int step) {

@@ -2,6 +2,7 @@
 #include "game_room/modes/auction/AuctionFixture.h"
 #include "game_room/parts/gifts/KXWolfRoomCommonQueuePresenter.h"
 #include "game_room/parts/gifts/KXWolfRoomSpecialRelationUpSeatAnim.h"
+#include "platform/services/HostNavigator.h"
 
 namespace kx::room {
 namespace {
@@ -221,6 +222,18 @@ TEST_F(AuctionPeople, remembersWhatTheRoomHasSold) {
   phone.advance(0.6);
   tap({5, 80});
   EXPECT_TRUE(phone.shows("当前没有任何拍卖记录哦"));
+}
+
+// A room may turn to auctions while people are busy there.
+TEST_F(AuctionPeople, explainsItselfToWhoeverHasTimeForIt) {
+  phone.host.preferences.set("kx_wolf_lrmm_v2_guide_show", "0");
+  phone.host.openPage({"another", {}, ""});
+  phone.turn();
+  found(0);
+  EXPECT_EQ(phone.host.preferences.get("kx_wolf_lrmm_v2_guide_show", ""), "0");
+  phone.host.navigator.close();
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("跳过引导"));
 }
 
 TEST_F(AuctionPeople, explainsItselfToNewcomers) {
