@@ -104,6 +104,23 @@ TEST_F(PhoneScreenTest, saysWhereItHasChanged) {
   }
 }
 
+// Whatever else is painted with it: between two pixels, a hair would decide.
+TEST_F(PhoneScreenTest, aViewStaysOnItsPixels) {
+  HostView* last = nullptr;
+  phone.clock.act([&] {
+    HostView& box = phone.screen.top()->add<HostView>().left(10.1).top(10.1).size(300, 300);
+    for (int i = 0; i < 40; ++i) {
+      box.add<HostView>().left(7.3 * i).top(0).size(3, 3).background(white());
+      last = &box.add<HostView>().left(7 * i + 0.15).top(20).size(3.5, 20).background(black());
+    }
+  });
+  const QImage before = picture();
+  for (int i = 0; i < 40; ++i) {
+    phone.clock.act([&] { last->parent()->children()[std::size_t(2 * i + 1)]->alpha(1); });
+    EXPECT_EQ(picture(), before) << i;
+  }
+}
+
 TEST_F(PhoneScreenTest, aTapBesideALowerPageClosesIt) {
   phone.clock.act([&] { phone.host.navigator.open(Half, PageAnimation::None); });
   const auto tap = [&](Point at) {

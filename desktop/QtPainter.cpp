@@ -14,7 +14,10 @@ namespace {
 // Holds the place of a picture that is on its way or can't be had; quiet on light and on dark grounds.
 constexpr Color QuietShape{128, 138, 168, 0.18};
 
-double whole(double pixels) { return std::floor(pixels + 0.5); }
+// Places are sums whose last digits depend on what else is painted. What is a hair below a pixel's edge lies on it, so
+// that a view never jumps by a pixel.
+double down(double pixels) { return std::floor(pixels + 1e-6); }
+double whole(double pixels) { return down(pixels + 0.5); }
 
 // How many times finer than the screen a picture must be to look sharp when it is enlarged. Whole steps, so that one
 // that is growing is not made anew for each frame.
@@ -164,7 +167,7 @@ QRectF QtPainter::place(const Rect& box) const {
   const double right = left + box.width * m_scale, bottom = top + box.height * m_scale;
   if (now.turned) return {left, top, right - left, bottom - top};
   // A line thinner than a pixel is still a line. It takes the one in which it begins: the next may be another view's.
-  const auto begin = [](double from, double to) { return to - from < 1 ? std::floor(from + 1e-6) : whole(from); };
+  const auto begin = [](double from, double to) { return to - from < 1 ? down(from) : whole(from); };
   const double x = begin(left, right), y = begin(top, bottom);
   const double width = box.width > 0 ? std::max(1., whole(right) - x) : 0;
   const double height = box.height > 0 ? std::max(1., whole(bottom) - y) : 0;
