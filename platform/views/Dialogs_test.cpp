@@ -242,6 +242,15 @@ TEST_F(Dialogs, theSpinnerBlocksTouchesUntilItIsHiddenOnce) {
   phone.tap(Point{20, 20});
   EXPECT_THAT(heard(), ElementsAre("page back", "page"));
   EXPECT_TRUE(phone.host.loop.idle());
+
+  phone.advance(1);
+  page.showLoading();
+  page.window().above(PageWindow::Above::Loading).touchable(false);
+  phone.tap(Point{20, 20});
+  EXPECT_THAT(heard(), ElementsAre("page")) << "what lies below can be left";
+  page.showLoading();
+  phone.tap(Point{20, 20});
+  EXPECT_THAT(heard(), IsEmpty()) << "the next one blocks again";
 }
 
 TEST_F(Dialogs, whatIsAskedWhileTheSpinnerTurnsCanBeAnswered) {

@@ -417,12 +417,9 @@ TEST_F(VideoMatchmaking, usesPropsOnGuests) {
 }
 
 TEST_F(VideoMatchmaking, keepsNobodyWhoDoesNotWaitForPropsOrTreasures) {
-  const std::function<void()> opens[] = {[this] {
-                                           store.dock.showSSXLVideoPropPanel(Value::map({{"show", true}}));
-                                         },
-                                         [this] {
-                                           phone.tap({30, 20});
-                                         }};
+  const auto openProps = [this] { store.dock.showSSXLVideoPropPanel(Value::map({{"show", true}})); };
+  const auto openTreasure = [this] { phone.tap({30, 20}); };
+  const std::function<void()> opens[] = {openProps, openTreasure};
   const std::function<void()> leaves[] = {[this] { phone.back(); }, [this] { phone.tap({187, 100}); }};
   found(1, {{3, 1}, {7, 2}}, R"(, "boxSwitch": 1)");
   const HostView& spinner = phone.window().above(PageWindow::Above::Loading);
