@@ -5,7 +5,7 @@
 
 namespace kx {
 
-void showDark(PhoneVisit& visit, bool dark) { visit.phone().turnDark(dark); }
+void showDark(PhoneVisit& visit, bool dark) { visit.phone().turnDark(dark || visit.beganDark()); }
 
 void visitBothLooks(PhoneVisit& visit) {
   visit.wait(1.5).picture("light");

@@ -23,7 +23,7 @@ namespace {
 constexpr double Glance = 0.05;  // between two looks at something that is awaited
 constexpr double LongestLoading = 10;
 constexpr double PageChange = 0.35;
-constexpr int MostLooks = 8;   // each way
+constexpr int MostLooks = 8;   // further down; then as many back, and as many above
 constexpr double Rest = 0.15;  // of a finger that throws nothing: a tap would only stop what glides
 constexpr Size UsualScreen{375, 812};
 
@@ -35,7 +35,7 @@ double distance(const Rect& place, Point from) {
 }  // namespace
 
 PhoneVisit::PhoneVisit(DesktopPhone& phone, QString folder, std::string name)
-    : m_phone(phone), m_folder(std::move(folder)), m_name(std::move(name)) {}
+    : m_phone(phone), m_folder(std::move(folder)), m_name(std::move(name)), m_beganDark(phone.host.system.dark) {}
 
 PageWindow& PhoneVisit::page() const {
   if (PageWindow* top = m_phone.screen.top()) return *top;
@@ -92,7 +92,7 @@ Rect PhoneVisit::lookFor(std::string_view what, bool picture) {
   constexpr Point Low{187, 650}, High{187, 250};
   Rect place = find(what, picture);
   if (m_phone.host.system.screen == UsualScreen) return place;
-  for (int looks = 0; place.empty() && looks < 2 * MostLooks; ++looks) {
+  for (int looks = 0; place.empty() && looks < 3 * MostLooks; ++looks) {
     const bool isDown = looks < MostLooks;
     drag(isDown ? Low : High, isDown ? High : Low, 0.3, Rest).wait(0.6);
     place = find(what, picture);

@@ -40,6 +40,7 @@ class PhoneVisit {
 
   bool shows(std::string_view text) const;
   DesktopPhone& phone() const { return m_phone; }
+  bool beganDark() const { return m_beganDark; }
 
  private:
   PageWindow& page() const;
@@ -53,6 +54,7 @@ class PhoneVisit {
   DesktopPhone& m_phone;
   const QString m_folder;
   const std::string m_name;
+  const bool m_beganDark;
   int m_pictures = 0;
 };
 
