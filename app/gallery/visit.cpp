@@ -43,13 +43,13 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("主持").tap("关注").wait(0.8).picture("seats_host").tapPicture("arrow_down").wait(0.3).picture("seat_menu");
   visit.tap({187, 700}).wait(0.4).tap("三维").wait(2).picture("space");
   visit.tap({110, 250}).wait(1.1).picture("space_tapped");
-  visit.tap("备用").wait(0.6).tapPicture("check_empty").picture("ready");
+  visit.tap("备用").wait(0.6).tap("自定义关系").wait(0.6).picture("ready_relation").tapPicture("close").wait(0.4);
+  visit.tap("福利").wait(0.6).picture("ready_welfare").tap("关上").wait(0.6).picture("ready_seen");
+  visit.tapPicture("check_empty").picture("ready");
   visit.tap("引导").wait(0.3).picture("ready_guide").tap({187, 700}).wait(0.3);
   visit.tap("深色提问").wait(0.3).picture("ready_question").tap("取消").wait(0.3);
   visit.tap("特效").wait(1).picture("ready_effect").wait(6);
-  visit.tap("福利").wait(0.6).picture("ready_welfare").tap("关上").wait(0.6).picture("ready_seen");
   visit.tap("降级").wait(0.4).picture("ready_nobility").tap("确定").wait(0.4);
-  visit.tap("自定义关系").wait(0.6).picture("ready_relation").tapPicture("close").wait(0.4);
 
   for (int screen = 0; screen < 3; ++screen) {
     if (screen == 1) visit.picture("ready_billiards");
