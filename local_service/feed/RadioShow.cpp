@@ -415,7 +415,7 @@ Value RadioShow::permit(std::string_view user) {
   Record applicant = m_applicants.part(placeOfPerson(m_applicants, user));
   if (!applicant) return {};
   applicant.set("hasDone", 1);
-  take(m_listeners, user);
+  if (take(m_listeners, user)) --m_heardBy;
   if (placeOfPerson(m_speakers, user) >= 0) return applicant;
   m_speakers.add(m_town.people(user));
   const Value story = m_town.nextStory(user);
@@ -433,16 +433,16 @@ bool RadioShow::silence(std::string_view user) {
   if (m_host["userId"].text() == user || !take(m_speakers, user)) return false;
   forget(user);
   m_listeners.add(m_town.people(user));
+  ++m_heardBy;
   return true;
 }
 
 bool RadioShow::remove(std::string_view user) {
   if (m_host["userId"].text() == user || !has(user)) return false;
   take(m_speakers, user);
-  take(m_listeners, user);
+  if (take(m_listeners, user)) --m_heardBy;
   forget(user);
   m_sentAway.emplace(user);
-  --m_heardBy;
   return true;
 }
 

@@ -273,13 +273,18 @@ TEST_F(RadioTest, peopleSpeakAndAreSentAway) {
   RadioShow& show = *radio.create("Late", "songs");
   loop.runUntil(10);
   ASSERT_THAT(ids(show.applicants()), testing::Contains("3"));
+  const int heardBy = show.heardBy();
+  const auto heardByMore = [&] { return show.heardBy() - heardBy; };
   EXPECT_EQ(show.permit("3")["name"].text(), "Cy");
+  EXPECT_EQ(heardByMore(), -1) << "who speaks doesn't listen";
   EXPECT_FALSE(show.permit("9"));
   EXPECT_THAT(ids(show.live(0)["speakers"]), testing::ElementsAre("7", "3"));
   EXPECT_EQ(show.card("3")["leftButton"]["type"], Value("3"));
   EXPECT_TRUE(show.silence("3"));
+  EXPECT_EQ(heardByMore(), 0);
   EXPECT_EQ(show.card("3")["leftButton"]["type"], Value("4"));
   EXPECT_TRUE(show.remove("3"));
+  EXPECT_EQ(heardByMore(), -1);
   EXPECT_FALSE(show.remove("3"));
   EXPECT_FALSE(show.remove("7")) << "the host stays";
   loop.runUntil(120);
