@@ -91,6 +91,46 @@ TEST_F(HostedGameVisit, choosesGamesInTheOwnRoom) {
   playARound();
 }
 
+// Whoever joins finds the others at the end of their round, and hears who has won it.
+TEST_F(HostedGameVisit, letsTheOthersPlayToTheEnd) {
+  enter("1108");
+  for (int i = 0; i < 60 && !phone.shows("游戏中"); ++i) phone.advance(1);
+  ASSERT_TRUE(phone.shows("游戏中"));
+  phone.tap("加入游戏");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("游戏中"));
+  phone.advance(2);
+  EXPECT_FALSE(phone.shows("游戏中"));
+  EXPECT_TRUE(phone.shows("赢了这一局"));
+  tap("准备");
+  tap("开始");
+  EXPECT_TRUE(phone.shows("结束这局"));
+}
+
+// After a round one may follow the others; during it one hears first what running away costs.
+TEST_F(HostedGameVisit, warnsWhoeverLeavesARound) {
+  constexpr std::string_view Offer = "关注TA们，下次一起";
+  for (const auto& [room, isBilliards, warning] : {std::tuple{"1108", false, "退房后，本局游戏结束前无法再加入"},
+                                                   {"1106", true, "退出房间则默认为逃跑，是否退出房间？"}}) {
+    enter(room);
+    tap("加入游戏");
+    if (!isBilliards) tap("准备");
+    tap("开始");
+    phone.back();
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows(warning));
+    EXPECT_FALSE(phone.shows(Offer));
+    phone.back();
+    phone.advance(1);
+    tap("结束这局");
+    for (int card = 0; isBilliards && card < 2; ++card) tap("关闭");  // a new rank, and who has won
+    phone.back();
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows(Offer));
+    tap("退出房间");
+  }
+}
+
 // ---- Billiards
 
 TEST_F(HostedGameVisit, winsAtBilliards) {
@@ -128,6 +168,7 @@ TEST_F(HostedGameVisit, isToldWhenHeAcceptsAnInvitationTwice) {
   tap("加入");
   EXPECT_TRUE(phone.findPicture("seat_captain"));
   EXPECT_FALSE(phone.shows("您已在游戏中!"));
+  tap("关闭");  // the others' result
   tap("加入");
   EXPECT_TRUE(phone.shows("您已在游戏中!"));
 }

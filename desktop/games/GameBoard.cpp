@@ -18,6 +18,8 @@ constexpr double Side = 46;
 constexpr int InRow = 4;
 constexpr std::string_view StatusWords[] = {"未准备", "已准备", "游戏中"};
 
+std::string winnerOf(const Value& result) { return result["winner"]["name"].text() + "赢了这一局"; }
+
 }  // namespace
 
 GameBoard::GameBoard(Host& host, HostView& place, const Insets& margins, const std::string& service, std::string self,
@@ -103,6 +105,8 @@ void GameBoard::draw() {
   const bool showsResult =
       !isToldByRoom() && own(result) && ownStatus(m_table) != Out && result["round"].whole() != m_seenResult;
   showsResult ? drawResult() : drawPlayers();
+  const bool hasWatched = !isToldByRoom() && result && !own(result) && !m_table["running"].flag();
+  if (hasWatched) m_column->add<HostLabel>().text(winnerOf(result)).font(13).color(Gold);
   if (!showsResult) drawButtons();
   if (isToldByRoom()) drawLinks();
 }
@@ -137,10 +141,7 @@ void GameBoard::drawResult() {
   const Value result = m_table["result"];
   const bool won = sameId(result["winner"]["uid"], own(m_table)["uid"]);
   m_column->add<HostImageView>().image("trophy").size(54, 54);
-  m_column->add<HostLabel>()
-      .text(won ? "你赢了这一局" : result["winner"]["name"].text() + "赢了这一局")
-      .font(15, Weight::Medium)
-      .color(Gold);
+  m_column->add<HostLabel>().text(won ? "你赢了这一局" : winnerOf(result)).font(15, Weight::Medium).color(Gold);
   HostLinearLayout& row = m_column->add<HostLinearLayout>().across().gap(12);
   const auto close = [this, round = int(result["round"].whole())](std::string_view button) {
     return [this, round, button] {

@@ -10,7 +10,7 @@ namespace {
 
 enum HostedPush : int { ReadyChanged = 11000, GameChanged = 11102 };
 enum Status : int { NotReady, Ready, Plays };
-constexpr double RoundSeconds = 30, OwnRoundSeconds = 180, Penalty = 60;
+constexpr double RoundSeconds = 30, LastMoves = 1, OwnRoundSeconds = 180, Penalty = 60;
 constexpr int AllSeats = 8;
 
 }  // namespace
@@ -58,11 +58,16 @@ bool HostedGame::choose(std::string_view id) {
 bool HostedGame::hasJoined() const { return m_hasJoined && m_room.seats().find(m_person); }
 bool HostedGame::isIn(const Value& record) const { return m_hasJoined || !sameId(record["kanuid"], m_person); }
 
+bool HostedGame::isPlaying() const {
+  return hasJoined() && m_room.seats().find(m_person)["readyStatus"].whole() == Plays;
+}
+
 int HostedGame::barredFor() const { return int(std::max(m_barredUntil - m_loop.now(), 0.)); }
 
 bool HostedGame::join() {
   if (!m_room.seats().find(m_person) && !m_room.sit(m_person, {m_room.seats().gameFlag(), 0})) return false;
-  if (!std::exchange(m_hasJoined, true)) finishRound(false);  // the others have only passed the time
+  // The others have only passed the time, and soon have a winner.
+  if (!std::exchange(m_hasJoined, true) && m_isRunning) endRoundAfter(LastMoves);
   changed();
   return true;
 }
@@ -83,7 +88,7 @@ void HostedGame::ranAway() { m_barredUntil = m_loop.now() + Penalty; }
 
 void HostedGame::getReady(bool ready) {
   const Record record = m_room.seats().find(m_person);
-  if (record && m_hasJoined && !m_isRunning) setStatus(record, ready ? Ready : NotReady);
+  if (record && m_hasJoined && record["readyStatus"].whole() != Plays) setStatus(record, ready ? Ready : NotReady);
 }
 
 void HostedGame::setStatus(Record record, int status) {
@@ -115,13 +120,17 @@ bool HostedGame::start() {
   m_result = {};
   for (const Record& record : nextPlayers()) setStatus(record, Plays);
   begun();
-  m_round.restart();
-  m_loop.after(hasJoined() ? OwnRoundSeconds : game()["seconds"].num(RoundSeconds), m_round, [this] { finishRound(); });
+  endRoundAfter(hasJoined() ? OwnRoundSeconds : game()["seconds"].num(RoundSeconds));
   return true;
 }
 
+void HostedGame::endRoundAfter(double seconds) {
+  m_round.restart();
+  m_loop.after(seconds, m_round, [this] { finishRound(); });
+}
+
 // The winner's place goes around the table.
-void HostedGame::finishRound(bool hasWinner) {
+void HostedGame::finishRound() {
   if (!std::exchange(m_isRunning, false)) return;
   m_round.restart();
   m_room.freeKeptSeats();  // who has gone wins nothing
@@ -133,8 +142,8 @@ void HostedGame::finishRound(bool hasWinner) {
         {{"uid", makersId(record["kanuid"].text())}, {"kanuid", record["kanuid"]}, {"name", record["name"]}}));
     setStatus(record, NotReady);
   }
-  ended(hasWinner ? records : Value::list());
-  if (players.empty() || !hasWinner) return;
+  ended(records);
+  if (players.empty()) return;
   m_result = Value::map({{"round", ++m_rounds}, {"winner", players[m_rounds % players.size()]}, {"players", players}});
 }
 

@@ -24,10 +24,11 @@ class HostedGame : public SeatedGame {
   int barredFor() const;  // so many seconds, after he has left a round
   bool join();            // false: there is no seat
   bool hasJoined() const;
+  bool isPlaying() const;  // a round that has not ended
   void leave();
   void leaves(std::string_view user) override;  // the room
   void getReady(bool ready);
-  void finishRound(bool hasWinner = true);  // whoever asks
+  void finishRound();  // whoever asks
 
   bool start() override;  // a round, with all who have joined
   bool isRunning() const override { return m_isRunning; }
@@ -51,6 +52,7 @@ class HostedGame : public SeatedGame {
   int others() const override { return 4; }
   std::vector<Record> nextPlayers();
   bool isIn(const Value& record) const;
+  void endRoundAfter(double seconds);
   void setStatus(Record record, int status);
 
   const Value m_games;

@@ -55,10 +55,13 @@ Answer showUser(HostedGame& game, const Request& request) {
   return {Value::map({{"kanuid", game.userOf(request.fields["uid"])}})};
 }
 
-// Whom he has played with and does not follow yet, when he goes.
+// Whom he has played with and does not follow yet, when he goes. Whoever still plays is asked something else first:
+// whether he means to run away.
 Answer offerToFollow(const Request& request) {
   Record players = Value::list();
   Room* room = request.rooms.visitedBy(request.me());
+  const auto* game = room ? dynamic_cast<HostedGame*>(room->game.get()) : nullptr;
+  if (game && game->isPlaying()) return {Value::map({{"followList", players}})};
   for (const Value& person : (room ? room->people() : Value()).items()) {
     const std::string id = person["kanuid"].text();
     if (id == request.me() || !room->seats().placeOf(id) || request.rooms.friends().isFollowed(id)) continue;
