@@ -5,10 +5,12 @@
 #include "desktop/offerFloatingRoom.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
+#include "platform/views/HostTabSegmentView.h"
 
 namespace kx {
 namespace {
@@ -118,6 +120,33 @@ TEST_F(WaysTest, fromEachTaskToItsPresent) {
     visit("1016");
     leave();
   }
+}
+
+// Where a task of the mall is done is a room, and the way back leads to what it has earned.
+TEST_F(WaysTest, fromATaskIntoARoomAndBack) {
+  phone.open("DavoRureHall.vela", Value::map({{"entry", "scoreMallPage"}}));
+  phone.advance(3);
+  const auto hasDot = [this] {
+    return dynamic_cast<HostTabItem&>(*phone.find("积分任务")->parent()).isRedPointShown();
+  };
+  tap("积分任务");
+  tap("领取");
+  tap("确认");
+  EXPECT_FALSE(hasDot());
+  tap("去玩");
+  phone.advance(3);
+  ASSERT_TRUE(phone.shows("星夜闲聊"));
+  for (int gift = 0; gift < 3; ++gift) {
+    phone.host.events.post("davo_rure_send_gift",
+                           eventMessage(parseJson(R"({"app_id": 2033, "to_kanuid": "2", "gift_id": 1, "count": 1})")));
+    phone.advance(5);
+  }
+  phone.back();
+  phone.advance(1);
+  tap("确定");
+  phone.advance(1);
+  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"3/3", "领取"}));
+  EXPECT_TRUE(hasDot());
 }
 
 TEST_F(WaysTest, fromALinkToSomebodysCard) {

@@ -23,7 +23,7 @@ void visitNews(PhoneVisit& visit) {
   visit.waitFor("进房看看").wait(1).tapPicture("close_gray").wait(0.6);
   push(visit, R"({"eventid":401,"type":1,"gotoUrl":"[a|b|c]","texts":[{"text":"阿树","color":"#FFD66B"},
                   {"text":" 在月圆之夜送出了一座梦幻城堡"}]})");
-  push(visit, R"({"eventid":557,"text":"今日积分任务已完成，去领取奖励吧"})");
+  push(visit, R"({"eventid":557,"text":"积分任务完成了，去领取奖励吧"})");
   visit.wait(2.5).picture("banner");
   push(visit, R"({"eventid":1102,"cover":"family","name":"月下","senderName":"小满","gotoRoomName":"月圆之夜"})");
   visit.wait(0.8).picture("call").tap("拒绝").wait(0.5);

@@ -36,7 +36,7 @@ KXWolfRoomCpnScoreMallPresenter::KXWolfRoomCpnScoreMallPresenter(PageHost& page,
       m_panel(m_hall, m_actions) {
   page.window().onAppear(m_life, [this, &page] {
     page.window().statusBarLight(true);
-    if (std::exchange(m_wasLeft, false)) getTaskList();  // the user may have done one meanwhile
+    if (std::exchange(m_wasLeft, false)) getAll();  // the user may have done a task meanwhile
   });
   page.window().onDisappear(m_life, [this] { m_wasLeft = true; });
   getAll();
