@@ -139,13 +139,14 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), m_settings);
   m_guide = makeGuide();
   m_huts = makeHuts();
-  m_standIns = std::make_unique<StandIns>(m_files, m_people, [this](std::string_view user, const Room* here) {
+  const auto isOut = [this](std::string_view user, const Room* here) {
     return m_huts->isLivedInBy(user) || std::ranges::any_of(m_visits, [&](const auto& each) {
              const Visit& other = *each.second;
              const bool isThere = other.room.find(user) || other.crowd.hasJustLeft(user);
              return &other.room != here && other.goesOn && isThere;
            });
-  });
+  };
+  m_standIns = std::make_unique<StandIns>(m_files, m_people, settings.person["kanuid"].text(), isOut);
   m_friends = std::make_unique<Friends>(
       readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
       [this] { return m_guide->people(); });

@@ -21,8 +21,8 @@ bool needsItsPeople(const Value& info, const Value& rules) {
 
 }  // namespace
 
-StandIns::StandIns(const Value& rooms, const Record& people, IsOut isOut)
-    : m_rooms(rooms), m_people(people), m_isOut(std::move(isOut)) {}
+StandIns::StandIns(const Value& rooms, const Record& people, std::string person, IsOut isOut)
+    : m_rooms(rooms), m_people(people), m_person(std::move(person)), m_isOut(std::move(isOut)) {}
 
 Record StandIns::castFor(const Value& file, const Room* here) {
   if (needsItsPeople(file["info"], file["rules"])) return m_people;
@@ -87,6 +87,9 @@ Value StandIns::wanderers(const Room* here) const {
   Record people = m_people.copy();
   for (const auto& [id, file] : m_rooms.entries()) {
     people.remove(file["info"]["owner"].text());
+    if (file["info"]["owner"].text() == m_person) {  // he knows his managers
+      for (const Value& manager : file["info"]["manager_lists"].items()) people.remove(manager.text());
+    }
     if (!file["info"].has("parent")) continue;
     for (const Value& user : file["people"].items()) people.remove(user.text());
   }

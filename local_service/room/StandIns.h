@@ -17,16 +17,16 @@ class StandIns {
  public:
   // Somebody is still in a room that the person has left, or comes back there in a moment. `here` doesn't count.
   using IsOut = std::function<bool(std::string_view user, const Room* here)>;
-  // `rooms` are the files of all rooms, and `people` all that there are, by id.
-  StandIns(const Value& rooms, const Record& people, IsOut isOut);
+  // `rooms` are the files of all rooms, `people` all that there are, by id, and `person` who has the phone.
+  StandIns(const Value& rooms, const Record& people, std::string person, IsOut isOut);
 
   // All people, by the names that a room's file has for them, also when it is played `here` in another room. When
   // nobody is left for a part, he has come along.
   Record castFor(const Value& file, const Room* here = nullptr);
   // Who is in a room that nobody has looked into yet, by id; absent for strangers.
   Value expectedIn(const Value& file) const;
-  // People who have no room of their own to look after, those first whom the person hasn't met for longest. Those who
-  // are out come last.
+  // People who look after no room, neither their own nor the person's, those first whom the person hasn't met for
+  // longest. Those who are out come last.
   Value wanderers(const Room* here = nullptr) const;
   bool isElsewhere(std::string_view user, const Room& here) const;  // and can't come
   bool isStranger(std::string_view user, const Room& here) const;   // new to the person, and without a part here
@@ -45,6 +45,7 @@ class StandIns {
 
   const Value m_rooms;
   const Record m_people;
+  const std::string m_person;
   const IsOut m_isOut;
   std::map<std::string, Meeting, std::less<>> m_met;  // the last one with each
   std::map<std::string, Cast, std::less<>> m_casts;   // by room

@@ -130,7 +130,7 @@ TEST_F(OwnRoom, hasOneListOfManagers) {
     }
     return ids;
   };
-  const struct { const char *id, *first, *others; } rooms[] = {{"1002", "2", "3 "}, {"1115", "57", ""}};
+  const struct { const char *id, *first, *others; } rooms[] = {{"1002", "2", "3 "}, {"1115", "114", ""}};
   for (const auto& [id, first, others] : rooms) {
     visitor.room = id;
     visitor.enter();
@@ -139,6 +139,18 @@ TEST_F(OwnRoom, hasOneListOfManagers) {
     ask("room/manager", Value::map({{"remoteid", "7"}, {"type", "1"}}));
     EXPECT_EQ(shown(), std::string(others) + "7 ");
   }
+}
+
+// Whoever hosts in the owner's place is one of his managers, wherever he has been before.
+TEST(OwnRadio, isHostedByItsManager) {
+  Visitor visitor(true);
+  for (const char* const before : {"1020", "1107", "1010"}) {
+    visitor.visit(before);
+    visitor.wait(120);
+    visitor.ask("v2/wolf/room/quit");
+  }
+  const Room& radio = visitor.visit("1115");
+  EXPECT_EQ(radio.info()["manager_lists"][0].text(), radio.host());
 }
 
 TEST_F(OwnRoom, isListedAsItIs) {
