@@ -582,6 +582,13 @@ TEST(Shows, ranksTodaysDealsUntilMidnight) {
   EXPECT_EQ(pair(today["bottom"]), pair(best));
   EXPECT_EQ(roomOf(today["bottom"]["left"]["gotoStr"]), room.id()) << "where the page says that one is there already";
   EXPECT_NE(pair(board("global")["list"][0]), pair(best)) << "no record yet";
+
+  room.stand("10001");
+  room.sit("3", {room.seats().gameFlag(), 1});
+  ASSERT_TRUE(auction::start(room, "3", "2", "2", giftRecord("301")));
+  auction::bid(room, room.find("10001"), "3", giftRecord("301"), 3100);
+  auction::end(room);
+  EXPECT_EQ(pair(board()["list"][0]), pair(board()["bottom"])) << "whoever has bought";
   visitor.wait(86'400);
   EXPECT_TRUE(board()["list"].empty());
   EXPECT_TRUE(board("global").has("bottom"));

@@ -53,7 +53,7 @@ class RankedPair {
   Ref<HostView> m_reward;
 };
 
-// The own pair, below its board: now, or as it was yesterday. Somebody who is there can be watched.
+// The own pair, below its board: the best one, or as it was yesterday. Somebody who is there can be watched.
 class OwnPair {
  public:
   OwnPair(HostView& page, RoomContext& room, const PairBoard& board)
@@ -80,7 +80,7 @@ class OwnPair {
     m_bar->gone(false).onTap([&room = m_room, yesterday, left] {
       if (!yesterday && left["online"].num() == 1) followInto(room, left["gotoStr"].text(), left["cid"].text());
     });
-    m_badge->text(yesterday ? "昨日" : "进行中").color(yesterday ? Muted : Rose);
+    m_badge->text(yesterday ? "昨日" : "我的").color(yesterday ? Muted : Rose);
     m_watch->gone(yesterday);
     m_pair.show(pair, yesterday);
   }

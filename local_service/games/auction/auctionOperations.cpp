@@ -82,8 +82,9 @@ Answer best(const Request& request) {
   service::rank(deals, "price");
   for (const Value& deal : deals.items()) {
     const bool isOwn = sameId(deal["kanuid_from"], request.me()) || sameId(deal["kanuid_to"], request.me());
-    if (isOwn && !board.has("bottom")) board.set("bottom", ownPair(request, deal));
-    if (list.size() < Places) list.add(pairOf(deal).set("rank", list.size() + 1));
+    const Value pair = isOwn ? ownPair(request, deal) : pairOf(deal);
+    if (isOwn && !board.has("bottom")) board.set("bottom", pair);
+    if (list.size() < Places) list.add(pair.copy().set("rank", list.size() + 1));
   }
   if (isOfToday && !list.empty())
     list.part(0).set("reward", Value::map({{"text", "今日最佳猎人可得限定头像框"}, {"resourceSvga", "trophy"}}));

@@ -32,12 +32,9 @@ Answer likes(const Request& request) {
 
 // The person's best pair, which leads to the other one.
 Value ownPair(const Request& request, const Value& pairs) {
-  const std::string me = request.me();
   for (const Value& each : pairs.items()) {
-    const bool isLeft = sameId(each["left"]["kanuid"], me);
-    if (!isLeft && !sameId(each["right"]["kanuid"], me)) continue;
+    if (!sameId(each["right"]["kanuid"], request.me())) continue;
     Record pair = each.clone();
-    if (isLeft) pair.set("left", each["right"].clone()).set("right", each["left"]);
     request.rooms.guide().lead(pair.part("left"), true);
     return pair;
   }
@@ -50,7 +47,11 @@ Answer best(const Request& request) {
   Record list = Value::list();
   for (const Value& pair : request.rooms.guide().sweethearts().items()) {
     const Value hearts = pair[isOfToday ? "today" : "value"];
-    if (hearts.num() > 0) list.add(pair.clone().set("value", hearts));
+    if (hearts.num() <= 0) continue;
+    Record row = pair.clone().set("value", hearts);
+    if (sameId(pair["left"]["kanuid"], request.me()))  // he reads of the other one first
+      row.set("left", pair["right"].clone()).set("right", pair["left"].clone());
+    list.add(row);
   }
   rank(list, "value");
   for (Record& pair : list.parts()) {
