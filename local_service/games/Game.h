@@ -63,6 +63,7 @@ class Game {
   // ---- What others ask
   virtual bool isQuiet(std::string_view /*user*/) const { return false; }   // the running game lets him say nothing
   virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
+  virtual bool hasChosen() const { return false; }                          // whoever decides in a show
   virtual bool isOnStage(std::string_view user) const;                      // all look at him: no time for small talk
   virtual std::span<const Act> acts() const { return {}; }                  // that only its guests can do
   virtual std::optional<SeatPlace> freeSeat(int role);                      // for the next who waits

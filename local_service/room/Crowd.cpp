@@ -233,6 +233,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
   if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
   if ((calls || step["toVisitors"].flag()) && m_room.seats().placeOf(m_person)) return {};
   if (step["toCouple"].flag() && !m_room.hasNewCouple()) return {};
+  if (step.has("hasChosen") && step["hasChosen"].flag() != m_room.game->hasChosen()) return {};
   if (step["waits"].flag() && !m_room.queue().find(user["kanuid"].text())) return {};
   if (step.has("inRound") && step["inRound"].flag() != m_room.roundRuns()) return {};
   if (calls && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};

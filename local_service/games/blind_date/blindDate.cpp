@@ -173,6 +173,7 @@ class BlindDate final : public Game {
  public:
   explicit BlindDate(const GamePlace& place) : Game(place.room), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
+  bool hasChosen() const override { return bool(target(m_room)["heart_beat"]); }
   bool isOnStage(std::string_view user) const override {
     return m_room.seats().find(user)["court"].whole() == 1 || sameId(target(m_room)["kanuid"], user);
   }
