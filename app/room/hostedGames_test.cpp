@@ -113,8 +113,13 @@ TEST_F(HostedGameVisit, warnsWhoeverLeavesARound) {
   for (const auto& [room, isBilliards, warning] : {std::tuple{"1108", false, "退房后，本局游戏结束前无法再加入"},
                                                    {"1106", true, "退出房间则默认为逃跑，是否退出房间？"}}) {
     enter(room);
+    phone.back();
+    phone.advance(1);
+    EXPECT_FALSE(phone.shows(Offer)) << "he hasn't played with anybody";
+    phone.back();
+    phone.advance(1);
     tap("加入游戏");
-    if (!isBilliards) tap("准备");
+    isBilliards ? tap("关闭") : tap("准备");  // the others' result lies above the table
     tap("开始");
     phone.back();
     phone.advance(1);
@@ -123,7 +128,7 @@ TEST_F(HostedGameVisit, warnsWhoeverLeavesARound) {
     phone.back();
     phone.advance(1);
     tap("结束这局");
-    for (int card = 0; isBilliards && card < 2; ++card) tap("关闭");  // a new rank, and who has won
+    if (isBilliards) tap("关闭");
     phone.back();
     phone.advance(1);
     EXPECT_TRUE(phone.shows(Offer));

@@ -10,6 +10,7 @@
 #include "game_room/page/leaving/KXWolfRoomCpnFloatWindowPresenter.h"
 #include "game_room/pages.h"
 #include "local_service/attach.h"
+#include "local_service/games/hosted/HostedGame.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostGiftPanel.h"
@@ -171,7 +172,11 @@ TEST_F(Leaving, offersToFollowThePlayersHoweverOftenOnePresses) {
   constexpr std::string_view List = "v3/wolf/miniGame/followList";
   for (const bool isLost : {false, true}) {
     phone.http.delay = 0;
-    enter(Value::map({{"roomid", "1106"}}));
+    enter(Value::map({{"roomid", "1108"}}));
+    auto& game = dynamic_cast<service::HostedGame&>(*service->room("1108")->game);
+    ASSERT_TRUE(game.join());
+    ASSERT_TRUE(game.start());
+    game.finishRound();
     phone.http.delay = 2;
     if (isLost) phone.http.hold(List);
     for (int press = 0; press < (isLost ? 4 : 2); ++press) {

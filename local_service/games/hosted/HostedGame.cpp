@@ -134,6 +134,7 @@ void HostedGame::finishRound() {
   if (!std::exchange(m_isRunning, false)) return;
   m_round.restart();
   m_room.freeKeptSeats();  // who has gone wins nothing
+  const bool isOwn = isPlaying();
   Record players = Value::list(), records = Value::list();
   for (const Record& record : m_room.info().part("game_info").parts()) {
     if (record["readyStatus"].whole() != Plays) continue;
@@ -141,6 +142,7 @@ void HostedGame::finishRound() {
     players.add(Value::map(
         {{"uid", makersId(record["kanuid"].text())}, {"kanuid", record["kanuid"]}, {"name", record["name"]}}));
     setStatus(record, NotReady);
+    if (isOwn && !sameId(record["kanuid"], m_person)) m_partners.insert(record["kanuid"].text());
   }
   ended(records);
   if (players.empty()) return;

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,6 +27,7 @@ class HostedGame : public SeatedGame {
   bool join();            // false: there is no seat
   bool hasJoined() const;
   bool isPlaying() const;  // a round that has not ended
+  bool hasPlayedWith(std::string_view user) const { return m_partners.contains(user); }
   void leave();
   void leaves(std::string_view user) override;  // the room
   void getReady(bool ready);
@@ -62,7 +65,8 @@ class HostedGame : public SeatedGame {
   bool m_isRunning = false;
   int m_rounds;  // by which the winner is found
   double m_barredUntil = 0;
-  Value m_result;  // of the last round
+  Value m_result;                                 // of the last round
+  std::set<std::string, std::less<>> m_partners;  // in all of the person's rounds
   Lifetime m_round;
 };
 

@@ -61,10 +61,10 @@ Answer offerToFollow(const Request& request) {
   Record players = Value::list();
   Room* room = request.rooms.visitedBy(request.me());
   const auto* game = room ? dynamic_cast<HostedGame*>(room->game.get()) : nullptr;
-  if (game && game->isPlaying()) return {Value::map({{"followList", players}})};
-  for (const Value& person : (room ? room->people() : Value()).items()) {
+  if (!game || game->isPlaying()) return {Value::map({{"followList", players}})};
+  for (const Value& person : room->people().items()) {
     const std::string id = person["kanuid"].text();
-    if (id == request.me() || !room->seats().placeOf(id) || request.rooms.friends().isFollowed(id)) continue;
+    if (!game->hasPlayedWith(id) || request.rooms.friends().isFollowed(id)) continue;
     players.add(person.copy().set("sex", person["sex"].text() == "M" ? "male" : "female").set("state", 0));
   }
   return {Value::map({{"followList", players}})};
