@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "nimbus/core/FeedActionHandler.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 
@@ -21,6 +22,7 @@ void Inbox::ask(const LifeSign& owner, std::function<void()> answered) {
                 if (reply.ok && question > m_answered) {
                   m_answered = question;
                   m_kinds = reply.data["data"]["list"];
+                  for (const Value& kind : m_kinds.items()) nimbus::postCounts(m_host, kind["feed"]);
                   std::erase_if(m_read, [question](const auto& read) { return read.second < question; });
                   tell();
                 }

@@ -18,7 +18,7 @@ class Inbox {
   void ask(const LifeSign& owner, std::function<void()> answered = {});
   void readAll(int kind);
 
-  // "type" as the page of notices names it, "title", "icon", "text" and "time" of the latest.
+  // "type" as the page of notices names it, "title", "icon", "text" and "time" of the latest, and its "feed", the post.
   const Value& kinds() const { return m_kinds; }
   int unreadOf(const Value& kind) const;
   int unread() const;  // with what others have said in private

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
+#include <vector>
 
 #include "app/openings.h"
 #include "local_service/attach.h"
@@ -75,6 +77,28 @@ TEST_F(Echoes, countAlikeOnAPostsOwnPageAndInTheFeed) {
   phone.back();
   phone.advance(1);
   EXPECT_EQ(counted(), own);
+}
+
+// Whoever hears from the bell that somebody liked his post sees it in the feed, too.
+TEST_F(Echoes, areCountedInTheFeedAsTheBellTells) {
+  phone.open("NimbusPublishWave.vela");
+  phone.advance(1);
+  phone.type("窗外的云");
+  tap("发送", 2);
+  const Value id = Value::map({{"feedid", "written1"}});
+  phone.open("FeedDetailView.vela", id);
+  phone.advance(200);
+  EXPECT_FALSE(phone.shows("全部评论 (")) << "the post's own page counts the comments that it lists";
+  phone.back();
+  phone.advance(1);
+  const Value post = service->answer("v4/nimbus/feed/profile", id)["data"];
+  ASSERT_GT(post["likeNum"].num(), 0);
+  ASSERT_GT(post["commentNum"].num(), 0);
+  const std::vector<std::string> shown = phone.texts();
+  const auto words = std::ranges::find(shown, "窗外的云");
+  ASSERT_GT(shown.end() - words, 2);
+  EXPECT_EQ(words[1], post["likeNum"].text());
+  EXPECT_EQ(words[2], post["commentNum"].text());
 }
 
 TEST_F(Echoes, rememberWhatWasShared) {

@@ -70,7 +70,7 @@ Value Notices::kinds() const {
                                                  : userOf(m_waves, latest)["name"].text() + " " + latest["says"].text();
     Record row = Value::map({{"type", kind.type}, {"kind", kind.number}, {"title", kind.title}, {"icon", kind.icon}});
     if (news) row.set("news", Value::map({{"count", news}}));
-    list.add(row.set("text", text).set("time", m_waves.ago(latest["createTime"])));
+    list.add(row.set("feed", about(latest)).set("text", text).set("time", m_waves.ago(latest["createTime"])));
   }
   return list;
 }

@@ -21,7 +21,7 @@ class Notices {
 
   void add(Record notice);                              // now
   std::string giverOf(std::string_view present) const;  // whom one thanks for it
-  Value kinds() const;                                  // with the latest of each, and how many are new
+  Value kinds() const;                                  // with the latest of each, its post, and how many are new
   // All of a kind, the newest first, with a line below what is new. Whoever asks for the first page has read them; the
   // pages that follow go on in the list that he saw.
   Value list(std::string_view kind, const Value& thanked, bool begins);

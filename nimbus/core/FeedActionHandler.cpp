@@ -72,6 +72,9 @@ constexpr std::string_view Handled[] = {
 }  // namespace
 
 void postFeedEvent(const Host& host, const Value& news) { host.events.post(Noti::FeedStatus, eventMessage(news)); }
+void postCounts(const Host& host, const Value& post) {
+  postFeedEvent(host, Value::map({{"types", "counts"}, {"post", post}}));
+}
 void postDeleteEvent(const Host& host, const Value& news) { host.events.post(Noti::FeedDeleted, eventMessage(news)); }
 
 std::string_view handleClickAction(std::string_view action) { return wordsOf(action).click; }

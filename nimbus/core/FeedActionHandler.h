@@ -50,6 +50,8 @@ class FeedActionHandler {
 
 // All pages hear what has become of a post, also when the one where it happened has gone.
 void postFeedEvent(const Host& host, const Value& news);
+// What others have done with a post in the meantime: the numbers in it are the latest.
+void postCounts(const Host& host, const Value& post);
 void postDeleteEvent(const Host& host, const Value& news);
 
 // What the join dialog and its records call an action; empty for those that visitors can't attempt.

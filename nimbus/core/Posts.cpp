@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -100,7 +101,7 @@ Value Posts::take(const Value& post, std::string_view from, const void* list) {
 }
 
 Value Posts::takeAlone(const Value& post) {
-  m_nimbus.host().events.post(Noti::FeedStatus, eventMessage(Value::map({{"types", "counts"}, {"post", post}})));
+  postCounts(m_nimbus.host(), post);
   return take(post);
 }
 
@@ -165,6 +166,7 @@ void Posts::heard(const Value& news) {
   tell(*known, news);
 }
 
+// A post's own page shows what was said to it, and counts that when it loads it.
 void Posts::counted(const Value& post) {
   Known* known = find(post["feedid"]);
   if (!known) return;
@@ -172,8 +174,9 @@ void Posts::counted(const Value& post) {
   for (const Shown& shown : known->shown) {
     changed += countLikes(shown.post, post);
     changed += countVotes(shown.post, post);
-    if (!shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
-    for (const std::string_view key : {"shareNum", "lightNum", "answerNum", "comfortNum", "angerNum"})
+    if (shown.list && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
+    if (shown.list) changed += takeCount(shown.post, post, "answerNum");
+    for (const std::string_view key : {"shareNum", "lightNum", "comfortNum", "angerNum"})
       changed += takeCount(shown.post, post, key);
   }
   if (changed > 0) tell(*known, Value::map({{"types", "counts"}}));

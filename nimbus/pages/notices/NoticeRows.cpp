@@ -5,6 +5,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -65,7 +66,11 @@ const Operation& NoticeRows::operation() const { return URLType::NotifyLists; }
 
 Record NoticeRows::fields(bool) const { return Value::map({{"hasLine", 1}, {"notifyListEnum", m_kind.pageType}}); }
 
-PagedRows::Page NoticeRows::pageOf(const Value& data, bool) {
+// Whoever reads that somebody liked a post finds it counted in the lists that he goes back to.
+PagedRows::Page NoticeRows::pageOf(const Value& data, bool isRefresh) {
+  if (isRefresh) {
+    for (const Value& notice : data["lists"].items()) postCounts(m_nimbus.host(), notice["feed"]);
+  }
   if (const auto& readAll = m_nimbus.host().nimbus.readAll) readAll(m_kind.unread);
   m_nimbus.page().after(0, m_life, [this] { showThanksTip(); });  // when the rows stand
   return {data["lists"], data};

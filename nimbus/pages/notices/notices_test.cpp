@@ -117,6 +117,15 @@ TEST_F(NoticesTest, leadToTheirPosts) {
   EXPECT_EQ(phone.opened.size(), opened);
 }
 
+TEST_F(NoticesTest, bringTheNumbersOfTheirPosts) {
+  Lifetime life;
+  std::vector<std::string> counted;
+  phone.host.events.on(Noti::FeedStatus, life,
+                       [&counted](const Value& news) { counted.push_back(payloadOf(news)["post"]["likeNum"].text()); });
+  openOne(R"({"feed": {"feedid": "f1", "likeNum": 7}})");
+  EXPECT_THAT(counted, testing::ElementsAre("7"));
+}
+
 TEST_F(NoticesTest, areThankedFor) {
   constexpr std::string_view Buttons = R"({"buttonList": [{"type": "THANK", "text": "Thank", "action": "v4/thanks"}]})";
   phone.http.on(Thanks, parseJson(R"({"errcode": 1, "errmsg": "no", "data": {"toast": "later"}})"));
