@@ -16,12 +16,14 @@
 #include "nimbus/pages/attraction/AttractionFeedDialog.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/services/TextStore.h"
+#include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view NothingCaught = "未接收到电波";
+constexpr std::string_view NothingCaught = "未接收到电波", CaughtKey = "Nimbus_drift_caught";
 constexpr double FreeAfter = 0.2, LeastWait = 0.1;
 
 void showCatch(NimbusContext& nimbus, const Value& drift) {
@@ -34,6 +36,7 @@ void showCatch(NimbusContext& nimbus, const Value& drift) {
 
 NimbusAttractionPage::NimbusAttractionPage(PageHost& page, const NimbusSettings& settings)
     : m_nimbus(page, settings),
+      m_caughtKey(std::string(CaughtKey) + m_nimbus.user().id()),
       m_view(page.window().background(Paper), m_nimbus,
              {.receive =
                   [this] {
@@ -52,7 +55,7 @@ void NimbusAttractionPage::loadConfig() {
     m_driftTime = std::max(reply.data["driftTime"].num(m_driftTime), LeastWait);
     m_prompt = {reply.data["publishDesc"].text(), reply.data["publishDescId"].whole()};
     m_view.updateInfo(reply.data);
-    if (reply.data["freeSalvage"].num() == 1) {
+    if (reply.data["freeSalvage"].num() == 1 || m_nimbus.host().preferences.get(m_caughtKey)) {
       m_nimbus.page().after(FreeAfter, m_life, [this] {
         if (isUndisturbed(m_nimbus.page())) receive(true);  // whoever writes a wave of his own asks for it later
       });
@@ -68,25 +71,30 @@ void NimbusAttractionPage::receive(bool isFree) {
   m_receiving.restart();
   m_view.startSlave(isFree);
   m_pageNum = 1;
-  m_caught = {};
+  m_caught = parseJson(m_nimbus.host().preferences.get(m_caughtKey, ""));
   m_nimbus.page().after(m_driftTime, m_receiving, [this] { look(); });
-  salvage();
+  if (!m_caught) salvage();
 }
 
 // A wave that comes at once still waits for the light to whirl.
 void NimbusAttractionPage::look() {
   if (!m_caught) return m_nimbus.page().after(m_driftTime, m_receiving, [this] { look(); });
   const Value drift = std::exchange(m_caught, {});
+  m_nimbus.host().preferences.remove(m_caughtKey);
   end();
   showCatch(m_nimbus, drift);
 }
 
+// What is caught has been paid for. Whoever leaves before he sees it finds it when he comes back.
 void NimbusAttractionPage::salvage() {
   Record fields = Value::map({{"pageNum", m_pageNum++},
                               {"velaVersion", Value(m_nimbus.page().window().packageVersion()).num()},
                               {"source", SourceFrom::attraction}});
   fields.set("requestTime", m_requestTime);
-  m_nimbus.api().call(URLType::DriftSalvage, fields, m_receiving,
+  const auto keep = [&kept = m_nimbus.host().preferences, key = m_caughtKey](const ApiReply& reply) {
+    if (reply.ok && reply.data["feed"]) kept.set(key, toJson(reply.data));
+  };
+  m_nimbus.api().call(URLType::DriftSalvage, fields, m_nimbus.host().life(), keep, m_receiving,
                       [this](const ApiReply& reply) { reply.ok ? salvaged(reply) : refused(reply); });
 }
 

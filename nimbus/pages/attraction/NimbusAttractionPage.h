@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <string_view>
+
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/pages/attraction/AttractionMainView.h"
 #include "nimbus/pages/attraction/FeedAttractionPublish.h"
@@ -27,6 +30,7 @@ class NimbusAttractionPage final : public Page {
   void record(std::string_view requireId, std::string_view action, Record more = Value::map()) const;
 
   NimbusContext m_nimbus;
+  const std::string m_caughtKey;  // where the wave lies that he has not seen yet
   AttractionMainView m_view;
   FeedAttractionPublish::Prompt m_prompt;
   double m_driftTime = 3;

@@ -128,6 +128,36 @@ TEST_F(AttractionTest, aFreeWaveCoversNobodysOwn) {
   EXPECT_EQ(phone.http.count(Salvage), 0);
 }
 
+// A wave is paid for when it is caught.
+TEST_F(AttractionTest, keepsItForWhoeverHasLeft) {
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.http.on(Salvage, ok(wave()));
+  for (const double delay : {0., 2.}) {  // he has gone before it came, or while the light still whirled
+    SCOPED_TRACE(delay);
+    phone.http.delay = 0;
+    open();
+    phone.http.requests.clear();
+    phone.http.delay = delay;
+    phone.tap("点击接收电波");
+    phone.advance(1);
+    phone.back();
+    phone.advance(5);
+    EXPECT_FALSE(phone.shows("a wave"));
+    phone.http.delay = 0;
+    open();
+    phone.advance(4);
+    EXPECT_TRUE(phone.shows("a wave"));
+    EXPECT_EQ(phone.http.count(Salvage), 1);
+    phone.tap("扔回");
+    phone.advance(0.5);
+    phone.back();
+    open();
+    phone.advance(4);
+    EXPECT_FALSE(phone.shows("a wave")) << "he has had it";
+    phone.back();
+  }
+}
+
 TEST_F(AttractionTest, answersInPrivate) {
   open();
   phone.http.on(Salvage, ok(wave().set("driftComment", true)));
