@@ -139,9 +139,13 @@ void ServiceClient::post(std::string_view path, const Value& params, const LifeS
     m_page.post(owner, [done = std::move(done)] { done({false, {}, {}}); });
     return;
   }
+  m_http->post(path, withCommon(params, rules), owner, std::move(done));
+}
+
+Value ServiceClient::withCommon(const Value& params, unsigned rules) const {
   Record all = rules & Bare ? Value::map() : baseParams();
   if (rules & Unmarked) all.remove("is_test_env");
-  m_http->post(path, rules & PageWins ? params.copy().merge(all) : all.merge(params), owner, std::move(done));
+  return rules & PageWins ? params.copy().merge(all) : all.merge(params);
 }
 
 ApiReply ServiceClient::read(const Operation& operation, const HttpReply& reply) {
@@ -157,11 +161,16 @@ ApiReply ServiceClient::read(const Operation& operation, const HttpReply& reply)
   return out;
 }
 
-void ServiceClient::ask(const Operation& operation, const Value& fields, std::vector<Asker> askers) const {
-  const auto request = std::make_shared<Request>(
+ServiceClient::RequestPtr ServiceClient::prepare(const Operation& operation, const Value& fields,
+                                                 std::vector<Asker> askers) const {
+  auto request = std::make_shared<Request>(
       Request{operation, paramsOf(operation, fields), std::move(askers), std::string(operation.path)});
   request->operation.path = request->path;
-  if (!(operation.rules & (Once | AskOnce)) || !joins(request)) send(request);
+  return request;
+}
+
+void ServiceClient::ask(const RequestPtr& request) const {
+  if (!(request->operation.rules & (Once | AskOnce)) || !joins(request)) send(request);
 }
 
 bool ServiceClient::joins(const RequestPtr& request) const {
@@ -187,6 +196,16 @@ void ServiceClient::send(const RequestPtr& request) const {
         page.on() ? runFor(m_page, [&] { answer(request, http); }) : answerLate(host, *request, http, words);
       },
       operation.rules);
+}
+
+// Also when the page has gone by then: all that it would say of itself is taken along.
+std::function<void()> ServiceClient::sendLater(const RequestPtr& request) const {
+  return [this, page = LifeSign(m_life), request, &host = m_page.host(), http = m_http, words = wording(),
+          address = addressOf(request->operation), params = withCommon(request->params, request->operation.rules)] {
+    if (page.on()) return ask(request);
+    http->post(address, params, host.life(),
+               [&host, request, words](const HttpReply& reply) { answerLate(host, *request, reply, words); });
+  };
 }
 
 // The page has gone. Those who belong to the phone hear all the same, and a refusal is said on the page that people see
@@ -250,21 +269,30 @@ void ServiceClient::offerAgain(const RequestPtr& request) const {
 }
 
 void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const {
-  ask(operation, fields, {{owner, std::move(done)}});
+  ask(prepare(operation, fields, {{owner, std::move(done)}}));
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields, const LifeSign& owner, Done done) const {
-  ask(operation, Value::map(fields), {{owner, std::move(done)}});
+  ask(prepare(operation, Value::map(fields), {{owner, std::move(done)}}));
 }
 
 void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& keeper, Done keeps,
                          const LifeSign& view, Done shows) const {
-  ask(operation, fields, {{keeper, std::move(keeps), true}, {view, std::move(shows)}});
+  ask(prepare(operation, fields, {{keeper, std::move(keeps), true}, {view, std::move(shows)}}));
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields, const LifeSign& keeper, Done keeps,
                          const LifeSign& view, Done shows) const {
   call(operation, Value::map(fields), keeper, std::move(keeps), view, std::move(shows));
+}
+
+void ServiceClient::callChecked(const Checked& wish, const LifeSign& keeper, Done keeps, const LifeSign& view,
+                                Done shows) const {
+  const RequestPtr change =
+      prepare(wish.change, wish.fields, {{keeper, std::move(keeps), true}, {view, std::move(shows)}});
+  call(wish.check, wish.asked, m_page.host().life(), [change, send = sendLater(change)](const ApiReply& reply) {
+    reply.ok ? send() : tell(*change, reply);
+  });
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields) const {

@@ -58,6 +58,16 @@ class ServiceClient {
   void call(const Operation& operation, const Value& fields, const LifeSign& keeper, Done keeps, const LifeSign& view,
             Done shows) const;
 
+  // For a wish that is looked at before it may be sent: what `check` grants follows by itself, also when the page has
+  // gone meanwhile. Both owners hear of the end alone: why not, or what came of the change.
+  struct Checked {
+    const Operation& check;
+    Value asked;
+    const Operation& change;
+    Value fields;
+  };
+  void callChecked(const Checked& wish, const LifeSign& keeper, Done keeps, const LifeSign& view, Done shows) const;
+
   // For paths that no row names.
   void post(std::string_view path, const Value& params, const LifeSign& owner,
             std::function<void(const HttpReply&)> done, unsigned rules = 0) const;
@@ -90,14 +100,17 @@ class ServiceClient {
 
  private:
   Value paramsOf(const Operation& operation, const Value& fields) const;
+  Value withCommon(const Value& params, unsigned rules) const;
   static ApiReply read(const Operation& operation, const HttpReply& reply);
 
   struct Request;
   struct Asker;
   using RequestPtr = std::shared_ptr<Request>;
-  void ask(const Operation& operation, const Value& fields, std::vector<Asker> askers) const;
+  RequestPtr prepare(const Operation& operation, const Value& fields, std::vector<Asker> askers) const;
+  void ask(const RequestPtr& request) const;
   bool joins(const RequestPtr& request) const;
   void send(const RequestPtr& request) const;
+  std::function<void()> sendLater(const RequestPtr& request) const;
   void answer(const RequestPtr& request, const HttpReply& http) const;
   static void answerLate(const Host& host, Request& request, const HttpReply& http, Words words);
   static void tell(Request& request, const ApiReply& reply);
@@ -105,7 +118,7 @@ class ServiceClient {
   void offerAgain(const RequestPtr& request) const;
 
   PageHost& m_page;
-  std::unique_ptr<HostHttpClient> m_http;
+  const std::shared_ptr<HostHttpClient> m_http;
   struct Pending;
   const std::unique_ptr<Pending> m_pending;
   Lifetime m_life;

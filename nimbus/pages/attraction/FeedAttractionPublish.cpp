@@ -46,7 +46,7 @@ FeedAttractionPublish::FeedAttractionPublish(NimbusContext& nimbus, const Prompt
 void FeedAttractionPublish::buildTitle() {
   HostView& bar = m_card->add<HostView>().width(Dim::match()).height(50);
   addText(bar, "发布电波", 17, Ink, Weight::Semibold).center();
-  m_send = addText(bar, "发送", 15, Quiet).height(50).padding({Side, 0, Side, 0}).right(0).onTap([this] { check(); });
+  m_send = addText(bar, "发送", 15, Quiet).height(50).padding({Side, 0, Side, 0}).right(0).onTap([this] { send(); });
   m_card->add<HostView>().width(Dim::match()).height(0.5).background(Line);
 }
 
@@ -66,7 +66,7 @@ void FeedAttractionPublish::buildInput(const std::string& placeholder) {
   m_input = m_card->add<HostEditText>().width(Dim::match()).height(80).padding({Side, 12, Side, 0}).font(18).color(Ink);
   m_input->placeholder(placeholder, Quiet).cursorColor(Brand).maxLength(LongestPost).returnKey(ReturnKey::Send);
   m_input->onChange(m_life, [this](const std::string& text) { textChanged(text); });
-  m_input->onReturn(m_life, [this] { check(); });
+  m_input->onReturn(m_life, [this] { send(); });
   HostView& below = m_card->add<HostView>().width(Dim::match()).weight(1);
   m_count = addText(below, countText(0), 13, Quiet).right(Side).bottom(Side);
 }
@@ -81,28 +81,22 @@ void FeedAttractionPublish::textChanged(const std::string& text) {
 
 // ---- Sending
 
-void FeedAttractionPublish::check() {
+void FeedAttractionPublish::send() {
   const std::string text = trimmed(m_input->text());
   if (text.empty() || std::exchange(m_isSending, true)) return;
-  // Closing the card does not take the words back.
-  m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_nimbus.life(),
-                      [self = Ref<FeedAttractionPublish>(*this), text](const ApiReply& reply) {
-                        self->m_isSending = reply.ok;
-                        if (reply.ok) self->publish(text);
-                      });
-  m_input->hideKeyboard();
-}
-
-void FeedAttractionPublish::publish(const std::string& text) {
   const Value fields = Value::map({{"content", commentContent(text)}, {"isDrift", 1}, {"driftDescId", m_promptId}});
   const Host& host = m_nimbus.host();
-  m_nimbus.api().call(URLType::AttractionPublish, fields, host.life(), sayLate(host, m_nimbus.life(), "发送成功"),
-                      m_nimbus.life(), [self = Ref<FeedAttractionPublish>(*this)](const ApiReply& reply) {
-                        self->m_isSending = false;
-                        if (!reply.ok) return;
-                        self->m_nimbus.page().toast("发送成功");
-                        self->dismiss();
-                      });
+  // Neither closing the card nor leaving the page takes the words back.
+  m_nimbus.api().callChecked(
+      {URLType::AttractionPublishCheck, Value::map({{"content", text}}), URLType::AttractionPublish, fields},
+      host.life(), sayLate(host, m_nimbus.life(), "发送成功"), m_nimbus.life(),
+      [self = Ref<FeedAttractionPublish>(*this)](const ApiReply& reply) {
+        self->m_isSending = false;
+        if (!reply.ok) return;
+        self->m_nimbus.page().toast("发送成功");
+        self->dismiss();
+      });
+  m_input->hideKeyboard();
 }
 
 // ---- Coming and going

@@ -26,8 +26,7 @@ class FeedAttractionPublish : public Chained<FeedAttractionPublish, HostView> {
   void buildUser();
   void buildInput(const std::string& placeholder);
   void textChanged(const std::string& text);
-  void check();
-  void publish(const std::string& text);
+  void send();
   void tappedOutside();
   void dismiss();
 

@@ -225,12 +225,8 @@ void ProfilePage::wrapProfileBG(const Value& photo) {
   const auto told = [&host = m_nimbus.host()](const ApiReply& reply) {
     host.navigator.toast(reply.ok ? "已发出10颗流星，明天点亮后会通知你" : reply.data["errmsg"].text(), 1.5);
   };
-  m_nimbus.api().call(URLType::UserProfileImageWrapCheck, photo, m_life, [this, photo, told](const ApiReply& check) {
-    m_isLighting = check.ok;
-    if (!check.ok) return told(check);
-    m_nimbus.api().call(URLType::UserProfileImageWrap, photo, m_nimbus.host().life(), told, m_life,
-                        [this](const ApiReply&) { m_isLighting = false; });
-  });
+  m_nimbus.api().callChecked({URLType::UserProfileImageWrapCheck, photo, URLType::UserProfileImageWrap, photo},
+                             m_nimbus.host().life(), told, m_life, [this](const ApiReply&) { m_isLighting = false; });
 }
 
 // The new photo is looked at before anybody sees it.
