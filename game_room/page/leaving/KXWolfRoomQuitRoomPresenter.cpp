@@ -19,6 +19,7 @@
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostTableView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -161,12 +162,21 @@ void KXWolfRoomQuitRoomPresenter::setQuitRoomCallback(std::function<void()> goOn
 void KXWolfRoomQuitRoomPresenter::requestFollowList() {
   m_asked = m_room.page().now();
   m_room.api().call(op::quitByFollowList, {}, m_life, [this](const ApiReply& reply) {
-    m_asked.reset();
-    if (!isUndisturbed(m_room.page())) return;  // he has thought better of it
-    const Value players = reply.data["followList"];
-    if (!reply.ok || reply.reply["ec"].text() != "0" || players.empty()) return m_goOn();
-    m_dialog = std::make_unique<FollowDialog>(m_room, players, m_leave);
+    offer(reply.ok && reply.reply["ec"].text() == "0" ? reply.data["followList"] : Value());
   });
+}
+
+// A card that has opened by itself, such as how a round has ended, is read first. Whoever writes, or has gone to
+// another page, has thought better of it.
+void KXWolfRoomQuitRoomPresenter::offer(const Value& players) {
+  constexpr double LookAgain = 0.5;
+  PageHost& page = m_room.page();
+  const bool stays = !isOnTop(page) || page.window().typing();
+  if (!stays && !isUndisturbed(page)) return page.after(LookAgain, m_life, [this, players] { offer(players); });
+  m_asked.reset();
+  if (stays) return;
+  if (players.empty()) return m_goOn();
+  m_dialog = std::make_unique<FollowDialog>(m_room, players, m_leave);
 }
 
 void KXWolfRoomQuitRoomPresenter::pressedAgain() {

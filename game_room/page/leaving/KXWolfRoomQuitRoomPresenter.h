@@ -5,6 +5,7 @@
 
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
+#include "platform/values/Value.h"
 
 namespace kx::room {
 
@@ -26,6 +27,7 @@ class KXWolfRoomQuitRoomPresenter {
  private:
   class FollowDialog;
   void requestFollowList();
+  void offer(const Value& players);
 
   RoomContext& m_room;
   std::function<void()> m_goOn, m_leave;

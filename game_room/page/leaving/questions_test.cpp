@@ -7,6 +7,7 @@
 #include "game_room/page/leaving/KXWolfRoomCpnExitAlertPresenter.h"
 #include "game_room/page/leaving/KXWolfRoomQuitRoomPresenter.h"
 #include "platform/values/Json.h"
+#include "platform/views/HostDialog.h"
 #include "platform/views/HostEditText.h"
 
 namespace kx::room {
@@ -144,6 +145,25 @@ TEST_F(LeavingQuestions, offersToFollowThePlayers) {
   phone.advance(0.3);
   EXPECT_EQ(said, "on on on on on leave ");
   EXPECT_FALSE(phone.shows("关注TA们"));
+}
+
+// Such as how the round has ended. Two of them may follow each other.
+TEST_F(LeavingQuestions, comeAfterCardsThatOpenedByThemselves) {
+  KXWolfRoomQuitRoomPresenter offer(room);
+  store.setGameMode(GameType::Billiard);
+  phone.http.hold("v3/wolf/miniGame/followList");
+  offer.setQuitRoomCallback(says("on"), says("leave"));
+  HostDialog result(phone.page()), rank(phone.page());
+  result.show();
+  phone.http.answer("v3/wolf/miniGame/followList", parseJson(R"({"ec": 0, "data": {}})"));
+  phone.advance(2);
+  rank.show();
+  result.dismiss();
+  phone.advance(2);
+  EXPECT_EQ(said, "");
+  rank.dismiss();
+  phone.advance(1);
+  EXPECT_EQ(said, "on ");
 }
 
 }  // namespace
