@@ -119,7 +119,7 @@ TEST_F(HostedGameVisit, warnsWhoeverLeavesARound) {
     phone.back();
     phone.advance(1);
     tap("加入游戏");
-    isBilliards ? tap("关闭") : tap("准备");  // the others' result lies above the table
+    if (!isBilliards) tap("准备");
     tap("开始");
     phone.back();
     phone.advance(1);
@@ -173,7 +173,7 @@ TEST_F(HostedGameVisit, isToldWhenHeAcceptsAnInvitationTwice) {
   tap("加入");
   EXPECT_TRUE(phone.findPicture("seat_captain"));
   EXPECT_FALSE(phone.shows("您已在游戏中!"));
-  tap("关闭");  // the others' result
+  EXPECT_FALSE(phone.shows("关闭")) << "the others' result lies above the table";
   tap("加入");
   EXPECT_TRUE(phone.shows("您已在游戏中!"));
 }
