@@ -33,8 +33,12 @@ constexpr Meaning Meanings[] = {
     {"wish", 8, "想听"},
     {"any", 8, "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
     {"who", 14,
-     "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 介绍一下 自我介绍 做什么的 什么工作 什么爱好 主播是谁 主持人是谁 主播叫 "
+     "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 介绍一下 自我介绍 做什么的 什么工作 主播是谁 主持人是谁 主播叫 "
      "主持人叫 谁在主持"},
+    {"hobby", 16,
+     "喜欢做什么 喜欢做些什么 喜欢干什么 喜欢干嘛 爱做什么 什么爱好 有爱好吗 爱好是什么 什么兴趣 平时做什么 "
+     "平时都做什么 平时干什么 平时干嘛 平时都干"},
+    {"hobby", Alone, "喜欢什么 喜欢什么呢 你喜欢什么 你喜欢什么呢 那你喜欢什么 那你喜欢什么呢 你平时喜欢什么"},
     {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了"},
     {"goodNight", Alone, "睡觉了 睡了 睡啦"},
     {"contact", 14, "微信 手机号 电话号码 见面 见个面 加好友 加个好友"},
@@ -123,6 +127,12 @@ bool isQuestion(std::string_view text) {
          std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号"}, has);
 }
 
+// A yes is no answer: 你喜欢哪个季节, 你喜欢海还是山.
+bool asksWhich(std::string_view text) {
+  return std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "几", "多少", "还是"},
+                             [text](std::string_view word) { return text.find(word) != text.npos; });
+}
+
 // Nothing but the name of a song.
 bool isTitle(std::string_view said) { return said.starts_with("《") && said.ends_with("》"); }
 
@@ -132,7 +142,7 @@ std::string_view meaningOf(std::string_view said) {
   if (isTitle(said)) return "wish";
   const std::string letters = lettersOf(said);
   const auto found = std::ranges::find_if(Meanings, [&](const Meaning& each) { return fits(each, said, letters); });
-  if (found != std::end(Meanings)) return found->name;
+  if (found != std::end(Meanings)) return found->name == "likes" && asksWhich(said) ? "asked" : found->name;
   if (isQuestion(said)) return "asked";
   return letters.empty() ? "signs" : "told";
 }
@@ -165,8 +175,8 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {"asked", "mic",   "when",  "contact", "real",  "wants", "playing",
-                                            "who",   "likes", "doing", "fine",    "eaten", "where", "age"};
+  constexpr std::string_view Questions[] = {"asked", "mic",   "when", "contact", "real",  "wants", "playing", "who",
+                                            "likes", "doing", "fine", "eaten",   "where", "age",   "hobby"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {
