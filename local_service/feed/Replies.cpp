@@ -23,12 +23,17 @@ struct Meaning {
 };
 constexpr Meaning Meanings[] = {
     {"voted", 60, "我投给了"},
+    {"back", Alone, "你呢 那你呢 那你 你们呢 我也是你呢 都行你呢 都好你呢"},
+    {"back", 14, "，你呢 ,你呢 。你呢 ！你呢 ～你呢 呀你呢 的你呢 了你呢"},
+    {"clock", 12, "几点了 现在几点 现在是几点"},
     {"reading", 14, "讲故事 讲个故事 讲个笑话 讲笑话 听故事 念一封 再念 继续念 听信 念信 想听你说 想听你讲 想听你聊"},
     {"mic", 20, "上麦 连麦 麦克风 念一下 念我的 念念我"},
     {"silent", 12, "不说话 不理我 理理我 没人理 人呢 说话呀 不回我"},
     {"when", 14, "明天还 几点 什么时候 多久"},
     {"wants", 14, "想听什么 要听什么 听点什么 想听哪"},
-    {"playing", 16, "放的什么 放的是什么 在放什么 放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么 谁唱的"},
+    {"playing", 16,
+     "放的什么 放的是什么 在放什么 放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么 谁唱的 推荐一首 推荐首 "
+     "什么好听的"},
     {"wish", 40, "点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 我要听 想听《 点《 放《 听《 播《"},
     {"wish", 8, "想听"},
     {"any", 8, "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
@@ -42,19 +47,26 @@ constexpr Meaning Meanings[] = {
     {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了"},
     {"goodNight", Alone, "睡觉了 睡了 睡啦"},
     {"contact", 14, "微信 手机号 电话号码 见面 见个面 加好友 加个好友"},
-    {"bye", 10, "再见 拜拜 先走 先撤 我走了 下线了 下次聊 回头聊 先忙 去忙 明天见 改天见 下次见 回头见 回见"},
+    {"bye", 10,
+     "再见 拜拜 先走 先撤 我走了 下线了 下次聊 回头聊 先忙 去忙 去吃饭 去洗澡 去上班 去开会 明天见 改天见 下次见 "
+     "回头见 回见"},
     {"thanks", 10, "谢谢 多谢 感谢 谢啦 谢了"},
     {"sorry", 8, "对不起 抱歉 不好意思"},
-    {"praise", 12, "好听 好美 漂亮 温柔 你真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 好喜欢你 可爱"},
+    {"praise", 12,
+     "好听 好美 漂亮 温柔 你真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 好喜欢你 可爱 写得好 写得真 写的好 写的真 "
+     "说得好 说得真 讲得好 唱得好"},
     {"sad", 24,
      "难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 "
      "生病 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
-    {"wished", 12, "生日快乐 新年快乐 节日快乐 圣诞快乐 周末愉快 恭喜 祝你 祝大家 祝福你"},
+    {"wished", 12,
+     "生日快乐 新年快乐 节日快乐 圣诞快乐 平安夜快乐 冬至快乐 元旦快乐 中秋快乐 周末愉快 恭喜 祝你 祝大家 祝福你"},
     {"wished", Alone, "加油 加油呀 辛苦了 辛苦啦 你辛苦了"},
     {"likes", 14, "你喜欢 你们喜欢 你也喜欢 喜欢吗 你爱 你们爱"},
     {"doing", 12, "在干嘛 在干什么 在做什么 干嘛呢 干啥 忙什么 忙啥 忙吗"},
     {"fine", 14, "过得怎么样 最近怎么样 今天怎么样 还好吗 你好吗 你们好吗"},
-    {"eaten", 10, "吃了吗 吃饭了 吃了没 吃什么 吃过"},
+    {"eaten", 10, "吃了吗 吃饭了吗 吃饭了没 吃饭没 吃了没 吃什么 吃了什么 吃过了吗 吃过吗 吃过没"},
+    {"fed", Alone, "吃了 吃啦 吃过了 吃过啦 我吃了 我吃过了 吃饱了 刚吃完 喝了 喝过了"},
+    {"hungry", 8, "还没吃 没吃饭 没吃呢 好饿 饿了"},
     {"where", 12, "你在哪 哪里人 哪儿人 在哪里 在哪儿 哪个城市 是哪里 这是哪"},
     {"bored", 12, "无聊 没意思 没事干"},
     {"missed", 12, "我想你 想你了 我爱你"},
@@ -62,12 +74,16 @@ constexpr Meaning Meanings[] = {
     {"birthday", 16, "我生日 我的生日"},
     {"real", 14, "机器人 真人 人工智能"},
     {"age", 10, "多大 几岁 年纪"},
+    {"really", Alone, "真的吗 真的呀 真的假的 真的 是吗 是嘛"},
+    {"then", Alone, "然后呢 后来呢 接着呢 还有呢 然后 后来"},
+    {"puzzled", Alone, "什么意思 怎么了 什么 啊 嗯哼 怎么说"},
+    {"cross", Alone, "滚 走开 闭嘴 讨厌 烦人 骗人 骗子 真烦"},
     {"greeting", 7, "你好 您好 大家好 哈喽 哈罗 嗨 在吗 有人吗 早上好 中午好 下午好 晚上好 早安 来了 来啦 hello"},
     {"greeting", Alone, "hi hey 早 早啊 早呀 在 喂"},
     {"laugh", 12, "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 😂 🤣"},
     {"yes", Alone,
      "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 "
-     "不用了 算了 算了吧"},
+     "不用了 算了 算了吧 你也是 你也是呀 你也一样 我也是 我也是呀 一样"},
 };
 
 // Punctuation, arrows and the like, joiners, and emoji.
@@ -123,6 +139,8 @@ bool isQuestion(std::string_view text) {
   const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
   if (has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢")) return true;
   if (characterCount(text) > Short || text.starts_with("我") || has("没什么") || has("不怎么")) return false;
+  const std::size_t first = text.find("是");
+  if (first != text.npos && text.find("还是", first + 1) != text.npos) return true;  // 你是男生还是女生
   return offersChoice(text) ||
          std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号"}, has);
 }
@@ -175,8 +193,9 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {"asked", "mic",   "when", "contact", "real",  "wants", "playing", "who",
-                                            "likes", "doing", "fine", "eaten",   "where", "age",   "hobby"};
+  constexpr std::string_view Questions[] = {"asked", "mic",   "when",  "contact", "real",  "wants",  "playing",
+                                            "who",   "likes", "doing", "fine",    "eaten", "where",  "age",
+                                            "hobby", "back",  "clock", "really",  "then",  "puzzled"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {
