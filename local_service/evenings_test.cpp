@@ -116,6 +116,22 @@ TEST_F(Evenings, haveNewPeopleInEachRoom) {
   }
 }
 
+// A show that has gone on without him brings those up whom he hasn't seen meanwhile.
+TEST_F(Evenings, callNobodyUpWhomHeHasJustMetElsewhere) {
+  const auto collect = [this](const Room& room, int seconds) {
+    std::map<std::string, std::string> names;
+    for (int second = 0; second < seconds; second += 5) {
+      for (const Value& user : room.people().items()) names.emplace(user["kanuid"].text(), user["name"].text());
+      visitor.wait(5);
+    }
+    names.erase("10001");
+    return names;
+  };
+  const auto before = collect(visitor.visit("1012"), 60), elsewhere = collect(visitor.visit("1023"), 600);
+  for (const auto& [id, name] : collect(visitor.visit("1012"), 600))
+    EXPECT_FALSE(elsewhere.contains(id) && !before.contains(id)) << name;
+}
+
 // Who is masked for the person, and unmasked when he is back.
 TEST_F(Evenings, maskNobodyElseInsteadOfThePerson) {
   const std::string name = visitor.visit("1020").find("61")["name"].text();

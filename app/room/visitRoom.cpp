@@ -126,8 +126,8 @@ void leadPairing(PhoneVisit& visit) {
 
 // The guests of the next game ask for their seats, and describe themselves there.
 void inviteGuests(PhoneVisit& visit) {
-  visit.waitFor("3人排队", 90).wait(1).tap("3人排队").wait(1).picture("queue");
-  for (int guest = 0; guest < 3; ++guest) visit.tap("通过").wait(1);
+  visit.waitFor("4人排队", 90).wait(1).tap("4人排队").wait(1).picture("queue");
+  for (int guest = 0; guest < 4; ++guest) visit.tap("通过").wait(1);
   visit.tap({187, 60}).wait(1).picture("pondering").wait(5);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -79,13 +80,14 @@ struct GamePlace {
   Loop& loop;
   Room& room;
   Voices& voices;
-  Value people;        // all who may come, by id
-  std::string person;  // who has a phone
-  int draw = 0;        // where all that is left to chance begins
-  Value rules = {};    // what "data/games.json" says of this kind of game
-  Value data = {};     // and all that it says
-  int mask = 0;        // under which makers of games know people
+  std::function<Value()> people;  // all who may come now, by id, those first whom the person hasn't met for longest
+  std::string person;             // who has a phone
+  int draw = 0;                   // where all that is left to chance begins
+  Value rules = {};               // what "data/games.json" says of this kind of game
+  Value data = {};                // and all that it says
+  int mask = 0;                   // under which makers of games know people
   Billiards* billiards = nullptr;
+  std::function<void(std::string_view user)> met = {};  // somebody comes onto the stage
 };
 
 // A kind of game as the service knows it: a folder here and a row in `gameKinds`. Nobody else names it.

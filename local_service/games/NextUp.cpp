@@ -6,23 +6,36 @@
 
 namespace kx::service {
 
-NextUp::NextUp(const GamePlace& place) : m_people(place.people.copy()) {}
+NextUp::NextUp(const GamePlace& place) : m_people(place.people), m_met(place.met) {}
 
-void NextUp::call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom) {
+void NextUp::call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom) const {
   Room& room = crowd.room();
-  if (!room.seats().free(seat)) return;
-  for (const bool isHere : {true, false}) {
-    if (isHere && !alsoFromTheRoom) continue;
-    for (const std::string& id : m_people.keys()) {
-      if (m_people[id]["sex"] != sex || bool(room.find(id)) != isHere || room.seats().placeOf(id)) continue;
-      crowd.letIn(m_people[id]);
-      if (room.sit(id, seat)) return putLast(id);
-    }
-  }
+  if (room.seats().free(seat)) room.sit(bring(crowd, sex, alsoFromTheRoom), seat);
 }
 
-void NextUp::putLast(std::string_view user) {
-  if (const Value person = m_people[user]) m_people.remove(user).set(user, person);
+void NextUp::queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const {
+  Room& room = crowd.room();
+  const int flag = room.seats().gameFlag();
+  int missing = -room.queue().list(MicQueue::Common).size();
+  for (int seat = 1; room.seats().exists({flag, seat}); ++seat) missing += int(!room.seats().at({flag, seat}));
+  if (missing > 0) room.apply(bring(crowd, sex, alsoFromTheRoom), 0);
+}
+
+std::string NextUp::bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const {
+  const Room& room = crowd.room();
+  const Value people = m_people();
+  for (const bool isHere : {true, false}) {
+    if (isHere && !alsoFromTheRoom) continue;
+    for (const auto& [id, user] : people.entries()) {
+      const bool isBusy = crowd.room().seats().placeOf(id) || room.queue().find(id);
+      if (user["sex"] != sex || bool(room.find(id)) != isHere || isBusy) continue;
+      crowd.letIn(user);
+      if (!room.find(id)) continue;
+      m_met(id);
+      return std::string(id);
+    }
+  }
+  return "";
 }
 
 }  // namespace kx::service

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -10,17 +11,21 @@ namespace kx::service {
 class Crowd;
 struct GamePlace;
 
-// Who comes up next in a show: whoever has been there, or in its room, comes again when all others have.
+// Who comes up next in a show: somebody whom the person has never met, in this room or another, or longest ago.
 class NextUp {
  public:
   explicit NextUp(const GamePlace& place);
 
   // Somebody of this sex takes the seat, if it is free: a newcomer, or first one of those who are there and stand.
-  void call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom = false);
-  void putLast(std::string_view user);
+  void call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom = false) const;
+  // Or asks the host for one, if not as many wait as seats are free.
+  void queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom = false) const;
 
  private:
-  Record m_people;  // by id
+  std::string bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const;  // "": nobody
+
+  const std::function<Value()> m_people;
+  const std::function<void(std::string_view user)> m_met;
 };
 
 }  // namespace kx::service

@@ -41,10 +41,13 @@ bool SeatedGame::somebodyMakesRoom() {
 bool SeatedGame::somebodySits() {
   const Value seated = m_room.info()["game_info"];
   if (seated.size() - (m_room.seats().find(m_person) ? 1 : 0) >= others()) return false;
-  for (const auto& [id, user] : m_people.entries()) {
-    if (id == m_person || m_room.seats().placeOf(id)) continue;
-    m_room.enter(user);
-    if (m_room.sit(id, {m_room.seats().gameFlag(), 0})) return true;
+  const Value people = m_people();
+  for (const bool isHere : {true, false}) {
+    for (const auto& [id, user] : people.entries()) {
+      if (id == m_person || bool(m_room.find(id)) != isHere || m_room.seats().placeOf(id)) continue;
+      m_room.enter(user);
+      if (m_room.sit(id, {m_room.seats().gameFlag(), 0})) return true;
+    }
   }
   return false;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -42,7 +43,7 @@ class SeatedGame : public Game {
   bool somebodySits();
   bool somebodyGetsReady();
 
-  const Value m_people;
+  const std::function<Value()> m_people;
   HostTimer m_gathering;
   bool m_hasPlayed = false;  // since somebody last looked for a seat
 };

@@ -333,6 +333,28 @@ TEST(Matchmaking, bringsNobodyTogetherTwice) {
   }
 }
 
+// Nor do those come back who have found each other.
+TEST(Matchmaking, bringsNewGuestsToWhoeverLeadsIt) {
+  enum Notice { ToChoice = 4, ToLove, FailChoice, HappyEnd };
+  for (const char* id : {"1123", "1111"}) {
+    Visitor visitor(true);
+    Room& room = visitor.visit(id);
+    room.sit("10001", {SeatPlace::Host, 1});
+    std::set<std::string> choosers;
+    for (int show = 0; show < 8; ++show) {
+      visitor.wait(30);
+      while (const Value next = room.queue().first())
+        ASSERT_TRUE(room.sit(next["kanuid"].text(), {room.seats().gameFlag(), 0}));
+      matchmaking::start(room, 0, {}, {});
+      visitor.wait(60);
+      ASSERT_TRUE(matchmaking::step(room, ToChoice)) << "somebody has got presents";
+      EXPECT_TRUE(choosers.insert(matchmaking::whoChooses(room)).second) << id << ", show " << show;
+      visitor.wait(20);
+      matchmaking::step(room, matchmaking::step(room, ToLove) ? HappyEnd : FailChoice);
+    }
+  }
+}
+
 // Also when the person has chosen him in the second show of a round.
 TEST(Matchmaking, findsNobodyASecondPartner) {
   for (const char* id : {"1023", "1011"}) {

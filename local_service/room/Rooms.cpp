@@ -231,7 +231,10 @@ void Rooms::listen(Visit& visit) {
     m_loop.after(PresentShows, visit.life, [&room = visit.room] { celebrateLead(room); });
   };
   room.unixTime = [this] { return unixTime(); };
-  room.onLeave = [this](std::string_view user) { m_friends->seen(user); };
+  room.onLeave = [this, &room](std::string_view user) {
+    m_friends->seen(user);
+    meet(user, room);
+  };
   room.isElsewhere = [this, &room](std::string_view user) { return m_standIns->isElsewhere(user, room); };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
@@ -276,13 +279,19 @@ void Rooms::setUpGame(Visit& visit) {
   room.game = beginGame({.loop = m_loop,
                          .room = room,
                          .voices = visit.crowd.voices(),
-                         .people = m_standIns->wanderers(&room),
+                         .people = [this, &room] { return m_standIns->wanderers(&room); },
                          .person = m_settings.person["kanuid"].text(),
                          .draw = visit.draw,
                          .rules = rulesOf(room.info()["model_type"]),
                          .data = m_games,
                          .mask = m_settings.gameUserMask,
-                         .billiards = m_billiards.get()});
+                         .billiards = m_billiards.get(),
+                         .met = [this, &room](std::string_view user) { meet(user, room); }});
+}
+
+// Whoever is there while the person is away hasn't been met.
+void Rooms::meet(std::string_view user, const Room& there) {
+  if (there.find(m_settings.person["kanuid"].text())) m_standIns->met(user, there.id(), now());
 }
 
 // Phones in the room hear of the new game, and then who sits where.
@@ -409,7 +418,7 @@ void Rooms::remember(const Room& room) {
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
   m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
-  for (const std::string& each : room.visitors()) m_standIns->met(each, id, now());
+  for (const Value& each : room.people().items()) meet(each["kanuid"].text(), room);
   const bool ownsHut = room.isHut() && room.seats().placeOf(user);
   if (ownsHut) m_huts->left(id);
   room.leave(user);

@@ -85,6 +85,7 @@ class Rooms {
   struct Visit;
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
+  void meet(std::string_view user, const Room& there);
   void addRoom(const Value& file, const Value& id);
   void complete(Record file);
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"

@@ -95,8 +95,7 @@ Value StandIns::wanderers(const Room* here) const {
   }
   std::vector<std::tuple<bool, double, std::string>> order;
   for (const std::string& id : people.keys()) {
-    if (m_people[id]["maskState"].whole() != 1)
-      order.emplace_back(m_isOut(id, here), metElsewhere(id, here ? here->id() : ""), id);
+    if (m_people[id]["maskState"].whole() != 1) order.emplace_back(m_isOut(id, here), lastMet(id), id);
   }
   std::ranges::stable_sort(order, {}, [](const auto& each) { return std::pair(std::get<0>(each), std::get<1>(each)); });
   people.clear();
@@ -114,6 +113,11 @@ bool StandIns::isStranger(std::string_view user, const Room& here) const {
                        std::ranges::any_of(cast->second, [user](const auto& each) { return each.second == user; });
   const bool wasHere = here.visitors().contains(std::string(user));
   return !hasPart && !wasHere && metElsewhere(user, here.id()) == Never && !m_isOut(user, &here);
+}
+
+double StandIns::lastMet(std::string_view user) const {
+  const auto last = m_met.find(user);
+  return last == m_met.end() ? Never : last->second.when;
 }
 
 double StandIns::metElsewhere(std::string_view user, std::string_view room) const {

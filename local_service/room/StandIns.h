@@ -39,7 +39,8 @@ class StandIns {
     double when = 0;
   };
   using Cast = std::map<std::string, std::string, std::less<>>;             // who plays whom, by their ids
-  double metElsewhere(std::string_view user, std::string_view room) const;  // when; before all time if never
+  double lastMet(std::string_view user) const;                              // when; before all time if never
+  double metElsewhere(std::string_view user, std::string_view room) const;  // never if it was in this room
   std::string regular(std::string_view part, const Value& info, const Room* here = nullptr) const;
   std::string take(std::vector<std::string>& free, const std::string& part, const Room* here) const;
 

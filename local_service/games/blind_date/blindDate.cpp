@@ -184,7 +184,6 @@ class BlindDate final : public Game {
     if (const auto seat = freeSeat(role); seat && (role != Guest || guests < MostGuests))
       m_next.call(crowd, sex, *seat);
   }
-  void leaves(std::string_view user) override { m_next.putLast(user); }
   void gotUp(SeatPlace from) override {
     if (from.flag == SeatFlag && from.seat == Center) forgetTarget(m_room);
   }

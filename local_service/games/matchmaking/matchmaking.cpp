@@ -345,10 +345,11 @@ class Matchmaking final : public Game {
     matchmaking::warm(m_room, giver, guest, hearts);
   }
   void replaced() override { clear(m_room); }
-  void leaves(std::string_view user) override { m_next.putLast(user); }
   void callUp(Crowd& crowd, const Value& step) {
-    const SeatPlace seat{m_room.seats().gameFlag(), int(step["seat"].whole())};
-    if (!m_room.roundRuns()) m_next.call(crowd, step["sex"], seat, !step["isNew"].flag());
+    const bool alsoFromTheRoom = !step["isNew"].flag();
+    if (m_room.roundRuns()) return;
+    if (step["asks"].flag()) return m_next.queue(crowd, step["sex"], alsoFromTheRoom);
+    m_next.call(crowd, step["sex"], {m_room.seats().gameFlag(), int(step["seat"].whole())}, alsoFromTheRoom);
   }
   // The couple that has just been found.
   void seeOffCouple(Crowd& crowd) {

@@ -38,8 +38,9 @@ class Evening {
         m_random(seed),
         m_room(room, rulesOf(room, games)["seats"], people, [this](const Value& push) { hear(push); }),
         m_voices(m_loop, m_room),
-        m_game(std::make_shared<WerewolfGame>(SeatedGame::Place{m_loop, m_room, m_voices, people, Person, int(seed)},
-                                              rolesOf(room, games), games["werewolf_speeches"])) {
+        m_game(std::make_shared<WerewolfGame>(
+            SeatedGame::Place{m_loop, m_room, m_voices, [people] { return people; }, Person, int(seed)},
+            rolesOf(room, games), games["werewolf_speeches"])) {
     m_room.game = m_game;
     m_room.enter(people[Person]);
     m_game->gather();
