@@ -259,7 +259,7 @@ void RadioShow::answer() {
     for (const Value& person : people.items()) {
       const std::string call = '@' + person["name"].text() + ' ', user = person["userId"].text();
       if (!said.starts_with(call) || user == m_town.me) continue;
-      const std::string text = answerTo(trimmed(said.substr(call.size())), person);
+      const std::string text = answerTo(trimmed(said.substr(call.size())), person, true);
       if (!text.empty()) return write(person, text);
     }
   }
@@ -269,11 +269,13 @@ void RadioShow::answer() {
   if (!text.empty()) write(who, text);
 }
 
-std::string RadioShow::answerTo(std::string_view said, const Value& person) {
+// Who is called by his name is asked about himself, and nobody else.
+std::string RadioShow::answerTo(std::string_view said, const Value& person, bool isCalled) {
   const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
   const bool isHost = sameId(m_host["userId"], person["userId"]);
-  const std::string answer = isHost ? hostsAnswerTo(said, meaning) : "";
-  return answer.empty() ? replaced(m_town.answers.to(meaning), "%", introduce(person)) : answer;
+  if (const std::string answer = isHost ? hostsAnswerTo(said, meaning) : ""; !answer.empty()) return answer;
+  const bool isAboutHim = isCalled && meaning == "asked";
+  return replaced(m_town.answers.to(isAboutHim ? "called" : meaning), "%", introduce(person));
 }
 
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host.

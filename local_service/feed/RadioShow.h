@@ -78,7 +78,7 @@ class RadioShow {
   bool goOnTelling();
   bool writeNextLine();
   void answer();
-  std::string answerTo(std::string_view said, const Value& person);
+  std::string answerTo(std::string_view said, const Value& person, bool isCalled = false);
   std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
   std::string wishFor(const std::string& song);  // gives what the host says to it
   void playOn();

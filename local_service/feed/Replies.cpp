@@ -193,9 +193,9 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {"asked", "mic",   "when",  "contact", "real",  "wants",  "playing",
-                                            "who",   "likes", "doing", "fine",    "eaten", "where",  "age",
-                                            "hobby", "back",  "clock", "really",  "then",  "puzzled"};
+  constexpr std::string_view Questions[] = {"asked",   "called", "mic",   "when",  "contact", "real",  "wants",
+                                            "playing", "who",    "likes", "doing", "fine",    "eaten", "where",
+                                            "age",     "hobby",  "back",  "clock", "really",  "then",  "puzzled"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {
