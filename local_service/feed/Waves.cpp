@@ -133,6 +133,21 @@ Value Waves::users() const {
   return users;
 }
 
+void Waves::forgetMe() {
+  const auto isMine = [this](const Value& written) { return written["userId"].text() == m_me; };
+  std::vector<std::string> gone;
+  for (const auto& [id, post] : m_posts.entries()) {
+    if (isMine(post) || isMine(m_posts[post["refFeedId"].text()])) gone.emplace_back(id);
+  }
+  for (const std::string& id : gone) m_posts.remove(id);
+  Record left = me().copy();
+  for (const std::string_view earned : {"lightCount", "commentCount", "likeCount", "tags", "starCount", "meteors"})
+    left.remove(earned);
+  m_people.set(m_me, left.set("register", 0).set("meteors", Value::list()));
+}
+
+void Waves::welcome() { me().set("register", 1).set("joined", now()); }
+
 Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
@@ -171,7 +186,8 @@ Value Waves::privateAnswers() {
 Value Waves::meet() {
   constexpr double Between = 10 * Minute;
   const double now = this->now();
-  if (m_pairs.empty() || now - m_metAt < Between) return {};
+  const bool sharesNothing = listOf(m_me, Answer).empty();  // all of them have answered somebody
+  if (m_pairs.empty() || sharesNothing || now - m_metAt < Between) return {};
   m_metAt = now;
   Record pair = m_pairs[m_met++ % m_pairs.size()].copy();
   return pair.set("remotePhoto", person(pair["remoteUserId"].text())["photo"])

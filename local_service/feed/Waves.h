@@ -29,6 +29,8 @@ class Waves {
   Value profile(std::string_view id) const;                // absent when nobody knows him
   Value listOf(std::string_view userId, Kind kind) const;  // rows of his page: what he pinned, then the newest
 
+  void forgetMe();  // as if the person had never been here: nobody has written to him, nor he to anybody
+  void welcome();   // he is a member from now on
   Value identityFor(std::string_view answers) const;                           // of a newcomer, made of what he chose
   std::string answerInChat(const std::string& userId, std::string_view text);  // what he says to that in private
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".

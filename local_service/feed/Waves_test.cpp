@@ -540,6 +540,12 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 0);
   ask("register/indexV2", Value::map());
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 1);
+  const Value me = feed("recommend")["user"]["userId"];
+  const Value profile = ask("user/profile", Value::map({{"userId", me}}))["profile"];
+  EXPECT_LT(profile["onlineTime"].num(), 60);
+  EXPECT_EQ(profile["postCount"].num(), 0) << "he has just come";
+  EXPECT_EQ(ask("notify/kinds", {})["list"].size(), 0);
+  EXPECT_EQ(ask("star/recordList", Value::map({{"count", 12}}))["recordList"].size(), 1) << "for today";
   EXPECT_EQ(ids(feed("newest", "1011")["lists"]).front(), "1011");
 }
 

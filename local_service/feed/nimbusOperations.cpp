@@ -31,12 +31,14 @@ Record memberOf(const Request& request) {
                          {"hide", false}}));
 }
 
+bool isMember(const Request& request) { return waves(request).me()["register"].flag(); }
+
 Record feedPage(const Request& request, const Value& rows) {
   return pageOf(request, "lists", rows).set("user", memberOf(request)).set("pageInfo", "p1").set("requestId", "r1");
 }
 Record feedOf(const Request& request, std::string_view name) {
   const std::string first = request.text("topFeedId");
-  if (first == Visitor) waves(request).me().set("register", 0);
+  if (first == Visitor && isMember(request)) waves(request).forgetMe();
   return feedPage(request, waves(request).feed(name, first));
 }
 // The card of a radio show tells how many listen now.
@@ -166,15 +168,21 @@ Answer light(const Request& request) {
 }
 
 // Whoever joins is a member from now on.
+void welcome(const Request& request) {
+  waves(request).welcome();
+  renewTasks(request);
+}
 Answer join(const Request& request) {
-  waves(request).me().set("register", 1);
+  if (!isMember(request)) welcome(request);
   return {memberOf(request).set("starName", "晚风星")};
 }
 
 // The others see the new name and face at once.
 Answer makeIdentity(const Request& request) {
   const Value identity = waves(request).identityFor(request.text("answerIds"));
-  waves(request).me().merge(Value::map({{"name", identity["name"]}, {"photo", identity["photo"]}, {"register", 1}}));
+  if (isMember(request)) waves(request).forgetMe();
+  waves(request).me().set("name", identity["name"]).set("photo", identity["photo"]);
+  welcome(request);
   return {identity.copy().set("userId", request.me())};
 }
 
