@@ -38,13 +38,20 @@ constexpr Meaning Meanings[] = {
     {"wish", 8, "想听"},
     {"any", 8, "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
     {"who", 14,
-     "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 介绍一下 自我介绍 做什么的 什么工作 主播是谁 主持人是谁 主播叫 "
+     "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 你名字 介绍一下 自我介绍 做什么的 什么工作 主播是谁 主持人是谁 主播叫 "
      "主持人叫 谁在主持"},
     {"hobby", 16,
      "喜欢做什么 喜欢做些什么 喜欢干什么 喜欢干嘛 爱做什么 什么爱好 有爱好吗 爱好是什么 什么兴趣 平时做什么 "
      "平时都做什么 平时干什么 平时干嘛 平时都干"},
     {"hobby", Alone, "喜欢什么 喜欢什么呢 你喜欢什么 你喜欢什么呢 那你喜欢什么 那你喜欢什么呢 你平时喜欢什么"},
-    {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了"},
+    {"asked", 12, "喜欢吃什么 爱吃什么"},
+    {"eaten", 10, "吃了吗 吃饭了吗 吃饭了没 吃饭没 吃了没 吃什么 吃了什么 吃过了吗 吃过吗 吃过没"},
+    {"fed", Alone, "吃了 吃啦 吃过了 吃过啦 我吃了 我吃过了 吃饱了 刚吃完 喝了 喝过了"},
+    {"hungry", 8, "还没吃 没吃饭 没吃呢 好饿 饿了"},
+    {"done", 10, "了吗 了没有"},
+    {"able", 12, "你会唱 你会做 你会画 你会弹 你会跳 你会游泳 你会开车 你会下棋"},
+    {"there", 12, "你那边 你那里 你那儿"},
+    {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了 有点困 好困"},
     {"goodNight", Alone, "睡觉了 睡了 睡啦"},
     {"contact", 14, "微信 手机号 电话号码 见面 见个面 加好友 加个好友"},
     {"bye", 10,
@@ -56,17 +63,13 @@ constexpr Meaning Meanings[] = {
      "好听 好美 漂亮 温柔 你真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 好喜欢你 可爱 写得好 写得真 写的好 写的真 "
      "说得好 说得真 讲得好 唱得好"},
     {"sad", 24,
-     "难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 "
-     "生病 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
-    {"wished", 12,
-     "生日快乐 新年快乐 节日快乐 圣诞快乐 平安夜快乐 冬至快乐 元旦快乐 中秋快乐 周末愉快 恭喜 祝你 祝大家 祝福你"},
+     "难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 有点累 疲惫 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 "
+     "被骂 挨骂 倒霉 生病 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
+    {"wished", 12, "日快乐 年快乐 节快乐 圣诞快乐 夜快乐 冬至快乐 元旦快乐 中秋快乐 周末愉快 恭喜 祝你 祝大家 祝福你"},
     {"wished", Alone, "加油 加油呀 辛苦了 辛苦啦 你辛苦了"},
     {"likes", 14, "你喜欢 你们喜欢 你也喜欢 喜欢吗 你爱 你们爱"},
     {"doing", 12, "在干嘛 在干什么 在做什么 干嘛呢 干啥 忙什么 忙啥 忙吗"},
     {"fine", 14, "过得怎么样 最近怎么样 今天怎么样 还好吗 你好吗 你们好吗"},
-    {"eaten", 10, "吃了吗 吃饭了吗 吃饭了没 吃饭没 吃了没 吃什么 吃了什么 吃过了吗 吃过吗 吃过没"},
-    {"fed", Alone, "吃了 吃啦 吃过了 吃过啦 我吃了 我吃过了 吃饱了 刚吃完 喝了 喝过了"},
-    {"hungry", 8, "还没吃 没吃饭 没吃呢 好饿 饿了"},
     {"where", 12, "你在哪 哪里人 哪儿人 在哪里 在哪儿 哪个城市 是哪里 这是哪"},
     {"bored", 12, "无聊 没意思 没事干"},
     {"missed", 12, "我想你 想你了 我爱你"},
@@ -193,9 +196,9 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {"asked",   "called", "mic",   "when",  "contact", "real",  "wants",
-                                            "playing", "who",    "likes", "doing", "fine",    "eaten", "where",
-                                            "age",     "hobby",  "back",  "clock", "really",  "then",  "puzzled"};
+  constexpr std::string_view Questions[] = {
+      "asked", "done",  "able", "there", "called", "mic", "when",  "contact", "real",  "wants",  "playing", "who",
+      "likes", "doing", "fine", "eaten", "where",  "age", "hobby", "back",    "clock", "really", "then",    "puzzled"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {

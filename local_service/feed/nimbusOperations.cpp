@@ -33,12 +33,17 @@ Record memberOf(const Request& request) {
 
 bool isMember(const Request& request) { return waves(request).me()["register"].flag(); }
 
+void forgetMe(const Request& request) {
+  waves(request).forgetMe();
+  request.rooms.onFeedNews("event_notice_came");  // rather, none is left
+}
+
 Record feedPage(const Request& request, const Value& rows) {
   return pageOf(request, "lists", rows).set("user", memberOf(request)).set("pageInfo", "p1").set("requestId", "r1");
 }
 Record feedOf(const Request& request, std::string_view name) {
   const std::string first = request.text("topFeedId");
-  if (first == Visitor && isMember(request)) waves(request).forgetMe();
+  if (first == Visitor && isMember(request)) forgetMe(request);
   return feedPage(request, waves(request).feed(name, first));
 }
 // The card of a radio show tells how many listen now.
@@ -180,7 +185,7 @@ Answer join(const Request& request) {
 // The others see the new name and face at once.
 Answer makeIdentity(const Request& request) {
   const Value identity = waves(request).identityFor(request.text("answerIds"));
-  if (isMember(request)) waves(request).forgetMe();
+  if (isMember(request)) forgetMe(request);
   waves(request).me().set("name", identity["name"]).set("photo", identity["photo"]);
   welcome(request);
   return {identity.copy().set("userId", request.me())};
