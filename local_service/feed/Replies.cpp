@@ -25,6 +25,7 @@ constexpr Meaning Meanings[] = {
     {"voted", 60, "我投给了"},
     {"back", Alone, "你呢 那你呢 那你 你们呢 我也是你呢 都行你呢 都好你呢"},
     {"back", 14, "，你呢 ,你呢 。你呢 ！你呢 ～你呢 呀你呢 的你呢 了你呢"},
+    {"private", 12, "星座 属什么 你多高 多重 你生日 你的生日 生日是哪 哪天生日 单身 有男朋友 有女朋友 有对象 结婚"},
     {"clock", 12, "几点了 现在几点 现在是几点"},
     {"reading", 14, "讲故事 讲个故事 讲个笑话 讲笑话 听故事 念一封 再念 继续念 听信 念信 想听你说 想听你讲 想听你聊"},
     {"mic", 20, "上麦 连麦 麦克风 念一下 念我的 念念我"},
@@ -48,7 +49,10 @@ constexpr Meaning Meanings[] = {
     {"eaten", 10, "吃了吗 吃饭了吗 吃饭了没 吃饭没 吃了没 吃什么 吃了什么 吃过了吗 吃过吗 吃过没"},
     {"fed", Alone, "吃了 吃啦 吃过了 吃过啦 我吃了 我吃过了 吃饱了 刚吃完 喝了 喝过了"},
     {"hungry", 8, "还没吃 没吃饭 没吃呢 好饿 饿了"},
-    {"done", 10, "了吗 了没有"},
+    {"done", 10, "了吗 了没有 还不睡 你不睡"},
+    {"plans", 14, "什么安排 什么打算 有安排吗 怎么过 怎么庆祝"},
+    {"met", 12, "认识你"},
+    {"recommend", 12, "推荐"},
     {"able", 12, "你会唱 你会做 你会画 你会弹 你会跳 你会游泳 你会开车 你会下棋"},
     {"there", 12, "你那边 你那里 你那儿"},
     {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了 有点困 好困"},
@@ -61,17 +65,18 @@ constexpr Meaning Meanings[] = {
     {"sorry", 8, "对不起 抱歉 不好意思"},
     {"praise", 12,
      "好听 好美 漂亮 温柔 你真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 好喜欢你 可爱 写得好 写得真 写的好 写的真 "
-     "说得好 说得真 讲得好 唱得好"},
+     "说得好 说得真 讲得好 唱得好 搞笑 真逗 真有意思 有趣"},
     {"sad", 24,
      "难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 有点累 疲惫 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 "
-     "被骂 挨骂 倒霉 生病 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
+     "被骂 挨骂 倒霉 生病 想家 想妈妈 想爸爸 呜呜 怎么办 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 "
+     "😢 💔"},
     {"wished", 12, "日快乐 年快乐 节快乐 圣诞快乐 夜快乐 冬至快乐 元旦快乐 中秋快乐 周末愉快 恭喜 祝你 祝大家 祝福你"},
     {"wished", Alone, "加油 加油呀 辛苦了 辛苦啦 你辛苦了"},
     {"likes", 14, "你喜欢 你们喜欢 你也喜欢 喜欢吗 你爱 你们爱"},
     {"doing", 12, "在干嘛 在干什么 在做什么 干嘛呢 干啥 忙什么 忙啥 忙吗"},
     {"fine", 14, "过得怎么样 最近怎么样 今天怎么样 还好吗 你好吗 你们好吗"},
     {"where", 12, "你在哪 哪里人 哪儿人 在哪里 在哪儿 哪个城市 是哪里 这是哪"},
-    {"bored", 12, "无聊 没意思 没事干"},
+    {"bored", 12, "无聊 没意思 没事干 聊聊天 聊点什么 聊什么 说点什么 陪我聊"},
     {"missed", 12, "我想你 想你了 我爱你"},
     {"invited", 12, "有空吗 一起吃 一起去 一起玩 出来玩"},
     {"birthday", 16, "我生日 我的生日"},
@@ -196,9 +201,10 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {
-      "asked", "done",  "able", "there", "called", "mic", "when",  "contact", "real",  "wants",  "playing", "who",
-      "likes", "doing", "fine", "eaten", "where",  "age", "hobby", "back",    "clock", "really", "then",    "puzzled"};
+  constexpr std::string_view Questions[] = {"asked",  "done",  "able",  "there",   "plans", "private", "recommend",
+                                            "called", "mic",   "when",  "contact", "real",  "wants",   "playing",
+                                            "who",    "likes", "doing", "fine",    "eaten", "where",   "age",
+                                            "hobby",  "back",  "clock", "really",  "then",  "puzzled"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {

@@ -9,6 +9,7 @@
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
+#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -162,7 +163,9 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   const bool isTold = meaning == "told";
   if (const Value greetings = m_smallTalk["first"]; isFirst && !greetings.empty() && (isTold || meaning == "greeting"))
     return greetings[draw % unsigned(greetings.size())].text();
-  const std::string answer = replaced(chat.replies.to(meaning), "%", introduce(m_people[userId]));
+  constexpr int Brief = 5;  // that says too little to speak about
+  const bool isBrief = isTold && characterCount(text) <= Brief;
+  const std::string answer = replaced(chat.replies.to(isBrief ? "brief" : meaning), "%", introduce(m_people[userId]));
   return isTold && ++chat.told % TopicEvery == 0 ? answer + m_topics.next() : answer;
 }
 
