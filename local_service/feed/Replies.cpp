@@ -86,8 +86,8 @@ constexpr Meaning Meanings[] = {
     {"then", Alone, "然后呢 后来呢 接着呢 还有呢 然后 后来"},
     {"puzzled", Alone, "什么意思 怎么了 什么 啊 嗯哼 怎么说"},
     {"cross", Alone, "滚 走开 闭嘴 讨厌 烦人 骗人 骗子 真烦"},
-    {"greeting", 7, "你好 您好 大家好 哈喽 哈罗 嗨 在吗 有人吗 早上好 中午好 下午好 晚上好 早安 来了 来啦 hello"},
-    {"greeting", Alone, "hi hey 早 早啊 早呀 在 喂"},
+    {"greeting", 7, "您好 大家好 哈喽 哈罗 嗨 在吗 有人吗 早上好 中午好 下午好 晚上好 早安 来了 来啦 hello"},
+    {"greeting", Alone, "你好 你好呀 你好啊 你好哇 你们好 hi hey 早 早啊 早呀 在 喂"},
     {"laugh", 12, "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 😂 🤣"},
     {"yes", Alone,
      "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 "
@@ -159,6 +159,15 @@ bool asksWhich(std::string_view text) {
                              [text](std::string_view word) { return text.find(word) != text.npos; });
 }
 
+// Some go on for a few words: 大家晚上好，欢迎来到小板凳.
+bool greets(std::string_view text) {
+  constexpr int Longest = 20;
+  constexpr std::string_view Greetings =
+      "大家好 大家晚上好 晚上好 早上好 下午好 中午好 你好， 你好！ 你好呀 您好 嗨 哈喽 欢迎";
+  return characterCount(text) <= Longest &&
+         std::ranges::any_of(split(Greetings, " "), [text](std::string_view word) { return text.starts_with(word); });
+}
+
 // Nothing but the name of a song.
 bool isTitle(std::string_view said) { return said.starts_with("《") && said.ends_with("》"); }
 
@@ -170,6 +179,7 @@ std::string_view meaningOf(std::string_view said) {
   const auto found = std::ranges::find_if(Meanings, [&](const Meaning& each) { return fits(each, said, letters); });
   if (found != std::end(Meanings)) return found->name == "likes" && asksWhich(said) ? "asked" : found->name;
   if (isQuestion(said)) return "asked";
+  if (greets(said)) return "greeting";
   return letters.empty() ? "signs" : "told";
 }
 

@@ -163,7 +163,7 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   const bool isTold = meaning == "told";
   if (const Value greetings = m_smallTalk["first"]; isFirst && !greetings.empty() && (isTold || meaning == "greeting"))
     return greetings[draw % unsigned(greetings.size())].text();
-  constexpr int Brief = 5;  // that says too little to speak about
+  constexpr int Brief = 4;  // that says too little to speak about
   const bool isBrief = isTold && characterCount(text) <= Brief;
   const std::string answer = replaced(chat.replies.to(isBrief ? "brief" : meaning), "%", introduce(m_people[userId]));
   return isTold && ++chat.told % TopicEvery == 0 ? answer + m_topics.next() : answer;
@@ -347,6 +347,7 @@ Value Waves::answersTo(std::string_view worryId, bool newest) const {
   return rows;
 }
 
+// What never came goes first, and of that whatever is by somebody who hasn't been heard for longest.
 Record Waves::drift(Drifting kind) {
   const bool isWorry = kind == Anything ? m_drifted++ % 2 == 1 : kind == OnlyWorries;
   std::vector<std::string> drifting, fresh;
@@ -357,8 +358,12 @@ Record Waves::drift(Drifting kind) {
     if (std::ranges::none_of(answersOf(id), isMine)) fresh.emplace_back(id);
   }
   const std::vector<std::string>& wanted = fresh.empty() ? drifting : fresh;
-  std::size_t& next = isWorry ? m_worries : m_thoughts;
-  return wanted.empty() ? Record() : post(wanted[next++ % wanted.size()]);
+  if (wanted.empty()) return {};
+  const auto authorOf = [this](const std::string& id) { return m_posts[id]["userId"].text(); };
+  const std::string next = *std::ranges::min_element(
+      wanted, {}, [&](const std::string& id) { return std::pair(m_came[id], m_heard[authorOf(id)]); });
+  m_came[next] = m_heard[authorOf(next)] = ++m_arrivals;
+  return post(next);
 }
 
 std::string Waves::write(Record post) {

@@ -96,7 +96,8 @@ class Waves {
   SmallTalk m_topics;                   // of all: no two people begin with the same
   int m_written = 0, m_met = 0;
   double m_metAt = 0;
-  std::size_t m_drifted = 0, m_thoughts = 0, m_worries = 0;
+  int m_drifted = 0, m_arrivals = 0;
+  std::map<std::string, int> m_came, m_heard;  // posts that drifted by, and who wrote them: the latest arrival
 };
 
 // The text that opens a page of the feature.

@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <set>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -517,6 +518,16 @@ TEST_F(WavesTest, asksForAnswersInPublicAndInPrivate) {
   EXPECT_FALSE(isDone()) << "so few words bring nothing";
   reply("抱抱你，会好的");
   EXPECT_TRUE(isDone());
+}
+
+TEST_F(WavesTest, driftFromOneStrangerAfterAnother) {
+  std::vector<std::string> authors;
+  for (int i = 0; i < 8; ++i)  // for all of his meteors
+    authors.push_back(ask("drift/salvage", Value::map({{"source", "gravitation"}}))["feed"]["userId"].text());
+  for (std::size_t i = 4; i < authors.size(); ++i) {
+    const auto before = std::span(authors).subspan(i - 4, 4);
+    EXPECT_EQ(std::ranges::count(before, authors[i]), 0) << authors[i] << " comes again as number " << i;
+  }
 }
 
 // A whole round of answers is given to different people, and what is said in private comes back.
