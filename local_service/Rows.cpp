@@ -173,6 +173,7 @@ Answer Rows::answer(std::string_view path, const Request& request,
     keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}, {"kept", before}})), request.fields);
     if (!Value::sameContent(before, m_kept)) {
       putIntoBag(m_kept, row["gives"]);
+      if (row.has("docks")) putOnDock(request, row["docks"].text());
       for (const Value& worn : row["wears"].items()) wearFor(request, worn["look"], worn["days"].num() * Day);
     }
     if (row.has("checksIn")) checkIn(request);

@@ -17,9 +17,10 @@ namespace kx::service {
 // What the person chooses is kept for as long as the service runs. "kept.json" says how it begins, "$kept.switches"
 // reads it, and a row changes it:
 //   {"path": "v2/wolf/setting/setSwitch", "keep": {"in": "switches", "key": "$fields.type", "value": "$fields.status"}}
-// When that has changed something, the gifts that the row "gives", {"301": 3}, lie in the person's bag, and she "wears"
-// these looks for some days. Another row "lendsCar" for so many seconds, or "checksIn" for the present of the day. A
-// row that "goesOn" leaves the answer to the next that fits, and puts over it what it says itself.
+// When that has changed something, the gifts that the row "gives", {"301": 3}, lie in the person's bag, the one that it
+// "docks" takes the place of the rose, and she "wears" these looks for some days. Another row "lendsCar" for so many
+// seconds, or "checksIn" for the present of the day. A row that "goesOn" leaves the answer to the next that fits, and
+// puts over it what it says itself.
 // "$before.switches" is what it was when the request came. Of the request's room "$manages" is 1 for who has a say
 // there, "$managers" are its owner and its managers, "$rank" is its place on the board of the hour, "$standing" that on
 // the "$board" of the period that is asked for, "$heatToday" all its heat of today, "$givers" are the most generous

@@ -271,7 +271,8 @@ void visitNewcomers(PhoneVisit& visit) {
 }
 
 void visitUserPk(PhoneVisit& visit) {
-  visit.waitFor("即将开始", 60).wait(0.5).picture("begins").waitFor("胜利", 120).wait(0.5).picture("won");
+  visit.waitFor("即将开始", 60).wait(0.5).picture("begins").waitFor("发起PK", 120).wait(1).tap("发起PK");
+  visit.waitFor("胜利", 60).wait(0.5).picture("won");
 }
 
 void visitAuction(PhoneVisit& visit) {

@@ -26,11 +26,9 @@ void showWebCard(HostView& place, std::string_view url) {
   HostView& card = place.add<HostView>().fill().corner(10).border(1, white(0.35));
   card.background(Gradient{{{108, 84, 206, 0.92}, {52, 60, 108, 0.92}}, Gradient::TopToBottom});
   const std::string icon = fieldOf(url, "icon"), title = fieldOf(url, "title");
-  const bool isFlat = !fieldOf(url, "flat").empty();
-  const double side = isFlat ? 18 : 32;
-  HostLinearLayout& parts = card.add<HostLinearLayout>().across(isFlat).gap(4).center();
-  parts.contentGravity({Align::Center, isFlat ? Align::Center : Align::Start});
-  parts.add<HostImageView>().image(icon.empty() ? "star" : icon).fit(PictureFit::Fit).size(side, side);
+  HostLinearLayout& parts = card.add<HostLinearLayout>().gap(4).center();
+  parts.contentGravity({Align::Center, Align::Start});
+  parts.add<HostImageView>().image(icon.empty() ? "star" : icon).fit(PictureFit::Fit).size(32, 32);
   if (!title.empty()) parts.add<HostLabel>().text(title).font(11, Weight::Medium).color(white()).maxWidth(86);
 }
 

@@ -27,7 +27,7 @@ std::string NextUp::bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) 
   for (const bool isHere : {true, false}) {
     if (isHere && !alsoFromTheRoom) continue;
     for (const auto& [id, user] : people.entries()) {
-      const bool isBusy = crowd.room().seats().placeOf(id) || room.queue().find(id);
+      const bool isBusy = m_leftOut.contains(id) || crowd.room().seats().placeOf(id) || room.queue().find(id);
       if (user["sex"] != sex || bool(room.find(id)) != isHere || isBusy) continue;
       crowd.letIn(user);
       if (!room.find(id)) continue;

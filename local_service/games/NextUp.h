@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -20,12 +21,14 @@ class NextUp {
   void call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom = false) const;
   // Or asks the host for one, if not as many wait as seats are free.
   void queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom = false) const;
+  void leaveOut(std::string_view user) { m_leftOut.emplace(user); }  // from now on
 
  private:
   std::string bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const;  // "": nobody
 
   const std::function<Value()> m_people;
   const std::function<void(std::string_view user)> m_met;
+  std::set<std::string, std::less<>> m_leftOut;
 };
 
 }  // namespace kx::service

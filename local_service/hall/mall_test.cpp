@@ -219,6 +219,28 @@ TEST(NewcomersBag, holdsAFrameThatIsSeenAtOnce) {
   EXPECT_FALSE(wears(Worn::Car));
 }
 
+TEST(NewcomersBag, liesOnTheDockUntilItIsGiven) {
+  constexpr int GiftOnDock = 554;
+  Visitor visitor;
+  visitor.visit("1001");
+  const auto docked = [&visitor] {
+    std::string icons;
+    for (const Value& push : std::exchange(visitor.received, {})) {
+      if (push["eventid"].num() == GiftOnDock) icons += push["gift"]["icon"].text();
+    }
+    return icons;
+  };
+  visitor.ask("v2/wolf/novice/packingBuy");
+  EXPECT_EQ(docked(), "gift_cake");
+  const Value cake = visitor.ask("v2/wolf/room/join")["data"]["new_bottom_gift"];
+  visitor.enter();
+  EXPECT_EQ(visitor.code("v1/vgift/service/sendGift",
+                         Value::map({{"gift_id", cake["id"]}, {"is_package", cake["is_package"]}, {"remote_id", "3"}})),
+            0);
+  EXPECT_EQ(docked(), "rose");
+  EXPECT_EQ(visitor.ask("v2/wolf/room/join")["data"]["new_bottom_gift"]["icon"].text(), "rose");
+}
+
 // A lent car, or one that lasts for less, takes no bought one away.
 TEST(Looks, lastAsLongAsTheyWereBoughtFor) {
   constexpr double Day = 86'400;

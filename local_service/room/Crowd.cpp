@@ -276,6 +276,11 @@ Value Crowd::actor(const Value& who) {
   if (name == "@bidder") return m_room.info()["bidder_info"][0];
   if (name == "@sold" || name == "@buyer")
     return m_people[m_room.info()["sold"][name == "@sold" ? "seller" : "buyer"].text()];
+  for (const auto& [player, is] : {std::pair{"@leader", user_pk::Standing::Leads},
+                                   {"@loser", user_pk::Standing::IsBehind},
+                                   {"@winner", user_pk::Standing::HasWon}}) {
+    if (name == player) return m_room.find(user_pk::playerWho(m_room, is));
+  }
   if (name != "@") return m_room.seats().at({flag, int(Value(name.substr(1)).whole())});
   for (int seat = 1; m_room.seats().exists({flag, seat}); ++seat) {
     const Value user = m_room.seats().at({flag, seat});

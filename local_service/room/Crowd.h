@@ -63,7 +63,8 @@ class Crowd {
   bool areHere(const Value& users) const;
   bool isPersonSittingDown() const;  // a moment ago, so that nothing should distract her
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
-  // "@bidder" bids most, "@sold" and "@buyer" have just made a deal. Of a list one who has no seat.
+  // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
+  // "@loser" and in the end "@winner". Of a list one who has no seat.
   Value actor(const Value& who);
   void lookSoon();     // at what has changed in the room
   void followStage();  // of a show

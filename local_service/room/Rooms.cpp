@@ -13,6 +13,7 @@
 #include "local_service/games/hosted/Billiards.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/bag.h"
 #include "local_service/hall/prizes.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/readData.h"
@@ -72,8 +73,7 @@ Value usualInfo(const Value& info) {
        {"server", Value::map({{"server_type", 1}, {"channelkey", "key-" + id}, {"user_sign", "sign-" + id}})},
        {"im_host", Value::list()}});
   if (info.has("parent")) return usual;
-  const Value rose = Value::map({{"type", 2}, {"id", 1}, {"icon", "rose"}});
-  return usual.set("favorite", 0).set("barrage", 1).set("bottom_gift", rose);
+  return usual.set("favorite", 0).set("barrage", 1).set("bottom_gift", roseOnDock());
 }
 
 // A room's file as if this was somebody else's room, by their ids.

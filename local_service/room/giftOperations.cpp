@@ -303,6 +303,7 @@ Answer sendGift(const Request& request) {
   if (!isOwned) riseByGiving(request, gift.price * count);
   Record paid = coinsLeft(request).data.copy();
   if (isOwned) paid.set("left", request.kept["bag"][gift.id].whole());
+  countOnDock(request);
   return {paid};
 }
 

@@ -290,6 +290,25 @@ TEST(GameService, countsPresentsInAContest) {
   EXPECT_EQ(play(0), Fail);
   EXPECT_EQ(play(0), Draw);
   EXPECT_EQ(play(1), Fail) << "she has given the victory away";
+  const Value card = contest()["resultInfo"];
+  EXPECT_EQ(card["grad"].text() + " " + card["gradScore"].text(), "黄金 I 120") << "700 and what all four have brought";
+}
+
+// Whoever looks on has no part in the result: the host says it.
+TEST(GameService, tellsWhoHasWonAContestOfOthers) {
+  constexpr int Over = 5;
+  Visitor visitor(true);
+  const Room& room = visitor.visit("1008");
+  visitor.wait(20);
+  const std::string winner = room.find("3")["name"].text();
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 2}, {"remote_id", "3"}}));
+  visitor.wait(60);
+  std::string said;
+  for (const Value& packet : visitor.received) {
+    EXPECT_NE(packet["stage"].whole(), Over);
+    if (sameId(packet["kanuid"], "42")) said += packet["text"].text() + "\n";
+  }
+  EXPECT_NE(said.find(winner + "赢了这一场"), said.npos) << said;
 }
 
 TEST(GameService, takesCoinsForAllWorldWordsButTheFirst) {

@@ -60,18 +60,49 @@ Record playerOf(const Value& user, const Value& wins) {
                      {"score", 0}});
 }
 
-// As the first of the two sees it.
-Record resultOf(const Value& contest) {
-  constexpr std::string_view Gains[] = {"+120", "+20", "+60"};
+// For the first of the two.
+Result resultOf(const Value& contest) {
   const std::int64_t own = contest[Own]["score"].whole(), other = contest[Other]["score"].whole();
-  const Result result = own > other ? Victory : own < other ? Fail : Draw;
-  Record scores = Value::list({Value::map({{"text", "礼物"}, {"score", Gains[result - 1]}})});
-  if (result == Victory && contest[Own]["winNum"].whole() > 0)
-    scores.add(Value::map({{"text", "连胜"}, {"score", "+30"}}));
-  Record card = Value::map(
-      {{"result", int(result)}, {"grad", "黄金 II"}, {"gradScore", 300}, {"totalScore", 400}, {"scoreInfo", scores}});
+  return own > other ? Victory : own < other ? Fail : Draw;
+}
+
+// What the person reads at the end. Her points lead from grade to grade.
+Record cardOf(const Value& contest, Record past) {
+  constexpr int OfAGrade = 400, AtFirst = 700, Streak = 30;
+  constexpr int Gains[] = {120, 20, 60};
+  constexpr std::string_view Grades[] = {"黄金 III", "黄金 II",  "黄金 I",  "铂金 III", "铂金 II",
+                                         "铂金 I",   "钻石 III", "钻石 II", "钻石 I"};
+  const Result result = resultOf(contest);
+  std::int64_t points = past["points"].whole(AtFirst);
+  Record scores = Value::list();
+  const auto gain = [&](std::string_view why, int more) {
+    scores.add(Value::map({{"text", why}, {"score", "+" + std::to_string(more)}}));
+    points += more;
+  };
+  gain("礼物", Gains[result - 1]);
+  if (result == Victory && contest[Own]["winNum"].whole() > 0) gain("连胜", Streak);
+  past.set("points", points);
+  const std::int64_t grade = std::min<std::int64_t>(points / OfAGrade, std::size(Grades) - 1);
+  Record card = Value::map({{"result", int(result)},
+                            {"grad", Grades[grade]},
+                            {"gradScore", points - grade * OfAGrade},
+                            {"totalScore", OfAGrade},
+                            {"scoreInfo", scores}});
   const Value mvp = contest[Own]["mvp"];
   return mvp && result != Draw ? card.set("mvp", mvp) : card;
+}
+
+// Two others have ended theirs. Phones that have watched it know that by themselves, and have no part in the result.
+void end(Room& room, const Value& contest) {
+  const Result result = resultOf(contest);
+  Record rules = room.rules();
+  rules.remove("contest");
+  if (result == Draw) return;
+  const std::string_view winner = result == Victory ? Own : Other, loser = result == Victory ? Other : Own;
+  Record streaks = rules.part("streaks", Value::map());
+  streaks.set(contest[winner]["kanuid"].text(), contest[winner]["winNum"].whole() + 1);
+  streaks.set(contest[loser]["kanuid"].text(), 0);
+  rules.set("winner", contest[winner]["kanuid"]);
 }
 
 }  // namespace
@@ -79,12 +110,25 @@ Record resultOf(const Value& contest) {
 // A contest goes on only where it has begun, and ends as people's presents say.
 void show(Room& room, const Value& record) {
   const Value last = newest(room);
-  const bool follows = record["stage"].whole() == Found || last["record"]["pkId"] == record["pkId"];
-  if (last["isOwn"].flag() || !follows) return;
+  const bool begins = record["stage"].whole() == Found;
+  if (begins) room.rules().remove("winner");
+  if (last["isOwn"].flag() || (!begins && last["record"]["pkId"] != record["pkId"])) return;
+  if (record["stage"].whole() == Over) return end(room, last["record"]);
   Record next = record.clone();
-  if (record["stage"].whole() == Over) next.part("resultInfo", Value::map()).merge(resultOf(last["record"]));
+  for (const std::string_view side : {Own, Other}) {
+    Record player = next.part(side);
+    player.set("winNum", room.rules()["streaks"][player["kanuid"].text()].whole(player["winNum"].whole()));
+  }
   keep(room, next, false);
   tell(room, next);
+}
+
+std::string playerWho(const Room& room, Standing is) {
+  if (is == Standing::HasWon) return room.rules()["winner"].text();
+  const Value last = newest(room), contest = last["record"];
+  const Result result = resultOf(contest);
+  if (last["isOwn"].flag() || contest["stage"].whole() != Running || result == Draw) return "";
+  return contest[(result == Victory) == (is == Standing::Leads) ? Own : Other]["kanuid"].text();
 }
 
 void cheer(Room& room, const Value& giver, std::string_view receiver, int coins) {
@@ -113,6 +157,7 @@ void search(Rooms& rooms, Room& room, const Value& person, Record past) {
               other = playerOf(somebodyBut(room, {person["kanuid"].text()}), 0);
   const Value id = "own" + std::to_string(played);
   keep(room, Value::map({{"stage", int(Searching)}, {"pkId", id}}), true);
+  room.rules().remove("winner");
 
   double at = 0;
   const auto then = [&](double seconds, std::function<void(Room & there, const Value& contest)> act) {
@@ -136,7 +181,7 @@ void search(Rooms& rooms, Room& room, const Value& person, Record past) {
   then(HelpSeconds, [gift = ownGift](Room& there, const Value& contest) { help(there, contest, Own, gift); });
   then(HelpSeconds, [gift = otherGift](Room& there, const Value& contest) { help(there, contest, Other, gift); });
   then(ContestSeconds - 2 * HelpSeconds, [=](Room& there, const Value& contest) mutable {
-    const Value result = resultOf(contest);
+    const Value result = cardOf(contest, past);
     past.set("wins", result["result"].whole() == Victory ? past["wins"].whole() + 1 : 0);
     begin(there, Value::map({{"stage", int(Over)}, {"pkId", id}, {"resultInfo", result}}));
   });

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "platform/values/Value.h"
@@ -13,6 +14,8 @@ class Rooms;
 namespace user_pk {
 
 void show(Room& room, const Value& record);  // by the script
+enum class Standing { Leads, IsBehind, HasWon };
+std::string playerWho(const Room& room, Standing is);  // in the script's; "": nobody, or the person plays now
 // A present for one of the two is a point for each coin.
 void cheer(Room& room, const Value& giver, std::string_view receiver, int coins);
 // Somebody in the room will play against him. `past` keeps what he has played and won.

@@ -72,10 +72,16 @@ TEST(ActivityVisit, aContestOfTwoUsers) {
   const auto service = service::serve(phone, {.crowd = true});
   addGameRoomPages(phone.host);
   phone.open("KXWolfMain.vela", Value::map({{"roomid", "1008"}}));
-  for (const char* stage : {"发起PK", "即将开始", "加成", "胜利", "本场MVP", "继续发起("}) {
-    for (int i = 0; i < 70 && !phone.shows(stage); ++i) phone.advance(1);
-    EXPECT_TRUE(phone.shows(stage)) << stage;
-  }
+  const auto pass = [&phone](std::initializer_list<const char*> stages) {
+    for (const char* stage : stages) {
+      for (int i = 0; i < 70 && !phone.shows(stage); ++i) phone.advance(1);
+      EXPECT_TRUE(phone.shows(stage)) << stage;
+    }
+  };
+  pass({"发起PK", "即将开始", "观战中…", "加成", "发起PK"});
+  phone.advance(1);
+  phone.tap("发起PK");
+  pass({"匹配中...", "即将开始", "胜利", "本场MVP", "继续发起("});
   EXPECT_THAT(phone.errors, testing::IsEmpty());
 }
 

@@ -30,12 +30,17 @@ Answer likes(const Request& request) {
                       {"index", 0}})};
 }
 
-// The person's best pair, which leads to the other one.
+// The person's best pair, which leads to the other one, or stays here when he is nowhere.
 Value ownPair(const Request& request, const Value& pairs) {
   for (const Value& each : pairs.items()) {
     if (!sameId(each["right"]["kanuid"], request.me())) continue;
     Record pair = each.clone();
-    request.rooms.guide().lead(pair.part("left"), true);
+    Record other = pair.part("left"), own = pair.part("right");
+    request.rooms.guide().lead(other, true);
+    request.rooms.guide().lead(own, true);
+    if (!other.has("online")) {
+      for (const char* way : {"online", "cid", "gotoStr"}) other.set(way, own[way]);
+    }
     return pair;
   }
   return {};

@@ -351,23 +351,32 @@ class Matchmaking final : public Game {
     if (step["asks"].flag()) return m_next.queue(crowd, step["sex"], alsoFromTheRoom);
     m_next.call(crowd, step["sex"], {m_room.seats().gameFlag(), int(step["seat"].whole())}, alsoFromTheRoom);
   }
-  // The couple that has just been found.
-  void seeOffCouple(Crowd& crowd) {
-    for (const Value& each : m_room.rules()["couple"].items()) {
-      if (!sameId(each, m_person)) crowd.seeOff(each.text());
-    }
+  // The couple that has just been found. Whoever has found the person stays with her, until she finds somebody else.
+  void seeOffCouple(Crowd& crowd, const Value& lines) {
+    const Value couple = m_room.rules()["couple"];
     m_room.rules().remove("couple");
+    if (!sameId(couple[0], m_person) && !sameId(couple[1], m_person)) {
+      for (const Value& each : couple.items()) crowd.seeOff(each.text());
+      return;
+    }
+    if (!m_partner.empty()) crowd.seeOff(m_partner);
+    m_partner = couple[sameId(couple[0], m_person) ? 1 : 0].text();
+    m_next.leaveOut(m_partner);
+    if (const Value partner = m_room.find(m_partner)) crowd.say(partner, lines);
   }
 
  private:
   const std::string m_person;
+  std::string m_partner;
   NextUp m_next;
   ShowGuests m_guests;
 };
 
 Matchmaking& showIn(Crowd& crowd) { return static_cast<Matchmaking&>(*crowd.room().game); }
 void callUp(Crowd& crowd, const Value& /*user*/, const Value& step) { showIn(crowd).callUp(crowd, step); }
-void goOffTogether(Crowd& crowd, const Value& /*user*/, const Value& /*step*/) { showIn(crowd).seeOffCouple(crowd); }
+void goOffTogether(Crowd& crowd, const Value& /*user*/, const Value& step) {
+  showIn(crowd).seeOffCouple(crowd, step["line"]);
+}
 
 }  // namespace
 
