@@ -26,6 +26,7 @@ constexpr Meaning Meanings[] = {
     {"back", Alone, "你呢 那你呢 那你 你们呢 我也是你呢 都行你呢 都好你呢"},
     {"back", 14, "，你呢 ,你呢 。你呢 ！你呢 ～你呢 呀你呢 的你呢 了你呢"},
     {"private", 12, "星座 属什么 你多高 多重 你生日 你的生日 生日是哪 哪天生日 单身 有男朋友 有女朋友 有对象 结婚"},
+    {"heard", 16, "看得到 看得见 看得清 听得到 听得见 听得清 能看到我 能听到我 看到我吗 听到我吗 能听见 能看见"},
     {"clock", 12, "几点了 现在几点 现在是几点"},
     {"reading", 14, "讲故事 讲个故事 讲个笑话 讲笑话 听故事 念一封 再念 继续念 听信 念信 想听你说 想听你讲 想听你聊"},
     {"mic", 20, "上麦 连麦 麦克风 念一下 念我的 念念我"},
@@ -211,10 +212,10 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {"asked",  "done",  "able",  "there",   "plans", "private", "recommend",
-                                            "called", "mic",   "when",  "contact", "real",  "wants",   "playing",
-                                            "who",    "likes", "doing", "fine",    "eaten", "where",   "age",
-                                            "hobby",  "back",  "clock", "really",  "then",  "puzzled"};
+  constexpr std::string_view Questions[] = {"asked",  "done",  "able",  "there",   "plans",  "private", "recommend",
+                                            "called", "mic",   "when",  "contact", "real",   "wants",   "playing",
+                                            "who",    "likes", "doing", "fine",    "eaten",  "where",   "age",
+                                            "hobby",  "back",  "heard", "clock",   "really", "then",    "puzzled"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "local_service/Operation.h"
+#include "local_service/feed/Replies.h"
 #include "local_service/fill.h"
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
@@ -291,23 +292,41 @@ Value Crowd::actor(const Value& who) {
 
 // ---- Answers
 
+// The room's own words greet, and follow what one is told, each once in an evening. All else is answered as people do
+// anywhere.
 void Crowd::hear(const Value& line) {
-  const Value replies = m_file["replies"];
   const std::string words = line["text"].text();
   if (words.empty()) return;
   const bool isSecret = m_room.game->isSecret(words);
-  Value user, reply;
-  for (int i = 0; i < replies.size() && !reply; ++i) {
-    const Value next = replies[m_reply++ % replies.size()];
-    user = actor(next["who"]);
-    if (next["toSecrets"].flag() == isSecret && !m_room.game->isQuiet(user["kanuid"].text()))
-      reply = timely(next, user);
+  const std::string_view meaning = meaningOf(words);
+  const bool isForTheRoom = isSecret || meaning == "told" || meaning == "greeting";
+  const Value replies = m_file["replies"];
+  Value user, answer;
+  for (int i = 0; i < replies.size() && !answer; ++i) {
+    const Value next = replies[m_reply++ % replies.size()], who = actor(next["who"]);
+    const std::string id = who["kanuid"].text();
+    if (id == m_person || !m_room.find(id) || m_room.game->isQuiet(id)) continue;
+    const Value reply = isForTheRoom && next["toSecrets"].flag() == isSecret ? timely(next, who) : Value();
+    if (reply) answer = isSecret ? reply["line"] : m_phrases.next(reply["line"], 0, now());
+    if (answer || !user) user = who;
   }
-  if (!reply) return;
-  m_loop.after(ThinkingSeconds, m_life, [this, user, reply] {
-    const Value here = m_room.find(user["kanuid"].text());
-    if (here && !m_room.game->isQuiet(user["kanuid"].text())) m_room.say(here, reply["line"]);
+  if (!answer && user && !isSecret) answer = Value::map({{"text", answerTo(meaning)}});
+  if (answer) answerSoon(user["kanuid"].text(), answer);
+}
+
+void Crowd::answerSoon(const std::string& user, const Value& line) {
+  m_loop.after(ThinkingSeconds, m_life, [this, user, line] {
+    const Value here = m_room.find(user);
+    if (here && !m_room.game->isQuiet(user)) m_room.say(here, line);
   });
+}
+
+// Once for some presents that follow each other.
+void Crowd::thankThePerson(const std::string& receiver) {
+  constexpr double Apart = 30;
+  if (!m_follows || receiver == m_person || (m_thanked && now() - *m_thanked < Apart)) return;
+  m_thanked = now();
+  answerSoon(receiver, Value::map({{"text", answerTo("present")}}));
 }
 
 void Crowd::invitePerson() {

@@ -35,8 +35,10 @@ class Crowd {
   // The people of another game come and follow its scripts; without a file nobody does. Then all of them are there.
   void changeGame(const Value& file, const Value& cast, std::function<void()> then);
   void hear(const Value& line);
-  void invitePerson();                              // once in a visit
-  void say(const Value& user, const Value& lines);  // something that hasn't been said yet
+  void thankThePerson(const std::string& receiver);               // who has got a present from her
+  std::function<std::string(std::string_view meaning)> answerTo;  // what people say anywhere
+  void invitePerson();                                            // once in a visit
+  void say(const Value& user, const Value& lines);                // something that hasn't been said yet
   // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
   void pause(const Value& player, const Value& step);
   double quietSeconds() const;           // until its scripts have something to say
@@ -66,6 +68,7 @@ class Crowd {
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
   // "@loser" and in the end "@winner". Of a list one who has no seat.
   Value actor(const Value& who);
+  void answerSoon(const std::string& user, const Value& line);
   void lookSoon();     // at what has changed in the room
   void followStage();  // of a show
   void letUp();
@@ -83,6 +86,7 @@ class Crowd {
   int m_turn, m_reply;
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
+  std::optional<double> m_thanked;  // the person, when
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   Lifetime m_arrivals;
   Lifetime m_life;

@@ -7,6 +7,7 @@
 #include "local_service/MessageServer.h"
 #include "local_service/feed/Echoes.h"
 #include "local_service/feed/Radio.h"
+#include "local_service/feed/Replies.h"
 #include "local_service/feed/Streams.h"
 #include "local_service/feed/Waves.h"
 #include "local_service/games/Game.h"
@@ -136,7 +137,9 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
     for (const Value& id : file["alike"].items()) addRoom(file, id);
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
-  m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), m_settings);
+  const Value talk = readData(settings.data + "/small_talk.json");
+  m_talk = std::make_unique<TownTalk>(talk, m_settings);
+  m_replies = std::make_unique<Replies>(talk["answers"], unsigned(settings.draw()));
   m_guide = makeGuide();
   m_huts = makeHuts();
   const auto isOut = [this](std::string_view user, const Room* here) {
@@ -236,6 +239,7 @@ void Rooms::listen(Visit& visit) {
     meet(user, room);
   };
   room.isElsewhere = [this, &room](std::string_view user) { return m_standIns->isElsewhere(user, room); };
+  visit.crowd.answerTo = [this](std::string_view meaning) { return m_replies->to(meaning); };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
@@ -260,7 +264,8 @@ void Rooms::listen(Visit& visit) {
       celebrateCouple(room, pair);
   };
   // Who always wears a mask stands on no board.
-  room.onPresent = [this](CountedPresent present) {
+  room.onPresent = [this, &visit](CountedPresent present) {
+    if (present.giver == m_settings.person["kanuid"].text()) visit.crowd.thankThePerson(std::string(present.receiver));
     for (std::string_view* user : {&present.giver, &present.receiver}) {
       if (m_people[*user]["maskState"].whole() == 1) *user = "";
     }

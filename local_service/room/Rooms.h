@@ -23,6 +23,7 @@ class Friends;
 class Huts;
 class MessageServer;
 class Radio;
+class Replies;
 class Room;
 class RoomGuide;
 class StandIns;
@@ -108,6 +109,7 @@ class Rooms {
   Record m_files = Value::map();   // of rooms, by id
   Record m_people = Value::map();  // by id
   std::unique_ptr<TownTalk> m_talk;
+  std::unique_ptr<Replies> m_replies;
   std::unique_ptr<RoomGuide> m_guide;
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Echoes> m_echoes;

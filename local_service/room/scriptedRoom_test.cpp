@@ -244,6 +244,7 @@ TEST_F(ScriptedRoom, sleepsWhileTheWolvesTalk) {
   Room& room = visit("1101");
   ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
   seatedGame(room)->setReady("10001", true);
+  const std::string words = toJson(readData(ServiceSettings().data + "/small_talk.json")["answers"]["asked"]);
   bool isNight = false;
   int answers = 0;
   for (int second = 0; second < 400; ++second) {
@@ -251,7 +252,7 @@ TEST_F(ScriptedRoom, sleepsWhileTheWolvesTalk) {
     visitor.wait(1);
     for (const Value& packet : std::exchange(visitor.received, {})) {
       if (packet.has("inNight")) isNight = packet["inNight"].flag();
-      if (packet["text"].text() != "我肯定是好人") continue;
+      if (packet["_"].text() != "msg" || words.find('"' + packet["text"].text() + '"') == words.npos) continue;
       ++answers;
       EXPECT_FALSE(isNight) << "at " << second;
     }
