@@ -184,6 +184,17 @@ std::string_view meaningOf(std::string_view said) {
   return letters.empty() ? "signs" : "told";
 }
 
+bool hurts(std::string_view said) {
+  constexpr std::string_view
+      Whole = "滚 滚吧 滚开 滚蛋 快滚 闭嘴 去死 去死吧",
+      Parts =
+          "你滚开 你滚吧 给我滚 快滚开 快滚吧 滚蛋 滚出去 你闭嘴 给我闭嘴 你们闭嘴 你去死 你们去死 "
+          "怎么不去死";
+  const std::string letters = lettersOf(said);
+  const auto isIn = [&letters](const std::string& word) { return letters.find(word) != letters.npos; };
+  return std::ranges::count(split(Whole, " "), letters) > 0 || std::ranges::any_of(split(Parts, " "), isIn);
+}
+
 std::string songIn(std::string_view said) {
   const std::string text(said);
   if (const std::size_t open = text.find("《"); open != text.npos)

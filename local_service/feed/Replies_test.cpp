@@ -92,6 +92,12 @@ TEST(Replies, knowWhatIsMeant) {
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
 }
 
+TEST(Replies, knowWhatHurts) {
+  for (const std::string_view said : {"滚！", "你给我滚", "闭嘴", "你怎么不去死"}) EXPECT_TRUE(hurts(said)) << said;
+  for (const std::string_view said : {"想吃一锅滚烫的火锅", "听了一晚上摇滚", "水滚开了", "我闭嘴", "再过去死胡同"})
+    EXPECT_FALSE(hurts(said)) << said;
+}
+
 TEST(Replies, hearWhichSong) {
   const struct {
     std::string_view said, song;

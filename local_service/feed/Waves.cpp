@@ -153,20 +153,22 @@ Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
 
-// He greets once. To what he is told he first says something, and now and then goes on with something else.
+// He greets once. To what he is told he first says something, and now and then goes on with something else. A machine
+// speaks of itself in words of its own, and only of that.
 std::string Waves::answerInChat(const std::string& userId, std::string_view text) {
+  const bool isMachine = m_people[userId]["companionAi"].flag();
+  const Value own = isMachine ? m_smallTalk["machine"] : m_smallTalk;
   const unsigned draw = m_draw + unsigned(m_chats.size());
-  const auto [entry, isFirst] = m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"], draw)});
+  const auto [entry, isFirst] =
+      m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"].copy().merge(own["answers"]), draw)});
   Chat& chat = entry->second;
   const std::string_view meaning = meaningOf(text);
-  constexpr int TopicEvery = 3;
-  const bool isTold = meaning == "told";
-  if (const Value greetings = m_smallTalk["first"]; isFirst && !greetings.empty() && (isTold || meaning == "greeting"))
+  constexpr int TopicEvery = 3, Brief = 4;  // so few characters say too little to speak about
+  const bool isTold = meaning == "told", isBrief = isTold && characterCount(text) <= Brief;
+  if (const Value greetings = own["first"]; isFirst && !greetings.empty() && (isBrief || meaning == "greeting"))
     return greetings[draw % unsigned(greetings.size())].text();
-  constexpr int Brief = 4;  // that says too little to speak about
-  const bool isBrief = isTold && characterCount(text) <= Brief;
   const std::string answer = replaced(chat.replies.to(isBrief ? "brief" : meaning), "%", introduce(m_people[userId]));
-  return isTold && ++chat.told % TopicEvery == 0 ? answer + m_topics.next() : answer;
+  return isTold && !isMachine && ++chat.told % TopicEvery == 0 ? answer + m_topics.next() : answer;
 }
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {

@@ -650,6 +650,7 @@ TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
   for (const std::string& answer : talkWith("20003", "你怎么看这件事？"))
     EXPECT_EQ(std::ranges::count(one, answer) + std::ranges::count(other, answer), 0) << "that is no answer";
   EXPECT_THAT(talkWith("20003", "你是谁"), testing::Each(testing::HasSubstr("程小舟")));
+  EXPECT_THAT(talkWith("20016", "你是真人吗"), testing::Each(testing::HasSubstr("AI"))) << "who is marked so";
 }
 
 // However chance falls.

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "local_service/feed/Echoes.h"
+#include "local_service/feed/Replies.h"
 #include "local_service/feed/waves.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -237,13 +238,10 @@ Answer propose(const Request& request) {
 
 // Whoever hurts others may not speak for a while.
 bool isSilenced(const Request& request) {
-  constexpr std::string_view Rude[] = {"闭嘴", "去死", "滚"};
   constexpr double Silence = 60;
   const double now = request.rooms.unixTime();
-  const std::string words = wordsIn(request);
   Record me = waves(request).me();
-  if (std::ranges::any_of(Rude, [&words](std::string_view word) { return words.find(word) != words.npos; }))
-    me.set("silentUntil", now + Silence);
+  if (hurts(wordsIn(request))) me.set("silentUntil", now + Silence);
   return now < me["silentUntil"].num();
 }
 Answer silenced() {
