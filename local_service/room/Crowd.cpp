@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 #include <utility>
+#include <vector>
 
 #include "local_service/Operation.h"
 #include "local_service/feed/Replies.h"
@@ -292,26 +293,41 @@ Value Crowd::actor(const Value& who) {
 
 // ---- Answers
 
-// The room's own words greet, and follow what one is told, each once in an evening. All else is answered as people do
-// anywhere.
+// The room's own words greet, and follow what one is told. All else is answered as people do anywhere.
 void Crowd::hear(const Value& line) {
   const std::string words = line["text"].text();
-  if (words.empty()) return;
+  if (words.empty() || (m_file["replies"].empty() && m_file["talk"].empty())) return;
   const bool isSecret = m_room.game->isSecret(words);
   const std::string_view meaning = meaningOf(words);
   const bool isForTheRoom = isSecret || meaning == "told" || meaning == "greeting";
+  if ((isForTheRoom && answerForTheRoom(isSecret)) || isSecret) return;
+  if (const std::string user = listener(); !user.empty()) answerSoon(user, Value::map({{"text", answerTo(meaning)}}));
+}
+
+// Each answer once in an evening, but for those that remind of a rule.
+bool Crowd::answerForTheRoom(bool toSecrets) {
   const Value replies = m_file["replies"];
-  Value user, answer;
-  for (int i = 0; i < replies.size() && !answer; ++i) {
-    const Value next = replies[m_reply++ % replies.size()], who = actor(next["who"]);
-    const std::string id = who["kanuid"].text();
-    if (id == m_person || !m_room.find(id) || m_room.game->isQuiet(id)) continue;
-    const Value reply = isForTheRoom && next["toSecrets"].flag() == isSecret ? timely(next, who) : Value();
-    if (reply) answer = isSecret ? reply["line"] : m_phrases.next(reply["line"], 0, now());
-    if (answer || !user) user = who;
+  for (int i = 0; i < replies.size(); ++i) {
+    const Value next = replies[m_reply++ % replies.size()], user = actor(next["who"]);
+    const std::string id = user["kanuid"].text();
+    if (next["toSecrets"].flag() != toSecrets || id == m_person || m_room.game->isQuiet(id)) continue;
+    const Value reply = timely(next, user);
+    const Value line = reply && !toSecrets ? m_phrases.next(reply["line"], 0, now()) : reply["line"];
+    if (line) return answerSoon(id, line), true;
   }
-  if (!answer && user && !isSecret) answer = Value::map({{"text", answerTo(meaning)}});
-  if (answer) answerSoon(user["kanuid"].text(), answer);
+  return false;
+}
+
+// Everybody answers some lines, and then another one. What two say in a hut is for nobody else.
+std::string Crowd::listener() {
+  constexpr int Lines = 3;
+  std::vector<std::string> users;
+  for (const Value& each : m_room.people().items()) {
+    const std::string id = each["kanuid"].text();
+    const bool isWitness = m_room.isHut() && !m_room.seats().placeOf(id);
+    if (id != m_person && !isWitness && !m_room.game->isQuiet(id)) users.push_back(id);
+  }
+  return users.empty() ? "" : users[std::size_t(m_answers++ / Lines) % users.size()];
 }
 
 void Crowd::answerSoon(const std::string& user, const Value& line) {

@@ -68,6 +68,8 @@ class Crowd {
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
   // "@loser" and in the end "@winner". Of a list one who has no seat.
   Value actor(const Value& who);
+  bool answerForTheRoom(bool toSecrets);
+  std::string listener();  // who answers next
   void answerSoon(const std::string& user, const Value& line);
   void lookSoon();     // at what has changed in the room
   void followStage();  // of a show
@@ -83,7 +85,7 @@ class Crowd {
   std::string m_stage;
   Phrases& m_phrases;
   std::map<std::string, double, std::less<>> m_left;  // when
-  int m_turn, m_reply;
+  int m_turn, m_reply, m_answers = 0;
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
   std::optional<double> m_thanked;  // the person, when
