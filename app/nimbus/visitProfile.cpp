@@ -8,7 +8,7 @@
 namespace kx {
 void visitProfile(PhoneVisit& visit) {
   visit.waitFor("领取你的限量版头像").wait(1.5).picture("avatar").tap("去看看").wait(1).picture("other");
-  visit.tapPicture("portrait_2").wait(0.5).picture("token").tap({20, 100}).wait(0.5);
+  visit.tapPicture("portrait_115").wait(0.5).picture("token").tap({20, 100}).wait(0.5);
   visit.tap("流光值1286").wait(0.5).picture("glow").wait(3);
   visit.tap("温柔的人").wait(1).picture("tags").tapPicture("close_gray").wait(0.5);
   visit.tapPicture("nimbus_light").wait(0.5).picture("light").tap("暂不");

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "local_service/GameService.h"
+#include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
@@ -358,7 +359,8 @@ TEST_F(WavesTest, paysTwiceForTheSeventhDayInARow) {
   }
 }
 
-// Each answer of the service that names somebody gives him the same name, face and sex; all faces are different.
+// Each answer of the service that names somebody gives him the same name, face and sex; all faces are different, also
+// from those in the rooms.
 TEST_F(WavesTest, givesPeopleOneFace) {
   std::map<std::string, std::string> faces;  // whose each is
   const auto look = [&](const auto& self, const Value& told) -> void {
@@ -369,6 +371,7 @@ TEST_F(WavesTest, givesPeopleOneFace) {
     const auto [known, isNew] = faces.emplace(face, name);
     EXPECT_TRUE(isNew || known->second == name) << face << " is " << name << " and " << known->second;
   };
+  look(look, readData(ServiceSettings().data + "/people.json"));
   const Value first = Value::map({{"index", 0}, {"count", 20}, {"supportRadio", 1}});
   for (const std::string_view path : {"feed/recommend", "feed/newest", "user/companion", "notify/lists", "match/fetch"})
     look(look, ask(path, first));
