@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "local_service/Operation.h"
+#include "local_service/games/NextUp.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
@@ -209,7 +210,10 @@ void playSale(Crowd& crowd, const Value& user, const Value& step) {
         giftRecord(crowd.oneOf(step["gift"]).text()));
 }
 
+void callUp(Crowd& crowd, const Value& user, const Value& step);
+
 constexpr Act Acts[] = {
+    {"callsUp", callUp},
     {"sells", playSale},
     {"bids", playBid},
     {"warmsUp", [](Crowd& crowd, const Value&, const Value&) { next(crowd.room()); }},
@@ -218,7 +222,7 @@ constexpr Act Acts[] = {
 
 class Auction final : public Game {
  public:
-  using Game::Game;
+  explicit Auction(const GamePlace& place) : Game(place.room), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool isOnStage(std::string_view user) const override {
     const bool isBuyer = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
@@ -232,12 +236,21 @@ class Auction final : public Game {
     return false;
   }
   void replaced() override { m_room.info().set("bidder_info", Value::list()); }
+  // A newcomer, whom nobody has sold yet.
+  void callUp(Crowd& crowd, const Value& sex) { m_next.call(crowd, sex, {m_room.seats().gameFlag(), 1}); }
+
+ private:
+  NextUp m_next;
 };
+
+void callUp(Crowd& crowd, const Value& /*user*/, const Value& step) {
+  static_cast<Auction&>(*crowd.room().game).callUp(crowd, crowd.oneOf(step["sex"]));
+}
 
 }  // namespace
 
 std::shared_ptr<Game> begin(const GamePlace& place) {
-  return place.rules["seats"]["record"].text() == "seller_info" ? std::make_shared<Auction>(place.room) : nullptr;
+  return place.rules["seats"]["record"].text() == "seller_info" ? std::make_shared<Auction>(place) : nullptr;
 }
 
 }  // namespace kx::service::auction
