@@ -83,7 +83,7 @@ bool isSilent(const Room* room, std::string_view path) {
 }  // namespace
 
 bool ServiceSettings::isNight() const {
-  constexpr int Begins = 20, Ends = 5;
+  constexpr int Begins = 23, Ends = 5;
   const std::int64_t hour = (std::int64_t(unixTime()) + secondsEastOfUtc) / 3600 % 24;
   return hour >= Begins || hour < Ends;
 }

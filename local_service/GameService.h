@@ -48,7 +48,7 @@ struct ServiceSettings {
   // A number for each visit to a room: where all that is left to chance there begins. By default always 0.
   std::function<int()> draw;
 
-  // Where the phone is.
+  // Where the phone is. At night most are asleep, and those who talk wonder why they aren't.
   bool isNight() const;
   bool isWinter() const;
 };

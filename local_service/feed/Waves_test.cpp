@@ -114,20 +114,20 @@ TEST_F(WavesTest, showsTheNewestOfAll) {
 }
 
 TEST(Posts, fitTheHour) {
-  constexpr double Night = 1'750'000'000, Afternoon = Night - 8 * 3600;  // 23:06 and 15:06 where the phone is
-  for (const double begun : {Night, Afternoon}) {
+  constexpr double Hour = 3600, Night = 1'750'000'000;  // 23:06 where the phone is
+  for (const auto& [begun, age] :
+       {std::pair{Night, "30分钟前"}, {Night - 3 * Hour, "20小时前"}, {Night - 8 * Hour, "15小时前"}}) {
     Loop loop;
     GameService service(loop, {.unixTime = [&loop, begun] { return begun + loop.now(); }});
     const auto newest = [&service] {
       return service.answer("v4/nimbus/feed/newest", Value::map({{"count", 12}}))["data"]["lists"];
     };
     const Value post = service.answer("v4/nimbus/feed/profile", Value::map({{"feedid", "1005"}}))["data"];
-    EXPECT_EQ(post["createTimeFormat"].text(), begun == Night ? "30分钟前" : "15小时前");
+    EXPECT_EQ(post["createTimeFormat"].text(), age);
     for (int minute = 0; minute < 150; minute += 10) {
       loop.runUntil(minute * 60);
       for (const Value& row : newest().items())
-        EXPECT_FALSE(begun == Afternoon && row["source"]["atNight"] &&
-                     row["source"]["createTime"].num() > Afternoon - 15 * 3600)
+        EXPECT_FALSE(begun < Night && row["source"]["atNight"] && row["source"]["createTime"].num() > begun - 15 * Hour)
             << row["source"]["content"].text();
     }
   }
