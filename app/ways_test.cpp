@@ -7,6 +7,7 @@
 #include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -78,6 +79,24 @@ TEST_F(WaysTest, intoNoRoomDuringACall) {
   phone.advance(2);
   EXPECT_TRUE(phone.shows("星夜闲聊"));
   EXPECT_TRUE(isInside());
+}
+
+// Nobody speaks in a room and on the radio at once.
+TEST_F(WaysTest, toTheRadioOnlyFromNoRoom) {
+  const auto mayHost = [this] {
+    std::optional<bool> answer;
+    phone.host.nimbus.mayStartRadio(phone.host.life(), [&answer](bool may) { answer = may; });
+    phone.advance(1);
+    return answer;
+  };
+  EXPECT_EQ(mayHost(), true);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  EXPECT_EQ(mayHost(), false);
+  tapPicture("set");
+  tap("小窗");
+  EXPECT_EQ(mayHost(), false);
+  EXPECT_THAT(phone.toasts, testing::Contains("你正在房间里，退出后再来主持"));
 }
 
 // What the cards on the way say has been given can be given away there.

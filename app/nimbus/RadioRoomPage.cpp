@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "app/knownPages.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/page/leadOn.h"
 #include "nimbus/core/FeedConfig.h"
@@ -20,6 +21,7 @@
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/services/HostWolfBridge.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
@@ -386,6 +388,19 @@ void RadioRoomPage::openVote() {
   open("NimbusFMVotePage.vela", Value::map({{"votestring", toJson(vote)}}));
 }
 
+namespace {
+
+// Nobody speaks in two places.
+bool mayHost(const Host& host, RadioRoomPage* radio) {
+  if (radio && radio->callHostBack()) return false;
+  const HostWolfBridge& wolf = host.wolf;
+  const bool isInRoom = isPageOpen(host, "KXWolfMain") || (wolf.hasFloat && wolf.hasFloat());
+  if (isInRoom) host.navigator.toast("你正在房间里，退出后再来主持");
+  return !isInRoom && !(wolf.mediaBusy && wolf.mediaBusy(true));
+}
+
+}  // namespace
+
 void addRadioRoom(Host& host, const NimbusSettings& settings) {
   const auto kept = std::make_shared<const NimbusSettings>(settings);
   const auto radio = std::make_shared<RadioRoomPage::Radio>();
@@ -394,8 +409,13 @@ void addRadioRoom(Host& host, const NimbusSettings& settings) {
                        [kept, radio](PageHost& page) { return std::make_unique<RadioRoomPage>(page, *kept, radio); });
   }
   host.nimbus.mayStartRadio = [&host, radio](const LifeSign& owner, std::function<void(bool may)> answer) {
-    host.loop.post(owner,
-                   [radio, answer = std::move(answer)] { answer(!radio->room || !radio->room->callHostBack()); });
+    host.loop.post(owner, [&host, radio, answer = std::move(answer)] { answer(mayHost(host, radio->room)); });
+  };
+  host.wolf.mediaBusy = [&host, radio, isBusy = host.wolf.mediaBusy](bool tells) {
+    if (isBusy && isBusy(tells)) return true;
+    const bool isHosting = radio->room && radio->room->isHosting();
+    if (isHosting && tells) host.navigator.toast("你正在主持电台，结束后再进房间");
+    return isHosting;
   };
 }
 

@@ -28,6 +28,7 @@ class RadioRoomPage final : public Page {
 
   // Whoever hosts a show comes back to it from the pages above. False when he doesn't host one.
   bool callHostBack();
+  bool isHosting() const;
 
  private:
   // ---- Views
@@ -43,7 +44,6 @@ class RadioRoomPage final : public Page {
   void showSpeakers(const Value& speakers);
 
   // ---- What the service says
-  bool isHosting() const;
   void giveWay();
   std::string roomId() const;
   void enter();

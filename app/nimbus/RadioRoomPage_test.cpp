@@ -7,6 +7,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/services/HostWolfBridge.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -206,6 +207,8 @@ TEST_F(RadioRoomTest, nobodyWaitsForTheFarewell) {
 TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
   host();
   ASSERT_TRUE(phone.shows("Late"));
+  EXPECT_TRUE(phone.host.wolf.mediaBusy(true)) << "no game room opens meanwhile";
+  EXPECT_THAT(phone.toasts, testing::Contains(testing::HasSubstr("正在主持")));
 
   phone.advance(5);
   phone.tapPicture("mic_on");
@@ -227,6 +230,7 @@ TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
   tap("结束", 2);
   EXPECT_TRUE(phone.shows("本次主持已结束"));
   EXPECT_TRUE(phone.shows("Later"));
+  EXPECT_FALSE(phone.host.wolf.mediaBusy(true));
   EXPECT_EQ(depth(), 2u);
 }
 

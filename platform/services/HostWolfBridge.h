@@ -49,6 +49,7 @@ struct HostWolfBridge {
   std::function<void(Engine engine, const Value& room)> showFloat;
   std::function<void(Engine engine, Socket socket, const Value& room)> showFloatV2;
   std::function<void()> hideFloat;
+  std::function<bool()> hasFloat;
   std::function<bool()> floatPermission;
   std::function<void(const Value& room)> showExitFloat;  // while the app is in the background
   std::function<void()> hideExitFloat;

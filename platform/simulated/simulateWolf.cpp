@@ -66,6 +66,7 @@ void simulateFloatWindow(Host& host, const Offer& offer) {
   offer(host.wolf.showFloatV2, "wolf.showFloatV2",
         [show](Engine engine, Socket socket, const Value&) { show(std::move(engine), std::move(socket)); });
   offer(host.wolf.hideFloat, "wolf.hideFloat", [window] { window->close(); });
+  offer(host.wolf.hasFloat, "wolf.hasFloat", [window] { return window->engine != nullptr; });
   offer(host.wolf.floatPermission, "wolf.floatPermission", [] { return true; });
   offer(host.wolf.showExitFloat, "wolf.showExitFloat");
   offer(host.wolf.hideExitFloat, "wolf.hideExitFloat");
