@@ -7,6 +7,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostVideoPlayer.h"
 #include "platform/views/PageWindow.h"
@@ -31,6 +32,7 @@ LiveRoomPage::LiveRoomPage(PageHost& page, std::string service)
   page.window().onSizeChanged(m_life, [this](Size screen) { placeFilm(screen); });
   page.window().onDisappear(m_life, [this] { m_film ? m_film->player().pause() : void(); });
   page.window().onAppear(m_life, [this] {
+    if (const auto& quitVoice = m_page.host().nimbus.quitPlay) quitVoice();  // of a post
     if (m_film && m_stream["isLive"]) m_film->player().resume();
   });
 }

@@ -9,6 +9,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostWolfBridge.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -30,9 +31,18 @@ void letGoBack(PageHost& page) {
   if (std::ranges::any_of(Feeds, isThis)) window.onBackKey(page.life(), [&page] { page.close(); });
 }
 
+// Whoever enters a room listens to those who speak there, and no longer to a post.
+void silencePostsInRooms(Host& host) {
+  host.wolf.setMediaBusy = [&host, tell = host.wolf.setMediaBusy](bool busy, bool isFloating) {
+    if (busy && host.nimbus.quitPlay) host.nimbus.quitPlay();
+    if (tell) tell(busy, isFloating);
+  };
+}
+
 }  // namespace
 
 void addFeedHome(Host& host) {
+  silencePostsInRooms(host);
   constexpr auto Anybody = EventSide(NativeSide | ScriptSide);  // some phones don't say who shall hear it
   host.events.on(
       "NIMBUS_OPEN_HOME_NOTI", host.life(),

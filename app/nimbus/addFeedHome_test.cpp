@@ -5,6 +5,7 @@
 #include "app/openings.h"
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -26,6 +27,20 @@ TEST(FeedHome, isWhereATaskLeads) {
   phone.open("NimbusProfilePage.vela");
   EXPECT_EQ(takeTask(), "NimbusFeedMsgPage.vela") << "the one that was open";
   EXPECT_EQ(phone.host.navigator.pages().size(), 2u);
+}
+
+TEST(FeedHome, isSilentInRoomsAndLiveStreams) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addAllPages(phone);
+  for (const auto& [page, params] : {std::pair{"KXWolfMain.vela", Value::map({{"roomid", "1001"}})},
+                                     {"goto_live_room", Value::map({{"kanuid", "3000"}})}}) {
+    phone.host.nimbus.playAudio(Value::map({{"audioUrl", "voice.mp3"}, {"feedId", "1"}}));
+    ASSERT_TRUE(phone.host.nimbus.currentAudio()["isPlaying"].flag());
+    phone.open(page, params);
+    phone.advance(3);
+    EXPECT_FALSE(phone.host.nimbus.currentAudio()["isPlaying"].flag()) << page;
+  }
 }
 
 }  // namespace
