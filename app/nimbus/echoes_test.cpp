@@ -50,7 +50,7 @@ TEST_F(Echoes, ringTheBellAndLeadToWhatWasSaid) {
   const Value row = service->answer("v4/nimbus/notify/lists", Value::map({{"index", 1}, {"count", 1}}));
   const std::string comment = row["data"]["lists"][0]["comment"]["content"].text();
   ASSERT_FALSE(comment.empty());
-  tap(comment, 2);
+  tap(comment.substr(0, 12), 2);  // the row has room for its beginning
   EXPECT_TRUE(phone.shows("窗外的云"));
   EXPECT_TRUE(phone.shows(comment)) << "the post opens with it";
 }

@@ -12,11 +12,13 @@
 namespace kx::service {
 namespace {
 
-// What people say of a post depends on what it is.
+// What people say of a post depends on what it is. Nobody praises the picture of a lost cat.
 std::string occasionOf(const Value& post) {
   if (post["theme"].whole() == AnswerTheme) return "answer";
   if (post.has("voteInfo")) return "vote";
-  return post.has("audioFeedVo") ? "voice" : post.has("pics") ? "picture" : "words";
+  if (post.has("audioFeedVo")) return "voice";
+  const std::string_view mood = moodOf(post["content"].text());
+  return !mood.empty() ? std::string(mood) : post.has("pics") ? "picture" : "words";
 }
 
 Record noticeOf(std::string_view kind, const std::string& who, const std::string& says, const Value& postId = {}) {

@@ -184,6 +184,26 @@ std::string_view meaningOf(std::string_view said) {
   return letters.empty() ? "signs" : "told";
 }
 
+std::string_view moodOf(std::string_view written) {
+  constexpr Meaning Moods[] = {{"sad", 0,
+                                "难过 想哭 哭了 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 压力 分手 失恋 失眠 睡不着 "
+                                "孤独 孤单 心情不好 委屈 被骂 "
+                                "挨骂 倒霉 生病 发烧 住院 手术 失业 裁员 吵架 去世 离世 不在了 走丢 丢了 找不到 没考上 "
+                                "没过 失败 崩溃 撑不住 太难了 "
+                                "好疼 很疼 想家 想你 烦 气死 紧张 害怕 焦虑 担心 后悔 遗憾 😭 😢 💔"},
+                               {"asked", 0, "？ ? 有没有人 谁知道 有人知道 求推荐 请问 求助"},
+                               {"glad", 0,
+                                "开心 高兴 快乐 幸福 升职 加薪 涨工资 考上 考过 录取 通过了 成功 毕业 结婚 求婚 怀孕 "
+                                "中奖 好消息 太好了 终于 拿到了 "
+                                "生日 🎉 😄"},
+                               {"night", 0, "晚安 好梦 睡了"}};
+  const auto found = std::ranges::find_if(Moods, [written](const Meaning& mood) {
+    const std::vector<std::string> words = split(mood.words, " ");
+    return std::ranges::any_of(words, [written](const std::string& word) { return affirms(written, word); });
+  });
+  return found == std::end(Moods) ? "" : found->name;
+}
+
 bool hurts(std::string_view said) {
   constexpr std::string_view
       Whole = "滚 滚吧 滚开 滚蛋 快滚 闭嘴 去死 去死吧",

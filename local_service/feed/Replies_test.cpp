@@ -92,6 +92,20 @@ TEST(Replies, knowWhatIsMeant) {
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
 }
 
+TEST(Replies, knowTheMoodOfAPost) {
+  const struct {
+    std::string_view written, mood;
+  } cases[] = {
+      {"今天升职了，好开心", "glad"},
+      {"有人知道哪家面馆好吃吗？", "asked"},
+      {"我的猫走丢了，找了一晚上", "sad"},
+      {"今天不开心", "sad"},
+      {"晚安，小云穹", "night"},
+      {"今晚的风很轻", ""},
+  };
+  for (const auto& each : cases) EXPECT_EQ(moodOf(each.written), each.mood) << each.written;
+}
+
 TEST(Replies, knowWhatHurts) {
   for (const std::string_view said : {"滚！", "你给我滚", "闭嘴", "你怎么不去死"}) EXPECT_TRUE(hurts(said)) << said;
   for (const std::string_view said : {"想吃一锅滚烫的火锅", "听了一晚上摇滚", "水滚开了", "我闭嘴", "再过去死胡同"})
