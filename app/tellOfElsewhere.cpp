@@ -114,6 +114,13 @@ void tellOfElsewhere(Host& host, std::function<void(const std::string& note)> sa
   // The room only tells the cube's own page that it was tapped.
   host.events.on(
       "wolf_cube_click", host.life(), [say](const Value&) { say(noteOn("幸运魔方")); }, WebSide);
+  // The page of the couples leads back to their board in the room.
+  host.events.on(
+      "WOLF_QP_ACTION", host.life(),
+      [&host](const Value&) {
+        host.events.post("WOLF_QP_GOTO", eventMessage(Value::map({{"type", "love"}}), ScriptSide, WebSide));
+      },
+      WebSide);
 }
 
 }  // namespace kx

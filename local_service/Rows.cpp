@@ -105,6 +105,8 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
      [](const Request& request) -> Value { return int(request.named && request.room().managedBy(request.me())); }},
     {"managers", [](const Request& request) { return request.named ? managersOf(request) : Value(); }},
     {"privileges", privilegesOf},
+    {"strength", strengthOf},
+    {"charm", charmOf},
     {"board", [](const Request& request) { return request.rooms.guide().board(periodOf(request)); }},
     {"standing",
      [](const Request& request) {

@@ -33,7 +33,7 @@ namespace kx::service {
 // "$leftThisWeek" are the seconds until the day and the week end.
 //
 // A row that "ranksPeople" is a board of them: see "boards.h". "$privileges" are the gifts that the person has earned
-// there, and those of the room.
+// there, and those of the room, "$strength" and "$charm" the levels that he has reached by giving and getting.
 //
 // What is special about a room stands in its own file, under "rules": its "answers" are put over those of the rows, by
 // path.

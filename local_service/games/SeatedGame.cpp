@@ -24,6 +24,8 @@ SeatedGame* seatedGame(const Room& room) { return dynamic_cast<SeatedGame*>(room
 void SeatedGame::gather() {
   m_gathering.start([this] {
     m_hasPlayed |= isRunning();
+    const bool waits = !isRunning() && m_room.find(m_person) && !m_room.seats().find(m_person);
+    m_waited = waits ? m_waited + 1 : 0;
     if (isRunning() || !m_room.find(m_person)) return;  // no new round begins without the person
     if (!somebodyMakesRoom() && !somebodySits() && !somebodyGetsReady()) tableReady();
   });
@@ -38,9 +40,12 @@ bool SeatedGame::somebodyMakesRoom() {
   return m_room.stand(seated[seated.size() - 1]["kanuid"].text());
 }
 
+// Whoever only looks on may have the last seat, and after a while somebody else takes it.
 bool SeatedGame::somebodySits() {
+  constexpr int Patience = 30;
   const Value seated = m_room.info()["game_info"];
-  if (seated.size() - (m_room.seats().find(m_person) ? 1 : 0) >= others()) return false;
+  const int missing = others() + int(needsAll() && m_waited > Patience);
+  if (seated.size() - (m_room.seats().find(m_person) ? 1 : 0) >= missing) return false;
   const Value people = m_people();
   for (const bool isHere : {true, false}) {
     for (const auto& [id, user] : people.entries()) {

@@ -22,8 +22,9 @@ class SeatedGame : public Game {
   virtual bool isRunning() const = 0;
 
  protected:
-  virtual int others() const = 0;  // so many wait for the person
-  virtual void tableReady() = 0;   // each second while all others are there and ready
+  virtual int others() const = 0;                  // so many wait for the person
+  virtual void tableReady() = 0;                   // each second while all others are there and ready
+  virtual bool needsAll() const { return false; }  // no round begins while a seat is free
 
   bool isHere(std::string_view user) const;  // and hasn't got up during the game
 
@@ -46,6 +47,7 @@ class SeatedGame : public Game {
   const std::function<Value()> m_people;
   HostTimer m_gathering;
   bool m_hasPlayed = false;  // since somebody last looked for a seat
+  int m_waited = 0;          // for the person, in seconds
 };
 
 SeatedGame* seatedGame(const Room& room);  // nothing where people only talk, or watch a show

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <random>
+#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -35,6 +36,16 @@ Record ranked(const Value& counts, const std::string& me, const Value& people) {
 // After all who have as much.
 int placeFor(std::int64_t count, const Value& list) {
   return int(std::ranges::count_if(list.items(), [count](const Value& row) { return row["value"].whole() >= count; }));
+}
+
+struct Progress {
+  std::int64_t value, level, from, next;  // 0: there is none
+};
+
+// The first level begins with the first of these values.
+Progress progressOf(std::int64_t value, std::span<const std::int64_t> levels) {
+  const auto next = std::ranges::upper_bound(levels, value);
+  return {value, next - levels.begin(), next == levels.begin() ? 0 : next[-1], next == levels.end() ? 0 : *next};
 }
 
 // The two who have given him most.
@@ -78,10 +89,11 @@ Value withNothing(const Value& board) {
 
 // What lay in a bag costs nobody anything, and isn't meant for the board of the week.
 void countPresent(Record kept, const CountedPresent& present) {
-  Record today = kept.part("today"), week = kept.part("week");
+  Record today = kept.part("today"), week = kept.part("week"), ever = kept.part("ever");
   const std::string_view giver = present.isPaid ? present.giver : "";
   for (const auto& [board, who] : {std::pair{"given", giver}, {"got", present.receiver}}) {
     add(today.part(board), who, present.coins);
+    if (ever[board].has(who)) add(ever.part(board), who, present.coins);
     if (present.isPaid && week[board].has(present.gift)) add(week.part(board).part(present.gift), who, present.pieces);
   }
   if (!giver.empty() && !present.receiver.empty())
@@ -107,6 +119,24 @@ void rankPeople(Record board, const Request& request, const Value& people) {
     if (!isGiven && !hidesGuards) row.set("guards", guardsOf(day["guards"][user], request, people));
   }
   board.set("self", self).set("lists", list);
+}
+
+Value strengthOf(const Request& request) {
+  constexpr std::int64_t Levels[] = {1, 1'000, 5'000, 20'000, 100'000, 500'000};
+  const auto [value, level, from, next] = progressOf(request.kept["ever"]["given"][request.me()].whole(), Levels);
+  return Value::map(
+      {{"level", level}, {"isFull", int(next == 0)}, {"currExp", from}, {"nextExp", next}, {"exp", value}});
+}
+
+Value charmOf(const Request& request) {
+  constexpr std::int64_t Levels[] = {10, 100, 500, 2'000, 8'000, 30'000};
+  const auto [value, level, from, next] = progressOf(request.kept["ever"]["got"][request.me()].whole(), Levels);
+  return Value::map({{"charm_level", level},
+                     {"is_full", int(next == 0)},
+                     {"charm_curr", from},
+                     {"charm_next", next},
+                     {"charm_value", value},
+                     {"charm_diff", next ? Value(next - value) : Value()}});
 }
 
 Answer weekStars(const Request& request) {

@@ -23,4 +23,8 @@ void rankPeople(Record board, const Request& request, const Value& people);
 
 Answer weekStars(const Request& request);
 
+// The person's levels by all that he has ever given and got, in the words of the pages that tell of them.
+Value strengthOf(const Request& request);
+Value charmOf(const Request& request);
+
 }  // namespace kx::service

@@ -190,7 +190,7 @@ TEST(OwnGames, keepASeatForTheOwner) {
       Room& room = visitor.visit("1002");
       visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}}));
       const auto waitUntil = [&](bool runs) {
-        for (int second = 0; second < 900 && room.roundRuns() != runs; ++second) visitor.wait(1);
+        for (int second = 0; second < 1500 && room.roundRuns() != runs; ++second) visitor.wait(1);
         return room.roundRuns() == runs;
       };
       const auto isFree = [&room] { return bool(room.seats().free({room.seats().gameFlag(), 0})); };

@@ -8,6 +8,7 @@
 #include "local_service/Operation.h"
 #include "local_service/fill.h"
 #include "local_service/hall/Friends.h"
+#include "local_service/hall/boards.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -89,10 +90,12 @@ Answer showProfile(const Request& request) {
                ? Manager
                : Nobody;
   };
+  const bool isOwn = request.whom() == request.me();
   const Value usual = Value::map({{"age", 21}, {"charm_level", 3}, {"charm_diff", 1200}});
   Record profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
+  if (isOwn) profile.part("user_info").merge(charmOf(request));
   if (request.rooms.friends().isFollowed(request.whom())) profile.part("user_info").set("is_follow", 1);
-  const bool isOwn = request.whom() == request.me(), hides = isOwn && request.kept["status"]["isMask"].num() == 1;
+  const bool hides = isOwn && request.kept["status"]["isMask"].num() == 1;
   if (hides || (request.named && request.room().find(request.whom())["maskState"].num() == 1))
     profile.part("user_info").merge(maskFace());
   if (hides) profile.set("setting_goto", wayToPage("person_set"));

@@ -235,6 +235,23 @@ TEST(GameService, keepsSomeGiftsForThoseWhoLead) {
     EXPECT_EQ(visitor.code("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"remote_id", "3"}})), code);
 }
 
+TEST(GameService, raisesThePersonByWhatHeGivesAndGets) {
+  Visitor visitor;
+  Room& room = visitor.visit("1001");
+  const auto levels = [&visitor] {
+    const Value strength = visitor.ask("v3/wolf/giftFlush/info")["data"],
+                charm = visitor.ask("v2/wolf/user/charm")["data"],
+                centre = visitor.ask("v2/wolf/user/centerV2")["data"]["profile"];
+    EXPECT_EQ(centre["charm_level"].whole(), charm["charm_level"].whole());
+    return strength["level"].text() + " " + strength["exp"].text() + ", " + charm["charm_level"].text() + " " +
+           charm["charm_value"].text();
+  };
+  EXPECT_EQ(levels(), "2 1800, 3 1280");
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "307"}, {"num", 10}, {"remote_id", "3"}}));
+  give(room, "4", {"10001"}, "308", "run");
+  EXPECT_EQ(levels(), "3 7000, 4 2594");
+}
+
 TEST(GameService, findsAnOpponentForThePerson) {
   constexpr std::string_view Start = "union/activity/userPk/start", Cancel = "union/activity/userPk/cancle",
                              State = "union/activity/userPk/webview";

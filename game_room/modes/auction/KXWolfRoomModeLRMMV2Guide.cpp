@@ -1,5 +1,6 @@
 #include "game_room/modes/auction/KXWolfRoomModeLRMMV2Guide.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 
@@ -70,6 +71,12 @@ void showAuctionGuide(RoomContext& room) {
   if (preferences.get(Seen, "0") != "0") return;
   preferences.set(Seen, "1");
   room.page().window().above(PageWindow::Above::Dialog).add<KXWolfRoomModeLRMMV2Guide>(room);
+}
+
+bool isAuctionGuideOpen(const RoomContext& room) {
+  return std::ranges::any_of(room.page().window().above(PageWindow::Above::Dialog).children(), [](const auto& view) {
+    return dynamic_cast<const KXWolfRoomModeLRMMV2Guide*>(view.get()) != nullptr;
+  });
 }
 
 }  // namespace kx::room

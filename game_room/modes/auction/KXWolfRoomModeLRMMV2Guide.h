@@ -6,5 +6,6 @@ class RoomContext;
 
 // Five pictures that explain the auction, the first time that this phone sees one.
 void showAuctionGuide(RoomContext& room);
+bool isAuctionGuideOpen(const RoomContext& room);
 
 }  // namespace kx::room

@@ -133,7 +133,8 @@ void KXWolfRoomModeLRMMV2Presenter::onAuctionStart(const Value& push) {
   m_seats.isSetting = false;
   enter(AuctionStarted);
   playSound(StartSound);
-  if (m_seats.sellerInfo) showAuctionBegin(room(), *m_seats.auctionData, *m_seats.sellerInfo);
+  if (m_seats.sellerInfo && !isAuctionGuideOpen(room()))
+    showAuctionBegin(room(), *m_seats.auctionData, *m_seats.sellerInfo);
 }
 
 void KXWolfRoomModeLRMMV2Presenter::onStepChanged(const Value& push) {

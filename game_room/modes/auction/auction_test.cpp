@@ -557,6 +557,18 @@ TEST(AuctionVisit, leavesTheKeyboardToWhoeverWrites) {
   EXPECT_TRUE(phone.window().typing()) << "nor does it come back by itself";
 }
 
+TEST(AuctionVisit, laysNothingOverItsGuide) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1017"})"));
+  for (int i = 0; i < 40; ++i) {
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("跳过引导") && phone.shows("拍卖开始"));
+  }
+  EXPECT_TRUE(phone.shows("跳过引导") && phone.shows("参与拍卖")) << "it has begun all the same";
+}
+
 // Whoever comes back into a running auction may bid at once.
 TEST(AuctionVisit, letsOneBidWhoComesBack) {
   TestHost phone;

@@ -32,6 +32,7 @@ class WerewolfGame : public SeatedGame {
  protected:
   int others() const override { return m_roles.size() - 1; }
   void tableReady() override;
+  bool needsAll() const override { return true; }
 
  private:
   enum Phase : int {

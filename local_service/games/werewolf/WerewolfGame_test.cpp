@@ -47,7 +47,8 @@ class Evening {
   }
 
   bool play() {
-    m_room.sit(Person, {m_room.seats().gameFlag(), 0});
+    const SeatPlace any{m_room.seats().gameFlag(), 0};  // once the others have played, if he was late
+    while (!m_room.seats().placeOf(Person) && !m_room.sit(Person, any)) m_loop.runUntil(m_loop.now() + 1);
     m_seat = m_room.seats().placeOf(Person)->seat;
     m_game->setReady(Person, true);
     m_isOver = false;
@@ -59,6 +60,7 @@ class Evening {
   std::set<std::string> done;            // what was taken from him: stage and kind
   std::map<std::string, int> speeches;   // how often each was heard, whomever it named
   int votes = 0, draws = 0, agreed = 0;  // in which all others voted for the same
+  int promised = 0, kept = 0;            // votes of those who had named somebody
   int shots = 0, hunts = 0;              // of others as hunters, and of his with the pack
 
  private:
@@ -130,7 +132,8 @@ class Evening {
   void hearWords(const std::string& user, const std::string& words) {
     const std::size_t end = words.find("号");
     const std::size_t begin = end == words.npos ? 0 : words.find_last_not_of("0123456789", end - 1) + 1;
-    if (end != words.npos && begin < end) m_named[user] = std::stoi(words.substr(begin, end - begin));
+    if (end != words.npos && begin < end)
+      m_named[user] = m_namedToday[user] = std::stoi(words.substr(begin, end - begin));
     m_lastWords = words;
     EXPECT_TRUE(words.find("昨天") == words.npos || m_lastVote == m_stage["day"].num() - 1) << words;
   }
@@ -171,7 +174,13 @@ class Evening {
     std::set<std::string> chosen;
     for (const Value& vote : push["voteResult"].items()) {
       if (vote["kid"].num() != m_seat) chosen.insert(vote["vid"].text());
+      const auto named =
+          m_namedToday.find(m_room.seats().at({m_room.seats().gameFlag(), int(vote["kid"].whole())})["kanuid"].text());
+      if (named == m_namedToday.end()) continue;
+      ++promised;
+      kept += vote["vid"].whole() == named->second;
     }
+    m_namedToday.clear();
     ++votes;
     draws += push["voteKillId"].num() == 0;
     agreed += push["voteResult"].size() > 4 && chosen.size() == 1;
@@ -191,7 +200,7 @@ class Evening {
   Value m_stage;
   int m_seat = 0;
   bool m_isOver = false, m_leaves = false;
-  std::map<std::string, int> m_named;  // by whom
+  std::map<std::string, int> m_named, m_namedToday;  // by whom
   std::string m_lastWords;
   int m_lastVote = 0;  // its day
   int m_wanted = 0;    // dead, by him
@@ -225,14 +234,16 @@ TEST(WerewolfGame, votesSomebodyOutOnMostDays) {
   const Value games = load("games"), people = everybody();
   for (const char* const file : {"rooms/1101_werewolf_6", "rooms/1103_werewolf_10", "rooms/1104_werewolf_12"}) {
     const Value room = load(file);
-    int votes = 0, draws = 0, agreed = 0;
+    int votes = 0, draws = 0, agreed = 0, promised = 0, kept = 0;
     for (unsigned seed = 1; seed < 60; ++seed) {
       Evening evening(room, games, people, seed);
       ASSERT_TRUE(evening.play());
       votes += evening.votes, draws += evening.draws, agreed += evening.agreed;
+      promised += evening.promised, kept += evening.kept;
     }
     EXPECT_LT(draws * 4, votes) << file;
     EXPECT_LT(agreed * 6, votes) << file << ": they have minds of their own";
+    EXPECT_GT(kept * 10, promised * 8) << file << ": " << kept << " of " << promised;
   }
 }
 

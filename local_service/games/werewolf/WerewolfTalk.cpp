@@ -20,16 +20,17 @@ Value WerewolfTalk::speech(int seat, std::string_view occasion, bool isEarly) {
   return fill(line, Value::map({{"suspect", named}}));
 }
 
-// Most of them go with the talk of the day, so that somebody is voted out. Of the others some keep their own word.
+// Whoever has named somebody today votes for him, but for a few who let themselves be talked round. Most of the others
+// go with the talk of the day, so that somebody is voted out.
 int WerewolfTalk::voteOf(int seat, int sheriff) {
-  constexpr unsigned All = 10, WithTheTalk = 6, WithTheirWord = 8;
+  constexpr unsigned All = 10, WithTheirWord = 9, WithTheTalk = 9;
   if (const int wolf = wolfKnownTo(seat)) return wolf;
+  const auto isOpen = [&](int other) { return other && m_table.at(other).alive() && mayAccuse(seat, other); };
   const unsigned mood = unsigned(m_table.random() % All);
   const Named own = namedBy(seat);
-  const int named = mood < WithTheTalk                               ? talkedAbout(sheriff)
-                    : mood < WithTheirWord && own.day == m_table.day ? own.seat
-                                                                     : 0;
-  return named && m_table.at(named).alive() && mayAccuse(seat, named) ? named : suspect(seat);
+  if (own.day == m_table.day && isOpen(own.seat) && mood < WithTheirWord) return own.seat;
+  const int talked = talkedAbout(sheriff);
+  return isOpen(talked) && mood < WithTheTalk ? talked : suspect(seat);
 }
 
 int WerewolfTalk::shotOf(int hunter) {
@@ -48,13 +49,14 @@ WerewolfTalk::Named WerewolfTalk::namedBy(int seat) const {
   return named == m_named.end() ? Named() : named->second;
 }
 
-// Whom most have named today. The sheriff's word counts twice.
+// Whom most have named today. Between two the sheriff's word decides.
 int WerewolfTalk::talkedAbout(int sheriff) const {
+  constexpr int One = 2;  // so that the sheriff's is more than one word, and less than two
   std::map<int, int> words;
   int most = 0;
   for (const auto& [speaker, named] : m_named) {
     if (named.day != m_table.day) continue;
-    words[named.seat] += speaker == sheriff ? 2 : 1;
+    words[named.seat] += speaker == sheriff ? One + 1 : One;
     if (words[named.seat] >= words[most]) most = named.seat;
   }
   return most;
@@ -69,6 +71,7 @@ int WerewolfTalk::suspect(int seat) {
   };
   const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.camp() == Wolves; };
   if (const int wolf = wolfKnownTo(seat)) return wolf;
+  if (const int talked = talkedAbout(0); talked && others(m_table.at(talked)) && m_table.random() % 2) return talked;
   const unsigned mood = unsigned(m_table.random() % All);
   if (mood < Followers) return m_table.agree(others);
   const int found = mood < Followers + listeners ? m_table.pick(wolves) : 0;
