@@ -24,7 +24,11 @@ constexpr Point places[] = {{130, 30},      {29, 22.5},   {50, 124.5}, {111.5, 2
 constexpr Point Target{187.5, 75};  // the middle of his head
 constexpr double TargetRadius = 47, GuestRadius = 33;
 constexpr Color Love{255, 105, 180};
-constexpr int Beats = 4;
+
+// Once everybody knows it.
+const KXModeFLWRGameGuestMode* knownChoice(const Pool& pool) {
+  return pool.heartStage() == HeartAnnounce ? pool.chosen() : nullptr;
+}
 
 // From rim to rim. A line to the lower seats leaves the target at his side, clear of what stands below him.
 struct Line {
@@ -69,40 +73,41 @@ void KXWolfRoomModeFLWRSeatPresenter::updateUI() {
     const auto& guest = *m_mode.pool().seat(position);
     m_hearts[std::size_t(position - 2)]->show(guest.isHaveSeatUser() && guest.loved);
   }
-  beat(m_mode.pool().heartStage() == HeartAnnounce && m_mode.pool().chosen());
+  const KXModeFLWRGameGuestMode* chosen = knownChoice(m_mode.pool());
+  beat(chosen && chosen->isHaveSeatUser() ? chosen->position : 0);
   m_lines->refresh();
 }
 
-void KXWolfRoomModeFLWRSeatPresenter::beat(bool beats) {
-  if (std::exchange(m_beats, beats) == beats) return;
-  if (!beats) return clearAnimations(*m_lines);
-  m_page.animate(*m_lines)
-      .onProgress(m_life,
-                  [this](double way) {
-                    m_way = way;
-                    m_lines->refresh();
-                  })
-      .seconds(1.2)
-      .times(HostAnimation::Forever)
-      .start();
+// A bright dot, and fainter ones behind it.
+void KXWolfRoomModeFLWRSeatPresenter::beat(int position) {
+  if (std::exchange(m_beats, position) == position) return;
+  m_lines->removeAll();
+  if (!position) return;
+  const auto [from, to, heart] = lineTo(position);
+  for (int i = 0; i < 4; ++i) {
+    const double radius = 5 - i;
+    HostView& dot = m_lines->add<HostView>().size(2 * radius, 2 * radius).corner(radius);
+    dot.left(from.x - radius).top(from.y - radius).background(white(0.9 - 0.22 * i));
+    m_page.animate(dot)
+        .x(0, to.x - from.x)
+        .y(0, to.y - from.y)
+        .seconds(1.2)
+        .after(0.1 * i)
+        .times(HostAnimation::Forever)
+        .start();
+  }
 }
 
 // Whom the target has chosen is joined with him in gold, once everybody knows.
 void KXWolfRoomModeFLWRSeatPresenter::drawLines(Painter& painter) const {
   const Pool& pool = m_mode.pool();
-  const KXModeFLWRGameGuestMode* chosen = pool.heartStage() == HeartAnnounce ? pool.chosen() : nullptr;
+  const KXModeFLWRGameGuestMode* chosen = knownChoice(pool);
   for (int position = Pool::Center + 1; position <= Pool::Seats; ++position) {
     const auto& guest = *pool.seat(position);
     if (!guest.isHaveSeatUser() || (!guest.loved && &guest != chosen)) continue;
     const auto [from, to, heart] = lineTo(position);
     painter.stroke(Path().moveTo(from).lineTo(to), 5, (&guest == chosen ? PaleGold : Love).withAlpha(0.25));
     painter.stroke(Path().moveTo(from).lineTo(to), 1.5, &guest == chosen ? PaleGold : Love);
-    if (&guest != chosen) continue;
-    for (int i = 0; i < Beats; ++i) {  // a bright one, and fainter ones behind it
-      const double way = std::max(m_way - i * 0.09, 0.);
-      const Point at{from.x + (to.x - from.x) * way, from.y + (to.y - from.y) * way};
-      painter.fill(Path().circle(at, 5 - i), white(0.9 - 0.22 * i));
-    }
   }
 }
 

@@ -20,15 +20,13 @@ class KXWolfRoomModeFLWRSeatPresenter : public SeatBoard<KXWolfRoomModeFLWRSeat,
 
  private:
   void drawLines(Painter& painter) const;
-  void beat(bool beats);
+  void beat(int position);  // 0: along no line
 
   PageHost& m_page;
   KXWolfRoomModeFLWRPresenter& m_mode;
-  bool m_beats = false;
-  double m_way = 0;  // of the heartbeat on its line
+  int m_beats = 0;  // towards this position
   Ref<HostCanvasView> m_lines;
   std::vector<std::unique_ptr<SeatAnimation>> m_hearts;  // one on each line
-  Lifetime m_life;
 };
 
 }  // namespace kx::room
