@@ -1,8 +1,5 @@
 #include "desktop/LiveStream.h"
 
-#include <QAudioDevice>
-#include <QAudioOutput>
-#include <QMediaDevices>
 #include <QMediaPlayer>
 #include <QMutexLocker>
 #include <QNetworkReply>
@@ -17,6 +14,8 @@ namespace {
 
 // More than that waits on the network, so that a paused stream takes no more room.
 constexpr qint64 Ahead = 1 << 20;
+// The engine loses a moment with each frame, and would fall behind for ever. Whoever is faster waits for what comes.
+constexpr double Haste = 1.05;
 
 }  // namespace
 
@@ -76,7 +75,6 @@ LiveStream::~LiveStream() {
   tell([this] {
     m_engine.reset();
     m_sink.reset();
-    m_sound.reset();
     m_thread.quit();
   });
   m_thread.wait();
@@ -93,10 +91,6 @@ void LiveStream::run() {
   m_engine = std::make_unique<QMediaPlayer>();
   m_sink = std::make_unique<QVideoSink>();
   m_engine->setVideoOutput(m_sink.get());
-  if (!QMediaDevices::defaultAudioOutput().isNull()) {
-    m_sound = std::make_unique<QAudioOutput>();
-    m_engine->setAudioOutput(m_sound.get());
-  }
   listen();
   m_engine->setSourceDevice(&m_pipe);  // waits until the stream has told what it is
 }
@@ -119,15 +113,13 @@ void LiveStream::tell(std::function<void()> order) {
 }
 
 void LiveStream::play() {
-  tell([this] { m_engine->play(); });
+  tell([this] {
+    m_engine->play();
+    m_engine->setPlaybackRate(Haste);
+  });
 }
 void LiveStream::pause() {
   tell([this] { m_engine->pause(); });
-}
-void LiveStream::volume(double volume) {
-  tell([this, volume] {
-    if (m_sound) m_sound->setVolume(float(volume));
-  });
 }
 
 }  // namespace kx

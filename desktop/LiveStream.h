@@ -9,7 +9,6 @@
 #include <memory>
 #include <string>
 
-class QAudioOutput;
 class QMediaPlayer;
 class QNetworkReply;
 class QVideoSink;
@@ -40,8 +39,9 @@ class StreamPipe : public QIODevice {
   bool m_isClosed = false;
 };
 
-// Plays what has no end, such as the picture of a live room. The engine waits for each piece of it, so it does that on
-// a thread of its own. Everything here is called, and calls back, on the page's.
+// Plays what has no end: the picture of a live room. Its sound stays shut, as pages show no more than a preview of it.
+// The engine waits for each piece, so it does that on a thread of its own. Everything here is called, and calls back, on
+// the page's.
 class LiveStream {
  public:
   struct Ears {
@@ -54,7 +54,6 @@ class LiveStream {
 
   void play();
   void pause();
-  void volume(double volume);
 
  private:
   void run();
@@ -67,7 +66,6 @@ class LiveStream {
   QObject m_here, m_there;  // on the page's thread and on the engine's
   StreamPipe m_pipe;
   std::unique_ptr<QMediaPlayer> m_engine;
-  std::unique_ptr<QAudioOutput> m_sound;
   std::unique_ptr<QVideoSink> m_sink;
   QThread m_thread;
 };

@@ -6,6 +6,7 @@
 #include <QMediaDevices>
 #include <QUrl>
 #include <QVideoSink>
+#include <algorithm>
 #include <utility>
 
 extern "C" {
@@ -86,8 +87,12 @@ void QtPlayer::listen() {
 
 void QtPlayer::showed(const QVideoFrame& frame) {
   if (!m_playing || !frame.isValid()) return;
-  if (m_position == 0 && !m_sound && !m_paused) beginFilmSound();
+  if (m_position == 0 && !m_sound && !m_paused) {
+    m_firstTime = frame.startTime();
+    beginFilmSound();
+  }
   m_frame = frame;
+  m_shown = m_clock.now();
   m_frameIsNew = true;
   m_clock.post(m_life, [this] { onFrame.fire(); });
 }
@@ -95,9 +100,22 @@ void QtPlayer::showed(const QVideoFrame& frame) {
 // With the first picture of each run.
 void QtPlayer::beginFilmSound() {
   if (!m_engine || !m_engine->hasAudio() || !Speaker::isThere()) return;
-  m_sound = std::make_unique<Sound>(m_speaker, std::make_unique<FilmSound>(m_engine->source()), Sound::Ears());
+  const auto takeOwnTime = [this](bool) { m_engine->setPlaybackRate(1); };
+  takeOwnTime(true);
+  m_sound = std::make_unique<Sound>(
+      m_speaker, std::make_unique<FilmSound>(m_engine->source()),
+      Sound::Ears{.moved = [this](double read) { keepUpWithSound(read); }, .ended = takeOwnTime});
   setLoudness();
   m_sound->play();
+}
+
+// What is heard sets the time: it comes later than the first picture, and the engine loses a moment with each frame.
+void QtPlayer::keepUpWithSound(double read) {
+  constexpr double Haste = 2;  // a lead of 10 ms makes the film 2 % slower
+  if (!m_playing || m_paused) return;
+  const double heard = read - Speaker::Ahead;
+  const double shown = double(m_frame.startTime() - m_firstTime) * 1e-6 + m_clock.now() - m_shown;
+  m_engine->setPlaybackRate(std::clamp(1 + Haste * (heard - shown), 0.8, 1.25));
 }
 
 // The engine also tells of a position that stays where it is.
@@ -179,7 +197,6 @@ void QtPlayer::playStream(std::shared_ptr<QNetworkReply> stream) {
                            [this](const std::string& why) {
                              m_clock.post(m_play, [this, why] { end(why.empty() ? Completed : Failed, why); });
                            }});
-  setLoudness();
   if (m_paused) return;
   m_stuck.start();
   m_stream->play();
@@ -258,7 +275,6 @@ void QtPlayer::volume(double volume) {
 void QtPlayer::setLoudness() {
   const double loudness = m_muted ? 0 : m_volume * m_speaker.loudness;
   if (m_output) m_output->setVolume(float(loudness));
-  if (m_stream) m_stream->volume(loudness);
   if (m_sound) m_sound->volume(loudness);
 }
 

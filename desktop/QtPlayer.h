@@ -59,6 +59,7 @@ class QtPlayer : public MediaPlayer {
   void ranOut();
   void setLoudness();
   void beginFilmSound();
+  void keepUpWithSound(double read);
   void showed(const QVideoFrame& frame);
   void moved(qint64 position, qint64 whole);
   void end(Status status, const std::string& why = "");
@@ -76,6 +77,8 @@ class QtPlayer : public MediaPlayer {
   QTimer m_stuck;
   qint64 m_position = 0;  // the furthest of this run
   QVideoFrame m_frame;
+  qint64 m_firstTime = 0;  // of the first frame of this run, in the film's own microseconds
+  double m_shown = 0;      // when the last one came
   mutable std::shared_ptr<QtPicture> m_picture;
   mutable bool m_frameIsNew = false;
   int m_loops = 1;

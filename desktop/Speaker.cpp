@@ -14,7 +14,7 @@
 namespace kx {
 namespace {
 
-constexpr int AheadMs = 100;                               // of what is heard
+constexpr int BufferMs = 100;                              // the computer's own included
 constexpr qint64 Patience = SoundSource::Rate * 3 / 10;    // in silence, before the stream is closed
 constexpr std::size_t TellsAfter = SoundSource::Rate / 4;  // heard since the last time
 
@@ -36,7 +36,7 @@ class Mixer : public QIODevice {
     m_silence = 0;
     if (m_stream) return;
     m_stream = std::make_unique<QAudioSink>(QMediaDevices::defaultAudioOutput(), Speaker::format());
-    m_stream->setBufferSize(Speaker::format().bytesForDuration(AheadMs * 1000));
+    m_stream->setBufferSize(Speaker::format().bytesForDuration(BufferMs * 1000));
     connect(m_stream.get(), &QAudioSink::stateChanged, this, [this] { later([this] { lookForFailure(); }); });
     m_stream->start(this);
     later([this] { lookForFailure(); });
@@ -116,7 +116,7 @@ Speaker::Speaker() : m_mixer(std::make_unique<Mixer>(m_page)) { m_mixer->moveToT
 Speaker::~Speaker() {
   if (!m_thread.isRunning()) return;
   tell([this](Mixer& mixer) {
-    QTimer::singleShot(mixer.isAwake() ? AheadMs + 50 : 0, &mixer, [this, &mixer] {
+    QTimer::singleShot(mixer.isAwake() ? BufferMs + 50 : 0, &mixer, [this, &mixer] {
       mixer.end();
       m_thread.quit();
     });

@@ -19,7 +19,8 @@ class Speaker {
   Speaker();
   ~Speaker();
 
-  static bool isThere();  // in this computer
+  static constexpr double Ahead = 0.07;  // seconds from when a sound is read until it is heard
+  static bool isThere();                 // in this computer
   static QAudioFormat format();
 
   QProperty<double> loudness{1};  // 0 to 1, of all that plays, films too
