@@ -20,5 +20,19 @@ TEST(LanternWish, countsOnWhileNobodyLooks) {
   EXPECT_TRUE(phone.shows("已亮 16 盏"));
 }
 
+TEST(LanternWish, lightsOneAtATap) {
+  TestHost phone;
+  addLanternWish(phone.host);
+  phone.open("LanternWish.vela");
+  for (const char* lit : {"已亮 2 盏", "已亮 3 盏"}) {
+    phone.tap("点灯祈愿");
+    phone.turn();
+    EXPECT_TRUE(phone.shows(lit));
+  }
+  phone.host.navigator.close();
+  phone.open("LanternWish.vela");
+  EXPECT_TRUE(phone.shows("已亮 3 盏"));
+}
+
 }  // namespace
 }  // namespace kx

@@ -267,8 +267,8 @@ Value Crowd::actor(const Value& who) {
   if (who.isList()) {
     for (int tries = 0; tries < who.size(); ++tries) {
       const std::string next = m_cast[who[(m_turn + tries) % who.size()].text()]["kanuid"].text();
-      const Value deal = m_room.info()["sold"];  // of a moment ago
-      const bool isSold = sameId(deal["seller"], next) || sameId(deal["buyer"], next);
+      const Value sale = m_room.info()["sold"];  // of a moment ago
+      const bool isSold = sameId(sale["seller"], next) || sameId(sale["buyer"], next) || m_room.hasJustBought(next);
       if (!isSold && m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];
     }
     return {};

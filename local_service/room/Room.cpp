@@ -314,6 +314,12 @@ bool Room::hasNewCouple() const {
   return unixTime() - m_coupleFoundAt < Moment;
 }
 
+bool Room::hasJustBought(std::string_view user) const {
+  constexpr double FewMinutes = 300;
+  const Value deal = m_rules["deals"][0];
+  return sameId(deal["kanuid_from"], user) && unixTime() - deal["time"].num() < FewMinutes;
+}
+
 bool Room::isClosed(int flag) const { return m_seats.closeInRounds() && flag == m_seats.gameFlag() && roundRuns(); }
 
 void Room::showCamera(const Value& seat, bool on) const {

@@ -69,8 +69,9 @@ class Room {
   bool roundRuns() const;
   void enterStage(int stage);  // of a show; 0 lies between two rounds
   void foundCouple() { m_coupleFoundAt = unixTime(); }
-  bool hasNewCouple() const;      // found a moment ago
-  bool isClosed(int flag) const;  // these seats take nobody new while the round runs
+  bool hasNewCouple() const;                        // found a moment ago
+  bool hasJustBought(std::string_view user) const;  // somebody in the last sale, a few minutes ago at the most
+  bool isClosed(int flag) const;                    // these seats take nobody new while the round runs
   // Whoever gets up during a round keeps his seat in the game, and comes back to it when he sits down again.
   bool sit(std::string_view user, SeatPlace place);
   bool stand(std::string_view user);
