@@ -64,16 +64,18 @@ int WerewolfTalk::talkedAbout(int sheriff) const {
 
 // Some go with the others, some have listened well, more of them each day, and the rest guess.
 int WerewolfTalk::suspect(int seat) {
-  constexpr unsigned All = 10, Followers = 4;
+  constexpr unsigned All = 10, Followers = 5;
   const unsigned listeners = 4 + 2 * unsigned(m_table.day);
   const auto others = [&](const WerewolfPlayer& player) {
     return player.alive() && mayAccuse(seat, m_table.seatOf(player));
   };
   const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.camp() == Wolves; };
   if (const int wolf = wolfKnownTo(seat)) return wolf;
-  if (const int talked = talkedAbout(0); talked && others(m_table.at(talked)) && m_table.random() % 2) return talked;
   const unsigned mood = unsigned(m_table.random() % All);
-  if (mood < Followers) return m_table.agree(others);
+  if (mood < Followers) {
+    const int talked = talkedAbout(0);
+    return talked && others(m_table.at(talked)) ? talked : m_table.agree(others);
+  }
   const int found = mood < Followers + listeners ? m_table.pick(wolves) : 0;
   return found ? found : m_table.pick(others);
 }
