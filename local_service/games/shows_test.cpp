@@ -316,6 +316,28 @@ TEST(BlindDates, goOnWhereOneFindsThem) {
   EXPECT_FALSE(show.find("3") || show.find("4")) << "they have left the evening together";
 }
 
+// Whoever else looks into a hut is in no other place, and neither of the two.
+TEST(BlindDates, stayTogetherInTheirHut) {
+  Visitor visitor(true);
+  Room& show = visitor.visit("1112");
+  ASSERT_TRUE(show.sit("10001", {SeatPlace::Host, 1}));
+  visitor.wait(20);
+  blind_date::announce(show);
+  ASSERT_EQ(visitor.code("v2/wolf/dating/match", Value::map({{"guestid", chosen(show)}})), 0);
+  const Value hut = visitor.ask("v2/wolf/dating/closeList")["data"]["lists"][0];
+  visitor.room = hut["roomid"].text();
+  const Value joined = visitor.ask("v2/wolf/cabin/join", Value::map({{"parent_roomid", "1112"}}))["data"];
+  visitor.send("auth", Value::map({{"sid", joined["im"]["sid"]}}));
+  const Room& there = *visitor.service.room(visitor.room);
+  for (int second = 0; second < 200; ++second) {
+    visitor.wait(1);
+    for (const char* who : {"dating_guest", "dating_object"})
+      ASSERT_TRUE(second < 5 || there.find(hut[who]["kanuid"].text())) << hut[who]["name"].text() << " at " << second;
+    for (const Value& user : there.people().items())
+      EXPECT_FALSE(visitor.service.room("1112")->find(user["kanuid"].text())) << user["name"].text();
+  }
+}
+
 TEST(Matchmaking, bringsNobodyTogetherTwice) {
   for (const auto& [id, loveBegins] : {std::pair{"1023", 711}, {"1011", 761}}) {
     Visitor visitor(true);

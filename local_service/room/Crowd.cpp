@@ -274,7 +274,10 @@ Value Crowd::actor(const Value& who) {
     return {};
   }
   const std::string name = who.text();
-  if (!name.starts_with('@')) return m_cast[name];
+  if (!name.starts_with('@')) {  // in a hut somebody who looks in, and not one of the two
+    const Value user = m_cast[name];
+    return m_room.isHut() && m_room.seats().placeOf(user["kanuid"].text()) ? Value() : user;
+  }
   if (name == "@bidder") return m_room.info()["bidder_info"][0];
   if (name == "@sold" || name == "@buyer")
     return m_people[m_room.info()["sold"][name == "@sold" ? "seller" : "buyer"].text()];

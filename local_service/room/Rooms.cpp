@@ -238,7 +238,10 @@ void Rooms::listen(Visit& visit) {
     m_friends->seen(user);
     meet(user, room);
   };
-  room.isElsewhere = [this, &room](std::string_view user) { return m_standIns->isElsewhere(user, room); };
+  room.isElsewhere = [this, &room](std::string_view user) {
+    const bool livesHere = room.isHut() && room.seats().placeOf(user);
+    return !livesHere && m_standIns->isElsewhere(user, room);
+  };
   visit.crowd.answerTo = [this](std::string_view meaning) { return m_replies->to(meaning); };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };

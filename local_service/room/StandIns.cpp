@@ -104,7 +104,7 @@ Value StandIns::wanderers(const Room* here) const {
 }
 
 bool StandIns::isElsewhere(std::string_view user, const Room& here) const {
-  return !needsItsPeople(here.info(), here.rules()) && m_isOut(user, &here);
+  return (here.isHut() || !needsItsPeople(here.info(), here.rules())) && m_isOut(user, &here);
 }
 
 bool StandIns::isStranger(std::string_view user, const Room& here) const {
