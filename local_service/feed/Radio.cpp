@@ -66,6 +66,10 @@ Value Radio::stations() const {
   return list.add(Value::map({{"type", 1}, {"title", m_data["invitation"]}, {"host", me()}}));
 }
 
+bool Radio::isOnAir(std::string_view user) const {
+  return std::ranges::any_of(m_shows, [user](const auto& show) { return show->isHostedBy(user); });
+}
+
 RadioShow* Radio::show(std::string_view roomId) const {
   const auto found = std::ranges::find_if(m_shows, [roomId](const auto& show) { return show->id() == roomId; });
   if (found != m_shows.end()) return found->get();

@@ -22,6 +22,8 @@ class Radio {
   Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw = 0);
   ~Radio();
 
+  bool isOnAir(std::string_view user) const;  // as the host of a show
+
   void catchUp();          // before somebody looks at shows where the person isn't
   Value stations() const;  // as the feed shows them: the shows, then an invitation to host one
   Value me() const { return m_town.people(m_town.me); }

@@ -41,6 +41,7 @@ class RadioShow {
   const std::string& id() const { return m_id; }
   Role role() const { return m_role; }
   int heardBy() const { return m_heardBy; }
+  bool isHostedBy(std::string_view user) const { return m_host["userId"].text() == user; }
   Value station() const;            // as the feed shows it
   Value live(double now) const;     // all that its room shows
   Value summary(double now) const;  // what became of it

@@ -93,6 +93,7 @@ constexpr Meaning Meanings[] = {
     {"yes", Alone,
      "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 "
      "不用了 算了 算了吧 你也是 你也是呀 你也一样 我也是 我也是呀 一样"},
+    {"show", 16, "节目 电台 主持"},
 };
 
 // Punctuation, arrows and the like, joiners, and emoji.
@@ -250,9 +251,14 @@ std::string Replies::to(std::string_view meaning) {
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {
-    if (const auto found = m_lists.find(list); found != m_lists.end()) return found->second.next();
+    if (std::string answer = exactly(list); !answer.empty()) return answer;
   }
   return "";
+}
+
+std::string Replies::exactly(std::string_view meaning) {
+  const auto found = m_lists.find(meaning);
+  return found == m_lists.end() ? "" : found->second.next();
 }
 
 }  // namespace kx::service

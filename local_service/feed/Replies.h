@@ -26,7 +26,8 @@ std::string introduce(const Value& person);
 class Replies {
  public:
   explicit Replies(const Value& lists, unsigned draw = 0);
-  std::string to(std::string_view meaning);  // empty: there is nothing to say
+  std::string to(std::string_view meaning);       // empty: there is nothing to say
+  std::string exactly(std::string_view meaning);  // empty: there is no list for it
 
  private:
   std::map<std::string, SmallTalk, std::less<>> m_lists;

@@ -96,12 +96,9 @@ TEST(Replies, knowTheMoodOfAPost) {
   const struct {
     std::string_view written, mood;
   } cases[] = {
-      {"今天升职了，好开心", "glad"},
-      {"有人知道哪家面馆好吃吗？", "asked"},
-      {"我的猫走丢了，找了一晚上", "sad"},
-      {"今天不开心", "sad"},
-      {"晚安，小云穹", "night"},
-      {"今晚的风很轻", ""},
+      {"今天升职了，好开心", "glad"},      {"有人知道哪家面馆好吃吗？", "asked"},
+      {"我的猫走丢了，找了一晚上", "sad"}, {"今天不开心", "sad"},
+      {"晚安，小云穹", "night"},           {"今晚的风很轻", ""},
   };
   for (const auto& each : cases) EXPECT_EQ(moodOf(each.written), each.mood) << each.written;
 }

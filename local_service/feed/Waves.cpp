@@ -76,6 +76,8 @@ Waves::Waves(Record data, const ServiceSettings& settings)
       m_rewards(data["rewards"]),
       m_draw(unsigned(settings.draw())),
       m_topics(m_smallTalk["topics"], m_draw) {
+  for (const auto& [role, answers] : m_smallTalk["roles"].entries())
+    m_roles.try_emplace(std::string(role), answers, m_draw);
   // What was written by night is as old as it says, or from as long before midnight.
   const double begun = now(), night = settings.isNight() ? begun : begun + double(leftToday()) - Day;
   for (const Record& each : data.part("people").parts()) {
@@ -153,22 +155,24 @@ Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
 
-// He greets once. To what he is told he first says something, and now and then goes on with something else. A machine
-// speaks of itself in words of its own, and only of that.
-std::string Waves::answerInChat(const std::string& userId, std::string_view text) {
-  const bool isMachine = m_people[userId]["companionAi"].flag();
-  const Value own = isMachine ? m_smallTalk["machine"] : m_smallTalk;
+// He greets once. To what he is told he first says something, and now and then goes on with something else. Machines,
+// and who is on the air, speak of themselves in words of their own.
+std::string Waves::answerInChat(const std::string& userId, std::string_view text, bool isOnAir) {
+  const std::string_view role = m_people[userId]["companionAi"] ? "machine" : isOnAir ? "onAir" : "";
   const unsigned draw = m_draw + unsigned(m_chats.size());
-  const auto [entry, isFirst] =
-      m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"].copy().merge(own["answers"]), draw)});
+  const auto [entry, isFirst] = m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"], draw)});
   Chat& chat = entry->second;
   const std::string_view meaning = meaningOf(text);
   constexpr int TopicEvery = 3, Brief = 4;  // so few characters say too little to speak about
   const bool isTold = meaning == "told", isBrief = isTold && characterCount(text) <= Brief;
-  if (const Value greetings = own["first"]; isFirst && !greetings.empty() && (isBrief || meaning == "greeting"))
+  const auto own = m_roles.find(role);
+  std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
+  if (const Value greetings = m_smallTalk["first"];
+      answer.empty() && isFirst && !greetings.empty() && (isBrief || meaning == "greeting"))
     return greetings[draw % unsigned(greetings.size())].text();
-  const std::string answer = replaced(chat.replies.to(isBrief ? "brief" : meaning), "%", introduce(m_people[userId]));
-  return isTold && !isMachine && ++chat.told % TopicEvery == 0 ? answer + m_topics.next() : answer;
+  if (answer.empty()) answer = chat.replies.to(isBrief ? "brief" : meaning);
+  if (isTold && role.empty() && ++chat.told % TopicEvery == 0) answer += m_topics.next();
+  return replaced(answer, "%", introduce(m_people[userId]));
 }
 
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {

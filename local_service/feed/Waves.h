@@ -31,8 +31,9 @@ class Waves {
 
   void forgetMe();  // as if the person had never been here: nobody has written to him, nor he to anybody
   void welcome();   // he is a member from now on
-  Value identityFor(std::string_view answers) const;                           // of a newcomer, made of what he chose
-  std::string answerInChat(const std::string& userId, std::string_view text);  // what he says to that in private
+  Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
+  // What he says to that in private.
+  std::string answerInChat(const std::string& userId, std::string_view text, bool isOnAir = false);
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
   void answerInPrivate(std::string_view userId, std::string_view text);
@@ -92,8 +93,9 @@ class Waves {
     Replies replies;
     int told = 0;  // by the person
   };
-  std::map<std::string, Chat> m_chats;  // by who talks
-  SmallTalk m_topics;                   // of all: no two people begin with the same
+  std::map<std::string, Chat> m_chats;                  // by who talks
+  std::map<std::string, Replies, std::less<>> m_roles;  // what machines, and hosts on the air, say of themselves
+  SmallTalk m_topics;                                   // of all: no two people begin with the same
   int m_written = 0, m_met = 0;
   double m_metAt = 0;
   int m_drifted = 0, m_arrivals = 0;

@@ -654,6 +654,7 @@ TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
     EXPECT_EQ(std::ranges::count(one, answer) + std::ranges::count(other, answer), 0) << "that is no answer";
   EXPECT_THAT(talkWith("20003", "你是谁"), testing::Each(testing::HasSubstr("程小舟")));
   EXPECT_THAT(talkWith("20016", "你是真人吗"), testing::Each(testing::HasSubstr("AI"))) << "who is marked so";
+  EXPECT_THAT(talkWith("20008", "你在干嘛"), testing::Each(testing::ContainsRegex("节目|麦克风"))) << "on the air";
 }
 
 // However chance falls.

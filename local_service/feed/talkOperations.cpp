@@ -2,6 +2,7 @@
 #include <string>
 
 #include "local_service/feed/Echoes.h"
+#include "local_service/feed/Radio.h"
 #include "local_service/feed/Replies.h"
 #include "local_service/feed/waves.h"
 #include "platform/values/Json.h"
@@ -327,7 +328,9 @@ Answer privateAnswers(const Request& request) {
 }
 
 Answer answerInChat(const Request& request) {
-  return {Value::map({{"text", waves(request).answerInChat(request.text("remoteId"), request.text("text"))}})};
+  const std::string whom = request.text("remoteId");
+  const bool isOnAir = request.rooms.radio().isOnAir(whom);
+  return {Value::map({{"text", waves(request).answerInChat(whom, request.text("text"), isOnAir)}})};
 }
 
 constexpr Operation TalkOperations[] = {{"v4/nimbus/feed/answerLists", answers, Operation::Anywhere},
