@@ -21,6 +21,7 @@ namespace {
 constexpr double AreaHeight = 510, TopBar = 75, Gap = 7;
 constexpr std::string_view OpenCard = "openWolfUserProfile";
 enum Push : int { GameResult = 4001, SeasonResult = 4002 };
+constexpr int Unknown = -1;  // whether a game runs
 
 }  // namespace
 
@@ -37,6 +38,7 @@ void KXWolfRoomModeGamePresenter::init() {
   HostedGamePresenter::init();
   m_area->height(areaHeight(0));
   addMoreButton();
+  room().store().setTaiQiuStatus(Unknown);
   m_binder.watch([&store = room().store()] { return store.getTaiQiuStatus(); },
                  [this](int status) {
                    m_area->height(areaHeight(status));
@@ -62,7 +64,7 @@ void KXWolfRoomModeGamePresenter::destroy() {
 double KXWolfRoomModeGamePresenter::areaHeight(int gameStatus) const {
   constexpr double RunsOnAndroid = 555, RunsOnIos = 550, LessOnWideScreens = 18;
   const double running = room().host().system.isIos() ? RunsOnIos : RunsOnAndroid;
-  const double height = (gameStatus ? running : AreaHeight) * room().screen().scale;
+  const double height = (gameStatus > 0 ? running : AreaHeight) * room().screen().scale;
   return room().screen().isWide ? height - LessOnWideScreens : height;
 }
 
@@ -75,8 +77,12 @@ void KXWolfRoomModeGamePresenter::loadGame() {
     m_loader = std::make_unique<GamePreloadControllerV2>(room(), *m_game, ratio, callbacks());
     return;
   }
-  m_loader = std::make_unique<GamePreloadController>(
-      room(), *m_game, ratio, callbacks(), [&store = room().store()](bool inGame) { store.setTaiQiuStatus(inGame); });
+  // A round may have begun or ended since the page was asked for.
+  m_loader = std::make_unique<GamePreloadController>(room(), *m_game, ratio, callbacks(),
+                                                     [&store = room().store()](bool inGame) {
+                                                       if (store.getTaiQiuStatus() == Unknown)
+                                                         store.setTaiQiuStatus(inGame);
+                                                     });
 }
 
 void KXWolfRoomModeGamePresenter::addMoreButton() {

@@ -115,6 +115,21 @@ TEST_F(BilliardsMode, showsThePageItself) {
   begin(GameType::Billiard, makerOf(GameType::Billiard));
 }
 
+// A round may end, or begin, while the room's first answer about the game is on its way.
+TEST_F(BilliardsMode, knowsFromTheRoomWhetherAGameRuns) {
+  for (const int told : {0, 1}) {
+    play();
+    end();
+    phone.http.hold("vas/game/common/configInfo");
+    begin(GameType::Billiard, makerOf(GameType::Billiard));
+    store.setTaiQiuStatus(told);
+    phone.http.answer("vas/game/common/configInfo",
+                      ok(R"({"url": "https://g/i.html", "inGame": )" + std::to_string(1 - told) + "}"));
+    phone.turn();
+    EXPECT_EQ(store.getTaiQiuStatus(), told);
+  }
+}
+
 TEST_F(BilliardsMode, tellsThePageOnceThatPeopleLeave) {
   for (const Os os : {Os::Android, Os::iOS}) {
     phone.host.system.os = os;
