@@ -5,6 +5,7 @@
 #include "app/openings.h"
 #include "local_service/attach.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 
@@ -107,6 +108,18 @@ TEST_F(EncountersTest, theWaveWaitsForWhoeverGivesMeteors) {
   EXPECT_FALSE(phone.shows("收到1条专属电波"));
   phone.advance(4);
   EXPECT_TRUE(phone.shows("收到1条专属电波"));
+}
+
+TEST_F(EncountersTest, whoeverClosesTheCardIsNotLedToTheChat) {
+  open("NimbusFeedPage.vela", 50);
+  ASSERT_TRUE(phone.shows("程小舟也爱听人说话"));
+  phone.http.delay = 2;
+  phone.tap("去聊会儿");
+  phone.advance(1);
+  phone.tapPicture("close");
+  const std::size_t pages = phone.host.navigator.pages().size();
+  phone.advance(5);
+  EXPECT_EQ(phone.host.navigator.pages().size(), pages);
 }
 
 TEST_F(EncountersTest, somebodyFloatsByWhoeverStays) {

@@ -78,18 +78,20 @@ void PairMatching::end() {
 
 void PairMatching::refusePair(const UserId& userId) {
   end();
+  m_accepting.restart();  // whoever has agreed before has thought better of it
   m_nimbus.api().call(URLType::RefusePair, {{"remoteUserId", userId}});
 }
 
 void PairMatching::acceptPair(const UserId& userId) {
   m_hasNews = false;
-  m_nimbus.api().call(URLType::AcceptPair, {{"remoteUserId", userId}}, m_life, [this, userId](const ApiReply& reply) {
-    if (!reply.ok) return;
-    if (!userId.empty() && isOnTop(m_nimbus.page())) m_nimbus.open().gotoChat(userId);
-    const auto dismiss = std::exchange(m_dismiss, nullptr);
-    end();
-    if (dismiss) dismiss();
-  });
+  m_nimbus.api().call(URLType::AcceptPair, {{"remoteUserId", userId}}, m_accepting,
+                      [this, userId](const ApiReply& reply) {
+                        if (!reply.ok) return;
+                        if (!userId.empty() && isOnTop(m_nimbus.page())) m_nimbus.open().gotoChat(userId);
+                        const auto dismiss = std::exchange(m_dismiss, nullptr);
+                        end();
+                        if (dismiss) dismiss();
+                      });
 }
 
 }  // namespace kx::nimbus

@@ -26,7 +26,7 @@ class PairMatching {
   NimbusContext& m_nimbus;
   bool m_isShown = false, m_hasNews = false, m_isPairing = false;
   std::function<void()> m_dismiss;
-  Lifetime m_life;
+  Lifetime m_life, m_accepting;
 };
 
 }  // namespace kx::nimbus
