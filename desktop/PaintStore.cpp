@@ -51,13 +51,14 @@ const PaintStore::Box& PaintStore::box(QSize size, const BoxLook& look) {
 }
 
 QImage* PaintStore::takeLayer(QSize size) {
-  auto found = std::find_if(m_free.begin(), m_free.end(), [&](QImage* layer) { return layer->size() == size; });
+  auto found = std::find_if(m_free.begin(), m_free.end(),
+                            [&](QImage* layer) { return layer->size().expandedTo(size) == layer->size(); });
   if (found != m_free.end()) {
     QImage* layer = *found;
     m_free.erase(found);
     return layer;
   }
-  // The window has changed its size: what is left of the old one is of no use any more.
+  // The window has grown: what is left of the old one is of no use any more.
   std::erase_if(m_layers, [&](const auto& layer) {
     const auto free = std::find(m_free.begin(), m_free.end(), layer.get());
     if (free == m_free.end()) return false;

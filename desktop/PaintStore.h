@@ -33,7 +33,8 @@ class PaintStore {
   };
   const Box& box(QSize size, const BoxLook& look);
 
-  // A clear picture. Whoever gives it back has cleared what was painted.
+  // A clear picture, at least so large: pages that are painted in turns differ. Whoever gives it back has cleared what
+  // was painted.
   QImage* takeLayer(QSize size);
   void giveLayer(QImage* layer) { m_free.push_back(layer); }
 

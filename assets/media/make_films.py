@@ -332,16 +332,20 @@ for number, (rank, shine) in enumerate({"zijue": MINT, "bojue": BLUE, "houjue": 
                                 lambda last=number: bells(" ".join(NOBLE_BELLS.split()[:last + 2]), 0.12))
 
 
+CALM = {"aurora": 10}  # frames a second: it drifts behind a page, which is painted anew with each of them
+
+
 def write(name):
     (width, height), length, draw, sound = FILMS[name]
+    frames = CALM.get(name, FRAMES)
     surface = cairo.ImageSurface(cairo.FORMAT_RGB24, width, height)
     context = cairo.Context(surface)
     pictures = bytearray()
-    for i in range(length * FRAMES):
-        draw(context, i / FRAMES)
+    for i in range(length * frames):
+        draw(context, i / frames)
         pictures += surface.get_data()
     film = ["ffmpeg", "-loglevel", "error", "-y", "-f", "rawvideo", "-pix_fmt", "bgr0", "-s", f"{width}x{height}", "-r",
-            str(FRAMES), "-i", "-"]
+            str(frames), "-i", "-"]
     with NamedTemporaryFile(suffix=".raw") as heard:
         if sound:
             tone = hall(sound())[:length * RATE]
