@@ -130,7 +130,7 @@ void LiveRoomPage::write(const Value& line) {
   row.background(black(0.25));
   const Color name = line["isStreamer"] ? LightPink : white(0.6);
   row.add<HostLabel>().text(line["from"].text()).font(13).color(name).priority(1);
-  row.add<HostLabel>().text(line["text"].text()).font(13).color(white());
+  row.add<HostLabel>().text(line["text"].text()).font(13).color(white()).lines(2);
   m_page.animate(row).alpha(0, 1).seconds(0.3).start();
   m_audience->text(line["audience"].text());
 }

@@ -64,13 +64,14 @@ Value Notices::kinds() const {
       if (!latest) latest = notice;
       news += int(notice["isNew"].whole());
     }
+    Record row = Value::map({{"type", kind.type}, {"kind", kind.number}, {"title", kind.title}, {"icon", kind.icon}});
+    list.add(row.set("text", "还没有人来过"));
     if (!latest) continue;
     const Value votes = m_waves.kept(latest["feedid"].text())["voteInfo"]["totalCount"];
     const std::string text = kind.name == "VOTE" ? "你的投票已有 " + votes.text() + " 人参与"
                                                  : userOf(m_waves, latest)["name"].text() + " " + latest["says"].text();
-    Record row = Value::map({{"type", kind.type}, {"kind", kind.number}, {"title", kind.title}, {"icon", kind.icon}});
     if (news) row.set("news", Value::map({{"count", news}}));
-    list.add(row.set("feed", about(latest)).set("text", text).set("time", m_waves.ago(latest["createTime"])));
+    row.set("feed", about(latest)).set("text", text).set("time", m_waves.ago(latest["createTime"]));
   }
   return list;
 }

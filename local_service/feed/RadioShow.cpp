@@ -210,6 +210,7 @@ void RadioShow::goOnTalking(bool isHeard) {
     return;
   }
   if (!m_said.empty()) return answer();
+  if (std::exchange(m_readsNext, false)) return write(m_host, nextLetter());
   if (goOnTelling() || writeNextLine()) return;
   const std::string hosts = m_turns++ % HostEvery == 0 ? hostsNext(isHeard) : "";
   hosts.empty() ? chat(m_town.chatter.next()) : write(m_host, hosts);
@@ -219,6 +220,10 @@ void RadioShow::goOnTalking(bool isHeard) {
 // Between two letters something else.
 std::string RadioShow::hostsNext(bool isHeard) {
   if (!isHeard || m_letters.empty() || m_hostsTurns++ % 2 > 0) return m_hostsWords.next();
+  return nextLetter();
+}
+
+std::string RadioShow::nextLetter() {
   const std::string letter = m_letters.back();
   m_letters.pop_back();
   return letter;
@@ -286,6 +291,10 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
                        std::ranges::count(m_songs.items(), Value(said)) > 0;
   if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());
   if (isTitle || meaning == "wish") return wishFor(isTitle ? std::string(said) : songIn(said));
+  m_readsNext = meaning == "reading" && !m_letters.empty();
+  if (meaning == "reading" && !m_readsNext) return m_hostsAnswers.to("allRead");
+  constexpr int Brief = 8;  // a question that is no letter
+  if (meaning == "asked" && characterCount(said) <= Brief) return m_hostsAnswers.to("brief");
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
                                                  : std::string(said);

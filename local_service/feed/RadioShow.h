@@ -78,6 +78,7 @@ class RadioShow {
   std::string hostsNext(bool isHeard);
   bool goOnTelling();
   bool writeNextLine();
+  std::string nextLetter();
   void answer();
   std::string answerTo(std::string_view said, const Value& person, bool isCalled = false);
   std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
@@ -109,6 +110,7 @@ class RadioShow {
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0, m_votes = 0, m_votePaces = 0;
   int m_pause = 0;  // so many paces nobody writes
   int m_turns = 0, m_hostsTurns = 0;
+  bool m_readsNext = false;                               // the host, a letter: somebody has asked for one
   bool m_asksForSong = false;                             // the host, for its name
   std::vector<Story> m_stories;                           // of those who have the microphone, one after another
   std::set<std::string, std::less<>> m_tellers;           // also those who are done: they don't ask again

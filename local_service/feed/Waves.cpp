@@ -143,10 +143,19 @@ void Waves::forgetMe() {
     if (isMine(post) || isMine(m_posts[post["refFeedId"].text()])) gone.emplace_back(id);
   }
   for (const std::string& id : gone) m_posts.remove(id);
+  for (const std::string& id : m_posts.keys()) {
+    Record post = kept(id), vote = post.part("voteInfo");
+    for (const std::string_view mark : {"isLike", "isReward", "isDislike"}) post.remove(mark);
+    if (!vote["voted"].flag()) continue;
+    for (Record& option : vote.part("options").parts()) {
+      if (option["selected"].flag()) option.set("count", option["count"].whole() - 1).set("selected", 0);
+    }
+    vote.set("totalCount", vote["totalCount"].whole() - 1).set("voted", 0).set("showComment", 0).remove("desc");
+  }
   Record left = me().copy();
   for (const std::string_view earned : {"lightCount", "commentCount", "likeCount", "tags", "starCount", "meteors"})
     left.remove(earned);
-  m_people.set(m_me, left.set("register", 0).set("meteors", Value::list()));
+  m_people.set(m_me, left.set("register", 0).set("lightCount", 0).set("meteors", Value::list()));
 }
 
 void Waves::welcome() { me().set("register", 1).set("joined", now()); }

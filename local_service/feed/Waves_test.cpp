@@ -558,7 +558,8 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   const Value profile = ask("user/profile", Value::map({{"userId", me}}))["profile"];
   EXPECT_LT(profile["onlineTime"].num(), 60);
   EXPECT_EQ(profile["postCount"].num(), 0) << "he has just come";
-  EXPECT_EQ(ask("notify/kinds", {})["list"].size(), 0);
+  for (const Value& kind : ask("notify/kinds", {})["list"].items()) EXPECT_FALSE(kind.has("time")) << "no notice";
+  EXPECT_EQ(post("67")["isLike"].num(), 0) << "nor has he liked anything";
   EXPECT_EQ(ask("star/recordList", Value::map({{"count", 12}}))["recordList"].size(), 1) << "for today";
   EXPECT_EQ(ids(feed("newest", "1011")["lists"]).front(), "1011");
 }
