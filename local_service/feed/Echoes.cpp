@@ -159,7 +159,10 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
     const Record comment = m_waves.keptComment(postId, commentId);
     if (!comment) return;
     if (!answers) count(comment, "likeCount", 1);
-    const auto answer = [&] { return m_answers.to(meaningOf(comment["content"].text())); };
+    const auto answer = [&] {
+      const std::string words = m_answers.to(meaningOf(comment["content"].text()));
+      return replaced(words, "%", introduce(m_waves.person(who)));
+    };
     const Value said = answers ? m_waves.comment(postId, answer(), commentId, who)["commentid"] : commentId;
     const std::string says = answers ? "回复了你的评论" : "喜欢了你的评论";
     m_notices.add(noticeOf("COMMENT_LIKE", who, says, postId).set("commentId", said));

@@ -193,11 +193,16 @@ void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
     join(guest);
     if (m_role == Host) plan(user, m_town.greetings.next(), false);
   }
-  if (m_role != Host || !asksToSpeak || m_applicants.size() >= MostApplicants) return;
-  if (placeOfPerson(m_applicants, user) >= 0 || placeOfPerson(m_speakers, user) >= 0 || m_tellers.contains(user))
-    return;
+  if (m_role == Host && asksToSpeak && askToSpeak(guest)) plan(user, m_town.requests.next(), true);
+}
+
+// Once, unless too many wait already.
+bool RadioShow::askToSpeak(const Value& guest) {
+  const std::string user = guest["userId"].text();
+  if (m_applicants.size() >= MostApplicants || placeOfPerson(m_applicants, user) >= 0) return false;
+  if (placeOfPerson(m_speakers, user) >= 0 || m_tellers.contains(user)) return false;
   m_applicants.add(guest.copy().set("hasDone", 0));
-  plan(user, m_town.requests.next(), true);
+  return true;
 }
 
 void RadioShow::plan(const Value& from, std::string_view text, bool asks) {
@@ -236,6 +241,8 @@ bool RadioShow::goOnTelling() {
   const std::string teller = story.teller;
   if (story.told == story.lines.size()) return !silence(teller);
   write(m_town.people(teller), story.lines[story.told++].text());
+  m_teller = teller;
+  m_toldAt = m_paces;
   m_pause = 1;
   return true;
 }
@@ -268,10 +275,27 @@ void RadioShow::answer() {
       if (!text.empty()) return write(person, text);
     }
   }
-  const Value who = m_role == Host ? whoChats() : m_host;
   const std::size_t name = said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
-  const std::string text = who ? answerTo(trimmed(name == said.npos ? said : said.substr(name)), who) : "";
-  if (!text.empty()) write(who, text);
+  const std::string words = trimmed(name == said.npos ? said : said.substr(name));
+  if (m_role == Host) return answerHost(words);
+  if (const std::string text = answerTo(words, m_host); !text.empty()) write(m_host, text);
+}
+
+// On the person's own show. What isn't for all is said to who tells something, or has just done so.
+void RadioShow::answerHost(std::string_view said) {
+  constexpr std::string_view ForAll[] = {"told", "greeting", "calls", "performs", "laugh", "signs", "yes"};
+  constexpr int Remembered = 20;  // paces
+  const std::string_view meaning = meaningOf(said);
+  const bool isForAll = std::ranges::count(ForAll, meaning) > 0;
+  if (!isForAll && m_paces - m_toldAt < Remembered && has(m_teller)) {
+    if (meaning != "then" || !goOnTelling())
+      write(m_town.people(m_teller), answerTo(said, m_town.people(m_teller), true));
+    return;
+  }
+  const Value who = whoChats();
+  if (!who) return;
+  const bool asks = meaning == "calls" && askToSpeak(who);
+  write(who, meaning == "calls" && !asks ? m_town.answers.to("mic") : answerTo(said, who));
 }
 
 // Who is called by his name is asked about himself, and nobody else.

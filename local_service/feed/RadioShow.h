@@ -71,6 +71,7 @@ class RadioShow {
   Value known(const Value& people) const;
   Value button(std::string_view user) const;
   void letIn(const Value& guest, bool asksToSpeak);
+  bool askToSpeak(const Value& guest);
   void plan(const Value& from, std::string_view text, bool asks);
   void comeAndVote();
   void write(const Value& from, std::string_view text);
@@ -80,6 +81,7 @@ class RadioShow {
   bool writeNextLine();
   std::string nextLetter();
   void answer();
+  void answerHost(std::string_view said);
   std::string answerTo(std::string_view said, const Value& person, bool isCalled = false);
   std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
   std::string wishFor(const std::string& song);  // gives what the host says to it
@@ -110,9 +112,11 @@ class RadioShow {
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0, m_votes = 0, m_votePaces = 0;
   int m_pause = 0;  // so many paces nobody writes
   int m_turns = 0, m_hostsTurns = 0;
-  bool m_readsNext = false;                               // the host, a letter: somebody has asked for one
-  bool m_asksForSong = false;                             // the host, for its name
-  std::vector<Story> m_stories;                           // of those who have the microphone, one after another
+  bool m_readsNext = false;      // the host, a letter: somebody has asked for one
+  bool m_asksForSong = false;    // the host, for its name
+  std::vector<Story> m_stories;  // of those who have the microphone, one after another
+  std::string m_teller;          // whose line of a story was the last, in which pace
+  int m_toldAt = 0;
   std::set<std::string, std::less<>> m_tellers;           // also those who are done: they don't ask again
   std::set<std::string, std::less<>> m_sentAway, m_came;  // to listen, for however long
   Record m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();

@@ -232,6 +232,29 @@ TEST_F(RadioTest, listenersOfTheOwnShowSayWhoTheyAre) {
   EXPECT_EQ(last["text"].text(), "我是" + last["from"]["name"].text() + "。D");
 }
 
+// Whoever has the microphone is asked about his story, and who wants it asks for it.
+TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
+  Radio radio(loop, readData("local_service/data/radio.json"), "7",
+              [](std::string_view id) { return Value::map({{"userId", id}, {"name", "N" + std::string(id)}}); });
+  RadioShow& show = *radio.create("Late", "songs");
+  loop.runUntil(30);
+  const auto answerTo = [&](std::string_view said) {
+    show.say(said);
+    for (int i = 0; i < 3; ++i) show.goOn();
+    return show.live(0)["messages"];
+  };
+  const int waiting = show.applicants().size();
+  answerTo("谁想上来讲个故事？");
+  ASSERT_EQ(show.applicants().size(), waiting + 1);
+  const std::string teller = show.applicants()[waiting]["userId"].text();
+  show.permit(teller);
+  for (int i = 0; i < 8; ++i) show.goOn();
+  for (const std::string_view said : {"谢谢你的故事", "你讲的是真的吗", "后来呢"}) {
+    const int before = show.live(0)["messages"].size();
+    EXPECT_EQ(answerTo(said)[before + 1]["from"]["userId"].text(), teller) << said;
+  }
+}
+
 // When the person has sent everybody else away.
 TEST_F(RadioTest, writesNothingInThePersonsName) {
   Radio radio(loop, data.copy().set("chatter", parseJson(R"(["a", "b"])")), "7",
