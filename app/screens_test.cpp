@@ -154,6 +154,21 @@ INSTANTIATE_TEST_SUITE_P(, Screens,
                                          Phone{"foldedInside", Unfolded, Usual}),
                          [](const auto& test) { return test.param.name; });
 
+// Their seats fill the height that the room had at first.
+TEST(ShorterPhone, leavesAWerewolfAllHisButtons) {
+  TestHost phone;
+  addAllPages(phone);
+  const auto service = service::serve(phone, {.crowd = true});
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1101"}}));
+  phone.advance(5);
+  ASSERT_TRUE(service->room("1101")->sit("10001", {1001, 3}));
+  for (const Size screen : {Usual, Short}) {
+    phone.unfold(screen);
+    phone.advance(2);
+    EXPECT_LT(phone.find("游戏准备")->frameInWindow().bottom(), phone.find("按住说话")->frameInWindow().y);
+  }
+}
+
 // Else it stands beside somebody else.
 TEST(UnfoldedPhone, closesTheMenuOfWhatHasMoved) {
   const struct {

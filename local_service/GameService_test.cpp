@@ -246,6 +246,32 @@ TEST(GameService, givesPeopleTheRoomThatTheyCreate) {
   EXPECT_TRUE(isAtHome());
 }
 
+// Whatever somebody wants to play in his own room, its people have come for that.
+TEST(GameService, preparesOnesRoomForTheGame) {
+  const struct {
+    const char *mode, *part, *room;
+    int people;
+    std::string_view chosen = {};
+  } games[] = {{"101", "nil", "1128", 5},        {"103", "nil", "1128", 9}, {"101", "nil", "1128", 5},
+               {"105", "nil", "1129", 5},        {"106", "nil", "1116", 3}, {"107", "1", "1127", 3, "飞行棋"},
+               {"107", "5", "1127", 3, "五子棋"}};
+  Visitor visitor(true);
+  for (const auto& each : games) {
+    SCOPED_TRACE(std::string(each.mode) + " " + each.part);
+    const Value game =
+        Value::map({{"mode", each.mode}, {"subMode", each.part}, {"name", "新局"}, {"cover", "portrait_4"}});
+    std::string way = visitor.ask("v2/wolf/game/play", game)["data"]["gotoUrl"].text();
+    if (way.empty()) way = visitor.ask("v2/wolf/center/create", game)["data"]["goto"].text();
+    ASSERT_EQ(roomOf(way), each.room);
+    const Room& room = visitor.visit(each.room);
+    EXPECT_EQ(room.info()["model_type"].text(), each.mode);
+    EXPECT_GE(room.people().size(), each.people);
+    const Value chosen = visitor.ask("v3/wolf/miniGame/sudRoomInfo")["data"]["gameName"];
+    EXPECT_TRUE(each.chosen.empty() || chosen.text() == each.chosen) << chosen.text();
+    visitor.ask("v2/wolf/room/quit");
+  }
+}
+
 TEST(GameService, saysMoreAboutSomeRooms) {
   Visitor visitor;
   const auto hostLevel = [&](const char* room) {

@@ -9,8 +9,8 @@ namespace kx::service {
 // What is said in a room, so that nobody repeats himself or another.
 class Phrases {
  public:
-  // Of several lines one that hasn't been said yet; when all have been, they begin anew, but for those that people
-  // still remember `now`. A single line is said once, and absent from then on.
+  // Of several lines one that hasn't been said yet; when all have been, the older half begins anew, but for those that
+  // people still remember `now`. A single line is said once, and absent from then on.
   Value next(const Value& lines, unsigned choice, double now = std::numeric_limits<double>::infinity());
 
   // All may be heard again, but of several lines first those that haven't been said.

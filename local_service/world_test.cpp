@@ -310,6 +310,11 @@ TEST_F(World, showsACoupleOnBothCards) {
     EXPECT_EQ(other["babyProperty"]["name"], couple["babyProperty"]["name"]);
   }
   EXPECT_GT(couples, 0);
+
+  visitor.visit("1007");
+  EXPECT_EQ(visitor.code("v3/wolf/baby/handleInvite", Value::map({{"targetKanuid", "4"}, {"type", 1}})), 0);
+  EXPECT_EQ(coupleOf("10001")["cpProperty"]["kanuid"].text() + coupleOf("4")["cpProperty"]["kanuid"].text(), "410001");
+  for (const char* show : {"1014", "1012"}) EXPECT_FALSE(visitor.visit(show).find("4")) << "she courts nobody else";
 }
 
 TEST_F(World, recommendsNobodyInTheRoomThatOneHasJustLeft) {

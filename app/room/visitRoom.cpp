@@ -250,7 +250,7 @@ void visitNobleSalon(PhoneVisit& visit) {
       .picture("card")
       .wait(2.5)
       .picture("cub");
-  visit.tap({187, 60}).waitFor("巡游的车队", 60).wait(1.2).picture("parade");
+  visit.tap({187, 60}).waitFor("巡游的车来啦", 60).wait(1.2).picture("parade");
 }
 
 void visitClanSeat(PhoneVisit& visit) {

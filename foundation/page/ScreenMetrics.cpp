@@ -35,10 +35,10 @@ ScreenMetrics ScreenMetrics::of(const PageHost& page) {
   return metrics;
 }
 
-void keepLayout(const PageHost& page) {
+void keepLayout(const PageHost& page, bool needsAll) {
   constexpr double Enough = 720;  // points; with less height even the longest chat has no room left
   const ScreenMetrics first = ScreenMetrics::of(page);
-  const double needed = std::min(first.height, Enough);
+  const double needed = needsAll ? first.height : std::min(first.height, Enough);
   page.window().keepsLayout([column = first.column, needed, &system = page.host().system](Size screen) {
     return std::min(columnIn(screen.width, system) / column, screen.height / needed);
   });

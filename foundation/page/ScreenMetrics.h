@@ -19,7 +19,8 @@ struct ScreenMetrics {
 };
 
 // For a page that places much by these sizes, once. It stays as it is when the phone is folded or unfolded, and is
-// shown larger or smaller: its column fills the new one.
-void keepLayout(const PageHost& page);
+// shown larger or smaller: its column fills the new one. A shorter phone takes some of its height away, unless it needs
+// all that it has now.
+void keepLayout(const PageHost& page, bool needsAll = false);
 
 }  // namespace kx

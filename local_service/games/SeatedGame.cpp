@@ -42,9 +42,10 @@ bool SeatedGame::somebodyMakesRoom() {
 
 // Whoever only looks on may have the last seat, and after a while somebody else takes it.
 bool SeatedGame::somebodySits() {
-  constexpr int Patience = 30;
+  constexpr int Patience = 30, PatienceAtHome = 150;
+  const bool isAtHome = sameId(m_room.info()["owner"], m_person);
   const Value seated = m_room.info()["game_info"];
-  const int missing = others() + int(needsAll() && m_waited > Patience);
+  const int missing = others() + int(needsAll() && m_waited > (isAtHome ? PatienceAtHome : Patience));
   if (seated.size() - (m_room.seats().find(m_person) ? 1 : 0) >= missing) return false;
   const Value people = m_people();
   for (const bool isHere : {true, false}) {

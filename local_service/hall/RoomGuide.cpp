@@ -283,14 +283,6 @@ Value RoomGuide::homes() const {
   return homes.set("manages", others);
 }
 
-std::string RoomGuide::tableFor(const Value& type) const {
-  const Value game = m_links.game(type);
-  for (const std::string& id : game["roles"] || game["words"] ? m_links.ids() : std::vector<std::string>()) {
-    if (m_links.info(id)["model_type"].whole() == type.whole() && isOpen(id) && !isOwn(id)) return id;
-  }
-  return "";
-}
-
 // Of the people, those whom one can meet now come first.
 Value RoomGuide::follows(const Friends& friends, bool isNewcomer) const {
   enum Type : int { OfPerson = 1, OfRoom = 2 };

@@ -56,7 +56,6 @@ class RoomGuide {
   // To where he is now. Where the person is there too, only if the page has a word for that.
   void lead(Record user, bool alsoHere = false) const;
   Value homes() const;  // the person's "own" room, and the list of the others in which he has a say
-  std::string tableFor(const Value& type) const;  // where others play a game that needs many; "": it needs none
   // The rooms and people that he follows, as the hall lists them. A newcomer has no rooms of his own yet.
   Value follows(const Friends& friends, bool isNewcomer) const;
   Value visits() const;  // where he has been, the last first

@@ -17,7 +17,8 @@ Answer findRoom(const Request& request) {
 
 // For each game there is a room that waits for its owner.
 Answer createRoom(const Request& request) {
-  Room& room = *request.rooms.homeFor(request.num("mode"));
+  const int mode = request.num("mode");
+  Room& room = request.rooms.prepare(*request.rooms.homeFor(mode), mode, request.num("subMode"));
   Record info = room.info(), rules = room.rules(), kept = request.kept;
   rules.remove("unmade");
   info.set("room_name", request.text("name")).set("room_cover", request.text("cover"));
@@ -26,18 +27,17 @@ Answer createRoom(const Request& request) {
   return {Value::map({{"goto", wayTo(room.id())}})};
 }
 
-// Some games are played with others, all else in a room of one's own: one that there is, or the answer names none. A
-// newcomer has no room at all.
+// In a room of one's own: one that there is, or the answer names none. A newcomer has no room at all.
 Answer play(const Request& request) {
   const int mode = request.num("mode");
   const auto leadTo = [](const std::string& way) { return Answer{Value::map({{"gotoUrl", way}})}; };
-  if (const std::string table = request.rooms.guide().tableFor(mode); !table.empty()) return leadTo(wayTo(table));
   Room& home = *request.rooms.homeFor(mode);
   if (home.asksWho("creation")) {
     home.rules().remove("unmade");
     return leadTo(wayToPage("WolfCreateRoomBeforePage"));
   }
-  return leadTo(isNewcomer(request) || home.rules().has("unmade") ? "" : wayTo(home.id()));
+  if (isNewcomer(request) || home.rules().has("unmade")) return leadTo("");
+  return leadTo(wayTo(request.rooms.prepare(home, mode, request.num("subMode")).id()));
 }
 
 // Who takes part in a board, or does no longer, has decided for a day.

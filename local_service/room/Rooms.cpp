@@ -260,6 +260,9 @@ void Rooms::listen(Visit& visit) {
       m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
   };
   room.onCouple = [this, &room](const Value& pair) {
+    for (const auto& [one, other] : {std::pair{"left", "right"}, {"right", "left"}}) {
+      if (sameId(pair[one]["kanuid"], m_settings.person["kanuid"])) tookPartner(pair[other]["kanuid"].text());
+    }
     const Value best = bestCouple(*this), left = pair["left"], right = pair["right"];
     const std::string names = left["name"].text() + "&" + right["name"].text();
     if (Value::sameContent(best["left"], left) && Value::sameContent(best["right"], right) &&
@@ -296,6 +299,8 @@ void Rooms::setUpGame(Visit& visit) {
                          .billiards = m_billiards.get(),
                          .met = [this, &room](std::string_view user) { meet(user, room); }});
 }
+
+void Rooms::tookPartner(std::string_view user) { m_standIns->tookPartner(user); }
 
 // Whoever is there while the person is away hasn't been met.
 void Rooms::meet(std::string_view user, const Room& there) {
@@ -547,13 +552,31 @@ std::unique_ptr<Huts> Rooms::makeHuts() {
 }
 
 Room* Rooms::homeFor(int type) {
-  std::string first;
+  std::string first, similar;
+  const bool hasRoles = rulesOf(type).has("roles");
   for (const auto& [id, file] : m_files.entries()) {
     if (!sameId(file["info"]["owner"], m_settings.person["kanuid"]) || file["info"].has("parent")) continue;
     if (first.empty()) first = id;
     if (file["written_for"].whole() == type) return find(id);
+    if (hasRoles && rulesOf(file["written_for"]).has("roles")) similar = id;
   }
-  return find(first);
+  return find(similar.empty() ? first : similar);
+}
+
+// Others come for another game. Where the person is just now they change it before his eyes.
+Room& Rooms::prepare(Room& home, int type, int part) {
+  const std::string id = home.id();
+  const Value game = rulesOf(type)["games"][part - 1]["gameId"];
+  const bool isAnother = home.info()["model_type"].whole() != type;
+  if (!isAnother && (!game || sameId(home.info()["mini_game"], game))) return home;
+  if (visitedBy(m_settings.person["kanuid"].text()) == &home) {
+    if (isAnother) changeGame(home, type);
+    return home;
+  }
+  remember(home);
+  forget(id);
+  m_files.part(id).part("info").set("model_type", type).set("mini_game", game);
+  return *find(id);
 }
 
 // ---- News from the message server

@@ -42,10 +42,11 @@ class Rooms {
   Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages);
   ~Rooms();
 
-  Room* find(std::string_view id);               // nothing when there is no such room
-  Room* visitedBy(std::string_view user) const;  // where somebody is who has come with a phone
-  Value person(std::string_view id) const;       // absent when nobody knows him
-  Room* homeFor(int type);                       // the person's own room for a game, or the one that he lives in
+  Room* find(std::string_view id);                    // nothing when there is no such room
+  Room* visitedBy(std::string_view user) const;       // where somebody is who has come with a phone
+  Value person(std::string_view id) const;            // absent when nobody knows him
+  Room* homeFor(int type);                            // the person's own room for a game, or the one that he lives in
+  Room& prepare(Room& home, int type, int part = 0);  // for a game, or for one of the games of this type
   const RoomGuide& guide() const { return *m_guide; }
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
@@ -69,6 +70,8 @@ class Rooms {
 
   // With what people give in rooms where the person isn't. When an hour or a day is over, boards begin anew.
   void passMoment(const Ended& ended, std::int64_t moment);
+
+  void tookPartner(std::string_view user);  // the person, tonight
 
   // The room plays another game from now on.
   void changeGame(Room& room, int type);

@@ -52,7 +52,8 @@ Record StandIns::castFor(const Value& file, const Room* here) {
 std::string StandIns::regular(std::string_view part, const Value& info, const Room* here) const {
   const std::string room = here ? here->id() : info["roomid"].text();
   const auto comes = [&](std::string_view user) {
-    return !m_isOut(user, here) && (sameId(info["owner"], user) || metElsewhere(user, room) == Never);
+    const bool isTaken = m_partners.contains(user) && !wasMetIn(user, room);
+    return !isTaken && !m_isOut(user, here) && (sameId(info["owner"], user) || metElsewhere(user, room) == Never);
   };
   if (const auto last = m_casts.find(room); last != m_casts.end()) {
     const auto player = last->second.find(part);
@@ -85,6 +86,7 @@ Value StandIns::expectedIn(const Value& file) const {
 
 Value StandIns::wanderers(const Room* here) const {
   Record people = m_people.copy();
+  for (const std::string& partner : m_partners) people.remove(partner);
   for (const auto& [id, file] : m_rooms.entries()) {
     people.remove(file["info"]["owner"].text());
     if (file["info"]["owner"].text() == m_person) {  // he knows his managers
@@ -113,6 +115,11 @@ bool StandIns::isStranger(std::string_view user, const Room& here) const {
                        std::ranges::any_of(cast->second, [user](const auto& each) { return each.second == user; });
   const bool wasHere = here.visitors().contains(std::string(user));
   return !hasPart && !wasHere && metElsewhere(user, here.id()) == Never && !m_isOut(user, &here);
+}
+
+bool StandIns::wasMetIn(std::string_view user, std::string_view room) const {
+  const auto last = m_met.find(user);
+  return last != m_met.end() && last->second.room == room;
 }
 
 double StandIns::lastMet(std::string_view user) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,6 +33,7 @@ class StandIns {
   bool isStranger(std::string_view user, const Room& here) const;   // new to the person, and without a part here
 
   void met(std::string_view user, const std::string& room, double when);
+  void tookPartner(std::string_view user) { m_partners.emplace(user); }  // who courts nobody else tonight, in no room
 
  private:
   struct Meeting {
@@ -39,6 +41,7 @@ class StandIns {
     double when = 0;
   };
   using Cast = std::map<std::string, std::string, std::less<>>;             // who plays whom, by their ids
+  bool wasMetIn(std::string_view user, std::string_view room) const;        // for the last time
   double lastMet(std::string_view user) const;                              // when; before all time if never
   double metElsewhere(std::string_view user, std::string_view room) const;  // never if it was in this room
   std::string regular(std::string_view part, const Value& info, const Room* here = nullptr) const;
@@ -50,6 +53,7 @@ class StandIns {
   const IsOut m_isOut;
   std::map<std::string, Meeting, std::less<>> m_met;  // the last one with each
   std::map<std::string, Cast, std::less<>> m_casts;   // by room
+  std::set<std::string, std::less<>> m_partners;      // of the person
 };
 
 }  // namespace kx::service

@@ -77,6 +77,39 @@ Answer showUser(const Request& request) {
   return user ? Answer{user} : refused(404, "用户不存在");
 }
 
+// The two raise a cub together.
+Answer answerInvitation(const Request& request) {
+  constexpr int Yes = 1;
+  constexpr double Breath = 3;
+  const std::string partner = request.text("targetKanuid");
+  const Room* room = request.rooms.visitedBy(request.me());
+  if (request.num("type") != Yes || !room || !room->find(partner)) return {};
+  Record kept = request.kept;
+  kept.part("couple", Value::map()).set("partner", partner);
+  request.rooms.tookPartner(partner);
+  request.rooms.later(*room, Breath, [partner](Room& there) {
+    if (const Value here = there.find(partner)) there.say(here, Value::map({{"text", "那以后请多关照，小狼我来喂"}}));
+  });
+  return {};
+}
+
+Value coupleOf(const Request& request) {
+  const std::string partner = request.kept["couple"]["partner"].text();
+  if (partner.empty() || (request.whom() != partner && request.whom() != request.me())) return {};
+  const Value other = request.whom() == partner ? Value(request.person) : request.rooms.person(partner);
+  const auto face = [](const Value& user) {
+    return Value::map({{"kanuid", user["kanuid"]}, {"avatar", user["avatar"]}, {"hide", 0}});
+  };
+  const Value cub = Value::map({{"level", 1},
+                                {"name", "小狼"},
+                                {"svgaResource", "wolf_cub.svga"},
+                                {"personalCardSvgaResource", "card_pair.svga"}});
+  return face(request.rooms.person(request.whom()))
+      .set("relationState", 1)
+      .set("cpProperty", face(other))
+      .set("babyProperty", cub);
+}
+
 // For the user card: what is known of somebody, and what he and the viewer are in the room.
 Answer showProfile(const Request& request) {
   const Value user = request.rooms.person(request.whom());
@@ -99,8 +132,9 @@ Answer showProfile(const Request& request) {
   if (hides || (request.named && request.room().find(request.whom())["maskState"].num() == 1))
     profile.part("user_info").merge(maskFace());
   if (hides) profile.set("setting_goto", wayToPage("person_set"));
-  return {profile.merge(user["card"])
-              .set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
+  profile.merge(user["card"]);
+  if (const Value couple = coupleOf(request)) profile.set("wolf_baby_cp", couple);
+  return {profile.set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }
 
 // Whoever is called comes as soon as he has read it.
@@ -143,6 +177,7 @@ constexpr Operation PeopleOperations[] = {
     {"v2/wolf/rank/contribute", listContributions},
     {"v2/wolf/room/getJoinUserInfo", showUser, Operation::Anywhere},
     {"v2/wolf/user/profile", showProfile, Operation::Anywhere},
+    {"v3/wolf/baby/handleInvite", answerInvitation, Operation::Anywhere},
 };
 
 }  // namespace

@@ -64,11 +64,12 @@ void warm(Record player, int gifts, int heat) {
 }
 
 // As lists of past deals show it.
-Value dealOf(const Value& seller, const Value& buyer, std::int64_t heat, bool isExclusive) {
+Value dealOf(const Value& seller, const Value& buyer, std::int64_t heat, std::int64_t exclusiveDays) {
   const Value sold = seller["auction_info"];
-  Record deal = Value::map({{"duration", std::to_string(sold["time"].whole() / Day) + "天"},
+  const std::int64_t days = exclusiveDays ? exclusiveDays : sold["time"].whole() / Day;
+  Record deal = Value::map({{"duration", std::to_string(days) + "天"},
                             {"icon", sold["icon"]},
-                            {"status", int(isExclusive)},
+                            {"status", int(exclusiveDays > 0)},
                             {"price", heat}});
   for (const std::string key : {"kanuid", "name", "avatar", "maskState"})
     deal.set(key + "_to", seller[key]).set(key + "_from", buyer[key]);
@@ -181,7 +182,7 @@ void end(Room& room) {
                    {"auctioneer", sold.clone()},
                    {"bidder", buyer.clone()},
                    {"totalDays", days}}));
-  if (buyer && room.onDeal) room.onDeal(dealOf(sold, buyer, heat, days > 0));
+  if (buyer && room.onDeal) room.onDeal(dealOf(sold, buyer, heat, days));
   if (buyer) room.info().set("sold", Value::map({{"seller", sold["kanuid"]}, {"buyer", buyer["kanuid"]}}));
   room.enterStage(Setting);
   room.info().set("bidder_info", Value::list());
