@@ -1,5 +1,6 @@
 #include "local_service/games/matchmaking/ShowGuests.h"
 
+#include <algorithm>
 #include <utility>
 #include <vector>
 
@@ -46,7 +47,7 @@ void ShowGuests::chooseSoon() {
   });
 }
 
-// Every third time nobody pleases.
+// Every third time nobody pleases. Else whoever has given most, or one after the other.
 void ShowGuests::choose(const std::string& chooser) {
   std::vector<std::string> suitors;
   for (const std::string& guest : guestIds(m_room)) {
@@ -54,6 +55,10 @@ void ShowGuests::choose(const std::string& chooser) {
   }
   const int choice = m_choices++;
   if (suitors.empty() || choice % 3 == 2) return matchmaking::refuseAll(m_room, chooser);
+  for (const Value& supporter : m_room.seats().find(chooser)["contribute_list"].items()) {
+    const std::string id = supporter["kanuid"].text();
+    if (std::ranges::count(suitors, id)) return matchmaking::accept(m_room, chooser, id);
+  }
   matchmaking::accept(m_room, chooser, suitors[std::size_t(choice) % suitors.size()]);
 }
 
