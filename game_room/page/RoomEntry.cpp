@@ -107,6 +107,7 @@ void RoomEntry::buildPage() {
 }
 
 void RoomEntry::findFollowedRoom() {
+  showLoading();
   m_uses.room.provider().getFollowRoomInfo(m_uses.state.followKanuid, m_life, [this](const RoomId& roomId) {
     if (m_uses.state.hadDestroy) return;
     m_uses.room.store().setRoomId(roomId);
@@ -118,16 +119,13 @@ void RoomEntry::findFollowedRoom() {
 // ---- May the user come in?
 
 void RoomEntry::checkHasRoomPwd() {
-  PageHost& page = m_uses.room.page();
-  page.showLoading();
-  page.after(LongestLoading, m_loading, [&page] { page.hideLoading(); });
+  showLoading();
   m_uses.room.api().call(op::hasRoomPassword, {}, m_life, [this](const ApiReply& reply) { roomChecked(reply); });
 }
 
 void RoomEntry::roomChecked(const ApiReply& reply) {
   if (m_uses.state.hadDestroy) return hideLoading();
   if (!reply.ok) {
-    hideLoading();
     return fail(messageOf(reply.error, "em", "errmsg"),
                 {.quitType = PasswordCheckFailed, .leaveReason = 1010, .errorCode = 1});
   }
@@ -182,7 +180,6 @@ void RoomEntry::joined(const ApiReply& reply) {
 
 bool RoomEntry::isPlayable() {
   if (checkEffectGameMode(m_uses.room.store().getGameMode())) return true;
-  hideLoading();
   fail("当前版本暂不支持此模式，请升级", {.quitType = UnknownMode, .leaveReason = 1013});
   return false;
 }
@@ -233,8 +230,7 @@ void RoomEntry::showPasswordAlertView() {
 // ---- Refused
 
 void RoomEntry::joinFailed(const ApiReply& reply) {
-  hideLoading();
-  if (m_uses.state.hadDestroy) return;
+  if (m_uses.state.hadDestroy) return hideLoading();
   m_uses.room.trace().logTrace(
       {.biz1 = TRACE::BIZ1::ROOM, .biz2 = "join_room_fail", .biz3 = reply.code, .content = reply.error});
   const std::string message = messageOf(reply.error, "errmsg", "em");
@@ -250,6 +246,7 @@ void RoomEntry::joinFailed(const ApiReply& reply) {
 
 // The room may have got its password only after it was asked whether it has one.
 void RoomEntry::askPasswordAgain() {
+  hideLoading();
   if (m_nextPassword) return networkRoomJoin(std::string(*m_nextPassword));
   m_uses.room.page().toast("密码错误", 1);
   if (!m_password->isShown()) showPasswordAlertView();
@@ -263,6 +260,7 @@ void RoomEntry::offerOtherMode(const std::string& message) {
   m_uses.room.api().call(op::retryWindow, {}, m_life, [this, message, giveUp](const ApiReply& reply) {
     if (m_uses.state.hadDestroy) return;
     if (!reply.ok) return giveUp(NotAsked);
+    hideLoading();
     const GameType mode = gameType(reply.data["mode"]);
     const bool isWolf = mode == GameType::Kill6 || mode == GameType::Kill6Advanced;
     m_question = std::make_unique<HostAlert>(m_uses.room.page());
@@ -275,10 +273,19 @@ void RoomEntry::offerOtherMode(const std::string& message) {
 }
 
 void RoomEntry::joinOtherMode(const std::string& message) {
+  showLoading();
   m_uses.room.api().call(op::retryMode, {}, m_life, [this, message](const ApiReply& reply) {
     if (reply.ok) return networkRoomJoin(m_uses.state.password);
     fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = 4756});
   });
+}
+
+// Nothing on the page is of use before its room is there: what somebody says or gives would be lost.
+void RoomEntry::showLoading() {
+  PageHost& page = m_uses.room.page();
+  page.showLoading();
+  m_loading.restart();
+  page.after(LongestLoading, m_loading, [&page] { page.hideLoading(); });
 }
 
 void RoomEntry::hideLoading() {
@@ -291,6 +298,7 @@ void RoomEntry::closeLater(const Closing& closing) {
 }
 
 void RoomEntry::fail(std::string_view message, const Closing& closing) {
+  hideLoading();
   if (m_uses.state.hadDestroy) return;
   m_uses.room.page().toast(message);
   closeLater(closing);

@@ -83,6 +83,7 @@ class RoomEntry {
   void offerOtherMode(const std::string& message);
   void joinOtherMode(const std::string& message);
 
+  void showLoading();
   void hideLoading();
   void closeLater(const Closing& closing);
   void fail(std::string_view message, const Closing& closing);

@@ -323,6 +323,24 @@ TEST(RoomEntry, offersAnotherGameForOneThatIsOutOfOrder) {
   }
 }
 
+// What somebody says or gives before the room is there would be lost.
+TEST(RoomEntry, nobodyUsesThePageBeforeItsRoomIsThere) {
+  for (const auto& [params, room] : {std::pair{R"({"enter_type": 2, "follow_kanuid": "3"})", "1001"},
+                                     {R"({"roomid": "1005"})", "1005"}}) {
+    Visitor visitor;
+    visitor.phone.http.delay = 2;
+    visitor.open(params);
+    for (int i = 0; i < 40 && !visitor.phone.sockets.open(); ++i) {
+      const bool isAsked = visitor.phone.shows("是否切换到其他模式");
+      EXPECT_TRUE(visitor.isLoading() || isAsked) << params << " after " << i * 0.5 << " s";
+      if (isAsked) visitor.phone.tap("确定");
+      visitor.phone.advance(0.5);
+    }
+    EXPECT_TRUE(visitor.isInside(room));
+    EXPECT_FALSE(visitor.isLoading());
+  }
+}
+
 TEST(RoomEntry, spinnerEndsWithTheConnectionOrByItself) {
   for (const auto& [delay, end] : {std::pair{0.5, 1.0}, {12., 20.}}) {
     Visitor visitor;
