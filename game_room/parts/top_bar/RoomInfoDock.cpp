@@ -55,6 +55,7 @@ void RoomInfoDock::tapped() {
 
 void RoomInfoDock::updateName(std::string_view name) {
   m_name->text(firstCharacters(name, 7));
+  m_name->width(m_name->naturalWidth() + 1);  // the room for the former name may be too small
   refreshInfoDockLayout();
 }
 

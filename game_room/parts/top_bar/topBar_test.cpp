@@ -72,8 +72,10 @@ TEST_F(TopBarTest, isAsWideAsItNeeds) {
   EXPECT_EQ(widths(), std::pair(172.5, 5 + 3.5)) << "no wider than that";
   EXPECT_LE(phone.find("星夜")->frameInWindow().right(), phone.find("关注")->frameInWindow().x);
   store.setRoomName("一二三四五六七八");
-  phone.advance(1);
-  EXPECT_EQ(dynamic_cast<HostLabel*>(phone.find("一二三"))->shownText(), "一二三四五六七");
+  for (const double seconds : {0., 1.}) {
+    phone.advance(seconds);
+    EXPECT_EQ(dynamic_cast<HostLabel*>(phone.find("一二三"))->shownText(), "一二三四五六七") << "at once, and for good";
+  }
   EXPECT_LE(phone.find("一二三")->frameInWindow().right(), phone.find("关注")->frameInWindow().x);
 }
 
