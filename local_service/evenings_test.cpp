@@ -11,8 +11,8 @@
 #include <vector>
 
 #include "local_service/Visitor.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/sweethearts.h"
 
 // What somebody finds who stays for long, or comes back.
 namespace kx::service {
@@ -270,8 +270,8 @@ TEST_F(Evenings, celebrateWhoIsTheBestOfToday) {
 TEST_F(Evenings, celebrateOnlyTheBestCouple) {
   constexpr int TakesTheLead = 598;
   Room& room = visitor.visit("1014");
-  const Value best = room.rules()["sweethearts"]["5 6"]["left"];
-  enrolCouple(room, best.copy().set("like_value", 1), Value::map({{"kanuid", "7"}, {"name", "鱼"}, {"like_value", 1}}));
+  const Value best = room.bonds().couples()[0]["left"];
+  room.unite(best.copy().set("like_value", 1), Value::map({{"kanuid", "7"}, {"like_value", 1}}));
   visitor.wait(0.5);
   for (const Value& push : visitor.received) EXPECT_NE(push["eventid"].whole(), TakesTheLead);
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <set>
 #include <string>
 #include <string_view>
 
@@ -10,6 +9,7 @@
 namespace kx::service {
 
 class Crowd;
+class Room;
 struct GamePlace;
 
 // Who comes up next in a show: somebody whom the person has never met, in this room or another, or longest ago.
@@ -21,14 +21,14 @@ class NextUp {
   void call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom = false) const;
   // Or asks the host for one, if not as many wait as seats are free.
   void queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom = false) const;
-  void leaveOut(std::string_view user) { m_leftOut.emplace(user); }  // from now on
 
  private:
+  bool belongsHere(std::string_view user, Room& room) const;
   std::string bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const;  // "": nobody
 
   const std::function<Value()> m_people;
   const std::function<void(std::string_view user)> m_met;
-  std::set<std::string, std::less<>> m_leftOut;
+  const std::string m_person;
 };
 
 }  // namespace kx::service

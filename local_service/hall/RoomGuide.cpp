@@ -156,19 +156,6 @@ Value RoomGuide::deals() const {
   return all;
 }
 
-Value RoomGuide::sweethearts() const {
-  Record pairs = Value::map(), list = Value::list();
-  for (const std::string& id : m_links.ids()) {
-    for (const auto& [names, pair] : m_links.rules(id)["sweethearts"].entries()) {
-      Record known = pairs.part(names, pair.clone());
-      for (const char* const most : {"value", "today"})
-        known.set(most, std::max(known[most].whole(), pair[most].whole()));
-    }
-  }
-  for (const auto& [names, pair] : pairs.entries()) list.add(pair);
-  return list;
-}
-
 // ---- People
 
 void RoomGuide::lead(Record user, bool alsoHere) const {

@@ -183,8 +183,7 @@ TEST(Boards, keepTheirPromises) {
   visitor.visit("1017").onDeal(Value::map({{"kanuid_from", "10001"}, {"kanuid_to", "3"}, {"price", 9e9}}));
   visitor.wait(Day);
   EXPECT_EQ(looks(), before + "15 ") << "the best hunter's frame";
-  Record pairs = visitor.visit("1014").rules().part("sweethearts", Value::map());
-  pairs.set("10001 3", Value::map({{"left", other}, {"right", me}, {"today", 9e9}, {"value", 9e9}}));
+  visitor.visit("1014").unite(me.copy().set("like_value", 9'000'000), other);
   visitor.wait(Day);
   EXPECT_EQ(looks(), before + "15 4 ") << "the best couple's car";
   visitor.wait(8 * Day);

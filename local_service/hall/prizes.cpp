@@ -6,6 +6,7 @@
 #include "local_service/feed/Waves.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/looks.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Rooms.h"
 
 namespace kx::service {
@@ -46,7 +47,7 @@ Value bestDeal(Rooms& rooms, const std::string& day) {
 
 Value bestCouple(const Rooms& rooms) {
   Value best;
-  for (const Value& pair : rooms.guide().sweethearts().items()) {
+  for (const Value& pair : rooms.bonds().couples().items()) {
     if (pair["today"].whole() > best["today"].whole()) best = pair;
   }
   return best;

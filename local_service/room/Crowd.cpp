@@ -9,6 +9,7 @@
 #include "local_service/feed/Replies.h"
 #include "local_service/fill.h"
 #include "local_service/games/Game.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/clans.h"
 #include "local_service/room/nobility.h"
@@ -166,6 +167,7 @@ Record Crowd::known(const Value& user) const {
   return Value::map({{"who", user},
                      {"me", m_room.find(m_person)},
                      {"room", m_room.info()},
+                     {"loves", m_room.bonds().lovesOf(m_person)},
                      {"left", m_room.rules()["left"]},        // the room from which the person came, by id
                      {"taken", m_room.rules()["taken"]},      // those that her clan had then
                      {"callers", m_room.rules()["callers"]},  // who of it was in each
@@ -235,6 +237,8 @@ Value Crowd::timely(const Value& step, const Value& user) {
   if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
   if ((calls || step["toVisitors"].flag()) && m_room.seats().placeOf(m_person)) return {};
   if (step["toCouple"].flag() && !m_room.hasNewCouple()) return {};
+  if (step["proposes"].flag() && (m_room.bonds().isTaken(user["kanuid"].text()) || m_room.bonds().cubOf(m_person)))
+    return {};
   if (step.has("hasChosen") && step["hasChosen"].flag() != m_room.game->hasChosen()) return {};
   if (step["waits"].flag() && !m_room.queue().find(user["kanuid"].text())) return {};
   if (step.has("inRound") && step["inRound"].flag() != m_room.roundRuns()) return {};

@@ -4,6 +4,7 @@
 
 #include "local_service/games/SeatedGame.h"
 #include "local_service/hall/looks.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/heat.h"
 
 namespace kx::service {
@@ -43,8 +44,12 @@ Value listOfTexts(const std::vector<std::string>& texts) {
 
 }  // namespace
 
-Room::Room(const Value& file, const Value& seats, const Value& people, Tell tell)
-    : m_info(file["info"].clone()), m_rules(file["rules"].clone()), m_seats(m_info, seats), m_tell(std::move(tell)) {
+Room::Room(const Value& file, const Value& seats, const Value& people, Bonds& bonds, Tell tell)
+    : m_info(file["info"].clone()),
+      m_rules(file["rules"].clone()),
+      m_seats(m_info, seats),
+      m_bonds(bonds),
+      m_tell(std::move(tell)) {
   game = std::make_shared<Game>(*this);
   if (!m_rules.isMap()) m_rules = Value::map();
   for (const Value& id : file["people"].items()) {
@@ -307,6 +312,14 @@ bool Room::roundRuns() const {
 void Room::enterStage(int stage) {
   m_info.set("stage", stage);
   if (onChange) onChange();
+}
+
+void Room::unite(const Value& one, const Value& other) {
+  m_coupleFoundAt = unixTime();
+  if (one["maskState"].num() == 1 || other["maskState"].num() == 1) return;
+  const std::int64_t hearts = one["like_value"].whole() + other["like_value"].whole();
+  const Value pair = m_bonds.unite(one["kanuid"].text(), other["kanuid"].text(), hearts);
+  if (onCouple) onCouple(pair);
 }
 
 bool Room::hasNewCouple() const {

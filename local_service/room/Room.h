@@ -12,6 +12,7 @@
 
 namespace kx::service {
 
+class Bonds;
 class Game;
 struct CountedPresent;
 
@@ -22,7 +23,7 @@ class Room {
  public:
   using Tell = std::function<void(const Value& packet)>;
   // The file says how the room is when nobody has come yet; it names people by their ids.
-  Room(const Value& file, const Value& seats, const Value& people, Tell tell);
+  Room(const Value& file, const Value& seats, const Value& people, Bonds& bonds, Tell tell);
 
   // ---- What phones get when they enter. Both may be written: the next ping tells of another "model_type" or another
   // "server_type" by itself.
@@ -42,6 +43,7 @@ class Room {
   // ---- People
   const Value& people() const { return m_people; }
   Value find(std::string_view user) const;                              // absent when he is not here
+  Bonds& bonds() const { return m_bonds; }                              // of everybody, here and elsewhere
   const std::set<std::string>& visitors() const { return m_visitors; }  // whoever has been here, for however short
   std::string host() const { return m_info["host_info"]["kanuid"].text(); }
   bool managedBy(std::string_view user) const;       // the owner, a manager or the host
@@ -68,7 +70,8 @@ class Room {
   Seats& seats() { return m_seats; }
   bool roundRuns() const;
   void enterStage(int stage);  // of a show; 0 lies between two rounds
-  void foundCouple() { m_coupleFoundAt = unixTime(); }
+  // Two have found each other. Whoever wears a mask belongs to nobody.
+  void unite(const Value& one, const Value& other);
   bool hasNewCouple() const;                        // found a moment ago
   bool hasJustBought(std::string_view user) const;  // somebody in the last sale, a few minutes ago at the most
   bool isClosed(int flag) const;                    // these seats take nobody new while the round runs
@@ -128,6 +131,7 @@ class Room {
   std::string m_invited;
   int m_lines = 0;
   double m_coupleFoundAt = 0;
+  Bonds& m_bonds;
   Tell m_tell;
 };
 

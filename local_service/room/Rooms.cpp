@@ -18,6 +18,7 @@
 #include "local_service/hall/prizes.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/readData.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Company.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Huts.h"
@@ -104,9 +105,9 @@ Value without(const std::string& person, const Value& file) {
 
 struct Rooms::Visit {
   Visit(Loop& loop, const Value& file, const Value& seats, const Value& cast, const Record& people,
-        std::string_view person, int drawn, TownTalk& talk, Phrases& said, Room::Tell tell)
+        std::string_view person, int drawn, Bonds& bonds, TownTalk& talk, Phrases& said, Room::Tell tell)
       : draw(drawn),
-        room(file, seats, cast, std::move(tell)),
+        room(file, seats, cast, bonds, std::move(tell)),
         crowd(loop, room, file, cast, people, person, drawn, said),
         company(loop, crowd, talk, person, drawn) {}
   const int draw;  // where all that is left to chance begins
@@ -137,6 +138,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
     for (const Value& id : file["alike"].items()) addRoom(file, id);
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
+  m_bonds = std::make_unique<Bonds>(readData(settings.data + "/bonds.json"), m_people);
   const Value talk = readData(settings.data + "/small_talk.json");
   m_talk = std::make_unique<TownTalk>(talk, m_settings);
   m_replies = std::make_unique<Replies>(talk["answers"], unsigned(settings.draw()));
@@ -149,7 +151,10 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
              return &other.room != here && other.goesOn && isThere;
            });
   };
-  m_standIns = std::make_unique<StandIns>(m_files, m_people, settings.person["kanuid"].text(), isOut);
+  const auto isTaken = [this](std::string_view user, const Value& game) {
+    return rulesOf(game)["unites"].flag() && m_bonds->isTaken(user);
+  };
+  m_standIns = std::make_unique<StandIns>(m_files, m_people, settings.person["kanuid"].text(), isOut, isTaken);
   m_friends = std::make_unique<Friends>(
       readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
       [this] { return m_guide->people(); });
@@ -214,7 +219,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   said.beginEvening();
   const Value now = without(person, asItIsNow(file));  // he comes by himself, also to a game that others have lent him
   auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(type)["seats"], m_standIns->castFor(now), m_people, person,
-                                       m_settings.draw(), *m_talk, said,
+                                       m_settings.draw(), *m_bonds, *m_talk, said,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (!visit->room.isHut()) recallGifts(visit->room);
@@ -260,9 +265,6 @@ void Rooms::listen(Visit& visit) {
       m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
   };
   room.onCouple = [this, &room](const Value& pair) {
-    for (const auto& [one, other] : {std::pair{"left", "right"}, {"right", "left"}}) {
-      if (sameId(pair[one]["kanuid"], m_settings.person["kanuid"])) tookPartner(pair[other]["kanuid"].text());
-    }
     const Value best = bestCouple(*this), left = pair["left"], right = pair["right"];
     const std::string names = left["name"].text() + "&" + right["name"].text();
     if (Value::sameContent(best["left"], left) && Value::sameContent(best["right"], right) &&
@@ -299,8 +301,6 @@ void Rooms::setUpGame(Visit& visit) {
                          .billiards = m_billiards.get(),
                          .met = [this, &room](std::string_view user) { meet(user, room); }});
 }
-
-void Rooms::tookPartner(std::string_view user) { m_standIns->tookPartner(user); }
 
 // Whoever is there while the person is away hasn't been met.
 void Rooms::meet(std::string_view user, const Room& there) {
@@ -380,6 +380,25 @@ void Rooms::later(const Room& room, double seconds, std::function<void(Room& the
   m_loop.after(seconds, m_life, [this, id = room.id(), act = std::move(act)] { act(*find(id)); });
 }
 
+void Rooms::speakSoon(const Room& room, const std::string& user, const char* words) {
+  constexpr double Breath = 3;
+  later(room, Breath, [this, user, words](Room& there) {
+    const Value here = there.find(user);
+    if (!here || !there.find(m_settings.person["kanuid"].text()) || there.game->isQuiet(user)) return;
+    if (const Value text = m_talk->oneOf(words, unsigned(m_settings.draw()), now()))
+      there.say(here, Value::map({{"text", text}}));
+  });
+}
+
+// By whoever belongs to the person, unless nobody sees who has come.
+void Rooms::welcome(const Room& room) {
+  const std::string person = m_settings.person["kanuid"].text();
+  if (room.isHut() || room.find(person)["maskState"].num() == 1) return;
+  const std::vector<std::string> loves = m_bonds->lovesOf(person).keys();
+  const auto here = std::ranges::find_if(loves, [&room](const std::string& id) { return bool(room.find(id)); });
+  if (here != loves.end()) speakSoon(room, *here, "welcomes");
+}
+
 void Rooms::review(Room& room, std::function<void(Room& there)> accept) {
   constexpr double Seconds = 10;
   room.rules().set("reviewed", unixTime() + Seconds);
@@ -423,8 +442,8 @@ void Rooms::remember(const Room& room) {
   for (const std::string_view key : {"model_type", "favorite", "room_name", "room_cover", "room_notice", "barrage",
                                      "room_background", "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "sweethearts", "week",
-                                     "reviewed", "given", "given_before", "identity", "unmade"})
+  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "week", "reviewed",
+                                     "given", "given_before", "identity", "unmade"})
     keep("rules", room.rules(), key);
 }
 
@@ -473,7 +492,10 @@ void Rooms::forget(const std::string& room) {
 
 void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
   m_guide->passMoment(ended);
-  if (ended.day) m_bestCouple.clear();
+  if (ended.day) {
+    m_bonds->endDay();
+    m_bestCouple.clear();
+  }
   Room* const visited = visitedBy(m_settings.person["kanuid"].text());
   for (const std::string& id : m_files.keys()) {
     const auto visit = m_visits.find(id);
@@ -484,7 +506,6 @@ void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
     if (m_settings.crowd && (ended.hour || !isSeen))
       info.set("hot_num", info["hot_num"].whole() + usualHeat(rules, id, moment) / MomentsOfAnHour);
     if (!ended.day) continue;
-    for (const std::string& pair : rules["sweethearts"].keys()) rules.part("sweethearts").part(pair).remove("today");
     forgetGiftsOfToday(rules);
   }
   if (ended.day && visited) tellTopGivers(*visited);
@@ -595,6 +616,7 @@ void Rooms::loggedIn(Room& room) {
   if (std::exchange(visit.greeted, true)) return;
   room.greet(m_settings.person);
   if (!m_settings.crowd) return;
+  welcome(room);
   visit.crowd.followScript();
   visit.company.gather(asItIsNow(m_files[room.id()]));
   room.game->gather();

@@ -18,6 +18,7 @@ class Loop;
 namespace kx::service {
 
 class Billiards;
+class Bonds;
 class Echoes;
 class Friends;
 class Huts;
@@ -56,12 +57,15 @@ class Rooms {
 
   Waves& waves() { return *m_waves; }     // what people write outside all rooms
   Echoes& echoes() { return *m_echoes; }  // what comes back from there
+  Bonds& bonds() const { return *m_bonds; }
   Friends& friends() const { return *m_friends; }
   Huts& huts() const { return *m_huts; }
   const Billiards& billiards() const { return *m_billiards; }
   double now() const;  // the loop's
   double unixTime() const;
   void later(const Room& room, double seconds, std::function<void(Room& there)> act);
+  // Somebody who is still there then says one of the town's words to the person.
+  void speakSoon(const Room& room, const std::string& user, const char* words);
   // Somebody looks at new names and covers first.
   void review(Room& room, std::function<void(Room& there)> accept);
 
@@ -70,8 +74,6 @@ class Rooms {
 
   // With what people give in rooms where the person isn't. When an hour or a day is over, boards begin anew.
   void passMoment(const Ended& ended, std::int64_t moment);
-
-  void tookPartner(std::string_view user);  // the person, tonight
 
   // The room plays another game from now on.
   void changeGame(Room& room, int type);
@@ -90,6 +92,7 @@ class Rooms {
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
   void meet(std::string_view user, const Room& there);
+  void welcome(const Room& room);
   void addRoom(const Value& file, const Value& id);
   void complete(Record file);
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
@@ -111,6 +114,7 @@ class Rooms {
   MessageServer& m_messages;
   Record m_files = Value::map();   // of rooms, by id
   Record m_people = Value::map();  // by id
+  std::unique_ptr<Bonds> m_bonds;
   std::unique_ptr<TownTalk> m_talk;
   std::unique_ptr<Replies> m_replies;
   std::unique_ptr<RoomGuide> m_guide;

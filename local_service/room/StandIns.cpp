@@ -21,15 +21,24 @@ bool needsItsPeople(const Value& info, const Value& rules) {
 
 }  // namespace
 
-StandIns::StandIns(const Value& rooms, const Record& people, std::string person, IsOut isOut)
-    : m_rooms(rooms), m_people(people), m_person(std::move(person)), m_isOut(std::move(isOut)) {}
+StandIns::StandIns(const Value& rooms, const Record& people, std::string person, IsOut isOut, IsTaken isTaken)
+    : m_rooms(rooms),
+      m_people(people),
+      m_person(std::move(person)),
+      m_isOut(std::move(isOut)),
+      m_isTaken(std::move(isTaken)) {}
+
+// Hosts look for nobody.
+bool StandIns::canPlay(std::string_view user, const Value& info, const Room* here) const {
+  return !m_isOut(user, here) && (sameId(info["owner"], user) || !m_isTaken(user, info["model_type"]));
+}
 
 Record StandIns::castFor(const Value& file, const Room* here) {
   if (needsItsPeople(file["info"], file["rules"])) return m_people;
   const std::string script = toJson(file);
   const auto isNamed = [&script](const std::string& id) { return script.find('"' + id + '"') != script.npos; };
   std::vector<std::string> free = wanderers(here).keys();
-  std::erase_if(free, [&](const std::string& id) { return isNamed(id) || m_isOut(id, here); });
+  std::erase_if(free, [&](const std::string& id) { return isNamed(id) || !canPlay(id, file["info"], here); });
   std::vector<std::string> parts = m_people.keys();
   std::erase_if(parts, std::not_fn(isNamed));
   Cast cast;
@@ -41,7 +50,7 @@ Record StandIns::castFor(const Value& file, const Room* here) {
   }
   Record people = m_people.copy();
   for (const std::string& part : parts) {
-    if (!cast.contains(part)) cast[part] = take(free, part, here);
+    if (!cast.contains(part)) cast[part] = take(free, part, file["info"], here);
     people.set(part, m_people[cast[part]]);
   }
   m_casts[here ? here->id() : file["info"]["roomid"].text()] = std::move(cast);
@@ -52,8 +61,7 @@ Record StandIns::castFor(const Value& file, const Room* here) {
 std::string StandIns::regular(std::string_view part, const Value& info, const Room* here) const {
   const std::string room = here ? here->id() : info["roomid"].text();
   const auto comes = [&](std::string_view user) {
-    const bool isTaken = m_partners.contains(user) && !wasMetIn(user, room);
-    return !isTaken && !m_isOut(user, here) && (sameId(info["owner"], user) || metElsewhere(user, room) == Never);
+    return canPlay(user, info, here) && (sameId(info["owner"], user) || metElsewhere(user, room) == Never);
   };
   if (const auto last = m_casts.find(room); last != m_casts.end()) {
     const auto player = last->second.find(part);
@@ -63,12 +71,13 @@ std::string StandIns::regular(std::string_view part, const Value& info, const Ro
 }
 
 // The free ones stand in the order in which they were met.
-std::string StandIns::take(std::vector<std::string>& free, const std::string& part, const Room* here) const {
+std::string StandIns::take(std::vector<std::string>& free, const std::string& part, const Value& info,
+                           const Room* here) const {
   const auto other =
       std::ranges::find_if(free, [&](const std::string& id) { return m_people[id]["sex"] == m_people[part]["sex"]; });
   const std::string room = here ? here->id() : "";
   if (other == free.end()) return part;
-  if (!m_isOut(part, here) && metElsewhere(*other, room) > metElsewhere(part, room)) return part;
+  if (canPlay(part, info, here) && metElsewhere(*other, room) > metElsewhere(part, room)) return part;
   const std::string player = *other;
   free.erase(other);
   return player;
@@ -86,7 +95,6 @@ Value StandIns::expectedIn(const Value& file) const {
 
 Value StandIns::wanderers(const Room* here) const {
   Record people = m_people.copy();
-  for (const std::string& partner : m_partners) people.remove(partner);
   for (const auto& [id, file] : m_rooms.entries()) {
     people.remove(file["info"]["owner"].text());
     if (file["info"]["owner"].text() == m_person) {  // he knows his managers
@@ -95,13 +103,15 @@ Value StandIns::wanderers(const Room* here) const {
     if (!file["info"].has("parent")) continue;
     for (const Value& user : file["people"].items()) people.remove(user.text());
   }
-  std::vector<std::tuple<bool, double, std::string>> order;
+  const Value game = here ? here->info()["model_type"] : Value();
+  std::vector<std::tuple<int, double, std::string>> order;
   for (const std::string& id : people.keys()) {
-    if (m_people[id]["maskState"].whole() != 1) order.emplace_back(m_isOut(id, here), lastMet(id), id);
+    if (m_people[id]["maskState"].whole() != 1)
+      order.emplace_back(m_isOut(id, here) ? 2 : int(m_isTaken(id, game)), lastMet(id), id);
   }
   std::ranges::stable_sort(order, {}, [](const auto& each) { return std::pair(std::get<0>(each), std::get<1>(each)); });
   people.clear();
-  for (const auto& [isOut, when, id] : order) people.set(id, m_people[id]);
+  for (const auto& [comesLate, when, id] : order) people.set(id, m_people[id]);
   return people;
 }
 
@@ -115,11 +125,6 @@ bool StandIns::isStranger(std::string_view user, const Room& here) const {
                        std::ranges::any_of(cast->second, [user](const auto& each) { return each.second == user; });
   const bool wasHere = here.visitors().contains(std::string(user));
   return !hasPart && !wasHere && metElsewhere(user, here.id()) == Never && !m_isOut(user, &here);
-}
-
-bool StandIns::wasMetIn(std::string_view user, std::string_view room) const {
-  const auto last = m_met.find(user);
-  return last != m_met.end() && last->second.room == room;
 }
 
 double StandIns::lastMet(std::string_view user) const {

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <map>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,8 +17,10 @@ class StandIns {
  public:
   // Somebody is still in a room that the person has left, or comes back there in a moment. `here` doesn't count.
   using IsOut = std::function<bool(std::string_view user, const Room* here)>;
+  // He belongs to somebody, and in this game one looks for somebody.
+  using IsTaken = std::function<bool(std::string_view user, const Value& game)>;
   // `rooms` are the files of all rooms, `people` all that there are, by id, and `person` who has the phone.
-  StandIns(const Value& rooms, const Record& people, std::string person, IsOut isOut);
+  StandIns(const Value& rooms, const Record& people, std::string person, IsOut isOut, IsTaken isTaken);
 
   // All people, by the names that a room's file has for them, also when it is played `here` in another room. When
   // nobody is left for a part, he has come along.
@@ -27,33 +28,32 @@ class StandIns {
   // Who is in a room that nobody has looked into yet, by id; absent for strangers.
   Value expectedIn(const Value& file) const;
   // People who look after no room, neither their own nor the person's, those first whom the person hasn't met for
-  // longest. Those who are out come last.
+  // longest. Those who are out come last, and before them those who are taken.
   Value wanderers(const Room* here = nullptr) const;
   bool isElsewhere(std::string_view user, const Room& here) const;  // and can't come
   bool isStranger(std::string_view user, const Room& here) const;   // new to the person, and without a part here
 
   void met(std::string_view user, const std::string& room, double when);
-  void tookPartner(std::string_view user) { m_partners.emplace(user); }  // who courts nobody else tonight, in no room
 
  private:
   struct Meeting {
     std::string room;
     double when = 0;
   };
-  using Cast = std::map<std::string, std::string, std::less<>>;             // who plays whom, by their ids
-  bool wasMetIn(std::string_view user, std::string_view room) const;        // for the last time
+  using Cast = std::map<std::string, std::string, std::less<>>;  // who plays whom, by their ids
+  bool canPlay(std::string_view user, const Value& info, const Room* here) const;
   double lastMet(std::string_view user) const;                              // when; before all time if never
   double metElsewhere(std::string_view user, std::string_view room) const;  // never if it was in this room
   std::string regular(std::string_view part, const Value& info, const Room* here = nullptr) const;
-  std::string take(std::vector<std::string>& free, const std::string& part, const Room* here) const;
+  std::string take(std::vector<std::string>& free, const std::string& part, const Value& info, const Room* here) const;
 
   const Value m_rooms;
   const Record m_people;
   const std::string m_person;
   const IsOut m_isOut;
+  const IsTaken m_isTaken;
   std::map<std::string, Meeting, std::less<>> m_met;  // the last one with each
   std::map<std::string, Cast, std::less<>> m_casts;   // by room
-  std::set<std::string, std::less<>> m_partners;      // of the person
 };
 
 }  // namespace kx::service

@@ -10,6 +10,7 @@
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/boards.h"
 #include "local_service/hall/wayTo.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/clans.h"
@@ -77,37 +78,13 @@ Answer showUser(const Request& request) {
   return user ? Answer{user} : refused(404, "用户不存在");
 }
 
-// The two raise a cub together.
+// Whoever has asked for it is glad of a yes.
 Answer answerInvitation(const Request& request) {
-  constexpr int Yes = 1;
-  constexpr double Breath = 3;
   const std::string partner = request.text("targetKanuid");
-  const Room* room = request.rooms.visitedBy(request.me());
-  if (request.num("type") != Yes || !room || !room->find(partner)) return {};
-  Record kept = request.kept;
-  kept.part("couple", Value::map()).set("partner", partner);
-  request.rooms.tookPartner(partner);
-  request.rooms.later(*room, Breath, [partner](Room& there) {
-    if (const Value here = there.find(partner)) there.say(here, Value::map({{"text", "那以后请多关照，小狼我来喂"}}));
-  });
+  if (request.num("type") != 1 || !request.rooms.person(partner)) return {};
+  request.rooms.bonds().adopt(request.me(), partner);
+  if (const Room* room = request.rooms.visitedBy(request.me())) request.rooms.speakSoon(*room, partner, "promises");
   return {};
-}
-
-Value coupleOf(const Request& request) {
-  const std::string partner = request.kept["couple"]["partner"].text();
-  if (partner.empty() || (request.whom() != partner && request.whom() != request.me())) return {};
-  const Value other = request.whom() == partner ? Value(request.person) : request.rooms.person(partner);
-  const auto face = [](const Value& user) {
-    return Value::map({{"kanuid", user["kanuid"]}, {"avatar", user["avatar"]}, {"hide", 0}});
-  };
-  const Value cub = Value::map({{"level", 1},
-                                {"name", "小狼"},
-                                {"svgaResource", "wolf_cub.svga"},
-                                {"personalCardSvgaResource", "card_pair.svga"}});
-  return face(request.rooms.person(request.whom()))
-      .set("relationState", 1)
-      .set("cpProperty", face(other))
-      .set("babyProperty", cub);
 }
 
 // For the user card: what is known of somebody, and what he and the viewer are in the room.
@@ -133,7 +110,7 @@ Answer showProfile(const Request& request) {
     profile.part("user_info").merge(maskFace());
   if (hides) profile.set("setting_goto", wayToPage("person_set"));
   profile.merge(user["card"]);
-  if (const Value couple = coupleOf(request)) profile.set("wolf_baby_cp", couple);
+  if (const Value cub = request.rooms.bonds().cubOf(request.whom())) profile.set("wolf_baby_cp", cub);
   return {profile.set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }
 
@@ -163,6 +140,7 @@ Answer takeHand(const Request& request) {
   request.rooms.later(*room, Breath, [me = request.me(), asker = request.text("rekanuid")](Room& there) {
     const Value user = there.find(asker), glad = there.rules()["hands"][asker];
     if (!user || !glad || !there.find(me)) return;
+    there.unite(user, there.find(me));
     there.say(user, glad["line"]);
     there.push(fill(glad["packet"], Value::map({{"who", user}, {"now", std::int64_t(there.unixTime())}})));
   });

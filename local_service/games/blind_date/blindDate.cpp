@@ -106,7 +106,7 @@ void match(Room& room, std::string_view guest) {
   room.seats().empty(*place);
   room.seats().empty({place->flag, Center});
   forgetTarget(room);
-  room.foundCouple();
+  room.unite(pair[0], pair[1]);
   tell(room, Matched, Value::map({{"kanuid", guest}}));
   if (room.onChange) room.onChange();
   if (room.onPair) room.onPair(pair[0], pair[1]);

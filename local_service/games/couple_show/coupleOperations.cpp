@@ -3,6 +3,7 @@
 #include "local_service/Operation.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
@@ -50,7 +51,7 @@ Value ownPair(const Request& request, const Value& pairs) {
 Answer best(const Request& request) {
   const bool isOfToday = request.text("rankType") != "global";
   Record list = Value::list();
-  for (const Value& pair : request.rooms.guide().sweethearts().items()) {
+  for (const Value& pair : request.rooms.bonds().couples().items()) {
     const Value hearts = pair[isOfToday ? "today" : "value"];
     if (hearts.num() <= 0) continue;
     Record row = pair.clone().set("value", hearts);

@@ -6,10 +6,10 @@
 #include <utility>
 #include <vector>
 
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
-#include "local_service/room/sweethearts.h"
 
 namespace kx::service::couple_show {
 namespace {
@@ -42,7 +42,7 @@ Value couplesOf(const Value& guests) {
 
 void enrol(Room& room) {
   const Value couples = guests(room);
-  for (int at = 0; at + 1 < couples.size(); at += 2) enrolCouple(room, couples[at], couples[at + 1]);
+  for (int at = 0; at + 1 < couples.size(); at += 2) room.unite(couples[at], couples[at + 1]);
 }
 
 void tell(Room& room, int event, Record packet) {
@@ -114,10 +114,21 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
 
 namespace {
 
+// Whoever belongs to somebody on stage likes nobody else.
+void like(Crowd& crowd, const Value& user, const Value& step) {
+  Room& room = crowd.room();
+  const auto lovedHere = [&room](std::string_view id) {
+    const std::vector<std::string> loves = room.bonds().lovesOf(id).keys();
+    const auto love = std::ranges::find_if(loves, [&](const std::string& one) { return bool(room.seats().find(one)); });
+    return love == loves.end() ? "" : *love;
+  };
+  const std::string id = user["kanuid"].text(), own = lovedHere(id), whom = own.empty() ? step["whom"].text() : own;
+  if (const std::string rival = lovedHere(whom); rival.empty() || rival == id) choose(room, id, whom);
+}
+
 constexpr Act Acts[] = {
     {"leads", [](Crowd& crowd, const Value&, const Value&) { goOn(crowd.room()); }},
-    {"likes", [](Crowd& crowd, const Value& user,
-                 const Value& step) { choose(crowd.room(), user["kanuid"].text(), step["whom"].text()); }},
+    {"likes", like},
 };
 
 class CoupleShow final : public Game {

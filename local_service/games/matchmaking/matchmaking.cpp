@@ -8,7 +8,6 @@
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
-#include "local_service/room/sweethearts.h"
 #include "platform/values/Text.h"
 
 namespace kx::service::matchmaking {
@@ -171,8 +170,7 @@ bool step(Room& room, int notice) {
       return true;
     case HappyEnd:
       if (stage != Love) return false;
-      room.foundCouple();
-      enrolCouple(room, guests(room)[0], guests(room)[1]);
+      room.unite(guests(room)[0], guests(room)[1]);
       room.rules().set("couple", Value::list({guests(room)[0]["kanuid"], guests(room)[1]["kanuid"]}));
       enter(room, Ready, PairFound, Value::list());
       return true;
@@ -361,7 +359,6 @@ class Matchmaking final : public Game {
     }
     if (!m_partner.empty()) crowd.seeOff(m_partner);
     m_partner = couple[sameId(couple[0], m_person) ? 1 : 0].text();
-    m_next.leaveOut(m_partner);
     if (const Value partner = m_room.find(m_partner)) crowd.say(partner, lines);
   }
 

@@ -11,6 +11,7 @@
 #include <utility>
 
 #include "local_service/readData.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
 #include "platform/time/Loop.h"
@@ -36,7 +37,7 @@ class Evening {
   Evening(const Value& room, const Value& games, const Value& people, unsigned seed)
       : m_seed(seed),
         m_random(seed),
-        m_room(room, rulesOf(room, games)["seats"], people, [this](const Value& push) { hear(push); }),
+        m_room(room, rulesOf(room, games)["seats"], people, m_bonds, [this](const Value& push) { hear(push); }),
         m_voices(m_loop, m_room),
         m_game(std::make_shared<WerewolfGame>(
             SeatedGame::Place{m_loop, m_room, m_voices, [people] { return people; }, Person, int(seed)},
@@ -204,6 +205,7 @@ class Evening {
   std::string m_lastWords;
   int m_lastVote = 0;  // its day
   int m_wanted = 0;    // dead, by him
+  Bonds m_bonds{Value(), Value()};
   Room m_room;
   Voices m_voices;
   std::shared_ptr<WerewolfGame> m_game;

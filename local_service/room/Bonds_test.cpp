@@ -1,0 +1,69 @@
+#include "local_service/room/Bonds.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "local_service/Visitor.h"
+#include "local_service/room/Room.h"
+
+namespace kx::service {
+namespace {
+
+// Whoever has found somebody, in this show or another, is no guest of the next: neither the person's partner nor those
+// who were brought together before his eyes.
+TEST(People, courtNobodyElseOnceTheyHaveFoundSomebody) {
+  constexpr int Round = 440;  // the longest
+  Visitor visitor(true);
+  Room& first = visitor.visit("1001");
+  first.unite(first.find("10001"), first.find("3"));
+  const int before = first.bonds().couples().size();
+  for (const char* const show : {"1023", "1012", "1014", "1011", "1114", "1123", "1112", "1111", "1017"}) {
+    Room& room = visitor.visit(show);
+    for (int second = 0; second < Round; ++second) {
+      visitor.wait(1);
+      for (const std::string& guest : room.seats().users()) {
+        if (room.seats().placeOf(guest)->flag != room.seats().gameFlag()) continue;
+        for (const std::string& love : room.bonds().lovesOf(guest).keys())
+          EXPECT_TRUE(room.seats().placeOf(love))
+              << guest << " belongs to " << love << ": " << show << " at " << second;
+      }
+    }
+  }
+  EXPECT_GT(visitor.service.room("1001")->bonds().couples().size(), before + 8);
+}
+
+// Invitations of the visit, and what their sender says first.
+TEST(People, areGladToSeeWhomTheyBelongTo) {
+  constexpr int Invitation = 585;
+  Visitor visitor(true);
+  const auto evening = [&visitor](int seconds) {
+    visitor.visit("1007");
+    int invitations = 0;
+    std::string words;
+    for (int second = 0; second < seconds; ++second) {
+      visitor.wait(1);
+      for (const Value& packet : std::exchange(visitor.received, {})) {
+        invitations += int(packet["eventid"].whole() == Invitation);
+        if (packet["_"].text() == "msg" && packet["kanuid"].text() == "4" && words.empty())
+          words = packet["text"].text();
+      }
+    }
+    visitor.ask("v2/wolf/room/quit");
+    return std::to_string(invitations) + words;
+  };
+  EXPECT_EQ(evening(95).substr(0, 1), "1");
+  visitor.visit("1007");
+  visitor.ask("v3/wolf/baby/handleInvite", Value::map({{"targetKanuid", "4"}, {"type", 1}}));
+  visitor.received.clear();
+  visitor.wait(4);
+  EXPECT_EQ(visitor.received.back()["text"].text(), "那以后请多关照，小狼我来喂");
+  visitor.ask("v2/wolf/room/quit");
+  visitor.wait(20 * 60);
+  EXPECT_EQ(evening(95), "0你来啦，我正想着你呢");
+}
+
+}  // namespace
+}  // namespace kx::service
