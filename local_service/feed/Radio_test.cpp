@@ -234,8 +234,9 @@ TEST_F(RadioTest, listenersOfTheOwnShowSayWhoTheyAre) {
 
 // Whoever has the microphone is asked about his story, and who wants it asks for it.
 TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
-  Radio radio(loop, readData("local_service/data/radio.json"), "7",
-              [](std::string_view id) { return Value::map({{"userId", id}, {"name", "N" + std::string(id)}}); });
+  Radio radio(loop, readData("local_service/data/radio.json"), "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
+  });
   RadioShow& show = *radio.create("Late", "songs");
   loop.runUntil(30);
   const auto answerTo = [&](std::string_view said) {

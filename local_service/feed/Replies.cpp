@@ -25,6 +25,7 @@ constexpr Meaning Meanings[] = {
     {"voted", 60, "我投给了"},
     {"back", Alone, "你呢 那你呢 那你 你们呢 我也是你呢 都行你呢 都好你呢"},
     {"back", 14, "，你呢 ,你呢 。你呢 ！你呢 ～你呢 呀你呢 的你呢 了你呢"},
+    {"goodNight", 30, "今天就到这里 今天先到这里 就到这里吧 今天就播到"},
     {"calls", 20, "谁想 谁来 谁先 谁要上 有没有人想 有人想上"},
     {"performs", 24,
      "我给大家 我给你们 我先给 我给你唱 我给你讲 给大家唱 给大家讲 给大家念 给大家读 我来唱 我来讲 我来念 我先唱 "
@@ -60,6 +61,7 @@ constexpr Meaning Meanings[] = {
     {"plans", 14, "什么安排 什么打算 有安排吗 怎么过 怎么庆祝"},
     {"met", 12, "认识你"},
     {"recommend", 12, "推荐"},
+    {"pets", 12, "你养猫 你养狗 你养宠物 有猫吗 有狗吗"},
     {"able", 12, "你会唱 你会做 你会画 你会弹 你会跳 你会游泳 你会开车 你会下棋"},
     {"there", 12, "你那边 你那里 你那儿"},
     {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了 有点困 好困"},
@@ -97,6 +99,7 @@ constexpr Meaning Meanings[] = {
     {"greeting", 7, "您好 大家好 哈喽 哈罗 嗨 在吗 有人吗 早上好 中午好 下午好 晚上好 早安 来了 来啦 hello"},
     {"greeting", Alone, "你好 你好呀 你好啊 你好哇 你们好 hi hey 早 早啊 早呀 在 喂"},
     {"laugh", 12, "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 😂 🤣"},
+    {"yes", 8, "我知道了 我明白了"},
     {"yes", Alone,
      "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 "
      "不用了 算了 算了吧 你也是 你也是呀 你也一样 我也是 我也是呀 一样"},
@@ -252,10 +255,10 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {"asked",  "done",  "able",  "there",   "plans",  "private", "recommend",
-                                            "called", "mic",   "when",  "contact", "real",   "wants",   "playing",
-                                            "who",    "likes", "doing", "fine",    "eaten",  "where",   "age",
-                                            "hobby",  "back",  "heard", "clock",   "really", "then",    "puzzled"};
+  constexpr std::string_view Questions[] = {
+      "asked", "done",    "able",  "there", "plans",   "private", "recommend", "pets",  "called", "mic",
+      "when",  "contact", "real",  "wants", "playing", "who",     "likes",     "doing", "fine",   "eaten",
+      "where", "age",     "hobby", "back",  "heard",   "clock",   "really",    "then",  "puzzled"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {

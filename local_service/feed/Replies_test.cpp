@@ -55,6 +55,8 @@ TEST(Replies, knowWhatIsMeant) {
       {"吃过了", "fed"},
       {"你吃过了吗", "eaten"},
       {"你下班了吗", "done"},
+      {"嗯嗯我知道了", "yes"},
+      {"谢谢大家，今天就到这里，晚安", "goodNight"},
       {"你生日是什么时候", "private"},
       {"今天是我生日", "birthday"},
       {"平安夜你怎么过", "plans"},

@@ -168,7 +168,7 @@ Value Streams::room(std::string_view id) {
 // The page asks again when all is said: at the latest when he has ended.
 Value Streams::talkOf(const Value& streamer) {
   constexpr int Lines = 20;
-  constexpr double Moment = 0.1;
+  constexpr double Moment = 0.1, Farewell = 5;  // seconds
   const std::string id = streamer["id"].text();
   const unsigned draw = m_town.draw + unsigned(streamer["id"].whole());
   Viewers& viewers =
@@ -177,8 +177,9 @@ Value Streams::talkOf(const Value& streamer) {
   double at = m_town.now();
   const double end = endOf(streamer, at - m_begun) + m_begun;
   for (int i = 0; i < Lines && at < end; ++i) {
-    Record line = viewers.next().copy();
-    line.set("pause", std::min(line["pause"].num(), end - at + Moment));
+    const bool isLast = end - at < Farewell;
+    Record line = isLast ? viewers.farewell().copy() : viewers.next().copy();
+    line.set("pause", isLast ? end - at + Moment : std::min(line["pause"].num(), end - at - Farewell + Moment));
     talk.add(line.set("audience", wordsFor(watching(streamer, at))));
     at += line["pause"].num();
   }

@@ -16,7 +16,11 @@ Value someOf(SmallTalk& names) {
 }  // namespace
 
 StreamTalk::StreamTalk(const Value& talk, unsigned draw)
-    : names(talk["names"], draw), greetings(talk["greetings"], draw), m_talk(talk), m_chance(draw + 1) {}
+    : names(talk["names"], draw),
+      greetings(talk["greetings"], draw),
+      farewells(talk["farewells"], draw),
+      m_talk(talk),
+      m_chance(draw + 1) {}
 
 StreamTalk::Words& StreamTalk::wordsOf(Speaker who, std::string_view about) {
   const std::string_view list = who == Viewer ? "viewers" : "streamer";
@@ -36,6 +40,10 @@ std::string StreamTalk::next(Speaker who, std::string_view about) {
 
 Viewers::Viewers(StreamTalk& talk, std::string_view about, std::string_view streamer, unsigned draw)
     : m_talk(talk), m_about(about), m_streamer(streamer), m_chance(draw + 1), m_names(someOf(talk.names), draw) {}
+
+Value Viewers::farewell() {
+  return Value::map({{"from", m_streamer}, {"isStreamer", 1}, {"text", m_talk.farewells.next()}});
+}
 
 Value Viewers::next() {
   const double share = double(m_chance() % 100) / 100, pause = ShortestPause + share * (LongestPause - ShortestPause);

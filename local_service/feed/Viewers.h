@@ -18,7 +18,7 @@ class StreamTalk {
 
   enum Speaker : bool { Viewer, Streamer };
   std::string next(Speaker who, std::string_view about);
-  SmallTalk names, greetings;
+  SmallTalk names, greetings, farewells;  // these are the streamer's
 
  private:
   struct Words {
@@ -39,6 +39,7 @@ class Viewers {
 
   // The next line, and the "pause" after it in seconds. Newcomers greet once, also when the person comes again.
   Value next();
+  Value farewell();  // the last one
 
  private:
   StreamTalk& m_talk;

@@ -266,6 +266,7 @@ Record Waves::post(std::string_view id) const {
     post.set("title", worry["title"]).set("viewNum", worry["viewNum"]).set("refUserId", worry["userId"]);
     post.set("answerNum", answersOf(worryId).size()).set("refGoto", worryPage(worryId));
     post.set("ext", Value::map({{"refFeedId", worryId}}));
+    post.set("detailGoto", pageGoto("FeedDetailView.vela", Value::map({{"feedid", id}, {"type", "2"}})));
   }
   return post;
 }
@@ -326,6 +327,9 @@ Value Waves::feed(std::string_view name, std::string_view first) const {
     }
     if (const int picked = placeOfComment(said, record["picked"].text()); picked >= 0)
       source.set("commentItem", said[picked]);
+    const Value when = source["commentItem"]["createTimeFormat"];
+    if (record["theme"].whole() == CommentTheme && when)
+      source.set("createTimeFormat", when).set("recommendTimeFormat", when);
     if (record["theme"].whole() == CommentTheme) {
       const Value page = Value::map({{"feedid", entry}, {"firstCommentId", record["picked"]}});
       source.set("detailGoto", pageGoto("FeedDetailView.vela", page));
@@ -355,8 +359,7 @@ Value Waves::answersTo(std::string_view worryId, bool newest) const {
     for (const Value& comment : comments(id.text()).items()) {
       if (sameId(comment["user"]["userId"], answer["refUserId"])) said.add(comment);
     }
-    const Value page = Value::map({{"feedid", id}, {"type", "2"}});
-    answer.set("commentList", said).set("detailGoto", pageGoto("FeedDetailView.vela", page));
+    answer.set("commentList", said);
     rows.add(Value::map({{"theme", answer["theme"]}, {"source", answer}}));
   }
   return rows;
