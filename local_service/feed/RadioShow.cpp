@@ -311,7 +311,7 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person, bool
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
   const bool wasAsked = std::exchange(m_asksForSong, false);
   constexpr int LongestTitle = 12;
-  const bool isTitle = (wasAsked && meaning == "told" && characterCount(said) <= LongestTitle) ||
+  const bool isTitle = (wasAsked && (meaning == "told" || meaning == "glad") && characterCount(said) <= LongestTitle) ||
                        std::ranges::count(m_songs.items(), Value(said)) > 0;
   if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());
   if (isTitle || meaning == "wish") return wishFor(isTitle ? std::string(said) : songIn(said));
