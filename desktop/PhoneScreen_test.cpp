@@ -10,8 +10,10 @@
 #include "desktop/QtTest.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/HostCanvasView.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/PageWindow.h"
+#include "platform/views/Painter.h"
 
 namespace kx {
 namespace {
@@ -183,6 +185,10 @@ TEST_F(PhoneScreenTest, aReplacedPageIsSeenUntilTheNewOneCoversIt) {
 TEST_F(PhoneScreenTest, aPartThatIsPaintedAgainLooksAsBefore) {
   PageWindow& page = *phone.screen.top();
   page.add<HostView>().left(20).top(120).size(300, 400).corner(50).background({0, 255, 0, 0.5});
+  page.add<HostCanvasView>().fill().rotate(7).onDraw([](Painter& painter, Rect) {  // rays that leave the page
+    painter.fill(Path().moveTo({150, 300}).lineTo({900, 100}).lineTo({900, 300}).close(), white());
+    painter.fill(Path().moveTo({150, 300}).lineTo({-300, 700}).lineTo({-300, 900}).close(), white(0.5));
+  });
   HostView& dot = page.add<HostView>().size(12, 12).background({0, 0, 255}).hidden();
   const auto belowClock = [this] { return picture().copy(0, 200, 750, 1000); };
   const QImage before = belowClock();

@@ -338,8 +338,16 @@ void QtPainter::fill(const Path& path, Color color) {
 void QtPainter::fill(const Path& path, const Gradient& gradient, const Rect& over) {
   fillPath(pathOf(path), toQt(gradient, m_dark, place(over)));
 }
+// An edge takes as long where it can't be seen: rays that leave the page are cut off there.
 void QtPainter::fillPath(const QPainterPath& path, const QBrush& brush) {
-  if (QPainter* painter = ready(path.boundingRect(), true)) painter->fillPath(path, brush);
+  constexpr int MostCorners = 5;
+  QPainter* painter = ready(path.boundingRect(), true);
+  if (!painter) return;
+  QPainterPath seen;
+  seen.addRect(m_layers[0].image->rect().adjusted(-1, -1, 1, 1));
+  if (state().turned) seen = state().turn.inverted().map(seen);
+  const bool leaves = path.elementCount() <= MostCorners && !seen.boundingRect().contains(path.boundingRect());
+  painter->fillPath(leaves ? path.intersected(seen) : path, brush);
 }
 
 void QtPainter::stroke(const Path& path, double width, Color color) {
