@@ -99,9 +99,10 @@ void QtPlayer::showed(const QVideoFrame& frame) {
 
 // With the first picture of each run.
 void QtPlayer::beginFilmSound() {
-  if (!m_engine || !m_engine->hasAudio() || !Speaker::isThere()) return;
+  if (!m_engine) return;
   const auto takeOwnTime = [this](bool) { m_engine->setPlaybackRate(1); };
   takeOwnTime(true);
+  if (!m_engine->hasAudio() || !Speaker::isThere()) return;
   m_sound = std::make_unique<Sound>(
       m_speaker, std::make_unique<FilmSound>(m_engine->source()),
       Sound::Ears{.moved = [this](double read) { keepUpWithSound(read); }, .ended = takeOwnTime});
@@ -115,7 +116,7 @@ void QtPlayer::keepUpWithSound(double read) {
   if (!m_playing || m_paused) return;
   const double heard = read - Speaker::Ahead;
   const double shown = double(m_frame.startTime() - m_firstTime) * 1e-6 + m_clock.now() - m_shown;
-  m_engine->setPlaybackRate(std::clamp(1 + Haste * (heard - shown), 0.8, 1.25));
+  m_engine->setPlaybackRate(std::clamp(1 + Haste * (heard - shown), 0.9, 1.1));
 }
 
 // The engine also tells of a position that stays where it is.
