@@ -15,6 +15,7 @@
 #include "local_service/hall/mall.h"
 #include "local_service/hall/privileges.h"
 #include "local_service/readData.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/heat.h"
@@ -132,6 +133,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
      [](const Request& request) {
        return request.rooms.guide().follows(request.rooms.friends(), isNewcomer(request));
      }},
+    {"bonds", [](const Request& request) { return request.rooms.bonds().ofPerson(); }},
     {"friendNews", [](const Request& request) { return request.rooms.friends().news(); }},
 };
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "local_service/fill.h"
+#include "local_service/room/Bonds.h"
 
 namespace kx::service {
 namespace {
@@ -32,10 +33,12 @@ int placeOf(const Value& list, std::string_view kanuid) {
 
 }  // namespace
 
-Friends::Friends(const Value& data, const Value& people, std::function<double()> unixTime, std::function<Value()> meet)
+Friends::Friends(const Value& data, const Value& people, Bonds& bonds, std::function<double()> unixTime,
+                 std::function<Value()> meet)
     : m_unixTime(std::move(unixTime)),
       m_meet(std::move(meet)),
       m_people(people),
+      m_bonds(bonds),
       m_friends(Value::list()),
       m_applications(Value::list()),
       m_records(Value::list()) {
@@ -54,7 +57,9 @@ Friends::Friends(const Value& data, const Value& people, std::function<double()>
   complete(data["friends"], m_friends);
   complete(data["applications"], m_applications);
   complete(data["records"], m_records);
-  for (const Value& each : m_friends.items()) {
+  for (Record& each : m_friends.parts()) {
+    m_bonds.befriend(each["kanuid"].text(), each["relation"].whole());
+    each.remove("relation");
     if (each["follow"].num() == 1) m_followed.set(each["kanuid"].text(), 1);
   }
   m_followedAtFirst = m_followed.size();
@@ -78,7 +83,8 @@ Value Friends::withPlaces(const Value& rows) const {
   Record all = Value::list();
   for (const Value& row : rows.items()) {
     const Value place = row["maskState"].whole() == 1 ? Value() : places[row["kanuid"].text()];
-    Record now = row.clone().set("online", place["online"].whole());
+    Record now =
+        row.clone().set("online", place["online"].whole()).set("relation", m_bonds.friendship(row["kanuid"].text()));
     if (now["online"].whole() == 1) {
       now.remove("last_time");
       for (const std::string_view key : {"mode", "gameinfo", "goto"}) {
@@ -120,7 +126,7 @@ Value Friends::bonds() {
 
 bool Friends::hasRoomFor(std::int64_t relation) const {
   if (relation < 1 || relation > std::ssize(Limits)) return true;
-  const auto isBound = [relation](const Value& each) { return each["relation"].whole() == relation; };
+  const auto isBound = [&](const Value& each) { return m_bonds.friendship(each["kanuid"].text()) == relation; };
   return std::ranges::count_if(m_friends.items(), isBound) < Limits[relation - 1];
 }
 
@@ -150,7 +156,7 @@ void Friends::ask(std::string_view kanuid, Request request, std::int64_t relatio
   m_records.part(0).set("own", 1);
 }
 
-// Who was asked first answers first.
+// Who was asked first answers first. Nobody has two lovers, and whoever has found somebody else says no.
 void Friends::hearAnswers() {
   std::vector<std::pair<std::string, std::int64_t>> bound;
   for (int at = m_records.size(); at-- > 0;) {
@@ -159,12 +165,13 @@ void Friends::hearAnswers() {
     const bool waits = each["own"] && details["status"].whole() == Waits;
     if (!waits || m_unixTime() < each["create_time"].num() / 1000 + ThinksFor) continue;
     const std::int64_t relation = details["relation"].whole();
-    Record person = find(each["kanuid"].text());
-    const bool agrees = person["relation"].whole() == relation || hasRoomFor(relation);
+    const std::string kanuid = each["kanuid"].text();
+    const bool isFree = relation != Bonds::Lover || !m_bonds.belongsToAnother(kanuid);
+    const bool agrees = m_bonds.friendship(kanuid) == relation || (isFree && hasRoomFor(relation));
     details.set("status", agrees ? Agreed : Refused);
     if (!agrees) continue;
-    person.set("relation", relation);
-    bound.emplace_back(each["kanuid"].text(), relation);
+    m_bonds.befriend(kanuid, relation);
+    bound.emplace_back(kanuid, relation);
   }
   for (const auto& [kanuid, relation] : bound) settleApplication(kanuid, relation);
 }
@@ -180,7 +187,7 @@ void Friends::settleApplication(std::string_view kanuid, std::int64_t relation) 
 
 std::int64_t Friends::relationTo(std::string_view kanuid) {
   hearAnswers();
-  return find(kanuid)["relation"].whole();
+  return m_bonds.friendship(kanuid);
 }
 
 bool Friends::apply(const Value& application) {
@@ -189,7 +196,7 @@ bool Friends::apply(const Value& application) {
   const bool hasAsked = std::ranges::any_of(m_records.items(), [&kanuid](const Value& each) {
     return each["type"].whole() == Bind && each["kanuid"].text() == kanuid;
   });
-  if (hasAsked || !person["kanuid"] || person["relation"].whole() != 0) return false;
+  if (hasAsked || !person["kanuid"] || m_bonds.friendship(kanuid) != 0) return false;
   m_applications.insert(0, rowOf(person, application)
                                .set("type", int(Bind))
                                .set("score", person["hot"])
@@ -203,7 +210,7 @@ void Friends::answer(std::string_view kanuid, Request request, bool agrees) {
   if (at < 0) return;
   const Value relation = m_applications[at]["relation"];
   m_applications.removeAt(at);
-  if (agrees) find(kanuid).set("relation", relation);
+  if (agrees) m_bonds.befriend(kanuid, relation.whole());
   for (Record& each : m_records.parts()) {
     const bool isThis = each["kanuid"].text() == kanuid && each["type"].whole() == request && !each["own"];
     if (isThis && each["ext"]["status"].whole() == Waits)
@@ -213,13 +220,13 @@ void Friends::answer(std::string_view kanuid, Request request, bool agrees) {
 }
 
 void Friends::part(std::string_view kanuid) {
-  Record person = find(kanuid);
-  record(kanuid, Parted, Value::map({{"relation", person["relation"]}}));
-  person.set("relation", 0);
+  record(kanuid, Parted, Value::map({{"relation", m_bonds.friendship(kanuid)}}));
+  m_bonds.befriend(kanuid, Bonds::Friend);
 }
 
 void Friends::remove(std::string_view kanuid) {
   record(kanuid, Deleted, Value::map());
+  m_bonds.befriend(kanuid, Bonds::Friend);
   if (const int at = placeOf(m_friends, kanuid); at >= 0) m_friends.removeAt(at);
 }
 

@@ -7,7 +7,10 @@
 
 namespace kx::service {
 
-// The close friends of the person with the phone: who they are, what binds them, and what has been asked and answered.
+class Bonds;
+
+// The close friends of the person with the phone: who they are, and what has been asked and answered. What binds them
+// stands in the book of `bonds`.
 // "data/friends.json" says how it begins ("ago" are the minutes before that); what the person changes stays so for as
 // long as the service runs.
 class Friends {
@@ -16,7 +19,8 @@ class Friends {
   enum Event : int { Asked = Bind, AskedForChange = Change, Parted = 3, Deleted = 4, Called = 6 };
 
   // People are looked up by their ids in `people`; `meet` says of all who are in a room now how one gets there.
-  Friends(const Value& data, const Value& people, std::function<double()> unixTime, std::function<Value()> meet = {});
+  Friends(const Value& data, const Value& people, Bonds& bonds, std::function<double()> unixTime,
+          std::function<Value()> meet = {});
 
   // ---- Lists for replies: copies, which nobody here reads again
   Value all();
@@ -57,6 +61,7 @@ class Friends {
   const std::function<double()> m_unixTime;
   const std::function<Value()> m_meet;
   const Value m_people;
+  Bonds& m_bonds;
   Record m_friends, m_applications, m_records;
   Record m_followed = Value::map();  // by id
   Record m_seen = Value::map();      // when, by id

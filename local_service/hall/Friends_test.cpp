@@ -4,6 +4,7 @@
 
 #include "local_service/Visitor.h"
 #include "local_service/hall/HallNews.h"
+#include "local_service/room/Bonds.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 
@@ -23,10 +24,11 @@ class FriendsOfThePerson : public testing::Test {
   }
 
   double now = 1000;
+  Bonds bonds{Value(), Value(), "me", [this] { return now; }};
   Friends friends{parseJson(R"({"friends":[{"kanuid":"1","relation":0},{"kanuid":"2","relation":2,"last_time":999999}],
                                 "applications":[{"kanuid":"1","type":1,"relation":3}],
                                 "records":[{"kanuid":"1","type":1,"ext":{"status":1,"relation":3}}]})"),
-                  parseJson(R"({"1":{"name":"A"},"2":{"name":"B"}})"), [this] { return now; }};
+                  parseJson(R"({"1":{"name":"A"},"2":{"name":"B"}})"), bonds, [this] { return now; }};
 };
 
 TEST_F(FriendsOfThePerson, stayAsHeLeavesThem) {
@@ -87,6 +89,14 @@ TEST_F(FriendsOfThePerson, areLoversOnlyOnce) {
   EXPECT_EQ(lastRecord(), "A1/3");
   EXPECT_FALSE(friends.hasRoomFor(1));
   EXPECT_TRUE(friends.hasRoomFor(2));
+}
+
+TEST_F(FriendsOfThePerson, areNobodysLoversOnceTheyHaveFoundSomebody) {
+  bonds.unite("2", "3", 520);
+  friends.ask("2", Friends::Change, 1);
+  now += 21;
+  EXPECT_EQ(relations(), "A0 B2 ");
+  EXPECT_EQ(lastRecord(), "B2/3");
 }
 
 TEST(FriendsAndRooms, tellWhereThePersonIsThatTheyAgree) {

@@ -145,17 +145,6 @@ Value RoomGuide::standing(const std::string& id, Period period) const {
                      {"diff", place == 1 ? heat - heatAt(2) : heatAt(place - 1) - heat}});
 }
 
-Value RoomGuide::deals() const {
-  Record all = Value::list();
-  for (const std::string& id : m_links.ids()) {
-    for (const Value& deal : m_links.rules(id)["deals"].items()) {
-      const bool isMasked = deal["maskState_from"].num() == 1 || deal["maskState_to"].num() == 1;
-      if (!isMasked) all.add(deal.copy().set("room", m_links.info(id)["room_name"]));
-    }
-  }
-  return all;
-}
-
 // ---- People
 
 void RoomGuide::lead(Record user, bool alsoHere) const {

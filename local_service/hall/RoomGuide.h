@@ -51,7 +51,6 @@ class RoomGuide {
   Value people(std::string_view here = "") const;
   // By the name on its badge, who of each clan is "here", their "num", and who could be called there.
   Value clans(const std::string& here) const;
-  Value deals() const;  // of all auctions that nobody made behind a mask, with the names of their rooms
   // To where he is now. Where the person is there too, only if the page has a word for that.
   void lead(Record user, bool alsoHere = false) const;
   Value homes() const;  // the person's "own" room, and the list of the others in which he has a say

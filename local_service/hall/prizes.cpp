@@ -38,7 +38,7 @@ Value carWith(const Value& partner) {
 
 Value bestDeal(Rooms& rooms, const std::string& day) {
   Value best;
-  for (const Value& deal : rooms.guide().deals().items()) {
+  for (const Value& deal : rooms.bonds().deals().items()) {
     if (rooms.waves().localDate(deal["time"], "%Y-%m-%d") != day) continue;
     if (deal["price"].whole() > best["price"].whole()) best = deal;
   }

@@ -1,7 +1,11 @@
 #include "local_service/room/Bonds.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <utility>
 #include <vector>
+
+#include "local_service/room/Room.h"
 
 namespace kx::service {
 namespace {
@@ -12,8 +16,24 @@ Value partnerIn(const Value& one, const Value& other, std::string_view user) {
 
 }  // namespace
 
-Bonds::Bonds(const Value& data, const Value& people)
-    : m_people(people), m_couples(data["couples"].copy()), m_cubs(data["cubs"].copy()) {}
+Bonds::Bonds(const Value& data, const Value& people, std::string person, std::function<double()> unixTime)
+    : m_people(people),
+      m_person(std::move(person)),
+      m_unixTime(std::move(unixTime)),
+      m_couples(data["couples"].copy()),
+      m_cubs(data["cubs"].copy()),
+      m_deals(data["deals"].copy()),
+      m_sect(data["sect"].copy()) {
+  constexpr double Minute = 60;
+  for (Record& deal : m_deals.parts()) {
+    for (const std::string side : {"_from", "_to"}) {
+      const Value user = m_people[deal["kanuid" + side].text()];
+      const Value face = deal["maskState" + side].num() == 1 ? maskFace() : user;
+      deal.set("name" + side, face["name"]).set("avatar" + side, face["avatar"]);
+    }
+    deal.set("time", std::int64_t(m_unixTime() - deal["ago"].num() * Minute)).remove("ago");
+  }
+}
 
 Value Bonds::shown(const Value& couple) const {
   Record pair = couple.copy();
@@ -68,6 +88,62 @@ Value Bonds::cubOf(std::string_view user) const {
   return {};
 }
 
+// ---- Auctions
+
+void Bonds::sell(const Value& deal) { m_deals.insert(0, deal.copy().set("time", std::int64_t(m_unixTime()))); }
+
+Value Bonds::dealsIn(std::string_view room) const {
+  Record all = Value::list();
+  for (const Value& deal : m_deals.items()) {
+    if (sameId(deal["room"], room)) all.add(deal);
+  }
+  return all;
+}
+
+Value Bonds::deals() const {
+  Record all = Value::list();
+  for (const Value& deal : m_deals.items()) {
+    if (deal["maskState_from"].num() != 1 && deal["maskState_to"].num() != 1) all.add(deal);
+  }
+  return all;
+}
+
+Value Bonds::dealsNow() const {
+  constexpr double Day = 86'400;
+  Record all = Value::list();
+  for (const Value& deal : deals().items()) {
+    if (deal["time"].num() + std::atoi(deal["duration"].text().c_str()) * Day > m_unixTime()) all.add(deal);
+  }
+  return all;
+}
+
+// ---- The person
+
+void Bonds::befriend(std::string_view user, std::int64_t friendship) { m_friends.set(user, friendship); }
+
+void Bonds::teach(std::string_view user, bool isMaster) { m_sect.set(user, isMaster ? "师父" : "徒弟"); }
+
+Value Bonds::ofPerson() const {
+  static constexpr std::string_view Friendships[] = {Heart, "闺蜜", "兄弟"};
+  Record auction = Value::list(), dating = Value::list(), marry = Value::list(), sect = Value::map();
+  const auto add = [](Record list, const Value& user, const Value& relation) {
+    if (user) list.add(Value::map({{"remoteid", user}, {"relation", relation}, {"type", 1}}));
+  };
+  for (const Value& deal : dealsNow().items())
+    add(auction, partnerIn(deal["kanuid_from"], deal["kanuid_to"], m_person), deal["relation"]);
+  for (const Value& cub : m_cubs.items()) add(dating, partnerIn(cub["one"], cub["other"], m_person), "CP");
+  for (const auto& [user, friendship] : m_friends.entries()) {
+    const std::int64_t kind = friendship.whole();
+    if (kind >= Lover && kind <= Brother) add(dating, user, Friendships[kind - Lover]);
+  }
+  for (const auto& [user, relation] : m_sect.entries()) {
+    add(dating, user, relation);
+    sect.set(user, 1);
+  }
+  for (const Value& couple : m_couples.items()) add(marry, partnerIn(couple["left"], couple["right"], m_person), Heart);
+  return Value::map({{"auction", auction}, {"dating", dating}, {"marry", marry}, {"sect", sect}});
+}
+
 Value Bonds::lovesOf(std::string_view user) const {
   Record loves = Value::map();
   const auto look = [&](const Value& one, const Value& other) {
@@ -75,7 +151,15 @@ Value Bonds::lovesOf(std::string_view user) const {
   };
   for (const Value& couple : m_couples.items()) look(couple["left"], couple["right"]);
   for (const Value& cub : m_cubs.items()) look(cub["one"], cub["other"]);
+  for (const Value& deal : dealsNow().items()) {
+    if (deal["relation"].text() == Heart) look(deal["kanuid_from"], deal["kanuid_to"]);
+  }
+  for (const auto& [id, friendship] : m_friends.entries()) {
+    if (friendship.whole() == Lover) look(m_person, id);
+  }
   return loves;
 }
+
+bool Bonds::belongsToAnother(std::string_view user) const { return !lovesOf(user).copy().remove(m_person).empty(); }
 
 }  // namespace kx::service

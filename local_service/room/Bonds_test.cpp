@@ -6,7 +6,9 @@
 #include <utility>
 #include <vector>
 
+#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
+#include "local_service/games/auction/auction.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
@@ -63,6 +65,38 @@ TEST(People, areGladToSeeWhomTheyBelongTo) {
   visitor.ask("v2/wolf/room/quit");
   visitor.wait(20 * 60);
   EXPECT_EQ(evening(95), "0你来啦，我正想着你呢");
+}
+
+// By the words that seats have for it.
+TEST(People, areToThePersonWhatTheyHaveBecome) {
+  constexpr double Day = 86'400;
+  Visitor visitor;
+  const auto isToHer = [&visitor](std::string_view user) {
+    const Value answer = visitor.ask("v2/wolf/user/myRelation")["data"];
+    for (const char* const origin : {"auction", "dating", "marry"}) {
+      for (const Value& each : answer[origin].items()) {
+        if (sameId(each["remoteid"], user)) return each["relation"].text();
+      }
+    }
+    return std::string();
+  };
+  const auto asks = [&visitor] { return visitor.ask("v2/wolf/teacher/hasApprenticeFlag")["data"]["flag"].num(); };
+  EXPECT_EQ(isToHer("45") + isToHer("4") + isToHer("2") + isToHer("6"), "恋人闺蜜师父");
+  EXPECT_EQ(asks(), 1);
+  visitor.ask("v2/wolf/friend/remove", Value::map({{"remoteid", "45"}}));
+  visitor.ask("v3/wolf/baby/handleInvite", Value::map({{"targetKanuid", "4"}, {"type", 1}}));
+  visitor.ask("v2/wolf/teacher/changeRelation", Value::map({{"remoteid", "3"}, {"type", 2}, {"flag", 2}}));
+  visitor.ask("v2/wolf/friend/remove", Value::map({{"remoteid", "3"}}));
+  Room& room = visitor.visit("1017");
+  room.stand("3");
+  room.sit("10001", {room.seats().gameFlag(), 1});
+  ASSERT_TRUE(auction::start(room, "10001", "3", "2", giftRecord("301")));
+  auction::bid(room, room.find("6"), "10001", giftRecord("301"), 2);
+  auction::end(room);
+  EXPECT_EQ(isToHer("45") + isToHer("4") + isToHer("3") + isToHer("6"), "CP徒弟恋人");
+  EXPECT_EQ(asks(), 0);
+  visitor.wait(8 * Day);
+  EXPECT_EQ(isToHer("6"), "") << "it was for seven days";
 }
 
 }  // namespace

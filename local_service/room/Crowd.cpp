@@ -171,7 +171,6 @@ Record Crowd::known(const Value& user) const {
                      {"left", m_room.rules()["left"]},        // the room from which the person came, by id
                      {"taken", m_room.rules()["taken"]},      // those that her clan had then
                      {"callers", m_room.rules()["callers"]},  // who of it was in each
-                     {"deal", m_room.rules()["deals"][0]},    // the last one
                      {"clock", std::int64_t(now())}});        // by which phones tell old news from new
 }
 
@@ -268,14 +267,17 @@ Value Crowd::oneOf(const Value& choice) const { return choice.isList() ? choice[
 
 Value Crowd::actor(const Value& who) {
   const int flag = m_room.seats().gameFlag();
-  if (who.isList()) {
+  if (who.isList()) {  // those first who belong to nobody
+    Value taken;
     for (int tries = 0; tries < who.size(); ++tries) {
       const std::string next = m_cast[who[(m_turn + tries) % who.size()].text()]["kanuid"].text();
       const Value sale = m_room.info()["sold"];  // of a moment ago
       const bool isSold = sameId(sale["seller"], next) || sameId(sale["buyer"], next) || m_room.hasJustBought(next);
-      if (!isSold && m_room.find(next) && !m_room.seats().placeOf(next)) return m_people[next];
+      if (isSold || !m_room.find(next) || m_room.seats().placeOf(next)) continue;
+      if (!m_room.bonds().isTaken(next)) return m_people[next];
+      if (!taken) taken = m_people[next];
     }
-    return {};
+    return taken;
   }
   const std::string name = who.text();
   if (!name.starts_with('@')) {  // in a hut somebody who looks in, and not one of the two

@@ -329,7 +329,7 @@ bool Room::hasNewCouple() const {
 
 bool Room::hasJustBought(std::string_view user) const {
   constexpr double FewMinutes = 300;
-  const Value deal = m_rules["deals"][0];
+  const Value deal = m_bonds.dealsIn(id())[0];
   return sameId(deal["kanuid_from"], user) && unixTime() - deal["time"].num() < FewMinutes;
 }
 

@@ -138,7 +138,8 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
     for (const Value& id : file["alike"].items()) addRoom(file, id);
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
-  m_bonds = std::make_unique<Bonds>(readData(settings.data + "/bonds.json"), m_people);
+  m_bonds = std::make_unique<Bonds>(readData(settings.data + "/bonds.json"), m_people, settings.person["kanuid"].text(),
+                                    [this] { return unixTime(); });
   const Value talk = readData(settings.data + "/small_talk.json");
   m_talk = std::make_unique<TownTalk>(talk, m_settings);
   m_replies = std::make_unique<Replies>(talk["answers"], unsigned(settings.draw()));
@@ -156,7 +157,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   };
   m_standIns = std::make_unique<StandIns>(m_files, m_people, settings.person["kanuid"].text(), isOut, isTaken);
   m_friends = std::make_unique<Friends>(
-      readData(settings.data + "/friends.json"), m_people, [this] { return unixTime(); },
+      readData(settings.data + "/friends.json"), m_people, *m_bonds, [this] { return unixTime(); },
       [this] { return m_guide->people(); });
   m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,
                                             settings.person["kanuid"].text(),
@@ -202,7 +203,6 @@ void Rooms::complete(Record file) {
   if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);
   Record rules = file.part("rules", Value::map()), settings = rules.part("settings");
   rules.set("first_heat", info["hot_num"]);
-  date(rules.part("deals"), InSeconds);
   date(settings.part("managers"), InSeconds);
   date(settings.part("blacks"), InMilliseconds);
 }
@@ -259,7 +259,7 @@ void Rooms::listen(Visit& visit) {
   };
   room.onDeal = [this, &visit](const Value& deal) {
     constexpr double DealShows = 4;
-    visit.room.rules().part("deals", Value::list()).insert(0, deal.copy().set("time", std::int64_t(unixTime())));
+    m_bonds->sell(deal);
     const Value best = bestDeal(*this, m_waves->today());
     if (best["time"].whole() == std::int64_t(unixTime()) && sameId(best["kanuid_from"], deal["kanuid_from"]))
       m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
@@ -442,8 +442,8 @@ void Rooms::remember(const Room& room) {
   for (const std::string_view key : {"model_type", "favorite", "room_name", "room_cover", "room_notice", "barrage",
                                      "room_background", "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "deals", "week", "reviewed",
-                                     "given", "given_before", "identity", "unmade"})
+  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "week", "reviewed", "given",
+                                     "given_before", "identity", "unmade"})
     keep("rules", room.rules(), key);
 }
 

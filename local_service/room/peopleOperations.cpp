@@ -87,6 +87,13 @@ Answer answerInvitation(const Request& request) {
   return {};
 }
 
+// The person says yes to somebody who wants to learn from her, or to teach her.
+Answer joinSect(const Request& request) {
+  constexpr int Learns = 1;
+  request.rooms.bonds().teach(request.text("remoteid"), request.num("type") == Learns);
+  return {};
+}
+
 // For the user card: what is known of somebody, and what he and the viewer are in the room.
 Answer showProfile(const Request& request) {
   const Value user = request.rooms.person(request.whom());
@@ -154,6 +161,7 @@ constexpr Operation PeopleOperations[] = {
     {"v2/wolf/mic/inviteList", listInvitable, Operation::Managers},
     {"v2/wolf/rank/contribute", listContributions},
     {"v2/wolf/room/getJoinUserInfo", showUser, Operation::Anywhere},
+    {"v2/wolf/teacher/changeRelation", joinSect, Operation::Anywhere},
     {"v2/wolf/user/profile", showProfile, Operation::Anywhere},
     {"v3/wolf/baby/handleInvite", answerInvitation, Operation::Anywhere},
 };

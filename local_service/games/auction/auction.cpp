@@ -7,6 +7,7 @@
 
 #include "local_service/Operation.h"
 #include "local_service/games/NextUp.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
@@ -63,12 +64,12 @@ void warm(Record player, int gifts, int heat) {
   player.set("gift_num", player["gift_num"].whole() + gifts).set("like_value", player["like_value"].whole() + heat);
 }
 
-// As lists of past deals show it.
-Value dealOf(const Value& seller, const Value& buyer, std::int64_t heat, std::int64_t exclusiveDays) {
+Value dealOf(const Room& room, const Value& seller, const Value& buyer, std::int64_t heat, std::int64_t exclusiveDays) {
   const Value sold = seller["auction_info"];
   const std::int64_t days = exclusiveDays ? exclusiveDays : sold["time"].whole() / Day;
-  Record deal = Value::map({{"duration", std::to_string(days) + "天"},
-                            {"icon", sold["icon"]},
+  Record deal = Value::map({{"room", room.id()},
+                            {"relation", sold["type"]},
+                            {"duration", std::to_string(days) + "天"},
                             {"status", int(exclusiveDays > 0)},
                             {"price", heat}});
   for (const std::string key : {"kanuid", "name", "avatar", "maskState"})
@@ -84,8 +85,12 @@ std::string shortPrice(std::int64_t price) {
 
 }  // namespace
 
-Record pairOf(const Value& deal) {
-  const auto sold = std::ranges::find(Relations, deal["icon"].text(), [](const auto& each) { return each.icon; });
+Record rowOf(const Value& deal) {
+  const auto sold = std::ranges::find(Relations, deal["relation"].text(), [](const auto& each) { return each.name; });
+  return deal.copy().set("icon", sold == std::end(Relations) ? "" : sold->icon);
+}
+
+Record pairOf(const Value& deal, const Value& room) {
   const auto user = [&deal](const std::string& side) {
     return Value::map(
         {{"kanuid", deal["kanuid" + side]}, {"name", deal["name" + side]}, {"avatar", deal["avatar" + side]}});
@@ -93,8 +98,8 @@ Record pairOf(const Value& deal) {
   return Value::map({{"left", user("_from")},
                      {"right", user("_to")},
                      {"displayValue", shortPrice(deal["price"].whole())},
-                     {"text", "在" + deal["room"].text() + "成交"},
-                     {"auctionTag", Value::map({{"type", sold == std::end(Relations) ? "" : sold->name},
+                     {"text", "在" + room.text() + "成交"},
+                     {"auctionTag", Value::map({{"type", deal["relation"]},
                                                 {"time", std::atoi(deal["duration"].text().c_str())},
                                                 {"isExclusive", deal["status"]}})}});
 }
@@ -182,7 +187,7 @@ void end(Room& room) {
                    {"auctioneer", sold.clone()},
                    {"bidder", buyer.clone()},
                    {"totalDays", days}}));
-  if (buyer && room.onDeal) room.onDeal(dealOf(sold, buyer, heat, days));
+  if (buyer && room.onDeal) room.onDeal(dealOf(room, sold, buyer, heat, days));
   if (buyer) room.info().set("sold", Value::map({{"seller", sold["kanuid"]}, {"buyer", buyer["kanuid"]}}));
   room.enterStage(Setting);
   room.info().set("bidder_info", Value::list());
@@ -194,12 +199,15 @@ void end(Room& room) {
 namespace {
 
 // For the one who is sold, with what he has asked for, unless the step says otherwise. In each auction the crowd is as
-// generous as its list says next.
+// generous as its list says next. Whoever belongs to somebody bids for no other heart, unless nobody else does.
 void playBid(Crowd& crowd, const Value& user, const Value& step) {
   const Value seller = crowd.room().info()["seller_info"];
   const Value gift = giftRecord(crowd.oneOf(step["gift"]).text(seller["auction_info"]["gift_info"]["id"].text()));
   const int count = int(crowd.oneOf(step["count"]).whole(1)), coins = int(gift["price"].whole()) * count;
   const std::string receiver = step["whom"].text(seller["kanuid"].text());
+  const bool isTaken = crowd.room().bonds().isTaken(user["kanuid"].text());
+  if (isTaken && seller["auction_info"]["type"].text() == Bonds::Heart && !crowd.room().info()["bidder_info"].empty())
+    return;
   if (!bid(crowd.room(), user, receiver, gift, count)) return;
   countGift(crowd.room(), user["kanuid"].text(), coins);
   const std::string bidder = user["kanuid"].text(), given = gift["id"].text();

@@ -14,8 +14,9 @@ namespace auction {
 std::shared_ptr<Game> begin(const GamePlace& place);
 std::span<const Operation> operations();
 
-// How boards show a past deal: who has bought, and whom.
-Record pairOf(const Value& deal);
+// How a room's record shows a past deal, and how boards do: who has bought, and whom, in which room.
+Record rowOf(const Value& deal);
+Record pairOf(const Value& deal, const Value& room);
 
 // What can be sold: the relations ("content") and for how long ("time").
 Value offers();

@@ -4,6 +4,7 @@
 #include "local_service/feed/Waves.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
@@ -52,16 +53,15 @@ Answer rank(const Request& request) {
 // As many at once as a screen shows.
 Answer history(const Request& request) {
   constexpr int Screen = 8;
-  const Value deals = request.room().rules()["deals"];
+  const Value deals = request.rooms.bonds().dealsIn(request.room().id());
   const int first = std::max(request.num("index"), 0), end = std::min(first + Screen, deals.size());
   Record list = Value::list();
-  for (int i = first; i < end; ++i) list.add(deals[i]);
+  for (int i = first; i < end; ++i) list.add(rowOf(deals[i]));
   return {Value::map({{"index", end}, {"remain", std::max(deals.size() - end, 0)}, {"list", list}})};
 }
 
 // One's own deal leads to the other one, where he is in another room by now.
-Value ownPair(const Request& request, const Value& deal) {
-  Record pair = pairOf(deal);
+Value ownPair(const Request& request, Record pair) {
   if (sameId(pair["left"]["kanuid"], request.me())) {
     const Value me = pair["left"];
     pair.set("left", pair["right"]).set("right", me);
@@ -76,13 +76,15 @@ Answer best(const Request& request) {
   const bool isOfToday = request.text("rankType") != "global";
   const double midnight = request.rooms.unixTime() + double(request.rooms.waves().leftToday()) - Day;
   Record deals = Value::list(), list = Value::list(), board = Value::map();
-  for (const Value& deal : request.rooms.guide().deals().items()) {
+  for (const Value& deal : request.rooms.bonds().deals().items()) {
     if (!isOfToday || deal["time"].num() >= midnight) deals.add(deal);
   }
   service::rank(deals, "price");
+  const Value rooms = request.rooms.guide().rooms();
   for (const Value& deal : deals.items()) {
     const bool isOwn = sameId(deal["kanuid_from"], request.me()) || sameId(deal["kanuid_to"], request.me());
-    const Value pair = isOwn ? ownPair(request, deal) : pairOf(deal);
+    const Record found = pairOf(deal, rooms[deal["room"].text()]["name"]);
+    const Value pair = isOwn ? ownPair(request, found) : Value(found);
     if (isOwn && !board.has("bottom")) board.set("bottom", pair);
     if (list.size() < Places) list.add(pair.copy().set("rank", list.size() + 1));
   }

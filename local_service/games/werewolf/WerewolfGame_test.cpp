@@ -205,7 +205,7 @@ class Evening {
   std::string m_lastWords;
   int m_lastVote = 0;  // its day
   int m_wanted = 0;    // dead, by him
-  Bonds m_bonds{Value(), Value()};
+  Bonds m_bonds{Value(), Value(), Person, [] { return 0; }};
   Room m_room;
   Voices m_voices;
   std::shared_ptr<WerewolfGame> m_game;
