@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "foundation/color/palette.h"
+#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostLabel.h"
@@ -14,7 +15,7 @@ void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::functi
   const Ref<HostView> ground = makeRef<HostView>();
   ground->fill().background(black(0.7)).swallow();
   HostLinearLayout& card =
-      ground->add<HostLinearLayout>().left(30).right(30).centerY().corner(10).background(white()).padding(
+      ground->add<HostLinearLayout>().width(room.screen().column - 60).center().corner(10).background(white()).padding(
           {20, 28, 20, 28});
   card.add<HostLabel>().text("实名认证").font(18, Weight::Semibold).color(Ink).centerX();
   card.add<HostLabel>()
