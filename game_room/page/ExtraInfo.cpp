@@ -92,6 +92,13 @@ void ExtraInfo::keepTimes(const Value& data) {
   }
 }
 
+// Nobody has asked for these cards. They wait for whoever writes, or looks at something else.
+void ExtraInfo::whenFree(std::function<void()> show) {
+  whenUndisturbed(m_uses.room.page(), m_life, [this, show = std::move(show)] {
+    if (m_uses.room.store().roomStatus == KX_WOLF_ROOM_STATUS::Init) show();
+  });
+}
+
 // A new level is celebrated once; from the next visit on, its privileges may be pointed out.
 void ExtraInfo::dealNobility(const Value& nobility) {
   RoomContext& room = m_uses.room;
@@ -101,12 +108,15 @@ void ExtraInfo::dealNobility(const Value& nobility) {
     const int level = asInt(nobility["nobility_level"]);
     const Value seen = getLocalSaveValue(kept, key);
     const bool risen = asInt(seen["nobility_level"], seen ? 0 : NobleLevel::level_0) < level;
-    if (risen)
+    const auto keep = [&kept, key, level, tips = seen && (!risen || seen["showNobilityTip"].flag())] {
+      setLocalSaveValue(kept, key, Value::map({{"nobility_level", level}, {"showNobilityTip", tips}}));
+    };
+    const auto celebrate = [this, keep, nobility] {
+      keep();
       openNoNobilityUpLevelDialog(nobility["nobility_level_name"].text(), nobility["nobility_level_icon"].text(),
                                   nobility["nobility_goto"].text());
-    setLocalSaveValue(kept, key,
-                      Value::map({{"nobility_level", level},
-                                  {"showNobilityTip", seen && (!risen || seen["showNobilityTip"].flag())}}));
+    };
+    risen ? whenFree(celebrate) : keep();
   }
   const auto before = room.store().self.getNobilitybefore_level(), time = room.store().self.getNobilityTimestamp();
   const std::string seenLevel = kept.get("KX_WOLF_SAVE_Nobility_Before_Level", "0"),
@@ -147,7 +157,7 @@ void ExtraInfo::tellUnlockedGifts(const Value& rooms) {
 void ExtraInfo::showNewPlayerGift() {
   const Value gift = m_uses.room.store().dock.getBottomGiftInfo();
   if (gift["type"].num() != 1 || gift["num"].num() <= 0) return;
-  m_uses.components->newPlayerPresenter->showPopupGiftGuide(gift);
+  whenFree([this, gift] { m_uses.components->newPlayerPresenter->showPopupGiftGuide(gift); });
 }
 
 void ExtraInfo::dealWithBubble() {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "platform/time/Lifetime.h"
@@ -29,6 +30,7 @@ class ExtraInfo {
 
  private:
   void spread(const Value& data);
+  void whenFree(std::function<void()> show);
   void keepTimes(const Value& data);
   void dealNobility(const Value& nobility);
   void showFollowRoomCompanyGiftAnimation();

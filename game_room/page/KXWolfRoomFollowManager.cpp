@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
@@ -184,7 +185,8 @@ void KXWolfRoomFollowManager::setupRoomInfoWelcomeData(const Value& joinReply) {
         ChatSender from = senderOf(profile, hostKeys);
         from.kanuid = id;
         if (!chatIsShielded()) addLocalLine(m_room, {.from = from, .text = text, .color = color});
-        if (!m_entrance.openGiftPanel || m_room.events().ask(IsGiftPanelShown{}).value_or(false)) return;
+        if (!m_entrance.openGiftPanel || !isUndisturbed(m_room.page())) return;  // he has found something to do
+        if (m_room.events().ask(IsGiftPanelShown{}).value_or(false)) return;
         const RoomSwitches& switches = m_room.store().switches;
         m_room.events().post(ShowGiftAndProfilePanel{.user = from,
                                                      .giftListId = switches.getCurrentGameGiftAppid(),

@@ -238,6 +238,31 @@ TEST(RoomEntry, opensNothingForSomebodyWhoHasLeft) {
   }
 }
 
+// The second answer may come late, and brings cards that nobody has asked for.
+TEST(RoomEntry, showsItsCardsToNobodyWhoWrites) {
+  for (const auto& [news, card] :
+       {std::pair{R"("nobility": {"nobility_level": 103, "nobility_level_name": "侯爵"})", "您已升级为"},
+        {R"("family": {"family_war": "[|battle|1]", "war_switch": 1})", "参与狼族战"},
+        {R"("host": {"level": 1, "down_timestamp": 5})", "未完成保级任务"},
+        {R"("new_bottom_gift": {"id": "9", "type": 1, "num": 2, "name": "烟花"})", "你购买的新手礼包"}}) {
+    SCOPED_TRACE(news);
+    Visitor visitor;
+    visitor.answer("v2/wolf/room/extraInfo", R"({"ec": 0, "data": {)" + std::string(news) + "}}");
+    visitor.phone.http.delay = 1;
+    visitor.open(R"({"roomid": "1001"})");
+    visitor.phone.advance(2.1);
+    visitor.phone.tap("说点什么...");
+    visitor.phone.advance(0.5);
+    visitor.phone.type("你好");
+    visitor.phone.advance(3);
+    EXPECT_TRUE(visitor.phone.window().typing());
+    EXPECT_FALSE(visitor.phone.shows(card));
+    visitor.phone.back();
+    visitor.phone.advance(2);
+    EXPECT_TRUE(visitor.phone.shows(card));
+  }
+}
+
 TEST(RoomEntry, thanksAHostWhoIsThere) {
   for (const auto& [room, isHosted] : {std::pair{"1001", true}, {"1002", false}}) {
     Visitor visitor;

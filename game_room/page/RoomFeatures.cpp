@@ -147,15 +147,19 @@ void RoomFeatures::createFamilyChatEnter(const Value& userInfo) {
   dots.setFamilyIMChatNumber(app.unreadMessageCount());
 }
 
-// Once on each phone.
+// Once on each phone, and not over what somebody writes.
 void RoomFeatures::familyBattleGuidePage(const Value& extraInfo) {
   const Value family = extraInfo["family"];
-  TextStore& kept = m_room.host().preferences;
-  if (!family["family_war"] || family["war_switch"].num() != 1 || kept.get(GuideShown) == "1") return;
-  const auto go = [this, target = family["family_war"].text()] {
-    jumptoOtherRoom(m_room, {.gotoText = withEntryMarks(m_room, target)});
-  };
-  kept.set(GuideShown, "1");
+  if (!family["family_war"] || family["war_switch"].num() != 1) return;
+  if (m_room.host().preferences.get(GuideShown) == "1") return;
+  whenUndisturbed(m_room.page(), m_life, [this, target = family["family_war"].text()] {
+    if (!m_state.hadDestroy) showBattleGuide(target);
+  });
+}
+
+void RoomFeatures::showBattleGuide(const std::string& target) {
+  m_room.host().preferences.set(GuideShown, "1");
+  const auto go = [this, target] { jumptoOtherRoom(m_room, {.gotoText = withEntryMarks(m_room, target)}); };
   m_guide = std::make_unique<HostDialog>(m_room.page());
   m_guide->content().insert(makeFamilyBattleGuide(
       m_room.page(), [this] { m_guide->dismiss(); }, m_life.guard(go)));

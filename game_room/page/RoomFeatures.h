@@ -44,6 +44,7 @@ class RoomFeatures {
 
  private:
   void sendGiftMethod();
+  void showBattleGuide(const std::string& target);
   void showGiftsFor(const Person& user, bool ignoresOwnGifts);
 
   RoomContext& m_room;

@@ -6,6 +6,7 @@
 #include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -75,6 +76,10 @@ void KXWolfRoomCpnHostViewPresenter::showLevelupTips(const std::string& name, in
 }
 
 void KXWolfRoomCpnHostViewPresenter::showDegradeAlert(const Value& level, const Value& downTime) {
+  whenUndisturbed(m_room.page(), m_life, [this, level, downTime] { tellOfFall(level, downTime); });
+}
+
+void KXWolfRoomCpnHostViewPresenter::tellOfFall(const Value& level, const Value& downTime) const {
   TextStore& kept = m_room.host().preferences;
   if (downTime.num() <= Value(kept.get(DownTime, "0")).num()) return;
   kept.set(DownTime, downTime.text());

@@ -18,6 +18,7 @@ class KXWolfRoomCpnHostViewPresenter {
 
  private:
   void showLevelupTips(const std::string& name, int level);
+  void tellOfFall(const Value& level, const Value& downTime) const;
 
   RoomContext& m_room;
   Lifetime m_life;

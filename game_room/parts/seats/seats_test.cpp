@@ -318,6 +318,9 @@ TEST_F(Claws, levelsAreAnnounced) {
   tell({.stage = ShowHostLevel::Fall, .kanuid = "8", .level = 1, .downTime = 100});
   EXPECT_FALSE(phone.shows("保级任务"));
   tell({.stage = ShowHostLevel::Fall, .kanuid = "7", .level = 1, .downTime = 100});
+  EXPECT_FALSE(phone.shows("见习主持")) << "it waits until he is done with his gifts";
+  phone.back();
+  phone.advance(2);
   EXPECT_TRUE(phone.shows("见习主持"));
   phone.tap("确定");
   levels.showDegradeAlert(1, 100);  // the same loss, as the room's reply tells it
