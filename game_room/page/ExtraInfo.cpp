@@ -51,13 +51,18 @@ void bubble(RoomContext& room, BubbleShowTextType type) { room.events().post(Sho
 
 void ExtraInfo::networkRoomExtraInfo() {
   RoomContext& room = m_uses.room;
+  room.store().gotos.areComing = true;
   room.api().call(op::roomExtraInfo, {{"flag", room.store().switches.getRoomFlag()}}, m_life,
                   [this, &room](const ApiReply& reply) {
                     if (room.store().roomStatus != KX_WOLF_ROOM_STATUS::Init) return;  // it has been left meanwhile
-                    if (reply.ok) return spread(reply.data);
-                    const std::string why = reply.error["em"].text(reply.error["errmsg"].text());
-                    room.toast(why.empty() ? "接口错误" : why, 2);
+                    reply.ok ? spread(reply.data) : tellFailure(reply.error);
+                    room.store().gotos.areComing = false;
                   });
+}
+
+void ExtraInfo::tellFailure(const Value& error) const {
+  const std::string why = error["em"].text(error["errmsg"].text());
+  m_uses.room.toast(why.empty() ? "接口错误" : why, 2);
 }
 
 void ExtraInfo::spread(const Value& data) {

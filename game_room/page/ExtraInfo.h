@@ -30,6 +30,7 @@ class ExtraInfo {
 
  private:
   void spread(const Value& data);
+  void tellFailure(const Value& error) const;
   void whenFree(std::function<void()> show);
   void keepTimes(const Value& data);
   void dealNobility(const Value& nobility);

@@ -263,6 +263,29 @@ TEST(RoomEntry, showsItsCardsToNobodyWhoWrites) {
   }
 }
 
+// Where the panel's entrances lead comes with the same answer.
+TEST(RoomEntry, opensWhatWasTappedBeforeItsAddressCame) {
+  for (const auto& [item, place] : {std::pair{"狼族", "/family]"}, {"发红包", "/red_packet]"}}) {
+    for (const bool closes : {false, true}) {
+      Visitor visitor;
+      visitor.phone.http.delay = 2;
+      visitor.open(R"({"roomid": "1001"})");
+      visitor.phone.advance(4.2);
+      visitor.phone.tapPicture("set");
+      visitor.phone.advance(0.5);
+      visitor.phone.tap(item);
+      EXPECT_THAT(visitor.phone.opened, IsEmpty());
+      if (closes) visitor.phone.back();
+      visitor.phone.advance(3);
+      if (closes) {
+        EXPECT_THAT(visitor.phone.opened, IsEmpty()) << "he has thought better of it";
+      } else {
+        EXPECT_THAT(visitor.phone.opened, ElementsAre(HasSubstr(place)));
+      }
+    }
+  }
+}
+
 TEST(RoomEntry, thanksAHostWhoIsThere) {
   for (const auto& [room, isHosted] : {std::pair{"1001", true}, {"1002", false}}) {
     Visitor visitor;

@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/reactive/Cell.h"
 #include "game_room/core/state/RoomInfo.h"
 
 namespace kx::room {
@@ -39,6 +40,7 @@ class RoomGotos {
   // The super pet's web panel, for the own user in this room.
   std::string getSuperPetGotoUrl() const;
 
+  Cell<bool> areComing;    // with the second answer after the join; until then an empty text says nothing
   bool isJumping = false;  // on the way to another page: a second jump opens nothing
 
  private:

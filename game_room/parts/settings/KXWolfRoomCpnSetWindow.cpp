@@ -14,6 +14,7 @@
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RedDots.h"
+#include "game_room/core/state/RoomGotos.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/settings/KXWolfRoomCpnSetView.h"
@@ -43,6 +44,11 @@ void KXWolfRoomCpnSetWindow::listen() {
   const RedDots& dots = m_room.store().redDots;
   m_binder.watch([&dots] { return dots.integralMallRedDot(); }, [this](bool news) { m_state.mallHasNews = news; });
   m_binder.watch([&dots] { return dots.moreBtnRedDotInfo(); }, [this] { refresh(); });
+  m_binder.watch([&gotos = m_room.store().gotos] { return gotos.areComing(); },
+                 [this](bool coming) {
+                   refresh();
+                   if (m_sheet && !coming) m_touches.addressesCame();
+                 });
 
   m_room.events().on<RefreshRedPacketSwitch>(m_life, [this](const RefreshRedPacketSwitch&) {
     m_state.redPacket.reset();  // the store knows better now

@@ -1,5 +1,8 @@
 #include "game_room/parts/settings/PanelTouches.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/LocalSave.h"
@@ -58,7 +61,25 @@ void recordTouch(const RoomContext& room, menuSetItem type) {
 
 }  // namespace
 
+void PanelTouches::opened() {
+  m_waits.reset();
+  m_opening.restart();
+}
+
+void PanelTouches::addressesCame() {
+  const auto waits = std::exchange(m_waits, std::nullopt);
+  if (!waits) return;
+  for (const auto& items : {toolItems(m_room, m_state), playItems(m_room, m_state)}) {
+    const auto found = std::ranges::find(items, *waits, &PanelItem::type);
+    if (found != items.end()) return dealItemClickFunction(*found);
+  }
+}
+
 void PanelTouches::dealItemClickFunction(const PanelItem& item) {
+  if (m_room.store().gotos.areComing() && item.goto_url.empty() && leadsAway(item.type)) {
+    m_waits = item.type;
+    return;
+  }
   RoomActions* page = m_room.running.page;
   switch (item.type) {
     case None: return handleConfigEntranceClick(item);

@@ -1,5 +1,7 @@
 #pragma once
+#include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -9,6 +11,7 @@
 namespace kx::room {
 
 class RoomContext;
+enum class menuSetItem : std::int64_t;
 struct PanelItem;
 struct PanelState;
 
@@ -21,8 +24,9 @@ class PanelTouches {
   PanelTouches(RoomContext& room, PanelState& state, Panel panel)
       : m_room(room), m_state(state), m_panel(std::move(panel)) {}
 
-  void opened() { m_opening.restart(); }
+  void opened();
   void dealItemClickFunction(const PanelItem& item);
+  void addressesCame();  // a touch may have waited for its own
   void dealInteractionToolsItem(const PanelItem& tool);
 
  private:
@@ -49,6 +53,7 @@ class PanelTouches {
   RoomContext& m_room;
   PanelState& m_state;
   const Panel m_panel;
+  std::optional<menuSetItem> m_waits;
   Lifetime m_opening;  // of the panel: a late answer closes no other than the one it was asked from
   Lifetime m_sheet;    // that is on its way; a later tap wants another
   Lifetime m_life;

@@ -208,6 +208,11 @@ std::vector<PanelItem> playItems(const RoomContext& room, const PanelState& pane
   return items;
 }
 
+bool leadsAway(menuSetItem type) {
+  if (type == Item_SendRedPacket || type == Item_FamilyIM) return true;
+  return std::ranges::any_of(entrances, [type](const Entrance& each) { return each.type == type && each.leads; });
+}
+
 // ---- Games
 
 bool isGameOffered(const RoomContext& room, GameType game, GameType running, const Value& hiddenGames) {

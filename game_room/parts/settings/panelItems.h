@@ -80,6 +80,7 @@ bool oralRedIsOn(const RoomContext& room, const PanelState& panel);
 // Each section from its first item to its last, by the facts as they are now.
 std::vector<PanelItem> toolItems(const RoomContext& room, const PanelState& panel);
 std::vector<PanelItem> playItems(const RoomContext& room, const PanelState& panel);
+bool leadsAway(menuSetItem type);  // to an address of the room's record
 std::vector<PanelItem> gameItems(const RoomContext& room, const Value& hiddenGames);
 std::vector<PanelItem> interactionItems(const Value& tools);
 
