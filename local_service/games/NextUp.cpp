@@ -34,8 +34,7 @@ bool NextUp::belongsHere(std::string_view user, Room& room) const {
 std::string NextUp::bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const {
   Room& room = crowd.room();
   const Value people = m_people();
-  for (const bool isHere : {true, false}) {
-    if (isHere && !alsoFromTheRoom) continue;
+  for (const bool isHere : {alsoFromTheRoom, !alsoFromTheRoom}) {
     for (const auto& [id, user] : people.entries()) {
       const bool isBusy = room.seats().placeOf(id) || room.queue().find(id) || belongsHere(id, room);
       if (user["sex"] != sex || bool(room.find(id)) != isHere || isBusy) continue;

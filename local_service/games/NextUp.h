@@ -12,12 +12,14 @@ class Crowd;
 class Room;
 struct GamePlace;
 
-// Who comes up next in a show: somebody whom the person has never met, in this room or another, or longest ago.
+// Who comes up next in a show: somebody whom the person has never met, in this room or another, or longest ago. Whoever
+// belongs to somebody comes when all others have, and never before that one's eyes.
 class NextUp {
  public:
   explicit NextUp(const GamePlace& place);
 
-  // Somebody of this sex takes the seat, if it is free: a newcomer, or first one of those who are there and stand.
+  // Somebody of this sex takes the seat, if it is free: first a newcomer, or first one of those who are there and
+  // stand.
   void call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom = false) const;
   // Or asks the host for one, if not as many wait as seats are free.
   void queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom = false) const;

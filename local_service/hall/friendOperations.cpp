@@ -1,6 +1,7 @@
 #include "local_service/Operation.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/looks.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
 
@@ -71,6 +72,9 @@ Answer change(const Request& request) { return ask(request, Friends::Change, req
 
 Answer reply(const Request& request, bool agrees) {
   if (agrees && !request.rooms.friends().hasRoomFor(request.num("relation"))) return refused(409, "该关系名额已经满啦");
+  const bool asksForHeart = request.num("relation") == Bonds::Lover;
+  if (agrees && asksForHeart && request.rooms.bonds().belongsToAnother(request.text("remoteid")))
+    return refused(409, "TA已经有恋人啦");
   const auto kind = request.num("type") == Friends::Change ? Friends::Change : Friends::Bind;
   request.rooms.friends().answer(request.text("remoteid"), kind, agrees);
   if (Room* room = agrees ? request.rooms.visitedBy(request.me()) : nullptr)

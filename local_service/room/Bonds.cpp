@@ -44,12 +44,18 @@ Value Bonds::shown(const Value& couple) const {
   return pair;
 }
 
+// Those who had one of them before have lost him, but for the person, whom nobody forgets. Boards keep what was.
 Value Bonds::unite(std::string_view one, std::string_view other, std::int64_t hearts) {
+  for (Record& last : m_couples.parts()) {
+    const bool hasOne = partnerIn(last["left"], last["right"], one) || partnerIn(last["left"], last["right"], other);
+    if (hasOne && !partnerIn(last["left"], last["right"], m_person)) last.set("isOver", 1);
+  }
   const std::vector<Record> couples = m_couples.parts();
   const auto known = std::ranges::find_if(
       couples, [&](const Value& each) { return sameId(partnerIn(each["left"], each["right"], one), other); });
   Record couple = known != couples.end() ? *known : Value::map({{"left", one}, {"right", other}, {"text", "刚刚牵手"}});
   if (known == couples.end()) m_couples.add(couple);
+  couple.remove("isOver");
   for (const char* const most : {"value", "today"}) couple.set(most, std::max(couple[most].whole(), hearts));
   return shown(couple);
 }
@@ -149,7 +155,9 @@ Value Bonds::lovesOf(std::string_view user) const {
   const auto look = [&](const Value& one, const Value& other) {
     if (const Value partner = partnerIn(one, other, user)) loves.set(partner.text(), 1);
   };
-  for (const Value& couple : m_couples.items()) look(couple["left"], couple["right"]);
+  for (const Value& couple : m_couples.items()) {
+    if (!couple.has("isOver")) look(couple["left"], couple["right"]);
+  }
   for (const Value& cub : m_cubs.items()) look(cub["one"], cub["other"]);
   for (const Value& deal : dealsNow().items()) {
     if (deal["relation"].text() == Heart) look(deal["kanuid_from"], deal["kanuid_to"]);

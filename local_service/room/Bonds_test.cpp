@@ -1,5 +1,6 @@
 #include "local_service/room/Bonds.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <string>
@@ -21,6 +22,10 @@ TEST(People, courtNobodyElseOnceTheyHaveFoundSomebody) {
   Visitor visitor(true);
   Room& first = visitor.visit("1001");
   first.unite(first.find("10001"), first.find("3"));
+  visitor.received.clear();
+  first.sit("10001", {first.seats().gameFlag(), 0});
+  visitor.wait(0.1);
+  EXPECT_THAT(visitor.pushes(), testing::Contains(testing::Pair(600, "10001"))) << "hearts fly to his seat";
   const int before = first.bonds().couples().size();
   for (const char* const show : {"1023", "1012", "1014", "1011", "1114", "1123", "1112", "1111", "1017"}) {
     Room& room = visitor.visit(show);

@@ -27,6 +27,7 @@ enum RoomEvent : int {
   MaskChanged = 541,
   Invitation = 547,
   FrameChanged = 594,
+  HeartsFly = 600,
   Activity = 601,
   VisitorBrought = 608,
   GradeChanged = 636,
@@ -72,7 +73,7 @@ bool Room::asksWho(std::string_view before) {
 
 Record Room::answer(std::string_view path) { return m_rules.part("answers", Value::map()).part(path, Value::map()); }
 
-void Room::tell(int event, Record packet) { m_tell(packet.set("eventid", event)); }
+void Room::tell(int event, Record packet) const { m_tell(packet.set("eventid", event)); }
 
 Value Room::find(std::string_view user) const {
   for (const Value& person : m_people.items()) {
@@ -288,10 +289,20 @@ bool Room::sit(std::string_view user, SeatPlace wanted) {
                       .set("seatId", place->seat)
                       .set("voiceState", record["mic_status"])
                       .set("videoState", record["video_status"]));
+  showLoves(user, place->flag);
   cancel(user);
   refuse(user);
   if (onChange) onChange();
   return true;
+}
+
+// Hearts fly to whom he belongs, if she sits too.
+void Room::showLoves(std::string_view user, int flag) const {
+  for (const std::string& love : m_bonds.lovesOf(user).keys()) {
+    if (m_seats.placeOf(love))
+      tell(HeartsFly,
+           Value::map({{"kanuid", user}, {"relationKanuid", love}, {"mode", m_info["model_type"]}, {"flag", flag}}));
+  }
 }
 
 bool Room::comeBack(std::string_view user) {

@@ -111,7 +111,8 @@ class Room {
   std::shared_ptr<Game> game;  // that is played here; where people just talk, one that adds nothing
 
  private:
-  void tell(int event, Record packet);
+  void tell(int event, Record packet) const;
+  void showLoves(std::string_view user, int flag) const;
   void tellQueue(bool grew);
   void countVisitor();
   bool comeBack(std::string_view user);
