@@ -40,8 +40,8 @@ class StreamPipe : public QIODevice {
 };
 
 // Plays what has no end: the picture of a live room. Its sound stays shut, as pages show no more than a preview of it.
-// The engine waits for each piece, so it does that on a thread of its own. Everything here is called, and calls back, on
-// the page's.
+// The engine waits for each piece, so it does that on a thread of its own. Everything here is called, and calls back,
+// on the page's.
 class LiveStream {
  public:
   struct Ears {
