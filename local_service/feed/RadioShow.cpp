@@ -318,7 +318,7 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
   m_readsNext = meaning == "reading" && !m_letters.empty();
   if (meaning == "reading" && !m_readsNext) return m_hostsAnswers.to("allRead");
   constexpr int Brief = 8;  // a question that is no letter
-  if (meaning == "asked" && characterCount(said) <= Brief) return m_hostsAnswers.to("brief");
+  if ((meaning == "asked" || meaning == "maybe") && characterCount(said) <= Brief) return m_hostsAnswers.to("brief");
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
                                                  : std::string(said);

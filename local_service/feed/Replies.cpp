@@ -66,8 +66,13 @@ constexpr Meaning Meanings[] = {
     {"eaten", 10, "吃了吗 吃饭了吗 吃饭了没 吃饭没 吃了没 吃什么 吃了什么 吃过了吗 吃过吗 吃过没"},
     {"fed", Alone, "吃了 吃啦 吃过了 吃过啦 我吃了 我吃过了 吃饱了 刚吃完 喝了 喝过了"},
     {"hungry", 8, "还没吃 没吃饭 没吃呢 好饿 饿了"},
-    {"done", 10, "了吗 了没有 还不睡 你不睡"},
-    {"plans", 14, "什么安排 什么打算 有安排吗 怎么过 怎么庆祝"},
+    {"done", 10, "了吗 了没有 还不睡 你不睡 果了没 完了没 到了没 睡了没 好了没"},
+    {"may", 16, "可以常 能常 可以找你 能找你 可以跟你 可以和你 能和你 能跟你 可以问你 能问你"},
+    {"friends", 14, "算朋友 是朋友 做朋友 当朋友 交个朋友 交朋友"},
+    {"name", 14, "我叫 可以叫我 就叫我"},
+    {"again", 16, "说过了 重复 还没回答 没回答我 只会说 敷衍 答非所问 听不懂"},
+    {"look", 14, "发张照片 发照片 看看你 长什么样 照片给我"},
+    {"plans", 14, "周末做 周末干 周末一般 打算去 什么安排 什么打算 有安排吗 怎么过 怎么庆祝"},
     {"met", 12, "认识你"},
     {"recommend", 12, "推荐"},
     {"pets", 12, "你养猫 你养狗 你养宠物 有猫吗 有狗吗"},
@@ -75,34 +80,36 @@ constexpr Meaning Meanings[] = {
     {"there", 12, "你那边 你那里 你那儿"},
     {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了 有点困 好困 该睡了 不早了 我睡了"},
     {"goodNight", Alone, "睡觉了 睡了 睡啦"},
-    {"contact", 14, "微信 手机号 电话号码 见面 见个面 加好友 加个好友"},
+    {"contact", 14, "微信 手机号 电话号码 语音 打个电话 打电话 视频 见面 见个面 加好友 加个好友"},
     {"greeting", 12, "刚才去 刚刚去 好久不见"},
     {"bye", 10,
      "再见 拜拜 先走 先撤 我走了 下线了 下次聊 回头聊 先忙 去忙 去吃饭 去洗澡 去上班 去开会 明天见 明天聊 明天再聊 "
-     "明天再说 改天聊 改天见 下次见 回头见 回见 时间见 不见不散"},
+     "明天再说 改天聊 改天见 下次见 再来找你 不打扰 接个电话 我要去 我去吃 我妈叫我 常联系 外卖到了 回头见 回见 时间见 "
+     "不见不散"},
     {"thanks", 10, "谢谢 多谢 感谢 谢啦 谢了"},
     {"sorry", 8, "对不起 抱歉 不好意思"},
     {"likes", 12, "好听吗 好看吗 好吃吗 好玩吗"},
     {"praise", 12,
-     "你人真好 好听 好美 漂亮 温柔 你真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 好喜欢你 可爱 写得好 写得真 "
-     "写的好 写的真 说得好 说得真 讲得好 讲得真 唱得好 感人 搞笑 真逗 真有意思 有趣"},
+     "羡慕 很舒服 会说话 聊天很 聊天真 你人真好 好听 好美 漂亮 温柔 你真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 "
+     "好喜欢你 可爱 写得好 写得真 写的好 写的真 说得好 说得真 讲得好 讲得真 唱得好 感人 搞笑 真逗 真有意思 有趣"},
     {"sad", 24,
-     "他不理我 她不理我 没考过 考试没过 想辞职 不想上班 忙死了 老板骂 难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 "
-     "有点累 疲惫 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 生病 想家 想妈妈 想爸爸 呜呜 "
-     "怎么办 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
+     "寂寞 一个人过 他不理我 她不理我 没考过 考试没过 想辞职 不想上班 忙死了 老板骂 难过 想哭 哭了 不开心 好累 累了 "
+     "太累 很累 累死 有点累 疲惫 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 生病 想家 想妈妈 "
+     "想爸爸 呜呜 怎么办 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
     {"wished", 12,
      "日快乐 年快乐 节快乐 圣诞快乐 夜快乐 冬至快乐 元旦快乐 中秋快乐 周末愉快 恭喜 祝贺 祝你 祝大家 祝福你"},
     {"wished", Alone, "加油 加油呀 辛苦了 辛苦啦 你辛苦了"},
     {"likes", 14, "你喜欢 你们喜欢 你也喜欢 喜欢吗 你爱 你们爱"},
     {"doing", 12, "在干嘛 在干什么 在做什么 干嘛呢 干啥 忙什么 忙啥 忙吗"},
     {"fine", 14, "过得怎么样 最近怎么样 今天怎么样 还好吗 你好吗 你们好吗"},
-    {"where", 12, "你在哪 哪里人 哪儿人 在哪里 在哪儿 哪个城市 是哪里 这是哪"},
+    {"where", 12, "老家 你在哪 哪里人 哪儿人 在哪里 在哪儿 哪个城市 是哪里 这是哪"},
     {"bored", 12, "无聊 没意思 没事干 聊聊天 聊点什么 聊什么 说点什么 陪我聊"},
     {"missed", 12, "有点想你 我想你 想你了 我爱你"},
     {"invited", 12, "我也想去 带我去 带上我 有空吗 一起吃 一起去 一起玩 出来玩"},
     {"birthday", 16, "我生日 我的生日"},
     {"real", 14, "机器人 真人 人工智能"},
     {"age", 10, "多大 几岁 年纪"},
+    {"care", 12, "记得 注意身体 别熬夜 多喝 早点下班 照顾好 穿暖 多穿"},
     {"hug", 8, "抱抱 亲亲 比心 么么哒 贴贴 抱一下"},
     {"stay", 12, "一直在 别走 再聊一会 再坐一会 再陪我 陪陪我"},
     {"agree", 10, "你说得对 有道理 我同意 没错 确实 也对"},
@@ -116,10 +123,11 @@ constexpr Meaning Meanings[] = {
     {"greeting", 7, "您好 大家好 哈喽 哈罗 嗨 有人吗 早上好 中午好 下午好 晚上好 早安 来了 来啦 hello"},
     {"greeting", Alone, "你好 你好呀 你好啊 你好哇 你们好 hi hey 在吗 在不在 早 早啊 早呀 在 喂"},
     {"laugh", 12, "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 😂 🤣"},
-    {"yes", 8, "我知道了 我明白了"},
+    {"yes", 10, "一言为定 说好了 说定了 这么定了 好呀好呀 好啊好啊 我知道了 我明白了"},
     {"yes", Alone,
      "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 "
-     "不用了 算了 算了吧 你也快乐 你也快乐呀 你也是 你也是呀 你也一样 我也是 我也是呀 一样"},
+     "不用了 算了 算了吧 是啊 对啊 没有呢 没呢 还没呢 还没有呢 在呢 是呢 你也快乐 你也快乐呀 你也是 你也是呀 你也一样 "
+     "我也是 我也是呀 一样"},
     {"order", 20, "捣乱 请出去 请他出去 请她出去 踢出去 踢了 赶出去"},
     {"voted", 12, "投票 我选"},
     {"show", 16, "节目 电台 主持"},
@@ -181,7 +189,13 @@ bool isQuestion(std::string_view text) {
   const std::size_t first = text.find("是");
   if (first != text.npos && text.find("还是", first + 1) != text.npos) return true;  // 你是男生还是女生
   return offersChoice(text) ||
-         std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号"}, has);
+         std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号", "几个"}, has);
+}
+
+// 你加班吗, 上班累吗: some kind of yes always fits.
+bool isAboutYou(std::string_view letters) {
+  constexpr int Short = 12;
+  return characterCount(letters) <= Short && letters.ends_with("吗") && letters.find("我") == letters.npos;
 }
 
 // A yes is no answer: 你喜欢哪个季节, 你喜欢海还是山.
@@ -209,7 +223,7 @@ std::string_view meaningOf(std::string_view said) {
   const std::string letters = lettersOf(said);
   const auto found = std::ranges::find_if(Meanings, [&](const Meaning& each) { return fits(each, said, letters); });
   if (found != std::end(Meanings)) return found->name == "likes" && asksWhich(said) ? "asked" : found->name;
-  if (isQuestion(said)) return "asked";
+  if (isQuestion(said)) return isAboutYou(letters) ? "maybe" : "asked";
   if (greets(said)) return "greeting";
   if (const std::string_view mood = moodOf(said); mood == "sad" || mood == "glad") return mood;
   return letters.empty() ? "signs" : "told";
@@ -270,11 +284,11 @@ Replies::Replies(const Value& lists, unsigned draw) {
 }
 
 std::string Replies::to(std::string_view meaning) {
-  constexpr std::string_view Questions[] = {"asked", "done",    "able",   "there", "plans",   "private", "recommend",
-                                            "pets",  "help",    "guess",  "how",   "weather", "called",  "mic",
-                                            "when",  "contact", "real",   "wants", "playing", "who",     "likes",
-                                            "doing", "fine",    "eaten",  "where", "age",     "hobby",   "back",
-                                            "heard", "clock",   "really", "then",  "puzzled"};
+  constexpr std::string_view Questions[] = {
+      "asked",   "done", "able",    "there",   "plans", "private", "recommend", "pets", "help",
+      "guess",   "how",  "weather", "maybe",   "may",   "look",    "called",    "mic",  "when",
+      "contact", "real", "wants",   "playing", "who",   "likes",   "doing",     "fine", "eaten",
+      "where",   "age",  "hobby",   "back",    "heard", "clock",   "really",    "then", "puzzled"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {

@@ -74,6 +74,8 @@ TEST(Replies, knowWhatIsMeant) {
       {"明天会下雨吗", "weather"},
       {"能帮我一个忙吗", "help"},
       {"你会一直在吗", "stay"},
+      {"上班累吗", "maybe"},
+      {"我该原谅他吗", "asked"},
       {"你看到我的电波了吗", "heard"},
       {"我考过了！", "glad"},
       {"刚才去洗澡了", "greeting"},
