@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 #include <utility>
 #include <vector>
@@ -10,6 +11,7 @@
 #include "local_service/Operation.h"
 #include "local_service/Visitor.h"
 #include "local_service/games/auction/auction.h"
+#include "local_service/readData.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
@@ -42,34 +44,34 @@ TEST(People, courtNobodyElseOnceTheyHaveFoundSomebody) {
   EXPECT_GT(visitor.service.room("1001")->bonds().couples().size(), before + 8);
 }
 
-// Invitations of the visit, and what their sender says first.
 TEST(People, areGladToSeeWhomTheyBelongTo) {
   constexpr int Invitation = 585;
+  const Value words = readData(ServiceSettings().data + "/small_talk.json");
   Visitor visitor(true);
-  const auto evening = [&visitor](int seconds) {
+  // Of the one who invites the person: how often, and which of the town's words.
+  const auto evening = [&](int seconds) {
     visitor.visit("1007");
     int invitations = 0;
-    std::string words;
+    std::string said;
     for (int second = 0; second < seconds; ++second) {
       visitor.wait(1);
       for (const Value& packet : std::exchange(visitor.received, {})) {
         invitations += int(packet["eventid"].whole() == Invitation);
-        if (packet["_"].text() == "msg" && packet["kanuid"].text() == "4" && words.empty())
-          words = packet["text"].text();
+        for (const char* const list : {"welcomes", "promises"}) {
+          const auto lines = words[list].items();
+          if (packet["kanuid"].text() == "4" && std::ranges::find(lines, packet["text"]) != lines.end()) said += list;
+        }
       }
     }
     visitor.ask("v2/wolf/room/quit");
-    return std::to_string(invitations) + words;
+    return std::to_string(invitations) + said;
   };
-  EXPECT_EQ(evening(95).substr(0, 1), "1");
+  EXPECT_EQ(evening(95), "1");
   visitor.visit("1007");
   visitor.ask("v3/wolf/baby/handleInvite", Value::map({{"targetKanuid", "4"}, {"type", 1}}));
-  visitor.received.clear();
-  visitor.wait(4);
-  EXPECT_EQ(visitor.received.back()["text"].text(), "那以后请多关照，小狼我来喂");
-  visitor.ask("v2/wolf/room/quit");
+  EXPECT_EQ(evening(95), "0promises");
   visitor.wait(20 * 60);
-  EXPECT_EQ(evening(95), "0你来啦，我正想着你呢");
+  EXPECT_EQ(evening(95), "0welcomes");
 }
 
 // By the words that seats have for it.

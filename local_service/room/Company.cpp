@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "local_service/games/Game.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/TownTalk.h"
@@ -32,6 +33,25 @@ void Company::gather(const Value& file) {
   if (m_themes.empty()) return;
   talkLater();
   if (!m_crowd.room().isHut()) expectSomebody();
+}
+
+// Nobody sees who comes behind a mask, and in a hut the two have words of their own.
+void Company::welcomePerson() {
+  const Room& room = m_crowd.room();
+  if (room.isHut() || room.find(m_person)["maskState"].num() == 1) return;
+  const std::vector<std::string> loves = room.bonds().lovesOf(m_person).keys();
+  const auto here = std::ranges::find_if(loves, [&room](const std::string& id) { return bool(room.find(id)); });
+  if (here != loves.end()) speakSoon(*here, "welcomes");
+}
+
+void Company::speakSoon(const std::string& user, const char* words) {
+  constexpr double Breath = 3;
+  m_loop.after(Breath, m_life, [this, user, words] {
+    Room& room = m_crowd.room();
+    const Value here = isHeard() && !room.game->isQuiet(user) ? room.find(user) : Value();
+    const Value text = here ? m_town.oneOf(words, unsigned(m_chance()), m_loop.now()) : Value();
+    if (text) room.say(here, Value::map({{"text", text}}));
+  });
 }
 
 bool Company::isHeard() const { return bool(m_crowd.room().find(m_person)); }

@@ -24,6 +24,9 @@ class Company {
 
   // People talk about the themes that the room's file names as its "talk". Where it names none, they keep quiet.
   void gather(const Value& file);
+  void welcomePerson();  // by whoever belongs to her
+  // Somebody says one of these words of the town to her, if both are still there.
+  void speakSoon(const std::string& user, const char* words);
 
   std::function<bool(std::string_view user)> isStranger;  // who has nothing else to do, here or in another room
 

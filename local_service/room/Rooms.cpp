@@ -27,6 +27,7 @@
 #include "local_service/room/TownTalk.h"
 #include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
+#include "local_service/room/roomFile.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
@@ -54,51 +55,6 @@ Record ownRecord(const Value& person, const Value& seen) {
         .set("maskBigIcon", seen["avatar"]);
   }
   return own;
-}
-
-void addMissing(Record info, const Value& usual) {
-  for (const auto& [key, value] : usual.entries()) {
-    if (!info.has(key)) info.set(key, value.clone());
-  }
-}
-
-// What only this game has, as the room for which its script was written.
-void completeGame(Record info, const Value& script) { addMissing(info, script["info"]); }
-
-// What all rooms say alike. The dock of a hut has no gift, and nobody follows it.
-Value usualInfo(const Value& info) {
-  const std::string id = info["roomid"].text();
-  Record usual = Value::map(
-      {{"show_roomid", id},
-       {"owner_info", Value::map({{"kanuid", info["owner"]}})},
-       {"manager_lists", Value::list()},
-       {"server", Value::map({{"server_type", 1}, {"channelkey", "key-" + id}, {"user_sign", "sign-" + id}})},
-       {"im_host", Value::list()}});
-  if (info.has("parent")) return usual;
-  return usual.set("favorite", 0).set("barrage", 1).set("bottom_gift", roseOnDock());
-}
-
-// A room's file as if this was somebody else's room, by their ids.
-Value handedOver(const Value& file, const std::string& from, const std::string& to) {
-  if (file.isText()) return file.text() == from ? Value(to) : file;
-  if (file.isList()) {
-    Record list = Value::list();
-    for (const Value& each : file.items()) list.add(handedOver(each, from, to));
-    return list;
-  }
-  if (!file.isMap()) return file;
-  Record map = Value::map();
-  for (const auto& [key, value] : file.entries()) map.set(key == from ? to : key, handedOver(value, from, to));
-  return map;
-}
-
-// A room's file as if he wasn't there.
-Value without(const std::string& person, const Value& file) {
-  Record now = file.copy(), people = Value::list();
-  for (const Value& id : file["people"].items()) {
-    if (!sameId(id, person)) people.add(id);
-  }
-  return now.set("people", people).set("seated", file["seated"].copy().remove(person));
 }
 
 }  // namespace
@@ -318,7 +274,7 @@ void Rooms::changeGame(Room& room, int type) {
   last->replaced();
   info.set("model_type", type);
   const Value script = scriptFor(m_files[room.id()], type);
-  completeGame(info, script);
+  addMissing(info, script["info"]);
   const Value rules = rulesOf(type);
   if (rules) room.seats().layOut(rules["seats"]);
   if (rules["hostless"].flag()) info.set("host_info", Value::map()).set("guest_info", Value::map());
@@ -352,7 +308,7 @@ Value Rooms::asItIsNow(const Value& file) const {
   const Value script = scriptFor(file, int(file["info"]["model_type"].whole()));
   if (script == file) return file;
   const Record info = file["info"].clone();
-  completeGame(info, script);
+  addMissing(info, script["info"]);
   Record now = Value::map({{"info", info}, {"rules", file["rules"]}, {"people", file["people"]}});
   for (const std::string_view key : {"people", "seated", "round", "script", "stages", "replies", "talk"}) {
     if (script.has(key)) now.set(key, script[key]);
@@ -381,22 +337,7 @@ void Rooms::later(const Room& room, double seconds, std::function<void(Room& the
 }
 
 void Rooms::speakSoon(const Room& room, const std::string& user, const char* words) {
-  constexpr double Breath = 3;
-  later(room, Breath, [this, user, words](Room& there) {
-    const Value here = there.find(user);
-    if (!here || !there.find(m_settings.person["kanuid"].text()) || there.game->isQuiet(user)) return;
-    if (const Value text = m_talk->oneOf(words, unsigned(m_settings.draw()), now()))
-      there.say(here, Value::map({{"text", text}}));
-  });
-}
-
-// By whoever belongs to the person, unless nobody sees who has come.
-void Rooms::welcome(const Room& room) {
-  const std::string person = m_settings.person["kanuid"].text();
-  if (room.isHut() || room.find(person)["maskState"].num() == 1) return;
-  const std::vector<std::string> loves = m_bonds->lovesOf(person).keys();
-  const auto here = std::ranges::find_if(loves, [&room](const std::string& id) { return bool(room.find(id)); });
-  if (here != loves.end()) speakSoon(room, *here, "welcomes");
+  m_visits.find(room.id())->second->company.speakSoon(user, words);
 }
 
 void Rooms::review(Room& room, std::function<void(Room& there)> accept) {
@@ -616,7 +557,7 @@ void Rooms::loggedIn(Room& room) {
   if (std::exchange(visit.greeted, true)) return;
   room.greet(m_settings.person);
   if (!m_settings.crowd) return;
-  welcome(room);
+  visit.company.welcomePerson();
   visit.crowd.followScript();
   visit.company.gather(asItIsNow(m_files[room.id()]));
   room.game->gather();

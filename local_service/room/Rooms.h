@@ -92,7 +92,6 @@ class Rooms {
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
   void meet(std::string_view user, const Room& there);
-  void welcome(const Room& room);
   void addRoom(const Value& file, const Value& id);
   void complete(Record file);
   void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
