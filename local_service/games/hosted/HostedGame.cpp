@@ -44,12 +44,18 @@ bool HostedGame::choose(std::string_view id) {
   if (m_game == id) return false;
   const std::string before = std::exchange(m_game, std::string(id));
   if (!game()) return m_game = before, false;
+  m_room.info().set("mini_game", m_game);  // nobody asks any more which one it shall be
   finishRound();
   for (const Record& record : m_room.info().part("game_info").parts()) setStatus(record, NotReady);
   m_hasJoined = false;
   m_result = {};
   m_room.push(game().copy().set("eventid", GameChanged));
   return true;
+}
+
+void HostedGame::endGame() {
+  m_game.clear();
+  m_room.info().remove("mini_game");
 }
 
 // ---- Who is in it
