@@ -53,11 +53,6 @@ bool HostedGame::choose(std::string_view id) {
   return true;
 }
 
-void HostedGame::endGame() {
-  m_game.clear();
-  m_room.info().remove("mini_game");
-}
-
 // ---- Who is in it
 
 // He may have left his seat meanwhile.

@@ -20,7 +20,6 @@ class HostedGame : public SeatedGame {
   Value game() const;                // the present one; absent: none
   Value list() const;                // as pickers show it
   bool choose(std::string_view id);  // false: it plays already, or there is no such game
-  void endGame();
 
   // ---- The person
   int barredFor() const;  // so many seconds, after he has left a round
