@@ -14,9 +14,12 @@ void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::functi
                            std::function<void()> confirm) {
   const Ref<HostView> ground = makeRef<HostView>();
   ground->fill().background(black(0.7)).swallow();
-  HostLinearLayout& card =
-      ground->add<HostLinearLayout>().width(room.screen().column - 60).center().corner(10).background(white()).padding(
-          {20, 28, 20, 28});
+  HostLinearLayout& card = ground->add<HostLinearLayout>()
+                               .width(room.screen().column - 60)
+                               .center()
+                               .corner(10)
+                               .background(white())
+                               .padding({20, 28, 20, 28});
   card.add<HostLabel>().text("实名认证").font(18, Weight::Semibold).color(Ink).centerX();
   card.add<HostLabel>()
       .text("您暂未完成实名认证，请认证后再进入")

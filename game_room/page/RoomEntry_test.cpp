@@ -373,8 +373,8 @@ TEST(RoomEntry, offersAnotherGameForOneThatIsOutOfOrder) {
 
 // What somebody says or gives before the room is there would be lost.
 TEST(RoomEntry, nobodyUsesThePageBeforeItsRoomIsThere) {
-  for (const auto& [params, room] : {std::pair{R"({"enter_type": 2, "follow_kanuid": "3"})", "1001"},
-                                     {R"({"roomid": "1005"})", "1005"}}) {
+  for (const auto& [params, room] :
+       {std::pair{R"({"enter_type": 2, "follow_kanuid": "3"})", "1001"}, {R"({"roomid": "1005"})", "1005"}}) {
     Visitor visitor;
     visitor.phone.http.delay = 2;
     visitor.open(params);
