@@ -81,7 +81,8 @@ constexpr Meaning Meanings[] = {
     {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了 有点困 好困 该睡了 不早了 我睡了"},
     {"goodNight", Alone, "睡觉了 睡了 睡啦"},
     {"contact", 14, "微信 手机号 电话号码 语音 打个电话 打电话 视频 见面 见个面 加好友 加个好友"},
-    {"greeting", 12, "刚才去 刚刚去 好久不见"},
+    {"greeting", 12, "刚才去 刚刚去"},
+    {"greeting", 8, "好久不见"},
     {"bye", 10,
      "再见 拜拜 先走 先撤 我走了 下线了 下次聊 回头聊 先忙 去忙 去吃饭 去洗澡 去上班 去开会 明天见 明天聊 明天再聊 "
      "明天再说 改天聊 改天见 下次见 再来找你 不打扰 接个电话 我要去 我去吃 我妈叫我 常联系 外卖到了 回头见 回见 时间见 "
@@ -192,10 +193,11 @@ bool isQuestion(std::string_view text) {
          std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号", "几个"}, has);
 }
 
-// 你加班吗, 上班累吗: some kind of yes always fits.
+// 你加班吗, 上班累吗, 你是不是刚下班: some kind of yes always fits.
 bool isAboutYou(std::string_view letters) {
   constexpr int Short = 12;
-  return characterCount(letters) <= Short && letters.ends_with("吗") && letters.find("我") == letters.npos;
+  return characterCount(letters) <= Short && (letters.ends_with("吗") || letters.starts_with("你是不是")) &&
+         letters.find("我") == letters.npos;
 }
 
 // A yes is no answer: 你喜欢哪个季节, 你喜欢海还是山.

@@ -75,6 +75,8 @@ TEST(Replies, knowWhatIsMeant) {
       {"能帮我一个忙吗", "help"},
       {"你会一直在吗", "stay"},
       {"上班累吗", "maybe"},
+      {"你是不是刚下班", "maybe"},
+      {"好久不见，你也喜欢听歌吗", "likes"},
       {"我该原谅他吗", "asked"},
       {"你看到我的电波了吗", "heard"},
       {"我考过了！", "glad"},

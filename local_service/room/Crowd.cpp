@@ -15,6 +15,7 @@
 #include "local_service/room/nobility.h"
 #include "local_service/room/userPk.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
@@ -137,6 +138,13 @@ const Act& actOf(const Room& room, std::string_view does) {
     if (const auto act = std::ranges::find(acts, does, &Act::does); act != acts.end()) return *act;
   }
   throw std::runtime_error("Nobody in this room can do this: " + std::string(does));
+}
+
+// 南乔，你是不是刚下班 asks what 你是不是刚下班 does.
+std::string withoutCall(std::string said, const std::string& name) {
+  if (name.empty()) return said;
+  for (const std::string_view sign : {"，", ",", "！", " ", ""}) said = replaced(said, name + std::string(sign), "");
+  return trimmed(said);
 }
 
 }  // namespace
@@ -302,15 +310,20 @@ Value Crowd::actor(const Value& who) {
 
 // ---- Answers
 
-// The room's own words greet, and follow what one is told. All else is answered as people do anywhere.
+// The room's own words greet, and follow what one is told. All else is answered as people do anywhere, and whoever is
+// called by name answers himself.
 void Crowd::hear(const Value& line) {
-  const std::string words = line["text"].text();
-  if (words.empty() || (m_file["replies"].empty() && m_file["talk"].empty())) return;
-  const bool isSecret = m_room.game->isSecret(words);
-  const std::string_view meaning = meaningOf(words);
-  const bool isForTheRoom = isSecret || meaning == "told" || meaning == "greeting";
+  const std::string said = line["text"].text();
+  if (said.empty() || (m_file["replies"].empty() && m_file["talk"].empty())) return;
+  const std::string called = calledIn(line);
+  const std::string words = withoutCall(said, m_room.find(called)["name"].text());
+  const bool isSecret = m_room.game->isSecret(said);
+  const std::string_view meaning = words.empty() ? "greeting" : meaningOf(words);
+  const bool isForTheRoom = isSecret || (called.empty() && (meaning == "told" || meaning == "greeting"));
   if ((isForTheRoom && answerForTheRoom(isSecret)) || isSecret) return;
-  if (const std::string user = listener(); !user.empty()) answerSoon(user, Value::map({{"text", answerTo(meaning)}}));
+  const bool isAboutHim = !called.empty() && meaning == "asked";
+  const std::string user = listener(called);
+  if (!user.empty()) answerSoon(user, Value::map({{"text", answerTo(isAboutHim ? "called" : meaning)}}));
 }
 
 // Each answer once in an evening, but for those that remind of a rule.
@@ -327,16 +340,40 @@ bool Crowd::answerForTheRoom(bool toSecrets) {
   return false;
 }
 
-// Everybody answers some lines, and then another one. What two say in a hut is for nobody else.
-std::string Crowd::listener() {
-  constexpr int Lines = 3;
+// What two say in a hut is for nobody else.
+std::vector<std::string> Crowd::listeners() const {
   std::vector<std::string> users;
   for (const Value& each : m_room.people().items()) {
     const std::string id = each["kanuid"].text();
-    const bool isWitness = m_room.isHut() && !m_room.seats().placeOf(id);
-    if (id != m_person && !isWitness && !m_room.game->isQuiet(id)) users.push_back(id);
+    const Value seat = m_room.seats().find(id);
+    const bool isWitness = m_room.isHut() && !seat, isAway = seat["user_status"].num() == SeatKept;
+    if (id != m_person && !isWitness && !isAway && !m_room.game->isQuiet(id)) users.push_back(id);
   }
-  return users.empty() ? "" : users[std::size_t(m_answers++ / Lines) % users.size()];
+  return users;
+}
+
+std::string Crowd::calledIn(const Value& line) const {
+  const std::vector<std::string> users = listeners();
+  const auto called = std::ranges::find_if(users, [&](const std::string& user) {
+    if (line.has("markedKanuid")) return sameId(line["markedKanuid"], user);
+    return line["text"].text().find(m_room.find(user)["name"].text()) != std::string::npos;
+  });
+  return called == users.end() ? "" : *called;
+}
+
+// Everybody answers some lines, and then another one does.
+std::string Crowd::listener(const std::string& called) {
+  constexpr int Lines = 3;
+  const std::vector<std::string> users = listeners();
+  if (users.empty()) return "";
+  const auto last = std::ranges::find(users, m_listener);
+  const bool isLast = last == users.end() || last + 1 == users.end();
+  if (!called.empty() || last == users.end() || m_answers == Lines) {
+    m_listener = !called.empty() ? called : isLast ? users.front() : *(last + 1);
+    m_answers = 0;
+  }
+  ++m_answers;
+  return m_listener;
 }
 
 void Crowd::answerSoon(const std::string& user, const Value& line) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "local_service/Phrases.h"
 #include "local_service/room/Script.h"
@@ -69,7 +70,9 @@ class Crowd {
   // "@loser" and in the end "@winner". Of a list one who has no seat.
   Value actor(const Value& who);
   bool answerForTheRoom(bool toSecrets);
-  std::string listener();  // who answers next
+  std::vector<std::string> listeners() const;       // who can answer now
+  std::string calledIn(const Value& line) const;    // who of them is marked or named there
+  std::string listener(const std::string& called);  // who answers next
   void answerSoon(const std::string& user, const Value& line);
   void lookSoon();     // at what has changed in the room
   void followStage();  // of a show
@@ -84,6 +87,7 @@ class Crowd {
   Script m_script, m_stageScript;
   std::string m_stage;
   Phrases& m_phrases;
+  std::string m_listener;                             // has answered `m_answers` lines
   std::map<std::string, double, std::less<>> m_left;  // when
   int m_turn, m_reply, m_answers = 0;
   int m_round = 0;                  // of the script

@@ -3,6 +3,8 @@
 #include <functional>
 #include <iterator>
 #include <string>
+#include <string_view>
+#include <utility>
 #include <vector>
 
 #include "local_service/Operation.h"
@@ -94,6 +96,11 @@ Answer joinSect(const Request& request) {
   return {};
 }
 
+// Where sections of a card lead, whoever has them.
+constexpr std::pair<std::string_view, std::string_view> WaysOfCards[] = {
+    {"gift_wall", "[礼物藏馆|url|https://pages.starnight.example/gift_wall]"},
+    {"host", "[主持等级|url|https://pages.starnight.example/host_level]"}};
+
 // For the user card: what is known of somebody, and what he and the viewer are in the room.
 Answer showProfile(const Request& request) {
   const Value user = request.rooms.person(request.whom());
@@ -117,6 +124,9 @@ Answer showProfile(const Request& request) {
     profile.part("user_info").merge(maskFace());
   if (hides) profile.set("setting_goto", wayToPage("person_set"));
   profile.merge(user["card"]);
+  for (const auto& [section, way] : WaysOfCards) {
+    if (profile.has(section)) profile.part(section).set("goto_url", way);
+  }
   if (const Value cub = request.rooms.bonds().cubOf(request.whom())) profile.set("wolf_baby_cp", cub);
   return {profile.set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }

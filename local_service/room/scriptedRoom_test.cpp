@@ -260,6 +260,28 @@ TEST_F(ScriptedRoom, sleepsWhileTheWolvesTalk) {
   EXPECT_GT(answers, 0);
 }
 
+TEST_F(ScriptedRoom, answersWhenCalled) {
+  Room& room = visit("1001");
+  const auto whoAnswers = [this](const Value& line) {
+    const std::string words = toJson(readData(ServiceSettings().data + "/small_talk.json")["answers"]);
+    visitor.received.clear();
+    visitor.send("msg", Value::map({{"type", "0"}}).merge(line));
+    visitor.wait(2);
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() == "msg" && words.find('"' + packet["text"].text() + '"') != words.npos)
+        return packet["kanuid"].text();
+    }
+    return std::string();
+  };
+  for (const Value& user : Value(room.people()).items()) {
+    const std::string id = user["kanuid"].text();
+    if (id == "10001") continue;
+    EXPECT_EQ(whoAnswers(Value::map({{"text", user["name"].text() + "，你是不是刚下班"}})), id);
+    EXPECT_EQ(whoAnswers(Value::map({{"text", "累吗"}})), id) << "who goes on listening";
+    EXPECT_EQ(whoAnswers(Value::map({{"text", "你的奶茶是什么味的"}, {"markedKanuid", id}})), id);
+  }
+}
+
 TEST_F(ScriptedRoom, mindsItsWordsAtUndercover) {
   const auto answersTo = [this](const char* line) {
     std::string answers;
