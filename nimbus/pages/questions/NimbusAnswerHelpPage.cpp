@@ -71,10 +71,11 @@ void NimbusAnswerHelpPage::begin() { load(m_nimbus.params().text("feedid", m_nim
 
 // Without an id the service chooses.
 void NimbusAnswerHelpPage::load(const PostId& feedId, Words words) {
+  if (words == Go || !m_isLoading) m_words = words;
   if (std::exchange(m_isLoading, true)) return;  // a second one would take the place of the first while it is read
-  m_nimbus.api().call(URLType::HelpFeedContent, {{"feedId", feedId}}, m_life, [this, words](const ApiReply& reply) {
+  m_nimbus.api().call(URLType::HelpFeedContent, {{"feedId", feedId}}, m_life, [this](const ApiReply& reply) {
     m_isLoading = false;
-    if (!reply.ok || reply.data.empty() || (words == Stay && m_editor->hasDraft())) return;
+    if (!reply.ok || reply.data.empty() || (m_words == Stay && m_editor->hasDraft())) return;
     m_feedId = reply.data["feedid"].text();
     m_question.reset();
     m_worry->fillData(reply.data);

@@ -42,6 +42,7 @@ class NimbusAnswerHelpPage final : public Page {
   const bool m_isActivity;
   std::set<std::string> m_answering;  // worries whose answers are on their way
   bool m_isLoading = false;
+  Words m_words = Go;
   std::unique_ptr<NimbusHelpUserContentView> m_worry;
   Ref<NimbusEditAnswerView> m_editor;
   Owned<> m_question;  // about the words for this worry

@@ -555,6 +555,18 @@ TEST_F(AnswerHelpTest, keepsTheWorryThatIsAnsweredAfterAll) {
   EXPECT_TRUE(phone.shows("worry 5") && phone.shows("I know this"));
 }
 
+TEST_F(AnswerHelpTest, goesOnWithWhoeverGivesHisWordsUp) {
+  open(R"({"feedid": "5"})");
+  phone.http.delay = 3;
+  phone.tap("换一条");
+  phone.type("I know this");
+  phone.tap("换一条");
+  phone.advance(1);
+  phone.tap("确定");
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows("worry 5") || phone.shows("I know this"));
+}
+
 TEST_F(AnswerHelpTest, sendsNothingToNobody) {
   phone.http.fail("v4/nimbus/feed/activityDrift");
   phone.open("NimbusAnswerHelpPage.vela");
