@@ -194,7 +194,7 @@ Value RoomGuide::people(std::string_view here) const {
       if (room == here) {
         face.set("goto", "blank");
       } else if (isOpen(room)) {
-        face.set("goto", wayTo(room));
+        face.set("goto", wayAfter(id, room));
       }
     }
     people.set(id, face);
