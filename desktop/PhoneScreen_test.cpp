@@ -110,16 +110,20 @@ TEST_F(PhoneScreenTest, saysWhereItHasChanged) {
 TEST_F(PhoneScreenTest, aViewStaysOnItsPixels) {
   HostView* last = nullptr;
   phone.clock.act([&] {
-    HostView& box = phone.screen.top()->add<HostView>().left(10.1).top(10.1).size(300, 300);
+    HostView& box = phone.screen.top()->add<HostView>().left(10.1).top(200.1).size(300, 300);
     for (int i = 0; i < 40; ++i) {
       box.add<HostView>().left(7.3 * i).top(0).size(3, 3).background(white());
       last = &box.add<HostView>().left(7 * i + 0.15).top(20).size(3.5, 20).background(black());
     }
   });
-  const QImage before = picture();
+  const auto belowClock = [this] {
+    const QImage all = picture();
+    return all.copy(0, all.height() / 8, all.width(), all.height());
+  };
+  const QImage before = belowClock();
   for (int i = 0; i < 40; ++i) {
     phone.clock.act([&] { last->parent()->children()[std::size_t(2 * i + 1)]->alpha(1); });
-    EXPECT_EQ(picture(), before) << i;
+    EXPECT_EQ(belowClock(), before) << i;
   }
 }
 
