@@ -52,7 +52,10 @@ constexpr Meaning Meanings[] = {
     {"playing", 16,
      "放的什么 放的是什么 在放什么 放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么 谁唱的 推荐一首 推荐首 "
      "什么好听的"},
-    {"wish", 40, "点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 我要听 想听《 点《 放《 听《 播《"},
+    {"maybe", 14, "放假"},
+    {"wish", 40,
+     "能放 能不能放 可以放 放一下 放个 点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 我要听 想听《 "
+     "点《 放《 听《 播《"},
     {"wish", 8, "想听"},
     {"any", 8, "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
     {"who", 14,
@@ -193,11 +196,11 @@ bool isQuestion(std::string_view text) {
          std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号", "几个"}, has);
 }
 
-// 你加班吗, 上班累吗, 你是不是刚下班: some kind of yes always fits.
-bool isAboutYou(std::string_view letters) {
-  constexpr int Short = 12;
-  return characterCount(letters) <= Short && (letters.ends_with("吗") || letters.starts_with("你是不是")) &&
-         letters.find("我") == letters.npos;
+// 你加班吗, 晚上冷不冷: some kind of yes always fits. 我该原谅他吗 wants more.
+bool wantsYes(std::string_view text) {
+  constexpr int Short = 20;
+  const bool isMine = text.starts_with("我") || text.find("我该") != text.npos;
+  return !isMine && characterCount(text) <= Short && (text.find("吗") != text.npos || offersChoice(text));
 }
 
 // A yes is no answer: 你喜欢哪个季节, 你喜欢海还是山.
@@ -225,28 +228,30 @@ std::string_view meaningOf(std::string_view said) {
   const std::string letters = lettersOf(said);
   const auto found = std::ranges::find_if(Meanings, [&](const Meaning& each) { return fits(each, said, letters); });
   if (found != std::end(Meanings)) return found->name == "likes" && asksWhich(said) ? "asked" : found->name;
-  if (isQuestion(said)) return isAboutYou(letters) ? "maybe" : "asked";
+  if (isQuestion(said)) return wantsYes(said) ? "maybe" : "asked";
   if (greets(said)) return "greeting";
   if (const std::string_view mood = moodOf(said); mood == "sad" || mood == "glad") return mood;
   return letters.empty() ? "signs" : "told";
 }
 
 std::string_view moodOf(std::string_view written) {
-  constexpr Meaning Moods[] = {
-      {"sad", 0,
-       "难过 想哭 哭了 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 "
-       "被骂 挨骂 倒霉 生病 发烧 住院 手术 失业 裁员 吵架 去世 离世 不在了 走丢 丢了 找不到 没考上 没过 失败 崩溃 "
-       "撑不住 太难了 好疼 很疼 想家 好烦 很烦 烦死 气死 紧张 害怕 焦虑 担心 后悔 遗憾 😭 😢 💔"},
-      {"asked", 0, "？ ? 有没有人 谁知道 有人知道 求推荐 请问 求助"},
-      {"glad", 0,
-       "开心 高兴 快乐 幸福 升职 加薪 涨工资 考上 考过 录取 通过了 成功 毕业 结婚 求婚 怀孕 中奖 好消息 太好了 终于 "
-       "拿到了 生日 🎉 😄"},
-      {"night", 0, "晚安 好梦 睡了"}};
-  const auto found = std::ranges::find_if(Moods, [written](const Meaning& mood) {
-    const std::vector<std::string> words = split(mood.words, " ");
-    return std::ranges::any_of(words, [written](const std::string& word) { return affirms(written, word); });
-  });
-  return found == std::end(Moods) ? "" : found->name;
+  constexpr std::string_view
+      Sad =
+          "难过 想哭 哭了 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 "
+          "委屈 被骂 挨骂 倒霉 生病 发烧 住院 手术 失业 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 "
+          "外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 崩溃 撑不住 "
+          "太难了 好疼 很疼 想家 好烦 很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 后悔 遗憾 😭 😢 💔",
+      Asked = "？ ? 有没有人 谁知道 有人知道 求推荐 请问 求助",
+      Glad =
+          "开心 高兴 快乐 幸福 升职 加薪 涨工资 考上 考过 录取 通过了 成功 毕业 结婚 求婚 怀孕 中奖 好消息 太好了 终于 "
+          "拿到了 生日 笑了 🎉 😄";
+  const auto has = [written](std::string_view words) {
+    return std::ranges::any_of(split(words, " "),
+                               [written](const std::string& word) { return affirms(written, word); });
+  };
+  const bool isGlad = has(Glad);
+  if (has(Sad)) return isGlad ? "" : "sad";  // who laughs in the end needs no comfort, and no cheers
+  return has(Asked) ? "asked" : isGlad ? "glad" : has("晚安 好梦 睡了") ? "night" : "";
 }
 
 bool hurts(std::string_view said) {
@@ -263,8 +268,9 @@ std::string songIn(std::string_view said) {
   if (const std::size_t open = text.find("《"); open != text.npos)
     return split(text.substr(open + std::string_view("《").size()), "》")[0];
   std::string song;
-  for (const std::string_view verb : {"点一首", "点首", "点歌", "点播", "来一首", "来首", "放一首", "放首", "播一首",
-                                      "唱一首", "唱首", "想听", "我要听"}) {
+  for (const std::string_view verb :
+       {"点一首", "点首", "点歌", "点播", "来一首", "来首", "放一首", "放首", "播一首", "唱一首", "唱首", "想听",
+        "我要听", "能不能放", "可以放", "能放", "放一下", "放个"}) {
     if (const std::size_t at = text.find(verb); at != text.npos) song = text.substr(at + verb.size());
     if (!song.empty()) break;
   }

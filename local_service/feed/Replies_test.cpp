@@ -77,6 +77,9 @@ TEST(Replies, knowWhatIsMeant) {
       {"上班累吗", "maybe"},
       {"你是不是刚下班", "maybe"},
       {"好久不见，你也喜欢听歌吗", "likes"},
+      {"那排木椅子晚上冷不冷", "maybe"},
+      {"明天能放假吗", "maybe"},
+      {"能放归途有风吗", "wish"},
       {"我该原谅他吗", "asked"},
       {"你看到我的电波了吗", "heard"},
       {"我考过了！", "glad"},
@@ -95,7 +98,7 @@ TEST(Replies, knowWhatIsMeant) {
       {"没生气", "told"},
       {"睡觉了", "goodNight"},
       {"睡觉了吗", "done"},
-      {"你困不困", "asked"},
+      {"你困不困", "maybe"},
       {"生日快乐！", "wished"},
       {"我在加油站", "told"},
       {"我妈生病了", "sad"},
@@ -107,9 +110,14 @@ TEST(Replies, knowTheMoodOfAPost) {
   const struct {
     std::string_view written, mood;
   } cases[] = {
-      {"今天升职了，好开心", "glad"},      {"有人知道哪家面馆好吃吗？", "asked"},
-      {"我的猫走丢了，找了一晚上", "sad"}, {"今天不开心", "sad"},
-      {"晚安，小云穹", "night"},           {"今晚的风很轻", ""},
+      {"今天升职了，好开心", "glad"},
+      {"有人知道哪家面馆好吃吗？", "asked"},
+      {"我的猫走丢了，找了一晚上", "sad"},
+      {"今天不开心", "sad"},
+      {"晚安，小云穹", "night"},
+      {"今晚的风很轻", ""},
+      {"捡到一只手套，挂在树枝上了。刚才经过，它已经不在了", ""},
+      {"麻烦阿姨多给一勺辣椒，没过多久我就后悔了，我们都笑了", ""},
   };
   for (const auto& each : cases) EXPECT_EQ(moodOf(each.written), each.mood) << each.written;
 }
@@ -127,6 +135,7 @@ TEST(Replies, hearWhichSong) {
       {"《晴天》", "晴天"},
       {"我想听《归途有风》，谢谢", "归途有风"},
       {"可以点一首晴天吗", "晴天"},
+      {"能放归途有风吗", "归途有风"},
       {"点歌：晴天，送给妈妈", "晴天"},
       {"来一首晴天送给妈妈", "晴天"},
       {"想听晴天！", "晴天"},
