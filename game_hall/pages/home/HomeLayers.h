@@ -10,13 +10,17 @@ struct HomeLayers {
         activity(window.add<HostView>().fill()),
         middle(window.add<HostView>().fill()),
         four(window.add<HostView>().fill()),
-        high(window.add<HostView>().fill()) {}
+        high(window.add<HostView>().fill()),
+        news(window.add<HostView>().fill()),
+        menu(window.add<HostView>().fill()) {}
 
   HostView& before;    // the page itself
-  HostView& activity;  // its menu, whatever comes into the page meanwhile
+  HostView& activity;  // what is going on, to be tapped
   HostView& middle;    // hints and news of the user's nobility
   HostView& four;      // popups, one after another, and calls
   HostView& high;      // invitations
+  HostView& news;      // banners and tips that cross the page
+  HostView& menu;      // the page's own, whatever comes meanwhile
 };
 
 }  // namespace kx::hall

@@ -62,6 +62,18 @@ TEST_F(HallHome, leavesItsMenuAboveTabsThatComeLater) {
   EXPECT_THAT(phone.opened, ElementsAre(HasSubstr("person_center")));
 }
 
+TEST_F(HallHome, leavesItsMenuAboveNewsThatCrossThePage) {
+  open();
+  push(R"({"eventid":401,"texts":[{"text":"阿树送出了一座梦幻城堡"}],"gotoUrl":"[a|far|1]"})");
+  phone.advance(2.5);
+  phone.tapPicture("more_dark");
+  phone.turn();
+  const Rect item = phone.find("个人中心")->frameInWindow();
+  phone.tap({item.center().x, item.y + 2});
+  phone.turn();
+  EXPECT_THAT(phone.opened, ElementsAre(HasSubstr("person_center")));
+}
+
 TEST_F(HallHome, pointsAtItsMenuOnceSomebodyIsThere) {
   phone.http.delay = 1;
   open();

@@ -15,7 +15,6 @@
 #include "platform/PageHost.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostDialog.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 namespace {
@@ -51,9 +50,9 @@ class NewsPart final : public HomePart {
  public:
   NewsPart(HallContext& hall, const HomeLayers& layers)
       : m_hall(hall),
-        m_banners(hall.page(), {hall.page().window(), hall.statusBar() + 45, 15},
+        m_banners(hall.page(), {layers.news, hall.statusBar() + 45, 15},
                   [&hall](const std::string& gotoText, const std::string&) { hall.open(withSources(hall, gotoText)); }),
-        m_toasts(hall.page(), hall.page().window()),
+        m_toasts(hall.page(), layers.news),
         m_call(hall.page(), layers.four, CallLook, {"langzu0033", "langzu0034", "langzu0036"},
                {.pressed = [&hall](std::string_view button) { hall.appLogClick(button); },
                 .agreed = [&hall](const Value& call) { hall.open(call["gotoUrl"].text()); }}) {
