@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "foundation/page/PageParams.h"
-#include "foundation/question/QuestionCard.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/VelaWidgets.h"
@@ -12,7 +11,9 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/register/registerNimUser.h"
+#include "nimbus/core/widgets/FeedNormalAlert.h"
 #include "nimbus/core/widgets/NavView.h"
+#include "nimbus/core/widgets/ZoomCard.h"
 #include "nimbus/pages/register/RecordLog.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -126,13 +127,13 @@ void NimbusRegisterPage::enter() {
 
 void NimbusRegisterPage::quit() {
   if (m_isRegistered) return doQuit();
-  StyledText words;
-  words.add("是否继续退出？", white(), 18).add("\n退出后将无法保存当前进度", white(0.5), 14);
-  m_question = ask(m_nimbus.page(), {.message = words,
-                                     .answers = {{"退出", [this] { doQuit(); }, white()}, {"取消", {}, Apricot}},
-                                     .messageEdge = 20,
-                                     .ground = Pill,
-                                     .closesOutside = false});
+  m_question = showFeedNormalAlert(m_nimbus.page(), {.title = "是否继续退出？",
+                                                     .message = "退出后将无法保存当前进度",
+                                                     .cancel = "退出",
+                                                     .confirm = "取消",
+                                                     .onConfirm = {},
+                                                     .onCancel = [this] { doQuit(); },
+                                                     .closesOutside = false});
 }
 
 void NimbusRegisterPage::doQuit() {

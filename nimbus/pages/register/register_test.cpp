@@ -161,9 +161,11 @@ TEST_F(RegisterTest, asksNothingAboutAnswersThatAreSaved) {
 }
 
 TEST_F(RegisterTest, asksBeforeTheAnswersAreLost) {
+  phone.unfold({800, 1000});
   open();
   phone.back();
   phone.advance(0.5);
+  EXPECT_EQ(phone.find("是否继续退出？")->parent()->size().width, 315);
   phone.back();
   tap("取消");
   EXPECT_TRUE(phone.shows("Where?"));
