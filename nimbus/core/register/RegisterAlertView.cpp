@@ -178,7 +178,9 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
 }  // namespace
 
 void showRegisterAlert(NimbusContext& nimbus, std::string_view source) {
-  nimbus.page().window().above(PageWindow::Above::Dialog).add<RegisterAlertView>(nimbus, source);
+  HostView& dialogs = nimbus.page().window().above(PageWindow::Above::Dialog);
+  const auto asks = [](const auto& shown) { return dynamic_cast<const RegisterAlertView*>(shown.get()) != nullptr; };
+  if (std::ranges::none_of(dialogs.children(), asks)) dialogs.add<RegisterAlertView>(nimbus, source);
 }
 
 }  // namespace kx::nimbus

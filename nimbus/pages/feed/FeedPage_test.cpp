@@ -316,6 +316,36 @@ TEST_F(FeedPageTest, asksVisitorsToJoin) {
   EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
 }
 
+TEST_F(FeedPageTest, asksAVisitorAtTheEndOnce) {
+  phone.http.on(Hot, feed(posts({"1", "2", "3", "4", "5", "6", "7", "8"}), 1, user(0)));
+  open();
+  phone.drag({187, 640}, {187, 60}, 0.1);
+  phone.drag({187, 640}, {187, 60}, 0.1);
+  scrollDown(4);
+  phone.unfold({800, 1000});
+  phone.advance(1);
+  phone.unfold({375, 667});
+  phone.advance(1);
+  const auto questions = [this] { return std::ranges::count(phone.texts(), "获取小云穹身份"); };
+  EXPECT_EQ(questions(), 1);
+}
+
+TEST_F(FeedPageTest, asksNobodyWhoHasJoinedMeanwhile) {
+  phone.http.on(Hot, feed(posts({"1"}), 0, user(0)));
+  phone.http.on(Join, ok(user()));
+  open();
+  phone.http.on(Hot, refusal(1011, "请先注册"));
+  phone.http.delay = 2;
+  phone.drag({187, 300}, {187, 600});
+  phone.http.delay = 0;
+  phone.tap("点赞");
+  phone.advance(0.5);
+  phone.tap("立即加入");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("恭喜你加入小云穹"));
+  EXPECT_FALSE(phone.shows("立即加入"));
+}
+
 TEST_F(FeedPageTest, knowsANewMemberWhoDidNotWaitForTheAnswer) {
   phone.http.on(Hot, feed(posts({"1"}), 0, user(0)));
   phone.http.on(Join, ok(parseJson(R"({"userId": "7", "name": "Me"})")));
