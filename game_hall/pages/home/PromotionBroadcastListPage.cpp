@@ -116,9 +116,10 @@ void PromotionBroadcastListPage::addTip(HostView& area) {
 }
 
 void PromotionBroadcastListPage::lookForNew() {
-  m_hall.api().call(op::getNewBroadcastCount, {{"timestamp", m_newest}}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) tell(std::int64_t(reply.reply["data"].num()));
-  });
+  m_hall.api().call(op::getNewBroadcastCount, {{"timestamp", m_newest}}, m_list.question(),
+                    [this](const ApiReply& reply) {
+                      if (reply.ok) tell(std::int64_t(reply.reply["data"].num()));
+                    });
 }
 
 void PromotionBroadcastListPage::tell(std::int64_t count) {

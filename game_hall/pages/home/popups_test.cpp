@@ -370,6 +370,14 @@ TEST_F(HallPopups, listWhoCallsOthers) {
   phone.advance(1);
   EXPECT_FALSE(phone.shows("新增"));
   EXPECT_TRUE(phone.shows("暂无数据"));
+
+  phone.http.hold("v3/wolf/broadcast/getNewBroadcastCount");
+  phone.advance(20);
+  phone.drag({187, 300}, {187, 600});
+  phone.advance(1);
+  phone.http.answer("v3/wolf/broadcast/getNewBroadcastCount", parseJson(R"({"ec":0,"data":3})"));
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("新增")) << "they have come meanwhile";
 }
 
 TEST(TimeAgo, isSaidAsPeopleSayIt) {
