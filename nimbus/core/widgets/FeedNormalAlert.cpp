@@ -1,6 +1,7 @@
 #include "nimbus/core/widgets/FeedNormalAlert.h"
 
 #include <algorithm>
+#include <string>
 
 #include "nimbus/core/widgets/ZoomCard.h"
 #include "platform/PageHost.h"
@@ -12,6 +13,23 @@ namespace {
 
 constexpr double DrawnWidth = 315;  // narrower cards are taller
 
+struct Asked final : ZoomCard {
+  Asked(PageHost& page, const Look& look, std::string_view question) : ZoomCard(page, look), title(question) {}
+  const std::string title;
+};
+
+// Several late answers may lead to one question: the latest takes the place of the one that stands.
+ZoomCard& openCard(PageHost& page, std::string_view question, const ZoomCard::Look& look) {
+  HostView& dialogs = page.window().above(PageWindow::Above::Dialog);
+  const auto isSame = [question](const Ref<HostView>& shown) {
+    const auto* const asked = dynamic_cast<const Asked*>(shown.get());
+    return asked && asked->title == question;
+  };
+  const auto same = std::ranges::find_if(dialogs.children(), isSame);
+  if (same != dialogs.children().end()) silence(*Ref<HostView>(*same));
+  return dialogs.add<Asked>(page, look, question);
+}
+
 HostLabel& addWords(HostView& card, std::string_view text, double size, Color color, double side) {
   return card.add<HostLabel>().text(text).font(size).color(color).lines(0).align(Align::Center).left(side).right(side);
 }
@@ -20,7 +38,7 @@ HostLabel& addWords(HostView& card, std::string_view text, double size, Color co
 
 ZoomCard& showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look) {
   const double width = std::min(page.window().size().width - 60, DrawnWidth), grown = DrawnWidth / width;
-  ZoomCard& ground = openZoomCard(page, {.width = width, .closesOutside = alert.closesOutside});
+  ZoomCard& ground = openCard(page, alert.title, {.width = width, .closesOutside = alert.closesOutside});
   ground.background(look.ground);
   HostLinearLayout& card = ground.card();
   card.background(look.card).padding({0, 40 * grown, 0, 0});

@@ -288,6 +288,20 @@ TEST_F(FeedPageTest, goesOnWithTheVoiceOfTheLastVisitOnce) {
   }
 }
 
+TEST_F(FeedPageTest, saysOnceThatThereAreNoMeteorsLeft) {
+  phone.host.preferences.set("Nimbus_star_reward_navigator", "0");  // its tip would take a tap
+  phone.http.on("v4/nimbus/star/reward", refusal(406, "流星不足"));
+  phone.http.on(Hot, feed(Value::list({post("1", 0, R"({"lightNum": 5})"), post("2", 0, R"({"lightNum": 6})")})));
+  open();
+  phone.http.delay = 2;
+  phone.tap("5");
+  phone.advance(1);
+  phone.tap("6");
+  phone.advance(4);
+  EXPECT_EQ(phone.http.count("v4/nimbus/star/reward"), 2);
+  EXPECT_EQ(std::ranges::count(phone.texts(), "你的流星不足"), 1);
+}
+
 // ---- Visitors
 
 TEST_F(FeedPageTest, asksVisitorsToJoin) {
