@@ -1,6 +1,7 @@
 #include "local_service/room/Crowd.h"
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -322,8 +323,10 @@ void Crowd::hear(const Value& line) {
   const bool isForTheRoom = isSecret || (called.empty() && (meaning == "told" || meaning == "greeting"));
   if ((isForTheRoom && answerForTheRoom(isSecret)) || isSecret) return;
   const bool isAboutHim = !called.empty() && meaning == "asked";
-  const std::string user = listener(called);
-  if (!user.empty()) answerSoon(user, Value::map({{"text", answerTo(isAboutHim ? "called" : meaning)}}));
+  const std::string user = listener(called), absent = called.empty() ? absentIn(line) : "";
+  if (user.empty()) return;
+  const std::string answer = answerTo(!absent.empty() ? "absent" : isAboutHim ? "called" : meaning);
+  answerSoon(user, Value::map({{"text", replaced(answer, "%", absent)}}));
 }
 
 // Each answer once in an evening, but for those that remind of a rule.
@@ -359,6 +362,20 @@ std::string Crowd::calledIn(const Value& line) const {
     return line["text"].text().find(m_room.find(user)["name"].text()) != std::string::npos;
   });
   return called == users.end() ? "" : *called;
+}
+
+// The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.
+std::string Crowd::absentIn(const Value& line) const {
+  const std::string said = line["text"].text();
+  for (const auto& [id, user] : m_people.entries()) {
+    const std::string name = user["name"].text();
+    const bool isAway = m_room.seats().find(id)["user_status"].num() == SeatKept;
+    if (id == m_person || (m_room.find(id) && !isAway)) continue;
+    const bool isCalled = std::ranges::any_of(std::array{"，", ",", " ", "你", "在吗", "呢"},
+                                              [&](const char* next) { return said.starts_with(name + next); });
+    if (isCalled || sameId(line["markedKanuid"], id)) return name;
+  }
+  return "";
 }
 
 // Everybody answers some lines, and then another one does.

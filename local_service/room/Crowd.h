@@ -71,6 +71,7 @@ class Crowd {
   Value actor(const Value& who);
   bool answerForTheRoom(bool toSecrets);
   std::vector<std::string> listeners() const;       // who can answer now
+  std::string absentIn(const Value& line) const;    // the name of somebody else who is meant
   std::string calledIn(const Value& line) const;    // who of them is marked or named there
   std::string listener(const std::string& called);  // who answers next
   void answerSoon(const std::string& user, const Value& line);
