@@ -55,11 +55,16 @@ constexpr struct {
     {"/nobility", "KX_WOLF_SAVE_Nobility_time"},
 };
 
+// The page from which he went looks at the marks when he is back.
 void markAsSeen(const Host& host, std::string_view link) {
   const std::string now = std::to_string(std::int64_t(host.unixTime()));
+  bool hasMarked = false;
   for (const auto& mark : Marks) {
-    if (link.find(mark.page) != link.npos) host.preferences.set(mark.mark, mark.isTime ? now : "1");
+    if (link.find(mark.page) == link.npos) continue;
+    host.preferences.set(mark.mark, mark.isTime ? now : "1");
+    hasMarked = true;
   }
+  if (PageHost* const page = host.navigator.top(); page && hasMarked) page->window().appear();
 }
 
 // Services of the app that would show something.

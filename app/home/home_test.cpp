@@ -89,25 +89,38 @@ TEST_F(Home, theRoomSaysWhereItsWishesAndRulesLead) {
   EXPECT_THAT(notes, testing::ElementsAre("这里会打开 App 的页面：规则说明"));
 }
 
-// In the personal centre, the hall's menu and the room.
+// In the personal centre and the room.
 TEST_F(Home, redDotsGoWhenOneHasLookedThere) {
   tellOfElsewhere(phone.host, [](const std::string&) {});
   phone.host.setUnixTime(1'800'000'000);  // the news is older
-  openKnownPage(phone.host, "person");
-  phone.advance(3);
-  const auto dots = [this] {
+  const auto dots = [this](std::string_view red = "(255,59,48)") {
     const std::string page = phone.painting();
     int shown = 0;
-    for (std::size_t at = 0; (at = page.find("(255,59,48)", at)) != page.npos; ++at) ++shown;
+    for (std::size_t at = 0; (at = page.find(red, at)) != page.npos; ++at) ++shown;
     return shown;
   };
-  const int before = dots();
-  for (const char* place : {"座驾", "家族"}) {
+  const auto look = [this](const char* place) {
     phone.tap(place);
     phone.advance(1);
-  }
-  phone.window().appear();
+  };
+  openKnownPage(phone.host, "person");
+  phone.advance(3);
+  int before = dots();
+  for (const char* place : {"座驾", "家族"}) look(place);
   EXPECT_EQ(dots(), before - 2);
+
+  openKnownPage(phone.host, "room", Value::map({{"roomid", "1021"}}));
+  phone.advance(3);
+  const auto openPanel = [this] {
+    phone.tapPicture("set");
+    phone.advance(1);
+  };
+  constexpr std::string_view Red = "(255,70,70)";
+  openPanel();
+  before = dots(Red);
+  look("座驾");
+  openPanel();
+  EXPECT_EQ(dots(Red), before - 1);
 }
 
 TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {

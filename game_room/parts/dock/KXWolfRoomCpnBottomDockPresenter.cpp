@@ -24,6 +24,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -71,6 +72,7 @@ void KXWolfRoomCpnBottomDockPresenter::listen() {
   events.on<SetupManagerInfo>(m_life, [this](const SetupManagerInfo&) { resetBottomDockViewData(); });
   events.answer<GetBottomPoint>(m_life, [this](const GetBottomPoint& asked) { return getBottomPoint(asked.button); });
   m_room.host().events.on(channel::KillStepChange, m_life, [this](const Value&) { updateInputBtn(); });
+  m_room.page().window().onAppear(m_life, [this] { refresh(); });  // other pages have marked what was seen there
 }
 
 void KXWolfRoomCpnBottomDockPresenter::watchStore() {

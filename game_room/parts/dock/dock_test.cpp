@@ -133,6 +133,22 @@ TEST_F(DockTest, showsAndSendsTheResidentGift) {
   EXPECT_EQ(phone.http.last("v2/wolf/data/appLog").params["buttonid"].text(), "bottomrose");
 }
 
+TEST_F(DockTest, tellsOfNoNewsThatOneHasSeenOnAnotherPage) {
+  for (const auto& [key, text] : {std::pair{"KX_WOLF_HUNTER_LEVEL", "0"}, {"KX_WOLF_SAVE_Time_Fist_Host_KEY", "1"}})
+    phone.host.preferences.set(key, text);
+  using Keys = KXLocalPreferenceKeys;
+  for (const std::string_view key : {Keys::wolfAristocraticPrivilegeRedDotStateKey,
+                                     Keys::wolfRoomAdmissionEffectRedDotStateKey, Keys::wolfGiftMedalRedDotStateKey})
+    setLocalSaveValue(phone.host.preferences, key, false);
+  open();
+  const auto hasDot = [this] { return phone.painting().find("(255,89,89)") != std::string::npos; };
+  EXPECT_TRUE(hasDot()) << "the clan";
+  phone.host.preferences.set("KX_WOLF_SAVE_Time_FamilyFirst_KEY", "1");
+  phone.window().appear();
+  phone.turn();
+  EXPECT_FALSE(hasDot());
+}
+
 TEST_F(DockTest, countsDownToTheHandGame) {
   open();
   store.dock.setHandleGameEntrance("handle://game", "去看看");
