@@ -16,7 +16,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double ComboTime = 3;
+constexpr double ComboTime = 3, ToastTime = 2;
 constexpr std::string_view CoinsMissingOr = "网络异常，请稍后重试";
 constexpr std::string_view MaybePaid = "网络异常，重新赠送前请先查看余额";
 constexpr Operation sendGift{"/v1/vgift/service/sendGift",
@@ -89,10 +89,19 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
         if (done && owner.on()) done(reply);
         if (!room.on()) return;
         if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
+        if (reply.isLost()) return tellLost();
         if (reply.ok || !showsFailure || reply.lacksCoins()) return;
-        const std::string_view otherwise = reply.isLost() ? MaybePaid : refused.empty() ? CoinsMissingOr : refused;
-        m_room.toast(reply.message.empty() ? otherwise : reply.message, 2);
+        const std::string_view otherwise = refused.empty() ? CoinsMissingOr : refused;
+        m_room.toast(reply.message.empty() ? otherwise : reply.message, ToastTime);
       });
+}
+
+// Several may be lost at once: one word about it is enough.
+void GiftSender::tellLost() {
+  const double now = m_room.page().now();
+  if (now < m_lostToldUntil) return;
+  m_lostToldUntil = now + ToastTime;
+  m_room.toast(MaybePaid, ToastTime);
 }
 
 void GiftSender::goOn(const Run& run, const Value& params) {

@@ -32,7 +32,8 @@ class GiftSender {
     Value params = Value::map();   // more for the gift service; over what the room says by itself
     std::string refused = {};      // for a refusal without words
   };
-  // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others.
+  // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others. That no
+  // answer came is said in any case.
   void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done,
             bool showsFailure = false);
   // The room is left: its last run ends without a word to the service, and nothing more is paid for.
@@ -48,11 +49,13 @@ class GiftSender {
   std::function<void(const ApiReply& reply)> keepsBalance();
   void goOn(const Run& run, const Value& params);
   void close(const Run& run, const Value& params) const;
+  void tellLost();
 
   RoomContext& m_room;
   std::optional<Run> m_run;
   int m_sent = 0;                                                     // gifts
   const std::shared_ptr<int> m_balanceOf = std::make_shared<int>(0);  // the latest that has told the balance
+  double m_lostToldUntil = 0;
   bool m_isOver = false;
   HostTimer m_timer;
 };

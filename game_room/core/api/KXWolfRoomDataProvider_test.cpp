@@ -146,6 +146,12 @@ TEST_F(Provider, answersAFailedGiftByItsCode) {
   EXPECT_TRUE(phone.texts().empty());
   EXPECT_EQ(store.dock.getBottomGiftInfo()["id"], 9);
 
+  phone.http.fail("v1/vgift/service/sendGift");
+  provider.sendBottomGift(), provider.sendBottomGift();
+  phone.advance(0.5);
+  EXPECT_EQ(phone.texts(), std::vector<std::string>{"网络异常，重新赠送前请先查看余额"}) << "both may have been paid";
+  phone.advance(3);
+
   fail(R"({"ec":508,"em":"余额不足"})");
   EXPECT_FALSE(phone.shows("余额不足"));
   phone.tap("确认");
