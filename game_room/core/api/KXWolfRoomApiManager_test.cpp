@@ -280,6 +280,12 @@ TEST_F(Requests, toFollowTheRoomAreKnownToTheStoreFirst) {
     EXPECT_EQ(lastFields(), follow ? R"({"roomid":"100","status":1})" : R"({"roomid":"100","status":2})");
     phone.turn();
   }
+  phone.http.on("v2/wolf/room/noticeRoom", json(R"({"ec":0})"));
+  for (const bool follow : {true, false}) {
+    followRoom(room, follow, room.life(), [](const ApiReply&) {});
+    phone.turn();
+    EXPECT_EQ(store.getRoomFavorite(), follow) << "done without a word";
+  }
   for (const char* refusal : {R"({"ec":5})", R"({"ec":0,"data":{"status":0}})"}) {
     phone.http.on("v2/wolf/room/noticeRoom", json(refusal));
     followRoom(room, true, room.life(), [](const ApiReply&) {});

@@ -50,8 +50,8 @@ void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone d
     if (reply.data["errcode"].num() != 0) reply.ok = false, reply.error = reply.data;
     return reply;
   };
-  const auto keep = [&room, read](const ApiReply& reply) {
-    if (read(reply).ok) room.store().setRoomFavorite(reply.data["status"].text() == "1" ? 1 : 0);
+  const auto keep = [&room, read, follow](const ApiReply& reply) {
+    if (read(reply).ok) room.store().setRoomFavorite(reply.data["status"].num(follow) == 1 ? 1 : 0);
   };
   room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, room.life(), keep, owner,
                   [read, done = std::move(done)](const ApiReply& reply) { done(read(reply)); });
