@@ -190,12 +190,21 @@ bool offersChoice(std::string_view text) {
   return false;
 }
 
+// After the last comma or stop.
+std::string_view lastPart(std::string_view text) {
+  for (const std::string_view sign : {"，", "。", "！", ",", "!"}) {
+    const std::size_t at = text.rfind(sign);
+    if (at != text.npos && at + sign.size() < text.size()) text.remove_prefix(at + sign.size());
+  }
+  return text;
+}
+
 // People often leave out the sign. Who speaks of himself tells something: 我不知道怎么说.
 bool isQuestion(std::string_view text) {
   constexpr int Short = 16;
   const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
   if (has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢")) return true;
-  if (characterCount(text) > Short || text.starts_with("我") || has("没什么") || has("不怎么")) return false;
+  if (characterCount(text) > Short || lastPart(text).starts_with("我") || has("没什么") || has("不怎么")) return false;
   const std::size_t first = text.find("是");
   if (first != text.npos && text.find("还是", first + 1) != text.npos) return true;  // 你是男生还是女生
   return offersChoice(text) ||

@@ -89,6 +89,8 @@ TEST(Replies, knowWhatIsMeant) {
       {"刚才去洗澡了", "greeting"},
       {"你今天做了什么", "asked"},
       {"我不知道怎么说", "told"},
+      {"我来！圣诞节你们想要什么礼物", "asked"},
+      {"大家觉得我唱首歌怎么样", "performs"},
       {"今天没什么事", "told"},
       {"汤圆我自己煮了", "told"},
       {"不想听了", "told"},
