@@ -325,8 +325,9 @@ void Crowd::hear(const Value& line) {
   const bool isAboutHim = !called.empty() && meaning == "asked";
   const std::string user = listener(called), absent = called.empty() ? absentIn(line) : "";
   if (user.empty()) return;
+  const std::string name = absent.empty() ? m_room.find(user)["name"].text() : absent;
   const std::string answer = answerTo(!absent.empty() ? "absent" : isAboutHim ? "called" : meaning);
-  answerSoon(user, Value::map({{"text", replaced(answer, "%", absent)}}));
+  answerSoon(user, Value::map({{"text", replaced(answer, "%", name)}}));
 }
 
 // Each answer once in an evening, but for those that remind of a rule.
