@@ -340,6 +340,27 @@ TEST(OlderAnswers, tellNobodyToWaitWhoSits) {
   }
 }
 
+// An empty list, or a card without a name, says nothing of the line.
+TEST(LostAnswers, areToldToWhoeverOpensAListOrACard) {
+  struct Case {
+    const char *room, *tapped, *path;
+  };
+  for (const auto& [room, tapped, path] : {Case{"1001", "430", "v2/wolf/user/profile"},
+                                           {"1002", "小时榜100+名", "v2/wolf/rank/roomV2"},
+                                           {"1002", "魅力之星", "v2/wolf/rank/personV2"},
+                                           {"1002", "空", "v2/wolf/list/online"}}) {
+    SCOPED_TRACE(tapped);
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = false});
+    addAllPages(phone);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
+    phone.advance(5);
+    phone.http.fail(path);
+    go(phone, {tapped});
+    EXPECT_THAT(phone.toasts, testing::Contains("网络请求失败，请稍后重试"));
+  }
+}
+
 // Who has asked for a sheet, and writes or opens another card before it comes, has thought better of it.
 TEST(LateSheets, coverNothingThatHasBegunSince) {
   constexpr Size Unfolded{800, 1000};  // all tools of the panel are in sight

@@ -10,7 +10,7 @@ constexpr Operation sendInvite{"/v2/wolf/mic/sendInvite", "roomid=$room remoteid
 constexpr Operation acceptInvite{"/v2/wolf/mic/acceptInvite", "roomid=$room flag flag_role type|1 fans_switch?0:1",
                                  Toast::Standard, Once};
 constexpr Operation refuseInvite{"/v2/wolf/mic/refuseInvite", "roomid=$room", Toast::Standard, Once};
-constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count roomid=$room filter"};
+constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count roomid=$room filter", Toast::Lost};
 
 // ---- Room configuration and switches
 constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room"};

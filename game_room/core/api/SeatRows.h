@@ -35,7 +35,7 @@ constexpr Operation cabinvideoChangeStatus{"/v2/wolf/cabin/videoSwitch", "roomid
 constexpr Operation micAllControl{"/v2/wolf/mic/allControl", "roomid=$room status", Toast::None, NeedsEc0 | Once};
 constexpr Operation videoAllControl{"/v2/wolf/video/switchAll", "roomid=$room status", Toast::None, NeedsEc0 | Once};
 
-constexpr Operation honorGuestAction{"/v2/wolf/user/vipAction", "roomid=$room seatid id"};
+constexpr Operation honorGuestAction{"/v2/wolf/user/vipAction", "roomid=$room seatid id", Toast::Lost};
 constexpr Operation reportUserCameraStatus{"/v3/wolf/userOption/reportUserCameraStatus",
                                            "roomid=$room mediaStatus?1:0"};
 

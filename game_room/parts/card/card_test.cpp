@@ -115,7 +115,7 @@ TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {
   showsDefaults("refused");
 
   open("");
-  EXPECT_THAT(phone.toasts, ElementsAre("参数不足"));
+  EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试", "参数不足"));
   EXPECT_EQ(phone.http.count(Profile), 2);
 }
 
