@@ -343,20 +343,25 @@ TEST(OlderAnswers, tellNobodyToWaitWhoSits) {
 // An empty list, or a card without a name, says nothing of the line.
 TEST(LostAnswers, areToldToWhoeverOpensAListOrACard) {
   struct Case {
-    const char *room, *tapped, *path;
+    const char *script, *params;
+    Steps road;
+    const char *tapped, *path;
   };
-  for (const auto& [room, tapped, path] : {Case{"1001", "430", "v2/wolf/user/profile"},
-                                           {"1002", "小时榜100+名", "v2/wolf/rank/roomV2"},
-                                           {"1002", "魅力之星", "v2/wolf/rank/personV2"},
-                                           {"1002", "空", "v2/wolf/list/online"}}) {
-    SCOPED_TRACE(tapped);
+  constexpr const char *Room = "KXWolfMain.vela", *Hall = "DavoRureHall.vela";
+  for (const Case& c : {Case{Room, R"({"roomid": 1001})", {}, "430", "v2/wolf/user/profile"},
+                        {Room, R"({"roomid": 1002})", {}, "小时榜100+名", "v2/wolf/rank/roomV2"},
+                        {Room, R"({"roomid": 1002})", {}, "魅力之星", "v2/wolf/rank/personV2"},
+                        {Room, R"({"roomid": 1002})", {}, "空", "v2/wolf/list/online"},
+                        {Hall, R"({"source": "newplayer"})", {"领取", "~2"}, "@gift", "v2/wolf/novice/twist"}}) {
+    SCOPED_TRACE(c.tapped);
     TestHost phone;
     const auto service = service::serve(phone, {.crowd = false});
     addAllPages(phone);
-    phone.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
+    phone.open(c.script, parseJson(c.params).copy());
     phone.advance(5);
-    phone.http.fail(path);
-    go(phone, {tapped});
+    go(phone, c.road);
+    phone.http.fail(c.path);
+    go(phone, {c.tapped});
     EXPECT_THAT(phone.toasts, testing::Contains("网络请求失败，请稍后重试"));
   }
 }

@@ -44,9 +44,9 @@ constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Messag
 constexpr Operation getHandleInvite{"/v3/wolf/baby/handleInvite", "targetKanuid type", Toast::Standard, Once};
 
 // ---- Gifts and the new-player gift bag
-constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", ""};
+constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", "", Toast::Lost};
 constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once};
-constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", ""};
+constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", "", Toast::Lost};
 constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "roomid=$room package_type", Toast::Lost, Once};
 constexpr Operation updateBottomGift{"/v2/wolf/novice/show", "roomid=$room"};
 constexpr Operation getGiftIdByBID{"/v2/wolf/gift/queryGiftId", "base_id category", Toast::None, Once};
