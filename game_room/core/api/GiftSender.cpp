@@ -73,27 +73,28 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
     balance(reply);
     late(reply);
   };
-  m_room.api().call(
-      gift.isCombo || gift.isEachMeant ? sendGift : sendOneGift,
-      {{"app_id", gift.appId.text()},
-       {"remote_id", gift.receiver.text()},
-       {"gift_id", gift.giftId.text()},
-       {"num", std::to_string(gift.num)},
-       {"scene_id", isSmall ? store.getParentId() : store.getRoomId()},
-       {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
-       {"biz_params", jsonOf(params)}},
-      host.life(), keeps, m_room.life(),
-      [this, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure,
-       done = std::move(done)](const ApiReply& reply) {
-        const LifeSign room = m_room.life();
-        if (done && owner.on()) done(reply);
-        if (!room.on()) return;
-        if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
-        if (reply.isLost()) return tellLost();
-        if (reply.ok || !showsFailure || reply.lacksCoins()) return;
-        const std::string_view otherwise = refused.empty() ? CoinsMissingOr : refused;
-        m_room.toast(reply.message.empty() ? otherwise : reply.message, ToastTime);
-      });
+  m_room.api().call(gift.isCombo || gift.isEachMeant ? sendGift : sendOneGift,
+                    {{"app_id", gift.appId.text()},
+                     {"remote_id", gift.receiver.text()},
+                     {"gift_id", gift.giftId.text()},
+                     {"num", std::to_string(gift.num)},
+                     {"scene_id", isSmall ? store.getParentId() : store.getRoomId()},
+                     {"is_package", gift.isPackage ? Value(std::to_string(*gift.isPackage)) : Value()},
+                     {"biz_params", jsonOf(params)}},
+                    host.life(), keeps, m_room.life(),
+                    [this, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure, sent = m_sent,
+                     done = std::move(done)](const ApiReply& reply) {
+                      const LifeSign room = m_room.life();
+                      m_answered = sent;
+                      if (done && owner.on()) done(reply);
+                      if (!room.on()) return;
+                      m_answered.reset();
+                      if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
+                      if (reply.isLost()) return tellLost();
+                      if (reply.ok || !showsFailure || reply.lacksCoins()) return;
+                      const std::string_view otherwise = refused.empty() ? CoinsMissingOr : refused;
+                      m_room.toast(reply.message.empty() ? otherwise : reply.message, ToastTime);
+                    });
 }
 
 // Several may be lost at once: one word about it is enough.
@@ -102,6 +103,12 @@ void GiftSender::tellLost() {
   if (now < m_lostToldUntil) return;
   m_lostToldUntil = now + ToastTime;
   m_room.toast(MaybePaid, ToastTime);
+}
+
+bool GiftSender::mayOfferRecharge() {
+  if (m_answered && *m_answered <= m_askedAfter) return false;
+  m_askedAfter = m_sent;
+  return true;
 }
 
 void GiftSender::goOn(const Run& run, const Value& params) {

@@ -39,7 +39,10 @@ class GiftSender {
   // The room is left: its last run ends without a word to the service, and nothing more is paid for.
   void stop();
 
-  Ref<HostView> rechargeQuestion;  // several gifts may lack the same coins
+  // Several gifts may lack the same coins. Those that were sent before somebody was asked about it are no reason to ask
+  // him again.
+  bool mayOfferRecharge();
+  Ref<HostView> rechargeQuestion;
 
  private:
   struct Run {
@@ -53,7 +56,8 @@ class GiftSender {
 
   RoomContext& m_room;
   std::optional<Run> m_run;
-  int m_sent = 0;                                                     // gifts
+  int m_sent = 0, m_askedAfter = 0;                                   // gifts
+  std::optional<int> m_answered;                                      // the one whose answer is being told
   const std::shared_ptr<int> m_balanceOf = std::make_shared<int>(0);  // the latest that has told the balance
   double m_lostToldUntil = 0;
   bool m_isOver = false;

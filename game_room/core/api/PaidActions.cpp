@@ -43,9 +43,9 @@ void keepCoins(Host& host, const ApiReply& reply) {
 void recharge(RoomContext& room) { room.host().navigator.open(gotos::coinShop()); }
 
 void offerRecharge(RoomContext& room) {
-  if (!isOnTop(room.page())) return room.toast("缇缇币不足");  // whoever has gone on is asked nothing
   Ref<HostView>& question = room.gifts().rechargeQuestion;
-  if (question && question->parent()) return;
+  if ((question && question->parent()) || !room.gifts().mayOfferRecharge()) return;
+  if (!isOnTop(room.page())) return room.toast("缇缇币不足");  // whoever has gone on is asked nothing
   question = askYesOrNo(room.page(), "缇缇币不足，是否充值？", room.life(), [&room] { recharge(room); });
 }
 

@@ -69,6 +69,29 @@ TEST_F(Paid, leadsToARechargeWithoutCoins) {
   EXPECT_TRUE(phone.shows("缇缇币不足")) << "above the page where he is by now";
 }
 
+TEST_F(Paid, takesANoForAllGiftsThatWereUnderWay) {
+  constexpr const char* Question = "缇缇币不足，是否充值？";
+  phone.http.hold(Send);
+  const auto give = [this] { reuestSendApi(room, {.giftId = 8, .receiver = "5"}, room.life()); };
+  const auto refuse = [this] {
+    phone.http.answer(Send, parseJson(R"({"ec":508,"em":"余额不足"})"));
+    phone.advance(0.5);
+  };
+  for (int taps = 0; taps < 3; ++taps) give();
+  refuse();
+  phone.tap("取消");
+  refuse();
+  EXPECT_FALSE(phone.shows(Question));
+  offerRecharge(room);  // something else that he wants now
+  phone.advance(0.5);
+  phone.tap("取消");
+  give();
+  refuse();
+  EXPECT_FALSE(phone.shows(Question));
+  refuse();
+  EXPECT_TRUE(phone.shows(Question)) << "a new gift";
+}
+
 TEST_F(Paid, namesThePairOfASmallRoom) {
   store.setRoomInfo(
       parseJson(R"({"model_type": 13, "parent_roomid": "99", "player_info": [{"kanuid": 3}, {"kanuid": 4}]})"));
