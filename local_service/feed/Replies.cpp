@@ -256,15 +256,18 @@ std::string_view moodOf(std::string_view written) {
           "难过 想哭 哭了 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 压力 分手 失恋 失眠 睡不着 孤独 孤单 心情不好 "
           "委屈 被骂 挨骂 倒霉 生病 发烧 住院 手术 失业 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 "
           "外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 崩溃 撑不住 "
-          "太难了 好疼 很疼 想家 好烦 很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 后悔 遗憾 😭 😢 💔",
+          "太难了 好疼 很疼 想家 好烦 很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 后悔 遗憾 走了一年 离开我们 没人记得 "
+          "没人陪 😭 😢 💔",
       Asked = "？ ? 有没有人 谁知道 有人知道 求推荐 请问 求助",
       Glad =
           "开心 高兴 快乐 幸福 升职 加薪 涨工资 考上 考过 录取 通过了 成功 毕业 结婚 求婚 怀孕 中奖 好消息 太好了 终于 "
-          "拿到了 生日 笑了 🎉 😄";
+          "拿到了 笑了 🎉 😄";
   const auto has = [written](std::string_view words) {
     return std::ranges::any_of(split(words, " "),
                                [written](const std::string& word) { return affirms(written, word); });
   };
+  if (has("生日")) return "birthday";
+  if (has("祝大家 祝你们 祝所有人 圣诞快乐 节快乐 夜快乐 新年快乐")) return "wished";
   const bool isGlad = has(Glad);
   if (has(Sad)) return isGlad ? "" : "sad";  // who laughs in the end needs no comfort, and no cheers
   return has(Asked) ? "asked" : isGlad ? "glad" : has("晚安 好梦 睡了") ? "night" : "";

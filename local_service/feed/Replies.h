@@ -11,7 +11,8 @@ namespace kx::service {
 // What somebody wants who says this: "thanks", "goodNight", "wish" for a song ... A few plain words mean one thing
 // each. All else is "asked" when it is a question, and "told" when it isn't.
 std::string_view meaningOf(std::string_view said);
-// What a post is about that everybody reads: "sad", "asked", "glad" or "night"; empty when it is none of these.
+// What a post is about that everybody reads: "sad", "asked", "glad", "birthday", "wished" or "night"; empty when it is
+// none of these.
 std::string_view moodOf(std::string_view written);
 // Said to others. 摇滚 and 滚烫的火锅 are nothing bad.
 bool hurts(std::string_view said);
