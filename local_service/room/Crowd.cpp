@@ -247,6 +247,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
   if (step["toCouple"].flag() && !m_room.hasNewCouple()) return {};
   if (step["proposes"].flag() && (m_room.bonds().isTaken(user["kanuid"].text()) || m_room.bonds().cubOf(m_person)))
     return {};
+  if (step.has("withPerson") && step["withPerson"].flag() != isPersonsDeal()) return {};
   if (step.has("hasChosen") && step["hasChosen"].flag() != m_room.game->hasChosen()) return {};
   if (step["waits"].flag() && !m_room.queue().find(user["kanuid"].text())) return {};
   if (step.has("inRound") && step["inRound"].flag() != m_room.roundRuns()) return {};
@@ -263,6 +264,11 @@ Value Crowd::timely(const Value& step, const Value& user) {
   const Value filled = fill(step.copy().set("whom", idsOf(step["whom"])), known);
   const bool isForNobody = step.has("whom") && !filled.has("whom");
   return !isForNobody && areHere(filled["whom"]) ? filled : Value();
+}
+
+bool Crowd::isPersonsDeal() const {
+  const Value deal = m_room.info()["sold"];
+  return sameId(deal["seller"], m_person) || sameId(deal["buyer"], m_person);
 }
 
 Value Crowd::idsOf(const Value& names) const {

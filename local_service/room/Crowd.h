@@ -60,10 +60,12 @@ class Crowd {
   // The step with its gaps filled. Absent while it makes no sense: when somebody isn't here who does it, whom it is
   // "about" or for whom it is meant, or is whom it "misses", when it is for those who don't sit and the person does,
   // when it calls players and no seat is free, when he has stopped waiting who "waits", when there is no new couple to
-  // whom it is said, or outside its part of the game. Nobody talks about himself.
+  // whom it is said, when an auction's last deal was made "withPerson" or wasn't, or outside its part of the game.
+  // Nobody talks about himself.
   Value timely(const Value& step, const Value& user);
   Value idsOf(const Value& names) const;  // of those who play the people whom the file names
   bool areHere(const Value& users) const;
+  bool isPersonsDeal() const;        // the last sale of an auction
   bool isPersonSittingDown() const;  // a moment ago, so that nothing should distract her
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",

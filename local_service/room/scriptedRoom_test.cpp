@@ -628,5 +628,20 @@ TEST_F(ScriptedRoom, sellsThePersonToo) {
   EXPECT_THAT(heard(), testing::HasSubstr("和星星！拍卖位空出来了"));
 }
 
+TEST_F(ScriptedRoom, keepsWhomThePersonHasBought) {
+  const Room& room = visit("1017");
+  const auto waitForStage = [&](int stage) {
+    for (int second = 0; second < 300 && room.info()["stage"].whole() != stage; ++second) visitor.wait(1);
+  };
+  waitForStage(1);
+  const std::string sold = room.info()["seller_info"]["kanuid"].text();
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 3}, {"remote_id", sold}}));
+  waitForStage(2);
+  waitForStage(0);
+  ASSERT_EQ(room.info()["sold"]["buyer"].text(), "10001");
+  visitor.wait(30);
+  EXPECT_TRUE(room.find(sold));
+}
+
 }  // namespace
 }  // namespace kx::service
