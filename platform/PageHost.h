@@ -37,8 +37,9 @@ class PageHost {
 
   // ---- Messages above the page
   void toast(std::string_view text, double seconds = 2, int style = 2);
-  // One spinner a page, which blocks all touches. It is not counted: any `hideLoading` takes it away.
-  void showLoading();
+  // One spinner a page, which blocks all touches unless what lies below may be left. It is not counted: any
+  // `hideLoading` takes it away.
+  void showLoading(bool blocks = true);
   void hideLoading();
 
   // Closes this page after the running event.

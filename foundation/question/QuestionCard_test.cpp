@@ -89,6 +89,27 @@ TEST(SpendConfirm, keepsSilentAsLongAsItWasTold) {
   EXPECT_EQ(paid, 4);
 }
 
+// Somebody's card is awaited on a slow line, and the way into another room ends with a question.
+TEST(Sheet, leavesQuestionsInReachWhileItWaits) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  Lifetime life;
+  int yes = 0;
+  const auto ask = [&] {
+    askYesOrNo(page, "是否跳转前往？", life, [&] { ++yes; });
+    phone.advance(0.3);
+  };
+  PopoverContainerView& sheet = openSheet(page);
+  sheet.wait();
+  ask();
+  phone.tap("确认");
+  EXPECT_EQ(yes, 1);
+  ask();
+  sheet.hasCome();
+  phone.tap("确认");
+  EXPECT_EQ(yes, 2);
+}
+
 TEST(Sheet, closesOutsideOnceItStands) {
   TestHost phone;
   PageHost& page = phone.openEmpty();

@@ -111,8 +111,7 @@ void PopoverContainerView::dismiss(bool animated) {
 void PopoverContainerView::wait() {
   m_waits = true;
   m_panel->enabled(false);
-  m_page.showLoading();
-  m_page.window().above(PageWindow::Above::Loading).touchable(false);
+  m_page.showLoading(false);
 }
 
 bool PopoverContainerView::hasCome() {

@@ -244,8 +244,7 @@ TEST_F(Dialogs, theSpinnerBlocksTouchesUntilItIsHiddenOnce) {
   EXPECT_TRUE(phone.host.loop.idle());
 
   phone.advance(1);
-  page.showLoading();
-  page.window().above(PageWindow::Above::Loading).touchable(false);
+  page.showLoading(false);
   phone.tap(Point{20, 20});
   EXPECT_THAT(heard(), ElementsAre("page")) << "what lies below can be left";
   page.showLoading();

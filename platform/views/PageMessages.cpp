@@ -51,11 +51,10 @@ void HostNavigator::toast(std::string_view text, double seconds, int style) cons
   page.after(seconds + MessageFadeOut, box, [&box] { box.removeFromParent(); });
 }
 
-// Whoever blocks the page by himself may make its layer untouchable, until the next one.
-void PageHost::showLoading() {
-  HostView& layer = window().above(PageWindow::Above::Loading).touchable(true);
-  if (spinnerOf(*this)) return;
-  HostView& veil = layer.add<Spinner>().fill().swallow();
+// What is asked while it turns lies in the same layer, and can be answered.
+void PageHost::showLoading(bool blocks) {
+  if (const Ref<HostView> spinner = spinnerOf(*this)) return void(spinner->touchable(blocks));
+  HostView& veil = window().above(PageWindow::Above::Loading).add<Spinner>().fill().swallow().touchable(blocks);
   HostView& box = veil.add<HostView>().size(80, 80).center().background(Ground).corner(14);
   HostCanvasView& arc =
       box.add<HostCanvasView>().size(SpinnerSide, SpinnerSide).center().onDraw([](Painter& painter, Rect area) {
