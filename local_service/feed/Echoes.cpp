@@ -52,12 +52,16 @@ int Echoes::chance(int from, int to) { return std::uniform_int_distribution(from
 // ---- What the others post
 
 void Echoes::write() {
-  constexpr int Soonest = 100, Latest = 300;
+  constexpr int Soonest = 100, Latest = 300, Between = 1800;  // of the same person's
   if (m_posts.empty()) return;
   m_loop.after(chance(Soonest, Latest), m_life, [this] {
     const bool isNight = m_settings.isNight();
-    const auto next = std::ranges::find_if(m_posts, [=](const Value& post) { return isNight || !post["atNight"]; });
+    const auto next = std::ranges::find_if(m_posts, [&](const Value& post) {
+      const auto last = m_wroteAt.find(post["userId"].text());
+      return (isNight || !post["atNight"]) && (last == m_wroteAt.end() || m_loop.now() - last->second > Between);
+    });
     if (next != m_posts.end()) {
+      m_wroteAt[(*next)["userId"].text()] = m_loop.now();
       const Value post = *next, visits = post["visits"];
       m_posts.erase(next);
       expect(m_waves.write(post.copy().remove("visits")), visits ? visits : m_data["visits"]["stranger"]);

@@ -60,6 +60,7 @@ class Echoes {
   SmallTalk m_people, m_advice, m_welcomes;
   Replies m_answers;
   std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
+  std::map<std::string, double> m_wroteAt;                   // by who did
   std::vector<Value> m_posts;                                // that others will write, the next one first
   std::map<std::string, Record> m_missed;                    // visits, by the post that was closed
   int m_heard = 0;                                           // comments

@@ -164,23 +164,24 @@ Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
 
-// He greets once. To what he is told he first says something, and now and then goes on with something else. Machines,
-// and who is on the air, speak of themselves in words of their own.
+// He greets once. When the person has little to say he goes on with something else every other time. Machines, and who
+// is on the air, speak of themselves in words of their own.
 std::string Waves::answerInChat(const std::string& userId, std::string_view text, bool isOnAir) {
   const std::string_view role = m_people[userId]["companionAi"] ? "machine" : isOnAir ? "onAir" : "";
   const unsigned draw = m_draw + unsigned(m_chats.size());
   const auto [entry, isFirst] = m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"], draw)});
   Chat& chat = entry->second;
   const std::string_view meaning = meaningOf(text);
-  constexpr int TopicEvery = 3, Brief = 4;  // so few characters say too little to speak about
-  const bool isTold = meaning == "told", isBrief = isTold && characterCount(text) <= Brief;
+  constexpr int TopicEvery = 2, Brief = 4;  // so few characters say too little to speak about
+  const bool isBrief = meaning == "told" && characterCount(text) <= Brief;
+  const bool runsDry = isBrief || meaning == "yes" || meaning == "laugh";
   const auto own = m_roles.find(role);
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
   if (const Value greetings = m_smallTalk["first"];
       answer.empty() && isFirst && !greetings.empty() && (isBrief || meaning == "greeting"))
     return greetings[draw % unsigned(greetings.size())].text();
   if (answer.empty()) answer = chat.replies.to(isBrief ? "brief" : meaning);
-  if (isTold && role.empty() && ++chat.told % TopicEvery == 0) answer += m_topics.next();
+  if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
   return replaced(answer, "%", introduce(m_people[userId]));
 }
 

@@ -91,7 +91,7 @@ class Waves {
   const unsigned m_draw;
   struct Chat {
     Replies replies;
-    int told = 0;  // by the person
+    int dry = 0;  // so often the person said next to nothing
   };
   std::map<std::string, Chat> m_chats;                  // by who talks
   std::map<std::string, Replies, std::less<>> m_roles;  // what machines, and hosts on the air, say of themselves
