@@ -251,6 +251,20 @@ TEST(BlindDates, askWhoeverHasNotChosen) {
   }
 }
 
+TEST(BlindDates, waitForThePersonToChoose) {
+  constexpr int Matched = 807;
+  Visitor visitor(true);
+  Room& room = visitor.visit("1012");
+  ASSERT_TRUE(room.stand("4"));
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 1}));
+  visitor.wait(60);
+  EXPECT_TRUE(room.seats().placeOf("10001"));
+  visitor.ask("v2/wolf/dating/confirm", Value::map({{"kanuid", "3"}}));
+  visitor.received.clear();
+  visitor.wait(15);
+  EXPECT_THAT(visitor.pushes(), Contains(Pair(Matched, "3")));
+}
+
 // As phones do by themselves. Else the next one would choose somebody whose lamp is dark.
 TEST(BlindDates, beginWithDarkLampsForTheNextTarget) {
   Visitor visitor;

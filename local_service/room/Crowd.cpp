@@ -22,6 +22,7 @@ namespace kx::service {
 namespace {
 
 constexpr int CharmRises = 530;
+constexpr std::string_view Secrets = "secrets";
 
 SeatPlace seatOf(Crowd& crowd, const Value& step) {
   return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())),
@@ -317,8 +318,8 @@ Value Crowd::actor(const Value& who) {
 
 // ---- Answers
 
-// The room's own words greet, and follow what one is told. All else is answered as people do anywhere, and whoever is
-// called by name answers himself.
+// The room's own words come first. All else is answered as people do anywhere, and whoever is called by name answers
+// himself.
 void Crowd::hear(const Value& line) {
   const std::string said = line["text"].text();
   if (said.empty() || (m_file["replies"].empty() && m_file["talk"].empty())) return;
@@ -326,8 +327,9 @@ void Crowd::hear(const Value& line) {
   const std::string words = withoutCall(said, m_room.find(called)["name"].text());
   const bool isSecret = m_room.game->isSecret(said);
   const std::string_view meaning = words.empty() ? "greeting" : meaningOf(words);
-  const bool isForTheRoom = isSecret || (called.empty() && (meaning == "told" || meaning == "greeting"));
-  if ((isForTheRoom && answerForTheRoom(isSecret)) || isSecret) return;
+  if (isSecret || called.empty()) {
+    if (answerForTheRoom(isSecret ? Secrets : meaning) || isSecret) return;
+  }
   const bool isAboutHim = !called.empty() && meaning == "asked";
   const std::string user = listener(called), absent = called.empty() ? absentIn(line) : "";
   if (user.empty()) return;
@@ -337,14 +339,14 @@ void Crowd::hear(const Value& line) {
 }
 
 // Each answer once in an evening, but for those that remind of a rule.
-bool Crowd::answerForTheRoom(bool toSecrets) {
+bool Crowd::answerForTheRoom(std::string_view meaning) {
   const Value replies = m_file["replies"];
   for (int i = 0; i < replies.size(); ++i) {
     const Value next = replies[m_reply++ % replies.size()], user = actor(next["who"]);
     const std::string id = user["kanuid"].text();
-    if (next["toSecrets"].flag() != toSecrets || id == m_person || m_room.game->isQuiet(id)) continue;
+    if (next["to"].text("greeting") != meaning || id == m_person || m_room.game->isQuiet(id)) continue;
     const Value reply = timely(next, user);
-    const Value line = reply && !toSecrets ? m_phrases.next(reply["line"], 0, now()) : reply["line"];
+    const Value line = reply && meaning != Secrets ? m_phrases.next(reply["line"], 0, now()) : reply["line"];
     if (line) return answerSoon(id, line), true;
   }
   return false;

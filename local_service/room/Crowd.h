@@ -71,7 +71,7 @@ class Crowd {
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
   // "@loser" and in the end "@winner". Of a list one who has no seat.
   Value actor(const Value& who);
-  bool answerForTheRoom(bool toSecrets);
+  bool answerForTheRoom(std::string_view meaning);
   std::vector<std::string> listeners() const;       // who can answer now
   std::string absentIn(const Value& line) const;    // the name of somebody else who is meant
   std::string calledIn(const Value& line) const;    // who of them is marked or named there

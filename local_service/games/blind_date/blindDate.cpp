@@ -1,11 +1,15 @@
 #include "local_service/games/blind_date/blindDate.h"
 
+#include <functional>
 #include <string>
+#include <utility>
 
 #include "local_service/Operation.h"
 #include "local_service/games/NextUp.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
+#include "platform/time/Lifetime.h"
+#include "platform/time/Loop.h"
 
 namespace kx::service::blind_date {
 namespace {
@@ -65,7 +69,10 @@ void court(Room& room, std::string_view guest, bool confesses) {
   change(room, Confesses, guest, "court", "action", confesses);
 }
 
-void choose(Room& room, std::string_view guest) { tellHeart(room, Chosen, guest); }
+void choose(Room& room, std::string_view guest) {
+  tellHeart(room, Chosen, guest);
+  if (room.onChange) room.onChange();
+}
 
 void turnDown(Room& room, std::string_view guest) {
   if (Record record = room.seats().find(guest)) record.remove("love_status");
@@ -144,9 +151,11 @@ void clearSupport(Room& room) {
 namespace {
 
 void callUp(Crowd& crowd, const Value& user, const Value& step);
+void reveal(Crowd& crowd, const Value& user, const Value& step);
 
 constexpr Act Acts[] = {
     {"callsUp", callUp},
+    {"reveals", reveal},
     {"lights",
      [](Crowd& crowd, const Value& user, const Value& step) {
        const std::string guest = user["kanuid"].text();
@@ -161,17 +170,11 @@ constexpr Act Acts[] = {
        const std::string whom = favourite(crowd.room(), step["hopesFor"].text());
        if (!whom.empty() && !target(crowd.room())["heart_beat"]) choose(crowd.room(), whom);
      }},
-    {"announces", [](Crowd& crowd, const Value&, const Value&) { announce(crowd.room()); }},
-    {"matches",
-     [](Crowd& crowd, const Value&, const Value&) {  // those of whom everybody has heard
-       const Value heart = target(crowd.room())["heart_beat"];
-       if (heart["stage"].whole() == Announced) match(crowd.room(), heart["kanuid"].text());
-     }},
 };
 
 class BlindDate final : public Game {
  public:
-  explicit BlindDate(const GamePlace& place) : Game(place.room), m_next(place) {}
+  explicit BlindDate(const GamePlace& place) : Game(place.room), m_loop(place.loop), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool hasChosen() const override { return bool(target(m_room)["heart_beat"]); }
   bool isOnStage(std::string_view user) const override {
@@ -185,7 +188,28 @@ class BlindDate final : public Game {
       m_next.call(crowd, sex, *seat);
   }
   void gotUp(SeatPlace from) override {
-    if (from.flag == SeatFlag && from.seat == Center) forgetTarget(m_room);
+    if (from.flag != SeatFlag || from.seat != Center) return;
+    forgetTarget(m_room);
+    m_reveal = {};
+  }
+  // The host tells everybody who was chosen, and brings the two together. Whoever takes longer is waited for.
+  void reveal(Crowd& crowd, const Value& host, const Value& congratulations) {
+    m_reveal = [this, &crowd, host, congratulations] {
+      constexpr double Suspense = 8, Breath = 2;
+      announce(m_room);
+      m_loop.after(Suspense, m_life, [this, &crowd, host, congratulations] {
+        const Value heart = target(m_room)["heart_beat"];
+        if (heart["stage"].whole() != Announced) return;
+        match(m_room, heart["kanuid"].text());
+        m_loop.after(Breath, m_life, [this, &crowd, host, congratulations] {
+          if (m_room.find(host["kanuid"].text())) crowd.say(host, congratulations);
+        });
+      });
+    };
+    lookAround();
+  }
+  void lookAround() override {
+    if (m_reveal && target(m_room)["heart_beat"]["stage"].whole() == Chosen) std::exchange(m_reveal, nullptr)();
   }
   // 1: the target's, 2: a guest's, 0: any.
   std::optional<SeatPlace> freeSeat(int role) override {
@@ -209,11 +233,18 @@ class BlindDate final : public Game {
 
  private:
   static constexpr int Guest = 2;
+  Loop& m_loop;
   NextUp m_next;
+  std::function<void()> m_reveal;
+  Lifetime m_life;
 };
 
 void callUp(Crowd& crowd, const Value& /*user*/, const Value& step) {
   static_cast<BlindDate&>(*crowd.room().game).callUp(crowd, step["sex"], int(step["role"].whole()));
+}
+
+void reveal(Crowd& crowd, const Value& user, const Value& step) {
+  static_cast<BlindDate&>(*crowd.room().game).reveal(crowd, user, step["line"]);
 }
 
 }  // namespace
