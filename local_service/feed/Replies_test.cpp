@@ -75,6 +75,7 @@ TEST(Replies, knowWhatIsMeant) {
       {"能帮我一个忙吗", "help"},
       {"你会一直在吗", "stay"},
       {"上班累吗", "maybe"},
+      {"我去给猫添点粮，等我一分钟", "wait"},
       {"你是不是刚下班", "maybe"},
       {"我想唱一首歌", "performs"},
       {"[微笑]", "signs"},
