@@ -645,7 +645,7 @@ TEST(MarryVisit, givesTheChoiceToTheNewcomer) {
   phone.tap("确定");
   phone.advance(3);
   EXPECT_EQ(service->room("1023")->info()["choose_stage"].num(), 2) << "all are refused";
-  phone.advance(19);
+  phone.advance(34);
   EXPECT_TRUE(phone.shows("虚位以待")) << "and the game is over";
   EXPECT_THAT(phone.errors, IsEmpty());
 }
