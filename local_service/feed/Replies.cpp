@@ -169,6 +169,8 @@ std::string lettersOf(std::string_view text) {
   return letters;
 }
 
+bool has(std::string_view text, std::string_view word) { return text.find(word) != text.npos; }
+
 // 不好听 is no praise, but 要不放一首 is a wish.
 bool affirms(std::string_view text, std::string_view word) {
   const std::size_t at = text.find(word);
@@ -247,7 +249,15 @@ std::string_view meaningOf(std::string_view said) {
   if (said.starts_with('[') && said.ends_with(']')) return "signs";
   const std::string letters = lettersOf(said);
   const auto found = std::ranges::find_if(Meanings, [&](const Meaning& each) { return fits(each, said, letters); });
-  if (found != std::end(Meanings)) return found->name == "likes" && asksWhich(said) ? "asked" : found->name;
+  const bool isFound = found != std::end(Meanings);
+  if (isFound && found->name == "likes" && asksWhich(said)) return "asked";
+  const bool asksOthers = isQuestion(said) && has(said, "你") && !has(said, "我");
+  if (isFound && !(found->name == "sad" && asksOthers)) return found->name;
+  if (const std::string_view last = lastPart(said); last.size() < said.size()) {
+    constexpr std::string_view Farewells[] = {"bye", "goodNight", "wait"};  // with which one may end whatever one says
+    const std::string_view end = meaningOf(last);
+    if (std::ranges::count(Farewells, end) > 0) return end;
+  }
   if (isQuestion(said)) return wantsYes(said) ? "maybe" : "asked";
   if (greets(said)) return "greeting";
   if (const std::string_view mood = moodOf(said); mood == "sad" || mood == "glad") return mood;
