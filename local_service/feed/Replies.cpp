@@ -48,6 +48,11 @@ constexpr Meaning Meanings[] = {
     {"present", 12, "送个礼物 送你一个 送你一朵"},
     {"likes", 10, "你喜欢下"},
     {"weather", 12, "冷吗 热吗 下雨吗 下雪吗 刮风吗 有月亮吗 几度 天气怎么样"},
+    {"since", 14, "多久了 几年了 多长时间了"},
+    {"can", 16, "我能学会 我能行 我能做到 我能不能 鼓励我 鼓励一下"},
+    {"food", 14, "不知道吃什么 吃什么好 中午吃什么 晚上吃什么 夜宵吃什么 面条还是 推荐个外卖"},
+    {"fine", 14, "怎么过的"},
+    {"agree", 14, "对吧 是吧"},
     {"clock", 12, "几点了 现在几点 现在是几点"},
     {"reading", 14,
      "讲故事 再讲一个 讲个故事 讲个笑话 讲笑话 听故事 念一封 再念 继续念 听信 念信 想听你说 想听你讲 想听你聊"},
@@ -58,7 +63,7 @@ constexpr Meaning Meanings[] = {
     {"playing", 16,
      "放的什么 放的是什么 在放什么 放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么 谁唱的 推荐一首 推荐首 "
      "什么好听的"},
-    {"maybe", 14, "放假"},
+    {"maybe", 14, "能放假 放假吗"},
     {"wish", 40,
      "能放 能不能放 可以放 放一下 放个 点一首 点首 点歌 点播 来一首 来首 放一首 放首 播一首 唱一首 唱首 我要听 想听《 "
      "点《 放《 听《 播《"},
@@ -89,7 +94,7 @@ constexpr Meaning Meanings[] = {
     {"there", 12, "你那边 你那里 你那儿"},
     {"goodNight", 12, "晚安 早点睡 早点休息 去睡 先睡 好梦 困了 有点困 好困 该睡了 不早了 我睡了"},
     {"goodNight", Alone, "睡觉了 睡了 睡啦"},
-    {"contact", 14, "微信 手机号 电话号码 语音 打个电话 打电话 视频 见面 见个面 加好友 加个好友"},
+    {"contact", 14, "微信 手机号 电话号码 语音 打个电话吧 打电话吗 能打电话 视频 见面 见个面 加好友 加个好友"},
     {"greeting", 12, "刚才去 刚刚去"},
     {"greeting", 8, "好久不见 有人在 都在吗 大家在吗 房主在吗 主播在吗 主持在吗 我新来的"},
     {"greeting", 12, "第一次来"},
@@ -105,10 +110,10 @@ constexpr Meaning Meanings[] = {
      "好喜欢你 可爱 666 写得好 写得真 写的好 写的真 说得好 说得真 讲得好 讲得真 唱得好 唱得真 感人 搞笑 真逗 真有意思 "
      "有趣"},
     {"sad", 24,
-     "寂寞 一个人过 他不理我 她不理我 没考过 考试没过 想辞职 不想上班 忙死了 老板骂 难过 想哭 哭了 不开心 好累 累了 "
-     "太累 很累 累死 有点累 疲惫 压力 分手 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失眠 睡不着 孤独 孤单 "
-     "心情不好 委屈 被骂 挨骂 倒霉 生病 想家 想妈妈 想爸爸 呜呜 怎么办 住院 失业 吵架 去世 好烦 烦死 生气 气死 紧张 "
-     "害怕 焦虑 担心 😭 😢 💔"},
+     "没出息 我很没用 差劲 丢人 很笨 寂寞 一个人过 他不理我 她不理我 没考过 考试没过 想辞职 不想上班 忙死了 老板骂 "
+     "难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 有点累 疲惫 压力 分手 分开了 离婚 离开我 没能在一起 不在一起了 "
+     "失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 生病 想家 想妈妈 想爸爸 呜呜 怎么办 住院 失业 吵架 去世 "
+     "好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
     {"wished", 12,
      "日快乐 年快乐 节快乐 圣诞快乐 夜快乐 冬至快乐 元旦快乐 中秋快乐 周末愉快 恭喜 祝贺 祝你 祝大家 祝福你"},
     {"wished", Alone, "加油 加油呀 辛苦了 辛苦啦 你辛苦了"},
@@ -122,7 +127,7 @@ constexpr Meaning Meanings[] = {
     {"birthday", 16, "我生日 我的生日"},
     {"real", 14, "机器人 真人 人工智能"},
     {"age", 10, "多大 几岁 年纪"},
-    {"care", 12, "记得 注意身体 别熬夜 多喝 早点下班 照顾好 穿暖 多穿"},
+    {"care", 12, "你也休息 你休息 休息一下吧 记得 注意身体 别熬夜 多喝 早点下班 照顾好 穿暖 多穿"},
     {"hug", 8, "抱抱 亲亲 比心 么么哒 贴贴 抱一下"},
     {"stay", 12, "一直在 别走 再聊一会 再坐一会 再陪我 陪陪我"},
     {"agree", 10, "说得对 有道理 我同意 没错 确实 也对"},
@@ -326,10 +331,10 @@ Replies::Replies(const Value& lists, unsigned draw) {
 
 std::string Replies::to(std::string_view meaning) {
   constexpr std::string_view Questions[] = {
-      "asked",   "done", "able",    "there",   "plans", "private", "recommend", "pets", "help",
-      "guess",   "how",  "weather", "maybe",   "may",   "look",    "called",    "mic",  "when",
-      "contact", "real", "wants",   "playing", "who",   "likes",   "doing",     "fine", "eaten",
-      "where",   "age",  "hobby",   "back",    "heard", "clock",   "really",    "then", "puzzled"};
+      "asked", "done",    "able",  "there", "plans",   "private", "recommend", "pets",  "help",   "guess",
+      "how",   "weather", "maybe", "may",   "look",    "since",   "can",       "food",  "called", "mic",
+      "when",  "contact", "real",  "wants", "playing", "who",     "likes",     "doing", "fine",   "eaten",
+      "where", "age",     "hobby", "back",  "heard",   "clock",   "really",    "then",  "puzzled"};
   const bool isQuestion = std::ranges::count(Questions, meaning) > 0;
   for (const std::string_view list :
        {meaning, std::string_view(isQuestion ? "asked" : "told"), std::string_view("told")}) {
