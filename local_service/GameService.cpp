@@ -108,6 +108,7 @@ struct GameService::Parts {
                     return Value::map({{"me", settings.person},
                                        {"now", std::int64_t(settings.unixTime())},
                                        {"reward", int(hasReward(rows.kept().part("mall"), rooms))},
+                                       {"stock", newStock(rows.kept().part("mall"), settings.unixTime())},
                                        {"left", rooms.guide().left()},
                                        {"taken", rooms.guide().taken()},
                                        {"callers", rooms.guide().callers()},

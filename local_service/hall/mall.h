@@ -12,6 +12,8 @@ struct Operation;
 std::span<const Operation> mallOperations();
 // What one has bought is worn, from the first day on.
 void wearWhatIsOwned(Record kept, const Record& person, double now);
+// Gifts that had run out, and whose time has come: {"hasCome": 1, "goods": [...]}
+Value newStock(const Record& mall, double now);
 // The mall gets new stock, as the phone is told in a push.
 void restock(Record mall, const Value& news);
 // Who gives may take gifts for points, and gets on with a task.

@@ -45,9 +45,9 @@ Record tasksOf(Record mall, const Rooms& rooms) {
 
 bool isPayable(const Value& task) { return task["finish_status"].num() == 1 && task["draw_status"].num() == 0; }
 
-// A gift that has run out comes again after an hour or so.
+// A gift that has run out comes again after half an hour or so.
 void refill(Record gift, std::int64_t now) {
-  constexpr int Pause = 3725;
+  constexpr int Pause = 1505;
   if (gift["type"].num() != Gift || gift["num"].num() > 0) return;
   if (!gift["refilled"]) gift.set("refilled", now + Pause);
   const std::int64_t left = gift["refilled"].whole() - now;
@@ -152,6 +152,15 @@ void wearWhatIsOwned(Record kept, const Record& person, double now) {
     if (goods["status"].num() != 1 || isOver || wearsOther) continue;
     putOn(kept, person, until ? Value(look.copy().set("until", until)) : look);
   }
+}
+
+Value newStock(const Record& mall, double now) {
+  Record stock = Value::list();
+  for (const Value& gift : mall["goods"].items()) {
+    if (gift["refilled"] && gift["refilled"].num() <= now)
+      stock.add(Value::map({{"id", gift["id"]}, {"num", Stock}, {"count_down", 0}}));
+  }
+  return Value::map({{"hasCome", int(!stock.empty())}, {"goods", stock}});
 }
 
 void restock(Record mall, const Value& news) {

@@ -58,6 +58,20 @@ TEST_F(MallOfTheService, getsNewStockInTime) {
   EXPECT_EQ(ask("giftExchange", Value::map({{"id", "2"}}))["data"]["type"].whole(), 2) << "who has given nothing";
 }
 
+TEST(MallAndGifts, comeAnewWhenTheClockSaysSo) {
+  constexpr int StockChanged = 406;
+  Visitor visitor(true);
+  Lifetime life;
+  double toldAt = 0;
+  visitor.service.onHallNews(life, [&](const Value& news) {
+    if (news["eventid"].whole() == StockChanged && toldAt == 0) toldAt = visitor.loop.now();
+  });
+  visitor.ask("v2/wolf/center/login");
+  const double due = visitor.loop.now() + visitor.ask("v2/wolf/mall/indexV3")["data"]["goods"][1]["count_down"].num();
+  visitor.wait(3600);
+  EXPECT_GE(toldAt, due - 1);
+}
+
 // Each task is told once, in the room where it ends.
 TEST(MallAndGifts, tellsWhoHasDoneATask) {
   constexpr int TaskDone = 563;
