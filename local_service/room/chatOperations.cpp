@@ -33,7 +33,9 @@ Answer sendExpression(const Request& request) {
 // The audience of a werewolf game writes so.
 Answer sendBarrage(const Request& request) {
   if (request.text("text").empty()) return refused(400, "说点什么吧");
-  request.room().say(request.person, Value::map({{"text", request.text("text")}, {"type", AlsoFlies}}));
+  const Value line = Value::map({{"text", request.text("text")}, {"type", AlsoFlies}});
+  request.room().say(request.person, line);
+  request.rooms.heard(request.room(), line);
   return {};
 }
 

@@ -282,6 +282,15 @@ TEST_F(ScriptedRoom, answersWhenCalled) {
   }
 }
 
+TEST_F(ScriptedRoom, answersOnlookersToo) {
+  visit("1104");
+  heard();
+  visitor.ask("v2/wolf/game/sendBarrage", Value::map({{"text", "有人在吗"}}));
+  visitor.wait(2);
+  const std::string words = heard();
+  EXPECT_GT(std::ranges::count(words, '\n'), 1) << words;
+}
+
 TEST_F(ScriptedRoom, mindsItsWordsAtUndercover) {
   const auto answersTo = [this](const char* line) {
     std::string answers;
