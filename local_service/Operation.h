@@ -58,6 +58,9 @@ constexpr int TooFewCoins = 508;
 double coinsOf(const Request& request);
 bool pay(const Request& request, double coins);
 
+// The person's words fly over the room's page, and its people hear them.
+void letFly(const Request& request, const Value& words);
+
 Value giftRecord(std::string_view id);  // as lists show it
 // Somebody gives without a phone. Equal gifts that follow each other belong to one run.
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,

@@ -7,7 +7,7 @@
 namespace kx::service {
 namespace {
 
-enum LineType : int { AlsoFlies = 1, Dice = 4, Expression = 7 };
+enum LineType : int { Flies = 1, Dice = 4, Expression = 7 };
 
 Answer throwDice(const Request& request) {
   const int face = 1 + int(std::int64_t(request.rooms.unixTime() * 7) % 6);
@@ -33,9 +33,7 @@ Answer sendExpression(const Request& request) {
 // The audience of a werewolf game writes so.
 Answer sendBarrage(const Request& request) {
   if (request.text("text").empty()) return refused(400, "说点什么吧");
-  const Value line = Value::map({{"text", request.text("text")}, {"type", AlsoFlies}});
-  request.room().say(request.person, line);
-  request.rooms.heard(request.room(), line);
+  letFly(request, request.fields["text"]);
   return {};
 }
 
@@ -97,5 +95,11 @@ constexpr Operation ChatOperations[] = {
 }  // namespace
 
 std::span<const Operation> chatOperations() { return ChatOperations; }
+
+void letFly(const Request& request, const Value& words) {
+  const Value line = Value::map({{"text", words}, {"type", Flies}});
+  request.room().say(request.person, line);
+  request.rooms.heard(request.room(), line);
+}
 
 }  // namespace kx::service

@@ -282,8 +282,7 @@ Answer sendGift(const Request& request) {
     request.room().apply(request.me(), int(more["flagRole"].whole()), MicQueue::Priority);
   }
   if (const Value line = more["barrage"]) {
-    constexpr int Flies = 1;
-    request.room().say(request.person, Value::map({{"text", line}, {"type", Flies}}));
+    letFly(request, line);
     return coinsLeft(request);
   }
   showGift(
