@@ -8,6 +8,7 @@ namespace kx::service {
 namespace {
 
 constexpr int ReadyChanged = 11000, TempHostChanged = 11001;
+constexpr int Patience = 30, PatienceAtHome = 150;  // with the person, until others play without her
 
 }  // namespace
 
@@ -42,10 +43,8 @@ bool SeatedGame::somebodyMakesRoom() {
 
 // Whoever only looks on may have the last seat, and after a while somebody else takes it.
 bool SeatedGame::somebodySits() {
-  constexpr int Patience = 30, PatienceAtHome = 150;
-  const bool isAtHome = sameId(m_room.info()["owner"], m_person);
   const Value seated = m_room.info()["game_info"];
-  const int missing = others() + int(needsAll() && m_waited > (isAtHome ? PatienceAtHome : Patience));
+  const int missing = others() + int(needsAll() && m_waited > (isAtHome() ? PatienceAtHome : Patience));
   if (seated.size() - (m_room.seats().find(m_person) ? 1 : 0) >= missing) return false;
   const Value people = m_people();
   for (const bool isHere : {true, false}) {
@@ -78,7 +77,10 @@ bool SeatedGame::isHere(std::string_view user) const {
   return m_room.seats().find(user)["user_status"].num() != SeatKept;
 }
 
-// The room's owner leads, else whoever has sat longest. He begins the game, so that nobody asks whether he is ready.
+bool SeatedGame::isAtHome() const { return sameId(m_room.info()["owner"], m_person); }
+
+// The room's owner leads, else whoever has sat longest, but nobody while the person is still to sit down in her own
+// room. He begins the game, so that nobody asks whether he is ready.
 void SeatedGame::lead() {
   Record seated = m_room.info().part("game_info");
   const Record owner = m_room.seats().find(m_room.info()["owner"].text());
@@ -89,7 +91,7 @@ void SeatedGame::lead() {
     break;
   }
   Record first = owner ? owner : seated.part(0);
-  if (!first) return;
+  if (!first || (!owner && isAtHome() && m_waited <= PatienceAtHome)) return;
   first.set("isTempHost", 1);
   setReady(first["kanuid"].text(), true);
   m_room.push(Value::map({{"eventid", TempHostChanged}, {"tempHostId", first["position"]}}));

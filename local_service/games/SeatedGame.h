@@ -40,6 +40,7 @@ class SeatedGame : public Game {
   const std::string m_person;
 
  private:
+  bool isAtHome() const;  // the person, in a room of her own
   bool somebodyMakesRoom();
   bool somebodySits();
   bool somebodyGetsReady();

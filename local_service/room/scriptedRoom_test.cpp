@@ -620,7 +620,7 @@ TEST_F(ScriptedRoom, isLedByItsOwnerAsSoonAsHeSitsDown) {
     }
     return ids;
   };
-  EXPECT_THAT(leaders(), testing::Not(testing::AnyOf("", "10001 ")));
+  EXPECT_EQ(leaders(), "") << "he is about to sit down";
   ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
   visitor.wait(3);
   EXPECT_EQ(leaders(), "10001 ");
