@@ -16,7 +16,7 @@ namespace {
 
 constexpr double Head = 60, Disc = 70, Rim = (Disc - Head) / 2;
 constexpr Color LeaderOrange{255, 95, 38}, Mint{67, 255, 198}, Pink{255, 16, 183}, Nobody{150, 140, 200};
-constexpr int LongestName = 4, VotesInColumn = 3;
+constexpr int LongestName = 4;
 
 constexpr HeadLook SpyHead{.width = Head, .height = Head, .corner = Head / 2};
 
@@ -74,7 +74,7 @@ void KXRoomSpySeatItem::buildVotes(HostView& seat, std::function<void()> vote) {
   fromEdge(*m_votingTag, 10).size(50, 16).top(2).background(black(0.6));
   m_votingTag->corner(9.5, m_isAtRight ? Corners::Left : Corners::Right);
   m_votingTag->padding(m_isAtRight ? Insets{0, 0, 8, 0} : Insets{8, 0, 0, 0});  // beside the number
-  m_voteColumn = seat.add<HostLinearLayout>().across().gap(2).top(0).touchable(false).hidden();
+  m_voteColumn = seat.add<HostLinearLayout>().gap(2).top(0).touchable(false).hidden();
   fromEdge(*m_voteColumn, Disc);
 }
 
@@ -135,12 +135,7 @@ void KXRoomSpySeatItem::updateVotingGone() {
 void KXRoomSpySeatItem::updateVotingStatus(const KXSpyGamePlayer& player) {
   m_votingTag->hidden(!player.votesNow());
   m_voteColumn->removeAll();
-  HostView* column = nullptr;
-  int count = 0;
-  for (const int seat : player.game.votes) {
-    if (count++ % VotesInColumn == 0) column = &m_voteColumn->add<HostLinearLayout>().gap(2);
-    addSeatTag(*column, seat, black(0.3), 16);
-  }
+  for (const int seat : player.game.votes) addSeatTag(*m_voteColumn, seat, black(0.3), 16);  // all five fit
   m_voteColumn->hidden(player.game.votes.empty());
 }
 
