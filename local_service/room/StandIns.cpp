@@ -57,8 +57,10 @@ Record StandIns::castFor(const Value& file, const Room* here) {
   return people;
 }
 
-// He who has played the part there before, or whom it is written for. The owner is always at home.
+// He who has played the part there before, or whom it is written for. The owner is always at home, and nobody knows
+// whom he has met behind a mask.
 std::string StandIns::regular(std::string_view part, const Value& info, const Room* here) const {
+  if (m_people[part]["maskState"].whole() == 1) return std::string(part);
   const std::string room = here ? here->id() : info["roomid"].text();
   const auto comes = [&](std::string_view user) {
     return canPlay(user, info, here) && (sameId(info["owner"], user) || metElsewhere(user, room) == Never);

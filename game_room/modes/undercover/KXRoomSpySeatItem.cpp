@@ -17,6 +17,7 @@ namespace {
 constexpr double Head = 60, Disc = 70, Rim = (Disc - Head) / 2;
 constexpr Color LeaderOrange{255, 95, 38}, Mint{67, 255, 198}, Pink{255, 16, 183}, Nobody{150, 140, 200};
 constexpr int LongestName = 4;
+constexpr std::size_t AboveReady = 4;  // so many votes find room above the mark of who is ready
 
 constexpr HeadLook SpyHead{.width = Head, .height = Head, .corner = Head / 2};
 
@@ -135,7 +136,8 @@ void KXRoomSpySeatItem::updateVotingGone() {
 void KXRoomSpySeatItem::updateVotingStatus(const KXSpyGamePlayer& player) {
   m_votingTag->hidden(!player.votesNow());
   m_voteColumn->removeAll();
-  for (const int seat : player.game.votes) addSeatTag(*m_voteColumn, seat, black(0.3), 16);  // all five fit
+  for (const int seat : player.game.votes) addSeatTag(*m_voteColumn, seat, black(0.3), 16);
+  m_voteColumn->top(player.game.votes.size() > AboveReady ? -16 : 0);
   m_voteColumn->hidden(player.game.votes.empty());
 }
 
