@@ -211,15 +211,21 @@ std::string_view lastPart(std::string_view text) {
   return text;
 }
 
+// 你是男生还是女生, 喜欢吃甜的还是辣的, but not 你还是这么好看 or 今天还是很冷.
+bool offersEither(std::string_view text) {
+  const std::size_t at = text.find("还是");
+  const std::string_view before = text.substr(0, at == text.npos ? 0 : at);
+  const auto has = [before](std::string_view word) { return before.find(word) != before.npos; };
+  return !before.ends_with("你") && std::ranges::any_of(std::array{"是", "你", "喜欢", "想"}, has);
+}
+
 // People often leave out the sign. Who speaks of himself tells something: 我不知道怎么说.
 bool isQuestion(std::string_view text) {
   constexpr int Short = 16;
   const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
-  if (has("？") || has("?") || text.ends_with("吗") || text.ends_with("呢")) return true;
+  if (has("？") || has("?") || has("吗，") || text.ends_with("吗") || text.ends_with("呢")) return true;
   if (characterCount(text) > Short || lastPart(text).starts_with("我") || has("没什么") || has("不怎么")) return false;
-  const std::size_t first = text.find("是");
-  if (first != text.npos && text.find("还是", first + 1) != text.npos) return true;  // 你是男生还是女生
-  return offersChoice(text) ||
+  return offersChoice(text) || offersEither(text) ||
          std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号", "几个"}, has);
 }
 
