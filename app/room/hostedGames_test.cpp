@@ -91,6 +91,24 @@ TEST_F(HostedGameVisit, choosesGamesInTheOwnRoom) {
   playARound();
 }
 
+// The list opens by itself, but neither before the question that one has asked for nor above it.
+TEST_F(HostedGameVisit, isAskedWhetherHeLeavesBeforeHeIsOfferedGames) {
+  phone.http.delay = 2;
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1127"}}));
+  for (int i = 0; i < 200 && phone.http.count("v3/wolf/miniGame/sudRoomInfoV2") == 0; ++i) phone.advance(0.1);
+  ASSERT_EQ(phone.http.count("v3/wolf/miniGame/sudRoomInfoV2"), 1);
+  phone.advance(1);
+  phone.back();
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("玩法列表"));
+  EXPECT_TRUE(phone.shows("确定退出当前房间?"));
+  phone.tap("取消");
+  phone.advance(2);
+  phone.tap("请选择游戏");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("弹珠"));
+}
+
 // Whoever joins finds the others at the end of their round, and hears who has won it.
 TEST_F(HostedGameVisit, letsTheOthersPlayToTheEnd) {
   enter("1108");

@@ -78,7 +78,8 @@ class RoomActions {
   virtual void updateShowRoomInfo() = 0;
   virtual void showRoomInfo(const Value& showId, const Value& isGood) = 0;
   virtual void showShareManager(std::string_view scene, std::string_view activityType, std::string_view activityId) = 0;
-  virtual std::string willChangeGameAlertData() = 0;  // what to warn of before another mode begins; empty: nothing
+  virtual std::string willChangeGameAlertData() = 0;     // what to warn of before another mode begins; empty: nothing
+  virtual bool isAskedToClose() const { return false; }  // somebody wants to leave and waits for the question before it
 };
 
 }  // namespace kx::room

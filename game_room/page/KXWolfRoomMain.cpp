@@ -77,6 +77,7 @@ KXWolfRoomMain::~KXWolfRoomMain() { room.running.page = nullptr; }
 void KXWolfRoomMain::init(const RoomEntrance& entrance) { m_entry->init(entrance); }
 
 void KXWolfRoomMain::closeRoom(const Closing& closing) { m_exit->closeRoom(closing); }
+bool KXWolfRoomMain::isAskedToClose() const { return m_exit->isAsked(); }
 bool KXWolfRoomMain::switchGameMode(GameType type, ModeSwitch how) { return m_modes->switchGameMode(type, how); }
 void KXWolfRoomMain::syncGameData(const RoomSync& sync) { m_modes->syncGameData(sync); }
 void KXWolfRoomMain::setupRtcData(const Value& roomInfo) { m_media->setupRtcData(roomInfo); }

@@ -51,6 +51,7 @@ class KXWolfRoomMain final : public RoomActions {
   void showRoomInfo(const Value& showId, const Value& isGood) override;
   void showShareManager(std::string_view scene, std::string_view activityType, std::string_view activityId) override;
   std::string willChangeGameAlertData() override;
+  bool isAskedToClose() const override;
 
   void topViewClickCallback(int action, const Value& info);  // what the top bar's buttons do
 

@@ -6,8 +6,10 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/GiftListAppID.h"
@@ -139,7 +141,11 @@ void KXWolfRoomModeSudGamePresenter::showNoGame() {
     if (runsRoom()) showGameList();
   };
   m_empty->onTap(choose);
-  choose();
+  m_offer.restart();
+  whenUndisturbed(room().page(), m_offer, [this, choose] {
+    const RoomActions* page = room().running.page;
+    if (m_empty && !(page && page->isAskedToClose())) choose();
+  });
 }
 
 void KXWolfRoomModeSudGamePresenter::showFailure(const ApiReply& reply) {
@@ -152,6 +158,7 @@ void KXWolfRoomModeSudGamePresenter::showFailure(const ApiReply& reply) {
 bool KXWolfRoomModeSudGamePresenter::runsRoom() const { return room().store().roles.runsRoom(); }
 
 void KXWolfRoomModeSudGamePresenter::showGameList() {
+  m_offer.restart();
   if (m_list) return;
   m_list = openGameList(room(), [this](const Value& game) { gameChosen(game); });
   m_list->didDisappear(life, [this] { m_list = {}; });

@@ -59,6 +59,7 @@ class KXWolfRoomModeSudGamePresenter final : public HostedGamePresenter {
   Ref<PopoverContainerView> m_list;
   std::unique_ptr<HostAlert> m_question;
   Binder m_dock;
+  Lifetime m_offer;  // the list that waits to open by itself
 };
 
 }  // namespace kx::room

@@ -240,6 +240,8 @@ void RoomExit::closeBtnClick() {
                                      [this] { closeLater({.quitType = Confirmed}, 0); });
 }
 
+bool RoomExit::isAsked() const { return m_followOffer && m_followOffer->isAsking(); }
+
 void RoomExit::closeLater(const Closing& closing, double seconds) {
   m_uses.room.page().after(seconds, m_life, [this, closing] { closeRoom(closing); });
 }

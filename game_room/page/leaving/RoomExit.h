@@ -53,6 +53,7 @@ class RoomExit {
   void destroy(const Leaving& leaving, std::function<void()> released = {});
 
   void closeBtnClick();  // the top bar's button and the back key
+  bool isAsked() const;  // it has been pressed, and its question is still to come
 
  private:
   void appeared();
