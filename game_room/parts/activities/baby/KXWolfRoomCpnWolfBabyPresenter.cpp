@@ -12,6 +12,7 @@
 #include "game_room/core/api/RoomRows.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 
 namespace kx::room {
 namespace {
@@ -96,16 +97,20 @@ void KXWolfRoomCpnWolfBabyPresenter::clearAllInviteHandle() {
 
 // ---- Answers
 
-// Whoever says yes to one has no ear for the others.
+// Whoever says yes to one has no ear for the others. He hears that he is a couple also when he has left the room.
 void KXWolfRoomCpnWolfBabyPresenter::accept() {
   m_turn.restart();
   m_countdown.stop();
-  const Person user = m_now.user;
-  m_room.api().call(op::getHandleInvite, {{"targetKanuid", user.kanuid}, {"type", Accepted}}, m_life,
-                    [this, user, goOn = m_turn.guard([this] { showNext(); })](const ApiReply& reply) mutable {
+  const Host& host = m_room.host();
+  const std::string agreed = "你已同意" + m_now.user.name + "的CP邀请，即将开始你们的CP之旅";
+  const auto late = [&host, room = LifeSign(m_life), agreed](const ApiReply& reply) {
+    if (reply.ok && !room.on()) host.navigator.toast(agreed);
+  };
+  m_room.api().call(op::getHandleInvite, {{"targetKanuid", m_now.user.kanuid}, {"type", Accepted}}, host.life(), late,
+                    m_life, [this, agreed, goOn = m_turn.guard([this] { showNext(); })](const ApiReply& reply) mutable {
                       if (!reply.ok) return goOn();
                       clearAllInviteHandle();
-                      m_room.toast("你已同意" + user.name + "的CP邀请，即将开始你们的CP之旅", 2);
+                      m_room.toast(agreed, 2);
                     });
   closeAlert();
 }

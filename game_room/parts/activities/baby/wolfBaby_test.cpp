@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/parts/activities/ActivityFixture.h"
 #include "game_room/parts/activities/baby/KXWolfRoomCpnWolfBabyPresenter.h"
@@ -18,7 +20,7 @@ class WolfBabyTest : public ActivityFixture {
              R"(", "sex": "F", "giftName": "star", "giftValue": "52", )" + more + "}");
     phone.advance(0.5);
   }
-  KXWolfRoomCpnWolfBabyPresenter babies{room};
+  std::optional<KXWolfRoomCpnWolfBabyPresenter> babies{std::in_place, room};
 };
 
 TEST_F(WolfBabyTest, invitationsWaitForEachOther) {
@@ -49,6 +51,16 @@ TEST_F(WolfBabyTest, aYesEndsAllOthers) {
   phone.advance(5);
   EXPECT_FALSE(phone.shows("邀请你与"));
   EXPECT_EQ(phone.http.count(Answer), 2);
+}
+
+TEST_F(WolfBabyTest, aYesIsToldToWhoeverHasLeftTheRoom) {
+  answer(Answer, "{}");
+  phone.http.delay = 2;
+  invite("a", R"("countDown": 60)");
+  tap("接受");
+  babies.reset();
+  phone.advance(2);
+  EXPECT_THAT(phone.toasts, ElementsAre("你已同意a的CP邀请，即将开始你们的CP之旅"));
 }
 
 TEST_F(WolfBabyTest, ownInvitationIsAnswered) {
