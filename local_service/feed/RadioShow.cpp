@@ -315,8 +315,10 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
                        std::ranges::count(m_songs.items(), Value(said)) > 0;
   if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());
   if (isTitle || meaning == "wish") return wishFor(isTitle ? std::string(said) : songIn(said));
-  m_readsNext = meaning == "reading" && !m_letters.empty();
-  if (meaning == "reading" && !m_readsNext) return m_hostsAnswers.to("allRead");
+  if (meaning == "reading") {
+    if (m_letters.empty()) return m_hostsAnswers.to("allRead");
+    m_readsNext = true;
+  }
   constexpr int Brief = 8;  // a question that is no letter
   if ((meaning == "asked" || meaning == "maybe") && characterCount(said) <= Brief) return m_hostsAnswers.to("brief");
   const std::string about = meaning == "playing" ? m_song

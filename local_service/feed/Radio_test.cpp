@@ -232,6 +232,20 @@ TEST_F(RadioTest, listenersOfTheOwnShowSayWhoTheyAre) {
   EXPECT_EQ(last["text"].text(), "我是" + last["from"]["name"].text() + "。D");
 }
 
+// Also when somebody says something else before it comes.
+TEST_F(RadioTest, hostsReadTheLetterThatSomebodyAskedFor) {
+  Record file = data.copy(), show = data["shows"][0].copy();
+  file.set("shows", Value::list({show.set("letters", Value::list({"a letter"})).set("written", 0)}));
+  Radio radio(loop, file, "7", [this](std::string_view id) { return data["people"][id].copy().set("userId", id); });
+  RadioShow& entered = *radio.enter("a");
+  entered.say("念一封信吧");
+  entered.say("谢谢");
+  std::vector<std::string> said;
+  for (int pace = 0; pace < 3; ++pace) entered.goOn();
+  for (const Value& message : entered.live(0)["messages"].items()) said.push_back(message["text"].text());
+  EXPECT_THAT(said, testing::Contains("a letter"));
+}
+
 // Whoever has the microphone is asked about his story, and who wants it asks for it.
 TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
   Radio radio(loop, readData("local_service/data/radio.json"), "7", [](std::string_view id) {
