@@ -414,6 +414,22 @@ TEST(Matchmaking, findsNobodyASecondPartner) {
   }
 }
 
+// Whoever has found the person stays with her, also when they find each other again.
+TEST(Matchmaking, keepsThePersonsPartnerInTheRoom) {
+  Visitor visitor(true);
+  Room& room = visitor.visit("1123");
+  const std::string partner = room.info()["marry_infos"][0]["kanuid"].text();
+  for (int show = 1; show <= 2; ++show) {
+    room.enterStage(1);
+    visitor.wait(2);
+    room.rules().set("couple", Value::list({"10001", partner}));
+    room.enterStage(0);
+    visitor.wait(12);
+    EXPECT_FALSE(room.rules().has("couple"));
+    EXPECT_TRUE(room.find(partner)) << "after show " << show;
+  }
+}
+
 // Whoever decides may turn all of them down.
 TEST(Shows, congratulateNobodyWhoIsAlone) {
   const struct {

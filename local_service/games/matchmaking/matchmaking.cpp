@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "local_service/games/NextUp.h"
 #include "local_service/games/matchmaking/ShowGuests.h"
@@ -357,8 +358,8 @@ class Matchmaking final : public Game {
       for (const Value& each : couple.items()) crowd.seeOff(each.text());
       return;
     }
-    if (!m_partner.empty()) crowd.seeOff(m_partner);
-    m_partner = couple[sameId(couple[0], m_person) ? 1 : 0].text();
+    const std::string last = std::exchange(m_partner, couple[sameId(couple[0], m_person) ? 1 : 0].text());
+    if (!last.empty() && last != m_partner) crowd.seeOff(last);
     if (const Value partner = m_room.find(m_partner)) crowd.say(partner, lines);
   }
 
