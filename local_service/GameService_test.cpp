@@ -272,6 +272,17 @@ TEST(GameService, preparesOnesRoomForTheGame) {
   }
 }
 
+// He may go to the hall without leaving his room.
+TEST(GameService, changesTheGameInTheRoomWhereItsOwnerIs) {
+  Visitor visitor(true);
+  visitor.ask("v2/wolf/center/create", Value::map({{"mode", "107"}, {"subMode", "1"}, {"name", "新局"}}));
+  visitor.visit("1127");
+  for (const auto& [part, name] : {std::pair{"5", "五子棋"}, {"1", "飞行棋"}}) {
+    visitor.ask("v2/wolf/game/play", Value::map({{"mode", "107"}, {"subMode", part}}));
+    EXPECT_EQ(visitor.ask("v3/wolf/miniGame/sudRoomInfo")["data"]["gameName"].text(), name);
+  }
+}
+
 TEST(GameService, saysMoreAboutSomeRooms) {
   Visitor visitor;
   const auto hostLevel = [&](const char* room) {

@@ -57,7 +57,8 @@ class Game {
   virtual void lookAround() {}                          // a while after seats or the stage have changed
   virtual bool takes(const Present&) { return false; }  // true: it says something, and warms nobody
   virtual void warmed(const Value& /*giver*/, std::string_view /*guest*/, int /*hearts*/) {}
-  virtual void replaced() {}  // the room plays something else from now on
+  virtual void wants(std::string_view /*part*/) {}  // the owner, one of several games of this kind
+  virtual void replaced() {}                        // the room plays something else from now on
 
   void sync() const;  // phones in the room hear anew how it is
 

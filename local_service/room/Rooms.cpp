@@ -533,6 +533,7 @@ Room& Rooms::prepare(Room& home, int type, int part) {
   if (!isAnother && (!game || sameId(home.info()["mini_game"], game))) return home;
   if (visitedBy(m_settings.person["kanuid"].text()) == &home) {
     if (isAnother) changeGame(home, type);
+    if (game) home.game->wants(game.text());
     return home;
   }
   remember(home);

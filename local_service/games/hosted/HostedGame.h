@@ -20,6 +20,7 @@ class HostedGame : public SeatedGame {
   Value game() const;                // the present one; absent: none
   Value list() const;                // as pickers show it
   bool choose(std::string_view id);  // false: it plays already, or there is no such game
+  void wants(std::string_view part) override { choose(part); }
 
   // ---- The person
   int barredFor() const;  // so many seconds, after he has left a round
