@@ -34,6 +34,7 @@ constexpr Meaning Meanings[] = {
     {"performs", 24,
      "送给你们 送给大家 歌给你们 歌给大家 我给大家 我给你们 我先给 我给你唱 我给你讲 给大家唱 给大家讲 给大家念 "
      "给大家读 我来唱 我来讲 我来念 我先唱 我先讲 我先念 我想唱 我要唱 我唱一首 我唱首"},
+    {"wished", 24, "生日快乐"},
     {"private", 12,
      "星座 属什么 你多高 多重 你生日 你的生日 生日是哪 哪天生日 单身 有男朋友 有女朋友 有对象 结婚 认识多久 你选谁 "
      "为什么选 选了谁 喜欢谁"},
@@ -125,7 +126,7 @@ constexpr Meaning Meanings[] = {
     {"bored", 12, "无聊 没意思 没事干 聊聊天 聊点什么 聊什么 说到哪 聊到哪 说点什么 陪我聊"},
     {"missed", 12, "有点想你 我想你 想你了 我爱你"},
     {"invited", 12, "要不要 我也想去 带我去 带上我 有空吗 一起吃 一起去 一起玩 下次一起 一起逛 一起打 出来玩 出来吃"},
-    {"birthday", 16, "我生日 我的生日"},
+    {"birthday", 16, "我生日 我的生日 我过生日 我今天生日 我今天过生日"},
     {"real", 14, "机器人 真人 人工智能"},
     {"age", 10, "多大 几岁 年纪"},
     {"care", 12, "你也休息 你休息 休息一下吧 记得 注意身体 别熬夜 多喝 早点下班 照顾好 穿暖 多穿"},
@@ -145,9 +146,9 @@ constexpr Meaning Meanings[] = {
     {"yes", 10,
      "再来一局 再来一把 快开始 准备好了 一言为定 说好了 说定了 这么定了 好呀好呀 好啊好啊 我知道了 我明白了"},
     {"yes", Alone,
-     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没有 不用 "
-     "不用了 算了 算了吧 是啊 对啊 没有呢 没呢 还没呢 还没有呢 在呢 是呢 你也快乐 你也快乐呀 你也是 你也是呀 你也一样 "
-     "我也是 我也是呀 一样"},
+     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 是 是的 是呀 行 可以 ok 收到 知道了 明白 没事 没关系 没问题 "
+     "没有 不客气 不用谢 不用 不用了 算了 算了吧 是啊 对啊 没有呢 没呢 还没呢 还没有呢 在呢 是呢 你也快乐 你也快乐呀 "
+     "你也是 你也是呀 你也一样 我也是 我也是呀 一样"},
     {"order", 20, "捣乱 请出去 请他出去 请她出去 踢出去 踢了 赶出去"},
     {"voted", 12, "投票 我选"},
     {"show", 16, "节目 电台 主持"},
@@ -192,12 +193,17 @@ bool fits(const Meaning& meaning, std::string_view said, std::string_view letter
   });
 }
 
-// 困不困, 是不是, 在不在.
+// 困不困, 是不是, 下班了没, but not 不是不是, 动不动 or 时不时.
 bool offersChoice(std::string_view text) {
   constexpr std::string_view Not = "不";
+  if (lettersOf(text).ends_with("了没")) return true;
   for (std::size_t at = text.find(Not); at != text.npos; at = text.find(Not, at + 1)) {
-    const std::string_view before = text.substr(0, at), after = text.substr(at + Not.size());
-    if (!after.empty() && before.ends_with(after.substr(0, std::size_t(characterAt(after, 0).bytes)))) return true;
+    std::string_view before = text.substr(0, at), after = text.substr(at + Not.size());
+    if (after.empty()) break;
+    after = after.substr(0, std::size_t(characterAt(after, 0).bytes));
+    if (!before.ends_with(after) || has("不动时", after)) continue;
+    before.remove_suffix(after.size());
+    if (!before.ends_with(Not)) return true;
   }
   return false;
 }
