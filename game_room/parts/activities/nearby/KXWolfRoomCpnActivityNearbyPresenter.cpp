@@ -21,6 +21,7 @@
 #include "game_room/parts/activities/activityLook.h"
 #include "game_room/parts/activities/carousel/carouselItems.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 
@@ -159,11 +160,19 @@ void KXWolfRoomCpnActivityNearbyPresenter::checkIn(const Value& task, bool follo
   showPopupLoginReward(task);
 }
 
+// Whoever has left the room hears of the reward all the same. Where the card of the days has gone, or the hall has
+// asked for it, what has been begun since comes first.
 void KXWolfRoomCpnActivityNearbyPresenter::showPopupLoginReward(const Value& task) {
-  m_room.api().call(op::loginClockIn, {}, m_life, [this, task](const ApiReply& reply) {
+  const Host& host = m_room.host();
+  const auto late = [&host, room = LifeSign(m_life)](const ApiReply& reply) {
+    if (reply.ok && reply.data["result"] && !room.on()) host.navigator.toast(Sent);
+  };
+  m_room.api().call(op::loginClockIn, {}, host.life(), late, m_life, [this, task](const ApiReply& reply) {
     if (!reply.ok) return;
-    if (reply.data["result"]) showReward(task["clockInEntranceTaskItems"]);
-    if (const auto login = std::exchange(m_login, {})) login->dismiss();
+    const auto login = std::exchange(m_login, {});
+    const auto show = [this, days = task["clockInEntranceTaskItems"]] { showReward(days); };
+    if (reply.data["result"]) login && login->parent() ? show() : whenUndisturbed(m_room.page(), m_life, show);
+    if (login) login->dismiss();
   });
 }
 

@@ -1,7 +1,10 @@
+#include <optional>
+
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/parts/activities/ActivityFixture.h"
 #include "game_room/parts/activities/nearby/KXWolfRoomCpnActivityNearbyPresenter.h"
 #include "platform/services/HostNotifySwitch.h"
+#include "platform/views/HostDialog.h"
 
 namespace kx::room {
 namespace {
@@ -27,7 +30,7 @@ class Nearby : public ActivityFixture {
                             : "3}");
     return R"({"type": 2, "name": "cake", "price": 52, "clockInEntranceTaskItems": [)" + days + "]}";
   }
-  KXWolfRoomCpnActivityNearbyPresenter nearby{room};
+  std::optional<KXWolfRoomCpnActivityNearbyPresenter> nearby{std::in_place, room};
 };
 
 TEST_F(Nearby, giftWaitsInTheHall) {
@@ -81,6 +84,32 @@ TEST_F(Nearby, checksInDayByDay) {
   tell(done(7));
   EXPECT_TRUE(phone.shows("gift7·5缇缇币") && !phone.shows("明日还可领取")) << "the hall has asked for it";
   EXPECT_EQ(kept("WolfGameNearbyLoginRewardHall"), "0");
+}
+
+TEST_F(Nearby, tellsOfTheRewardHoweverLate) {
+  phone.host.preferences.set("WolfGameNearbyRewardPopup", "1");
+  store.setRoomFavorite(1);
+  answer(ClockIn, R"({"result": 1})");
+  phone.http.delay = 2;
+  tell(done(2));
+  tap("立即打卡领取");
+  nearby.reset();
+  phone.advance(2);
+  EXPECT_THAT(phone.toasts, ElementsAre("奖励已成功发放 请查收～")) << "he has left the room";
+
+  // Nobody has tapped for what the hall has asked for.
+  phone.back();
+  phone.advance(1);
+  nearby.emplace(room);
+  phone.host.preferences.set("WolfGameNearbyLoginRewardHall", "1");
+  tell(done(2));
+  HostDialog other(phone.page());
+  other.show();
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("今日打卡成功"));
+  other.dismiss();
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("今日打卡成功"));
 }
 
 TEST_F(Nearby, leavesTheBackKeyAlive) {
