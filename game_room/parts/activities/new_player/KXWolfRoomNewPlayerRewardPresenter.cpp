@@ -62,6 +62,7 @@ void KXWolfRoomNewPlayerRewardPresenter::showPopupGiftGuide(const Value& gift) {
 
   const auto close = [this] { m_guide.reset(); };
   m_guide = m_room.page().window().add<HostView>().fill().background(black(0.6)).onLeave(close);
+  m_room.page().window().onSizeChanged(*m_guide, [close](Size) { close(); });  // the button has moved
   HostView& ring =
       m_guide->add<HostView>().size(46, 46).corner(23).background(white()).left(rose.x - 5).top(rose.y - 11);
   ring.add<HostView>().size(40, 40).corner(20).background(disc).center();

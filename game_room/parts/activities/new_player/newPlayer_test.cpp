@@ -79,7 +79,9 @@ TEST_F(NewPlayer, buysTheBagOnceAndIsShownWhereItLies) {
   EXPECT_EQ(taken.size(), 1u);
   tap("立即收下");
   EXPECT_TRUE(phone.shows("亲,你购买的新手礼包在这里哦～"));
-  tap("知道了");
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("在这里哦～")) << "the gift has moved";
   gifts.showPopupGiftGuide(Value::map({{"name", "again"}}));
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("again")) << "once on each phone";
@@ -147,6 +149,8 @@ TEST_F(NewPlayer, theMachineIsTurnedAgainAndAgain) {
   EXPECT_EQ(sent(Pack, "package_type"), "2");
   EXPECT_EQ(taken.size(), 1u);
   EXPECT_TRUE(phone.shows("礼包已收入囊中") && phone.shows("亲,你购买的新手礼包cake在这里哦～"));
+  tap("知道了");
+  EXPECT_FALSE(phone.shows("在这里哦～"));
   EXPECT_THAT(buttons(), ElementsAre("niudan_show", "niudan_twist", "niudan_refresh", "niudan_show", "niudan_buy"));
 }
 
