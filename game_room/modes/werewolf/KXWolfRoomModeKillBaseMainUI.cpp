@@ -70,7 +70,7 @@ void KXWolfRoomModeKillBaseMainUI::buildDelayCard() {
 void KXWolfRoomModeKillBaseMainUI::buildRulesButton() {
   HostLabel& rules = m_view->add<HostLabel>().text("玩法说明").font(10).color(white()).left(12).top(7);
   rules.height(18).padding({5, 0, 5, 0}).corner(9).background(black(0.1)).border(0.5, white(0.2));
-  rules.onTap([this] { showKillRules(m_room, m_game.variant); });
+  rules.onTap([this] { showKillRules(m_room, m_game); });
 }
 
 // Over the column: what hits no seat reaches it.

@@ -1,6 +1,7 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
 
 #include "game_room/core/state/RoomInfo.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillUtils.h"
 
 namespace kx::room {
 namespace {
@@ -37,6 +38,7 @@ void KXWolfRoomModeKillDataPool::takeStage(const Value& message) {
   for (const Value& each : message["seatInfos"].items()) {
     if (Player* player = this->player(asInt(each["seatId"]))) player->updateSeatInfo(each);
   }
+  if (const Value played = message["roleConfig"]; !played.empty()) roles = convertRoleInfo(played);
   if (message.has("selfRole")) myRole = roleType(message["selfRole"]);
   if (message.has("inNight")) inNight = message["inNight"].num() == 1;
   if (Player* me = own()) me->stageSpeak = false;

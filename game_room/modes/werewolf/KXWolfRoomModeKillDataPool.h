@@ -31,9 +31,10 @@ struct KXWolfRoomModeKillPlayer : GamePlayer {
 struct KXWolfRoomModeKillDataPool : RoundTable<KXWolfRoomModeKillPlayer> {
   using Player = KXWolfRoomModeKillPlayer;
   KXWolfRoomModeKillDataPool(const KillVariant& played, std::string self)
-      : RoundTable(played.seats, std::move(self)), variant(played) {}
+      : RoundTable(played.seats, std::move(self)), variant(played), roles(played.roles) {}
 
   const KillVariant& variant;
+  std::string roles;  // with which one plays, as a line; the usual ones until the server names others
 
   GameStep step = GameStep::None;
   RoleType myRole = RoleType::None;

@@ -15,7 +15,6 @@
 #include "game_room/modes/ModeServices.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillBaseMainUI.h"
-#include "game_room/modes/werewolf/KXWolfRoomModeKillUtils.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/views/HostAlert.h"
@@ -104,8 +103,7 @@ void KXWolfRoomModeKillGameLogicPresenter::takeStage(const Value& message) {
   m_game.takeStage(message);
   m_services.room.store().setGameStage(int(m_game.step));
   m_board.stage().refreshStageInfo(stageText(message, m_game.sheriffSeat), m_game.countDown, m_game.step);
-  if (const Value roles = message["roleConfig"]; !roles.empty())
-    m_board.stage().refreshRoleInfo(convertRoleInfo(roles), roles.size());
+  if (const int count = message["roleConfig"].size()) m_board.stage().refreshRoleInfo(m_game.roles, count);
   m_board.refreshDelayCardInfo();
   hideOperations();
   if (m_game.step != GameStep::Speak && m_game.step != GameStep::CampaignSpeak) {

@@ -8,7 +8,7 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
-#include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
+#include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -48,28 +48,28 @@ void addWords(HostView& row, double width, std::string_view title, std::string_v
 
 }  // namespace
 
-void showKillRules(RoomContext& room, const KillVariant& variant) {
+void showKillRules(RoomContext& room, const KXWolfRoomModeKillDataPool& game) {
   const ScreenMetrics& screen = room.screen();
   HostLinearLayout& panel = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).panel();
   HostScrollView& scroll =
       panel.background(Ground).corner(16, Corners::Top).clip().add<HostScrollView>().indicator(false);
   scroll.size(screen.column, screen.height - AboveSheet);
   HostLinearLayout& list = scroll.add<HostLinearLayout>().width(screen.column).padding({Side, 20, Side, 30});
-  list.add<HostLabel>().text(gameMode(variant.type).name).font(18, Weight::Bold).color(white()).centerX();
-  list.add<HostLabel>().text(variant.roles).font(12).color(white(0.6)).centerX().marginTop(6);
+  list.add<HostLabel>().text(gameMode(game.variant.type).name).font(18, Weight::Bold).color(white()).centerX();
+  list.add<HostLabel>().text(game.roles).font(12).color(white(0.6)).centerX().marginTop(6);
 
   const double width = screen.column - 2 * Side;
   addTitle(list, "角色");
   for (int role = int(RoleType::wereWolf); role <= int(RoleType::loveSaint); ++role) {
     const KillRole& each = killRole(RoleType(role));
-    if (variant.roles.find(each.name) == std::string_view::npos) continue;
+    if (game.roles.find(each.name) == std::string::npos) continue;
     HostLinearLayout& row = addRow(list);
     row.add<HostImageView>().image("werewolf_role_" + std::to_string(role)).size(Icon, Icon).marginRight(AfterIcon);
     addWords(row, width - Icon - AfterIcon, each.name, replaced(std::string(roleAim(RoleType(role))), "\n", ""));
   }
   addTitle(list, "流程");
   for (const auto& step : steps) {
-    if (!step.withSheriff || variant.buttons == KillVariant::WithCampaign)
+    if (!step.withSheriff || game.variant.buttons == KillVariant::WithCampaign)
       addWords(addRow(list), width, step.title, step.text);
   }
 }

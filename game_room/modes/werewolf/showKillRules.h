@@ -3,9 +3,9 @@
 namespace kx::room {
 
 class RoomContext;
-struct KillVariant;
+struct KXWolfRoomModeKillDataPool;
 
 // The roles of this game and how it goes, in a sheet from below.
-void showKillRules(RoomContext& room, const KillVariant& variant);
+void showKillRules(RoomContext& room, const KXWolfRoomModeKillDataPool& game);
 
 }  // namespace kx::room

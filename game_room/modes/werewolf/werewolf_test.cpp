@@ -499,6 +499,16 @@ TEST_F(Werewolf, takesEachStageOnce) {
   EXPECT_EQ(phone.http.count("v2/wolf/game/stageData"), asked + 1);
 }
 
+TEST_F(Werewolf, explainsTheRolesThatOnePlaysWith) {
+  fillTable();
+  stage(GameStep::Night, R"("roleConfig": [{"role": 1, "num": 3}, {"role": 8, "num": 1}, {"role": 9, "num": 1}])");
+  stage(GameStep::Day);
+  phone.tap("玩法说明");
+  phone.advance(0.5);
+  for (const char* const aim : {"带领好人投出狼人", "拯救好人获得胜利"}) EXPECT_TRUE(phone.shows(aim)) << aim;
+  EXPECT_FALSE(phone.shows("猎人"));
+}
+
 TEST_F(Werewolf, keepsTheSeatsOfThoseWhoLeaveAGame) {
   fillTable();
   stage(GameStep::Day);
