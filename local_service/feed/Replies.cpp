@@ -193,10 +193,9 @@ bool fits(const Meaning& meaning, std::string_view said, std::string_view letter
   });
 }
 
-// 困不困, 是不是, 下班了没, but not 不是不是, 动不动 or 时不时.
+// 困不困, 是不是, but not 不是不是, 动不动 or 时不时.
 bool offersChoice(std::string_view text) {
   constexpr std::string_view Not = "不";
-  if (lettersOf(text).ends_with("了没")) return true;
   for (std::size_t at = text.find(Not); at != text.npos; at = text.find(Not, at + 1)) {
     std::string_view before = text.substr(0, at), after = text.substr(at + Not.size());
     if (after.empty()) break;
@@ -276,6 +275,7 @@ std::string_view meaningOf(std::string_view said) {
     const std::string_view end = meaningOf(last);
     if (std::ranges::count(Farewells, end) > 0) return end;
   }
+  if (letters.ends_with("了没")) return "done";
   if (isQuestion(said)) return wantsYes(said) && !asksWhich(said) ? "maybe" : "asked";
   if (greets(said)) return "greeting";
   if (const std::string_view mood = moodOf(said); mood == "sad" || mood == "glad") return mood;

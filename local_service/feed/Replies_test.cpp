@@ -61,7 +61,7 @@ TEST(Replies, knowWhatIsMeant) {
       {"今天是我生日", "birthday"},
       {"我今天过生日", "birthday"},
       {"祝你生日快乐", "wished"},
-      {"你到家了没", "maybe"},
+      {"你到家了没", "done"},
       {"你困不困？", "maybe"},
       {"不不不", "told"},
       {"不是不是", "told"},
