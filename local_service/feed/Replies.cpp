@@ -12,6 +12,14 @@
 namespace kx::service {
 namespace {
 
+// In a message, or in a post that everybody reads.
+constexpr std::string_view Sad =
+    "难过 想哭 哭了 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 压力 分手 分开了 离婚 离开我 没能在一起 不在一起了 "
+    "失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 生病 发烧 住院 手术 失业 裁员 吵架 去世 离世 爷爷不在了 "
+    "奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 "
+    "崩溃 撑不住 太难了 好疼 很疼 想家 好烦 很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 后悔 遗憾 走了一年 离开我们 "
+    "没人记得 没人陪 😭 😢 💔";
+
 constexpr int Alone = 0;
 
 // A message of so many characters at the most means this when it has one of the words; of those that stand `Alone` it
@@ -111,11 +119,10 @@ constexpr Meaning Meanings[] = {
      "羡慕 很舒服 会说话 聊天很 聊天真 你人真好 好听 好美 漂亮 温柔 你真好 真棒 好棒 厉害 感动 温暖 好暖 治愈 我喜欢你 "
      "好喜欢你 可爱 666 写得好 写得真 写的好 写的真 说得好 说得真 讲得好 讲得真 唱得好 唱得真 感人 搞笑 真逗 真有意思 "
      "有趣"},
+    {"sad", 24, Sad},
     {"sad", 24,
-     "没出息 我很没用 差劲 丢人 很笨 寂寞 一个人过 他不理我 她不理我 没考过 考试没过 想辞职 不想上班 忙死了 老板骂 "
-     "难过 想哭 哭了 不开心 好累 累了 太累 很累 累死 有点累 疲惫 压力 分手 分开了 离婚 离开我 没能在一起 不在一起了 "
-     "失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 生病 想家 想妈妈 想爸爸 呜呜 怎么办 住院 失业 吵架 去世 "
-     "好烦 烦死 生气 气死 紧张 害怕 焦虑 担心 😭 😢 💔"},
+     "没出息 我很没用 差劲 丢人 很笨 寂寞 一个人过 他不理我 她不理我 考试没过 想辞职 不想上班 忙死了 老板骂 累了 "
+     "有点累 想妈妈 想爸爸 呜呜 怎么办 生气"},
     {"wished", 12,
      "日快乐 年快乐 节快乐 圣诞快乐 夜快乐 冬至快乐 元旦快乐 中秋快乐 周末愉快 恭喜 祝贺 祝你 祝大家 祝福你"},
     {"wished", Alone, "加油 加油呀 辛苦了 辛苦啦 你辛苦了"},
@@ -177,6 +184,9 @@ std::string lettersOf(std::string_view text) {
 }
 
 bool has(std::string_view text, std::string_view word) { return text.find(word) != text.npos; }
+bool hasAny(std::string_view text, std::string_view words) {
+  return std::ranges::any_of(split(words, " "), [text](const std::string& word) { return has(text, word); });
+}
 
 // 不好听 is no praise, but 要不放一首 is a wish.
 bool affirms(std::string_view text, std::string_view word) {
@@ -220,18 +230,15 @@ std::string_view lastPart(std::string_view text) {
 bool offersEither(std::string_view text) {
   const std::size_t at = text.find("还是");
   const std::string_view before = text.substr(0, at == text.npos ? 0 : at);
-  const auto has = [before](std::string_view word) { return before.find(word) != before.npos; };
-  return !before.ends_with("你") && std::ranges::any_of(std::array{"是", "你", "喜欢", "想"}, has);
+  return !before.ends_with("你") && hasAny(before, "是 你 喜欢 想");
 }
 
 // People often leave out the sign. Who speaks of himself tells something: 我不知道怎么说.
 bool isQuestion(std::string_view text) {
   constexpr int Short = 16;
-  const auto has = [text](std::string_view sign) { return text.find(sign) != text.npos; };
-  if (has("？") || has("?") || has("吗，") || text.ends_with("吗") || text.ends_with("呢")) return true;
-  if (characterCount(text) > Short || lastPart(text).starts_with("我") || has("没什么") || has("不怎么")) return false;
-  return offersChoice(text) || offersEither(text) ||
-         std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "多少", "有没有", "星期几", "几号", "几个"}, has);
+  if (hasAny(text, "？ ? 吗，") || text.ends_with("吗") || text.ends_with("呢")) return true;
+  if (characterCount(text) > Short || lastPart(text).starts_with("我") || hasAny(text, "没什么 不怎么")) return false;
+  return offersChoice(text) || offersEither(text) || hasAny(text, "什么 怎么 谁 哪 多少 有没有 星期几 几号 几个");
 }
 
 // 你加班吗, 晚上冷不冷: some kind of yes always fits. 我该原谅他吗 wants more.
@@ -242,10 +249,7 @@ bool wantsYes(std::string_view text) {
 }
 
 // A yes is no answer: 你喜欢哪个季节, 你喜欢海还是山.
-bool asksWhich(std::string_view text) {
-  return std::ranges::any_of(std::array{"什么", "怎么", "谁", "哪", "几", "多少", "还是"},
-                             [text](std::string_view word) { return text.find(word) != text.npos; });
-}
+bool asksWhich(std::string_view text) { return hasAny(text, "什么 怎么 谁 哪 几 多少 还是"); }
 
 // Some go on for a few words: 大家晚上好，欢迎来到小板凳.
 bool greets(std::string_view text) {
@@ -284,25 +288,19 @@ std::string_view meaningOf(std::string_view said) {
 
 std::string_view moodOf(std::string_view written) {
   constexpr std::string_view
-      Sad =
-          "难过 想哭 哭了 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 压力 分手 分开了 离婚 离开我 没能在一起 "
-          "不在一起了 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 生病 发烧 住院 手术 失业 裁员 吵架 去世 "
-          "离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 "
-          "没考过 没通过 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 后悔 "
-          "遗憾 走了一年 离开我们 没人记得 没人陪 😭 😢 💔",
       Asked = "？ ? 有没有人 谁知道 有人知道 求推荐 请问 求助",
       Glad =
           "开心 高兴 快乐 幸福 升职 加薪 涨工资 考上 考过 录取 通过了 成功 毕业 结婚 求婚 怀孕 中奖 好消息 太好了 终于 "
           "拿到了 笑了 🎉 😄";
-  const auto has = [written](std::string_view words) {
+  const auto tells = [written](std::string_view words) {
     return std::ranges::any_of(split(words, " "),
                                [written](const std::string& word) { return affirms(written, word); });
   };
-  if (has("生日")) return "birthday";
-  if (has("祝大家 祝你们 祝所有人 圣诞快乐 节快乐 夜快乐 新年快乐")) return "wished";
-  const bool isGlad = has(Glad);
-  if (has(Sad)) return isGlad ? "" : "sad";  // who laughs in the end needs no comfort, and no cheers
-  return has(Asked) ? "asked" : isGlad ? "glad" : has("晚安 好梦 睡了") ? "night" : "";
+  if (tells("生日")) return "birthday";
+  if (tells("祝大家 祝你们 祝所有人 圣诞快乐 节快乐 夜快乐 新年快乐")) return "wished";
+  const bool isGlad = tells(Glad);
+  if (tells(Sad)) return isGlad ? "" : "sad";  // who laughs in the end needs no comfort, and no cheers
+  return tells(Asked) ? "asked" : isGlad ? "glad" : tells("晚安 好梦 睡了") ? "night" : "";
 }
 
 bool hurts(std::string_view said) {
@@ -310,8 +308,7 @@ bool hurts(std::string_view said) {
       Whole = "滚 滚吧 滚开 滚蛋 快滚 闭嘴 去死 去死吧",
       Parts = "你滚开 你滚吧 给我滚 快滚开 快滚吧 滚蛋 滚出去 你闭嘴 给我闭嘴 你们闭嘴 你去死 你们去死 怎么不去死";
   const std::string letters = lettersOf(said);
-  const auto isIn = [&letters](const std::string& word) { return letters.find(word) != letters.npos; };
-  return std::ranges::count(split(Whole, " "), letters) > 0 || std::ranges::any_of(split(Parts, " "), isIn);
+  return std::ranges::count(split(Whole, " "), letters) > 0 || hasAny(letters, Parts);
 }
 
 std::string songIn(std::string_view said) {
@@ -330,9 +327,8 @@ std::string songIn(std::string_view said) {
        {"，", ",", "。", "！", "!", "？", "?", "～", "~", "送给", "可以", "好吗", "好不", "行吗", "吧", "吗", "谢谢"})
     song = split(song, end)[0];
   const auto ends = [&song](std::string_view words) { return song.ends_with(words); };
-  const auto has = [&song](std::string_view words) { return song.find(words) != song.npos; };
-  const bool isAnySong = std::ranges::any_of(std::array{"歌", "曲", "音乐", "的"}, ends) ||
-                         std::ranges::any_of(std::array{"歌给", "歌听", "歌了"}, has);
+  const bool isAnySong =
+      std::ranges::any_of(std::array{"歌", "曲", "音乐", "的"}, ends) || hasAny(song, "歌给 歌听 歌了");
   return isAnySong ? "" : song;
 }
 
