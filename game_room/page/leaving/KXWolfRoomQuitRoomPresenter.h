@@ -5,7 +5,6 @@
 
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
-#include "platform/values/Value.h"
 
 namespace kx::room {
 
