@@ -275,7 +275,10 @@ TEST(RoomEntry, opensWhatWasTappedBeforeItsAddressCame) {
       visitor.phone.advance(0.5);
       visitor.phone.tap(item);
       EXPECT_THAT(visitor.phone.opened, IsEmpty());
-      if (closes) visitor.phone.back();
+      if (closes) {
+        visitor.phone.advance(1.2);  // the panel still slides away when they come
+        visitor.phone.back();
+      }
       visitor.phone.advance(3);
       if (closes) {
         EXPECT_THAT(visitor.phone.opened, IsEmpty()) << "he has thought better of it";

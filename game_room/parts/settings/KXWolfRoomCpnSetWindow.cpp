@@ -47,7 +47,7 @@ void KXWolfRoomCpnSetWindow::listen() {
   m_binder.watch([&gotos = m_room.store().gotos] { return gotos.areComing(); },
                  [this](bool coming) {
                    refresh();
-                   if (m_sheet && !coming) m_touches.addressesCame();
+                   if (m_sheet && m_sheet->isEnabled() && !coming) m_touches.addressesCame();
                  });
 
   m_room.events().on<RefreshRedPacketSwitch>(m_life, [this](const RefreshRedPacketSwitch&) {
