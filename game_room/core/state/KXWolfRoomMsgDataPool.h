@@ -124,7 +124,8 @@ class KXWolfRoomMsgDataPool {
   std::string gameId;  // of the outside mini-game, while one is chosen
   int getGameStage() const { return asInt(m_info["stage"]); }
   void setGameStage(const Value& stage) { m_info.set("stage", asInt(stage)); }
-  int getTaiQiuStatus() const { return asInt(m_info["taiQiuStatus"]); }  // 0: no game of billiards runs
+  // Whether a game of billiards runs. 0: none does; below 0: nobody has said it yet.
+  int getTaiQiuStatus() const { return asInt(m_info["taiQiuStatus"]); }
   void setTaiQiuStatus(int status) { m_info.set("taiQiuStatus", status); }
   Value getRomanticRoom() const { return m_info["RomanticRoom"]; }  // whom the huts' tag shows, or {"hidden": true}
   void setRomanticRoom(const Value& room) { m_info.set("RomanticRoom", orMap(room)); }

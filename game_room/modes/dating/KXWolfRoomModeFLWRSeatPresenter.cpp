@@ -1,6 +1,5 @@
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatPresenter.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
