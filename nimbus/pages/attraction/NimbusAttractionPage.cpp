@@ -23,7 +23,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view NothingCaught = "未接收到电波", CaughtKey = "Nimbus_drift_caught";
+constexpr std::string_view NothingCaught = "未接收到电波", CaughtKey = "Nimbus_drifts_caught";
 constexpr double FreeAfter = 0.2, LeastWait = 0.1;
 
 void showCatch(NimbusContext& nimbus, const Value& drift) {
@@ -71,28 +71,32 @@ void NimbusAttractionPage::receive(bool isFree) {
   m_receiving.restart();
   m_view.startSlave(isFree);
   m_pageNum = 1;
-  m_caught = parseJson(m_nimbus.host().preferences.get(m_caughtKey, ""));
   m_nimbus.page().after(m_driftTime, m_receiving, [this] { look(); });
-  if (!m_caught) salvage();
+  if (caught().empty()) salvage();
 }
 
 // A wave that comes at once still waits for the light to whirl.
 void NimbusAttractionPage::look() {
-  if (!m_caught) return m_nimbus.page().after(m_driftTime, m_receiving, [this] { look(); });
-  const Value drift = std::exchange(m_caught, {});
-  m_nimbus.host().preferences.remove(m_caughtKey);
+  Record waves = caught();
+  if (waves.empty()) return m_nimbus.page().after(m_driftTime, m_receiving, [this] { look(); });
+  const Value drift = waves[0];
+  TextStore& kept = m_nimbus.host().preferences;
+  waves.removeAt(0).empty() ? kept.remove(m_caughtKey) : kept.set(m_caughtKey, toJson(waves));
   end();
   showCatch(m_nimbus, drift);
 }
 
-// What is caught has been paid for. Whoever leaves before he sees it finds it when he comes back.
+// What is caught has been paid for. Whoever leaves before he sees it finds it when he comes back, also when he has
+// asked for another one by then: the oldest comes first.
+Record NimbusAttractionPage::caught() const { return parseJson(m_nimbus.host().preferences.get(m_caughtKey, "[]")); }
+
 void NimbusAttractionPage::salvage() {
   Record fields = Value::map({{"pageNum", m_pageNum++},
                               {"velaVersion", Value(m_nimbus.page().window().packageVersion()).num()},
                               {"source", SourceFrom::attraction}});
   fields.set("requestTime", m_requestTime);
   const auto keep = [&kept = m_nimbus.host().preferences, key = m_caughtKey](const ApiReply& reply) {
-    if (reply.ok && reply.data["feed"]) kept.set(key, toJson(reply.data));
+    if (reply.ok && reply.data["feed"]) kept.set(key, toJson(parseJson(kept.get(key, "[]")).add(reply.data)));
   };
   m_nimbus.api().call(URLType::DriftSalvage, fields, m_nimbus.host().life(), keep, m_receiving,
                       [this](const ApiReply& reply) { reply.ok ? salvaged(reply) : refused(reply); });
@@ -100,10 +104,7 @@ void NimbusAttractionPage::salvage() {
 
 void NimbusAttractionPage::salvaged(const ApiReply& reply) {
   const double wait = reply.data["requestSpaceTime"].num(1);
-  if (reply.data["feed"]) {
-    m_caught = reply.data;
-    return;
-  }
+  if (reply.data["feed"]) return;
   const bool isMap = reply.reply["data"].isMap();
   if (isMap) m_requestTime = reply.data["requestTime"];
   if (isMap && wait != 0) {

@@ -22,6 +22,7 @@ class NimbusAttractionPage final : public Page {
   void loadConfig();
   void receive(bool isFree);
   void look();  // whether a wave has been caught, every `m_driftTime` seconds
+  Record caught() const;
   void salvage();
   void salvaged(const ApiReply& reply);
   void refused(const ApiReply& reply);
@@ -30,14 +31,13 @@ class NimbusAttractionPage final : public Page {
   void record(std::string_view requireId, std::string_view action, Record more = Value::map()) const;
 
   NimbusContext m_nimbus;
-  const std::string m_caughtKey;  // where the wave lies that he has not seen yet
+  const std::string m_caughtKey;  // where the waves lie that he has not seen yet
   AttractionMainView m_view;
   FeedAttractionPublish::Prompt m_prompt;
   double m_driftTime = 3;
   bool m_isReceiving = false;
   int m_pageNum = 1;
   Value m_requestTime;  // the service's own mark, which it gets back
-  Value m_caught;
   Lifetime m_receiving, m_life;
 };
 

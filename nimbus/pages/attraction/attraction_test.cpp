@@ -158,6 +158,32 @@ TEST_F(AttractionTest, keepsItForWhoeverHasLeft) {
   }
 }
 
+TEST_F(AttractionTest, losesNoneOfTwoThatWereUnderWay) {
+  phone.open("NimbusFeedMsgPage.vela");
+  int caught = 0;
+  phone.http.on(Salvage, [&caught](const SimulatedHttp::Request&) {
+    return ok(wave(++caught == 1 ? R"({"content": "the first"})" : R"({"content": "the second"})"));
+  });
+  for (int visit = 0; visit < 2; ++visit) {
+    phone.http.delay = 0;
+    open();
+    phone.http.delay = 2;
+    phone.tap("点击接收电波");
+    phone.advance(0.5);
+    if (visit == 0) phone.back();
+  }
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("the first"));
+  phone.tap("扔回");
+  phone.advance(0.5);
+  phone.back();
+  phone.http.delay = 0;
+  open();
+  phone.advance(4);
+  EXPECT_TRUE(phone.shows("the second"));
+  EXPECT_EQ(phone.http.count(Salvage), 2);
+}
+
 TEST_F(AttractionTest, answersInPrivate) {
   open();
   phone.http.on(Salvage, ok(wave().set("driftComment", true)));
