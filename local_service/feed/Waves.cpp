@@ -42,6 +42,17 @@ std::string_view kindOf(const Value& post) {
   return post.has("audioFeedVo") ? "AUDIO" : post.has("pics") ? "PIC" : "TEXT";
 }
 
+// With what was answered to them.
+void removeCommentsOf(std::string_view user, Record comments) {
+  for (int at = comments.size(); at-- > 0;) {
+    if (comments[at]["userId"].text() == user) {
+      comments.removeAt(at);
+    } else {
+      removeCommentsOf(user, comments.part(at).part("childs"));
+    }
+  }
+}
+
 int countOf(const Value& comments) {
   int count = 0;
   for (const Value& comment : comments.items()) count += comment["isFolded"] ? 0 : 1 + comment["childs"].size();
@@ -145,6 +156,7 @@ void Waves::forgetMe() {
   for (const std::string& id : gone) m_posts.remove(id);
   for (const std::string& id : m_posts.keys()) {
     Record post = kept(id), vote = post.part("voteInfo");
+    removeCommentsOf(m_me, post.part("comments"));
     for (const std::string_view mark : {"isLike", "isReward", "isDislike"}) post.remove(mark);
     if (!vote["voted"].flag()) continue;
     for (Record& option : vote.part("options").parts()) {

@@ -550,6 +550,13 @@ TEST_F(WavesTest, bringsStrangersTogether) {
 }
 
 TEST_F(WavesTest, letsVisitorsJoin) {
+  const auto comments = [this] { return post("67")["commentNum"].whole(); };
+  const std::int64_t before = comments();
+  const auto say = [this](const Value& under) {
+    return ask("comment/add", Value::map({{"feedid", "67"}, {"content", "真好"}, {"commentid", under}}))["commentid"];
+  };
+  say(say(""));
+  ASSERT_EQ(comments(), before + 2);
   EXPECT_EQ(feed("recommend", "visitor")["user"]["register"].whole(), 0);
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 0);
   ask("register/indexV2", Value::map());
@@ -560,6 +567,7 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   EXPECT_EQ(profile["postCount"].num(), 0) << "he has just come";
   for (const Value& kind : ask("notify/kinds", {})["list"].items()) EXPECT_FALSE(kind.has("time")) << "no notice";
   EXPECT_EQ(post("67")["isLike"].num(), 0) << "nor has he liked anything";
+  EXPECT_EQ(comments(), before) << "or said anything";
   EXPECT_EQ(ask("star/recordList", Value::map({{"count", 12}}))["recordList"].size(), 1) << "for today";
   EXPECT_EQ(ids(feed("newest", "1011")["lists"]).front(), "1011");
 }
