@@ -92,6 +92,7 @@ void Echoes::expect(const std::string& postId, const Value& visits) {
   if (!m_settings.crowd) return;
   constexpr int Least = 80, Most = 130;  // percent
   for (const Value& visit : visits.items()) {
+    m_visitors[postId].insert(namedBy(visit, m_waves.kept(postId)));
     m_loop.after(visit["after"].num() * chance(Least, Most) / 100, m_life,
                  [this, postId, visit] { this->visit(postId, visit); });
   }
@@ -103,7 +104,7 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
   if (post["privacy"].flag()) return void(m_missed.try_emplace(postId, Value::list()).first->second.add(visit));
   if (visit["who"].text() == "asker" && sameId(askerOf(post), post["userId"]))
     return;  // nor does anybody thank himself
-  const std::string who = visitorOf(post, visit), kind = occasionOf(post),
+  const std::string who = visitorOf(postId, post, visit), kind = occasionOf(post),
                     mine = kind == "answer" ? "你的回答" : "你的电波";
   const auto tell = [&](std::string_view does, const std::string& says, const Value& comment = {}) {
     if (post["userId"].text() == m_me) m_notices.add(noticeOf(does, who, says, postId).set("commentId", comment));
@@ -134,12 +135,21 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
 // Whose worry the post answers.
 std::string Echoes::askerOf(const Value& post) const { return m_waves.kept(post["refFeedId"].text())["userId"].text(); }
 
-std::string Echoes::visitorOf(const Value& post, const Value& visit) {
-  const std::string author = post["userId"].text(), named = visit["who"].text();
-  const std::string who = named == "asker" ? askerOf(post) : named;
+std::string Echoes::namedBy(const Value& visit, const Value& post) const {
+  const std::string who = visit["who"].text();
+  return who == "asker" ? askerOf(post) : who;
+}
+
+std::string Echoes::visitorOf(const std::string& postId, const Value& post, const Value& visit) {
+  const std::string author = post["userId"].text(), who = namedBy(visit, post);
   if (!who.empty() && who != author) return who;
-  const std::string anybody = m_people.next();
-  return anybody == author ? m_people.next() : anybody;
+  std::set<std::string>& visitors = m_visitors[postId];
+  visitors.insert(author);
+  std::string anybody = m_people.next();
+  for (int others = 2 * m_data["people"].size(); others > 0 && visitors.contains(anybody); --others)
+    anybody = m_people.next();
+  visitors.insert(anybody);
+  return anybody;
 }
 
 std::string Echoes::vote(Record post) {

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -45,7 +46,8 @@ class Echoes {
   void write();  // now and then somebody else does
   void expect(const std::string& postId, const Value& visits);
   void visit(const std::string& postId, const Value& visit);
-  std::string visitorOf(const Value& post, const Value& visit);
+  std::string namedBy(const Value& visit, const Value& post) const;  // empty: anybody may come
+  std::string visitorOf(const std::string& postId, const Value& post, const Value& visit);
   std::string askerOf(const Value& post) const;
   std::string vote(Record post);  // gives what was chosen
   int chance(int from, int to);
@@ -60,6 +62,7 @@ class Echoes {
   SmallTalk m_people, m_advice, m_welcomes;
   Replies m_answers;
   std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
+  std::map<std::string, std::set<std::string>> m_visitors;   // by post: nobody likes one twice
   std::map<std::string, double> m_wroteAt;                   // by who did
   std::vector<Value> m_posts;                                // that others will write, the next one first
   std::map<std::string, Record> m_missed;                    // visits, by the post that was closed

@@ -87,6 +87,23 @@ TEST_F(EchoesTest, readersLikeCommentAndVote) {
   EXPECT_EQ(news()[""], 0) << "what was listed is read";
 }
 
+TEST_F(EchoesTest, nobodyLikesAPostTwice) {
+  for (int i = 0; i < 6; ++i) {
+    ask("feed/send", Value::map({{"content", "晚安"}}));
+    wait(3 * Minute);
+  }
+  wait(25 * Minute);
+  std::map<std::string, std::set<std::string>> fans;
+  const Value all = Value::map({{"notifyListEnum", "COMMENT_LIKE"}, {"index", 0}, {"count", 200}});
+  for (const Value& notice : ask("notify/lists", all)["lists"].items()) {
+    if (notice["type"].text() == "line") break;
+    if (notice.has("comment")) continue;
+    const std::string page = notice["detailGoto"].text(), who = notice["user"]["userId"].text();
+    EXPECT_TRUE(fans[page].insert(who).second) << who << " " << page;
+  }
+  EXPECT_EQ(fans.size(), 6u);
+}
+
 TEST_F(EchoesTest, nobodyAnswersWhatIsGoneOrHidden) {
   readAll();
   const Value gone = ask("feed/send", Value::map({{"content", "晚安"}}))["feedid"],
