@@ -138,6 +138,10 @@ Value RadioShow::summary(double now) const {
 
 Value RadioShow::card(std::string_view user) const {
   Record card = m_town.people(user).copy();
+  if (user == m_town.me) {
+    card.set("leftButton", makeButton("我的流星", "2", false, pageGoto("ProfileMeteorTaskPage.vela", Value::map())));
+    return card.set("rightButton", makeButton("查看主页", "2", true, profileOf(user)));
+  }
   card.set("leftButton", button(user));
   return card.set("rightButton", makeButton("@TA", "1", true));
 }

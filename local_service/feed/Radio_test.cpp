@@ -321,6 +321,8 @@ TEST_F(RadioTest, peopleSpeakAndAreSentAway) {
   EXPECT_TRUE(show.silence("3"));
   EXPECT_EQ(heardByMore(), 0);
   EXPECT_EQ(show.card("3")["leftButton"]["type"], Value("4"));
+  EXPECT_EQ(show.card("3")["rightButton"]["type"], Value("1"));
+  EXPECT_EQ(show.card("7")["rightButton"]["type"], Value("2")) << "nobody calls himself";
   EXPECT_TRUE(show.remove("3"));
   EXPECT_EQ(heardByMore(), -1);
   EXPECT_FALSE(show.remove("3"));
