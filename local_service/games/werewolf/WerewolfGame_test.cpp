@@ -63,12 +63,14 @@ class Evening {
   int votes = 0, draws = 0, agreed = 0;  // in which all others voted for the same
   int promised = 0, kept = 0;            // votes of those who had named somebody
   int shots = 0, hunts = 0;              // of others as hunters, and of his with the pack
+  int bearsWords = 0;                    // after she has roared
 
  private:
   enum : int { StageChanged = 10000, Acted = 10002, WolvesAgreed = 10004, VoteCounted = 10006, Log = 10008 };
   enum : int {
     StartGame = 1,
     RobRole = 2,
+    Night = 4,
     Skill = 5,
     Speak = 8,
     Note = 9,
@@ -78,7 +80,7 @@ class Evening {
     TransferBadge = 14,
     GameOver = 100
   };
-  enum : int { Hunter = 4, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
+  enum : int { Roars = 3, Hunter = 4, Bear = 8, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
 
   static Value rulesOf(const Value& room, const Value& games) { return games[room["info"]["model_type"].text()]; }
   static Value rolesOf(const Value& room, const Value& games) {
@@ -123,6 +125,7 @@ class Evening {
     if (event == VoteCounted) m_lastVote = int(m_stage["day"].whole());
     if (event == StageChanged) beginStage(int(push["phaseType"].whole()));
     if (event == Acted && stage() == Skill) seeDeed(push);
+    if (event == Acted && push["operaterRole"].whole() == Bear) m_bearRoared = push["operate"].whole() == Roars;
     if (event == WolvesAgreed && m_wanted > 0) {
       EXPECT_GT(push["seat"].num(), 0) << "the pack goes with one of its own";
       ++hunts;
@@ -136,11 +139,16 @@ class Evening {
     if (end != words.npos && begin < end)
       m_named[user] = m_namedToday[user] = std::stoi(words.substr(begin, end - begin));
     m_lastWords = words;
+    const bool isBear = words.find("是熊") != words.npos || words.find("熊在这里") != words.npos;
+    EXPECT_TRUE(!isBear || m_bearRoared) << words;
+    EXPECT_TRUE(!m_bearRoared || words.find("没什么信息") == words.npos) << words;
+    bearsWords += isBear;
     EXPECT_TRUE(words.find("昨天") == words.npos || m_lastVote == m_stage["day"].num() - 1) << words;
   }
 
   void beginStage(int next) {
     m_wanted = 0;
+    if (next == Night) m_bearRoared = false;
     if (next == StartGame) m_named.clear(), m_lastVote = 0;
     if (next == Note) {
       EXPECT_EQ(m_lastWords.find("先听"), m_lastWords.npos) << "nobody speaks after him";
@@ -200,7 +208,7 @@ class Evening {
   Loop m_loop;
   Value m_stage;
   int m_seat = 0;
-  bool m_isOver = false, m_leaves = false;
+  bool m_isOver = false, m_leaves = false, m_bearRoared = false;
   std::map<std::string, int> m_named, m_namedToday;  // by whom
   std::string m_lastWords;
   int m_lastVote = 0;  // its day
@@ -218,15 +226,16 @@ TEST(WerewolfGame, endsHoweverSomebodyPlays) {
   const Value rooms[] = {load("rooms/1101_werewolf_6"), load("rooms/1102_werewolf_6_advanced"),
                          load("rooms/1103_werewolf_10"), load("rooms/1104_werewolf_12")};
   std::set<std::string> done;
-  int shots = 0, hunts = 0;
+  int shots = 0, hunts = 0, bearsWords = 0;
   for (unsigned seed = 0; seed < 160; ++seed) {
     SCOPED_TRACE(seed);
     const Value& room = rooms[seed % 7 < 3 ? seed % 7 : 3];
     Evening evening(room, games, people, seed);
     EXPECT_TRUE(evening.play() && evening.play());
     done.merge(evening.done);
-    shots += evening.shots, hunts += evening.hunts;
+    shots += evening.shots, hunts += evening.hunts, bearsWords += evening.bearsWords;
   }
+  EXPECT_GT(bearsWords, 10);
   EXPECT_TRUE(shots > 30 && hunts > 30) << shots << " " << hunts;
   // He has used potions, stood for sheriff, withdrawn, exploded, and handed on his badge or torn it.
   EXPECT_THAT(done, IsSupersetOf({"5/1", "5/2", "11/8", "12/6", "12/5", "8/5", "14/7", "14/7 nobody"}));

@@ -16,6 +16,7 @@ void WerewolfNight::begin() {
   m_lastGuarded = std::exchange(m_guarded, 0);
   m_killed = m_checked = m_poisoned = m_rescued = 0;
   m_killedHow = Player::ByWolves;
+  m_table.bearRoared = false;
 }
 
 // ---- Whom the person may choose
@@ -109,15 +110,15 @@ void WerewolfNight::saintSleeps() {
   if (saves) m_killed = saint, m_killedHow = Player::BySaving;
 }
 
-bool WerewolfNight::bearRoars() const {
+bool WerewolfNight::bearRoars() {
   const int bear = m_table.seatOf(Player::Bear), count = int(m_table.players.size());
   const auto isWolf = [this](int index) {
     const Player& player = m_table.players[std::size_t(index)];
     return player.alive() && player.role == Player::Wolf;
   };
-  const bool roars = isWolf(bear % count) || isWolf((bear + count - 2) % count);
-  m_report.add(roars ? WerewolfReport::BearRoared : WerewolfReport::BearWasSilent);
-  return roars;
+  m_table.bearRoared = isWolf(bear % count) || isWolf((bear + count - 2) % count);
+  m_report.add(m_table.bearRoared ? WerewolfReport::BearRoared : WerewolfReport::BearWasSilent);
+  return m_table.bearRoared;
 }
 
 std::vector<int> WerewolfNight::end() {

@@ -33,7 +33,7 @@ class WerewolfNight {
   void packSleeps();  // with the seer and the savior
   void witchSleeps();
   void saintSleeps();
-  bool bearRoars() const;
+  bool bearRoars();
   std::vector<int> end();  // the dead
 
   int killed() const { return m_killed; }

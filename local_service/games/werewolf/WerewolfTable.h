@@ -46,6 +46,7 @@ struct WerewolfTable {
   std::mt19937 random;
   int mySeat = 0;             // of whoever has a phone; 0 when he only leads or looks on
   int day = 0, lastVote = 0;  // and on which day that was
+  bool bearRoared = false;    // this morning: a wolf sits beside her
 };
 
 }  // namespace kx::service

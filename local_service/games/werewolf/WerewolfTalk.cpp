@@ -1,5 +1,6 @@
 #include "local_service/games/werewolf/WerewolfTalk.h"
 
+#include <cstdlib>
 #include <string>
 
 #include "local_service/fill.h"
@@ -9,12 +10,16 @@ namespace kx::service {
 Value WerewolfTalk::speech(int seat, std::string_view occasion, bool isEarly) {
   const int named = suspect(seat);
   const bool isAfterVote = m_table.lastVote > 0 && m_table.lastVote == m_table.day - 1;
-  Record lines = m_speeches[occasion].copy();
+  const bool speaksAsBear = occasion != "last" && m_table.bearRoared && isBesideBear(seat, named);
+  Record lines = m_speeches[speaksAsBear ? "bear" : occasion].copy();
   const auto addThose = [&](std::string_view fitting) {
     for (const Value& line : m_speeches[std::string(occasion).append(fitting)].items()) lines.add(line);
   };
-  addThose(isEarly ? "_early" : "_late");
-  if (isAfterVote) addThose("_after_vote");
+  if (!speaksAsBear) {
+    addThose(isEarly ? "_early" : "_late");
+    if (isAfterVote) addThose("_after_vote");
+    if (!m_table.bearRoared) addThose("_quiet");
+  }
   const Value line = m_phrases.next(lines, m_table.random());
   if (line.isMap()) m_named[seat] = {named, m_table.day};
   return fill(line, Value::map({{"suspect", named}}));
@@ -49,8 +54,10 @@ WerewolfTalk::Named WerewolfTalk::namedBy(int seat) const {
   return named == m_named.end() ? Named() : named->second;
 }
 
-// Whom most have named today. Between two the sheriff's word decides.
+// Whom most have named today. Between two the sheriff's word decides, and the bear's over all when she has roared.
 int WerewolfTalk::talkedAbout(int sheriff) const {
+  const Named bears = namedBy(m_table.seatOf(WerewolfPlayer::Bear));
+  if (m_table.bearRoared && bears.day == m_table.day) return bears.seat;
   constexpr int One = 2;  // so that the sheriff's is more than one word, and less than two
   std::map<int, int> words;
   int most = 0;
@@ -71,6 +78,7 @@ int WerewolfTalk::suspect(int seat) {
   };
   const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.camp() == Wolves; };
   if (const int wolf = wolfKnownTo(seat)) return wolf;
+  if (const int neighbour = m_table.bearRoared ? besideBear(seat) : 0) return neighbour;
   const unsigned mood = unsigned(m_table.random() % All);
   if (mood < Followers) {
     const int talked = talkedAbout(0);
@@ -80,17 +88,33 @@ int WerewolfTalk::suspect(int seat) {
   return found ? found : m_table.pick(others);
 }
 
+bool WerewolfTalk::isBesideBear(int seat, int other) const {
+  const int apart = std::abs(seat - other);
+  return m_table.at(seat).role == WerewolfPlayer::Bear && (apart == 1 || apart + 1 == int(m_table.players.size()));
+}
+
+// Whom she has named yesterday, as long as he lives.
+int WerewolfTalk::besideBear(int bear) {
+  const auto fits = [&](const WerewolfPlayer& player) {
+    return player.alive() && isBesideBear(bear, m_table.seatOf(player));
+  };
+  const int named = namedBy(bear).seat;
+  return named && fits(m_table.at(named)) ? named : m_table.pick(fits);
+}
+
 int WerewolfTalk::wolfKnownTo(int seat) {
   return m_table.pick([seat](const WerewolfPlayer& player) {
     return player.alive() && player.checkedBy == seat && player.camp() == Wolves;
   });
 }
 
-// A wolf knows better than to name his own, and a seer whom he has found to be a good man.
+// A wolf knows better than to name his own, a seer whom he has found to be a good man, and a silent bear who sits
+// beside her.
 bool WerewolfTalk::mayAccuse(int seat, int other) const {
   const WerewolfPlayer &accuser = m_table.at(seat), &accused = m_table.at(other);
   const bool isTrusted = accused.camp() == Wolves ? accuser.camp() == Wolves : accused.checkedBy == seat;
-  return seat != other && !isTrusted;
+  const bool isCleared = !m_table.bearRoared && isBesideBear(seat, other);
+  return seat != other && !isTrusted && !isCleared;
 }
 
 }  // namespace kx::service

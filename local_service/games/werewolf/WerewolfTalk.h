@@ -11,8 +11,8 @@ namespace kx::service {
 class WerewolfTalk {
  public:
   // `speeches` are what people say, "first" of all, "later", as candidates for the "badge" and as their "last" words.
-  // Some fit only the first half of a round ("later_early"), the second ("later_late"), or the day after a vote
-  // ("later_after_vote").
+  // Some fit only the first half of a round ("later_early"), the second ("later_late"), the day after a vote
+  // ("later_after_vote"), or a morning without news ("later_quiet"). A "bear" who has roared says so.
   WerewolfTalk(WerewolfTable& table, const Value& speeches) : m_table(table), m_speeches(speeches) {}
 
   void beginGame() { m_named.clear(); }
@@ -24,6 +24,8 @@ class WerewolfTalk {
  private:
   int suspect(int seat);
   int wolfKnownTo(int seat);
+  int besideBear(int bear);
+  bool isBesideBear(int seat, int other) const;  // nobody is, when somebody else sits there
   int talkedAbout(int sheriff) const;
   bool mayAccuse(int seat, int other) const;
 
