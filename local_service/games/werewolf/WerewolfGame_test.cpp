@@ -9,6 +9,7 @@
 #include <set>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "local_service/readData.h"
 #include "local_service/room/Bonds.h"
@@ -72,6 +73,7 @@ class Evening {
     RobRole = 2,
     Night = 4,
     Skill = 5,
+    Day = 6,
     Speak = 8,
     Note = 9,
     LastWords = 10,
@@ -80,7 +82,7 @@ class Evening {
     TransferBadge = 14,
     GameOver = 100
   };
-  enum : int { Roars = 3, Hunter = 4, Bear = 8, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
+  enum : int { Wolf = 1, Roars = 3, Hunter = 4, Bear = 8, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
 
   static Value rulesOf(const Value& room, const Value& games) { return games[room["info"]["model_type"].text()]; }
   static Value rolesOf(const Value& room, const Value& games) {
@@ -124,6 +126,9 @@ class Evening {
     if (push["_"].text() == "msg" && isSpeech) hearWords(push["kanuid"].text(), push["text"].text());
     if (event == VoteCounted) m_lastVote = int(m_stage["day"].whole());
     if (event == StageChanged) beginStage(int(push["phaseType"].whole()));
+    if (event == StageChanged && push["phaseType"].whole() == Day)
+      m_mornings.emplace_back(m_bearRoared, push["seatInfos"]);
+    if (event == StageChanged && push["phaseType"].whole() == GameOver) checkBear(push["seatInfos"]);
     if (event == Acted && stage() == Skill) seeDeed(push);
     if (event == Acted && push["operaterRole"].whole() == Bear) m_bearRoared = push["operate"].whole() == Roars;
     if (event == WolvesAgreed && m_wanted > 0) {
@@ -144,6 +149,23 @@ class Evening {
     EXPECT_TRUE(!m_bearRoared || words.find("没什么信息") == words.npos) << words;
     bearsWords += isBear;
     EXPECT_TRUE(words.find("昨天") == words.npos || m_lastVote == m_stage["day"].num() - 1) << words;
+  }
+
+  // She roars when one of the nearest who live in the morning is a wolf.
+  void checkBear(const Value& players) {
+    const int count = players.size();
+    int bear = 0;
+    while (bear < count && players[bear]["role"].whole() != Bear) ++bear;
+    for (const auto& [roared, morning] : std::exchange(m_mornings, {})) {
+      if (bear == count || morning[bear]["dieType"].num() > 0) continue;
+      bool hasWolf = false;
+      for (const int step : {1, count - 1}) {
+        int other = (bear + step) % count;
+        while (morning[other]["dieType"].num() > 0) other = (other + step) % count;
+        hasWolf |= players[other]["role"].whole() == Wolf;
+      }
+      EXPECT_EQ(roared, hasWolf);
+    }
   }
 
   void beginStage(int next) {
@@ -210,6 +232,7 @@ class Evening {
   int m_seat = 0;
   bool m_isOver = false, m_leaves = false, m_bearRoared = false;
   std::map<std::string, int> m_named, m_namedToday;  // by whom
+  std::vector<std::pair<bool, Value>> m_mornings;    // whether the bear had roared, and who lived
   std::string m_lastWords;
   int m_lastVote = 0;  // its day
   int m_wanted = 0;    // dead, by him

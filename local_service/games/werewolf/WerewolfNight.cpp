@@ -1,5 +1,6 @@
 #include "local_service/games/werewolf/WerewolfNight.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace kx::service {
@@ -17,6 +18,7 @@ void WerewolfNight::begin() {
   m_killed = m_checked = m_poisoned = m_rescued = 0;
   m_killedHow = Player::ByWolves;
   m_table.bearRoared = false;
+  m_table.besideBear = {};
 }
 
 // ---- Whom the person may choose
@@ -110,13 +112,22 @@ void WerewolfNight::saintSleeps() {
   if (saves) m_killed = saint, m_killedHow = Player::BySaving;
 }
 
+// Before she is heard it is clear who dies tonight, and those don't count.
 bool WerewolfNight::bearRoars() {
   const int bear = m_table.seatOf(Player::Bear), count = int(m_table.players.size());
-  const auto isWolf = [this](int index) {
-    const Player& player = m_table.players[std::size_t(index)];
-    return player.alive() && player.role == Player::Wolf;
+  const auto isLeft = [this](int seat) {
+    const bool dies = seat == m_poisoned || (seat == m_killed && seat != m_guarded);
+    return m_table.at(seat).alive() && !dies;
   };
-  m_table.bearRoared = isWolf(bear % count) || isWolf((bear + count - 2) % count);
+  const auto nearest = [&](int step) {
+    int seat = bear;
+    do seat = (seat - 1 + step + count) % count + 1;
+    while (seat != bear && !isLeft(seat));
+    return seat;
+  };
+  m_table.besideBear = {nearest(1), nearest(-1)};
+  m_table.bearRoared =
+      std::ranges::any_of(m_table.besideBear, [this](int seat) { return m_table.at(seat).role == Player::Wolf; });
   m_report.add(m_table.bearRoared ? WerewolfReport::BearRoared : WerewolfReport::BearWasSilent);
   return m_table.bearRoared;
 }

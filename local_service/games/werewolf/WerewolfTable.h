@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <map>
 #include <random>
@@ -44,9 +45,10 @@ struct WerewolfTable {
   std::vector<WerewolfPlayer> players;  // by seat
   std::map<int, int> chosen;            // by whose seat
   std::mt19937 random;
-  int mySeat = 0;             // of whoever has a phone; 0 when he only leads or looks on
-  int day = 0, lastVote = 0;  // and on which day that was
-  bool bearRoared = false;    // this morning: a wolf sits beside her
+  int mySeat = 0;                   // of whoever has a phone; 0 when he only leads or looks on
+  int day = 0, lastVote = 0;        // and on which day that was
+  bool bearRoared = false;          // this morning: one of these is a wolf
+  std::array<int, 2> besideBear{};  // the nearest at both sides who live
 };
 
 }  // namespace kx::service

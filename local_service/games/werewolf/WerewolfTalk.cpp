@@ -1,6 +1,6 @@
 #include "local_service/games/werewolf/WerewolfTalk.h"
 
-#include <cstdlib>
+#include <algorithm>
 #include <string>
 
 #include "local_service/fill.h"
@@ -78,7 +78,7 @@ int WerewolfTalk::suspect(int seat) {
   };
   const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.camp() == Wolves; };
   if (const int wolf = wolfKnownTo(seat)) return wolf;
-  if (const int neighbour = m_table.bearRoared ? besideBear(seat) : 0) return neighbour;
+  if (const int neighbour = m_table.bearRoared ? bearsSuspect(seat) : 0) return neighbour;
   const unsigned mood = unsigned(m_table.random() % All);
   if (mood < Followers) {
     const int talked = talkedAbout(0);
@@ -89,12 +89,11 @@ int WerewolfTalk::suspect(int seat) {
 }
 
 bool WerewolfTalk::isBesideBear(int seat, int other) const {
-  const int apart = std::abs(seat - other);
-  return m_table.at(seat).role == WerewolfPlayer::Bear && (apart == 1 || apart + 1 == int(m_table.players.size()));
+  return m_table.at(seat).role == WerewolfPlayer::Bear && std::ranges::count(m_table.besideBear, other) > 0;
 }
 
 // Whom she has named yesterday, as long as he lives.
-int WerewolfTalk::besideBear(int bear) {
+int WerewolfTalk::bearsSuspect(int bear) {
   const auto fits = [&](const WerewolfPlayer& player) {
     return player.alive() && isBesideBear(bear, m_table.seatOf(player));
   };

@@ -24,7 +24,7 @@ class WerewolfTalk {
  private:
   int suspect(int seat);
   int wolfKnownTo(int seat);
-  int besideBear(int bear);
+  int bearsSuspect(int bear);
   bool isBesideBear(int seat, int other) const;  // nobody is, when somebody else sits there
   int talkedAbout(int sheriff) const;
   bool mayAccuse(int seat, int other) const;
