@@ -169,6 +169,22 @@ TEST(ShorterPhone, leavesAWerewolfAllHisButtons) {
   }
 }
 
+TEST(ShorterPhone, makesNoGameSmallerThatBeginsThere) {
+  constexpr int Werewolf = 101;
+  TestHost phone;
+  addAllPages(phone);
+  const auto service = service::serve(phone);
+  phone.unfold(Usual);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(5);
+  phone.unfold(Short);
+  service->room("1001")->info().set("model_type", Werewolf);
+  phone.advance(15);
+  ASSERT_TRUE(phone.shows("游戏未开始"));
+  phone.unfold(Usual);
+  EXPECT_EQ(phone.window().size(), Usual);
+}
+
 // Else it stands beside somebody else.
 TEST(UnfoldedPhone, closesTheMenuOfWhatHasMoved) {
   const struct {

@@ -35,11 +35,10 @@ ScreenMetrics ScreenMetrics::of(const PageHost& page) {
   return metrics;
 }
 
-void keepLayout(const PageHost& page, bool needsAll) {
+void keepLayout(const PageHost& page, const ScreenMetrics& drawn, bool needsAll) {
   constexpr double Enough = 720;  // points; with less height even the longest chat has no room left
-  const ScreenMetrics first = ScreenMetrics::of(page);
-  const double needed = needsAll ? first.height : std::min(first.height, Enough);
-  page.window().keepsLayout([column = first.column, needed, &system = page.host().system](Size screen) {
+  const double needed = needsAll ? drawn.height : std::min(drawn.height, Enough);
+  page.window().keepsLayout([column = drawn.column, needed, &system = page.host().system](Size screen) {
     return std::min(columnIn(screen.width, system) / column, screen.height / needed);
   });
 }

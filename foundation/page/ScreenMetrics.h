@@ -18,9 +18,9 @@ struct ScreenMetrics {
   static ScreenMetrics of(const PageHost& page);
 };
 
-// For a page that places much by these sizes, once. It stays as it is when the phone is folded or unfolded, and is
-// shown larger or smaller: its column fills the new one. A shorter phone takes some of its height away, unless it needs
-// all that it has now.
-void keepLayout(const PageHost& page, bool needsAll = false);
+// For a page that places much by these sizes, once: `drawn`. It stays as it is when the phone is folded or unfolded,
+// and is shown larger or smaller: its column fills the new one. A shorter phone takes some of its height away, unless
+// it needs all of that.
+void keepLayout(const PageHost& page, const ScreenMetrics& drawn, bool needsAll = false);
 
 }  // namespace kx

@@ -77,7 +77,7 @@ RoomContext::RoomContext(PageHost& page, const RoomSettings& settings)
   services.api = std::make_unique<KXWolfRoomApiManager>(*this);
   services.gifts = std::make_unique<GiftSender>(*this);
   warnOfOldApp(page);
-  keepLayout(page);
+  keepLayout(page, services.screen);
   page.window().onSizeChanged(services.life, [&screen = services.screen](Size size) {
     screen.width = size.width;
     screen.height = size.height;

@@ -37,7 +37,7 @@ KXWolfRoomModeKillBaseMainUI::KXWolfRoomModeKillBaseMainUI(RoomContext& room, co
   buildColumn(height, scale);
   buildRulesButton();
   buildSeats(height, scale);
-  keepLayout(room.page(), true);  // seats and buttons fill the height
+  keepLayout(room.page(), screen, true);  // seats and buttons fill the height
 }
 
 void KXWolfRoomModeKillBaseMainUI::buildColumn(double height, double scale) {
