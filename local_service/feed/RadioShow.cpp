@@ -1,6 +1,7 @@
 #include "local_service/feed/RadioShow.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 #include <utility>
 
@@ -53,6 +54,15 @@ Value makeButton(std::string_view text, std::string_view type, bool isBright, st
                      {"bgColor", isBright ? "78,127,255" : "241,243,248"},
                      {"type", type},
                      {"action", action}});
+}
+
+// Not every question is one to read out: some are short, and some are about the host or the show. Whoever asks what to
+// do speaks of himself all the same.
+bool isToReadOut(std::string_view question) {
+  constexpr int Brief = 8;
+  const auto names = [question](std::string_view word) { return question.find(word) != question.npos; };
+  if (characterCount(question) <= Brief) return false;
+  return names("该") || names("怎么") || std::ranges::none_of(std::array{"你", "节目", "念到", "播", "封信"}, names);
 }
 
 std::string profileOf(std::string_view user) {
@@ -323,8 +333,7 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
     if (m_letters.empty()) return m_hostsAnswers.to("allRead");
     m_readsNext = true;
   }
-  constexpr int Brief = 8;  // a question that is no letter
-  if ((meaning == "asked" || meaning == "maybe") && characterCount(said) <= Brief) return m_hostsAnswers.to("brief");
+  if ((meaning == "asked" || meaning == "maybe") && !isToReadOut(said)) return m_hostsAnswers.to("brief");
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
                                                  : std::string(said);

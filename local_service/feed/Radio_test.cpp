@@ -203,6 +203,10 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   };
   for (const char* const letter : {"谢谢", "晚安", "你好", "😊", "我投给了「归途有风」"})
     EXPECT_EQ(answerTo(letter).find("「"), std::string::npos) << letter << " is no letter";
+  for (const char* const question :
+       {"你那口小锅里煮的就是汤圆吗", "我昨天寄了一封信，今天能念到吗", "今天的节目播到几点结束呀"})
+    EXPECT_EQ(answerTo(question).find("「"), std::string::npos) << question << " is for her";
+  EXPECT_THAT(answerTo("你说我该不该跟他去另一个城市呢"), testing::HasSubstr("「"));
   EXPECT_THAT(answerTo("你是谁"), testing::HasSubstr("N20008。D"));
 
   const auto playing = [&] { return answerTo("在放什么歌？"); };
