@@ -14,11 +14,11 @@ namespace {
 
 // In a message, or in a post that everybody reads.
 constexpr std::string_view Sad =
-    "难过 想哭 哭了 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 压力 分手 分开了 离婚 离开我 没能在一起 不在一起了 "
-    "失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 生病 发烧 住院 手术 失业 裁员 吵架 去世 离世 爷爷不在了 "
-    "奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 "
-    "崩溃 撑不住 太难了 好疼 很疼 想家 好烦 很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 后悔 遗憾 走了一年 离开我们 "
-    "没人记得 没人陪 😭 😢 💔";
+    "难过 想哭 我哭了 又哭了 刚哭 刚刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 "
+    "压力 分手 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失眠 睡不着 孤独 孤单 心情不好 委屈 被骂 挨骂 倒霉 生病 "
+    "发烧 住院 手术 失业 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 "
+    "他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 很烦 烦死 心烦 "
+    "气死 紧张 害怕 焦虑 担心 后悔 遗憾 走了一年 离开我们 没人记得 没人陪 😭 😢 💔";
 
 constexpr int Alone = 0;
 
@@ -44,8 +44,8 @@ constexpr Meaning Meanings[] = {
      "给大家读 我来唱 我来讲 我来念 我先唱 我先讲 我先念 我想唱 我要唱 我唱一首 我唱首"},
     {"wished", 24, "生日快乐"},
     {"private", 12,
-     "星座 属什么 你多高 多重 你生日 你的生日 生日是哪 哪天生日 单身 有男朋友 有女朋友 有对象 结婚 认识多久 你选谁 "
-     "为什么选 选了谁 喜欢谁"},
+     "星座 属什么 你多高 多重 你生日 你的生日 生日是哪 哪天生日 单身 你有男朋友 你有女朋友 你有对象 有男朋友吗 "
+     "有女朋友吗 有对象吗 有男朋友没 有女朋友没 有对象没 结婚 认识多久 你选谁 为什么选 选了谁 喜欢谁"},
     {"heard", 16,
      "看得到 看得见 看得清 听得到 听得见 听得清 能看到我 能听到我 看到我吗 听到我吗 能听见 能看见 在听吗 收到了吗 "
      "收到没 收到吗 收到我的 看到我的 听到我的 看到了吗 听到了吗 看见了吗 听见了吗"},
@@ -226,6 +226,11 @@ std::string_view lastPart(std::string_view text) {
   return text;
 }
 
+std::string_view firstPart(std::string_view text) {
+  for (const std::string_view sign : {"，", "。", "！", ",", "!"}) text = text.substr(0, text.find(sign));
+  return text;
+}
+
 // 你是男生还是女生, 喜欢吃甜的还是辣的, but not 你还是这么好看 or 今天还是很冷.
 bool offersEither(std::string_view text) {
   const std::size_t at = text.find("还是");
@@ -280,6 +285,11 @@ std::string_view meaningOf(std::string_view said) {
     if (std::ranges::count(Farewells, end) > 0) return end;
   }
   if (letters.ends_with("了没")) return "done";
+  if (const std::string_view first = firstPart(said); first.size() < said.size() && !isQuestion(said)) {
+    constexpr std::string_view Courtesies[] = {"thanks", "sorry", "wished", "praise"};  // 谢谢你陪我，心情好多了
+    const std::string_view start = meaningOf(first);
+    if (std::ranges::count(Courtesies, start) > 0) return start;
+  }
   if (isQuestion(said)) return wantsYes(said) && !asksWhich(said) ? "maybe" : "asked";
   if (greets(said)) return "greeting";
   if (const std::string_view mood = moodOf(said); mood == "sad" || mood == "glad") return mood;
