@@ -66,6 +66,7 @@ class Game {
   virtual bool isQuiet(std::string_view /*user*/) const { return false; }   // the running game lets him say nothing
   virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
   virtual bool hasChosen() const { return false; }                          // whoever decides in a show
+  virtual bool waits() const { return false; }                              // for the person, and all others with it
   virtual bool isOnStage(std::string_view user) const;                      // all look at him: no time for small talk
   virtual std::span<const Act> acts() const { return {}; }                  // that only its guests can do
   virtual std::optional<SeatPlace> freeSeat(int role);                      // for the next who waits

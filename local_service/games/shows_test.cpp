@@ -257,12 +257,15 @@ TEST(BlindDates, waitForThePersonToChoose) {
   Room& room = visitor.visit("1012");
   ASSERT_TRUE(room.stand("4"));
   ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 1}));
-  visitor.wait(60);
+  visitor.wait(75);
   EXPECT_TRUE(room.seats().placeOf("10001"));
+  for (const Value& packet : visitor.received)
+    EXPECT_EQ(packet["text"].text().find("新的一场"), std::string::npos) << "this one isn't over";
   visitor.ask("v2/wolf/dating/confirm", Value::map({{"kanuid", "3"}}));
   visitor.received.clear();
   visitor.wait(15);
   EXPECT_THAT(visitor.pushes(), Contains(Pair(Matched, "3")));
+  EXPECT_TRUE(room.seats().at({room.seats().gameFlag(), 1})) << "then the next one comes";
 }
 
 // As phones do by themselves. Else the next one would choose somebody whose lamp is dark.

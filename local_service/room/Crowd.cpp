@@ -160,13 +160,16 @@ Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Recor
       m_people(std::move(people)),
       m_person(person),
       m_voices(loop, room),
-      m_script(loop,
-               [this](const Value& step, int round) {
-                 const bool isShow = m_file["info"].has("stage");  // which has rounds of its own
-                 if (std::exchange(m_round, round) < round && !isShow) ++m_turn;
-                 play(step, round);
-               }),
-      m_stageScript(loop, [this](const Value& step, int round) { play(step, round); }),
+      m_script(
+          loop,
+          [this](const Value& step, int round) {
+            const bool isShow = m_file["info"].has("stage");  // which has rounds of its own
+            if (std::exchange(m_round, round) < round && !isShow) ++m_turn;
+            play(step, round);
+          },
+          [this] { return m_room.game->waits(); }),
+      m_stageScript(
+          loop, [this](const Value& step, int round) { play(step, round); }, [this] { return m_room.game->waits(); }),
       m_phrases(said),
       m_turn(draw),
       m_reply(draw) {

@@ -34,12 +34,7 @@ void Script::next() {
   if (steps.empty()) return;
   const double since = m_step ? steps[m_step - 1]["at"].num() : 0;
   if (m_step < steps.size()) {
-    const Value step = steps[m_step++];
-    m_loop.after(step["at"].num() - since, m_life, [this, step] {
-      const LifeSign isOn = m_life;
-      m_play(step, m_round);
-      if (isOn.on()) next();  // the step may have begun another script
-    });
+    m_loop.after(steps[m_step]["at"].num() - since, m_life, [this] { playNext(); });
   } else if (round > 0) {
     m_loop.after(std::max(round - since, 1.), m_life, [this] {
       m_step = 0;
@@ -48,6 +43,17 @@ void Script::next() {
       next();
     });
   }
+}
+
+void Script::playNext() {
+  constexpr double Later = 1;
+  if (m_rests()) {
+    m_roundBegan += Later;
+    return m_loop.after(Later, m_life, [this] { playNext(); });
+  }
+  const LifeSign isOn = m_life;
+  m_play(m_file["script"][m_step++], m_round);
+  if (isOn.on()) next();  // the step may have begun another script
 }
 
 }  // namespace kx::service

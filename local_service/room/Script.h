@@ -18,7 +18,9 @@ class Script {
  public:
   // `round` counts from 0.
   using Play = std::function<void(const Value& step, int round)>;
-  Script(Loop& loop, Play play) : m_loop(loop), m_play(std::move(play)) {}
+  // All that is left comes later while it `rests`.
+  Script(Loop& loop, Play play, std::function<bool()> rests)
+      : m_loop(loop), m_play(std::move(play)), m_rests(std::move(rests)) {}
 
   void begin(const Value& file);  // in the place of what ran before; nothing: it rests
 
@@ -26,9 +28,11 @@ class Script {
 
  private:
   void next();
+  void playNext();
 
   Loop& m_loop;
   const Play m_play;
+  const std::function<bool()> m_rests;
   Value m_file;
   int m_step = 0, m_round = 0;
   double m_roundBegan = 0;

@@ -174,9 +174,11 @@ constexpr Act Acts[] = {
 
 class BlindDate final : public Game {
  public:
-  explicit BlindDate(const GamePlace& place) : Game(place.room), m_loop(place.loop), m_next(place) {}
+  explicit BlindDate(const GamePlace& place)
+      : Game(place.room), m_loop(place.loop), m_person(place.person), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool hasChosen() const override { return bool(target(m_room)["heart_beat"]); }
+  bool waits() const override { return m_loop.now() < m_waitsUntil; }
   bool isOnStage(std::string_view user) const override {
     return m_room.seats().find(user)["court"].whole() == 1 || sameId(target(m_room)["kanuid"], user);
   }
@@ -191,11 +193,16 @@ class BlindDate final : public Game {
     if (from.flag != SeatFlag || from.seat != Center) return;
     forgetTarget(m_room);
     m_reveal = {};
+    m_waitsUntil = 0;
   }
-  // The host tells everybody who was chosen, and brings the two together. Whoever takes longer is waited for.
+  // The host tells everybody who was chosen, and brings the two together. Whoever takes longer is waited for, and the
+  // next show with her.
   void reveal(Crowd& crowd, const Value& host, const Value& congratulations) {
+    constexpr double Patience = 120;
+    if (sameId(target(m_room)["kanuid"], m_person)) m_waitsUntil = m_loop.now() + Patience;
     m_reveal = [this, &crowd, host, congratulations] {
       constexpr double Suspense = 8, Breath = 2;
+      m_waitsUntil = m_loop.now() + Suspense + Breath;
       announce(m_room);
       m_loop.after(Suspense, m_life, [this, &crowd, host, congratulations] {
         const Value heart = target(m_room)["heart_beat"];
@@ -234,8 +241,10 @@ class BlindDate final : public Game {
  private:
   static constexpr int Guest = 2;
   Loop& m_loop;
+  const std::string m_person;
   NextUp m_next;
   std::function<void()> m_reveal;
+  double m_waitsUntil = 0;
   Lifetime m_life;
 };
 
