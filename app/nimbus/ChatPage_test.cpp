@@ -104,6 +104,22 @@ TEST_F(ChatPageTest, whatIsAnsweredInPrivateStandsInTheChat) {
   EXPECT_FALSE(phone.shows("晚安"));
 }
 
+TEST_F(ChatPageTest, aNewcomerHasTalkedToNobody) {
+  service::attachHall(*service, phone.host);
+  open("NimbusFeedPage.vela");
+  const Value said = Value::map({{"feedid", "79"}, {"receiver", "20003"}, {"content", "hello"}});
+  service->answer("v4/nimbus/drift/reply", said);
+  phone.advance(25);
+  open("goto_nimbus_session_list");
+  ASSERT_TRUE(phone.shows("程小舟"));
+  service->answer("v4/nimbus/drift/reply", said);  // he still thinks about this one
+  open("NimbusFeedMsgPage.vela", Value::map({{"topFeedId", "visitor"}}));
+  phone.advance(25);
+  EXPECT_EQ(phone.host.nimbus.unread(), 0);
+  open("goto_nimbus_session_list");
+  EXPECT_FALSE(phone.shows("程小舟"));
+}
+
 TEST_F(ChatPageTest, theBellTellsOfPrivateAnswers) {
   service::attachHall(*service, phone.host);
   open("NimbusFeedPage.vela");

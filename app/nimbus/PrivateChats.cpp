@@ -17,6 +17,10 @@ constexpr double Thinking = 1.2;
 PrivateChats::PrivateChats(Host& host, std::string service) : m_host(host), m_http(host) {
   m_http.setBaseUrl(std::move(service));
   host.events.on("event_notice_came", m_life, [this](const Value&) { ask(m_life, [] {}); });
+  host.events.on("event_chats_gone", m_life, [this](const Value&) {
+    for (const std::string& userId : people()) clear(userId);
+    m_heard = 0;
+  });
 }
 
 void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {

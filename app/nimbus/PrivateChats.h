@@ -11,7 +11,7 @@
 namespace kx {
 
 // What the user and others have said to each other in private. All pages of a phone share it, and the phone keeps it
-// until it is cleared.
+// until it is cleared, or the user joins the feature anew.
 class PrivateChats {
  public:
   PrivateChats(Host& host, std::string service);

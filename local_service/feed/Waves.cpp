@@ -165,9 +165,13 @@ void Waves::forgetMe() {
     vote.set("totalCount", vote["totalCount"].whole() - 1).set("voted", 0).set("showComment", 0).remove("desc");
   }
   Record left = me().copy();
-  for (const std::string_view earned : {"lightCount", "commentCount", "likeCount", "tags", "starCount", "meteors"})
+  for (const std::string_view earned :
+       {"desc", "lightCount", "commentCount", "likeCount", "tags", "starCount", "meteors"})
     left.remove(earned);
   m_people.set(m_me, left.set("register", 0).set("lightCount", 0).set("meteors", Value::list()));
+  m_privateAnswers.clear();
+  m_owedAnswers.clear();
+  m_chats.clear();
 }
 
 void Waves::welcome() { me().set("register", 1).set("joined", now()); }

@@ -565,6 +565,7 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   const Value profile = ask("user/profile", Value::map({{"userId", me}}))["profile"];
   EXPECT_LT(profile["onlineTime"].num(), 60);
   EXPECT_EQ(profile["postCount"].num(), 0) << "he has just come";
+  EXPECT_EQ(profile["desc"].text(), "") << "and said nothing of himself";
   for (const Value& kind : ask("notify/kinds", {})["list"].items()) EXPECT_FALSE(kind.has("time")) << "no notice";
   EXPECT_EQ(post("67")["isLike"].num(), 0) << "nor has he liked anything";
   EXPECT_EQ(comments(), before) << "or said anything";

@@ -35,6 +35,7 @@ bool isMember(const Request& request) { return waves(request).me()["register"].f
 
 void forgetMe(const Request& request) {
   waves(request).forgetMe();
+  request.rooms.onFeedNews("event_chats_gone");
   request.rooms.onFeedNews("event_notice_came");  // rather, none is left
 }
 
