@@ -443,6 +443,22 @@ TEST(LeavingARoom, tellsOfNoFailureInItsGame) {
   EXPECT_EQ(phone.http.count("v3/wolf/miniGame/leaveGame"), 1);
 }
 
+TEST(LeavingARoom, tellsThatOneFollowsIt) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1012"}}));
+  phone.advance(5);
+  phone.http.delay = 2;
+  phone.tap("关注");
+  phone.host.navigator.close();
+  phone.advance(1);
+  EXPECT_THAT(phone.toasts, testing::IsEmpty());
+  phone.advance(2);
+  EXPECT_THAT(phone.toasts, testing::ElementsAre("关注成功"));
+}
+
 INSTANTIATE_TEST_SUITE_P(, LateAnswers, testing::ValuesIn(Visits), [](const auto& test) { return test.param.name; });
 
 }  // namespace

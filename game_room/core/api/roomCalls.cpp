@@ -13,6 +13,7 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/SeatedUsers.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 #include "platform/values/Json.h"
 
@@ -45,15 +46,20 @@ void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done) {
   });
 }
 
+// Whoever has left the room by then hears of it all the same.
 void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done) {
   const auto read = [](ApiReply reply) {
     if (reply.data["errcode"].num() != 0) reply.ok = false, reply.error = reply.data;
     return reply;
   };
-  const auto keep = [&room, read, follow](const ApiReply& reply) {
-    if (read(reply).ok) room.store().setRoomFavorite(reply.data["status"].num(follow) == 1 ? 1 : 0);
+  const Host& host = room.host();
+  const auto keep = [&room, &host, isThere = LifeSign(room.life()), read, follow](const ApiReply& reply) {
+    if (!read(reply).ok) return;
+    const bool isFollowed = reply.data["status"].num(follow) == 1;
+    if (isThere.on()) return room.store().setRoomFavorite(isFollowed ? 1 : 0);
+    if (isFollowed) host.navigator.toast("关注成功");
   };
-  room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, room.life(), keep, owner,
+  room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, host.life(), keep, owner,
                   [read, done = std::move(done)](const ApiReply& reply) { done(read(reply)); });
 }
 
