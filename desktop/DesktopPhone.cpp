@@ -13,6 +13,7 @@
 #include "desktop/offerFloatingRoom.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
@@ -46,6 +47,10 @@ DesktopPhone::DesktopPhone(Settings settings)
   host.wolf.mediaBusy = [this](bool tells) {
     if (m_isCalling && tells) screen.glass().say("正在通话，挂断后再进房间");
     return m_isCalling;
+  };
+  host.nimbus.pickVoice = [this, pick = host.nimbus.pickVoice](const LifeSign& owner, HostNimbusBridge::Answer picked) {
+    if (!m_isCalling) return pick(owner, std::move(picked));
+    screen.glass().say("正在通话，挂断后再录音");
   };
   // A room may end after the next one has begun, so that its end changes nothing. It hears no events any more.
   host.wolf.watchApp = [this](bool on) { m_tellsWhenHidden = m_tellsWhenHidden || on; };

@@ -20,6 +20,7 @@
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
@@ -267,9 +268,18 @@ TEST_F(PhoneWindowTest, aCallHasTheMicrophoneUntilItEnds) {
   choose("电话打进来");
   EXPECT_TRUE(phone.host.wolf.mediaBusy(true));
   EXPECT_EQ(phone.speaker.loudness, 0) << "nothing else is heard";
+  bool isRecorded = false;
+  const auto record = [&] {
+    phone.host.nimbus.pickVoice(phone.host.life(), [&isRecorded](const Value&) { isRecorded = true; });
+    waitFor([&] { return isRecorded; }, 300);
+  };
+  record();
+  EXPECT_FALSE(isRecorded);
   choose("挂断电话");
   EXPECT_EQ(phone.speaker.loudness, phone.host.volume.get());
   EXPECT_FALSE(phone.host.wolf.mediaBusy(true));
+  record();
+  EXPECT_TRUE(isRecorded);
   EXPECT_EQ(posted, (std::vector<std::string>{"wolf_game_media_pause", "wolf_game_media_resume"}));
   phone.host.events.onPost = nullptr;
 }
