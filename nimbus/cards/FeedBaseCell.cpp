@@ -103,9 +103,12 @@ void FeedBaseCell::fillData(const Value& item, int row) {
   if (!m_logmap.empty()) m_logmap.set("is_register", nimbus().user().isRegistered ? "1" : "0");
   m_logid = item["logid"].text();
   const bool inFeed = m_owner.from == SourceFrom::feed;
-  const Value time =
-      inFeed && m_post.has("recommendTimeFormat") ? m_post["recommendTimeFormat"] : m_post["createTimeFormat"];
-  m_info.setInfo(m_post, time.text(), {m_owner.from, m_logmap, row});
+  const auto time = [this, inFeed] {
+    return m_post[inFeed && m_post.has("recommendTimeFormat") ? "recommendTimeFormat" : "createTimeFormat"].text();
+  };
+  m_info.setInfo(m_post, time(), {m_owner.from, m_logmap, row});
+  m_current.restart();
+  nimbus().posts().watch(m_post, m_current, [this, time](const Value&) { m_info.subtitleLabel->text(time()); });
   m_content.updateDataAndView(m_post, m_owner.from, m_logmap, row);
   if (m_extras) fillExtras(item);
   m_bottom->setInfo(m_post, m_logmap);

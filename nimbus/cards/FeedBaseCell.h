@@ -62,6 +62,7 @@ class FeedBaseCell : public FeedRow {
   std::string m_logid;
   std::unique_ptr<Extras> m_extras;
   std::unique_ptr<FeedCellBottomCommentView> m_comments;
+  Lifetime m_current;  // as long as it shows this post
 };
 
 }  // namespace kx::nimbus

@@ -134,6 +134,8 @@ TEST_F(CardsTest, followsWhatOtherPagesReport) {
        R"({"types": "comment", "feedId": "1", "count": 1})", "3"},
       {"a share", R"({"share": true})", R"({"types": "share", "feedId": "1"})", "1"},
       {"a dislike", R"({"userRole": 1, "likeNum": 5})", R"({"types": "dislike", "feedId": "1"})", "1"},
+      {"time since", R"({"createTimeFormat": "now"})",
+       R"({"types": "counts", "post": {"feedid": "1", "createTimeFormat": "long ago"}})", "long ago"},
       {"likes since", R"({"likeNum": 3})", R"({"types": "counts", "post": {"feedid": "1", "likeNum": 5}})", "5"},
       {"older likes", R"({"likeNum": 3, "isLike": 1})", R"({"types": "counts", "post": {"feedid": "1", "likeNum": 2}})",
        "3"},

@@ -64,6 +64,18 @@ bool countVotes(Record post, const Value& newer) {
   return true;
 }
 
+// A card that shows a comment may tell when that was written.
+bool takeTimes(Record post, const Value& newer) {
+  if (post.has("commentItem")) return false;
+  int changed = 0;
+  for (const std::string_view key : {"createTimeFormat", "recommendTimeFormat"}) {
+    if (!newer.has(key) || post[key] == newer[key]) continue;
+    post.set(key, newer[key]);
+    ++changed;
+  }
+  return changed > 0;
+}
+
 }  // namespace
 
 Value postOf(const Value& row) { return row["source"].isMap() ? row["source"] : row; }
@@ -174,6 +186,7 @@ void Posts::counted(const Value& post) {
   for (const Shown& shown : known->shown) {
     changed += countLikes(shown.post, post);
     changed += countVotes(shown.post, post);
+    changed += takeTimes(shown.post, post);
     if (shown.list && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
     if (shown.list) changed += takeCount(shown.post, post, "answerNum");
     for (const std::string_view key : {"shareNum", "lightNum", "comfortNum", "angerNum"})
