@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "local_service/GameService.h"
+#include "local_service/feed/Meanings.h"
 #include "local_service/feed/Waves.h"
 #include "local_service/feed/waves.h"
 #include "platform/time/Loop.h"

@@ -5,6 +5,7 @@
 #include <iterator>
 #include <utility>
 
+#include "local_service/feed/Meanings.h"
 #include "local_service/feed/Streams.h"
 #include "local_service/feed/Waves.h"
 #include "platform/values/Text.h"
@@ -54,15 +55,6 @@ Value makeButton(std::string_view text, std::string_view type, bool isBright, st
                      {"bgColor", isBright ? "78,127,255" : "241,243,248"},
                      {"type", type},
                      {"action", action}});
-}
-
-// Not every question is one to read out: some are short, and some are about the host or the show. Whoever asks what to
-// do speaks of himself all the same.
-bool isToReadOut(std::string_view question) {
-  constexpr int Brief = 8;
-  const auto names = [question](std::string_view word) { return question.find(word) != question.npos; };
-  if (characterCount(question) <= Brief) return false;
-  return names("该") || names("怎么") || std::ranges::none_of(std::array{"你", "节目", "念到", "播", "封信"}, names);
 }
 
 std::string profileOf(std::string_view user) {
@@ -318,7 +310,7 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person, bool
   const bool isHost = sameId(m_host["userId"], person["userId"]);
   if (const std::string answer = isHost ? hostsAnswerTo(said, meaning) : ""; !answer.empty()) return answer;
   const bool isAboutHim = isCalled && meaning == "asked";
-  return replaced(m_town.answers.to(isAboutHim ? "called" : meaning), "%", introduce(person));
+  return replaced(m_town.answers.to(isAboutHim ? "yours" : meaning), "%", introduce(person));
 }
 
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host.
@@ -333,7 +325,6 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
     if (m_letters.empty()) return m_hostsAnswers.to("allRead");
     m_readsNext = true;
   }
-  if ((meaning == "asked" || meaning == "maybe") && !isToReadOut(said)) return m_hostsAnswers.to("brief");
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
                                                  : std::string(said);

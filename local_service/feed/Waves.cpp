@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "local_service/GameService.h"
+#include "local_service/feed/Meanings.h"
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -196,7 +197,7 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   if (const Value greetings = m_smallTalk["first"];
       answer.empty() && isFirst && !greetings.empty() && (isBrief || meaning == "greeting"))
     return greetings[draw % unsigned(greetings.size())].text();
-  if (answer.empty()) answer = chat.replies.to(isBrief ? "brief" : meaning);
+  if (answer.empty()) answer = chat.replies.to(meaning);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
   return replaced(answer, "%", introduce(m_people[userId]));
 }

@@ -3,7 +3,7 @@
 
 #include "local_service/feed/Echoes.h"
 #include "local_service/feed/Radio.h"
-#include "local_service/feed/Replies.h"
+#include "local_service/feed/Meanings.h"
 #include "local_service/feed/waves.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"

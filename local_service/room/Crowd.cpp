@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "local_service/Operation.h"
-#include "local_service/feed/Replies.h"
+#include "local_service/feed/Meanings.h"
 #include "local_service/fill.h"
 #include "local_service/games/Game.h"
 #include "local_service/room/Bonds.h"
@@ -337,7 +337,7 @@ void Crowd::hear(const Value& line) {
   const std::string user = listener(called), absent = called.empty() ? absentIn(line) : "";
   if (user.empty()) return;
   const std::string name = absent.empty() ? m_room.find(user)["name"].text() : absent;
-  const std::string answer = answerTo(!absent.empty() ? "absent" : isAboutHim ? "called" : meaning);
+  const std::string answer = answerTo(!absent.empty() ? "absent" : isAboutHim ? "yours" : meaning);
   answerSoon(user, Value::map({{"text", replaced(answer, "%", name)}}));
 }
 

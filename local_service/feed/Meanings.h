@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace kx::service {
+
+// What somebody wants who says this: "thanks", "goodNight", "wish" for a song ... Only plain words mean something of
+// their own. All else is a question about him who is asked ("yours"), about him who asks ("mine") or about anything
+// ("asked"), or it is "told".
+std::string_view meaningOf(std::string_view said);
+bool isQuestion(std::string_view meaning);  // or a request
+
+// What a post is about that everybody reads: "sad", "asked", "glad", "birthday", "wished" or "night"; empty when it is
+// none of these.
+std::string_view moodOf(std::string_view written);
+
+// Said to others. 摇滚 and 滚烫的火锅 are nothing bad.
+bool hurts(std::string_view said);
+
+// The song that somebody wishes for; empty when he doesn't say which.
+std::string songIn(std::string_view said);
+
+}  // namespace kx::service

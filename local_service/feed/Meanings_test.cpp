@@ -1,0 +1,183 @@
+#include "local_service/feed/Meanings.h"
+
+#include <gtest/gtest.h>
+
+namespace kx::service {
+namespace {
+
+TEST(Meanings, areThoseOfPlainWords) {
+  const struct {
+    std::string_view said, meaning;
+  } cases[] = {
+      {"谢谢", "thanks"},
+      {"谢谢你呀！", "thanks"},
+      {"妈，谢谢你寄来的汤圆，我一个人全吃完了", "thanks"},
+      {"谢谢你今晚陪我聊天，心情好多了", "thanks"},
+      {"圣诞快乐呀，虽然还没到十二点", "wished"},
+      {"你的声音真好听，读信那条我听了两遍", "praise"},
+      {"对不起，刚刚在洗碗没看到消息", "sorry"},
+      {"谢谢你，可是我到底该怎么跟他说呢", "asked"},
+      {"哈哈哈哈我笑哭了", "laugh"},
+      {"我把你那封信发给我妈，她都听哭了", "told"},
+      {"刚刚哭了一场", "sad"},
+      {"你有女朋友吗", "yours"},
+      {"他好像有女朋友了", "told"},
+      {"晚安", "goodNight"},
+      {"大家晚安～", "goodNight"},
+      {"明天见", "bye"},
+      {"好呀，明天见！", "bye"},
+      {"明天见面吗", "contact"},
+      {"你好", "greeting"},
+      {"Hi!", "greeting"},
+      {"大家晚上好，欢迎来到小板凳", "greeting"},
+      {"你好，我来帮忙了", "greeting"},
+      {"你好像在想心事", "told"},
+      {"你是谁？", "who"},
+      {"主持人叫什么名字", "who"},
+      {"你在放什么歌？", "playing"},
+      {"这首歌叫什么", "playing"},
+      {"可以点一首晴天吗", "wish"},
+      {"《晴天》", "wish"},
+      {"我想听晴天", "wish"},
+      {"想听你再念一封", "reading"},
+      {"想听你说话", "reading"},
+      {"随便", "any"},
+      {"随便放一首", "wish"},
+      {"算了", "yes"},
+      {"😊", "signs"},
+      {"……", "signs"},
+      {"❤️👍🏽", "signs"},
+      {"привет", "told"},
+      {"哈哈哈", "laugh"},
+      {"嗯", "yes"},
+      {"好冷", "told"},
+      {"今天好累", "sad"},
+      {"你喜欢海吗", "yours"},
+      {"你平时喜欢做什么？", "hobby"},
+      {"那你喜欢什么呢？", "hobby"},
+      {"你有什么爱好", "hobby"},
+      {"我喜欢做饭", "told"},
+      {"挺好的，你呢？", "back"},
+      {"吃过了，你呢", "back"},
+      {"吃过了", "yes"},
+      {"你吃过了吗", "done"},
+      {"你下班了吗", "done"},
+      {"谢谢大家，今天就到这里，晚安", "goodNight"},
+      {"你生日是什么时候", "yours"},
+      {"今天是我生日", "birthday"},
+      {"我今天过生日", "birthday"},
+      {"祝你生日快乐", "wished"},
+      {"你到家了没", "done"},
+      {"你困不困？", "yours"},
+      {"不不不", "told"},
+      {"不是不是", "told"},
+      {"动不动就哭", "told"},
+      {"不客气", "yes"},
+      {"平安夜你怎么过", "plans"},
+      {"那我先去吃饭了", "bye"},
+      {"平安夜快乐", "wished"},
+      {"我今天很快乐", "glad"},
+      {"现在几点了", "clock"},
+      {"明天几点", "asked"},
+      {"你是男生还是女生", "yours"},
+      {"今天还是很冷", "told"},
+      {"你喜欢哪个季节", "yours"},
+      {"你喜欢吃什么", "plans"},
+      {"你喜欢海还是山", "yours"},
+      {"喜欢吃甜的还是辣的", "asked"},
+      {"你还是这么好看", "told"},
+      {"你住西安吗，我还没去过", "yours"},
+      {"明天会下雨吗", "weather"},
+      {"能帮我一个忙吗", "help"},
+      {"你会一直在吗", "yours"},
+      {"上班累吗", "asked"},
+      {"是不是很没出息", "asked"},
+      {"你觉得我能学会吗", "mine"},
+      {"那我去洗澡啦，明天再聊", "bye"},
+      {"我去给猫添点粮，等我一分钟", "bye"},
+      {"你是不是刚下班", "yours"},
+      {"我想唱一首歌", "performs"},
+      {"[微笑]", "signs"},
+      {"我第一次来", "greeting"},
+      {"明天能放假吗", "asked"},
+      {"能放归途有风吗", "wish"},
+      {"我该原谅他吗", "mine"},
+      {"你看到我的电波了吗", "heard"},
+      {"我考过了！", "glad"},
+      {"刚才去洗澡了", "told"},
+      {"你今天做了什么", "yours"},
+      {"我不知道怎么说", "told"},
+      {"我来！圣诞节你们想要什么礼物", "plans"},
+      {"今天没什么事", "told"},
+      {"汤圆我自己煮了", "told"},
+      {"不想听了", "told"},
+      {"要不放一首晴天", "wish"},
+      {"我要听晴天", "wish"},
+      {"这首歌不好听", "told"},
+      {"这首歌真好听", "praise"},
+      {"天气真好", "told"},
+      {"不难过了", "told"},
+      {"没生气", "told"},
+      {"睡觉了", "goodNight"},
+      {"睡觉了吗", "done"},
+      {"生日快乐！", "wished"},
+      {"我在加油站", "told"},
+      {"我妈生病了", "sad"},
+  };
+  for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
+}
+
+TEST(Meanings, ofPostsAreMoods) {
+  const struct {
+    std::string_view written, mood;
+  } cases[] = {
+      {"今天升职了，好开心", "glad"},
+      {"有人知道哪家面馆好吃吗？", "asked"},
+      {"我的猫走丢了，找了一晚上", "sad"},
+      {"今天不开心", "sad"},
+      {"晚安，小云穹", "night"},
+      {"今晚的风很轻", ""},
+      {"祝大家平安夜快乐", "wished"},
+      {"今天没人记得我生日", "birthday"},
+      {"捡到一只手套，挂在树枝上了。刚才经过，它已经不在了", ""},
+      {"麻烦阿姨多给一勺辣椒，没过多久我就后悔了，我们都笑了", ""},
+  };
+  for (const auto& each : cases) EXPECT_EQ(moodOf(each.written), each.mood) << each.written;
+}
+
+TEST(Meanings, areKnownWhenTheyHurt) {
+  for (const std::string_view said : {"滚！", "你给我滚", "闭嘴", "你怎么不去死"}) EXPECT_TRUE(hurts(said)) << said;
+  for (const std::string_view said : {"想吃一锅滚烫的火锅", "听了一晚上摇滚", "水滚开了", "我闭嘴", "再过去死胡同"})
+    EXPECT_FALSE(hurts(said)) << said;
+}
+
+TEST(Meanings, nameASong) {
+  const struct {
+    std::string_view said, song;
+  } cases[] = {
+      {"《晴天》", "晴天"},
+      {"我想听《归途有风》，谢谢", "归途有风"},
+      {"可以点一首晴天吗", "晴天"},
+      {"能放归途有风吗", "归途有风"},
+      {"点歌：晴天，送给妈妈", "晴天"},
+      {"来一首晴天送给妈妈", "晴天"},
+      {"想听晴天！", "晴天"},
+      {"我要听晴天", "晴天"},
+      {"点一首歌", ""},
+      {"点歌", ""},
+      {"可以点一首慢一点的歌吗", ""},
+      {"放一首歌给我听", ""},
+      {"点一首歌给妈妈", ""},
+      {"想听歌了", ""},
+      {"来首歌听听", ""},
+      {"随便放一首", ""},
+      {"来首慢歌给我听", ""},
+      {"点一首歌唱祖国", "歌唱祖国"},
+      {"点一首你的背包", "你的背包"},
+      {"点一首给我一首歌的时间", "给我一首歌的时间"},
+  };
+  for (const auto& each : cases) EXPECT_EQ(songIn(each.said), each.song) << each.said;
+}
+
+}  // namespace
+}  // namespace kx::service
