@@ -635,7 +635,7 @@ TEST(MarryVisit, givesTheChoiceToTheNewcomer) {
   addGameRoomPages(phone.host);
   const auto service = service::serve(phone, {.crowd = true});
   phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1023"})"));
-  phone.advance(109);
+  phone.advance(124);
   phone.tapPicture("seat_apply");
   phone.advance(5);
   phone.tap("暂不开启");
