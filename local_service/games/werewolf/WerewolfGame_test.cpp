@@ -108,8 +108,8 @@ class Evening {
     }
     if (push["eventid"].whole() != StageChanged) return;
     m_stage = push;
-    m_isOver = stage() == GameOver;
-    if (m_isOver) return;
+    m_isOver |= stage() == GameOver;  // the next one may begin at once
+    if (stage() == GameOver) return;
     if (std::exchange(m_leaves, false)) m_room.stand(Person);  // his seat is kept to the end
     if (isDead()) {
       EXPECT_TRUE(push["canReleaseSkill"].num() == 0 || push["skillRoles"][0].whole() == Hunter);

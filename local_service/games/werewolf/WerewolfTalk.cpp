@@ -69,22 +69,21 @@ int WerewolfTalk::talkedAbout(int sheriff) const {
   return most;
 }
 
-// Some go with the others, some have listened well, more of them each day, and the rest guess.
+// Some go with the others, more of them at a large table, and the rest have listened well. So both sides win as often.
 int WerewolfTalk::suspect(int seat) {
-  constexpr unsigned All = 10, Followers = 5;
-  const unsigned listeners = 4 + 2 * unsigned(m_table.day);
+  constexpr unsigned All = 10;
+  const unsigned followers = unsigned(m_table.players.size() - 4) / 2;  // of ten
   const auto others = [&](const WerewolfPlayer& player) {
     return player.alive() && mayAccuse(seat, m_table.seatOf(player));
   };
   const auto wolves = [&](const WerewolfPlayer& player) { return others(player) && player.camp() == Wolves; };
   if (const int wolf = wolfKnownTo(seat)) return wolf;
   if (const int neighbour = m_table.bearRoared ? bearsSuspect(seat) : 0) return neighbour;
-  const unsigned mood = unsigned(m_table.random() % All);
-  if (mood < Followers) {
+  if (m_table.random() % All < followers) {
     const int talked = talkedAbout(0);
     return talked && others(m_table.at(talked)) ? talked : m_table.agree(others);
   }
-  const int found = mood < Followers + listeners ? m_table.pick(wolves) : 0;
+  const int found = m_table.pick(wolves);
   return found ? found : m_table.pick(others);
 }
 
