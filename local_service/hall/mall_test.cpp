@@ -254,6 +254,19 @@ TEST(NewcomersBag, liesOnTheDockUntilItIsGiven) {
   EXPECT_EQ(visitor.ask("v2/wolf/room/join")["data"]["new_bottom_gift"]["icon"].text(), "rose");
 }
 
+TEST(Capsules, holdWhatTheyShow) {
+  Visitor visitor;
+  visitor.visit("1001");
+  const auto twist = [&visitor] { return visitor.ask("v2/wolf/novice/twist")["data"]; };
+  const Value first = twist(), second = twist();
+  EXPECT_NE(first["gift"][0]["name"].text(), second["gift"][0]["name"].text());
+  EXPECT_EQ(twist()["gift"][0]["name"].text(), first["gift"][0]["name"].text());
+  const Value coins = second["balance"];
+  ASSERT_EQ(visitor.code("v2/wolf/novice/packingBuy", Value::map({{"package_type", second["package_type"]}})), 0);
+  EXPECT_EQ(coins.num() - twist()["balance"].num(), 3);
+  EXPECT_EQ(visitor.ask("v2/wolf/room/join")["data"]["new_bottom_gift"]["icon"], second["gift"][0]["image"]);
+}
+
 // A lent car, or one that lasts for less, takes no bought one away.
 TEST(Looks, lastAsLongAsTheyWereBoughtFor) {
   constexpr double Day = 86'400;
