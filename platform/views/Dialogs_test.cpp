@@ -160,16 +160,22 @@ TEST_F(Dialogs, anAlertClosesBeforeItsButtonActs) {
   alert.button("取消").button("", life, [&] { said(alert.isShown() ? "acts while shown" : "acts"); });
   for (int time = 0; time < 2; ++time) {  // it can be shown again
     alert.show();
-    phone.back();
     phone.tap(Point{20, 20});
     EXPECT_TRUE(alert.isShown());
     phone.tap("确定");
     EXPECT_THAT(heard(), ElementsAre("acts"));
   }
-  alert.show();
-  phone.tap("取消");
-  EXPECT_FALSE(alert.isShown());
-  EXPECT_THAT(heard(), IsEmpty());
+  for (const bool byKey : {false, true}) {
+    alert.show();
+    byKey ? phone.back() : phone.tap("取消");
+    EXPECT_FALSE(alert.isShown());
+    EXPECT_THAT(heard(), IsEmpty());
+  }
+  HostAlert choice(page);  // each answer means something
+  choice.button("同意", life, [&] { said("yes"); }).button("拒绝", life, [&] { said("no"); }).show();
+  phone.back();
+  EXPECT_TRUE(choice.isShown());
+  choice.dismiss();
 
   HostAlert silent(page);  // nobody gave it a button
   silent.message("您已断开连接");

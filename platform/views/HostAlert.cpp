@@ -95,6 +95,7 @@ HostAlert& HostAlert::button(std::string_view text, const LifeSign& owner, std::
 
 HostAlert& HostAlert::button(std::string_view text) {
   m_state->addButton(text, {}, {});
+  m_state->dialog.content().onBack([this] { dismiss(); });
   return *this;
 }
 
