@@ -233,7 +233,10 @@ void Crowd::play(const Value& step, int round) {
   const Value user = actor(step["who"]);
   const bool isOwn = sameId(user["kanuid"], m_person);  // who has a phone acts himself
   if (isOwn || (step["once"].flag() && round > 0) || round % step["every"].whole(1) != 0) return;
-  if (round > 0 && step["does"].text() == "enters" && hasJustLeft(user["kanuid"].text())) return;
+  if (step["does"].text() == "enters") {
+    if (round > 0 && hasJustLeft(user["kanuid"].text())) return;
+    m_left.erase(user["kanuid"].text());
+  }
   if (const Value now = timely(step, user)) act.run(*this, user, now);
 }
 

@@ -104,8 +104,8 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   const auto isOut = [this](std::string_view user, const Room* here) {
     return m_huts->isLivedInBy(user) || std::ranges::any_of(m_visits, [&](const auto& each) {
              const Visit& other = *each.second;
-             const bool isThere = other.room.find(user) || other.crowd.hasJustLeft(user);
-             return &other.room != here && other.goesOn && isThere;
+             const bool isThere = &other.room != here && other.room.find(user);
+             return other.goesOn && (isThere || (!other.room.find(user) && other.crowd.hasJustLeft(user)));
            });
   };
   const auto isTaken = [this](std::string_view user, const Value& game) {

@@ -563,6 +563,24 @@ TEST_F(ScriptedRoom, hasPeopleForEachGameThatItsOwnerChooses) {
   }
 }
 
+TEST_F(ScriptedRoom, bringsNobodyBackWithAnotherGameWhoHasJustSaidGoodNight) {
+  Room& room = visit("1002");
+  ASSERT_TRUE(room.sit("10001", {SeatPlace::Host, 1}));
+  std::set<std::string> before, left;
+  for (int second = 0; second < 350; ++second) {
+    for (const Value& user : room.people().items()) before.insert(user["kanuid"].text());
+    visitor.wait(1);
+  }
+  for (const std::string& user : before) {
+    if (!room.find(user)) left.insert(user);
+  }
+  EXPECT_GE(left.size(), 2u);
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 104}}));
+  visitor.wait(20);
+  EXPECT_EQ(room.info()["game_info"].size(), 12) << "others have come";
+  for (const std::string& user : left) EXPECT_FALSE(room.find(user)) << user;
+}
+
 // Its owner leads them all, with people who know the game.
 TEST_F(ScriptedRoom, goesOnWhenAManagerChangesItsGame) {
   Room& room = visit("1009");
