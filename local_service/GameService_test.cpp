@@ -464,6 +464,7 @@ TEST(GameService, remembersWhatIsGivenAndSwitched) {
   EXPECT_EQ(before["claw_num"].whole() - after["claw_num"].whole(), 5);
   EXPECT_GT(after["time_stamp"].num(), before["time_stamp"].num());
   EXPECT_NE(visitor.code("v2/wolf/host/giveClawV2", Value::map({{"num", 500}, {"host_id", "2"}})), 0);
+  EXPECT_NE(visitor.code("v2/wolf/host/giveClawV2", Value::map({{"num", 1}, {"host_id", "10001"}})), 0);
 
   visitor.received.clear();
   visitor.ask("v2/wolf/game/sendBarrage", Value::map({{"text", "hello"}}));

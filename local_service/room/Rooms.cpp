@@ -152,6 +152,7 @@ void Rooms::complete(Record file) {
   const Value owner = info["owner"];
   file.set("written_for", info["model_type"]);
   addMissing(info, usualInfo(info));
+  if (const Value known = m_people[owner.text()]) info.set("owner_info", known.copy().remove("profile"));
   if (!info.has("room_cover")) info.set("room_cover", m_people[owner.text()]["avatar"]);
   if (file["rules"].has("unmade")) info.set("hot_num", 0);  // nobody knows it yet
   if (!info.has("hot_num")) info.set("hot_num", HeatOfEach * file["people"].size());

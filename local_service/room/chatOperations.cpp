@@ -64,6 +64,7 @@ Answer showClaws(const Request& request) {
 Answer giveClaws(const Request& request) {
   constexpr int ClawFlies = 597;
   const std::int64_t left = request.person["claws"].whole(FirstClaws) - request.num("num");
+  if (sameId(request.fields["host_id"], request.me())) return refused(409, "不能送给自己哦");
   if (left < 0 || request.num("num") <= 0) return refused(409, "小爪子不够了");
   if (!request.room().find(request.text("host_id"))) return refused(404, "对方已离开房间");
   Record person = request.person;
@@ -76,7 +77,7 @@ Answer giveClaws(const Request& request) {
 Answer endClaws(const Request& request) {
   constexpr int SystemLine = 503;
   const Value giver = request.room().find(request.me()), host = request.room().find(request.text("host_id"));
-  if (!host) return {};
+  if (!host || sameId(host["kanuid"], request.me())) return {};
   request.room().push(Value::map(
       {{"eventid", SystemLine}, {"text", giver["name"].text() + " 送给 " + host["name"].text() + " 一串小爪子"}}));
   return {};
