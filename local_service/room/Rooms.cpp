@@ -526,8 +526,10 @@ Room* Rooms::homeFor(int type) {
   return find(similar.empty() ? first : similar);
 }
 
-// Others come for another game. Where the person is just now they change it before his eyes.
+// Others come for another game. Where the person is just now they change it before his eyes. Whoever has chosen none
+// finds the room as it is.
 Room& Rooms::prepare(Room& home, int type, int part) {
+  if (type == 0) return home;
   const std::string id = home.id();
   const Value game = rulesOf(type)["games"][part - 1]["gameId"];
   const bool isAnother = home.info()["model_type"].whole() != type;

@@ -177,8 +177,11 @@ TEST_F(OwnRoom, isListedAsItIs) {
   EXPECT_EQ(roles, "11122") << "more rooms of one's own, and those of others";
 
   EXPECT_TRUE(centre("newplayer")["own"].empty());
-  ask("center/create", Value::map({{"mode", "15"}, {"name", "新家"}, {"cover", "portrait_3"}}));
+  // The hall names a game only where one has chosen it.
+  ask("center/create", Value::map({{"mode", ""}, {"subMode", ""}, {"name", "新家"}, {"cover", "portrait_3"}}));
   EXPECT_EQ(centre("newplayer")["own"]["name"].text(), "新家");
+  visitor.room = "1002";
+  EXPECT_EQ(visitor.enter()["model_type"].num(), 15);
 }
 
 // Whoever has chosen a game wants to play it, too, and whoever has watched a round the next one.
