@@ -13,16 +13,17 @@ namespace {
 
 constexpr std::string_view
     Sad =
-        "难过 想哭 我哭了 又哭了 刚哭 刚刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 很累 累死 累坏 "
-        "疲惫 压力 分手 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失眠 睡不着 孤独 孤单 寂寞 心情不好 委屈 被骂 "
-        "挨骂 倒霉 生病 发烧 住院 手术 失业 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 "
-        "爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 崩溃 撑不住 太难了 好疼 很疼 "
-        "想家 好烦 很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 后悔 遗憾 走了一年 离开我们 没人记得 没人陪",
+        "难过 想哭 我哭了 又哭了 刚哭 刚刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 "
+        "压力 分手了 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 孤独 孤单 寂寞 心情不好 委屈 被骂 "
+        "挨骂 倒霉 生病 发烧 住院 手术 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 爸爸不在了 "
+        "妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 "
+        "很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 后悔 遗憾 走了一年 离开我们 没人记得 没人陪",
     Glad =
-        "开心 高兴 快乐 幸福 升职 加薪 涨工资 考上 考过 录取 通过了 成功 毕业 结婚 求婚 怀孕 中奖 好消息 太好了 终于 "
-        "拿到了 笑了 被夸 夸了我",
+        "好开心 很开心 真开心 太开心 高兴 很快乐 幸福 升职 加薪 涨工资 考上 考过 录取 通过了 成功 求婚 中奖 好消息 "
+        "太好了 拿到了 被夸 夸了",
     Wish =
-        "能不能放 可以放 能放 放一下 放一首 放首 放个 点一首 点首 点歌 点播 来一首 来首 播一首 唱一首 唱首 我要听 想听";
+        "能不能放 可以放 能放 放一下 放一首 放首 放个 点一首 点首 点歌 点播 来一首 来首 播一首 唱一首 唱首 唱个 我要听 "
+        "想听 》行 》吗 》吧 》可以";
 
 // Somebody means this who says nothing but one of the `whole` words, or one of the other words among a few. Those only
 // count in a question when the meaning is one, and the other way round; what somebody wants he says either way.
@@ -36,58 +37,48 @@ constexpr Meaning Meanings[] = {
     {"asked", Asks, "", "放假"},  // 能放假吗 is no wish for a song
     {"voted", Tells, "", "我投给了"},
     {"greeting", Tells,
-     "你好 你好呀 你好啊 你好哇 您好 hi hey 嗨 哈喽 哈罗 hello 早 早安 喂 在 在吗 在不在 来了 来啦 有人吗 有人在吗",
+     "你好 你好呀 你好啊 你好哇 您好 hi hey 嗨 哈喽 哈罗 hello 早 早安 喂 在 在吗 在不在 来了 来啦 来了来了 有人吗 "
+     "有人在吗",
      "大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 都在吗 大家在吗 房主在吗 主播在吗 主持在吗 "
-     "欢迎来到 欢迎大家 "
-     "欢迎收听 第一次来 新来的"},
-    {"back", Asks, "", "你呢 你们呢"},
-    {"then", Asks, "然后 后来", "然后呢 后来呢 接着呢 还有呢"},
+     "欢迎来到 欢迎大家 欢迎收听 第一次来 第一次听 我新来的 我是新来的"},
     {"really", Asks, "真的 真的吗 真的呀 真的假的 是吗 是嘛 哪有 哪里哪里", "是真的吗"},
-    {"puzzled", Asks, "什么 啊 嗯哼 怎么说", "什么意思 怎么了"},
-    {"clock", Asks, "", "几点了 现在几点 现在是几点"},
+    {"then", Asks, "然后 后来 然后呢 后来呢 接着呢 还有呢", ""},
+    {"puzzled", Asks, "什么 啊 啥 怎么说 什么意思 怎么了 咋了", ""},
+    {"back", Asks, "", "你呢 你们呢 你那边呢"},
     {"real", Asks, "", "机器人 真人 人工智能"},
     {"who", Asks, "",
-     "你是谁 你谁 你叫 哪位 怎么称呼 你的名字 你名字 介绍一下 自我介绍 做什么的 什么工作 主播是谁 主播叫 主持人是谁 "
-     "主持人叫 谁在主持"},
+     "你是谁 你谁 你叫 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 自我介绍 什么工作 做什么的 主播是谁 主播叫 "
+     "主持人是谁 主持人叫 谁在主持"},
     {"performs", Tells, "",
      "送给你们 送给大家 歌给你们 歌给大家 我给大家 我给你们 我给你唱 我给你讲 给大家唱 给大家讲 给大家念 我来唱 我来讲 "
-     "我来念 我先唱 "
-     "我先讲 我先念 我想唱 我要唱 我唱"},
-    {"calls", Asks, "", "谁想 谁来 谁先 谁要 谁愿意 有人要 有人想上 有没有人想上"},
-    {"anyone", Asks, "", "有人 有没有人"},
+     "我来念 我先唱 我先讲 我先念 我想唱 我要唱 我唱一首 我唱首"},
+    {"calls", Asks, "", "谁想 谁来 谁先 谁要 谁愿意 有人想上 有人要上"},
     {"contact", Wants, "",
-     "微信 手机号 电话号码 打电话 打个电话 语音 视频 见面 见个面 加好友 加个好友 照片 听你的声音 听听你的声音 一起吃 "
-     "一起去 带我去 带上我 出来玩 出来吃"},
+     "微信 手机号 电话号码 打个电话 私信 发语音 打语音 个语音 见个面 加好友 加个好友 发照片 张照片 听你的声音 听听你 "
+     "带我去 带上我"},
+    {"contact", Asks, "", "一起 见面 出来玩 视频"},
     {"reading", Wants, "",
      "讲故事 讲个故事 听故事 讲讲你 你的故事 再讲一个 讲个笑话 讲笑话 念一封 再念 继续念 听信 念信 想听你"},
-    {"mic", Wants, "", "上麦 连麦 麦克风 可以坐 坐哪 念我的 念念我"},
-    {"playing", Asks, "", "放的什么 放的是什么 在放什么 什么歌 哪首歌 哪一首 歌叫什么 歌名 什么音乐 听什么歌 谁唱的"},
-    {"wish", Wants, "", Wish},
+    {"mic", Wants, "", "上麦 可以坐 坐哪"},
+    {"playing", Asks, "", "什么歌 哪首 歌叫 歌名 音乐叫 什么音乐 放的什么 放的是什么 在放什么 在听什么 谁唱的"},
+    {"wish", Wants, "《》", Wish},
     {"silent", Wants, "人呢",
-     "不说话 不理我 理理我 没人理 说话呀 不回我 重复 没回答 只会说 敷衍 答非所问 听不懂 说过了"},
+     "你不说话 怎么不说话 都不说话 不理我 理理我 没人理 说话呀 不回我 已读不回 你重复 又重复 没回答我 只会说 敷衍 "
+     "答非所问 你说过了"},
     {"heard", Wants, "",
-     "听得到 听得见 听得清 看得到 看得见 看得清 能听到 能听见 能看到 能看见 听不到 听不见 听不清 没声音 好卡 掉线 "
+     "听得到 听得见 听得清 看得到 看得见 看得清 能听到 能听见 能看到 能看见 听不到 听不见 听不清 听见没 听到没 没声音 "
      "收到了吗 收到没 收到我的 看到我的 听到我的 看到了吗 听到了吗"},
-    {"help", Wants, "", "怎么玩 不会玩 怎么用 什么规则 教我 教教我 帮我 帮个忙 帮忙"},
-    {"where", Asks, "", "你在哪 哪里人 哪儿人 哪的人 老家 从哪里来 从哪来 哪个城市 这是哪 是哪里 住哪"},
-    {"weather", Asks, "", "冷吗 热吗 下雨吗 下雪吗 下雪了没 下雪了吗 下雨了吗 刮风吗 冷不冷 几度 天气怎么样"},
-    {"hobby", Asks, "你喜欢什么 你喜欢什么呢 那你喜欢什么 那你喜欢什么呢",
-     "什么爱好 有爱好吗 爱好是 什么兴趣 喜欢做什么 喜欢干什么 喜欢干嘛 平时做什么 平时干什么 平时干嘛 平时都干 "
-     "平时都做"},
-    {"plans", Asks, "",
-     "怎么过 怎么庆祝 打算 什么安排 有安排 周末做 周末干 想吃什么 吃什么 想去哪 想听什么 听点什么 想要什么 推荐"},
-    {"done", Asks, "",
-     "吃了吗 吃饭了吗 吃过了吗 吃过吗 吃了没 吃饭没 吃饭了没 下班了吗 下班了没 下班没 到家了吗 到家了没 睡了吗 睡了没 "
-     "睡觉了吗 还不睡 怎么没睡 还没睡"},
-    {"doing", Asks, "", "在干嘛 在干什么 在干啥 在做什么 干嘛呢 干啥呢 忙什么 忙啥 忙吗"},
-    {"fine", Asks, "", "最近怎么样 过得怎么样 今天怎么样 怎么过的 过得好吗 还好吗 你好吗 你们好吗"},
+    {"help", Wants, "", "怎么玩 不会玩 怎么用 什么规则 教我 教教我"},
+    {"where", Asks, "", "你在哪 哪里人 哪儿人 哪里的 哪儿的 是哪 住哪 哪个城市 老家"},
+    {"weather", Asks, "", "冷吗 热吗 冷不冷 下雪 下雨 刮风 几度 天气"},
+    {"done", Asks, "", "吃了 吃饭了 吃饭没 吃过 吃的 睡了 睡觉 不睡 没睡 下班 到家"},
+    {"doing", Asks, "", "在干 在做什么 干嘛呢 干啥呢 在忙 忙什么 忙啥"},
+    {"fine", Asks, "", "最近怎么样 过得怎么样 今天怎么样 过得好吗 最近好吗 还好吗 你好吗 你们好吗"},
 
-    {"goodNight", Tells, "睡了 睡啦 睡觉了",
-     "晚安 早点睡 早点休息 去睡 先睡 我睡了 该睡了 好梦 困了 好困 有点困 就到这里 先到这里"},
+    {"goodNight", Tells, "睡了 睡啦 睡觉了", "晚安 早点睡 早点休息 去睡 先睡 我睡了 该睡了 好梦 就到这里 先到这里"},
     {"bye", Tells, "等等 等一下 等会儿",
      "再见 拜拜 先走 先撤 我走了 下线了 先忙 去忙 去吃饭 去洗澡 去洗个澡 去上班 去开会 明天见 明天聊 明天再聊 明天再说 "
-     "下次聊 下次见 改天聊 "
-     "改天见 回头聊 回头见 不打扰 接个电话 来电话 等我 稍等 失陪 马上回来 外卖到了"},
+     "下次聊 下次见 改天聊 改天见 回头聊 回头见 不打扰 接个电话 来电话 等我 稍等 失陪 马上回来 外卖到了"},
     {"thanks", Tells, "", "谢谢 多谢 感谢 谢啦 谢了"},
     {"sorry", Tells, "", "对不起 抱歉 不好意思"},
     {"birthday", Tells, "", "我生日 我的生日 我过生日 我今天生日 我今天过生日"},
@@ -95,22 +86,17 @@ constexpr Meaning Meanings[] = {
      "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 恭喜 祝贺 祝你 祝大家 祝福你"},
     {"sad", Tells, "", Sad},
     {"praise", Tells, "",
-     "好听 好美 漂亮 温柔 你真好 人真好 真棒 好棒 厉害 感动 温暖 治愈 喜欢你 认识你 可爱 666 写得好 写得真 说得好 "
-     "说得真 讲得好 讲得真 唱得好 唱得真 感人 搞笑 有趣 羡慕"},
-    {"hug", Tells, "", "抱抱 抱一下 亲亲 比心 么么哒 贴贴 想你 爱你"},
-    {"care", Tells, "", "注意身体 别熬夜 多喝 照顾好 穿暖 多穿 你也休息 好好休息"},
-    {"hungry", Tells, "", "还没吃 没吃饭 没吃呢 好饿 饿了"},
+     "好听 好美 好看 漂亮 温柔 你真好 人真好 真棒 好棒 厉害 感动 温暖 治愈 喜欢你 认识你 可爱 666 写得好 写得真 说得好 "
+     "说得真 讲得好 讲得真 唱得好 唱得真 感人 有趣"},
+    {"hug", Tells, "", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 想你 爱你"},
     {"glad", Tells, "", Glad},
-    {"cross", Tells, "滚 走开 闭嘴 讨厌 烦人 骗人 骗子 真烦 不好笑", ""},
     {"any", Tells, "", "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
     {"laugh", Tells, "", "哈哈 嘿嘿 嘻嘻 hhh 233 笑死"},
     {"yes", Tells,
-     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 对啊 是 是的 是呀 是啊 行 可以 ok 收到 知道了 明白 没事 "
-     "没关系 "
-     "没问题 没有 不客气 不用谢 不用 不用了 算了 算了吧 没呢 还没 还没呢 在呢 是呢 你也是 你也一样 我也是 一样 吃了 "
+     "嗯 嗯嗯 好 好的 好呀 好吧 好啊 哦 哦哦 对 对的 对呀 对啊 是 是的 是呀 是啊 行 可以 ok 收到 知道了 我知道了 明白 "
+     "没事 没关系 没问题 没有 不客气 不用谢 不用 不用了 算了 算了吧 没呢 还没 还没呢 在呢 是呢 你也是 我也是 一样 吃了 "
      "吃过了",
-     "一言为定 说好了 说定了 说得对 有道理 我同意 没错 我知道了 我明白了"},
-    {"bored", Wants, "", "无聊 没意思 没事干 聊聊天 聊点什么 聊什么 说点什么 陪我聊 陪陪我 别走 再聊一会"},
+     "一言为定 说好了 说定了 说得对 有道理 我同意 没错"},
 };
 
 // Punctuation, arrows and the like, joiners, and emoji. The marks around a title belong to its words.
@@ -133,7 +119,7 @@ bool affirms(std::string_view text, std::string_view word) {
   const std::string_view before = text.substr(0, std::min(text.find(word), text.size()));
   const auto follows = [before](const std::string& each) { return before.ends_with(each); };
   return has(text, word) &&
-         (before.ends_with("要不") || std::ranges::none_of(split("不 没 刚 刚才 刚刚", " "), follows));
+         (before.ends_with("要不") || std::ranges::none_of(split("不 没 别 刚 刚才 刚刚", " "), follows));
 }
 bool affirmsAny(std::string_view text, std::string_view words) {
   return std::ranges::any_of(split(words, " "), [text](const std::string& word) { return affirms(text, word); });
@@ -156,84 +142,86 @@ bool offersChoice(std::string_view text) {
 // 你是男生还是女生, 喜欢吃甜的还是辣的, but not 你还是这么好看 or 今天还是很冷.
 bool offersEither(std::string_view text) {
   const std::string_view before = text.substr(0, std::min(text.find("还是"), text.size()));
-  return before.size() < text.size() && !before.ends_with("你") && hasAny(before, "是 你 喜欢 想");
+  return before.size() < text.size() && !before.ends_with("你") && !before.ends_with("是") &&
+         hasAny(before, "是 你 喜欢 想");
 }
 
 // People often leave out the sign. 什么都行 asks nothing, nor does who speaks of himself: 我不知道怎么说.
 bool soundsAsked(std::string_view part) {
+  constexpr int Shortest = 4;  // 你吃饭没, 你信星座不, but not 还没 or 我不
+  constexpr std::string_view Telling = "没什么 没啥 不怎么 什么都 什么的 怎么都 谁都 哪都 哪有 随便";
   constexpr std::string_view Asking =
-                                 "什么 啥 怎么 干嘛 谁 哪 多少 多久 有没有 星期几 几点 几号 几个 你呢 们呢 后呢 来呢",
-                             Telling = "没什么 没啥 不怎么 什么都 什么的 怎么都 怎么这么 谁都 哪都 哪有";
-  if (part.ends_with("吗") || part.ends_with("了没") || part.ends_with("了没有")) return true;
+      "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 有没有 星期几 几点 几号 几个 你呢 们呢 边呢 后呢 来呢 人呢";
+  if (has(part, "吗") || part.ends_with("了没") || part.ends_with("了没有") || offersChoice(part)) return true;
   if ((part.starts_with("我") && !has(part, "我该")) || hasAny(part, Telling)) return false;
-  return offersChoice(part) || offersEither(part) || hasAny(part, Asking);
+  if (characterCount(part) >= Shortest && (part.ends_with("不") || part.ends_with("没"))) return true;
+  return offersEither(part) || hasAny(part, Asking);
 }
 
-// What stands between two signs, in lower case.
+// What stands between two signs, in lower case. Quoted words are somebody else's, and those of a title mean nothing.
 struct Part {
   std::string words;
   bool asks = false;
 };
 std::vector<Part> partsOf(std::string_view text) {
   std::vector<Part> parts;
-  bool goesOn = false;
+  bool goesOn = false, isQuoted = false;
   for (std::size_t at = 0; at < text.size();) {
     const Character next = characterAt(text, at);
     const std::string_view sign = text.substr(at, std::size_t(next.bytes));
-    if (const bool begins = !std::exchange(goesOn, isLetter(next.code)); begins && goesOn) parts.emplace_back();
+    at += sign.size();
+    const bool begins = has("“[《", sign);
+    isQuoted = begins || (isQuoted && !has("”]》", sign));
+    if (const bool wentOn = std::exchange(goesOn, isLetter(next.code) && (begins || !isQuoted)); goesOn && !wentOn)
+      parts.emplace_back();
     if (goesOn)
       parts.back().words += next.code < 0x80 ? std::string(1, char(std::tolower(int(next.code)))) : std::string(sign);
-    if (!parts.empty() && (sign == "?" || sign == "？")) parts.back().asks = true;
-    at += std::size_t(next.bytes);
+    if (!parts.empty() && !isQuoted && (sign == "?" || sign == "？")) parts.back().asks = true;
   }
   for (Part& part : parts) part.asks = part.asks || soundsAsked(part.words);
   return parts;
 }
 
 bool fits(const Meaning& meaning, const Part& part) {
-  constexpr int Few = 16;  // characters
-  if (std::ranges::count(split(meaning.whole, " "), part.words) > 0) return true;
+  constexpr int Few = 24;  // characters
   const bool isOfForm = meaning.form == Wants || (meaning.form == Asks) == part.asks;
   return isOfForm && characterCount(part.words) <= Few && affirmsAny(part.words, meaning.words);
-}
-
-std::string_view whoseQuestion(std::string_view part) {
-  if (part.starts_with("我") || hasAny(part, "我该 觉得我 说我")) return "mine";
-  return has(part, "你") ? "yours" : "asked";
 }
 
 }  // namespace
 
 // Of several parts the last question counts. Without one it is what the table names first.
 std::string_view meaningOf(std::string_view said) {
-  if (said.starts_with("《") && said.ends_with("》")) return "wish";
+  constexpr int LongEnough = 12;  // for a story
   std::vector<Part> parts = partsOf(said);
-  if (parts.empty() || (said.starts_with('[') && said.ends_with(']'))) return "signs";
+  if (parts.empty()) return hasAny(said, "? ？") ? "puzzled" : "signs";
+  std::string whole;
+  for (const Part& part : parts) whole += part.words;
   const auto question = std::ranges::find_if(parts.rbegin(), parts.rend(), &Part::asks);
   const bool asks = question != parts.rend();
   if (asks) parts = {*question};
   for (const Meaning& meaning : Meanings) {
-    if (std::ranges::any_of(parts, [&](const Part& part) { return fits(meaning, part); })) return meaning.name;
+    const bool isWhole = std::ranges::count(split(meaning.whole, " "), whole) > 0;
+    if (isWhole || std::ranges::any_of(parts, [&](const Part& part) { return fits(meaning, part); }))
+      return meaning.name;
   }
-  return asks ? whoseQuestion(parts[0].words) : "told";
+  if (asks) return has(parts[0].words, "我") ? "mine" : "asked";
+  return characterCount(said) >= LongEnough && has(said, "我") && !has(said, "你") ? "story" : "told";
 }
 
 bool isQuestion(std::string_view meaning) {
   const auto row = std::ranges::find(Meanings, meaning, &Meaning::name);
-  return row != std::end(Meanings) ? row->form != Tells : meaning != "told";
+  return row != std::end(Meanings) ? row->form != Tells : meaning == "mine";
 }
 
 std::string_view moodOf(std::string_view written) {
   const auto tells = [written](std::string_view words) { return affirmsAny(written, words); };
   if (tells("生日")) return "birthday";
   if (tells("祝大家 祝你们 祝所有人 圣诞快乐 节快乐 夜快乐 新年快乐")) return "wished";
-  const bool isGlad = tells(Glad) || tells("🎉 😄");
-  if (tells(Sad) || tells("😭 😢 💔"))
-    return isGlad ? "" : "sad";  // who laughs in the end needs no comfort, and no cheers
-  return tells("？ ? 有没有人 谁知道 有人知道 求推荐 请问 求助") ? "asked"
-         : isGlad                                                ? "glad"
-         : tells("晚安 好梦 睡了")                               ? "night"
-                                                                 : "";
+  const bool isGlad = tells(Glad) || tells("开心 快乐 毕业 结婚 怀孕 终于 笑了 🎉 😄");
+  if (tells(Sad) || tells("😭 😢 💔")) return isGlad ? "" : "sad";  // who laughs in the end needs no comfort
+  if (tells("？ ? 有没有人 谁知道 有人知道 求推荐 请问 求助")) return "asked";
+  return isGlad ? "glad" : tells("晚安 好梦 睡了") ? "night" : "";
 }
 
 bool hurts(std::string_view said) {
@@ -247,8 +235,10 @@ bool hurts(std::string_view said) {
 
 std::string songIn(std::string_view said) {
   const std::string text(said);
-  if (const std::size_t open = text.find("《"); open != text.npos)
-    return split(text.substr(open + std::string_view("《").size()), "》")[0];
+  if (const std::size_t open = text.find("《"); open != text.npos) {
+    const bool isUnwanted = text.substr(0, open).ends_with("别是");
+    return isUnwanted ? "" : split(text.substr(open + std::string_view("《").size()), "》")[0];
+  }
   std::string song;
   for (const std::string& verb : split(Wish, " ")) {
     if (const std::size_t at = text.find(verb); at != text.npos) song = text.substr(at + verb.size());

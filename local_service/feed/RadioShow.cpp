@@ -277,7 +277,7 @@ void RadioShow::answer() {
     for (const Value& person : people.items()) {
       const std::string call = '@' + person["name"].text() + ' ', user = person["userId"].text();
       if (!said.starts_with(call) || user == m_town.me) continue;
-      const std::string text = answerTo(trimmed(said.substr(call.size())), person, true);
+      const std::string text = answerTo(trimmed(said.substr(call.size())), person);
       if (!text.empty()) return write(person, text);
     }
   }
@@ -289,13 +289,12 @@ void RadioShow::answer() {
 
 // On the person's own show. What isn't for all is said to who tells something, or has just done so.
 void RadioShow::answerHost(std::string_view said) {
-  constexpr std::string_view ForAll[] = {"told", "greeting", "calls", "performs", "laugh", "signs", "yes"};
+  constexpr std::string_view ForAll[] = {"told", "story", "greeting", "calls", "performs", "laugh", "signs", "yes"};
   constexpr int Remembered = 20;  // paces
   const std::string_view meaning = meaningOf(said);
   const bool isForAll = std::ranges::count(ForAll, meaning) > 0;
   if (!isForAll && m_paces - m_toldAt < Remembered && has(m_teller)) {
-    if (meaning != "then" || !goOnTelling())
-      write(m_town.people(m_teller), answerTo(said, m_town.people(m_teller), true));
+    if (meaning != "then" || !goOnTelling()) write(m_town.people(m_teller), answerTo(said, m_town.people(m_teller)));
     return;
   }
   const Value who = whoChats();
@@ -304,19 +303,17 @@ void RadioShow::answerHost(std::string_view said) {
   write(who, meaning == "calls" && !asks ? m_town.answers.to("mic") : answerTo(said, who));
 }
 
-// Who is called by his name is asked about himself, and nobody else.
-std::string RadioShow::answerTo(std::string_view said, const Value& person, bool isCalled) {
+std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
   const bool isHost = sameId(m_host["userId"], person["userId"]);
   if (const std::string answer = isHost ? hostsAnswerTo(said, meaning) : ""; !answer.empty()) return answer;
-  const bool isAboutHim = isCalled && meaning == "asked";
-  return replaced(m_town.answers.to(isAboutHim ? "yours" : meaning), "%", introduce(person));
+  return replaced(m_town.answers.to(meaning), "%", introduce(person));
 }
 
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host.
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
   const bool wasAsked = std::exchange(m_asksForSong, false);
-  constexpr int LongestTitle = 12;
+  constexpr int LongestTitle = 8;
   const bool isTitle = (wasAsked && (meaning == "told" || meaning == "glad") && characterCount(said) <= LongestTitle) ||
                        std::ranges::count(m_songs.items(), Value(said)) > 0;
   if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());

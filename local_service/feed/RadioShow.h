@@ -82,7 +82,7 @@ class RadioShow {
   std::string nextLetter();
   void answer();
   void answerHost(std::string_view said);
-  std::string answerTo(std::string_view said, const Value& person, bool isCalled = false);
+  std::string answerTo(std::string_view said, const Value& person);
   std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
   std::string wishFor(const std::string& song);  // gives what the host says to it
   void playOn();

@@ -1,5 +1,7 @@
 #include "local_service/feed/Replies.h"
 
+#include <algorithm>
+
 #include "local_service/feed/Meanings.h"
 
 namespace kx::service {
@@ -18,9 +20,17 @@ std::string Replies::to(std::string_view meaning) {
   return "";
 }
 
+// Several lists may have the same words.
 std::string Replies::exactly(std::string_view meaning) {
+  constexpr int Remembered = 10;
   const auto found = m_lists.find(meaning);
-  return found == m_lists.end() ? "" : found->second.next();
+  if (found == m_lists.end()) return "";
+  std::string answer = found->second.next();
+  for (int tries = 0; tries < Remembered && std::ranges::count(m_latest, answer) > 0; ++tries)
+    answer = found->second.next();
+  m_latest.push_back(answer);
+  if (m_latest.size() > Remembered) m_latest.pop_front();
+  return answer;
 }
 
 }  // namespace kx::service

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 #include <string>
 #include <string_view>
@@ -12,7 +13,8 @@ namespace kx::service {
 std::string introduce(const Value& person);
 
 // What people answer: data has a list of answers for each meaning of "Meanings.h". Where one is missing a question is
-// answered as any question, and all else as whatever one is told.
+// answered as any question, and all else as whatever one is told. Nothing comes again within ten answers while its list
+// has something else.
 class Replies {
  public:
   explicit Replies(const Value& lists, unsigned draw = 0);
@@ -21,6 +23,7 @@ class Replies {
 
  private:
   std::map<std::string, SmallTalk, std::less<>> m_lists;
+  std::deque<std::string> m_latest;
 };
 
 }  // namespace kx::service

@@ -188,14 +188,16 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   const unsigned draw = m_draw + unsigned(m_chats.size());
   const auto [entry, isFirst] = m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"], draw)});
   Chat& chat = entry->second;
+  for (int i = m_owedAnswers.size(); i-- > 0;) {  // this one answers all that he has heard
+    if (m_owedAnswers[i]["userId"].text() == userId) m_owedAnswers.removeAt(i);
+  }
   const std::string_view meaning = meaningOf(text);
   constexpr int TopicEvery = 2, Brief = 4;  // so few characters say too little to speak about
-  const bool isBrief = meaning == "told" && characterCount(text) <= Brief;
-  const bool runsDry = isBrief || meaning == "yes" || meaning == "laugh";
+  const bool runsDry = meaning == "yes" || meaning == "laugh" || (meaning == "told" && characterCount(text) <= Brief);
   const auto own = m_roles.find(role);
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
   if (const Value greetings = m_smallTalk["first"];
-      answer.empty() && isFirst && !greetings.empty() && (isBrief || meaning == "greeting"))
+      answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
     return greetings[draw % unsigned(greetings.size())].text();
   if (answer.empty()) answer = chat.replies.to(meaning);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();

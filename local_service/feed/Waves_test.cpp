@@ -547,6 +547,10 @@ TEST_F(WavesTest, bringsStrangersTogether) {
   loop.runUntil(loop.now() + 30);
   EXPECT_EQ(heard()[1]["userId"].text(), "20011");
   EXPECT_TRUE(heard()[1]["theirs"]);
+  ask("drift/reply", Value::map({{"feedid", "79"}, {"receiver", "20011"}, {"content", "还在吗"}}));
+  ask("chat/say", Value::map({{"remoteId", "20011"}, {"text", "在忙吗"}}));
+  loop.runUntil(loop.now() + 30);
+  EXPECT_EQ(heard().size(), 3) << "no older answer comes below the newer one";
 }
 
 TEST_F(WavesTest, letsVisitorsJoin) {

@@ -336,21 +336,21 @@ void Crowd::hear(const Value& line) {
   if (isSecret || called.empty()) {
     if (answerForTheRoom(isSecret ? Secrets : meaning) || isSecret) return;
   }
-  const bool isAboutHim = !called.empty() && meaning == "asked";
   const std::string user = listener(called), absent = called.empty() ? absentIn(line) : "";
   if (user.empty()) return;
   const std::string name = absent.empty() ? m_room.find(user)["name"].text() : absent;
-  const std::string answer = answerTo(!absent.empty() ? "absent" : isAboutHim ? "yours" : meaning);
+  const std::string answer = answerTo(!absent.empty() ? "absent" : meaning);
   answerSoon(user, Value::map({{"text", replaced(answer, "%", name)}}));
 }
 
 // Each answer once in an evening, but for those that remind of a rule.
 bool Crowd::answerForTheRoom(std::string_view meaning) {
   const Value replies = m_file["replies"];
+  const std::string_view wanted = meaning == "story" ? "told" : meaning;
   for (int i = 0; i < replies.size(); ++i) {
     const Value next = replies[m_reply++ % replies.size()], user = actor(next["who"]);
     const std::string id = user["kanuid"].text();
-    if (next["to"].text("greeting") != meaning || id == m_person || m_room.game->isQuiet(id)) continue;
+    if (next["to"].text("greeting") != wanted || id == m_person || m_room.game->isQuiet(id)) continue;
     const Value reply = timely(next, user);
     const Value line = reply && meaning != Secrets ? m_phrases.next(reply["line"], 0, now()) : reply["line"];
     if (line) return answerSoon(id, line), true;
