@@ -34,7 +34,8 @@ enum RoomEvent : int {
 };
 
 enum Presence : int { Here = 1, Gone = 4 };
-constexpr std::int64_t HeatOfGrades[] = {5'000, 50'000, 500'000};  // from the second on
+constexpr std::int64_t HeatOfGrades[] = {1'000, 5'000, 50'000, 500'000};
+constexpr int HighestGrade = std::size(HeatOfGrades);
 enum Week : int { Unsafe = 1, Safe, Promoted };                    // what a room has earned for the next one
 
 Value listOfTexts(const std::vector<std::string>& texts) {
@@ -229,10 +230,9 @@ void Room::say(const Value& user, const Value& line) {
 
 // Phones celebrate the first packet; the second brings the new badge.
 void Room::climb() {
-  constexpr int Highest = 4;
   Record grades = answer("v2/wolf/room/extra");
   const std::int64_t last = week()["level"].whole(), level = last + 1;
-  if (level > Highest) return;
+  if (level > HighestGrade) return;
   week().set("level", level);
   const Value badge = grade()["levelInfo"];
   grades.merge(grade());
@@ -243,21 +243,25 @@ void Room::climb() {
   tell(GradeChanged, Value::map({{"levelInfo", badge}}));
 }
 
-// At first a room is as high as it is hot. One that hardly anybody knows has its way still before it.
+// At first a room is as high as it is hot; one that few know has no grade. The lowest have their way still before them.
 Record Room::week() {
   const std::int64_t heat = m_rules["first_heat"].whole();
-  const auto level = 1 + std::ranges::count_if(HeatOfGrades, [heat](std::int64_t from) { return heat >= from; });
-  const bool isNew = level == 1;
+  const auto level = std::ranges::count_if(HeatOfGrades, [heat](std::int64_t from) { return heat >= from; });
+  const bool isNew = level <= 1;
   return m_rules.part("week", Value::map({{"level", level},
                                           {"expType", int(isNew ? Unsafe : Safe)},
                                           {"expNext", isNew ? 3 : 6},
                                           {"currentExp", isNew ? 0 : 12}}));
 }
 
+// The badge of the highest shines.
 Value Room::grade() {
-  const Value level = week()["level"];
-  const std::string icon = "https://resources.starnight.example/gradesLV" + level.text() + ".png";
-  return Value::map({{"roomLevel", level}, {"levelInfo", Value::map({{"level", level}, {"icon", icon}})}});
+  const std::int64_t level = week()["level"].whole();
+  const std::string from = "https://resources.starnight.example/";
+  Record badge = Value::map();
+  if (level > 0) badge.set("level", level).set("icon", from + "gradesLV" + std::to_string(level) + ".png");
+  if (level == HighestGrade) badge.set("svga", from + "LV5.svga");
+  return Value::map({{"roomLevel", level}, {"levelInfo", badge}});
 }
 
 int Room::fans() const { return int(m_info["fans"].whole() + m_info["favorite"].whole()); }
