@@ -22,8 +22,8 @@ constexpr std::string_view
         "好开心 很开心 真开心 太开心 高兴 很快乐 幸福 升职 加薪 涨工资 考上 考过 录取 通过了 成功 求婚 中奖 好消息 "
         "太好了 拿到了 被夸 夸了",
     Wish =
-        "能不能放 可以放 能放 放一下 放一首 放首 放个 点一首 点首 点歌 点播 来一首 来首 播一首 唱一首 唱首 唱个 我要听 "
-        "想听 》行 》吗 》吧 》可以";
+        "能不能放 可以放 能放 放一下 放一首 放首 放个 换一首 换首 点一首 点首 点歌 点播 来一首 来首 播一首 唱一首 唱首 "
+        "唱个 我要听 想听 》行 》吗 》吧 》可以";
 
 // Somebody means this who says nothing but one of the `whole` words, or one of the other words among a few. Those only
 // count in a question when the meaning is one, and the other way round; what somebody wants he says either way.
@@ -35,12 +35,12 @@ struct Meaning {
 };
 constexpr Meaning Meanings[] = {
     {"asked", Asks, "", "放假"},  // 能放假吗 is no wish for a song
+    {"mine", Asks, "", "没出息 没用 差劲 丢人 很笨 很傻 怎么办 该怎么 该不该"},
     {"voted", Tells, "", "我投给了"},
-    {"greeting", Tells,
-     "你好 你好呀 你好啊 你好哇 您好 hi hey 嗨 哈喽 哈罗 hello 早 早安 喂 在 在吗 在不在 来了 来啦 来了来了 有人吗 "
-     "有人在吗",
-     "大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 都在吗 大家在吗 房主在吗 主播在吗 主持在吗 "
-     "欢迎来到 欢迎大家 欢迎收听 第一次来 第一次听 我新来的 我是新来的"},
+    {"greeting", Tells, "你好 你好呀 你好啊 你好哇 您好 hi hey 嗨 哈喽 哈罗 hello 早 早安 喂 在 来了 来啦 来了来了",
+     "大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 主播你好 主持人你好 房主你好 欢迎来到 欢迎大家 "
+     "欢迎收听 第一次来 第一次听 我新来的 我是新来的"},
+    {"greeting", Asks, "在吗 在不在", "有人吗 有人在 你在吗 都在吗 大家在吗 房主在吗 主播在吗"},
     {"really", Asks, "真的 真的吗 真的呀 真的假的 是吗 是嘛 哪有 哪里哪里", "是真的吗"},
     {"then", Asks, "然后 后来 然后呢 后来呢 接着呢 还有呢", ""},
     {"puzzled", Asks, "什么 啊 啥 怎么说 什么意思 怎么了 咋了", ""},
@@ -71,6 +71,9 @@ constexpr Meaning Meanings[] = {
     {"help", Wants, "", "怎么玩 不会玩 怎么用 什么规则 教我 教教我"},
     {"where", Asks, "", "你在哪 哪里人 哪儿人 哪里的 哪儿的 是哪 住哪 哪个城市 老家"},
     {"weather", Asks, "", "冷吗 热吗 冷不冷 下雪 下雨 刮风 几度 天气"},
+    {"hobby", Asks, "喜欢什么 喜欢什么呢 你喜欢什么 你喜欢什么呢 那你喜欢什么 那你喜欢什么呢",
+     "爱好 兴趣 平时做 平时都干 平时都做 平时干 平时喜欢 喜欢做 喜欢干"},
+    {"secret", Asks, "", "多大 几岁 多高 多重 什么星座 啥星座 生日是 单身 对象 女朋友 男朋友"},
     {"done", Asks, "", "吃了 吃饭了 吃饭没 吃过 吃的 睡了 睡觉 不睡 没睡 下班 到家"},
     {"doing", Asks, "", "在干 在做什么 干嘛呢 干啥呢 在忙 忙什么 忙啥"},
     {"fine", Asks, "", "最近怎么样 过得怎么样 今天怎么样 过得好吗 最近好吗 还好吗 你好吗 你们好吗"},
@@ -86,8 +89,8 @@ constexpr Meaning Meanings[] = {
      "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 恭喜 祝贺 祝你 祝大家 祝福你"},
     {"sad", Tells, "", Sad},
     {"praise", Tells, "",
-     "好听 好美 好看 漂亮 温柔 你真好 人真好 真棒 好棒 厉害 感动 温暖 治愈 喜欢你 认识你 可爱 666 写得好 写得真 说得好 "
-     "说得真 讲得好 讲得真 唱得好 唱得真 感人 有趣"},
+     "好听 好美 好看 漂亮 温柔 你真好 人真好 人挺好 真棒 好棒 厉害 感动 温暖 治愈 喜欢你 认识你 可爱 666 写得好 写得真 "
+     "说得好 说得真 讲得好 讲得真 唱得好 唱得真 感人 有趣"},
     {"hug", Tells, "", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 想你 爱你"},
     {"glad", Tells, "", Glad},
     {"any", Tells, "", "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
@@ -146,16 +149,23 @@ bool offersEither(std::string_view text) {
          hasAny(before, "是 你 喜欢 想");
 }
 
+bool asksWhich(std::string_view part) {
+  return offersEither(part) ||
+         hasAny(
+             part,
+             "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 星期几 几点 几号 几个 你呢 们呢 边呢 后呢 来呢 人呢");
+}
+
 // People often leave out the sign. 什么都行 asks nothing, nor does who speaks of himself: 我不知道怎么说.
 bool soundsAsked(std::string_view part) {
   constexpr int Shortest = 4;  // 你吃饭没, 你信星座不, but not 还没 or 我不
   constexpr std::string_view Telling = "没什么 没啥 不怎么 什么都 什么的 怎么都 谁都 哪都 哪有 随便";
-  constexpr std::string_view Asking =
-      "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 有没有 星期几 几点 几号 几个 你呢 们呢 边呢 后呢 来呢 人呢";
-  if (has(part, "吗") || part.ends_with("了没") || part.ends_with("了没有") || offersChoice(part)) return true;
+  if (has(part, "吗") || part.ends_with("了没") || part.ends_with("了没有") || has(part, "有没有") ||
+      offersChoice(part))
+    return true;
   if ((part.starts_with("我") && !has(part, "我该")) || hasAny(part, Telling)) return false;
   if (characterCount(part) >= Shortest && (part.ends_with("不") || part.ends_with("没"))) return true;
-  return offersEither(part) || hasAny(part, Asking);
+  return asksWhich(part);
 }
 
 // What stands between two signs, in lower case. Quoted words are somebody else's, and those of a title mean nothing.
@@ -188,6 +198,12 @@ bool fits(const Meaning& meaning, const Part& part) {
   return isOfForm && characterCount(part.words) <= Few && affirmsAny(part.words, meaning.words);
 }
 
+// Most questions are answered by some kind of yes, but not those that ask which or for a favour.
+std::string_view kindOf(std::string_view question) {
+  if (asksWhich(question) || hasAny(question, "能不能 能再 可以 行不行 好不好 行吗 好吗")) return "asked";
+  return has(question, "我") && !has(question, "你") ? "mine" : "maybe";
+}
+
 }  // namespace
 
 // Of several parts the last question counts. Without one it is what the table names first.
@@ -205,13 +221,13 @@ std::string_view meaningOf(std::string_view said) {
     if (isWhole || std::ranges::any_of(parts, [&](const Part& part) { return fits(meaning, part); }))
       return meaning.name;
   }
-  if (asks) return has(parts[0].words, "我") ? "mine" : "asked";
+  if (asks) return kindOf(parts[0].words);
   return characterCount(said) >= LongEnough && has(said, "我") && !has(said, "你") ? "story" : "told";
 }
 
 bool isQuestion(std::string_view meaning) {
   const auto row = std::ranges::find(Meanings, meaning, &Meaning::name);
-  return row != std::end(Meanings) ? row->form != Tells : meaning == "mine";
+  return row != std::end(Meanings) ? row->form != Tells : meaning == "maybe";
 }
 
 std::string_view moodOf(std::string_view written) {

@@ -322,6 +322,9 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
     if (m_letters.empty()) return m_hostsAnswers.to("allRead");
     m_readsNext = true;
   }
+  constexpr int ShortestLetter = 16;  // which may thank somebody else
+  constexpr std::string_view Courtesies[] = {"thanks", "sorry", "wished"};
+  if (characterCount(said) >= ShortestLetter && std::ranges::count(Courtesies, meaning) > 0) meaning = "story";
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
                                                  : std::string(said);
