@@ -185,6 +185,24 @@ TEST(ShorterPhone, makesNoGameSmallerThatBeginsThere) {
   EXPECT_EQ(phone.window().size(), Usual);
 }
 
+TEST(ShorterPhone, makesNoGameSmallForTheSakeOfTheLast) {
+  constexpr int Chat = 15;
+  std::vector<Size> sizes;
+  for (const char* id : {"1001", "1101"}) {
+    TestHost phone;
+    addAllPages(phone);
+    const auto service = service::serve(phone);
+    phone.unfold(Usual);
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    phone.advance(5);
+    service->room(id)->info().set("model_type", Chat);
+    phone.advance(15);
+    phone.unfold(Short);
+    sizes.push_back(phone.window().size());
+  }
+  EXPECT_EQ(sizes[0], sizes[1]);
+}
+
 // Else it stands beside somebody else.
 TEST(UnfoldedPhone, closesTheMenuOfWhatHasMoved) {
   const struct {

@@ -1,6 +1,7 @@
 #include "game_room/page/ModeHost.h"
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/PageState.h"
@@ -188,6 +189,7 @@ void ModeHost::setupGameModeView(const Switch& next) {
   m_services.gameControlView = layers.getLayerView(LAYER::GAME_CONTROL);
   m_services.beforeGameContainerView = layers.getLayerView(LAYER::BEFORE);
   m_services.frontContainerView = layers.getLayerView(LAYER::FRONT_LEVEL);
+  keepLayout(m_uses.room.page(), m_uses.room.screen());  // the last game may have needed more
   const auto make = gameMode(next.type).make;
   m_mode = make ? make(m_services) : nullptr;
   if (!m_mode) return;
