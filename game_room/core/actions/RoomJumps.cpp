@@ -28,6 +28,8 @@ constexpr double PageClosing = 0.8;  // a page above the room goes by itself
 constexpr double Settling = 0.5;     // until the room lies on top again
 constexpr double Rest = 1;           // between two jumps
 
+struct JumpQuestionStands {};  // and takes the place of an older one
+
 bool contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
 bool leadsIntoPackage(std::string_view gotoText) {
@@ -95,8 +97,11 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
     }
     const auto leave = [&room, gotoText = jump.gotoText] { leaveForRoom(room, gotoText); };
     if (!ownUserSits(room)) return leave();
-    ask(room.page(),
-        {.title = "您正在麦上，是否跳转前往？", .answers = {{"取消", {}}, {"前往", leave, QuestionCard::Confirm}}});
+    room.events().post(JumpQuestionStands{});
+    QuestionCard& card =
+        ask(room.page(),
+            {.title = "您正在麦上，是否跳转前往？", .answers = {{"取消", {}}, {"前往", leave, QuestionCard::Confirm}}});
+    room.events().on<JumpQuestionStands>(card, [&card](const JumpQuestionStands&) { card.close(); });
   });
 }
 

@@ -159,8 +159,11 @@ TEST_F(JumpTest, asksWhoHasASeat) {
   phone.tap("取消");
   phone.advance(1);
   EXPECT_EQ(left, "");
-  jump(ToRoom, JumpKind::Over);
-  phone.advance(0.8);
+  for (int time = 0; time < 2; ++time) {  // the second comes from outside, and there is one question still
+    jump(ToRoom, JumpKind::Over);
+    phone.advance(2);
+  }
+  EXPECT_EQ(phone.window().above(PageWindow::Above::Dialog).children().size(), 1u);
   phone.tap("前往");
   EXPECT_EQ(left, "silent");
   EXPECT_THAT(phone.opened, testing::ElementsAre(ToRoom));
