@@ -39,7 +39,7 @@ class PageHost {
   void toast(std::string_view text, double seconds = 2, int style = 2);
   // One spinner a page, which blocks all touches unless what lies below may be left. It is not counted: any
   // `hideLoading` takes it away.
-  void showLoading(bool blocks = true);
+  HostView& showLoading(bool blocks = true);
   void hideLoading();
 
   // Closes this page after the running event.

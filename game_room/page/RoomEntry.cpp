@@ -283,9 +283,9 @@ void RoomEntry::joinOtherMode(const std::string& message) {
 // Nothing on the page is of use before its room is there: what somebody says or gives would be lost.
 void RoomEntry::showLoading() {
   PageHost& page = m_uses.room.page();
-  page.showLoading();
+  const Ref<HostView> spinner(page.showLoading());
   m_loading.restart();
-  page.after(LongestLoading, m_loading, [&page] { page.hideLoading(); });
+  page.after(LongestLoading, m_loading, [spinner] { spinner->removeFromParent(); });  // none that turns for others
 }
 
 void RoomEntry::hideLoading() {

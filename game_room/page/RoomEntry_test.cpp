@@ -404,6 +404,15 @@ TEST(RoomEntry, spinnerEndsWithTheConnectionOrByItself) {
   }
 }
 
+TEST(RoomEntry, spinnerEndsNoneThatTurnsForSomethingElse) {
+  Visitor visitor;
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(18);
+  visitor.phone.page().showLoading();
+  visitor.phone.advance(3);
+  EXPECT_TRUE(visitor.isLoading());
+}
+
 TEST(RoomEntry, canBeGivenUpAtEveryTurn) {
   for (const std::string_view params :
        {R"({"enter_type": 2, "follow_kanuid": "3"})", R"({"roomid": "1003"})", R"({"roomid": "1004"})",

@@ -52,8 +52,8 @@ void HostNavigator::toast(std::string_view text, double seconds, int style) cons
 }
 
 // What is asked while it turns lies in the same layer, and can be answered.
-void PageHost::showLoading(bool blocks) {
-  if (const Ref<HostView> spinner = spinnerOf(*this)) return void(spinner->touchable(blocks));
+HostView& PageHost::showLoading(bool blocks) {
+  if (const Ref<HostView> spinner = spinnerOf(*this)) return spinner->touchable(blocks);
   HostView& veil = window().above(PageWindow::Above::Loading).add<Spinner>().fill().swallow().touchable(blocks);
   HostView& box = veil.add<HostView>().size(80, 80).center().background(Ground).corner(14);
   HostCanvasView& arc =
@@ -64,6 +64,7 @@ void PageHost::showLoading(bool blocks) {
       });
   animate(box).alpha(FirstAlpha, 1).seconds(MessageFadeIn).start();
   animate(arc).rotate(0, 360).seconds(SpinnerTurn).curve(Curve::Linear).times(HostAnimation::Forever).start();
+  return veil;
 }
 
 void PageHost::hideLoading() {

@@ -100,7 +100,8 @@ class KXWolfRoomCpnRoomInfoCover final : public SettingsPage {
 
   void showUpload(bool runs) {
     m_uploads = runs;
-    runs ? room().page().showLoading() : room().page().hideLoading();
+    room().page().hideLoading();
+    if (runs) room().page().showLoading();
   }
 
   Ref<HostImageView> m_cover;
