@@ -185,12 +185,13 @@ void KXWolfRoomFollowManager::setupRoomInfoWelcomeData(const Value& joinReply) {
         ChatSender from = senderOf(profile, hostKeys);
         from.kanuid = id;
         if (!chatIsShielded()) addLocalLine(m_room, {.from = from, .text = text, .color = color});
-        if (!m_entrance.openGiftPanel || !isUndisturbed(m_room.page())) return;  // he has found something to do
-        if (m_room.events().ask(IsGiftPanelShown{}).value_or(false)) return;
-        const RoomSwitches& switches = m_room.store().switches;
-        m_room.events().post(ShowGiftAndProfilePanel{.user = from,
-                                                     .giftListId = switches.getCurrentGameGiftAppid(),
-                                                     .ignoresOwnGifts = switches.getGameIgnoreSelfGiftState()});
+        if (!m_entrance.openGiftPanel || m_room.events().ask(IsGiftPanelShown{}).value_or(false)) return;
+        whenUndisturbed(m_room.page(), m_life, [this, from] {
+          const RoomSwitches& switches = m_room.store().switches;
+          m_room.events().post(ShowGiftAndProfilePanel{.user = from,
+                                                       .giftListId = switches.getCurrentGameGiftAppid(),
+                                                       .ignoresOwnGifts = switches.getGameIgnoreSelfGiftState()});
+        });
       });
 }
 
