@@ -57,6 +57,11 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     followList(Managers, *m_managers);
     followList(BlackHouse, *m_blacks);
     m_room.events().on<RoomSettingSaved>(m_life, [this](const RoomSettingSaved& saved) { take(saved); });
+    m_binder.watch([&room] { return room.store().getRoomName(); },  // it is looked at first
+                   [this](const std::string& name) {
+                     m_msgInfo.set("name", name);
+                     showName();
+                   });
   }
 
  private:
@@ -97,7 +102,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     if (m_room.running.page) m_room.running.page->showRoomInfo(info["showCid"], info["good"]);
     m_roomId->text("(ID：" + info["showCid"].text() + ")");
     m_goodNumber->gone(info["good"].num() != 1);
-    m_values[Room]->text(cutText(info["name"].text(), 7, ".."));
+    showName();
     showPassword();
     showGame();
     showGroup();
@@ -118,6 +123,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     showGroup();
   }
 
+  void showName() { m_values[Room]->text(cutText(m_msgInfo["name"].text(), 7, "..")); }
   void showPassword() {
     const std::string password = m_msgInfo["password"].text();
     m_values[Psw]->text(password.empty() ? "未设置" : password);

@@ -107,6 +107,13 @@ TEST_F(RoomSettingsTest, keepANoticeOrClearIt) {
   EXPECT_EQ(sent(Path, "notice"), "");
 }
 
+TEST_F(RoomSettingsTest, showANewNameAsSoonAsItHolds) {
+  open(R"({"name": "小屋"})");
+  room.store().setRoomName("小屋之夜");
+  phone.advance(0.1);
+  EXPECT_TRUE(phone.shows("小屋之夜"));
+}
+
 TEST_F(RoomSettingsTest, askBeforeAPasswordEndsTheFlowCard) {
   constexpr std::string_view Path = "v2/wolf/setting/updatePwd";
   lendFlowCard();
