@@ -125,7 +125,8 @@ void GiftShelf::showReceivers() {
         .top(54);
     return place.add<HostView>().size(40, 40).centerX().top(10).corner(20).border(chosen ? 2 : 0, Pink);
   };
-  if (m_offersAll && std::ranges::any_of(m_receivers, [this](const Receiver& each) { return isMeantByAll(each); })) {
+  if (m_offersAll &&
+      std::ranges::count_if(m_receivers, [this](const Receiver& each) { return isMeantByAll(each); }) > 1) {
     HostView& everybody = add("全麦", hasAll(), [this] { chooseAll(); }).background(look.chosen);
     everybody.add<HostImageView>().image("gift").size(22, 22).center();
   }
