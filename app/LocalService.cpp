@@ -14,7 +14,9 @@ namespace kx {
 
 LocalService::LocalService(DesktopPhone& phone, bool byChance)
     : m_phone(phone), m_service(phone.host.loop, settings(byChance)), m_wire(m_service, address()) {
-  phone.host.user.avatar = m_service.settings().person["avatar"].text();
+  const Value person = m_service.settings().person;
+  phone.host.user.avatar = person["avatar"].text();
+  phone.host.user.balance = person["balance"].whole();
   service::attachVoices(m_service, phone.host);
   service::attachHall(m_service, phone.host);
   listen();

@@ -26,6 +26,7 @@ struct ServiceSettings {
                   {"avatar", "portrait_7"},
                   {"sex", "F"},
                   {"age", 23},
+                  {"balance", 8888},
                   {"profile", Value::map({{"city", "上海"}, {"distance", "0km"}})},
                   {"badge", Value::map({{"name", "月下"}, {"icon", "family"}, {"back_color", "#7a68d6"}})}});
 

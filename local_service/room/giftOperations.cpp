@@ -18,7 +18,6 @@
 namespace kx::service {
 namespace {
 
-constexpr double FirstCoins = 8'888;
 constexpr int BagIsEmpty = 409, ReceiverLeft = 410, NotEarned = 403, GiftEffect = 2001, GiftEffectInHut = 1517;
 
 struct Gift {
@@ -351,7 +350,7 @@ constexpr Operation GiftOperations[] = {
 
 }  // namespace
 
-double coinsOf(const Request& request) { return request.person["balance"].num(FirstCoins); }
+double coinsOf(const Request& request) { return request.person["balance"].num(); }
 
 bool pay(const Request& request, double coins) {
   const double left = coinsOf(request) - coins;
