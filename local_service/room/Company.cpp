@@ -104,7 +104,7 @@ void Company::expectSomebody() {
   m_loop.after(between(100, 200), m_evening, [this] {
     expectSomebody();
     if (!isHeard()) return;
-    if (const std::string user = passerby(); !user.empty()) lookIn(user);
+    if (const std::string user = passerby(); !user.empty() && !m_crowd.isLockedFor(user)) lookIn(user);
   });
 }
 

@@ -234,8 +234,9 @@ void Crowd::play(const Value& step, int round) {
   const bool isOwn = sameId(user["kanuid"], m_person);  // who has a phone acts himself
   if (isOwn || (step["once"].flag() && round > 0) || round % step["every"].whole(1) != 0) return;
   if (step["does"].text() == "enters") {
-    if (round > 0 && hasJustLeft(user["kanuid"].text())) return;
-    m_left.erase(user["kanuid"].text());
+    const std::string id = user["kanuid"].text();
+    if (isLockedFor(id) || (round > 0 && hasJustLeft(id))) return;
+    m_left.erase(id);
   }
   if (const Value now = timely(step, user)) act.run(*this, user, now);
 }
@@ -443,6 +444,11 @@ void Crowd::letIn(const Value& user) {
 void Crowd::seeOff(const std::string& user) {
   m_left[user] = now();
   m_room.leave(user);
+}
+
+bool Crowd::isLockedFor(std::string_view user) const {
+  const bool isLocked = sameId(m_room.info()["owner"], m_person) && !m_room.rules()["password"].text().empty();
+  return isLocked && !m_room.managedBy(user) && !m_room.bonds().lovesOf(m_person)[user];
 }
 
 // A script that begins anew brings nobody back who has just said good night.

@@ -46,6 +46,7 @@ class Crowd {
   void letIn(const Value& user);         // somebody who isn't here yet
   void seeOff(const std::string& user);  // who leaves for a while
   bool hasJustLeft(std::string_view user) const;
+  bool isLockedFor(std::string_view user) const;  // the person has told the number to those alone who belong to her
 
   Room& room() { return m_room; }
   double now() const;

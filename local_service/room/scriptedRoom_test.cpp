@@ -563,6 +563,19 @@ TEST_F(ScriptedRoom, hasPeopleForEachGameThatItsOwnerChooses) {
   }
 }
 
+TEST_F(ScriptedRoom, staysAmongItselfOnceItsOwnerHasLockedIt) {
+  const Room& room = visit("1002");
+  visitor.wait(20);
+  std::set<std::string> known{"10001", "2", "3"};  // those who look after it come all the same
+  for (const Value& user : room.people().items()) known.insert(user["kanuid"].text());
+  visitor.ask("v2/wolf/setting/updatePwd", Value::map({{"password", "1234"}}));
+  for (int second = 0; second < 1200; ++second) {
+    visitor.wait(1);
+    for (const Value& user : room.people().items())
+      ASSERT_TRUE(known.contains(user["kanuid"].text())) << user["name"].text() << " at " << second;
+  }
+}
+
 TEST_F(ScriptedRoom, bringsNobodyBackWithAnotherGameWhoHasJustSaidGoodNight) {
   Room& room = visit("1002");
   ASSERT_TRUE(room.sit("10001", {SeatPlace::Host, 1}));
