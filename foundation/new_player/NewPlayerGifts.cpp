@@ -127,7 +127,8 @@ void NewPlayerGifts::showPopupGiftBagBuy(const Value& drawn) {
   if (m_isDrawBought()) return;
   PopoverContainerView& card = keep(
       openCenterCard(m_shop.page, nullptr, {.width = 320, .turnedAway = [this] { m_shop.pressed("niudan_close"); }}));
-  card.panel().height(drawn["package_type"].num() == 1 ? 581 : 680).corner(24).background(NightGift);
+  const double height = drawn["package_type"].num() == 1 ? 581 : 680;
+  card.panel().height(Dim::match()).maxHeight(height).marginTop(15).marginBottom(15).corner(24).background(NightGift);
   fillCard<KXWolfRoomGiftBagBuyV2Popup>(card, m_shop, drawn, m_isDrawBought,
                                         std::function<void()>(m_life.guard([this] { twist(true); })),
                                         Taken(m_life.guard([this](const Value& taken) {
