@@ -54,7 +54,7 @@ const Late Visits[] = {
     {.name = "a_bag_is_bought",
      .script = "DavoRureHall.vela",
      .params = R"({"source": "newplayer"})",
-     .road = {"领取", "~2", "@gift", "免费扭一扭", "~10"},
+     .road = {"领取", "~2", "@hall_capsules", "免费扭一扭", "~10"},
      .change = {"收入囊中", "确定"},
      .leave = {"back"},
      .told = "礼包已收入囊中",
@@ -63,7 +63,7 @@ const Late Visits[] = {
      .below = "NimbusFeedMsgPage.vela",
      .script = "DavoRureHall.vela",
      .params = R"({"source": "newplayer"})",
-     .road = {"领取", "~2", "@gift", "免费扭一扭", "~10"},
+     .road = {"领取", "~2", "@hall_capsules", "免费扭一扭", "~10"},
      .change = {"收入囊中", "确定"},
      .leave = {"back", "back"},
      .told = "礼包已收入囊中"},
@@ -71,7 +71,7 @@ const Late Visits[] = {
      .below = "NimbusFeedMsgPage.vela",
      .script = "DavoRureHall.vela",
      .params = R"({"source": "newplayer"})",
-     .road = {"领取", "~2", "@gift", "免费扭一扭", "~10"},
+     .road = {"领取", "~2", "@hall_capsules", "免费扭一扭", "~10"},
      .change = {"收入囊中", "确定"},
      .leave = {"back", "back"},
      .told = "礼包已过期",
@@ -348,11 +348,12 @@ TEST(LostAnswers, areToldToWhoeverOpensAListOrACard) {
     const char *tapped, *path;
   };
   constexpr const char *Room = "KXWolfMain.vela", *Hall = "DavoRureHall.vela";
-  for (const Case& c : {Case{Room, R"({"roomid": 1001})", {}, "430", "v2/wolf/user/profile"},
-                        {Room, R"({"roomid": 1002})", {}, "小时榜100+名", "v2/wolf/rank/roomV2"},
-                        {Room, R"({"roomid": 1002})", {}, "魅力之星", "v2/wolf/rank/personV2"},
-                        {Room, R"({"roomid": 1002})", {}, "空", "v2/wolf/list/online"},
-                        {Hall, R"({"source": "newplayer"})", {"领取", "~2"}, "@gift", "v2/wolf/novice/twist"}}) {
+  for (const Case& c :
+       {Case{Room, R"({"roomid": 1001})", {}, "430", "v2/wolf/user/profile"},
+        {Room, R"({"roomid": 1002})", {}, "小时榜100+名", "v2/wolf/rank/roomV2"},
+        {Room, R"({"roomid": 1002})", {}, "魅力之星", "v2/wolf/rank/personV2"},
+        {Room, R"({"roomid": 1002})", {}, "空", "v2/wolf/list/online"},
+        {Hall, R"({"source": "newplayer"})", {"领取", "~2"}, "@hall_capsules", "v2/wolf/novice/twist"}}) {
     SCOPED_TRACE(c.tapped);
     TestHost phone;
     const auto service = service::serve(phone, {.crowd = false});

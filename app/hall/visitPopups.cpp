@@ -38,7 +38,7 @@ void visitNewcomer(PhoneVisit& visit) {
       .picture("welcome")
       .tap("领取")
       .wait(2.5)
-      .tapPicture("gift")
+      .tapPicture("hall_capsules")
       .waitFor("免费扭一扭")
       .wait(1)
       .picture("machine");

@@ -46,13 +46,14 @@ struct KXWolfRoomCpnActivityCommonsPresenter::Page {
     shown = entry;
     const int id = idOf(entry), left = secondsOf(entry);
     std::string icon = entry["icon"].text();
+    time->centerY();
     if (id == NoobTask) {
       const Value wait = entry["info"]["remain_time"];
       time->font(13, Weight::Bold).color({19, 87, 92});
       time->text(!wait ? "" : wait.num() > 0 ? minutesText(int(wait.num())) : "可领取");
     } else if (id == NewPlayerGift) {
       time->font(11, Weight::Bold).color(isMachine(entry) ? white() : Color{127, 13, 0});
-      time->text(left > 0 ? clockText(left) : "");
+      time->text(left > 0 ? clockText(left) : "").bottom(isMachine(entry) ? 5 : 6);
     } else {
       const std::string text = entry["remain_text"].text();
       if (left > 0) icon = entry["remain_icon"].text(icon);
