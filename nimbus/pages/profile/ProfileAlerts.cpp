@@ -71,12 +71,8 @@ void showAvatarToken(NimbusContext& nimbus, std::string_view photo, std::string_
   const bool isNarrow = nimbus.page().window().size().width <= 320;
   const double side = isNarrow ? 120 * widthOf(nimbus) / 315 : 120;
   HostLinearLayout& card = openDarkCard(nimbus, true).card();
-  card.add<HostImageView>()
-      .image(pictureOf(nimbus, photo))
-      .size(side, side)
-      .corner(side / 2)
-      .background(white(0.1))
-      .marginTop(32);
+  card.contentGravity({Align::Center, Align::Center});
+  card.add<HostImageView>().image(pictureOf(nimbus, photo)).size(side, side).corner(side / 2).background(white(0.1));
   addLine(card, "唯一通证（NFT头像ID）", 14, 0.5, 20);
   addLine(card, token, 12, 0.3, 8);
   addLine(card, "发行方·小云穹", 13, 0.3, 12);
