@@ -46,12 +46,12 @@ void showGround(HostView& entrance, const Value& game, int at) {
   if (!picture.empty()) entrance.add<HostImageView>().image(picture).fill().sendToBack();
 }
 
-void placeInGrid(HostView& entrance, int at, Size size, double gap) {
-  entrance.left(at % 2 * (size.width + gap)).top(at / 2 * (size.height + gap));
+void placeInGrid(HostView& entrance, int at, Size size, Size gap) {
+  entrance.left(at % 2 * (size.width + gap.width)).top(at / 2 * (size.height + gap.height));
 }
 
-Size sizeInGrid(const HallContext& hall, double gap) {
-  return {std::floor((hall.width() - 30 - gap) / 2), std::floor(70 * hall.scale())};
+Size sizeInGrid(const HallContext& hall, Size gap) {
+  return {std::floor((hall.width() - 30 - gap.width) / 2), std::floor(70 * hall.scale())};
 }
 
 Ref<HostView> addBox(HostView& cell) { return cell.add<HostView>().left(15).right(15).top(10).bottom(0); }
@@ -63,7 +63,7 @@ Ref<HostView> addBox(HostView& cell) { return cell.add<HostView>().left(15).righ
 GameEntersCell::GameEntersCell(HostView& cell, const ListPlace& place) : m_place(place), m_box(addBox(cell)) {}
 
 void GameEntersCell::fillData(const Value& row) {
-  constexpr double Gap = 8;
+  constexpr Size Gap{8, 8};
   m_box->removeAll();
   const Size size = sizeInGrid(m_place.hall, Gap);
   int at = 0;
@@ -99,7 +99,7 @@ void MoreGamesCell::fillData(const Value& row) {
 HomeEntersCell::HomeEntersCell(HostView& cell, const ListPlace& place) : m_place(place), m_box(addBox(cell)) {}
 
 void HomeEntersCell::fillData(const Value& row) {
-  constexpr double Gap = 10;
+  constexpr Size Gap{15, 10};
   m_box->removeAll();
   const Size size = sizeInGrid(m_place.hall, Gap);
   int at = 0;
