@@ -214,6 +214,7 @@ void KXWolfComponentMiniCard::addNobility() {
 void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
   constexpr Size Box{174, 56};
   constexpr double ArrowLeft = 115, RoomNeeded = 80;
+  const Color ground = m_in.isHall() ? Azure : Blue;
   m_charmCover = m_sheet.add<HostView>().fill().onLeave([this] { m_charmCover.reset(); });
   const Ref<HostLabel> words = makeRef<HostLabel>();
   words->text(charmText(m_data.user(), m_in.isHall() ? "人气魅力值" : "魅力值"))
@@ -222,14 +223,14 @@ void KXWolfComponentMiniCard::showCharm(const HostView& badge) {
       .align(Align::Center)
       .lines(2)
       .padding({5, 10, 5, 10});
-  words->size(Box.width, Box.height).corner(5).background(Blue);
+  words->size(Box.width, Box.height).corner(5).background(ground);
   const Point at = m_sheet.fromWindow(badge.toWindow({badge.size().width / 2, 0}));
   const bool isBelow = at.y + RoomNeeded <= m_sheet.size().height;
   m_charmTip.emplace(*m_charmCover);
   m_charmTip->show(words, {.at = {at.x, at.y + (isBelow ? 14 : -1)},
                            .type = isBelow ? BubbleTipView::upType : BubbleTipView::downType,
                            .relativeX = ArrowLeft,
-                           .color = Blue});
+                           .color = ground});
   // The tip goes when the phone is folded; its cover would take the next tap.
   if (PageWindow* window = m_charmCover->window())
     window->onSizeChanged(*m_charmCover, [this](Size) { m_charmCover.reset(); });
