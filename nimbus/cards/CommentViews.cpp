@@ -25,7 +25,7 @@ void showUniformLabels(HostLinearLayout& row, const Value& user) {
     HostLinearLayout& pill =
         row.add<HostLinearLayout>().across().height(14).padding({4, 0, 4, 0}).corner(7).marginLeft(5);
     pill.background(own ? StringRGB(ground) : PaleRed);
-    if (!icon.empty()) pill.add<HostImageView>().image(icon).size(10, 10).marginRight(2).centerY();
+    if (!icon.empty()) pill.add<HostImageView>().image(icon).size(7, 8).marginRight(2).centerY();
     addText(pill, label["text"].text(), 9, own ? StringRGB(ink) : Red, Weight::Medium).centerY();
   }
 }
