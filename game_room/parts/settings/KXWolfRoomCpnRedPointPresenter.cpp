@@ -83,7 +83,7 @@ void KXWolfRoomCpnRedPointPresenter::showRoomSkinAndCarPoint(const Value& extraR
   m_room.page().after(0.5, m_life, [this, extraReply] {
     if (const double last = seen(SeenSkins); last >= 0)
       updateSkinSetRedDot(last < extraReply["room_skin"]["new_skin"].num());
-    if (const Value car = extraReply["car_dot"]) m_carTime = car.num();
+    m_carTime = std::max(m_carTime, extraReply["car_dot"].num());
     dealCarRedHot();
   });
 }
@@ -103,8 +103,10 @@ void KXWolfRoomCpnRedPointPresenter::friendNews(const UpdateRedPointWhenMsgCome&
   updateFriendRedPonit();
 }
 
+// The room's record may be older than what was pushed meanwhile.
 void KXWolfRoomCpnRedPointPresenter::updateFriendRedPonit(const FriendTimes& times) {
-  m_friends = times;
+  m_friends = {std::max(m_friends.newFriend, times.newFriend), std::max(m_friends.apply, times.apply),
+               std::max(m_friends.record, times.record)};
   updateFriendRedPonit();
 }
 

@@ -77,6 +77,18 @@ TEST_F(RedPointTest, readsTheRoomsRecordABitLater) {
   EXPECT_TRUE(dots.giftSkinRedDot);
 }
 
+TEST_F(RedPointTest, keepsWhatWasToldWhileTheRecordWasOnItsWay) {
+  keep("KX_WOLF_SAVE_Time_Car_KEY", "100");
+  keep("friendShipApplyListTime", "100");
+  presenter.showRoomSkinAndCarPoint(parseJson(R"({"car_dot": 90})"));
+  push(5, 101);
+  push(10, 101);
+  phone.advance(0.6);
+  presenter.updateFriendRedPonit({.apply = 90});
+  EXPECT_TRUE(dots.carRedDot());
+  EXPECT_TRUE(dots.friendRedPoint());
+}
+
 TEST_F(RedPointTest, tellsOfFriendsAndCarsInTurn) {
   push(2, 1, 1);
   phone.advance(3);
