@@ -34,9 +34,9 @@ enum RoomEvent : int {
 };
 
 enum Presence : int { Here = 1, Gone = 4 };
-constexpr std::int64_t HeatOfGrades[] = {1'000, 5'000, 50'000, 500'000};
-constexpr int HighestGrade = std::size(HeatOfGrades);
-enum Week : int { Unsafe = 1, Safe, Promoted };                    // what a room has earned for the next one
+constexpr std::int64_t HeatOfGrades[] = {5'000, 50'000, 500'000};  // from the second on
+constexpr int HighestGrade = 1 + std::size(HeatOfGrades);
+enum Week : int { Unsafe = 1, Safe, Promoted };  // what a room has earned for the next one
 
 Value listOfTexts(const std::vector<std::string>& texts) {
   Record list = Value::list();
@@ -243,11 +243,11 @@ void Room::climb() {
   tell(GradeChanged, Value::map({{"levelInfo", badge}}));
 }
 
-// At first a room is as high as it is hot; one that few know has no grade. The lowest have their way still before them.
+// At first a room is as high as it is hot. One that hardly anybody knows has its way still before it.
 Record Room::week() {
   const std::int64_t heat = m_rules["first_heat"].whole();
-  const auto level = std::ranges::count_if(HeatOfGrades, [heat](std::int64_t from) { return heat >= from; });
-  const bool isNew = level <= 1;
+  const auto level = 1 + std::ranges::count_if(HeatOfGrades, [heat](std::int64_t from) { return heat >= from; });
+  const bool isNew = level == 1;
   return m_rules.part("week", Value::map({{"level", level},
                                           {"expType", int(isNew ? Unsafe : Safe)},
                                           {"expNext", isNew ? 3 : 6},
@@ -258,8 +258,7 @@ Record Room::week() {
 Value Room::grade() {
   const std::int64_t level = week()["level"].whole();
   const std::string from = "https://resources.starnight.example/";
-  Record badge = Value::map();
-  if (level > 0) badge.set("level", level).set("icon", from + "gradesLV" + std::to_string(level) + ".png");
+  Record badge = Value::map({{"level", level}, {"icon", from + "gradesLV" + std::to_string(level) + ".png"}});
   if (level == HighestGrade) badge.set("svga", from + "LV5.svga");
   return Value::map({{"roomLevel", level}, {"levelInfo", badge}});
 }

@@ -32,7 +32,9 @@ TEST(GameService, keepsTheGradeThatARoomHasReached) {
     visitor.wait(0.1);
     EXPECT_EQ(visitor.received.size(), pushes);
     if (pushes > 0) {
-      EXPECT_EQ(visitor.received.back()["levelInfo"]["level"].num(), level);
+      const Value badge = visitor.received.back()["levelInfo"];
+      EXPECT_EQ(badge["level"].num(), level);
+      EXPECT_EQ(badge.has("svga"), level == 4) << "the highest shines";
     }
     EXPECT_EQ(grade(), level);
     visitor.ask("v2/wolf/room/quit");

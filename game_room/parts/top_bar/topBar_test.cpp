@@ -371,20 +371,6 @@ TEST(TopBarInTheRoom, showsItAndLeadsOut) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
-TEST(TopBarInTheRoom, tellsOfItsWeekOnceItHasAGrade) {
-  for (const auto& [room, name, graded] : {std::tuple{"1001", "星夜闲聊", true}, {"1101", "新手狼人村", false}}) {
-    TestHost phone;
-    const auto service = service::serve(phone);
-    addGameRoomPages(phone.host);
-    phone.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
-    phone.advance(3);
-    phone.tap(name);
-    phone.advance(1);
-    EXPECT_TRUE(phone.shows("人关注")) << room;
-    EXPECT_EQ(phone.shows("房间排名"), graded) << room;
-  }
-}
-
 // ---- The presenter that listens to pushes
 
 TEST_F(TopBarFixture, canBeFedByPushes) {
