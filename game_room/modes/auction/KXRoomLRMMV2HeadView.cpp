@@ -55,9 +55,9 @@ KXRoomLRMMV2HeadView::KXRoomLRMMV2HeadView(KXRoomLRMMV2GamePresenter& game, Host
 
 void KXRoomLRMMV2HeadView::buildMarks(double width) {
   const double corner = width / 2;
-  m_absent = marks().add<HostView>().fill().corner(corner).background(black(0.5)).touchable(false).hidden();
+  m_absent = covers().add<HostView>().fill().corner(corner).background(black(0.5)).touchable(false).hidden();
   m_absent->add<HostImageView>().image("couple_away").size(38, 24.7).center();
-  m_muted = marks().add<HostView>().fill().corner(corner).background(black(0.45)).touchable(false).hidden();
+  m_muted = covers().add<HostView>().fill().corner(corner).background(black(0.45)).touchable(false).hidden();
   m_muted->add<HostImageView>().image("mic_muted").size(width * 0.4, width * 0.4).center();
   const double inset = width * 0.15;
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(13, 13).left(inset).bottom(inset).hidden();

@@ -41,7 +41,7 @@ KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(KXWolfRoomModeFLWRPresenter& mode
   m_face = face;
   whenTapped(headImage(), [this] { this->mode().openCard(guest()); });
 
-  m_muted = marks().add<HostView>().fill().corner(form.look.corner).background(black(0.5)).touchable(false);
+  m_muted = covers().add<HostView>().fill().corner(form.look.corner).background(black(0.5)).touchable(false);
   m_muted->add<HostImageView>().image("seat_mic_off").size(form.ring / 3, form.ring / 3).center();
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").placeAt(form.micOff);
   m_more = addMenuArrow(marks(), [this](HostView& arrow) { this->mode().openMenu(guest(), arrow); });

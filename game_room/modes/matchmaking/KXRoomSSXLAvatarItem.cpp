@@ -49,7 +49,7 @@ void KXRoomSSXLAvatarItem::buildFace(double side) {
 
 void KXRoomSSXLAvatarItem::buildMarks(double side) {
   const auto cover = [this, side](std::string_view picture, Size size, Color color) -> HostView& {
-    HostView& view = marks().add<HostView>().fill().corner(side / 2).background(color).touchable(false);
+    HostView& view = covers().add<HostView>().fill().corner(side / 2).background(color).touchable(false);
     view.add<HostImageView>().image(picture).size(size.width, size.height).center();
     return view;
   };

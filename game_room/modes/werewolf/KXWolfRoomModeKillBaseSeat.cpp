@@ -106,7 +106,7 @@ KXWolfRoomModeKillBaseSeat::KXWolfRoomModeKillBaseSeat(RoomContext& room, HostVi
       m_game(game),
       m_actions(actions),
       m_scale(plan.seat.width / Large.width),
-      m_voice(room.page(), marks(), {plan.head, plan.head}, SeatAnimation::WhileShown),
+      m_voice(room.page(), covers(), {plan.head, plan.head}, SeatAnimation::WhileShown),
       m_countdown(room.page().loop()) {
   m_plate = makeRef<HostView>();
   m_plate->fill().corner(10).border(0.5, white(0.14));
@@ -134,7 +134,7 @@ void KXWolfRoomModeKillBaseSeat::buildRing() {
 
 HostView& KXWolfRoomModeKillBaseSeat::addCover(std::string_view picture, double part) {
   HostView& cover =
-      marks().add<HostView>().fill().corner(m_plan.head / 2).background(black(0.45)).touchable(false).hidden();
+      covers().add<HostView>().fill().corner(m_plan.head / 2).background(black(0.45)).touchable(false).hidden();
   const double side = m_plan.head * part;
   cover.add<HostImageView>().image(picture).size(side, side).center().fit(PictureFit::Fit);
   return cover;

@@ -58,6 +58,7 @@ KXModeCommonBaseHead::KXModeCommonBaseHead(RoomContext& room, HostView& seat, He
       m_ground(m_head->add<HostView>().fill()),
       m_avatar(m_head->add<HostImageView>().fill().corner(m_look.corner)),
       m_video(m_head->add<HostView>().fill().corner(m_look.corner).clip()),
+      m_covers(m_head->add<HostView>().fill()),
       m_frame(room.page(), m_head->add<HostView>().fill(), m_look.width) {
   if (m_look.pinned) placePinned();
   m_marks = m_head->add<HostView>().fill();

@@ -77,8 +77,10 @@ class KXModeCommonBaseHead {
 
  protected:
   static constexpr double TapPause = 0.5;  // a second tap within it is a hasty finger's
-  // Beside the head's own pictures: below them, and between them and the effects.
+  // Beside the head's own pictures: below them; what covers the head, but neither its frame nor pinned gifts; and
+  // between them and the effects.
   HostView& ground() const { return *m_ground; }
+  HostView& covers() const { return *m_covers; }
   HostView& marks() const { return *m_marks; }
   RoomContext& room() const { return m_room; }
   HostImageView& headImage() const { return *m_avatar; }
@@ -110,7 +112,7 @@ class KXModeCommonBaseHead {
   const Ref<HostView> m_seat, m_head;
   const Ref<HostView> m_ground;  // from here on each lies over the one before
   const Ref<HostImageView> m_avatar;
-  const Ref<HostView> m_video;
+  const Ref<HostView> m_video, m_covers;
   HeadFrame m_frame;
   Value m_frameShown;
   Ref<HostImageView> m_topGift, m_downGift, m_leftGift, m_companyHead;

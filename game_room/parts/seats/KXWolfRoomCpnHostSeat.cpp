@@ -61,8 +61,13 @@ KXWolfRoomCpnHostSeat::KXWolfRoomCpnHostSeat(RoomContext& given, HostView& place
       m_actions(actions),
       m_voice(given, ground(), widthOf(given, kind)) {
   buildEmptySeat();
-  m_micClosed =
-      marks().add<HostView>().fill().corner(widthOf(given, kind) / 2).background(black(0.45)).touchable(false).hidden();
+  m_micClosed = covers()
+                    .add<HostView>()
+                    .fill()
+                    .corner(widthOf(given, kind) / 2)
+                    .background(black(0.45))
+                    .touchable(false)
+                    .hidden();
   m_micClosed->add<HostImageView>().image("mic_muted").size(18, 18).center();
   m_arrow = marks().add<HostView>().size(35, 35).top(-10).hidden();
   kind == HostSeatKind::Guest ? m_arrow->left(-12) : m_arrow->right(-12);
@@ -110,7 +115,11 @@ void KXWolfRoomCpnHostSeat::updateUI(const KXWolfRoomUserModel& user) {
   m_user = &user;
   const bool seated = user.isHaveSeatUser();
   if (seated) m_isApplying = false;
-  m_empty->text(m_isApplying ? "上座中" : "空").font(m_isApplying ? 10 : 12).hidden(seated);
+  m_empty->text(m_isApplying ? "上座中" : "空")
+      .font(m_kind == HostSeatKind::GameHost ? 9
+            : m_isApplying                   ? 10
+                                             : 12)
+      .hidden(seated);
   m_micClosed->hidden(!seated || user.mic_status == OpenSound);
   m_arrow->hidden(!seated || !showsMenu());
   const std::string_view role = m_kind == HostSeatKind::Host ? "主持" : m_kind == HostSeatKind::Guest ? "嘉宾" : "";

@@ -183,6 +183,16 @@ TEST_F(Seats, companionsFollowTheirOwner) {
   EXPECT_FALSE(phone.findPicture("crown"));
 }
 
+TEST_F(Seats, aClosedMicrophoneCoversNeitherFrameNorGifts) {
+  open(R"({"roomid": "100", "model_type": 15})");
+  changeHost(R"({"kanuid": "2", "name": "b", "avatar": "a", "mic_status": 2, "headFrame": {"show_pic": "laurel"},
+      "stick_gift": [{"stick": 1, "gift_info": {"img": "ring"}}]})");
+  const std::string seat = phone.painting();
+  ASSERT_TRUE(phone.findPicture("ring"));
+  EXPECT_LT(seat.find("mic_muted"), seat.find("laurel"));
+  EXPECT_LT(seat.find("laurel"), seat.find("ring"));
+}
+
 TEST(roomControl, dependsOnTheMode) {
   TestHost phone;
   const RoomSettings settings;
