@@ -25,11 +25,11 @@ UserRow::UserRow(HostView& cell, RoomContext& room, UserRowLook look)
     : m_room(room),
       m_look(std::move(look)),
       m_place(cell, Quiet, 18, PlaceWidth),
-      m_frame(room.page(), addHead(cell, m_look), m_look.avatar, HeadFrame::Name) {
-  HostView& head = *cell.children().back();
-  m_avatar = head.add<HostImageView>().fill().corner(m_look.avatar / 2);
-  m_flag = head.add<HostImageView>().size(30, 16).fit(PictureFit::Fit).centerX().bottom(0);
-  m_recommended = head.add<HostLabel>().text("推荐").font(10, Weight::Medium).color(white()).align(Align::Center);
+      m_head(addHead(cell, m_look)),
+      m_avatar(m_head->add<HostImageView>().fill().corner(m_look.avatar / 2)),
+      m_frame(room.page(), m_head->add<HostView>().fill(), m_look.avatar, HeadFrame::Name) {
+  m_flag = m_head->add<HostImageView>().size(30, 16).fit(PictureFit::Fit).centerX().bottom(0);
+  m_recommended = m_head->add<HostLabel>().text("推荐").font(10, Weight::Medium).color(white()).align(Align::Center);
   m_recommended->size(30, 16).corner(8).background(Green).centerX().bottom(0);
 
   const double text = (m_look.ranked ? PlaceWidth : Left) + m_look.avatar + 12;

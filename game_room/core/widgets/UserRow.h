@@ -52,10 +52,12 @@ class UserRow {
   RoomContext& m_room;
   const UserRowLook m_look;
   PlaceMark m_place;
-  Ref<HostImageView> m_avatar, m_flag;
+  const Ref<HostView> m_head;
+  const Ref<HostImageView> m_avatar;
+  HeadFrame m_frame;  // below what is marked on the head
+  Ref<HostImageView> m_flag;
   Ref<HostLabel> m_recommended, m_name, m_value, m_valueBelow, m_button;
   Ref<KXWolfRankTagLayout> m_tags;
-  HeadFrame m_frame;
 };
 
 }  // namespace kx::room

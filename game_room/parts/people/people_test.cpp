@@ -70,6 +70,17 @@ TEST_F(PeopleTest, listsWhoIsHereAndWhoGaveMost) {
   EXPECT_FALSE(phone.shows("user9"));
 }
 
+TEST_F(PeopleTest, theMarkOnAHeadLiesOverItsFrame) {
+  KXWolfRoomCpnOnlineListPresenter list(room);
+  phone.http.on(Online, parseJson(R"({"ec": 0, "data": {"lists": [
+      {"kanuid": "1", "name": "a", "flag": 1, "headFrame": {"show_pic": "laurel"}}]}})"));
+  list.showOnlineList(phone.window(), [](const std::string&, int) {});
+  phone.advance(0.5);
+  const std::string row = phone.painting();
+  ASSERT_TRUE(phone.shows("推荐"));
+  EXPECT_LT(row.find("laurel"), row.find("推荐"));
+}
+
 TEST_F(PeopleTest, hasNoFiltersForGuestsAndShowsEmptyRanks) {
   KXWolfRoomCpnOnlineListPresenter list(room);
   merge(R"({"owner": "2", "model_type": 14})");
