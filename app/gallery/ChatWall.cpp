@@ -62,10 +62,13 @@ void ChatWall::room() {
 }
 
 void ChatWall::game() {
+  m_room.events().post(ChatSystemIconMessage{.text = "云野 邀请你一起打台球",
+                                             .link = Value::map({{"icon", "moon"}, {"imSource", "newGame"}})});
   m_chat.insertOneMessage(judgeLine(StyledText("天黑请闭眼")));
   m_chat.insertOneMessage(voteLine(parseJson(
       R"([{"seatInfo": {"seatid": 3, "sex": "F"}, "record": [{"seatid": 1}, {"seatid": 2}, {"seatid": 4, "sex": "F"}, {"seatid": 5}, {"seatid": 6}]},
                                                 {"seatInfo": {"seatid": 0}, "record": [{"seatid": 3}]}])")));
+  m_chat.insertOneMessage(logLine("第1夜\n狼人杀死了[3]\n第1天\n[5]被投票出局"));
 }
 
 }  // namespace kx::gallery

@@ -59,7 +59,7 @@ ChatBox systemLine(const ChatLinePtr& line, const ChatFacts& facts) {
     shape(box, facts, 12, 17);
   } else {
     box.corner = 10;
-    box.margins.right = 26;
+    box.margins.right = 28;
     box.tail = {icon, {16, 16}, 5};
   }
   if (line->data["msg_action_type"].num() == 1) {
@@ -222,6 +222,8 @@ ChatBox iconBox(const ChatLinePtr& line, const ChatFacts& facts) {
     box.margins.right = 74;
     box.tail = {};
     box.button = {source == "newGame" && data["jumpType"].text() == "1" ? "前往" : "加入", Blue, white()};
+    box.button.edge = 15;
+    box.leastHeight = 45;
   }
   recordSeen(source, facts.room);
   box.tap = [data, facts] { tapIconLine(data, facts); };

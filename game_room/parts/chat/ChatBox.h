@@ -49,6 +49,7 @@ struct ChatBox {
     std::string text;  // empty: none
     Color color, back;
     double width = 44;
+    double edge = 9;  // from the right of the box
   };
   Button button;
 

@@ -37,14 +37,14 @@ bool isOnLink(const HostLabel& label, const StyledText& text, const FontMetrics&
 
 ChatBoxCell::ChatBoxCell(HostView& cell, RoomContext& room) : m_room(room) {
   m_box = cell.add<HostView>().wrap().left(0).top(0).marginBottom(5).clip();
-  m_ground = m_box->add<HostImageView>().left(1).right(3.5).top(0).bottom(0);
+  m_ground = m_box->add<HostImageView>().fit(PictureFit::Stretch).corner(11).left(1).right(3.5).top(0).bottom(0);
   m_lead = m_box->add<HostImageView>();
   m_badge = m_box->add<HostLabel>().font(9, Weight::Bold).color({226, 90, 36}).align(Align::Center);
   m_badge->size(35, 16).left(10).top(6).corner(8).clip();
   m_badge->background(Gradient{{{255, 213, 101}, {255, 236, 175}, {255, 213, 101}}, Gradient::LeftToRight});
   m_text = m_box->add<HostLabel>();
   m_tail = m_box->add<HostImageView>();
-  m_button = m_box->add<HostLabel>().font(12).align(Align::Center).size(44, 25).right(9).centerY().corner(12.5);
+  m_button = m_box->add<HostLabel>().font(12).align(Align::Center).size(44, 25).centerY().corner(12.5);
 }
 
 void ChatBoxCell::show(const ChatBox& box) {
@@ -65,7 +65,7 @@ void ChatBoxCell::show(const ChatBox& box) {
   followLink(box);
 
   m_button->gone(box.button.text.empty()).text(box.button.text).color(box.button.color).background(box.button.back);
-  m_button->width(box.button.width);
+  m_button->width(box.button.width).right(box.button.edge);
   m_button->touchable(bool(box.press)).onTap([this, press = box.press] {
     safeClick(m_room.page(), *m_button);
     press();

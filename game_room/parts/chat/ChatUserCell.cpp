@@ -180,7 +180,7 @@ void ChatUserCell::showBadges(const ChatLine& line) {
   }
   const double top = 18 * places.rows + (m_ofSystem ? 7 : 6);
   m_words->top(top);
-  m_tool->top(top + 4);
+  m_tool->top(top + 10);
 }
 
 // Where the system's one row is too short, the name is cut first.

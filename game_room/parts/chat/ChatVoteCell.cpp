@@ -22,7 +22,14 @@ ChatVoteCell::ChatVoteCell(HostView& cell, RoomContext& room)
     : m_room(room), m_side(scaled(room, 24)), m_gap(scaled(room, 4)) {
   HostView& card =
       cell.add<HostView>().wrap().left(0).top(0).marginBottom(5).minWidth(180).corner(12).clip().background(black(0.1));
-  card.add<HostImageView>().image("werewolf_vote").left(1).right(3.5).top(0).bottom(0);
+  card.add<HostImageView>()
+      .image("werewolf_vote")
+      .fit(PictureFit::Stretch)
+      .corner(11)
+      .left(1)
+      .right(3.5)
+      .top(0)
+      .bottom(0);
   const double side = scaled(room, 15);
   m_rows =
       card.add<HostLinearLayout>().gap(10).contentGravity({Align::Center, Align::Start}).margin({side, 28, side, 20});
@@ -53,7 +60,7 @@ void ChatVoteCell::addHead(HostView& row, const Value& seat, Point at) {
   const Color sex = seat["sex"].text() == "F" ? Color{249, 88, 189} : Color{29, 222, 255};
   head.add<HostLabel>()
       .text(std::to_string(number))
-      .font(m_side / 24 * 8, Weight::Semibold)
+      .font(m_side / 24 * (number < 10 ? 10 : 8), Weight::Semibold)
       .color(white())
       .align(Align::Center)
       .size(m_side / 2, m_side / 2)
