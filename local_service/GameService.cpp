@@ -12,6 +12,7 @@
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/HallNews.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/bag.h"
 #include "local_service/hall/boards.h"
 #include "local_service/hall/checkIn.h"
 #include "local_service/hall/looks.h"
@@ -231,6 +232,7 @@ GameService::GameService(Loop& loop, ServiceSettings settings)
   m_parts->rooms.onVoices = [this](const std::vector<Voice>& voices) { onVoices.fire(voices); };
   m_parts->rooms.onCamera = [this](std::int64_t uid, bool on) { onCamera.fire(uid, on); };
   m_parts->rooms.onPresent = [this](const CountedPresent& present) { countPresent(m_parts->rows.kept(), present); };
+  m_parts->rooms.onReward = [this](const Value& gifts) { putIntoBag(m_parts->rows.kept(), gifts); };
   m_parts->rooms.onFeedNews = [this](std::string_view event) { onFeedNews.fire(event); };
 }
 

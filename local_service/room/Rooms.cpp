@@ -118,6 +118,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,
                                             settings.person["kanuid"].text(),
                                             [this] { return unixTime() + m_settings.secondsEastOfUtc; });
+  m_billiards->onReward = [this](const Value& gifts) { onReward(gifts); };
   m_radio = std::make_unique<Radio>(
       loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
       [this](std::string_view id) {

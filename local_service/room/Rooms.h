@@ -86,6 +86,7 @@ class Rooms {
   std::function<void(std::int64_t uid, bool on)> onCamera;       // of others, in the person's room
   std::function<void(std::string_view event)> onFeedNews;        // for the feed's app
   std::function<void(const CountedPresent& present)> onPresent;  // in any room
+  std::function<void(const Value& gifts)> onReward;              // that the person has won; how many of each, by id
 
  private:
   struct Visit;

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "local_service/Operation.h"
 #include "platform/time/dateText.h"
 
 namespace kx::service {
@@ -108,6 +109,9 @@ Value Billiards::seasons() {
   const Value last = std::exchange(m_lastSeason, {});
   if (!last) return {};
   const Value then = levelOf(last), now = levelOf(scoreOf(m_person));
+  Record rewards = Value::list();
+  for (const std::string& gift : last["rewards"].keys()) rewards.add(giftRecord(gift)["icon"]);
+  if (onReward) onReward(last["rewards"]);
   return Value::map(
       {{"first", Value::map({{"svga", then["badge"]},
                              {"title", "上赛季：" + then["name"].text()},
@@ -115,7 +119,7 @@ Value Billiards::seasons() {
        {"second", Value::map({{"svga", now["badge"]},
                               {"title", "新赛季：" + now["name"].text()},
                               {"desc", "新赛季开始啦，这是上赛季的奖励"},
-                              {"rewardIcon", last["rewards"]}})}});
+                              {"rewardIcon", rewards}})}});
 }
 
 // ---- Lists

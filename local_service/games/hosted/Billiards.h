@@ -18,6 +18,7 @@ class Billiards {
 
   // How phones tell the person what he was in the last season and is in this one; nothing when he knows it already.
   Value seasons();
+  std::function<void(const Value& gifts)> onReward;  // for the last one; how many of each, by id
 
   // ---- Pages of lists, as phones read them
   enum class Period : unsigned char { Day, Week };
