@@ -81,8 +81,15 @@ void HostedGame::leave() {
   changed();
 }
 
+// Nobody plays against somebody who has gone.
 void HostedGame::leaves(std::string_view user) {
-  if (user == m_person) leave();
+  if (user == m_person) return leave();
+  if (m_room.seats().find(user)["readyStatus"].whole() != Plays) return;
+  const auto records = m_room.info()["game_info"].items();
+  const auto playOn = std::ranges::count_if(records, [user](const Value& record) {
+    return record["readyStatus"].whole() == Plays && !sameId(record["kanuid"], user);
+  });
+  if (playOn < 2) endRoundAfter(LastMoves);
 }
 
 void HostedGame::ranAway() { m_barredUntil = m_loop.now() + Penalty; }
@@ -169,7 +176,7 @@ std::string HostedGame::makersId(std::string_view user) const {
 Value HostedGame::table() const {
   Record players = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
-    if (!isIn(record)) continue;
+    if (!isIn(record) || !isHere(record["kanuid"].text())) continue;
     players.add(Value::map({{"uid", makersId(record["kanuid"].text())},
                             {"kanuid", record["kanuid"]},
                             {"name", record["name"]},
