@@ -9,10 +9,15 @@ namespace {
 
 enum Refusal : int { Full = 403, WrongPassword = 436, ModeUnavailable = 475 };
 
+// Whoever manages a room needs no number, and so comes in also when she has forgotten it.
+bool needsPassword(const Request& request) {
+  return request.room().rules().has("password") && !request.room().managedBy(request.me());
+}
+
 Answer askPassword(const Request& request) {
   Room& room = request.room();
   const bool asks = room.asksWho("entry");
-  return {Value::map({{"has_password", room.rules().has("password") ? 1 : 0},
+  return {Value::map({{"has_password", needsPassword(request) ? 1 : 0},
                       {"mode", room.info()["model_type"]},
                       {"verifySwitch", asks ? 1 : 0},
                       {"hasBindIdCard", asks ? 0 : 1}})};
@@ -41,7 +46,7 @@ Answer join(const Request& request) {
   if (const Value refusal = rules["refuses"]) {
     return refused(static_cast<int>(refusal["code"].whole()), refusal["text"].text());
   }
-  if (rules.has("password") && request.text("password") != rules["password"].text()) {
+  if (needsPassword(request) && request.text("password") != rules["password"].text()) {
     return refused(WrongPassword, "密码错误");
   }
   request.room().info().merge(request.kept["in_rooms"]);
