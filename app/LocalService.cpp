@@ -1,5 +1,7 @@
 #include "app/LocalService.h"
 
+#include <filesystem>
+#include <fstream>
 #include <random>
 #include <utility>
 
@@ -7,8 +9,10 @@
 #include "desktop/DesktopPhone.h"
 #include "desktop/findFolder.h"
 #include "local_service/attach.h"
+#include "platform/services/HostFiles.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/values/Text.h"
 
 namespace kx {
 
@@ -19,7 +23,17 @@ LocalService::LocalService(DesktopPhone& phone, bool byChance)
   phone.host.user.balance = person["balance"].whole();
   service::attachVoices(m_service, phone.host);
   service::attachHall(m_service, phone.host);
+  m_wire.onFile = [this](const HttpFilePart& file) { return keep(file); };
   listen();
+}
+
+// In the folder of the app, where its pages find it.
+std::string LocalService::keep(const HttpFilePart& file) const {
+  const std::filesystem::path folder = m_phone.host.files.root() + "/uploaded", place = folder / md5Hex(file.bytes);
+  std::error_code error;
+  std::filesystem::create_directories(folder, error);
+  std::ofstream(place, std::ios::binary) << file.bytes;
+  return place.string();
 }
 
 service::ServiceSettings LocalService::settings(bool byChance) const {

@@ -20,6 +20,7 @@ class LocalService {
 
  private:
   void listen();
+  std::string keep(const HttpFilePart& file) const;  // gives its address
   service::ServiceSettings settings(bool byChance) const;
 
   DesktopPhone& m_phone;

@@ -3,6 +3,10 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <string>
 
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
@@ -10,6 +14,7 @@
 #include "desktop/QtTest.h"
 #include "game_room/pages.h"
 #include "local_service/Visitor.h"
+#include "platform/services/HostFiles.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostImChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -56,6 +61,21 @@ TEST_F(LocalServiceTest, letsAPhoneEnterARoom) {
   http->post("v2/wolf/room/join", Value::map(), life, [&](const HttpReply& reply) { refused = reply; });
   ASSERT_TRUE(waitFor([&] { return !refused.ok; }));
   EXPECT_TRUE(refused.data.isMap()) << "it has answered";
+}
+
+TEST_F(LocalServiceTest, keepsAPictureThatIsUploaded) {
+  const Lifetime life;
+  const auto http = phone.host.makeHttp();
+  http->setBaseUrl(service.address());
+  const std::string picture = phone.host.files.root() + "/sea.png", bytes = "a sea\r\n--\0of waves";
+  std::filesystem::create_directories(phone.host.files.root());
+  std::ofstream(picture, std::ios::binary) << bytes;
+  std::string address;
+  http->upload("v2/wolf/upload/cover", picture, "cover", life,
+               [&](const HttpReply& reply) { address = reply.data["data"]["guid"].text("refused"); });
+  ASSERT_TRUE(waitFor([&] { return !address.empty(); }));
+  std::ifstream kept(address, std::ios::binary);
+  EXPECT_EQ(std::string(std::istreambuf_iterator(kept), {}), bytes);
 }
 
 TEST_F(LocalServiceTest, letsAPersonVisitARoom) {

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "local_service/GameService.h"
-#include "platform/services/HttpForm.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
 
@@ -13,9 +12,17 @@ std::string ServiceWire::written(const Value& message) const {
   return replaced(toJson(message), "https://resources.starnight.example/", m_resources);
 }
 
+// An uploaded file stands in its field by its address.
+Value ServiceWire::fieldsOf(std::string_view body) const {
+  if (!body.starts_with("--")) return HttpForm::read(body);
+  const std::string_view boundary = body.substr(2, body.find("\r\n") - 2);
+  const HttpFilePart file = HttpFilePart::read(HttpFilePart::contentType(boundary), body);
+  return file.field.empty() || !onFile ? Value::map() : Value::map({{file.field, onFile(file)}});
+}
+
 void ServiceWire::request(std::string_view path, std::string_view body,
                           const std::function<void(HttpAnswer answer)>& reply) {
-  const Value answer = m_service.answer(path.substr(0, path.find('?')), HttpForm::read(body));
+  const Value answer = m_service.answer(path.substr(0, path.find('?')), fieldsOf(body));
   if (!answer.isNone()) reply({200, written(answer)});
 }
 

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <utility>
 
+#include "platform/services/HttpForm.h"
 #include "platform/services/HttpTransport.h"
 #include "platform/services/PacketFrame.h"
 
@@ -17,6 +18,8 @@ class GameService;
 class ServiceWire {
  public:
   ServiceWire(GameService& service, std::string resources) : m_service(service), m_resources(std::move(resources)) {}
+
+  std::function<std::string(const HttpFilePart& file)> onFile;  // somebody uploads one; gives its address
 
   // The body of a POST, and what it gets. `reply` is never called when the service never answers.
   void request(std::string_view path, std::string_view body, const std::function<void(HttpAnswer answer)>& reply);
@@ -33,6 +36,7 @@ class ServiceWire {
     PacketReader reader;
   };
   std::string written(const Value& message) const;
+  Value fieldsOf(std::string_view body) const;
 
   GameService& m_service;
   const std::string m_resources;
