@@ -5,8 +5,8 @@
 namespace kx::service {
 
 // What somebody wants who says this: "thanks", "goodNight", "wish" for a song ... Only plain words mean something of
-// their own. Of all else a question is "mine" when somebody asks about himself, "maybe" when some kind of yes answers
-// it, or "asked"; the rest is "told", and a "story" when he tells of himself at some length.
+// their own. Of all else a question is "mine" when somebody asks about himself, "yours" when he asks about whoever he
+// talks to, or "asked"; the rest is "told", and a "story" when he tells something at some length.
 std::string_view meaningOf(std::string_view said);
 bool isQuestion(std::string_view meaning);  // or a request
 

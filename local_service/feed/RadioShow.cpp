@@ -314,10 +314,10 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
   const bool wasAsked = std::exchange(m_asksForSong, false);
   constexpr int LongestTitle = 8;
-  const bool isTitle = (wasAsked && (meaning == "told" || meaning == "glad") && characterCount(said) <= LongestTitle) ||
-                       std::ranges::count(m_songs.items(), Value(said)) > 0;
+  const bool isTitle = wasAsked && (meaning == "told" || meaning == "glad") && characterCount(said) <= LongestTitle;
   if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());
-  if (isTitle || meaning == "wish") return wishFor(isTitle ? std::string(said) : songIn(said));
+  if (std::ranges::count(m_songs.items(), Value(said)) > 0) return wishFor(std::string(said));
+  if (isTitle || meaning == "wish") return wishFor(songIn((isTitle ? "点歌" : "") + std::string(said)));
   if (meaning == "reading") {
     if (m_letters.empty()) return m_hostsAnswers.to("allRead");
     m_readsNext = true;

@@ -217,7 +217,7 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   while (playing().find("《小星星》") == std::string::npos) ASSERT_LT(++paces, 100);
 
   for (const char* const said :
-       {"随便", "都可以呀", "你来选吧", "算了", "今天下班的时候在地铁上想起了很久没见的朋友"}) {
+       {"随便", "都可以呀", "你来选吧", "算了", "周杰伦的歌", "今天下班的时候在地铁上想起了很久没见的朋友"}) {
     answerTo("点歌");
     const std::string answer = answerTo(said);
     EXPECT_EQ(answer.find("《" + std::string(said)), std::string::npos) << answer;

@@ -193,12 +193,13 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   }
   const std::string_view meaning = meaningOf(text);
   constexpr int TopicEvery = 2, Brief = 4;  // so few characters say too little to speak about
-  const bool runsDry = meaning == "yes" || meaning == "laugh" || (meaning == "told" && characterCount(text) <= Brief);
+  const bool runsDry = meaning == "yes" || meaning == "any" || meaning == "laugh" ||
+                       (meaning == "told" && characterCount(text) <= Brief);
   const auto own = m_roles.find(role);
+  const Value greetings = m_smallTalk["first"];
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
-  if (const Value greetings = m_smallTalk["first"];
-      answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
-    return greetings[draw % unsigned(greetings.size())].text();
+  if (answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
+    answer = greetings[draw % unsigned(greetings.size())].text();
   if (answer.empty()) answer = chat.replies.to(meaning);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
   return replaced(answer, "%", introduce(m_people[userId]));
