@@ -22,6 +22,7 @@ Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::Pe
              .comes = [this](std::string_view id, const RadioShow& show) { return comes(id, show); },
              .hostsAnswers = data["answers"]["host"],
              .chatter = SmallTalk(data["chatter"], draw),
+             .touched = SmallTalk(data["touched"], draw),
              .answers = Replies(data["answers"]["listeners"], draw),
              .greetings = SmallTalk(data["own"]["greetings"], draw),
              .requests = SmallTalk(data["own"]["requests"], draw),

@@ -224,7 +224,8 @@ void RadioShow::goOnTalking(bool isHeard) {
   if (std::exchange(m_readsNext, false)) return write(m_host, nextLetter());
   if (goOnTelling() || writeNextLine()) return;
   const std::string hosts = m_turns++ % HostEvery == 0 ? hostsNext(isHeard) : "";
-  hosts.empty() ? chat(m_town.chatter.next()) : write(m_host, hosts);
+  hosts.empty() ? chat((std::exchange(m_hasRead, false) ? m_town.touched : m_town.chatter).next())
+                : write(m_host, hosts);
   m_pause = LeastPause + m_written % Pauses;
 }
 
@@ -237,6 +238,7 @@ std::string RadioShow::hostsNext(bool isHeard) {
 std::string RadioShow::nextLetter() {
   const std::string letter = m_letters.back();
   m_letters.pop_back();
+  m_hasRead = true;
   return letter;
 }
 

@@ -31,7 +31,7 @@ class RadioShow {
     std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
     std::function<bool(std::string_view id, const RadioShow& show)> comes;  // there, and listens to no other one
     Value hostsAnswers;             // for `Replies`; a show may have some of its own
-    SmallTalk chatter;              // what listeners write on any show
+    SmallTalk chatter, touched;     // what listeners write on any show, and after a letter
     Replies answers;                // what they write to the person
     SmallTalk greetings, requests;  // what guests write on his own show: as they come, and for the microphone
     std::minstd_rand chance;
@@ -113,6 +113,7 @@ class RadioShow {
   int m_pause = 0;  // so many paces nobody writes
   int m_turns = 0, m_hostsTurns = 0;
   bool m_readsNext = false;      // the host, a letter: somebody has asked for one
+  bool m_hasRead = false;        // one, and nobody has said anything to it
   bool m_asksForSong = false;    // the host, for its name
   std::vector<Story> m_stories;  // of those who have the microphone, one after another
   std::string m_teller;          // whose line of a story was the last, in which pace

@@ -274,6 +274,24 @@ TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
   }
 }
 
+TEST_F(RadioTest, nobodyIsTouchedWhereNothingIsReadOut) {
+  const Value file = readData("local_service/data/radio.json");
+  const auto isTouched = [&file](const Value& line) { return std::ranges::count(file["touched"].items(), line) > 0; };
+  for (const bool isOwn : {true, false}) {
+    Radio radio(loop, file, "7", [](std::string_view id) {
+      return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
+    });
+    RadioShow& show = isOwn ? *radio.create("晚安台", "") : *radio.enter("fm1001");
+    int touched = 0;
+    for (int pace = 0; pace < 400; ++pace) {
+      show.goOn();
+      const Value messages = show.live(0)["messages"];
+      touched += isTouched(messages[messages.size() - 1]["text"]);
+    }
+    EXPECT_EQ(touched > 0, !isOwn);
+  }
+}
+
 // When the person has sent everybody else away.
 TEST_F(RadioTest, writesNothingInThePersonsName) {
   Radio radio(loop, data.copy().set("chatter", parseJson(R"(["a", "b"])")), "7",
