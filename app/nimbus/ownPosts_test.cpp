@@ -5,6 +5,7 @@
 #include "app/openings.h"
 #include "local_service/attach.h"
 #include "platform/services/HostFiles.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
@@ -39,6 +40,53 @@ TEST_F(OwnPosts, standInTheFeedWithTheirPhoto) {
   phone.open("ProfileMeteorTaskPage.vela");
   phone.advance(2);
   EXPECT_TRUE(phone.shows("108")) << "88, and 20 for the first post";
+}
+
+TEST_F(OwnPosts, leaveTheFeedWhenTheyAreHiddenOrDeleted) {
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(2);
+  for (const char* const way : {"仅自己可见", "删除"}) {
+    phone.open("NimbusPublishWave.vela");
+    phone.advance(1);
+    phone.type("窗外的云");
+    phone.tap("发送");
+    phone.advance(3);
+    ASSERT_TRUE(phone.shows("窗外的云"));
+    phone.tap("窗外的云");
+    phone.advance(1);
+    phone.tapPicture("more_gray");
+    phone.advance(1);
+    phone.tap(way);
+    phone.advance(1);
+    if (phone.host.navigator.pages().size() > 1) phone.back();
+    phone.advance(1);
+    ASSERT_EQ(phone.host.navigator.pages().size(), 1u);
+    EXPECT_FALSE(phone.shows("窗外的云")) << way;
+  }
+}
+
+TEST_F(OwnPosts, leaveTheWorryThatTheyAnswered) {
+  const Value worry = Value::map({{"feedId", "9003"}});
+  for (const char* const way : {"仅自己可见", "删除"}) {
+    const Value answer = Value::map({{"refFeedId", "9003"}, {"feedid", "9003"}, {"content", "我也睡不着"}});
+    service->answer("v4/nimbus/feed/helpSend", answer);
+    phone.open("NimbusHelpDetailPage.vela", worry);
+    phone.advance(5);  // the first-time tip goes
+    ASSERT_TRUE(phone.shows("全部回复 (1)") && phone.shows("我也睡不着"));
+    phone.tap("我也睡不着");
+    phone.advance(1);
+    phone.tapPicture("more_gray");
+    phone.advance(1);
+    phone.tap(way);
+    phone.advance(1);
+    if (!phone.shows("求助详情")) phone.back();
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("全部回复 (0)")) << way;
+    EXPECT_FALSE(phone.shows("我也睡不着")) << way;
+    phone.open("NimbusHelpDetailPage.vela", worry);
+    phone.advance(2);
+    EXPECT_FALSE(phone.shows("我也睡不着")) << way;
+  }
 }
 
 TEST_F(OwnPosts, lieOnABackgroundThatChangesAtOnce) {

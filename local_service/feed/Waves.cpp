@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <set>
 #include <utility>
 #include <vector>
 
@@ -362,7 +363,7 @@ Value Waves::feed(std::string_view name, std::string_view first) const {
 std::vector<std::string> Waves::answersOf(std::string_view worryId) const {
   std::vector<std::string> ids;
   for (const auto& [id, post] : m_posts.entries()) {
-    if (post["refFeedId"].text() == worryId) ids.emplace_back(id);
+    if (post["refFeedId"].text() == worryId && !post["privacy"].flag()) ids.emplace_back(id);
   }
   return ids;
 }
@@ -390,11 +391,14 @@ Value Waves::answersTo(std::string_view worryId, bool newest) const {
 Record Waves::drift(Drifting kind) {
   const bool isWorry = kind == Anything ? m_drifted++ % 2 == 1 : kind == OnlyWorries;
   std::vector<std::string> drifting, fresh;
+  std::set<std::string> answered;
+  for (const auto& [id, post] : m_posts.entries()) {
+    if (post["userId"].text() == m_me) answered.insert(post["refFeedId"].text());
+  }
   for (const auto& [id, post] : m_posts.entries()) {
     if (!post["drifts"] || (post["theme"].whole() == WorryTheme) != isWorry) continue;
     drifting.emplace_back(id);
-    const auto isMine = [this](const std::string& answer) { return m_posts[answer]["userId"].text() == m_me; };
-    if (std::ranges::none_of(answersOf(id), isMine)) fresh.emplace_back(id);
+    if (!answered.contains(std::string(id))) fresh.emplace_back(id);
   }
   const std::vector<std::string>& wanted = fresh.empty() ? drifting : fresh;
   if (wanted.empty()) return {};

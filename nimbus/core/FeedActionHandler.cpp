@@ -76,6 +76,14 @@ void postCounts(const Host& host, const Value& post) {
   postFeedEvent(host, Value::map({{"types", "counts"}, {"post", post}}));
 }
 void postDeleteEvent(const Host& host, const Value& news) { host.events.post(Noti::FeedDeleted, eventMessage(news)); }
+void postHiddenEvent(const Host& host, const Value& post) {
+  const Value news = Value::map({{"feedid", post["feedid"]}, {"refFeedId", worryIdIn(post)}});
+  host.events.post(Noti::FeedHidden, eventMessage(news));
+}
+void onPostGone(const Host& host, const LifeSign& owner, const std::function<void(const Value& news)>& handler) {
+  for (const std::string_view event : {Noti::FeedDeleted, Noti::FeedHidden})
+    host.events.on(event, owner, [handler](const Value& message) { handler(payloadOf(message)); });
+}
 
 std::string_view handleClickAction(std::string_view action) { return wordsOf(action).click; }
 

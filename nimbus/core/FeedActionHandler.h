@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -53,6 +54,9 @@ void postFeedEvent(const Host& host, const Value& news);
 // What others have done with a post in the meantime: the numbers in it are the latest.
 void postCounts(const Host& host, const Value& post);
 void postDeleteEvent(const Host& host, const Value& news);
+void postHiddenEvent(const Host& host, const Value& post);  // only its author sees it from now on
+// It stands in no common list any more: the news names its "feedid" and, if it answers one, the worry's.
+void onPostGone(const Host& host, const LifeSign& owner, const std::function<void(const Value& news)>& handler);
 
 // What the join dialog and its records call an action; empty for those that visitors can't attempt.
 std::string_view handleClickAction(std::string_view action);

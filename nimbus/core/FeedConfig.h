@@ -51,7 +51,7 @@ enum class CellType : std::uint8_t {
 // News between pages.
 namespace Noti {
 inline constexpr std::string_view FeedStatus = "NIMBUS_BUSINESS_FEED_STATUS", FeedDeleted = "event_feed_delete_finish",
-                                  FeedPublished = "event_publish_feed_finish",
+                                  FeedHidden = "event_feed_hide_finish", FeedPublished = "event_publish_feed_finish",
                                   RegisterDone = "NIMBUS_BUSINESS_REGISTER_DONE_NOTI",
                                   RegisterDoneAvatar = "NIMBUS_BUSINESS_REGISTER_DONE_NOTI_AVATAR",
                                   RefreshProfilePhoto = "NIMBUS_BUSINESS_REFRESH_PROFILE_PHOTO",

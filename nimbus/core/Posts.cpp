@@ -88,6 +88,7 @@ Posts::Posts(NimbusContext& nimbus) : m_nimbus(nimbus) {
   auto& events = nimbus.host().events;
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
   events.on(Noti::Answered, m_life, [this](const Value& message) { answered(payloadOf(message)); });
+  onPostGone(nimbus.host(), m_life, [this](const Value& news) { answerGone(news["refFeedId"]); });
   events.on(Noti::RefreshTheme5BottomView, m_life, [this](const Value& message) { commentHeard(payloadOf(message)); });
   onAuthorNews(nimbus, m_life, [this](const Value& userId, std::string_view key, const Value& value) {
     tellAll(Value::map({{"types", "author"}}),
@@ -205,6 +206,15 @@ void Posts::answered(const Value& answer) {
     if (emotion == 1 || emotion == 2) add(post, emotion == 1 ? "comfortNum" : "angerNum", 1);
     if (answer.has("answerNum")) post.set("answerNum", answer["answerNum"]);  // the service counts
     return true;
+  });
+}
+
+void Posts::answerGone(const Value& worry) {
+  if (worry.text().empty()) return;
+  tellAll(Value::map({{"types", "answer"}}), [&worry](Record post) {
+    const bool isIt = sameId(post["feedid"], worry) && post.has("answerNum");
+    if (isIt) add(post, "answerNum", -1);
+    return isIt;
   });
 }
 

@@ -76,6 +76,7 @@ class Posts {
   void heard(const Value& news);
   void counted(const Value& post);
   void answered(const Value& answer);
+  void answerGone(const Value& worry);
   void commentHeard(const Value& news);
   void changeComment(const Value& id, std::string_view what, const std::function<void(Record comment)>& change);
   static void tell(const Known& known, const Value& news);

@@ -57,6 +57,7 @@ class PagedRows : protected HostListAdapter {
   void showEmpty();                    // without having asked
   void insertFirst(const Value& row);  // one that the service's pages don't count
   void replace(const Value& row, const Value& by) { m_list.replace(row, by); }
+  void remove(const std::string& id) { m_list.remove(id); }
   void endRows() { m_table.reset(); }  // before what they refer to ends
   const std::vector<Value>& items() const { return m_list.rows(); }
   bool hasFailed() const { return m_hasFailed; }

@@ -34,10 +34,11 @@ void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, con
             std::string_view key, int value, const std::function<void()>& changed) {
   nimbus.page().showLoading();
   // Whoever has gone back meanwhile sees it in the profile there.
-  const auto tell = [&host = nimbus.host()](const ApiReply& reply) {
+  const auto tell = [&host = nimbus.host(), post, hides = key == "privacy" && value == 1](const ApiReply& reply) {
     if (!reply.ok) return;
     host.navigator.toast("设置成功", 1);
     host.events.post(Noti::RefreshProfile, eventMessage(Value::map()));
+    if (hides) postHiddenEvent(host, post);
   };
   nimbus.api().call(operation, {{"feedId", post["feedid"]}, {key, value}}, nimbus.host().life(), tell, nimbus.life(),
                     [&nimbus, post, owner, key, value, changed](const ApiReply& reply) {
@@ -48,14 +49,15 @@ void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, con
                     });
 }
 
-void remove(NimbusContext& nimbus, const Value& feedId, std::string_view refUserId) {
-  const auto tell = [&host = nimbus.host(), feedId](const ApiReply& reply) {
+void remove(NimbusContext& nimbus, const Value& post, std::string_view refUserId) {
+  const Value news = Value::map({{"feedid", post["feedid"]}, {"refFeedId", worryIdIn(post)}});
+  const auto tell = [&host = nimbus.host(), news](const ApiReply& reply) {
     if (!reply.ok) return;
     host.navigator.toast("删除成功", 1);
-    postDeleteEvent(host, Value::map({{"feedid", feedId}}));
+    postDeleteEvent(host, news);
   };
-  nimbus.api().call(URLType::FeedDel, {{"feedid", feedId}, {"refUserId", refUserId}}, nimbus.host().life(), tell,
-                    nimbus.life(), [&nimbus](const ApiReply& reply) {
+  nimbus.api().call(URLType::FeedDel, {{"feedid", post["feedid"]}, {"refUserId", refUserId}}, nimbus.host().life(),
+                    tell, nimbus.life(), [&nimbus](const ApiReply& reply) {
                       if (reply.ok) nimbus.page().close();
                     });
 }
@@ -72,7 +74,7 @@ void openPostMenu(NimbusContext& nimbus, const Value& post, const LifeSign& owne
       case MoreAction::Public: return set(URLType::SetPrivacy, "privacy", 0);
       case MoreAction::StickTop: return set(URLType::SetTop, "top", 1);
       case MoreAction::CancelStickTop: return set(URLType::SetTop, "top", 0);
-      case MoreAction::Del: return remove(nimbus, post["feedid"], menu.refUserId);
+      case MoreAction::Del: return remove(nimbus, post, menu.refUserId);
       case MoreAction::Report: break;
     }
     nimbus.open().gotoReportPage(NimbusCommonUtil::ReportType::feed,

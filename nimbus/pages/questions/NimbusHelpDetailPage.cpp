@@ -8,6 +8,7 @@
 #include "foundation/page/PageParams.h"
 #include "foundation/page/leadOn.h"
 #include "nimbus/core/FeatureUser.h"
+#include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/Posts.h"
@@ -50,6 +51,7 @@ AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId)
     : PagedRows(nimbus, [](const Value& row) { return row["source"]["feedid"].text(); }), m_feedId(std::move(feedId)) {
   tableView().refreshEnabled(false);
   onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { askAgain(); });
+  onPostGone(nimbus.host(), m_life, [this](const Value& news) { remove(news["feedid"].text()); });
 }
 
 const Operation& AnswerRows::operation() const { return URLType::AnswerList; }
@@ -229,10 +231,12 @@ void NimbusHelpDetailPage::chosen(MoreAction action) {
 
 void NimbusHelpDetailPage::change(const Operation& operation, std::string_view key, int value) {
   m_nimbus.page().showLoading();
-  const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
+  const bool hides = key == "privacy" && value == 1;
+  const auto tell = [&host = m_nimbus.host(), worry = m_answers->worry(), hides](const ApiReply& reply) {
     if (!reply.ok) return;
     host.navigator.toast("设置成功", 1);
     host.events.post("NIMBUS_BUSINESS_REFRESH_PROFILE_HELP", eventMessage(Value::map()));
+    if (hides) postHiddenEvent(host, worry);
   };
   m_nimbus.api().call(operation, {{"feedId", m_feedId}, {key, value}}, m_nimbus.host().life(), tell, m_life,
                       [this, key, value](const ApiReply& reply) {
