@@ -128,6 +128,7 @@ bool KXWolfRoomModeKillGameLogicPresenter::mayOpen(Card card) {
 void KXWolfRoomModeKillGameLogicPresenter::startGame(const Value& message) {
   updateFirstIconStatus(asInt(message["voidFirstDavoRureId"]));
   for (const auto& seat : m_board.seats()) seat->updateRoleIcon(RoleType::None);
+  updateDayNightShow();  // else the seats keep the colours of the last game's roles
   m_services.room.events().ask(ClearChatData{});
 }
 
