@@ -94,6 +94,7 @@ void SeatedGame::lead() {
   if (!first || (!owner && isAtHome() && m_waited <= PatienceAtHome)) return;
   first.set("isTempHost", 1);
   setReady(first["kanuid"].text(), true);
+  if (owner) return sync();  // phones would say that he leads for the time being
   m_room.push(Value::map({{"eventid", TempHostChanged}, {"tempHostId", first["position"]}}));
 }
 
