@@ -90,6 +90,7 @@ struct GamePlace {
   int mask = 0;                   // under which makers of games know people
   Billiards* billiards = nullptr;
   std::function<void(std::string_view user)> met = {};  // somebody comes onto the stage
+  Record own = Value::map();                            // what the person takes along from room to room
 };
 
 // A kind of game as the service knows it: a folder here and a row in `gameKinds`. Nobody else names it.

@@ -257,7 +257,8 @@ void Rooms::setUpGame(Visit& visit) {
                          .data = m_games,
                          .mask = m_settings.gameUserMask,
                          .billiards = m_billiards.get(),
-                         .met = [this, &room](std::string_view user) { meet(user, room); }});
+                         .met = [this, &room](std::string_view user) { meet(user, room); },
+                         .own = m_settings.person});
 }
 
 // Whoever is there while the person is away hasn't been met.

@@ -27,6 +27,7 @@ enum Operate : int { Roars = 3, IsSilent = 4, Explode = 5, Withdraw = 6, PassBad
 
 constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15, ThinkingSeconds = 1.5;
 constexpr int WithSheriff = 12;
+constexpr std::string_view Plates = "role_plates", Cards = "role_cards";
 
 Value listOf(const std::vector<int>& seats) {
   Record list = Value::list();
@@ -37,7 +38,7 @@ Value listOf(const std::vector<int>& seats) {
 }  // namespace
 
 WerewolfGame::WerewolfGame(Place place, const Value& roles, const Value& speeches)
-    : SeatedGame(place), m_roles(roles), m_talk(m_table, speeches) {
+    : SeatedGame(place), m_roles(roles), m_own(place.own), m_talk(m_table, speeches) {
   m_table.random.seed(unsigned(place.draw));
 }
 
@@ -95,15 +96,17 @@ std::vector<int> WerewolfGame::deal() {
   return roles;
 }
 
-// The wolf, and whoever can do the most of the others: there is room for four.
+// The wolf, and whoever can do the most of the others: there is room for four. Plates bring the first role, cards the
+// second, as long as there are any.
 void WerewolfGame::offerRoles() {
-  constexpr int Most = 4;
+  constexpr int Most = 4, FirstPlates = 2, FirstCards = 1;
+  const std::int64_t plates = m_own[Plates].whole(FirstPlates), cards = m_own[Cards].whole(FirstCards);
   Record offers = Value::list();
   const auto offer = [&](int role) {
     const int number = offers.size();
     if (number == Most || std::ranges::find(m_table.players, role, &Player::role) == m_table.players.end()) return;
     offers.add(Value::map(
-        {{"role", role}, {"boardNum", number == 0 ? 2 : 0}, {"cardNum", number == 1 ? 1 : 0}, {"price", RolePrice}}));
+        {{"role", role}, {"boardNum", number == 0 ? plates : 0}, {"cardNum", number == 1 ? cards : 0}, {"price", RolePrice}}));
   };
   if (me()) offer(Wolf);  // who only leads or looks on takes none
   for (int role = LoveSaint; role > Wolf && me(); --role) offer(role);
@@ -116,6 +119,11 @@ bool WerewolfGame::takeRole(int role) {
   const auto holder = std::ranges::find(m_table.players, role, &Player::role);
   if (m_phase != RobRole || !me() || holder == m_table.players.end()) return false;
   std::swap(holder->role, me()->role);
+  for (const Value& offer : m_message["robRoles"].items()) {
+    if (offer["role"].whole() != role) continue;
+    if (const std::int64_t plates = offer["boardNum"].whole()) m_own.set(Plates, plates - 1);
+    if (const std::int64_t cards = offer["cardNum"].whole()) m_own.set(Cards, cards - 1);
+  }
   m_grabbed = role;
   m_message.set("robbedRole", role);  // whoever comes back is offered no other
   m_room.push(Value::map({{"eventid", RoleGrabbed}, {"ec", 200}, {"kanuid", m_person}, {"role", role}}));

@@ -98,6 +98,7 @@ class WerewolfGame : public SeatedGame {
   Player* me() { return m_table.me(); }
 
   const Value m_roles;
+  Record m_own;  // of the person: what she pays roles with
   WerewolfTable m_table;
   WerewolfTalk m_talk;
   WerewolfReport m_report;

@@ -20,6 +20,7 @@
 namespace kx::service {
 namespace {
 
+using testing::ElementsAre;
 using testing::IsSupersetOf;
 
 constexpr const char* Person = "10001";
@@ -65,6 +66,7 @@ class Evening {
   int promised = 0, kept = 0;            // votes of those who had named somebody
   int shots = 0, hunts = 0;              // of others as hunters, and of his with the pack
   int bearsWords = 0;                    // after she has roared
+  std::vector<int> plates;               // how many he had in each game to take the first role with
 
  private:
   enum : int { StageChanged = 10000, Acted = 10002, WolvesAgreed = 10004, VoteCounted = 10006, Log = 10008 };
@@ -136,6 +138,10 @@ class Evening {
       ++hunts;
     }
     if (event == Log) readReport(push["logs"]);
+    for (const Value& each : push["scores"].items())
+      EXPECT_LE(each["score"].num(), push["scores"][int(push["mvp"].whole()) - 1]["score"].num());
+    if (event == StageChanged && push["phaseType"].whole() == RobRole)
+      plates.push_back(int(push["robRoles"][0]["boardNum"].whole()));
   }
 
   void hearWords(const std::string& user, const std::string& words) {
@@ -279,6 +285,13 @@ TEST(WerewolfGame, votesSomebodyOutOnMostDays) {
     EXPECT_LT(agreed * 6, votes) << file << ": they have minds of their own";
     EXPECT_GT(kept * 10, promised * 8) << file << ": " << kept << " of " << promised;
   }
+}
+
+TEST(WerewolfGame, takesAPlateForARoleUntilThereIsNone) {
+  constexpr unsigned TakesWolf = 9;
+  Evening evening(load("rooms/1101_werewolf_6"), load("games"), everybody(), TakesWolf);
+  for (int game = 0; game < 3; ++game) ASSERT_TRUE(evening.play());
+  EXPECT_THAT(evening.plates, ElementsAre(2, 1, 0));
 }
 
 TEST(WerewolfGame, hearsNoSpeechTwice) {

@@ -28,7 +28,7 @@ class WerewolfReport {
   };
 
   void add(Entry entry, const std::vector<int>& params = {});
-  Value end(WerewolfTable& table, int winner);  // with everybody's score
+  Value end(const WerewolfTable& table, int winner);  // with everybody's score
 
  private:
   Record m_entries = Value::list();
