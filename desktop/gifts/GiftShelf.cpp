@@ -9,6 +9,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/views/HostAlert.h"
 #include "platform/views/HostAnimation.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -21,7 +22,7 @@ namespace {
 
 constexpr double PeopleHeight = 74, TabHeight = 30, GiftHeight = 104, FootHeight = 58, MoveTime = 0.25, RunTime = 3;
 constexpr std::string_view SendPath = "v1/vgift/shelf/send";
-constexpr int InRow = 4, Rows = 2;
+constexpr int InRow = 4, Rows = 2, TooFewCoins = 508;
 constexpr double GiftTop = PeopleHeight + TabHeight, FootTop = GiftTop + Rows * GiftHeight;
 constexpr Color Pink{243, 28, 121}, Gold{224, 184, 77};
 
@@ -294,6 +295,7 @@ void GiftShelf::addFoot(HostView& board) {
   HostView& foot = board.add<HostView>().height(FootHeight).left(0).right(0).top(FootTop);
   foot.add<HostImageView>().image("coin").size(18, 18).left(16).centerY();
   m_balance = foot.add<HostLabel>().font(15, Weight::Medium).color(look.text).left(39).centerY();
+  foot.add<HostView>().width(110).left(0).top(0).bottom(0).onTap([this] { buyCoins(); });
   HostView& button = foot.add<HostView>().size(88, 36).right(16).centerY().corner(18);
   button.background(Gradient{{{255, 92, 157}, Pink}}).onTap([this] { send(); });
   button.add<HostLabel>().text("赠送").font(15, Weight::Medium).color(white()).center();
@@ -347,6 +349,13 @@ void GiftShelf::send() {
   });
 }
 
+void GiftShelf::offerCoins() {
+  m_question = std::make_unique<HostAlert>(m_view->window()->page());
+  m_question->title("缇缇币不足，是否充值？").button("取消").button("确认", m_life, [this] { buyCoins(); }).show();
+}
+
+void GiftShelf::buyCoins() const { m_host.navigator.open("[充值|goto_buy_kanu_gold_model|]"); }
+
 // The user's coins are counted also when the shelf has closed meanwhile, and a refused gift is told wherever he is.
 void GiftShelf::post(std::string_view path, Record fields, const Value& more, std::function<void(const Value&)> done) {
   const auto answered = [this, &host = m_host, shelf = LifeSign(m_life), isGift = path == SendPath,
@@ -354,8 +363,12 @@ void GiftShelf::post(std::string_view path, Record fields, const Value& more, st
     const Value data = reply.data["data"];
     host.user.balance = data["balance"].whole(host.user.balance);
     const bool isOpen = shelf.on() && m_view;
-    if (!reply.ok && (isOpen || isGift))
+    const bool isPoor = reply.error["errcode"].whole() == TooFewCoins;
+    if (!reply.ok && isOpen && isGift && isPoor) {
+      offerCoins();
+    } else if (!reply.ok && (isOpen || isGift)) {
       host.navigator.toast(reply.error["errmsg"].text("网络异常，重新赠送前请先查看余额"));
+    }
     if (!isOpen) return;
     showBalance();
     if (reply.ok && done) done(data);

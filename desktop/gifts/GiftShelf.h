@@ -13,6 +13,7 @@
 namespace kx {
 
 class Host;
+class HostAlert;
 class HostHttpClient;
 class HostLabel;
 class HostLinearLayout;
@@ -68,6 +69,8 @@ class GiftShelf : public HostGiftPanel {
   void keepOnly(const Value& seated);
   void send();
   const Run& goOn(const std::string& receivers);
+  void offerCoins();  // there are too few
+  void buyCoins() const;
   void post(std::string_view path, Record fields, const Value& more, std::function<void(const Value& data)> done = {});
 
   Host& m_host;
@@ -86,6 +89,7 @@ class GiftShelf : public HostGiftPanel {
   Ref<HostView> m_privileged;  // its tab is there only with such gifts
   Ref<HostLinearLayout> m_people, m_gifts;
   Ref<HostLabel> m_tabs[std::size(Tabs)], m_balance, m_sum;
+  std::unique_ptr<HostAlert> m_question;
   Lifetime m_open, m_life;
 };
 

@@ -11,6 +11,7 @@ namespace kx {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 
 class Gifts : public testing::Test {
  protected:
@@ -55,7 +56,10 @@ TEST_F(Gifts, goToThoseWhoAreChosen) {
   EXPECT_TRUE(phone.shows("2人共2缇币"));
   phone.http.on(Send, parseJson(R"({"errcode": 508, "errmsg": "no coins"})"));
   phone.tap("赠送");
-  EXPECT_THAT(phone.toasts, ElementsAre("no coins"));
+  EXPECT_TRUE(phone.shows("缇缇币不足，是否充值？"));
+  phone.tap("确认");
+  phone.tap("70");
+  EXPECT_THAT(phone.opened, ElementsAre(HasSubstr("充值"), HasSubstr("充值")));
 
   phone.back();
   phone.advance(0.5);

@@ -105,8 +105,10 @@ void WerewolfGame::offerRoles() {
   const auto offer = [&](int role) {
     const int number = offers.size();
     if (number == Most || std::ranges::find(m_table.players, role, &Player::role) == m_table.players.end()) return;
-    offers.add(Value::map(
-        {{"role", role}, {"boardNum", number == 0 ? plates : 0}, {"cardNum", number == 1 ? cards : 0}, {"price", RolePrice}}));
+    offers.add(Value::map({{"role", role},
+                           {"boardNum", number == 0 ? plates : 0},
+                           {"cardNum", number == 1 ? cards : 0},
+                           {"price", RolePrice}}));
   };
   if (me()) offer(Wolf);  // who only leads or looks on takes none
   for (int role = LoveSaint; role > Wolf && me(); --role) offer(role);
