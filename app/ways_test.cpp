@@ -8,6 +8,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -49,6 +50,26 @@ TEST_F(WaysTest, fromOneRoomToAFriendInAnother) {
   phone.advance(2);
   EXPECT_TRUE(phone.shows("为你亮灯"));
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
+// The room that he has left by then has no page that would stay behind.
+TEST_F(WaysTest, backFromARoomThatHeHasNotJoinedYet) {
+  for (const Os os : {Os::Android, Os::iOS}) {
+    phone.host.system.os = os;
+    phone.openEmpty();
+    const auto pages = phone.host.navigator.pages().size();
+    phone.http.delay = 0;
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+    phone.advance(3);
+    phone.http.delay = 3;
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", "1023"}}));
+    phone.advance(1);
+    phone.back();
+    tap("确定");
+    phone.advance(8);
+    if (os == Os::Android) phone.back(), tap("确定"), phone.advance(8);  // where the last room lies below
+    EXPECT_EQ(phone.host.navigator.pages().size(), pages);
+  }
 }
 
 // A room that would open finds the microphone taken, and closes. The one in the small window goes on all the same.

@@ -6,6 +6,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/logs/TraceLogger.h"
+#include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/PageState.h"
@@ -167,7 +168,10 @@ void RoomExit::takeClosingStep(ClosingStep step) {
   const KXWolfBridge& app = room.bridge();
   switch (step) {
     case ClosingStep::RemovePage: return app.removePage(RoomPage);
-    case ClosingStep::RemovePageInTop: return room.page().after(0.3, m_life, [&app] { app.removePageInTop(RoomPage); });
+    case ClosingStep::RemovePageInTop:  // unless the newer room has gone again meanwhile
+      return room.page().after(0.3, m_life, [&app, &page = room.page()] {
+        isOnTop(page) ? app.removePage(RoomPage) : app.removePageInTop(RoomPage);
+      });
     case ClosingStep::Close: forgetRoom(); return app.closeRoom(RoomPage);
   }
 }
