@@ -438,6 +438,7 @@ Record Waves::show(const Value& comment, const Value& post, std::string_view inS
   shown.set("feedid", post["feedid"]).set("owner", post["userId"]).set("user", user).set("type", 1);
   shown.set("isCommentOwner", comment["userId"].text() == m_me ? 1 : 0).set("likeCount", comment["likeCount"].whole());
   shown.set("createTimeFormat", ago(comment["createTime"]));
+  if (comment["userId"].text() == m_me) shown.set("label", labelFor(post));
   if (childs.empty()) return shown;
   const int count = std::min(childs.size(), std::max(ShownReplies, placeOfComment(childs, inSight) + 1));
   Record first = Value::list();
@@ -485,8 +486,10 @@ Value Waves::replies(std::string_view postId, std::string_view commentId) {
   return list;
 }
 
-// What the person is there: who has asked for help, or who helps, if he has chosen that.
+// What the person is there now: who has asked for help, or who helps, if he has chosen that. Below his own posts he is
+// their author.
 Value Waves::labelFor(const Value& post) const {
+  if (post["userId"].text() == m_me) return {};
   constexpr std::string_view Helps = "2";
   const Value me = m_people[m_me], asker = m_posts[post["refFeedId"].text()]["userId"];
   if (sameId(asker, m_me)) return "求助者";
@@ -502,7 +505,6 @@ Value Waves::comment(std::string_view postId, std::string_view text, std::string
                                {"userId", by.empty() ? std::string_view(m_me) : by},
                                {"content", text},
                                {"createTime", std::int64_t(now())}});
-  if (by.empty()) comment.set("label", labelFor(post));
   if (thread) {
     thread.part("childs", Value::list()).add(comment);
   } else {

@@ -216,6 +216,10 @@ TEST_F(WavesTest, showsWhatOneHasChosenToBe) {
   ask("user/activeRole", Value::map({{"role", "2"}}));
   EXPECT_EQ(labelOn("1001"), "抱抱团");
   EXPECT_EQ(labelOn("1006"), "求助者") << "below an answer to one's own worry";
+  EXPECT_EQ(labelOn("71"), "") << "below one's own post";
+  ask("user/activeRole", Value::map({{"role", "1"}}));
+  const Value latest = ask("comment/lists", Value::map({{"feedid", "1001"}}))["lists"][0]["source"];
+  EXPECT_EQ(latest["content"].text() + latest["label"].text(), "嗯") << "what he was then doesn't matter";
 }
 
 TEST_F(WavesTest, showsANewNameEverywhere) {
