@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "local_service/GameService.h"
+#include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 
@@ -85,6 +86,17 @@ TEST_F(EchoesTest, readersLikeCommentAndVote) {
   }
   EXPECT_EQ(shown, mine["commentNum"].whole());
   EXPECT_EQ(news()[""], 0) << "what was listed is read";
+}
+
+TEST(Photographs, areTakenOnce) {
+  std::set<std::string> taken;
+  for (const char* const file : {"/waves.json", "/echoes.json"}) {
+    for (const Value& post : readData(ServiceSettings().data + file)["posts"].items()) {
+      for (const Value& picture : post["pics"].items())
+        EXPECT_TRUE(taken.insert(picture["small"].text()).second) << picture["small"].text();
+    }
+  }
+  EXPECT_GT(taken.size(), 10u);
 }
 
 TEST_F(EchoesTest, nobodyLikesAPostTwice) {
