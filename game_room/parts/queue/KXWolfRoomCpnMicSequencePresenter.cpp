@@ -61,6 +61,9 @@ void KXWolfRoomCpnMicSequencePresenter::listen() {
     getPriorityVgiftSkin();
     redrawSoon();
   });
+  events.on<UserTookSeat>(m_life, [this](const UserTookSeat& user) {
+    if (user.kanuid == self() && !isHaveManagerPower()) close();  // he has what he came for
+  });
   events.on<SyncMaskedUserInfo>(m_life, [this](const SyncMaskedUserInfo& user) { syncMaskedUserInfo(user); });
   events.on<UpdateGiftSkin>(m_life, [this](const UpdateGiftSkin&) { getPriorityVgiftSkin(); });
   // What the viewer may do

@@ -176,6 +176,13 @@ TEST_F(QueueTest, appliesAndCancels) {
   EXPECT_EQ(last(Cancel)["type"].num(), 2);
   EXPECT_TRUE(phone.shows("已退出优先通道"));
   EXPECT_FALSE(phone.shows("取消申请")) << "the sheet has gone";
+  open();
+  for (const char* user : {"3", "7"}) {  // another one, then he
+    EXPECT_TRUE(phone.shows("申请上麦"));
+    room.events().post(UserTookSeat{user});
+    phone.advance(0.5);
+  }
+  EXPECT_FALSE(phone.shows("申请上麦"));
 }
 
 TEST_F(QueueTest, hasLimits) {
