@@ -228,13 +228,15 @@ Value RoomGuide::clans(const std::string& here) const {
 Value RoomGuide::listed(const std::string& id) const {
   enum Status : int { Open = 1, UnderReview = 3 };
   const Value info = m_links.info(id);
-  const int people = m_links.people(id).size();
+  const Value people = m_links.people(id);
+  const bool hasOwner =
+      std::ranges::any_of(people.items(), [&](const Value& each) { return sameId(each, info["owner"]); });
   const bool isReviewed = m_links.rules(id)["reviewed"].num() > m_links.unixTime();
   return Value::map({{"roomid", id},
                      {"name", info["room_name"]},
                      {"icon", info["room_cover"]},
-                     {"num", people},
-                     {"acitve", people > 0},
+                     {"num", people.size() + int(!hasOwner)},  // pages don't count him
+                     {"acitve", !people.empty()},
                      {"gameinfo", gameOf(info)},
                      {"status", Value::map({{"type", int(isReviewed ? UnderReview : Open)}})},
                      {"goto", wayTo(id)}});

@@ -484,7 +484,7 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
                        .people =
                            [this, idsOf](std::string_view id) {
                              const Room* room = made(id);
-                             return room ? idsOf(*room) : m_standIns->expectedIn(m_files[id]);
+                             return room ? idsOf(*room) : m_standIns->expectedIn(asItIsNow(m_files[id]));
                            },
                        .goesOn =
                            [this](std::string_view id) {

@@ -164,9 +164,9 @@ TEST_F(OwnRoom, isListedAsItIs) {
   EXPECT_EQ(own(), "我的小屋 3 1");
   ask("setting/updateTitle", Value::map({{"title", "月下"}}));
   ask("room/quit");
-  EXPECT_EQ(own(), "我的小屋 2 3") << "somebody looks at the name first";
+  EXPECT_EQ(own(), "我的小屋 3 3") << "somebody looks at the name first";
   visitor.wait(11);
-  EXPECT_EQ(own(), "月下 2 1");
+  EXPECT_EQ(own(), "月下 3 1");
 
   std::string roles;
   for (const Value& managed : centre()["manage"].items()) {
