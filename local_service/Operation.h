@@ -62,6 +62,7 @@ bool pay(const Request& request, double coins);
 void letFly(const Request& request, const Value& words);
 
 Value giftRecord(std::string_view id);  // as lists show it
+bool turnsDown(std::string_view gift);  // it tells whoever gets it that he isn't the one
 // Somebody gives without a phone. Equal gifts that follow each other belong to one run.
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
           const std::string& run, int count = 1);

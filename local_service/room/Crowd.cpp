@@ -417,11 +417,11 @@ void Crowd::answerSoon(const std::string& user, const Value& line) {
 }
 
 // Once for some presents that follow each other.
-void Crowd::thankThePerson(const std::string& receiver) {
+void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
   constexpr double Apart = 30;
   if (!m_follows || receiver == m_person || (m_thanked && now() - *m_thanked < Apart)) return;
   m_thanked = now();
-  answerSoon(receiver, Value::map({{"text", answerTo("present")}}));
+  answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present")}}));
 }
 
 void Crowd::invitePerson() {

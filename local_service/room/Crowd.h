@@ -36,10 +36,10 @@ class Crowd {
   // The people of another game come and follow its scripts; without a file nobody does. Then all of them are there.
   void changeGame(const Value& file, const Value& cast, std::function<void()> then);
   void hear(const Value& line);
-  void thankThePerson(const std::string& receiver);               // who has got a present from her
-  std::function<std::string(std::string_view meaning)> answerTo;  // what people say anywhere
-  void invitePerson();                                            // once in a visit
-  void say(const Value& user, const Value& lines);                // something that hasn't been said yet
+  void answerPresent(const std::string& receiver, std::string_view gift);  // of the person
+  std::function<std::string(std::string_view meaning)> answerTo;           // what people say anywhere
+  void invitePerson();                                                     // once in a visit
+  void say(const Value& user, const Value& lines);                         // something that hasn't been said yet
   // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
   void pause(const Value& player, const Value& step);
   double quietSeconds() const;           // until its scripts have something to say

@@ -231,7 +231,8 @@ void Rooms::listen(Visit& visit) {
   };
   // Who always wears a mask stands on no board.
   room.onPresent = [this, &visit](CountedPresent present) {
-    if (present.giver == m_settings.person["kanuid"].text()) visit.crowd.thankThePerson(std::string(present.receiver));
+    if (present.giver == m_settings.person["kanuid"].text())
+      visit.crowd.answerPresent(std::string(present.receiver), present.gift);
     for (std::string_view* user : {&present.giver, &present.receiver}) {
       if (m_people[*user]["maskState"].whole() == 1) *user = "";
     }

@@ -63,7 +63,8 @@ constexpr Gift Privileged[] = {
 // With these the target of a blind date says what she thinks of a guest.
 constexpr Gift Deciding[] = {{"319", "一见钟情", "love_heart", 52, 2}, {"320", "抱歉卡", "heart_broken", 5}};
 
-constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309", Crown = "314";
+constexpr std::string_view Lamp = "301", Rocket = "307", Dearest = "308", Ball = "309", GoodCard = "310", Crown = "314",
+                           Sorry = "320";
 
 const Gift& findGift(std::string_view id) {
   static constexpr Gift Unknown{"0", "礼物", "gift"};
@@ -361,6 +362,7 @@ bool pay(const Request& request, double coins) {
 }
 
 Value giftRecord(std::string_view id) { return recordOf(findGift(id)); }
+bool turnsDown(std::string_view gift) { return gift == GoodCard || gift == Sorry; }
 
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
           const std::string& run, int count) {

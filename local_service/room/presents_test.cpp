@@ -13,6 +13,7 @@
 
 #include "local_service/Operation.h"
 #include "local_service/Visitor.h"
+#include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
 
@@ -284,6 +285,20 @@ TEST(GameService, findsAnOpponentForThePerson) {
   }
   EXPECT_THAT(stages, ElementsAre(3, 4, 4, 4, 5)) << "and two presents";
   EXPECT_EQ(visitor.code(Start), 0) << "again";
+}
+
+TEST(GameService, thanksNobodyForBeingTurnedDown) {
+  const Value words = readData(ServiceSettings().data + "/small_talk.json")["answers"];
+  for (const auto& [gift, list] : {std::pair{"303", "present"}, {"310", "turnedDown"}, {"320", "turnedDown"}}) {
+    Visitor visitor(true);
+    visitor.visit("1001");
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));
+    visitor.wait(2);
+    const auto lines = words[list].items();
+    EXPECT_TRUE(std::ranges::any_of(visitor.received, [&](const Value& packet) {
+      return sameId(packet["kanuid"], "3") && std::ranges::find(lines, packet["text"]) != lines.end();
+    })) << gift;
+  }
 }
 
 // Whoever gets the most presents wins, also those of the person.
