@@ -27,7 +27,7 @@ enum Operate : int { Roars = 3, IsSilent = 4, Explode = 5, Withdraw = 6, PassBad
 
 constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15, ThinkingSeconds = 1.5;
 constexpr int WithSheriff = 12;
-constexpr std::string_view Plates = "role_plates", Cards = "role_cards";
+constexpr std::string_view Plates = "role_plates", Cards = "role_cards", DelayCards = "delay_cards";
 
 Value listOf(const std::vector<int>& seats) {
   Record list = Value::list();
@@ -156,8 +156,9 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
                   {"canReleaseSkill", 0},
                   {"canSpeakList", speakers(m_speaker, true)},
                   {"cannotSpeakList", speakers(m_speaker, false)},
-                  {"phaseDelayInfo",
-                   Value::map({{"canPhaseDelay", m_speaker && m_speaker == m_table.mySeat ? 1 : 0}, {"cardNum", 2}})}});
+                  {"phaseDelayInfo", Value::map({{"canPhaseDelay", m_speaker && m_speaker == m_table.mySeat ? 1 : 0},
+                                                 {"cardNum", delayCards()},
+                                                 {"price", DelayPrice}})}});
   m_message.merge(more.isMap() ? more : Value::map());
   m_room.push(m_message);
   m_stage.restart();
@@ -345,9 +346,18 @@ void WerewolfGame::speeches(Phase phase, std::vector<int> seats, Then then, bool
         [this, phase, seats, then] { speeches(phase, seats, then, false); });
 }
 
-bool WerewolfGame::prolong() {
+int WerewolfGame::delayCards() const {
+  constexpr int AtFirst = 2;
+  return int(m_own[DelayCards].whole(AtFirst));
+}
+
+// Once in each speech.
+bool WerewolfGame::prolong(bool withCard) {
   constexpr double More = 30;
-  if (!m_speaker || m_speaker != m_table.mySeat) return false;
+  Record delay = m_message.part("phaseDelayInfo");
+  if (!isRunning() || delay["canPhaseDelay"].whole() != 1 || (withCard && !delayCards())) return false;
+  if (withCard) m_own.set(DelayCards, delayCards() - 1);
+  delay.set("canPhaseDelay", 0);
   const int left = int(m_phaseEnd - m_loop.now() + More);
   m_phaseEnd += More;
   m_stage.restart();

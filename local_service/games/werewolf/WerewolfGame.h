@@ -15,7 +15,7 @@ namespace kx::service {
 // everybody who has no phone. Each stage is told as the person may see it.
 class WerewolfGame : public SeatedGame {
  public:
-  static constexpr int RolePrice = 30;  // coins, for who has no card that brings the role
+  static constexpr int RolePrice = 30, DelayPrice = 9;  // coins, for who has no card for it
 
   // `roles` are dealt anew for each game; `speeches` are for `WerewolfTalk`.
   WerewolfGame(Place place, const Value& roles, const Value& speeches);
@@ -23,9 +23,9 @@ class WerewolfGame : public SeatedGame {
   bool start() override;  // false: a seat is free, or somebody is not ready
   Value stageData() const;
   void heard(const Value& command) override;
-  bool takeRole(int role);     // before the roles are dealt
-  bool prolong();              // the person's own speech
-  void muteOthers(bool mute);  // while he has the word
+  bool takeRole(int role);      // before the roles are dealt
+  bool prolong(bool withCard);  // the person's own speech
+  void muteOthers(bool mute);   // while he has the word
   bool isRunning() const override { return m_phase > 0; }
   bool isQuiet(std::string_view user) const override;
 
@@ -91,6 +91,7 @@ class WerewolfGame : public SeatedGame {
   void skillUsed(int seat);
   void explode();
   void endStage();
+  int delayCards() const;
   int potionFor(int seat) const;  // as it was offered; others than the witch have none
   Player& at(int seat) { return m_table.at(seat); }
   const Player& at(int seat) const { return m_table.at(seat); }
@@ -98,7 +99,7 @@ class WerewolfGame : public SeatedGame {
   Player* me() { return m_table.me(); }
 
   const Value m_roles;
-  Record m_own;  // of the person: what she pays roles with
+  Record m_own;  // of the person: what she pays roles and time with
   WerewolfTable m_table;
   WerewolfTalk m_talk;
   WerewolfReport m_report;

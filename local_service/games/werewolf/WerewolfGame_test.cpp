@@ -67,6 +67,7 @@ class Evening {
   int shots = 0, hunts = 0;              // of others as hunters, and of his with the pack
   int bearsWords = 0;                    // after she has roared
   std::vector<int> plates;               // how many he had in each game to take the first role with
+  int prolonged = 0;                     // speeches of his, with a card
 
  private:
   enum : int { StageChanged = 10000, Acted = 10002, WolvesAgreed = 10004, VoteCounted = 10006, Log = 10008 };
@@ -117,6 +118,10 @@ class Evening {
       EXPECT_TRUE(push["canReleaseSkill"].num() == 0 || push["skillRoles"][0].whole() == Hunter);
       EXPECT_TRUE(push["speakSeatId"].num() != m_seat || stage() == LastWords);
       EXPECT_GE(own()["campaignState"].num(), 0);
+    }
+    if (stage() == Speak && push["speakSeatId"].num() == m_seat && m_game->prolong(true)) {
+      ++prolonged;
+      EXPECT_FALSE(m_game->prolong(false)) << "once";
     }
     for (int i = 0; i < 6; ++i) m_loop.after(random(20), m_life, [this] { tap(); });
   }
@@ -292,6 +297,12 @@ TEST(WerewolfGame, takesAPlateForARoleUntilThereIsNone) {
   Evening evening(load("rooms/1101_werewolf_6"), load("games"), everybody(), TakesWolf);
   for (int game = 0; game < 3; ++game) ASSERT_TRUE(evening.play());
   EXPECT_THAT(evening.plates, ElementsAre(2, 1, 0));
+}
+
+TEST(WerewolfGame, usesUpTheCardsThatProlongASpeech) {
+  Evening evening(load("rooms/1101_werewolf_6"), load("games"), everybody(), 1);
+  for (int game = 0; game < 6; ++game) ASSERT_TRUE(evening.play());
+  EXPECT_EQ(evening.prolonged, 2);
 }
 
 TEST(WerewolfGame, hearsNoSpeechTwice) {

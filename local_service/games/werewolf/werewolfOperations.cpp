@@ -22,7 +22,13 @@ Answer takeRole(const Request& request) {
 }
 
 Answer prolong(const Request& request) {
-  return gameOf(request) && gameOf(request)->prolong() ? Answer{} : refused(409, "现在不能使用延时卡");
+  constexpr int ByCard = 1, NoCoins = 501;
+  const bool hasCard = request.num("type") == ByCard;
+  const int price = hasCard ? 0 : WerewolfGame::DelayPrice;
+  if (coinsOf(request) < price) return refused(NoCoins, "缇缇币不足");
+  if (!gameOf(request) || !gameOf(request)->prolong(hasCard)) return refused(409, "现在不能使用延时卡");
+  pay(request, price);
+  return {Value::map({{"balance", coinsOf(request)}})};
 }
 
 Answer muteOthers(const Request& request) {
