@@ -355,6 +355,39 @@ TEST(BlindDates, stayTogetherInTheirHut) {
   }
 }
 
+TEST(Matchmaking, doesWhatItsPropsSay) {
+  constexpr int BoxOpened = 767;
+  Visitor visitor;
+  Room& room = visitor.visit("1011");
+  ASSERT_TRUE(matchmaking::step(room, 1));
+  const auto hearts = [&room] { return room.seats().find("3")["like_value"].whole(); };
+  const auto props = [&visitor] {
+    Record owned = Value::map();
+    for (const Value& prop : visitor.ask("v2/wolf/vmarry/propsList")["data"]["propsList"].items())
+      owned.set(prop["icon"].text(), prop["num"]);
+    return owned;
+  };
+  const auto give = [&visitor](const char* gift) {
+    visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));
+  };
+  const Value before = props();
+  visitor.received.clear();
+  give("304");
+  const auto opened =
+      std::ranges::find(visitor.received, BoxOpened, [](const Value& push) { return push["eventid"].whole(); });
+  ASSERT_NE(opened, visitor.received.end());
+  const std::string prop = (*opened)["propsIcon"].text();
+  EXPECT_EQ(props()[prop].whole(), before[prop].whole() + 1) << "for whoever has opened the box";
+
+  visitor.ask("v2/wolf/vmarry/usedProps", Value::map({{"propsId", 3}, {"targetKanuId", "3"}}));
+  const std::int64_t then = hearts();
+  give("303");
+  EXPECT_EQ(hearts(), then + 300) << "half as much again";
+  visitor.wait(30);
+  give("303");
+  EXPECT_EQ(hearts(), then + 500) << "for thirty seconds";
+}
+
 TEST(Matchmaking, bringsNobodyTogetherTwice) {
   for (const auto& [id, loveBegins] : {std::pair{"1023", 711}, {"1011", 761}}) {
     Visitor visitor(true);

@@ -59,7 +59,8 @@ void setTeams(Room& room, int mode) {
 // Guests keep nothing of their last game.
 void clearGuests(Room& room) {
   for (Record& guest : guestsOf(room)) {
-    for (const char* key : {"crown", "like_value", "contribute_list", "choose_kanuid", "has_card", "team", "openBox"})
+    for (const char* key :
+         {"crown", "like_value", "contribute_list", "choose_kanuid", "has_card", "team", "openBox", "addition_now"})
       guest.remove(key);
   }
 }
@@ -128,6 +129,12 @@ void tellScores(Room& room) {
   Record info = room.info();
   info.merge(scores);
   tell(room, TeamScores, scores);
+}
+
+// What a potion adds to each present, in percent.
+int additionOf(const Room& room, const Value& guest) {
+  const Value addition = guest["addition_now"];
+  return room.unixTime() < addition["ends"].num() ? int(addition["percent"].whole()) : 0;
 }
 
 void endChoice(Room& room) {  // nobody was accepted
@@ -244,6 +251,7 @@ void refuseAll(Room& room, std::string_view chooser) {
 void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
   Record record = room.seats().find(guest);
   if (stageOf(room) == Ready || !record || !record.has("position")) return;
+  hearts += hearts * additionOf(room, record) / 100;
   record.set("like_value", record["like_value"].whole() + hearts);
   tell(room, stageOf(room) == Talk ? HeartsChanged : HeartsChangedInChoice,
        Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
@@ -283,17 +291,28 @@ void enlarge(Room& room, int seat) {
   tell(room, BigSeat, Value::map({{"bigSeatId", seat}}));
 }
 
-void openBox(Room& room, std::string_view guest, const Value& prop) {
+bool openBox(Room& room, std::string_view guest, std::string_view icon) {
   Record record = room.seats().find(guest);
-  if (stageOf(room) != Talk || !record || record["openBox"].whole() == 1) return;
+  if (stageOf(room) != Talk || !record || record["openBox"].whole() == 1) return false;
   record.set("openBox", 1);
-  tell(room, BoxOpened, Value::map({{"receiveKanuId", guest}, {"propsIcon", prop["icon"]}}));
+  tell(room, BoxOpened, Value::map({{"receiveKanuId", guest}, {"propsIcon", icon}}));
+  return true;
 }
+
+std::span<const Prop> props() {
+  static constexpr Prop Props[] = {{"幸运珠", "prop_bead", "心动值立刻增加 52", 52, 0, 0},
+                                   {"平底锅", "prop_pan", "敲掉对手 30 点心动值", -30, 0, 0},
+                                   {"血瓶", "prop_potion", "30 秒内心动值 1.5 倍加成", 0, 50, 30}};
+  return Props;
+}
+
+Record propsOf(Record person) { return person.part("marry_props", Value::list({3, 2, 1})); }
 
 void useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds) {
   Record record = room.seats().find(guest);
   if (stageOf(room) != Talk || !record) return;
   record.set("like_value", std::max<std::int64_t>(record["like_value"].whole() + hearts, 0));
+  if (addition) record.set("addition_now", Value::map({{"percent", addition}, {"ends", room.unixTime() + seconds}}));
   tell(room, PropUsed,
        Value::map({{"kanuid", guest}, {"value", hearts}, {"addition", addition}, {"countDown", seconds}}));
   tell(room, HeartsChanged, Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
@@ -328,16 +347,23 @@ class Matchmaking final : public Game {
   explicit Matchmaking(const GamePlace& place)
       : Game(place.room),
         m_person(place.person),
+        m_own(place.own),
+        m_boxes(place.draw),
         m_next(place),
         m_guests(place.loop, place.room, place.person, place.draw) {}
   std::span<const Act> acts() const override { return Acts; }
   void lookAround() override { m_guests.look(); }
-  // Good cards refuse a suitor, and whoever gets a cake may open a box.
+  // Good cards refuse a suitor, and a cake opens the box of whoever gets it, for its giver.
   bool takes(const Present& present) override {
     constexpr int GoodCards[] = {2011, 2020};
     constexpr std::string_view Cake = "304";
     if (std::ranges::count(GoodCards, present.purpose)) return refuse(m_room, present.receiver), true;
-    if (present.id() == Cake) openBox(m_room, present.receiver, Value::map({{"icon", "prop_potion"}}));
+    const auto prop = std::size_t(m_boxes) % props().size();
+    if (present.id() != Cake || !openBox(m_room, present.receiver, props()[prop].icon)) return false;
+    ++m_boxes;
+    if (!sameId(present.giver["kanuid"], m_person)) return false;
+    Record owned = propsOf(m_own);
+    owned.set(int(prop), owned[int(prop)].whole() + 1);
     return false;
   }
   void warmed(const Value& giver, std::string_view guest, int hearts) override {
@@ -365,6 +391,8 @@ class Matchmaking final : public Game {
 
  private:
   const std::string m_person;
+  const Record m_own;  // of the person: her props
+  int m_boxes;         // that have been opened; each holds another prop
   std::string m_partner;
   NextUp m_next;
   ShowGuests m_guests;

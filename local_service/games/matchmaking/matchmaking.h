@@ -34,8 +34,16 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts);  
 // ---- Before cameras
 void start(Room& room, int mode, const std::vector<std::string>& red, const std::vector<std::string>& blue);
 void enlarge(Room& room, int seat);
-void openBox(Room& room, std::string_view guest, const Value& prop);
+bool openBox(Room& room, std::string_view guest, std::string_view icon);  // false: it is open, or nobody plays
 void useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds);
+
+// What boxes hold.
+struct Prop {
+  std::string_view name, icon, description;
+  int hearts, addition, seconds;  // so many percent more, for so long
+};
+std::span<const Prop> props();
+Record propsOf(Record person);  // how many of each the person has
 
 }  // namespace matchmaking
 }  // namespace kx::service

@@ -65,37 +65,27 @@ Answer enlarge(const Request& request) {
   return {};
 }
 
-constexpr struct Prop {
-  std::string_view name, icon, description;
-  int hearts, addition, seconds;
-} Props[] = {{"幸运珠", "prop_bead", "心动值立刻增加 52", 52, 0, 0},
-             {"平底锅", "prop_pan", "敲掉对手 30 点心动值", -30, 0, 0},
-             {"血瓶", "prop_potion", "30 秒内心动值 1.5 倍加成", 0, 50, 30}};
-
 Answer config(const Request&) {
   const Value gift = giftRecord("304");
-  Record props = Value::list();
-  for (const Prop& prop : Props) {
-    props.add(Value::map({{"name", prop.name}, {"icon", prop.icon}, {"description", prop.description}}));
+  Record list = Value::list();
+  for (const Prop& prop : props()) {
+    list.add(Value::map({{"name", prop.name}, {"icon", prop.icon}, {"description", prop.description}}));
   }
   return {Value::map({{"giftConfig", Value::map({{"name", gift["name"]},
                                                  {"icon", gift["icon"]},
                                                  {"amount", gift["price"]},
                                                  {"giftId", gift["id"]},
                                                  {"category", 2017}})},
-                      {"propsList", props}})};
+                      {"propsList", list}})};
 }
-
-// The person's bag begins with a few of each.
-Record bagOf(Record person) { return person.part("marry_props", Value::list({3, 2, 1})); }
 
 Answer bag(const Request& request) {
   constexpr std::int64_t Day = 86'400, Valid = 3 * Day;
   const std::int64_t expires = std::int64_t(request.rooms.unixTime()) / Day * Day + Valid;
-  const Value counts = bagOf(request.person);
+  const Value counts = propsOf(request.person);
   Record list = Value::list();
   int number = 0;
-  for (const Prop& prop : Props) {
+  for (const Prop& prop : props()) {
     const Value count = counts[number++];
     if (!count.whole()) continue;
     list.add(Value::map({{"propsId", number},
@@ -109,11 +99,11 @@ Answer bag(const Request& request) {
 
 Answer useProp(const Request& request) {
   const int number = request.num("propsId") - 1;
-  Record counts = bagOf(request.person);
+  Record counts = propsOf(request.person);
   if (request.room().info()["allowProp"].num(1) == 0) return refused(403, "本局已禁用道具");
-  if (number < 0 || number >= int(std::size(Props)) || !counts[number].whole()) return refused(404, "道具不足");
+  if (number < 0 || number >= int(props().size()) || !counts[number].whole()) return refused(404, "道具不足");
   counts.set(number, counts[number].whole() - 1);
-  const Prop& prop = Props[number];
+  const Prop& prop = props()[std::size_t(number)];
   matchmaking::useProp(request.room(), request.text("targetKanuId"), prop.hearts, prop.addition, prop.seconds);
   return {};
 }
