@@ -52,7 +52,7 @@ const Operation* findOperation(std::string_view path) {
   for (const auto operations :
        {roomOperations, chatOperations, peopleOperations, seatOperations, giftOperations, settingOperations,
         flowCardOperations, contestOperations, nimbusOperations, talkOperations, radioOperations, liveOperations,
-        friendOperations, hallOperations, mallOperations}) {
+        friendOperations, hallOperations, pairOperations, mallOperations}) {
     if (const Operation* found = findIn(operations(), path)) return found;
   }
   for (const GameKind& kind : gameKinds()) {

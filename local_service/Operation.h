@@ -85,6 +85,7 @@ std::span<const Operation> giftOperations();
 std::span<const Operation> friendOperations();
 std::span<const Operation> flowCardOperations();
 std::span<const Operation> hallOperations();
+std::span<const Operation> pairOperations();
 std::span<const Operation> nimbusOperations();
 std::span<const Operation> talkOperations();
 std::span<const Operation> radioOperations();

@@ -119,6 +119,28 @@ TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {
   EXPECT_EQ(board("global")[1]["value"].whole(), 2'000'520);
 }
 
+// The room's own sheet and list, its banner and the board in the hall speak of the same.
+TEST(Shows, knowTheBestPairsOfTheDay) {
+  Visitor visitor(true);
+  const auto names = [](const Value& pair) { return pair["left"]["name"].text() + pair["right"]["name"].text(); };
+  const auto best = [&visitor](int game) {
+    return visitor.ask("v2/wolf/rank/topRankByModel", Value::map({{"mode", game}}))["data"];
+  };
+  const auto board = [&visitor](const char* path) { return visitor.ask(path)["data"]["list"][0]; };
+  EXPECT_EQ(names(best(17)), names(board("v3/wolf/room/auctionRank")));
+  EXPECT_EQ(names(best(14)), names(board("v3/wolf/room/sweetHeartRank")));
+  Room& room = visitor.visit("1014");
+  room.unite(room.find("10001").copy().set("like_value", 2'000'000), room.find("3"));
+  const std::string now = names(best(14));
+  EXPECT_EQ(now, "星星阿远");
+  EXPECT_EQ(best(14)["room_info"]["name"].text(), "心动搭档");
+  EXPECT_EQ(names(visitor.ask("v2/wolf/rank/topRankAll")["data"][2]), now);
+  const Value list = Value::map({{"type", 4}, {"index", 0}, {"offset", 50}});
+  EXPECT_EQ(names(visitor.ask("v2/wolf/rank/modelRank", list)["data"][0]), now);
+  visitor.wait(86'400);
+  EXPECT_EQ(best(14)["prev"]["yesterday_left"]["name"].text(), "星星");
+}
+
 TEST(Shows, tellsThePersonWhereHisOtherHalfIs) {
   Visitor visitor;
   const auto own = [&visitor] { return visitor.ask("v3/wolf/room/sweetHeartRank")["data"]["bottom"]; };

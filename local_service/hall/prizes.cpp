@@ -36,6 +36,12 @@ Value carWith(const Value& partner) {
 
 }  // namespace
 
+Best bestIn(const Value& game) {
+  constexpr int CoupleShow = 14, Auctions[] = {2, 17};
+  if (std::ranges::count(Auctions, game.whole())) return Best::Hunter;
+  return game.whole() == CoupleShow ? Best::Partners : Best::Lovers;
+}
+
 Value bestDeal(Rooms& rooms, const std::string& day) {
   Value best;
   for (const Value& deal : rooms.bonds().deals().items()) {

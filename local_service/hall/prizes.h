@@ -8,6 +8,10 @@ namespace kx::service {
 class Rooms;
 struct Request;
 
+// The boards of a day's best, as phones number them.
+enum class Best : int { Hunter = 1, Lovers, Partners };
+Best bestIn(const Value& game);  // whom a room with this game can bring forth
+
 Value bestDeal(Rooms& rooms, const std::string& day);  // the dearest
 Value bestCouple(const Rooms& rooms);                  // of today
 

@@ -45,7 +45,7 @@ Value Bonds::shown(const Value& couple) const {
 }
 
 // Those who had one of them before have lost him, but for the person, whom nobody forgets. Boards keep what was.
-Value Bonds::unite(std::string_view one, std::string_view other, std::int64_t hearts) {
+Value Bonds::unite(std::string_view one, std::string_view other, std::int64_t hearts, const Value& where) {
   for (Record& last : m_couples.parts()) {
     const bool hasOne = partnerIn(last["left"], last["right"], one) || partnerIn(last["left"], last["right"], other);
     if (hasOne && !partnerIn(last["left"], last["right"], m_person)) last.set("isOver", 1);
@@ -55,7 +55,7 @@ Value Bonds::unite(std::string_view one, std::string_view other, std::int64_t he
       couples, [&](const Value& each) { return sameId(partnerIn(each["left"], each["right"], one), other); });
   Record couple = known != couples.end() ? *known : Value::map({{"left", one}, {"right", other}, {"text", "刚刚牵手"}});
   if (known == couples.end()) m_couples.add(couple);
-  couple.remove("isOver");
+  couple.remove("isOver").merge(where);
   for (const char* const most : {"value", "today"}) couple.set(most, std::max(couple[most].whole(), hearts));
   return shown(couple);
 }
@@ -67,7 +67,11 @@ Value Bonds::couples() const {
 }
 
 void Bonds::endDay() {
-  for (Record& couple : m_couples.parts()) couple.remove("today");
+  for (Record& couple : m_couples.parts()) {
+    const Value today = couple["today"];
+    couple.remove("today").remove("yesterday");
+    if (today) couple.set("yesterday", today);
+  }
 }
 
 void Bonds::adopt(std::string_view one, std::string_view other) {

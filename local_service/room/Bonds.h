@@ -16,8 +16,9 @@ class Bonds {
   // `person` who has the phone.
   Bonds(const Value& data, const Value& people, std::string person, std::function<double()> unixTime);
 
-  // ---- Couples of the shows, as boards have them: with the most hearts that the two had together, "today" and ever
-  Value unite(std::string_view one, std::string_view other, std::int64_t hearts);
+  // ---- Couples of the shows, as boards have them: with the most hearts that the two had together, "today",
+  // "yesterday" and ever, and the "room" and kind of "show" where they have found each other
+  Value unite(std::string_view one, std::string_view other, std::int64_t hearts, const Value& where = {});
   Value couples() const;
   void endDay();
 

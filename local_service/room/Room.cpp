@@ -332,7 +332,8 @@ void Room::unite(const Value& one, const Value& other) {
   m_coupleFoundAt = unixTime();
   if (one["maskState"].num() == 1 || other["maskState"].num() == 1) return;
   const std::int64_t hearts = one["like_value"].whole() + other["like_value"].whole();
-  const Value pair = m_bonds.unite(one["kanuid"].text(), other["kanuid"].text(), hearts);
+  const Value pair = m_bonds.unite(one["kanuid"].text(), other["kanuid"].text(), hearts,
+                                   Value::map({{"room", id()}, {"show", m_info["model_type"]}}));
   if (onCouple) onCouple(pair);
 }
 

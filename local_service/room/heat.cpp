@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "local_service/hall/prizes.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 
@@ -91,16 +92,16 @@ void celebrateLead(Room& room) {
 }
 
 void celebrateCouple(Room& room, const Value& pair) {
-  enum Board : int { OfMatchmaking = 2, OfCoupleShows };
-  const int board = room.info()["model_type"].whole() == 14 ? OfCoupleShows : OfMatchmaking;
-  room.push(Value::map(
-      {{"eventid", int(TakesTheLead)}, {"type", board}, {"leftInfo", pair["left"]}, {"rightInfo", pair["right"]}}));
+  const Best board = bestIn(room.info()["model_type"]);
+  room.push(Value::map({{"eventid", int(TakesTheLead)},
+                        {"type", int(board)},
+                        {"leftInfo", pair["left"]},
+                        {"rightInfo", pair["right"]}}));
 }
 
 void celebrateHunter(Room& room, const Value& deal) {
-  constexpr int Hunter = 1;
   const Value buyer = Value::map({{"name", deal["name_from"]}, {"avatar", deal["avatar_from"]}});
-  room.push(Value::map({{"eventid", int(TakesTheLead)}, {"type", Hunter}, {"leftInfo", buyer}}));
+  room.push(Value::map({{"eventid", int(TakesTheLead)}, {"type", int(Best::Hunter)}, {"leftInfo", buyer}}));
 }
 
 void countGift(Room& room, const std::string& giver, int coins) {

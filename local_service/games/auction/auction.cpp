@@ -77,13 +77,13 @@ Value dealOf(const Room& room, const Value& seller, const Value& buyer, std::int
   return deal;
 }
 
+}  // namespace
+
 std::string shortPrice(std::int64_t price) {
   constexpr std::int64_t Wan = 10'000;
   if (price < Wan) return std::to_string(price);
   return std::to_string(price / Wan) + "." + std::to_string(price % Wan * 10 / Wan) + "万";
 }
-
-}  // namespace
 
 Record rowOf(const Value& deal) {
   const auto sold = std::ranges::find(Relations, deal["relation"].text(), [](const auto& each) { return each.name; });

@@ -17,6 +17,7 @@ std::span<const Operation> operations();
 // How a room's record shows a past deal, and how boards do: who has bought, and whom, in which room.
 Record rowOf(const Value& deal);
 Record pairOf(const Value& deal, const Value& room);
+std::string shortPrice(std::int64_t price);  // 5.2万
 
 // What can be sold: the relations ("content") and for how long ("time").
 Value offers();
