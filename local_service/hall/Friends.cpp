@@ -14,6 +14,8 @@ namespace {
 enum Status : int { Waits = 1, Agreed = 2, Refused = 3 };
 constexpr double Minute = 60, Day = 86'400, Week = 7 * Day;
 constexpr int Limits[] = {1, 5, 5};  // how many there may be of each relation, from 1 on
+// Where the levels of two friends begin. Those from the third on may choose a relation.
+constexpr std::int64_t HeatOfLevels[] = {5'000, 50'000, 200'000, 250'000, 800'000, 1'300'000};
 
 std::int64_t milliseconds(double seconds) { return std::int64_t(seconds * 1000); }
 
@@ -83,8 +85,11 @@ Value Friends::withPlaces(const Value& rows) const {
   Record all = Value::list();
   for (const Value& row : rows.items()) {
     const Value place = row["maskState"].whole() == 1 ? Value() : places[row["kanuid"].text()];
-    Record now =
-        row.clone().set("online", place["online"].whole()).set("relation", m_bonds.friendship(row["kanuid"].text()));
+    const auto level = std::ranges::count_if(HeatOfLevels, [&row](auto from) { return row["hot"].whole() >= from; });
+    Record now = row.clone()
+                     .set("online", place["online"].whole())
+                     .set("relation", m_bonds.friendship(row["kanuid"].text()))
+                     .set("hot_level", level);
     if (now["online"].whole() == 1) {
       now.remove("last_time");
       for (const std::string_view key : {"mode", "gameinfo", "goto"}) {
@@ -140,6 +145,11 @@ Value Friends::news() {
 // ---- What happens
 
 void Friends::seen(std::string_view kanuid) { m_seen.set(kanuid, m_unixTime()); }
+
+void Friends::warm(std::string_view kanuid, int coins) {
+  Record friendRow = find(kanuid);
+  friendRow.set("hot", friendRow["hot"].whole() + coins);
+}
 
 void Friends::record(std::string_view kanuid, int event, const Value& details) {
   const Value person = find(kanuid);

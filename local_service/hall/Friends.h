@@ -32,7 +32,8 @@ class Friends {
   // Nobody has two lovers.
   bool hasRoomFor(std::int64_t relation) const;
 
-  void seen(std::string_view kanuid);  // a moment ago, in a room
+  void seen(std::string_view kanuid);             // a moment ago, in a room
+  void warm(std::string_view kanuid, int coins);  // by what the two give each other
 
   // ---- What the person does
   static constexpr double ThinksFor = 20;  // before a friend answers

@@ -2,9 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
 #include "local_service/hall/HallNews.h"
 #include "local_service/room/Bonds.h"
+#include "local_service/room/Room.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 
@@ -97,6 +99,23 @@ TEST_F(FriendsOfThePerson, areNobodysLoversOnceTheyHaveFoundSomebody) {
   now += 21;
   EXPECT_EQ(relations(), "A0 B2 ");
   EXPECT_EQ(lastRecord(), "B2/3");
+}
+
+TEST(FriendsAndRooms, comeCloserByPresents) {
+  Visitor visitor;
+  const auto heat = [&visitor] {
+    for (const Value& each :
+         visitor.ask("v2/wolf/friend/list", Value::map({{"index", 0}, {"count", 50}}))["data"]["list"].items())
+      if (sameId(each["kanuid"], "6")) return each["hot_level"].text() + "/" + each["hot"].text();
+    return std::string();
+  };
+  Room& room = visitor.visit("1001");
+  room.enter(Value::map({{"kanuid", "6"}}));
+  EXPECT_EQ(heat(), "2/52000");
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 1}, {"remote_id", "6"}}));
+  EXPECT_EQ(heat(), "2/53314");
+  give(room, "6", {"10001"}, "303", "run", 10'000);
+  EXPECT_EQ(heat(), "4/253314");
 }
 
 TEST(FriendsAndRooms, tellWhereThePersonIsThatTheyAgree) {

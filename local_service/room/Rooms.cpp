@@ -231,8 +231,10 @@ void Rooms::listen(Visit& visit) {
   };
   // Who always wears a mask stands on no board.
   room.onPresent = [this, &visit](CountedPresent present) {
-    if (present.giver == m_settings.person["kanuid"].text())
-      visit.crowd.answerPresent(std::string(present.receiver), present.gift);
+    const std::string me = m_settings.person["kanuid"].text();
+    if (present.giver == me || present.receiver == me)
+      m_friends->warm(present.giver == me ? present.receiver : present.giver, present.coins);
+    if (present.giver == me) visit.crowd.answerPresent(std::string(present.receiver), present.gift);
     for (std::string_view* user : {&present.giver, &present.receiver}) {
       if (m_people[*user]["maskState"].whole() == 1) *user = "";
     }
