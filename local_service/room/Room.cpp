@@ -108,7 +108,7 @@ void Room::enter(const Value& user) {
   if (isHut()) m_seats.find(user["kanuid"].text()).set("user_status", Here);
   tell(SomebodyCame, Value::map({{"kanuid", user["kanuid"]}, {"onlineNum", m_people.size()}}));
   if (m_rules["given"][user["kanuid"].text()].whole() > 0) tellTopGivers(*this);
-  countVisitor();
+  if (!managedBy(user["kanuid"].text())) countVisitor();
   comeBack(user["kanuid"].text());
 }
 

@@ -33,6 +33,8 @@ TEST_F(OwnRoom, getsVisitorsByACard) {
   EXPECT_TRUE(brings());
   EXPECT_EQ(use("1"), 514) << "one at a time";
   room().enter(Value::map({{"kanuid", "6"}}));
+  visitor.ask("v2/wolf/room/quit");
+  visitor.enter();
   visitor.loop.runUntil(60);
   EXPECT_EQ(card(1)["roomid"].text() + " " + card(1)["num"].text() + " " + card(1)["enter_num"].text(), "1002 2 1");
   EXPECT_EQ(card(1)["count_down"].whole(), 29 * 60);
