@@ -328,6 +328,18 @@ TEST(GameService, countsPresentsInAContest) {
   EXPECT_EQ(card["grad"].text() + " " + card["gradScore"].text(), "黄金 I 120") << "700 and what all four have brought";
 }
 
+TEST(GameService, countsMoreWhileAPotionWorks) {
+  Visitor visitor(true);
+  visitor.visit("1008");
+  visitor.wait(15);
+  const auto player = [&] { return visitor.ask("union/activity/userPk/webview")["data"]["pkPlayer1"]; };
+  const Value before = player();
+  visitor.ask("v1/vgift/service/sendGift",
+              Value::map({{"gift_id", "306"}, {"num", 10}, {"remote_id", before["kanuid"]}}));
+  EXPECT_EQ(player()["score"].whole(), before["score"].whole() + 990 * (100 + before["addition"].whole()) / 100);
+  EXPECT_GT(before["addition"].whole(), 0);
+}
+
 // Whoever looks on has no part in the result: the host says it.
 TEST(GameService, tellsWhoHasWonAContestOfOthers) {
   constexpr int Over = 5;

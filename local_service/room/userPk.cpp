@@ -60,6 +60,16 @@ Record playerOf(const Value& user, const Value& wins) {
                      {"score", 0}});
 }
 
+// What a potion adds to each present while it works, in percent.
+std::int64_t additionOf(const Value& player) {
+  constexpr int Potion = 1;
+  const auto props = player["propList"].items();
+  const bool works = std::ranges::any_of(props, [](const Value& prop) {
+    return prop["type"].whole() == Potion && prop["curTime"].num() < prop["endTime"].num();
+  });
+  return works ? player["addition"].whole() : 0;
+}
+
 // For the first of the two.
 Result resultOf(const Value& contest) {
   const std::int64_t own = contest[Own]["score"].whole(), other = contest[Other]["score"].whole();
@@ -139,7 +149,8 @@ void cheer(Room& room, const Value& giver, std::string_view receiver, int coins)
     Record player = contest.part(side), given = player.part("given", Value::map());
     const std::string id = giver["kanuid"].text();
     given.set(id, given[id].whole() + coins);
-    player.set("score", player["score"].whole() + coins);
+    const std::int64_t more = coins * additionOf(recordNow(room)[side]) / 100;
+    player.set("score", player["score"].whole() + coins + more);
     if (given[id].whole() >= player["mvp"]["contribute"].whole()) {
       player.set("mvpAvatar", giver["avatar"])
           .set("mvp",
