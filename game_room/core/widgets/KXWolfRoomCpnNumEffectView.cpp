@@ -15,7 +15,7 @@ constexpr double Delay = 0.1;
 }  // namespace
 
 KXWolfRoomCpnNumEffectView::KXWolfRoomCpnNumEffectView(RoomContext& room) : m_room(room) {
-  font(16, Weight::Bold).gradientText({{255, 240, 120}, {255, 150, 40}});
+  font(22, Weight::Bold).height(18).gradientText({{255, 240, 120}, {255, 150, 40}});
 }
 
 void KXWolfRoomCpnNumEffectView::refreshNum(int number) {

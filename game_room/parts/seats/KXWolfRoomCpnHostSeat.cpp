@@ -115,11 +115,8 @@ void KXWolfRoomCpnHostSeat::updateUI(const KXWolfRoomUserModel& user) {
   m_user = &user;
   const bool seated = user.isHaveSeatUser();
   if (seated) m_isApplying = false;
-  m_empty->text(m_isApplying ? "上座中" : "空")
-      .font(m_kind == HostSeatKind::GameHost ? 9
-            : m_isApplying                   ? 10
-                                             : 12)
-      .hidden(seated);
+  const bool isSmall = m_isApplying || m_kind == HostSeatKind::GameHost;
+  m_empty->text(m_isApplying ? "上座中" : "空").font(isSmall ? 9 : 12).hidden(seated);
   m_micClosed->hidden(!seated || user.mic_status == OpenSound);
   m_arrow->hidden(!seated || !showsMenu());
   const std::string_view role = m_kind == HostSeatKind::Host ? "主持" : m_kind == HostSeatKind::Guest ? "嘉宾" : "";
