@@ -11,7 +11,7 @@
 namespace kx::room {
 
 KXWolfComponentWelcomeViewPresenter::KXWolfComponentWelcomeViewPresenter(RoomContext& room)
-    : m_banners(room.layers().getLayerView(LAYER::HIGH_LEVEL)) {
+    : m_banners(room.layers().getLayerView(LAYER::HIGH_LEVEL).add<HostView>().fill().touchable(false)) {
   room.events().on<AddNormalUserToWelcomeQueue>(m_life, [this, &room](const AddNormalUserToWelcomeQueue& entry) {
     m_banners.add([&room, entry]() -> Ref<WelcomeBanner> {
       EnterRecords& entered = room.store().entered;
