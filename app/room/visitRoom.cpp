@@ -251,6 +251,7 @@ void visitNobleSalon(PhoneVisit& visit) {
       .wait(2.5)
       .picture("cub");
   visit.tap({187, 60}).waitFor("巡游的车来啦", 60).wait(1.2).picture("parade");
+  visit.waitFor("进入了房间", 60).wait(1).picture("noble").wait(1.6).picture("car");
 }
 
 void visitClanSeat(PhoneVisit& visit) {
