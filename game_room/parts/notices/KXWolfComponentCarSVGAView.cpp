@@ -22,9 +22,9 @@ namespace {
 constexpr Size Drawn{720, 1280};
 constexpr double Face = 117, Frame = 150;
 
-// The whole canvas is seen, in the middle of the window.
+// The whole canvas is seen, in the middle of the window. Its layer may be narrower than that.
 Rect canvasIn(const ScreenMetrics& screen) {
-  const double scale = std::min(screen.column / Drawn.width, screen.height / Drawn.height);
+  const double scale = std::min(screen.width / Drawn.width, screen.height / Drawn.height);
   const Size size{Drawn.width * scale, Drawn.height * scale};
   return {(screen.column - size.width) / 2, (screen.height - size.height) / 2, size.width, size.height};
 }
