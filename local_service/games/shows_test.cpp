@@ -255,6 +255,20 @@ TEST(BlindDates, hearFromTheTargetWhomSheLikes) {
 }
 
 // The host knows whether the one in the middle has chosen, also when that is the person.
+TEST(BlindDates, stayDarkWhileTheHostPausesTheLamps) {
+  static constexpr int LampChanged = 801;
+  const auto lamps = [](int status) {
+    Visitor visitor(true);
+    visitor.visit("1112");
+    visitor.ask("v2/wolf/dating/lightControl", Value::map({{"status", status}}));
+    visitor.received.clear();
+    visitor.wait(8);
+    return std::ranges::count(visitor.received, LampChanged, [](const Value& push) { return push["eventid"].whole(); });
+  };
+  EXPECT_GT(lamps(1), 1);
+  EXPECT_EQ(lamps(0), 0);
+}
+
 TEST(BlindDates, askWhoeverHasNotChosen) {
   for (const bool chooses : {false, true}) {
     Visitor visitor(true);
