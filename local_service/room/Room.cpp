@@ -126,7 +126,9 @@ void Room::countVisitor() {
 }
 
 void Room::greet(const Value& user, bool aloud) {
-  if (aloud) tell(Greeting, seen(user).set("fortuneLevel", user["fortuneLevel"].num(1)).set("wealthStatus", 1));
+  Record guest = seen(user);
+  if (guest.has("privileges")) guest.set("privileges", withCarShown(guest["privileges"]));
+  if (aloud) tell(Greeting, guest.set("fortuneLevel", user["fortuneLevel"].num(1)).set("wealthStatus", 1));
   game->greeted(user["kanuid"].text());
 }
 
@@ -222,6 +224,18 @@ Record Room::seen(const Value& user) const {
         Value::map({{"badgeName", clan["name"]}, {"badgeIcon", clan["icon"]}, {"badgeBgColor", clan["back_color"]}}));
   }
   return look;
+}
+
+// Unless the room's cars are switched off: then none drives by, and its owner reads why.
+Value Room::withCarShown(const Value& looks) const {
+  constexpr int SwitchedOff = 2;
+  if (m_rules["answers"]["v2/wolf/room/configInfo"]["room_car_config"].whole(1) == 1) return looks;
+  Record shown = Value::list();
+  for (const Value& look : looks.items()) {
+    const bool isCar = look["type"].whole() == Worn::Car;
+    shown.add(isCar ? Value(look.copy().remove("big_source").set("closeReason", SwitchedOff)) : look);
+  }
+  return shown;
 }
 
 void Room::say(const Value& user, const Value& line) {

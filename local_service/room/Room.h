@@ -119,6 +119,7 @@ class Room {
   bool letsIn(const Value& user) const;
   void showCamera(const Value& seat, bool on) const;
   Record seen(const Value& user) const;
+  Value withCarShown(const Value& looks) const;
   void switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status);
 
   Record m_info;

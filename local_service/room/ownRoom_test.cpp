@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "local_service/Visitor.h"
+#include "local_service/hall/looks.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
@@ -105,6 +106,24 @@ TEST_F(OwnRoom, keepsItsSwitches) {
   ask("bag/commandSwitch", Value::map({{"status", "1"}}));
   EXPECT_EQ(visitor.received.back()["eventid"].whole(), 565) << "the panel waits for it";
   EXPECT_EQ(config("room_car_config") + config("bag_command_status"), "01");
+}
+
+TEST_F(OwnRoom, letsNoCarDriveByOnceTheyAreSwitchedOff) {
+  constexpr int Greeting = 536, ByTheRoom = 2;
+  const auto carOf = [this](std::string_view user) {
+    visitor.received.clear();
+    room().greet(visitor.service.room("1009")->find(user));
+    visitor.wait(0.1);
+    for (const Value& push : visitor.received) {
+      for (const Value& look : push["privileges"].items())
+        if (push["eventid"].whole() == Greeting && look["type"].whole() == Worn::Car) return look;
+    }
+    return Value();
+  };
+  EXPECT_FALSE(carOf("51")["big_source"].text().empty());
+  ask("nobility/carSwitch", Value::map({{"status", "0"}}));
+  EXPECT_TRUE(carOf("51")["big_source"].text().empty());
+  EXPECT_EQ(carOf("51")["closeReason"].whole(), ByTheRoom);
 }
 
 TEST_F(OwnRoom, isCalledByItsOwnName) {
