@@ -106,6 +106,7 @@ struct GameService::Parts {
         news(loop, readData(settings.data + "/hall_news.json"),
              {.known =
                   [this] {
+                    const Value people = rooms.guide().people();
                     return Value::map({{"me", settings.person},
                                        {"now", std::int64_t(settings.unixTime())},
                                        {"reward", int(hasReward(rows.kept().part("mall"), rooms))},
@@ -114,7 +115,8 @@ struct GameService::Parts {
                                        {"taken", rooms.guide().taken()},
                                        {"callers", rooms.guide().callers()},
                                        {"rooms", rooms.guide().rooms()},
-                                       {"people", rooms.guide().people()}});
+                                       {"star", starOfToday(rows.kept(), settings.person["kanuid"].text(), people)},
+                                       {"people", people}});
                   },
               .isInHall = [this] { return !rooms.visitedBy(settings.person["kanuid"].text()); },
               .tell =

@@ -167,7 +167,8 @@ TEST(HallNews, waitWhileSomebodyIsInARoom) {
   Loop loop;
   bool isInHall = true;
   std::string told;
-  HallNews news(loop, parseJson(R"([{"after":10,"data":"a"},{"after":20,"data":"b"}])"),
+  HallNews news(loop,
+                parseJson(R"([{"after":10,"data":"a"},{"after":20,"data":"b"},{"after":20,"once":true,"data":"c"}])"),
                 {[] { return Value(); }, [&] { return isInHall; }, [&](const Value& data) { told += data.text(); }});
   news.begin();
   news.begin();  // he logs in each time that he comes back
@@ -177,8 +178,8 @@ TEST(HallNews, waitWhileSomebodyIsInARoom) {
   loop.runUntil(100);
   EXPECT_EQ(told, "a");
   isInHall = true;
-  loop.runUntil(125);
-  EXPECT_EQ(told, "aba");
+  loop.runUntil(200);
+  EXPECT_EQ(told, "abcaba") << "what happens once is told once";
 }
 
 }  // namespace

@@ -21,8 +21,12 @@ void HallNews::wait(double seconds) {
 void HallNews::next() {
   constexpr double LookAgain = 10;
   if (!m_links.isInHall()) return wait(LookAgain);
-  const Value news = fill(Value::list({m_news[m_next]["data"]}), m_links.known());
-  if (!news.empty()) m_links.tell(news[0]);  // some make sense only now and then
+  const bool isOld = m_news[m_next]["once"].flag() && m_told.contains(m_next);
+  const Value news = isOld ? Value() : fill(Value::list({m_news[m_next]["data"]}), m_links.known());
+  if (!news.empty()) {  // some make sense only now and then
+    m_told.insert(m_next);
+    m_links.tell(news[0]);
+  }
   m_next = (m_next + 1) % m_news.size();
   wait(m_news[m_next]["after"].num());
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -13,7 +14,8 @@ namespace kx::service {
 // What the game tells a person who looks around in the hall, one piece after another as "data/hall_news.json" has
 // them:
 //   {"after": 45, "data": {"eventid": 401, ...}}
-// In a room they wait. What asks "$if" something is so is left out while it isn't. After the last it begins anew.
+// In a room they wait. What asks "$if" something is so is left out while it isn't. After the last it begins anew, but
+// without what can happen only "once".
 class HallNews {
  public:
   struct Links {
@@ -33,6 +35,7 @@ class HallNews {
   const Value m_news;
   const Links m_links;
   int m_next = 0;
+  std::set<int> m_told;  // by their places
   bool m_isRunning = false;
   Lifetime m_life;
 };

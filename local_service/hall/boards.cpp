@@ -121,6 +121,12 @@ void rankPeople(Record board, const Request& request, const Value& people) {
   board.set("self", self).set("lists", list);
 }
 
+Value starOfToday(const Value& kept, std::string_view me, const Value& people) {
+  const bool hides = kept["privacy"]["charm"].num() == 1;
+  const Value first = ranked(kept["today"]["got"], hides ? std::string(me) : "", people)[0];
+  return first ? first.copy().set("isStar", 1) : Record();
+}
+
 Value strengthOf(const Request& request) {
   constexpr std::int64_t Levels[] = {1, 1'000, 5'000, 20'000, 100'000, 500'000};
   const auto [value, level, from, next] = progressOf(request.kept["ever"]["given"][request.me()].whole(), Levels);

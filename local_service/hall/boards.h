@@ -23,6 +23,8 @@ void rankPeople(Record board, const Request& request, const Value& people);
 
 Answer weekStars(const Request& request);
 
+Value starOfToday(const Value& kept, std::string_view me, const Value& people);  // "isStar": who has got most
+
 // The person's levels by all that he has ever given and got, in the words of the pages that tell of them.
 Value strengthOf(const Request& request);
 Value charmOf(const Request& request);
