@@ -160,7 +160,9 @@ void changeList(Room& room, std::string_view list, const Value& user, bool isAdd
 Answer changeManagers(const Request& request) {
   const Value user = request.rooms.person(request.whom());
   if (!user) return refused(404, "用户不存在");
-  changeManager(request.room(), user, request.num("type") == Added);
+  const bool isAppointed = request.num("type") == Added;
+  changeManager(request.room(), user, isAppointed);
+  if (isAppointed) request.rooms.speakSoon(request.room(), request.whom(), "appointed");
   return {};
 }
 
