@@ -35,22 +35,23 @@ KXWolfRoomCpnHostAndGuestPresenterV2::KXWolfRoomCpnHostAndGuestPresenterV2(RoomC
 }
 
 void KXWolfRoomCpnHostAndGuestPresenterV2::buildControl() {
-  const auto addButton = [this](HostView& parent, double width, double height, double font) -> HostView& {
-    HostLinearLayout& button =
-        parent.add<HostLinearLayout>().across().size(width, height).corner(height / 2).background(white(0.14));
-    button.contentGravity({Align::Center, Align::Center});
-    button.add<HostLabel>().text("房间控制").font(font, Weight::Semibold).color(white()).centerY();
-    button.add<HostImageView>().image("arrow_down").size(9, 9).marginLeft(4).centerY();
-    button.onTap([this, &button] { showMoreItems(button); });
-    return button;
-  };
-  m_control = addButton(view(), 105.5, 30, 13);
-  m_control->center();
+  const auto opens = [this](HostView& button) { button.onTap([this, &button] { showMoreItems(button); }); };
+  constexpr std::string_view Title = "房间控制";
+  HostView& control =
+      view().add<HostView>().size(105.5, 30).centerX().top(0).corner(15, Corners::Bottom).background(white(0.14));
+  control.add<HostLabel>().text(Title).font(13, Weight::Bold).color(white()).centerX().centerY(-3);
+  control.add<HostImageView>().image("arrow_down").size(9, 9).centerX().bottom(1);
+  opens(control);
+  m_control = control;
 
   m_description = view().add<HostLinearLayout>().across().height(20).left(75).top(14);
   m_modeName = m_description->add<HostLabel>().font(13, Weight::Semibold).color(white()).centerY();
-  m_smallControl = addButton(*m_description, 76, 20, 10);
-  m_smallControl->marginLeft(5).centerY();
+  HostLinearLayout& small = m_description->add<HostLinearLayout>().across().size(76, 20).corner(10).marginLeft(5);
+  small.centerY().background(white(0.14)).contentGravity({Align::Center, Align::Center});
+  small.add<HostLabel>().text(Title).font(10, Weight::Semibold).color(white()).centerY();
+  small.add<HostImageView>().image("arrow_down").size(9, 9).marginLeft(4).centerY();
+  opens(small);
+  m_smallControl = small;
   m_steps = view().add<HostLinearLayout>().across().gap(5).height(20).left(75).top(40);
 }
 
