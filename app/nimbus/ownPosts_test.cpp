@@ -9,6 +9,8 @@
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/TextTarget.h"
 
 namespace kx {
 namespace {
@@ -87,6 +89,24 @@ TEST_F(OwnPosts, leaveTheWorryThatTheyAnswered) {
     phone.advance(2);
     EXPECT_FALSE(phone.shows("我也睡不着")) << way;
   }
+}
+
+TEST_F(OwnPosts, tellTheirWorryWhoLikesThem) {
+  service->answer("v4/nimbus/feed/helpSend", Value::map({{"refFeedId", "9003"}, {"content", "我也睡不着"}}));
+  phone.open("NimbusHelpDetailPage.vela", Value::map({{"feedId", "9003"}}));
+  phone.advance(5);  // the first-time tip goes
+  phone.tap("我也睡不着");
+  phone.advance(1);
+  phone.tapPicture("nimbus_like");
+  phone.advance(1);
+  phone.find<HostEditText>()->showKeyboard();
+  phone.advance(0.5);
+  phone.type("我也是");
+  phone.window().typing()->press(EditKey::Return);
+  phone.advance(2);
+  phone.back();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("1赞同 · 1评论"));
 }
 
 TEST_F(OwnPosts, lieOnABackgroundThatChangesAtOnce) {

@@ -52,6 +52,18 @@ AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId)
   tableView().refreshEnabled(false);
   onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { askAgain(); });
   onPostGone(nimbus.host(), m_life, [this](const Value& news) { remove(news["feedid"].text()); });
+  nimbus.host().events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
+}
+
+// An answer's own page is open above: it was liked there, commented on or thanked for, or others have done so.
+void AnswerRows::heard(const Value& news) {
+  const Value newer = news["post"], id = newer ? newer["feedid"] : postIdIn(news);
+  const auto isOutdated = [&](const Value& row) {
+    const Value answer = row["source"];
+    const auto differs = [&](std::string_view count) { return answer[count].whole() != newer[count].whole(); };
+    return sameId(answer["feedid"], id) && (!newer || differs("likeNum") || differs("commentNum"));
+  };
+  if (std::ranges::any_of(items(), isOutdated)) askAgain();
 }
 
 const Operation& AnswerRows::operation() const { return URLType::AnswerList; }

@@ -35,6 +35,7 @@ class AnswerRows final : public PagedRows {
   void willAppear(HostCell& cell, RowAt at) override;
   void selected(HostCell& cell, RowAt at) override;
   Value answerAt(int row) const { return items()[std::size_t(row)]["source"]; }
+  void heard(const Value& news);  // of any post
 
   const PostId m_feedId;
   Value m_worry = Value::map();
