@@ -206,7 +206,7 @@ void UndercoverGame::describe(const Player& player) {
   const Value lines = words()[player.role == Civilian ? "goodLines" : "badLines"];
   const Value line = m_clues.next(lines, unsigned(m_picks++));
   m_loop.after(2, m_stageTime, [this, user = player.user, line] {
-    m_room.say(m_room.find(user), Value::map({{"text", line}}));
+    if (const Value here = m_room.find(user)) m_room.say(here, Value::map({{"text", line}}));
   });
   m_loop.after(SpeechSeconds, m_stageTime, [this] { endStage(); });
 }

@@ -301,7 +301,8 @@ void WerewolfGame::elect() {
   enter(ConfirmCampaign, 12, {}, [this] {
     for (const int seat : living()) {
       int& campaign = at(seat).campaign;
-      if (campaign == Undecided) campaign = seat != m_table.mySeat && m_table.random() % 3 == 0 ? Stands : Stays;
+      const bool decides = seat != m_table.mySeat && isHere(at(seat).user);
+      if (campaign == Undecided) campaign = decides && m_table.random() % 3 == 0 ? Stands : Stays;
     }
     const std::vector<int> candidates = m_table.standing();
     if (candidates.size() < 2) return elected(candidates.empty() ? 0 : candidates.front());
@@ -406,7 +407,9 @@ void WerewolfGame::hunterShoots(int hunter, Then then) {
                     {"targetSeatList", targets},
                     {"skillRoles", Value::list({Hunter})}}),
         [this, hunter, then] {
-          const int shot = hunter == m_table.mySeat ? m_table.chosen[hunter] : m_talk.shotOf(hunter);
+          const int shot = hunter == m_table.mySeat  ? m_table.chosen[hunter]
+                           : isHere(at(hunter).user) ? m_talk.shotOf(hunter)
+                                                     : 0;
           m_report.add(WerewolfReport::HunterShot, {shot});
           if (shot) at(shot).death = Player::ByHunter;
           if (shot && hunter != m_table.mySeat) acted(hunter, shot);
@@ -488,7 +491,7 @@ void WerewolfGame::settleTie() {
   acted(other->first, wanted);
 }
 
-// Those without a phone make up their minds one after another.
+// Those without a phone make up their minds one after another. Whoever has gone does nothing more.
 void WerewolfGame::playForOthers(Phase phase) {
   if (m_speaker && m_speaker != m_table.mySeat) speak(phase);
   const bool wolvesChoose = phase == Skill && m_message["skillRoles"][0].whole() == Wolf;
@@ -499,6 +502,7 @@ void WerewolfGame::playForOthers(Phase phase) {
     const bool chooses = phase == Note || (phase == CampaignVote ? player.campaign != Stands : player.role == Wolf);
     if (seat == m_table.mySeat || !chooses) continue;
     m_loop.after(when += 0.7, m_stage, [this, seat, phase] {
+      if (!isHere(at(seat).user)) return;
       const int target = targetOf(seat, phase);
       m_table.chosen[seat] = target;
       if (phase != Skill || !me() || me()->role != Wolf) return;

@@ -68,6 +68,7 @@ class Evening {
   int bearsWords = 0;                    // after she has roared
   std::vector<int> plates;               // how many he had in each game to take the first role with
   int prolonged = 0;                     // speeches of his, with a card
+  int thrownOut = 0;                     // from this seat, once the first has the word; below 0: nobody is
 
  private:
   enum : int { StageChanged = 10000, Acted = 10002, WolvesAgreed = 10004, VoteCounted = 10006, Log = 10008 };
@@ -118,6 +119,10 @@ class Evening {
       EXPECT_TRUE(push["canReleaseSkill"].num() == 0 || push["skillRoles"][0].whole() == Hunter);
       EXPECT_TRUE(push["speakSeatId"].num() != m_seat || stage() == LastWords);
       EXPECT_GE(own()["campaignState"].num(), 0);
+    }
+    if (stage() == Speak && thrownOut < 0) {
+      thrownOut = m_seat % 6 + 1;
+      m_room.throwOut(m_room.seats().at({m_room.seats().gameFlag(), thrownOut})["kanuid"].text());
     }
     if (stage() == Speak && push["speakSeatId"].num() == m_seat && m_game->prolong(true)) {
       ++prolonged;
@@ -215,6 +220,7 @@ class Evening {
   void count(const Value& push) {
     std::set<std::string> chosen;
     for (const Value& vote : push["voteResult"].items()) {
+      EXPECT_TRUE(thrownOut <= 0 || vote["kid"].num() != thrownOut) << "he has gone";
       if (vote["kid"].num() != m_seat) chosen.insert(vote["vid"].text());
       const auto named =
           m_namedToday.find(m_room.seats().at({m_room.seats().gameFlag(), int(vote["kid"].whole())})["kanuid"].text());
@@ -297,6 +303,17 @@ TEST(WerewolfGame, takesAPlateForARoleUntilThereIsNone) {
   Evening evening(load("rooms/1101_werewolf_6"), load("games"), everybody(), TakesWolf);
   for (int game = 0; game < 3; ++game) ASSERT_TRUE(evening.play());
   EXPECT_THAT(evening.plates, ElementsAre(2, 1, 0));
+}
+
+TEST(WerewolfGame, goesOnWithoutWhoeverWasThrownOut) {
+  const Value games = load("games"), room = load("rooms/1101_werewolf_6"), people = everybody();
+  for (unsigned seed = 1; seed < 20; ++seed) {
+    SCOPED_TRACE(seed);
+    Evening evening(room, games, people, seed);
+    evening.thrownOut = -1;
+    EXPECT_TRUE(evening.play());
+    EXPECT_GT(evening.thrownOut, 0);
+  }
 }
 
 TEST(WerewolfGame, usesUpTheCardsThatProlongASpeech) {
