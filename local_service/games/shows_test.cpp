@@ -14,6 +14,7 @@
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/readData.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 
@@ -723,6 +724,20 @@ TEST(Shows, listsWhatWasSoldFirstAmongTheDeals) {
   const Value deal = deals()[0];
   EXPECT_EQ(deal["name_to"].text() + deal["name_from"].text() + deal["duration"].text(), "阿远小满7天");
   EXPECT_EQ(deal["price"].num(), 2 * giftRecord("301")["price"].num());
+}
+
+TEST(Shows, sellNobodyWhoWasThrownOut) {
+  Visitor visitor(true);
+  Room& room = visitor.visit("1117");
+  const int before = room.bonds().deals().size();
+  visitor.wait(15);
+  ASSERT_EQ(room.info()["stage"].whole(), 1);
+  ASSERT_FALSE(room.info()["bidder_info"].empty());
+  visitor.ask("v2/wolf/room/kick", Value::map({{"remoteid", room.info()["seller_info"]["kanuid"]}}));
+  EXPECT_EQ(room.info()["stage"].whole(), 0);
+  EXPECT_EQ(room.bonds().deals().size(), before);
+  visitor.wait(10);
+  EXPECT_TRUE(room.info()["seller_info"]["kanuid"]) << "the next one comes";
 }
 
 TEST(Shows, ranksTodaysDealsUntilMidnight) {

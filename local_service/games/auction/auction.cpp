@@ -231,7 +231,7 @@ constexpr Act Acts[] = {
 
 class Auction final : public Game {
  public:
-  explicit Auction(const GamePlace& place) : Game(place.room), m_next(place) {}
+  explicit Auction(const GamePlace& place) : Game(place.room), m_person(place.person), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool isOnStage(std::string_view user) const override {
     const bool isBuyer = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
@@ -239,7 +239,13 @@ class Auction final : public Game {
   }
   void gather() override { sync(); }  // phones let nobody bid before that
   void greeted(std::string_view user) override { follow(m_room, user, true); }
-  void leaves(std::string_view user) override { follow(m_room, user, false); }
+  // Nobody buys somebody who has gone, but the person may come back.
+  void leaves(std::string_view user) override {
+    follow(m_room, user, false);
+    if (user == m_person || !sameId(sellerOf(m_room)["kanuid"], user)) return;
+    m_room.info().set("bidder_info", Value::list());
+    end(m_room);
+  }
   bool takes(const Present& present) override {
     bid(m_room, present.giver, present.receiver, present.gift, present.count);
     return false;
@@ -249,6 +255,7 @@ class Auction final : public Game {
   void callUp(Crowd& crowd, const Value& sex) { m_next.call(crowd, sex, {m_room.seats().gameFlag(), 1}); }
 
  private:
+  const std::string m_person;
   NextUp m_next;
 };
 
