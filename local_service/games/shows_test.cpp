@@ -726,6 +726,29 @@ TEST(Shows, listsWhatWasSoldFirstAmongTheDeals) {
   EXPECT_EQ(deal["price"].num(), 2 * giftRecord("301")["price"].num());
 }
 
+TEST(Shows, bringNobodyTogetherWithWhoeverHasGone) {
+  Visitor visitor;
+  Room& show = visitor.visit("1114");
+  for (int stage = 1; stage <= 2; ++stage) couple_show::goOn(show);
+  couple_show::choose(show, "3", "4");
+  couple_show::choose(show, "4", "3");
+  const int before = show.bonds().couples().size();
+  visitor.ask("v2/wolf/room/kick", Value::map({{"remoteid", "4"}}));
+  couple_show::goOn(show);
+  EXPECT_EQ(show.info()["stage"].whole(), 0) << "there is no couple";
+
+  Visitor host;
+  Room& other = host.visit("1123");
+  ASSERT_TRUE(matchmaking::step(other, 1));
+  warm(other, other.find("5"), "3", 520);
+  for (const int notice : {2, 4}) ASSERT_TRUE(matchmaking::step(other, notice));
+  matchmaking::accept(other, "3", "4");
+  ASSERT_TRUE(matchmaking::step(other, 5));
+  host.ask("v2/wolf/room/kick", Value::map({{"remoteid", "4"}}));
+  ASSERT_TRUE(matchmaking::step(other, 7));
+  EXPECT_EQ(other.bonds().couples().size(), before);
+}
+
 TEST(Shows, sellNobodyWhoWasThrownOut) {
   Visitor visitor(true);
   Room& room = visitor.visit("1117");

@@ -21,8 +21,13 @@ constexpr std::string_view List = "dating_info";
 
 Record guests(Room& room) { return room.info().part(List); }
 
-// Those who have chosen each other, side by side. Phones show the first two large, which are the warmest.
-Value couplesOf(const Value& guests) {
+// Those who have chosen each other and are still here, side by side. Phones show the first two large, which are the
+// warmest.
+Value couplesOf(Room& room) {
+  Record guests = Value::list();
+  for (const Value& guest : room.info()[List].items()) {
+    if (room.find(guest["kanuid"].text())) guests.add(guest);
+  }
   std::vector<std::pair<Value, Value>> pairs;
   for (const Value& one : guests.items()) {
     for (const Value& other : guests.items()) {
@@ -67,7 +72,7 @@ void goOn(Room& room) {
   const int before = int(info["stage"].whole());
   int stage = (before + 1) % (Couples + 1);
   if (stage == Couples) {
-    const Value couples = couplesOf(guests(room));
+    const Value couples = couplesOf(room);
     if (couples.empty()) {
       stage = Gathering;
     } else {
@@ -98,7 +103,7 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts) {
   record.set("like_value", record["like_value"].whole() + hearts);
   const std::string crowned = crownWarmest(guests(room));
   if (stage == Couples) {
-    room.info().set(List, couplesOf(guests(room)));
+    room.info().set(List, couplesOf(room));
     enrol(room);
     tell(room, Guests, Value::map());  // phones no longer look at single guests
   } else {

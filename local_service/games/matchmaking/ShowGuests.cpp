@@ -47,14 +47,14 @@ void ShowGuests::chooseSoon() {
   });
 }
 
-// Every third time nobody pleases. Else whoever has given most, or one after the other.
+// Every third time nobody pleases, nor whoever has gone. Else whoever has given most, or one after the other.
 void ShowGuests::choose(const std::string& chooser) {
   std::vector<std::string> suitors;
   for (const std::string& guest : guestIds(m_room)) {
     if (guest != chooser && !isAway(guest)) suitors.push_back(guest);
   }
   const int choice = m_choices++;
-  if (suitors.empty() || choice % 3 == 2) return matchmaking::refuseAll(m_room, chooser);
+  if (suitors.empty() || choice % 3 == 2 || !m_room.find(chooser)) return matchmaking::refuseAll(m_room, chooser);
   for (const Value& supporter : m_room.seats().find(chooser)["contribute_list"].items()) {
     const std::string id = supporter["kanuid"].text();
     if (std::ranges::count(suitors, id)) return matchmaking::accept(m_room, chooser, id);

@@ -103,6 +103,11 @@ Value pairOf(const Room& room) {
   return {};
 }
 
+bool areHere(const Room& room, const Value& pair) {
+  return std::ranges::all_of(pair.items(),
+                             [&room](const Value& each) { return bool(room.find(each["kanuid"].text())); });
+}
+
 void wearCrown(Room& room, const Value& warmest) {
   for (Record& guest : guestsOf(room)) guest.set("crown", sameId(guest["kanuid"], warmest["kanuid"]) ? 1 : 0);
   tell(room, CrownChanged, Value::map({{"kanuid", warmest["kanuid"]}}));
@@ -178,6 +183,10 @@ bool step(Room& room, int notice) {
       return true;
     case HappyEnd:
       if (stage != Love) return false;
+      if (!areHere(room, guests(room))) {
+        enter(room, Ready, Failed, Value::list());
+        return true;
+      }
       room.unite(guests(room)[0], guests(room)[1]);
       room.rules().set("couple", Value::list({guests(room)[0]["kanuid"], guests(room)[1]["kanuid"]}));
       enter(room, Ready, PairFound, Value::list());
