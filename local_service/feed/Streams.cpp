@@ -78,6 +78,9 @@ Record Streams::at(double time, std::string_view id) {
   Record streamer = m_streamers[id].copy();
   const Value person = m_town.person(id);
   if (person) streamer.set("name", person["name"]).set("face", person["avatar"]);
+  // Whoever has gone to another room streams no more from his own.
+  if (person && !m_town.isIn(id, streamer["room"].text()))
+    return streamer.set("type", OffTheAir).set("last", "今天直播过").remove("later");
   for (const Value& change : streamer["later"].items()) {
     const double ago = time - m_begun - change["at"].num();
     if (ago < 0) continue;
@@ -98,7 +101,8 @@ Value Streams::shaped(std::string_view id, std::string_view shape) {
   // Rows with friends show their faces, and say so.
   const int friends = streamer["friends"].size();
   streamer.set("line", friends ? Value(std::to_string(friends) + " 位好友在看") : streamer["title"]);
-  streamer.set("action", room.empty() ? wayToStream(streamer) : wayTo(room))
+  const bool isAway = streamer["type"].whole() == OffTheAir;
+  streamer.set("action", room.empty() ? wayToStream(streamer) : isAway ? wayToCard(id) : wayTo(room))
       .set("where", city.empty() ? name : name + " · " + city)
       .set("audience", wordsFor(watching(streamer, m_town.now())))
       .set("stream", streamer["film"].text("asset:media/" + streamer["cover"].text() + ".mp4"))

@@ -18,6 +18,7 @@ class Streams {
   struct Town {
     std::function<Value(std::string_view kanuid)> person;          // some streamers are people of the rooms
     std::function<bool(std::string_view kanuid)> isFollowedThere;  // whom people follow in the rooms they follow here
+    std::function<bool(std::string_view kanuid, std::string_view room)> isIn;
     std::function<double()> now;
     unsigned draw = 0;  // where all that is left to chance begins
   };

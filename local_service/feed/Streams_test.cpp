@@ -143,6 +143,17 @@ TEST_F(StreamsTest, everybodyHasOneFaceAndOneRoom) {
   EXPECT_GT(owners.size(), 30u);
 }
 
+// Somebody else has her part in the room from which she streams.
+TEST_F(StreamsTest, whoeverHasGoneToAnotherRoomStreamsNoMore) {
+  constexpr int Live = 4, OffTheAir = 3;
+  EXPECT_EQ(rowOf(feed()["lists"], "4")["type"].whole(), Live);
+  ASSERT_TRUE(visit("1014").find("4"));
+  ask("v2/wolf/room/quit");
+  const Value row = rowOf(feed()["lists"], "4");
+  EXPECT_EQ(row["type"].whole(), OffTheAir);
+  EXPECT_EQ(roomOf(row["action"]), "");
+}
+
 // Newcomers greet once, the streamer speaks too, and the next visit finds them further on.
 TEST_F(StreamsTest, areWatchedByPeopleWhoTalk) {
   const Value greetings = readData("local_service/data/live.json")["talk"]["greetings"];

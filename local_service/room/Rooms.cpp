@@ -134,6 +134,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
       readData(settings.data + "/live.json"),
       Streams::Town{.person = [this](std::string_view id) { return person(id); },
                     .isFollowedThere = [this](std::string_view id) { return m_friends->isFollowed(id); },
+                    .isIn = [this](std::string_view id, std::string_view room) { return m_guide->placeOf(id) == room; },
                     .now = [this] { return now(); },
                     .draw = unsigned(settings.draw())});
 }
