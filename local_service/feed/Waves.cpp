@@ -245,10 +245,14 @@ Value Waves::profile(std::string_view id) const {
   return profile.set("starThreshold", 1000).set("postCount", listOf(id, Thoughts).size());
 }
 
+bool Waves::isHidden(const Value& post) const {
+  return post["privacy"].flag() || m_posts[post["refFeedId"].text()]["privacy"].flag();
+}
+
 Value Waves::listOf(std::string_view userId, Kind kind) const {
   std::vector<Value> posts;
   for (const auto& [id, post] : m_posts.entries()) {
-    if (post["userId"].text() == userId && tabOf(post) == kind && (userId == m_me || !post["privacy"].flag()))
+    if (post["userId"].text() == userId && tabOf(post) == kind && (userId == m_me || !isHidden(post)))
       posts.push_back(post);
   }
   posts = newestFirst(std::move(posts));
@@ -330,7 +334,7 @@ Value Waves::feed(std::string_view name, std::string_view first) const {
       name == "newest" ? newest() : std::vector<Value>(listed.items().begin(), listed.items().end());
   std::erase_if(entries, [&](const Value& entry) {
     const Value record = m_posts[entry.text()];
-    return !entry.isMap() && (!record || record["privacy"].flag() || entry.text() == first);
+    return !entry.isMap() && (!record || isHidden(record) || entry.text() == first);
   });
   if (m_posts.has(first)) entries.insert(entries.begin(), first);
   Record rows = Value::list();
