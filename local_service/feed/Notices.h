@@ -20,6 +20,7 @@ class Notices {
   Notices(const Value& data, Waves& waves, double unixTime, std::function<void()> ring);
 
   void add(Record notice);                              // now
+  void clear() { m_notices.clear(); }                   // whoever has just come has none
   std::string giverOf(std::string_view present) const;  // whom one thanks for it
   Value kinds() const;                                  // with the latest of each, its post, and how many are new
   // All of a kind, the newest first, with a line below what is new. Whoever asks for the first page has read them; the

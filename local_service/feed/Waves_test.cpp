@@ -479,6 +479,29 @@ TEST_F(WavesTest, offersThanksOnlyForHelpWithOnesOwnWorries) {
   EXPECT_GT(answers, 0);
 }
 
+TEST_F(WavesTest, hidesAnswersWithTheirWorry) {
+  ASSERT_THAT(ids(feed("recommend")["lists"]), Contains("1006"));
+  const auto hide = [this](int hides) {
+    ask("feed/setPrivacy", Value::map({{"feedId", "731"}, {"privacy", hides}}));
+  };
+  hide(1);
+  EXPECT_THAT(ids(feed("recommend")["lists"]), Not(Contains("1006")));
+  hide(0);
+  EXPECT_THAT(ids(feed("recommend")["lists"]), Contains("1006"));
+}
+
+TEST_F(WavesTest, countsThanksForWhoeverGetsThem) {
+  const auto of = [this](std::string_view user, std::string_view key) {
+    return ask("user/profile", Value::map({{"userId", user}}))["profile"][key].whole();
+  };
+  const std::int64_t light = of("20003", "lightCount"), comments = of("10001", "commentCount");
+  const Value thanks = ask("feed/answerThanks", Value::map({{"feedid", "1006"}}))["comment"];
+  EXPECT_EQ(of("20003", "lightCount"), light + 5);
+  EXPECT_EQ(of("10001", "commentCount"), comments + 1);
+  ask("comment/del", Value::map({{"feedid", "1006"}, {"commentid", thanks["commentid"]}}));
+  EXPECT_EQ(of("10001", "commentCount"), comments);
+}
+
 TEST_F(WavesTest, hasPostsOfItsOwnForEachTopic) {
   std::map<std::string, std::string> topics;  // by post
   for (const std::string id : {"1", "2", "3"}) {
@@ -613,6 +636,8 @@ TEST_F(WavesTest, silencesTheRudeForAWhile) {
   EXPECT_NE(say("滚"), "") << "and says why";
   say("对不起");
   EXPECT_EQ(code, 517);
+  ask("feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "会好的"}}));
+  EXPECT_EQ(code, 517) << "nor below a worry";
   loop.runUntil(loop.now() + 61);
   say("对不起");
   EXPECT_EQ(code, 0);

@@ -35,6 +35,7 @@ bool isMember(const Request& request) { return waves(request).me()["register"].f
 
 void forgetMe(const Request& request) {
   waves(request).forgetMe();
+  request.rooms.echoes().notices().clear();
   request.rooms.onFeedNews("event_chats_gone");
   request.rooms.onFeedNews("event_notice_came");  // rather, none is left
 }
@@ -165,7 +166,7 @@ bool isLit(const Request& request) {
   return whose.has("litOn") || whose["picture"]["showClarity"].flag();
 }
 Answer checkLight(const Request& request) { return isLit(request) ? refused(403, "已经点亮过了") : Answer{}; }
-Answer light(const Request& request) {
+Answer lightBackground(const Request& request) {
   if (isLit(request)) return checkLight(request);
   if (!pay(request, LightPrice, "点亮背景")) return refused(TooFewMeteors, "流星不足");
   waves(request).person(request.text("photoUserId")).set("litOn", waves(request).today());
@@ -328,10 +329,8 @@ Answer reward(const Request& request) {
   if (!post) return gone();
   const std::int64_t given = std::min<std::int64_t>(request.num("star_count"), me["starCount"].whole());
   if (given <= 0 || !pay(request, given, "点亮电波")) return refused(TooFewMeteors, "流星不足");
-  count(post, "lightNum", given);
-  count(waves(request).person(post["userId"].text()), "lightCount", given);
   if (!post["isReward"].flag() && post["userId"].text() != request.me()) lightOneMore(request);
-  post.set("isReward", 1);
+  light(request, post, given);
   return {Value::map({{"status", 1}, {"starCount", given}, {"remainStarCount", me["starCount"]}})};
 }
 
@@ -345,6 +344,8 @@ Answer meteors(const Request& request) {
 
 Answer voteOnWave(const Request& request) {
   Record info = waves(request).kept(postOf(request)).part("voteInfo");
+  if (!info) return gone();
+  if (info["voted"].flag()) return refused(409, "你已经投过票了");
   for (Record& option : info.part("options").parts()) {
     if (!sameId(option["index"], request.fields["choiceIndex"])) continue;
     count(option, "count", 1);
@@ -366,7 +367,7 @@ constexpr Operation NimbusOperations[] = {{"v4/nimbus/feed/recommend", recommend
                                           {"v4/nimbus/user/activeRole", chooseRole, Operation::Anywhere},
                                           {"v4/nimbus/photo/change", changeBackground, Operation::Anywhere},
                                           {"v4/nimbus/photo/polish/check", checkLight, Operation::Anywhere},
-                                          {"v4/nimbus/photo/polish", light, Operation::Anywhere},
+                                          {"v4/nimbus/photo/polish", lightBackground, Operation::Anywhere},
                                           {"v4/nimbus/tag/tagList", tagsOf, Operation::Anywhere},
                                           {"v4/nimbus/register/indexV2", join, Operation::Anywhere},
                                           {"v4/nimbus/register/index", makeIdentity, Operation::Anywhere},

@@ -50,6 +50,12 @@ void changeMeteors(const Request& request, std::int64_t by, std::string_view wha
 
 }  // namespace
 
+void light(const Request& request, Record post, std::int64_t meteors) {
+  count(post, "lightNum", meteors);
+  count(waves(request).person(post["userId"].text()), "lightCount", meteors);
+  post.set("isReward", 1);
+}
+
 bool pay(const Request& request, std::int64_t meteors, std::string_view what) {
   if (waves(request).me()["starCount"].whole() < meteors) return false;
   changeMeteors(request, -meteors, what, "nimbus_task_light");
@@ -108,6 +114,28 @@ std::int64_t answerOfRound(Record me, std::string_view round, int last) {
 }
 constexpr int LastAnswer = 9, LastOfWomen = 14;
 
+// Whoever hurts others may not speak for a while.
+bool isSilenced(const Request& request) {
+  constexpr double Silence = 60;
+  const double now = request.rooms.unixTime();
+  Record me = waves(request).me();
+  if (hurts(wordsIn(request))) me.set("silentUntil", now + Silence);
+  return now < me["silentUntil"].num();
+}
+Answer silenced() {
+  constexpr int Code = 517;
+  return {"你刚才的话可能会伤到别人，一分钟后才能继续发言。小云穹希望每颗星星都被温柔对待。", Code, ""};
+}
+
+// Below a post, or under a comment there. Whoever wrote that hears it.
+Value say(const Request& request, std::string_view text, const std::string& under = "") {
+  const std::string id = postOf(request);
+  const Value written = waves(request).comment(id, text, under);
+  count(waves(request).me(), "commentCount", 1);
+  request.rooms.echoes().commented(id, written["commentid"].text(), under);
+  return written;
+}
+
 // ---- Worries
 
 // The task is to answer a stranger, and pages say that a few words bring nothing.
@@ -125,6 +153,7 @@ Answer answers(const Request& request) {
 Answer answer(const Request& request) {
   const std::string worry = request.text("refFeedId");
   if (!waves(request).kept(worry)) return gone();
+  if (isSilenced(request)) return silenced();
   const Record written = Value::map(
       {{"theme", 4}, {"content", request.text("content")}, {"emotion", request.num("emotion")}, {"refFeedId", worry}});
   const int emotion = request.num("emotion");
@@ -147,11 +176,9 @@ Answer thank(const Request& request) {
   if (!answer) return gone();
   if (answer["alreadyThanks"]) return refused(AlreadyThanked, "你已经感谢过TA了");
   if (!pay(request, Thanks, "感谢回应")) return refused(TooFewMeteors, "流星不足");
-  count(answer, "lightNum", Thanks);
-  answer.set("alreadyThanks", true).set("isReward", 1);
-  return {Value::map({{"cost", Thanks},
-                      {"toast", "已送出 5 颗流星"},
-                      {"comment", waves(request).comment(postOf(request), "谢谢你", "")}})};
+  light(request, answer, Thanks);
+  answer.set("alreadyThanks", true);
+  return {Value::map({{"cost", Thanks}, {"toast", "已送出 5 颗流星"}, {"comment", say(request, "谢谢你")}})};
 }
 
 Answer look(const Request& request) {
@@ -237,27 +264,11 @@ Answer propose(const Request& request) {
   return {data.set("texts", texts).set("reason", own["reason"])};
 }
 
-// Whoever hurts others may not speak for a while.
-bool isSilenced(const Request& request) {
-  constexpr double Silence = 60;
-  const double now = request.rooms.unixTime();
-  Record me = waves(request).me();
-  if (hurts(wordsIn(request))) me.set("silentUntil", now + Silence);
-  return now < me["silentUntil"].num();
-}
-Answer silenced() {
-  constexpr int Code = 517;
-  return {"你刚才的话可能会伤到别人，一分钟后才能继续发言。小云穹希望每颗星星都被温柔对待。", Code, ""};
-}
-
 Answer comment(const Request& request) {
   const std::string id = postOf(request);
   if (!waves(request).kept(id)) return gone();
   if (isSilenced(request)) return silenced();
-  const std::string under = request.text("commentid");
-  Record written = waves(request).comment(id, wordsIn(request), under).copy();
-  count(waves(request).me(), "commentCount", 1);
-  request.rooms.echoes().commented(id, written["commentid"].text(), under);
+  Record written = say(request, wordsIn(request), request.text("commentid")).copy();
   // In the activity for upset people answers are comments.
   if (request.text("source") == "act") {
     const Record me = waves(request).me();
@@ -267,6 +278,8 @@ Answer comment(const Request& request) {
   return {written};
 }
 Answer uncomment(const Request& request) {
+  const Value comment = waves(request).keptComment(postOf(request), request.text("commentid"));
+  if (sameId(comment["userId"], request.me())) count(waves(request).me(), "commentCount", -1);
   waves(request).uncomment(postOf(request), request.text("commentid"));
   return {};
 }

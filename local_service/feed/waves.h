@@ -25,6 +25,8 @@ Record pageOf(const Request& request, std::string_view key, const Value& rows);
 void count(Record record, std::string_view key, std::int64_t by);
 // Takes meteors from the person, and writes down for what. False: he has too few.
 bool pay(const Request& request, std::int64_t meteors, std::string_view what);
+// Gives them to a post, and so to whoever wrote it.
+void light(const Request& request, Record post, std::int64_t meteors);
 // Brings its meteors, the first time on a day.
 void finishTask(const Request& request, std::string_view task);
 // All tasks are new, and one is done: to come.
