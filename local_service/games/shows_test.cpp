@@ -396,6 +396,8 @@ TEST(Matchmaking, doesWhatItsPropsSay) {
   constexpr int BoxOpened = 767;
   Visitor visitor;
   Room& room = visitor.visit("1011");
+  const Value potion = Value::map({{"propsId", 3}, {"targetKanuId", "3"}});
+  EXPECT_EQ(visitor.code("v2/wolf/vmarry/usedProps", potion), 409) << "nobody plays";
   ASSERT_TRUE(matchmaking::step(room, 1));
   const auto hearts = [&room] { return room.seats().find("3")["like_value"].whole(); };
   const auto props = [&visitor] {
@@ -416,7 +418,7 @@ TEST(Matchmaking, doesWhatItsPropsSay) {
   const std::string prop = (*opened)["propsIcon"].text();
   EXPECT_EQ(props()[prop].whole(), before[prop].whole() + 1) << "for whoever has opened the box";
 
-  visitor.ask("v2/wolf/vmarry/usedProps", Value::map({{"propsId", 3}, {"targetKanuId", "3"}}));
+  EXPECT_EQ(visitor.code("v2/wolf/vmarry/usedProps", potion), 0) << "and it is still there";
   const std::int64_t then = hearts();
   give("303");
   EXPECT_EQ(hearts(), then + 300) << "half as much again";

@@ -119,7 +119,10 @@ constexpr Act Acts[] = {
     {"contests", [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
     {"occupies", [](Crowd& crowd, const Value& user,
                     const Value&) { occupy(crowd.room(), user["badge"], std::int64_t(crowd.now())); }},
-    {"climbs", [](Crowd& crowd, const Value&, const Value&) { crowd.room().climb(); }},
+    {"climbs",
+     [](Crowd& crowd, const Value& user, const Value& step) {  // and somebody is glad of it
+       if (crowd.room().climb() && step["line"]) crowd.say(user, step["line"]);
+     }},
     {"movesVoices",
      [](Crowd& crowd, const Value&, const Value& step) {
        crowd.room().info().part("server").set("server_type", step["to"]);  // the next ping tells of it

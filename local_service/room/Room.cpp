@@ -243,10 +243,10 @@ void Room::say(const Value& user, const Value& line) {
 }
 
 // Phones celebrate the first packet; the second brings the new badge.
-void Room::climb() {
+bool Room::climb() {
   Record grades = answer("v2/wolf/room/extra");
   const std::int64_t last = week()["level"].whole(), level = last + 1;
-  if (level > HighestGrade) return;
+  if (level > HighestGrade) return false;
   week().set("level", level);
   const Value badge = grade()["levelInfo"];
   grades.merge(grade());
@@ -255,6 +255,7 @@ void Room::climb() {
                                  {"lastLevel", last},
                                  {"roomName", m_info["room_name"]}}));
   tell(GradeChanged, Value::map({{"levelInfo", badge}}));
+  return true;
 }
 
 // At first a room is as high as it is hot. One that hardly anybody knows has its way still before it.

@@ -59,7 +59,7 @@ class Room {
   void showFrame(const Value& person);             // or that there is none any more
   void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
   void push(const Value& packet) { m_tell(packet); }
-  void climb();            // to the next grade, until the highest; whoever comes later finds it there
+  bool climb();            // to the next grade, until the highest; whoever comes later finds it there
   Record week();           // of its race for that
   Value grade();           // as it stands there, with its badge
   int fans() const;        // how many people follow it

@@ -317,15 +317,16 @@ std::span<const Prop> props() {
 
 Record propsOf(Record person) { return person.part("marry_props", Value::list({3, 2, 1})); }
 
-void useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds) {
+bool useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds) {
   Record record = room.seats().find(guest);
-  if (stageOf(room) != Talk || !record) return;
+  if (stageOf(room) != Talk || !record) return false;
   record.set("like_value", std::max<std::int64_t>(record["like_value"].whole() + hearts, 0));
   if (addition) record.set("addition_now", Value::map({{"percent", addition}, {"ends", room.unixTime() + seconds}}));
   tell(room, PropUsed,
        Value::map({{"kanuid", guest}, {"value", hearts}, {"addition", addition}, {"countDown", seconds}}));
   tell(room, HeartsChanged, Value::map({{"kanuid", guest}, {"like_value", record["like_value"]}}));
   tellWhoLeads(room, record);
+  return true;
 }
 
 // ---- What it adds to the room

@@ -35,7 +35,7 @@ void warm(Room& room, const Value& giver, std::string_view guest, int hearts);  
 void start(Room& room, int mode, const std::vector<std::string>& red, const std::vector<std::string>& blue);
 void enlarge(Room& room, int seat);
 bool openBox(Room& room, std::string_view guest, std::string_view icon);  // false: it is open, or nobody plays
-void useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds);
+bool useProp(Room& room, std::string_view guest, int hearts, int addition, int seconds);
 
 // What boxes hold.
 struct Prop {

@@ -102,9 +102,10 @@ Answer useProp(const Request& request) {
   Record counts = propsOf(request.person);
   if (request.room().info()["allowProp"].num(1) == 0) return refused(403, "本局已禁用道具");
   if (number < 0 || number >= int(props().size()) || !counts[number].whole()) return refused(404, "道具不足");
-  counts.set(number, counts[number].whole() - 1);
   const Prop& prop = props()[std::size_t(number)];
-  matchmaking::useProp(request.room(), request.text("targetKanuId"), prop.hearts, prop.addition, prop.seconds);
+  if (!matchmaking::useProp(request.room(), request.text("targetKanuId"), prop.hearts, prop.addition, prop.seconds))
+    return refused(409, "现在不能使用道具");
+  counts.set(number, counts[number].whole() - 1);
   return {};
 }
 
