@@ -14,7 +14,7 @@ bool isQuestion(std::string_view meaning);  // or a request
 // none of these.
 std::string_view moodOf(std::string_view written);
 
-// Said to others. 摇滚 and 滚烫的火锅 are nothing bad.
+// Said to others, who answer to it as "hurts". 摇滚 and 滚烫的火锅 are nothing bad.
 bool hurts(std::string_view said);
 
 // The song that somebody wishes for; empty when he doesn't say which.

@@ -515,8 +515,8 @@ TEST_F(WavesTest, hasPostsOfItsOwnForEachTopic) {
   EXPECT_EQ(topics["1012"] + topics["1010"], "12") << "as the posts themselves say";
 }
 
-TEST_F(WavesTest, refusesBlankWords) {
-  for (const auto& [words, answer] : {std::pair{"晚安", 0}, {"", 0}, {" \n", 400}}) {
+TEST_F(WavesTest, refusesBlankAndCruelWords) {
+  for (const auto& [words, answer] : {std::pair{"晚安", 0}, {"", 0}, {" \n", 400}, {"你们都去死", 400}}) {
     ask("feed/check", Value::map({{"content", words}}));
     EXPECT_EQ(code, answer) << words;
   }
