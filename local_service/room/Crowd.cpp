@@ -93,6 +93,17 @@ void givePresent(Crowd& crowd, const Value& user, const Value& step) {
        "crowd" + std::to_string(crowd.now()), count);
 }
 
+// Himself, or somebody else. Only these masks come off again: whoever wears one of his own keeps it.
+void mask(Crowd& crowd, const Value& user, const Value& step) {
+  Room& room = crowd.room();
+  const std::string who = step["whom"].text(user["kanuid"].text());
+  Record lent = room.rules().part("lent_masks", Value::map());
+  const bool ends = step["ends"].flag();
+  if (ends ? !lent.has(who) : room.find(who)["maskState"].whole() == 1) return;
+  ends ? lent.remove(who) : lent.set(who, 1);
+  room.wearMask(who, !ends);
+}
+
 // What a step of a script can say that somebody does.
 constexpr Act Acts[] = {
     {"enters", [](Crowd& crowd, const Value& user, const Value&) { crowd.letIn(user); }},
@@ -104,10 +115,7 @@ constexpr Act Acts[] = {
     {"stands", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().stand(user["kanuid"].text()); }},
     {"pauses", [](Crowd& crowd, const Value& user, const Value& step) { crowd.pause(user, step); }},
     {"appoints", appoint},
-    {"masks",
-     [](Crowd& crowd, const Value& user, const Value& step) {  // himself, or somebody else
-       crowd.room().wearMask(step["whom"].text(user["kanuid"].text()), !step["ends"].flag());
-     }},
+    {"masks", mask},
     {"switches", switchOwnMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user,
                   const Value& step) { crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3)); }},

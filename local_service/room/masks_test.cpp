@@ -81,6 +81,19 @@ TEST(GameService, showsAMaskOnACard) {
   EXPECT_EQ(card("10001")["user_info"]["maskState"].whole(), 1) << "in the hall, too";
 }
 
+TEST(GameService, takesOffOnlyTheMasksThatAGameHasLent) {
+  for (const bool hasOwn : {false, true}) {
+    Visitor visitor(true);
+    visitor.ask("v2/wolf/user/update", Value::map({{"isMask", int(hasOwn)}}));
+    const Room& room = visitor.visit("1020");
+    const auto isMasked = [&room] { return room.find("10001")["maskState"].whole() == 1; };
+    visitor.wait(110);
+    EXPECT_TRUE(isMasked());
+    visitor.wait(10);
+    EXPECT_EQ(isMasked(), hasOwn);
+  }
+}
+
 TEST(GameService, masksWhoeverWantsIt) {
   Visitor visitor;
   visitor.ask("v2/wolf/user/update", Value::map({{"isMask", "1"}}));
