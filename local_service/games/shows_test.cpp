@@ -12,6 +12,7 @@
 #include "local_service/games/auction/auction.h"
 #include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/couple_show/coupleShow.h"
+#include "local_service/games/love_hut/loveHut.h"
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/readData.h"
 #include "local_service/room/Bonds.h"
@@ -528,6 +529,26 @@ TEST(Shows, congratulateNobodyWhoIsAlone) {
       }
     }
     EXPECT_GT(shared, 0) << id;
+  }
+}
+
+TEST(BlindDates, keepTheirSweetWordsForEachOther) {
+  constexpr std::string_view Sweet = "和你聊天真开心";
+  for (const bool isPartner : {false, true}) {
+    Visitor visitor(true);
+    const Room& show = visitor.visit("1012");
+    const Value people = show.people().copy(), target = isPartner ? show.find("10001") : people[2];
+    visitor.room = "1034";
+    love_hut::moveIn(*visitor.service.room("1034"), people[1], target);
+    visitor.enter("v2/wolf/cabin/join");
+    visitor.wait(10);
+    bool isHeard = false;
+    for (int line = 0; line < 3; ++line) {
+      visitor.send("msg", Value::map({{"text", "我有点困了"}, {"type", 0}}));
+      visitor.wait(3);
+      for (const Value& packet : visitor.received) isHeard |= packet["text"].text() == Sweet;
+    }
+    EXPECT_EQ(isHeard, isPartner);
   }
 }
 

@@ -265,6 +265,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
   const bool comes = step["does"].text() == "enters", hasName = step.has("who"), calls = step["callsPlayers"].flag();
   if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
   if ((calls || step["toVisitors"].flag()) && m_room.seats().placeOf(m_person)) return {};
+  if (step["toPartner"].flag() && !m_room.seats().placeOf(m_person)) return {};
   if (step["toCouple"].flag() && !m_room.hasNewCouple()) return {};
   if (step["proposes"].flag() && (m_room.bonds().isTaken(user["kanuid"].text()) || m_room.bonds().cubOf(m_person)))
     return {};
