@@ -9,6 +9,7 @@
 #include "local_service/feed/waves.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
+#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -40,6 +41,7 @@ Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSetting
       m_advice(data["advice"], unsigned(settings.draw())),
       m_welcomes(data["welcomes"], unsigned(settings.draw())),
       m_answers(data["answers"], unsigned(m_chance())),
+      m_guestsAnswers(data["answers"].copy().merge(data["guestsAnswers"]), unsigned(m_chance())),
       m_ring(std::move(ring)) {
   for (const auto& [kind, words] : data["comments"].entries())
     m_comments.try_emplace(std::string(kind), words, unsigned(m_chance()));
@@ -126,11 +128,22 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
     tell("COMMENT_LIKE", "喜欢了" + mine);
   }
   if (const Value comment = visit["comments"]) {
-    const std::string words = comment.isText() ? comment.text() : m_comments.at(kind).next();
+    const std::string words = comment.isText()   ? comment.text()
+                              : kind == "answer" ? thanksFor(post["content"].text())
+                                                 : m_comments.at(kind).next();
     const Value said = m_waves.comment(postId, replaced(words, "%", chosen), "", who)["commentid"];
     if (who == askerOf(post)) m_waves.keptComment(postId, said.text()).set("label", "求助者");
     tell("COMMENT_LIKE", "评论了" + mine, said);
   }
+}
+
+// Whoever was given some advice means to follow it, and thinks about what he was asked. A hug is answered as anywhere.
+std::string Echoes::thanksFor(const std::string& answer) {
+  constexpr int Advice = 16;  // characters, at least
+  const std::string_view meaning = meaningOf(answer);
+  if (isQuestion(meaning)) return m_comments.at("question").next();
+  const bool advises = characterCount(answer) >= Advice && (meaning == "told" || meaning == "story");
+  return advises ? m_comments.at("answer").next() : m_answers.to(meaning);
 }
 
 // Whose worry the post answers.
@@ -175,7 +188,8 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
     if (!comment) return;
     if (!answers) count(comment, "likeCount", 1);
     const auto answer = [&] {
-      const std::string words = m_answers.to(meaningOf(comment["content"].text()));
+      Replies& replies = sameId(m_waves.kept(postId)["userId"], who) ? m_answers : m_guestsAnswers;
+      const std::string words = replies.to(meaningOf(comment["content"].text()));
       return replaced(words, "%", introduce(m_waves.person(who)));
     };
     const Value said = answers ? m_waves.comment(postId, answer(), commentId, who)["commentid"] : commentId;

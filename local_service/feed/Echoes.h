@@ -49,6 +49,7 @@ class Echoes {
   std::string namedBy(const Value& visit, const Value& post) const;  // empty: anybody may come
   std::string visitorOf(const std::string& postId, const Value& post, const Value& visit);
   std::string askerOf(const Value& post) const;
+  std::string thanksFor(const std::string& answer);
   std::string vote(Record post);  // gives what was chosen
   int chance(int from, int to);
 
@@ -60,7 +61,7 @@ class Echoes {
   Notices m_notices;
   std::minstd_rand m_chance;
   SmallTalk m_people, m_advice, m_welcomes;
-  Replies m_answers;
+  Replies m_answers, m_guestsAnswers;                        // below one's own posts, and below those of others
   std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
   std::map<std::string, std::set<std::string>> m_visitors;   // by post: nobody likes one twice
   std::map<std::string, double> m_wroteAt;                   // by who did
