@@ -219,9 +219,25 @@ void playSale(Crowd& crowd, const Value& user, const Value& step) {
         giftRecord(crowd.oneOf(step["gift"]).text()));
 }
 
+// Nobody reaches the same level twice, and his card shows it from then on.
+void riseAsHunter(Crowd& crowd, const Value& user, const Value& step) {
+  constexpr int HunterRises = 596;
+  Record hunter = crowd.personById(user["kanuid"].text()).part("profile", Value::map()).part("hunter", Value::map());
+  if (hunter["level"].whole() >= step["to"].whole()) return;
+  hunter.set("switch", 1).set("level", step["to"]);
+  crowd.room().push(Value::map({{"eventid", HunterRises},
+                                {"kanuid", user["kanuid"]},
+                                {"name", user["name"]},
+                                {"avatar", user["avatar"]},
+                                {"lastLevel", step["to"].whole() - 1},
+                                {"level", step["to"]},
+                                {"levelStr", step["text"]}}));
+}
+
 void callUp(Crowd& crowd, const Value& user, const Value& step);
 
 constexpr Act Acts[] = {
+    {"risesAsHunter", riseAsHunter},
     {"callsUp", callUp},
     {"sells", playSale},
     {"bids", playBid},

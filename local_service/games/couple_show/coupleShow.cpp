@@ -131,7 +131,16 @@ void like(Crowd& crowd, const Value& user, const Value& step) {
   if (const std::string rival = lovedHere(whom); rival.empty() || rival == id) choose(room, id, whom);
 }
 
+// Of the one whom he has chosen, and who has chosen him.
+void beGladOf(Crowd& crowd, const Value& user, const Value& step) {
+  Room& room = crowd.room();
+  const Value own = room.seats().find(user["kanuid"].text()), other = room.seats().find(step["whom"].text());
+  const bool areCouple = sameId(own["like_kanuid"], step["whom"]) && sameId(other["like_kanuid"], user["kanuid"]);
+  if (areCouple && room.info()["stage"].whole() == Couples) crowd.say(user, step["line"]);
+}
+
 constexpr Act Acts[] = {
+    {"isGladOf", beGladOf},
     {"leads", [](Crowd& crowd, const Value&, const Value&) { goOn(crowd.room()); }},
     {"likes", like},
 };
