@@ -634,6 +634,26 @@ TEST(BlindDates, matchNobodyWhoseLampIsOut) {
 }
 
 // Who listens always hears something new.
+TEST(Undercover, isFoundSoonerOrLaterOrNever) {
+  constexpr int GameOver = 1602, Longest = 420;
+  std::map<std::int64_t, int> wins;
+  for (int draw = 0; draw < 12; ++draw) {
+    Visitor visitor(true, draw);
+    visitor.visit("1105");
+    for (double last = 0; visitor.loop.now() < 1200;) {
+      visitor.wait(1);
+      for (const Value& packet : std::exchange(visitor.received, {})) {
+        if (packet["eventid"].whole() != GameOver) continue;
+        ++wins[packet["winType"].whole()];
+        last = visitor.loop.now();
+      }
+      ASSERT_LT(visitor.loop.now() - last, Longest) << draw;
+    }
+  }
+  EXPECT_EQ(wins.size(), 2u);
+  for (const auto& [side, count] : wins) EXPECT_GT(count, 15) << side;
+}
+
 TEST(Undercover, hasAClueOfHisOwnForEachTurn) {
   constexpr int GameOver = 1602;
   Visitor visitor(true);

@@ -28,12 +28,17 @@ Value listOf(const List& seats) {
 
 }  // namespace
 
-UndercoverGame::UndercoverGame(Place place, const Value& words)
-    : SeatedGame(place), m_words(words), m_games(place.draw), m_picks(place.draw) {}
+UndercoverGame::UndercoverGame(Place place, const Value& words, const Value& defences)
+    : SeatedGame(place),
+      m_words(words),
+      m_defences(defences),
+      m_games(place.draw),
+      m_picks(place.draw),
+      m_chance(unsigned(place.draw) + 1) {}
 
 std::shared_ptr<Game> beginUndercover(const GamePlace& place) {
   const Value words = place.rules["words"];
-  return words ? std::make_shared<UndercoverGame>(place, words) : nullptr;
+  return words ? std::make_shared<UndercoverGame>(place, words, place.rules["defences"]) : nullptr;
 }
 
 bool UndercoverGame::isQuiet(std::string_view user) const {
@@ -203,7 +208,8 @@ void UndercoverGame::speeches(Stage stage, std::vector<int> seats, Then then) {
 
 void UndercoverGame::describe(const Player& player) {
   m_voices.speak(player.user, SpeechSeconds - 2);
-  const Value lines = words()[player.role == Civilian ? "goodLines" : "badLines"];
+  const Value clues = words()[player.role == Civilian ? "goodLines" : "badLines"];
+  const Value lines = m_stage == PKSpeak && m_defences ? m_defences : clues;
   const Value line = m_clues.next(lines, unsigned(m_picks++));
   m_loop.after(2, m_stageTime, [this, user = player.user, line] {
     if (const Value here = m_room.find(user)) m_room.say(here, Value::map({{"text", line}}));
@@ -217,21 +223,30 @@ bool UndercoverGame::skip() {
   return true;
 }
 
+// Now and then it is the right one.
+int UndercoverGame::talkedAbout() {
+  constexpr unsigned OneIn = 10;
+  const auto found = std::ranges::find_if(m_candidates, [this](int seat) { return at(seat)->role == Undercover; });
+  if (found != m_candidates.end() && m_chance() % OneIn == 0) return *found;
+  return m_candidates[m_chance() % m_candidates.size()];
+}
+
+// Most go with the talk, and between two of them all do, so that somebody is voted out.
 void UndercoverGame::vote(Stage stage, std::vector<int> candidates) {
+  constexpr unsigned All = 10, WithTheTalk = 6;
   m_speaker = 0;
   m_candidates = std::move(candidates);
   for (Player& player : m_players) player.vote = 0;
   enter(stage, VoteSeconds, [this] { count(); });
   double when = 3;
+  const int talked = talkedAbout();
   for (const int seat : living()) {
     if (at(seat) == me()) continue;
-    m_loop.after(when += 1.5, m_stageTime, [this, seat] {
+    m_loop.after(when += 1.5, m_stageTime, [this, seat, talked] {
       std::vector<int> others = m_candidates;
       std::erase(others, seat);
-      // Some have listened well.
-      const auto found = std::ranges::find_if(others, [this](int other) { return at(other)->role == Undercover; });
-      const bool listened = found != others.end() && ++m_picks % 3 == 0;
-      if (!others.empty()) choose(seat, listened ? *found : others[std::size_t(m_picks * 7 + seat) % others.size()]);
+      const bool agrees = seat != talked && (m_stage == PKVote || m_chance() % All < WithTheTalk);
+      if (!others.empty()) choose(seat, agrees ? talked : others[m_chance() % others.size()]);
     });
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <random>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,8 +14,8 @@ namespace kx::service {
 // table votes. Whoever has no phone is played, and writes what he says into the chat too.
 class UndercoverGame : public SeatedGame {
  public:
-  // Each game takes the next pair of `words`.
-  UndercoverGame(Place place, const Value& words);
+  // Each game takes the next pair of `words`. With the `defences` two answer who have got the same number of votes.
+  UndercoverGame(Place place, const Value& words, const Value& defences);
 
   bool start() override;
   void heard(const Value& command) override;
@@ -49,6 +50,7 @@ class UndercoverGame : public SeatedGame {
   void describe(const Player& player);
   void round();
   void vote(Stage stage, std::vector<int> candidates);
+  int talkedAbout();  // by those who vote now
   void choose(int voter, int seat);
   void count();
   void putOut(Player& player);
@@ -64,15 +66,16 @@ class UndercoverGame : public SeatedGame {
   Player* at(int seat);
   Player* me();
 
-  const Value m_words;
+  const Value m_words, m_defences;
   std::vector<Player> m_players;
   std::vector<int> m_candidates;  // of a vote
   double m_stageEnd = 0, m_stageSeconds = 0;
   Then m_next;
   int m_stage = Ready, m_round = 0, m_speaker = 0, m_winner = 0;
   int m_waited = 0;
-  int m_games, m_picks;  // they choose words, roles and votes
-  Phrases m_clues;       // of this game
+  int m_games, m_picks;   // they choose words and roles
+  std::mt19937 m_chance;  // and this the votes
+  Phrases m_clues;        // of this game
   Lifetime m_stageTime;
 };
 
