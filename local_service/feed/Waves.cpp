@@ -44,13 +44,13 @@ std::string_view kindOf(const Value& post) {
   return post.has("audioFeedVo") ? "AUDIO" : post.has("pics") ? "PIC" : "TEXT";
 }
 
-// With what was answered to them.
-void removeCommentsOf(std::string_view user, Record comments) {
+// His go, with what was answered to them. Of the others he has liked none.
+void forgetIn(Record comments, std::string_view user) {
   for (int at = comments.size(); at-- > 0;) {
     if (comments[at]["userId"].text() == user) {
       comments.removeAt(at);
     } else {
-      removeCommentsOf(user, comments.part(at).part("childs"));
+      forgetIn(comments.part(at).remove("isLike").part("childs"), user);
     }
   }
 }
@@ -158,7 +158,7 @@ void Waves::forgetMe() {
   for (const std::string& id : gone) m_posts.remove(id);
   for (const std::string& id : m_posts.keys()) {
     Record post = kept(id), vote = post.part("voteInfo");
-    removeCommentsOf(m_me, post.part("comments"));
+    forgetIn(post.part("comments"), m_me);
     for (const std::string_view mark : {"isLike", "isReward", "isDislike"}) post.remove(mark);
     if (!vote["voted"].flag()) continue;
     for (Record& option : vote.part("options").parts()) {
@@ -166,6 +166,7 @@ void Waves::forgetMe() {
     }
     vote.set("totalCount", vote["totalCount"].whole() - 1).set("voted", 0).set("showComment", 0).remove("desc");
   }
+  for (const std::string& id : m_people.keys()) person(id).remove("remark").remove("litOn");
   Record left = me().copy();
   for (const std::string_view earned :
        {"desc", "lightCount", "commentCount", "likeCount", "tags", "starCount", "meteors"})
