@@ -182,7 +182,8 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
   const std::string who = answered["userId"].text();
   if (!m_settings.crowd || who == m_me) return;
   const bool isSomebody = std::ranges::count(m_data["people"].items(), Value(who)) > 0;
-  const bool answers = isSomebody && ++m_heard % Silent != 0;
+  const bool isAsked = isQuestion(meaningOf(m_waves.keptComment(postId, commentId)["content"].text()));
+  const bool answers = isSomebody && (isAsked || ++m_heard % Silent != 0);
   m_loop.after(chance(Soonest, Latest), m_life, [this, postId, commentId, who, answers] {
     const Record comment = m_waves.keptComment(postId, commentId);
     if (!comment) return;
