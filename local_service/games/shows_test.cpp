@@ -490,6 +490,28 @@ TEST(Matchmaking, findsNobodyASecondPartner) {
   }
 }
 
+// Also when the person sits where the show has a man.
+TEST(Matchmaking, bringsWomenAndMenTogether) {
+  for (const auto& [id, loveBegins] : {std::pair{"1023", 711}, {"1011", 761}}) {
+    Visitor visitor(true);
+    Room& room = visitor.visit(id);
+    int couples = 0;
+    for (int second = 0; second < 900; ++second) {
+      if (!room.seats().placeOf("10001")) {
+        room.stand(room.seats().at({room.seats().gameFlag(), 1})["kanuid"].text());
+        room.sit("10001", {room.seats().gameFlag(), 1});
+      }
+      visitor.wait(1);
+      for (const Value& push : std::exchange(visitor.received, {})) {
+        if (push["eventid"].whole() != loveBegins) continue;
+        ++couples;
+        EXPECT_NE(push["marry_infos"][0]["sex"], push["marry_infos"][1]["sex"]) << id << " at " << second;
+      }
+    }
+    EXPECT_GT(couples, 0) << id;
+  }
+}
+
 // Whoever has found the person stays with her, also when they find each other again.
 TEST(Matchmaking, keepsThePersonsPartnerInTheRoom) {
   Visitor visitor(true);

@@ -51,7 +51,7 @@ void ShowGuests::chooseSoon() {
 void ShowGuests::choose(const std::string& chooser) {
   std::vector<std::string> suitors;
   for (const std::string& guest : guestIds(m_room)) {
-    if (guest != chooser && !isAway(guest)) suitors.push_back(guest);
+    if (matchmaking::suits(m_room, chooser, guest) && !isAway(guest)) suitors.push_back(guest);
   }
   const int choice = m_choices++;
   if (suitors.empty() || choice % 3 == 2 || !m_room.find(chooser)) return matchmaking::refuseAll(m_room, chooser);

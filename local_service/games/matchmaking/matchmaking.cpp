@@ -232,6 +232,10 @@ std::string whoChooses(const Room& room) {
   return isOpen ? guests(room)[0]["kanuid"].text() : "";
 }
 
+bool suits(const Room& room, std::string_view chooser, std::string_view suitor) {
+  return room.find(chooser)["sex"] != room.find(suitor)["sex"];
+}
+
 void accept(Room& room, std::string_view chooser, std::string_view suitor) {
   Record info = room.info(), record = room.seats().find(suitor);
   if (whoChooses(room) != chooser || !record || chooser == suitor) return;
@@ -340,8 +344,11 @@ constexpr Act Acts[] = {
     {"callsUp", callUp},
     {"goOffTogether", goOffTogether},
     {"leads", [](Crowd& crowd, const Value&, const Value&) { goOn(crowd.room()); }},
-    {"accepts", [](Crowd& crowd, const Value& user,
-                   const Value& step) { accept(crowd.room(), user["kanuid"].text(), step["whom"].text()); }},
+    {"accepts",
+     [](Crowd& crowd, const Value& user, const Value& step) {  // else he chooses by himself
+       const std::string chooser = user["kanuid"].text(), suitor = step["whom"].text();
+       if (suits(crowd.room(), chooser, suitor)) accept(crowd.room(), chooser, suitor);
+     }},
     {"refuses", [](Crowd& crowd, const Value& user, const Value&) { refuseAll(crowd.room(), user["kanuid"].text()); }},
     {"uses",
      [](Crowd& crowd, const Value&, const Value& step) {

@@ -26,6 +26,8 @@ void clear(Room& room);             // of all that its last game left, when anot
 void describe(Room& room, std::string_view guest, std::string_view tags);
 void beginDescribing(Room& room, std::string_view guest);
 std::string whoChooses(const Room& room);  // empty unless somebody may accept or refuse now
+// Whether somebody without a phone would choose him: women look for men, and men for women.
+bool suits(const Room& room, std::string_view chooser, std::string_view suitor);
 void accept(Room& room, std::string_view chooser, std::string_view suitor);
 void refuse(Room& room, std::string_view suitor);                               // when all have their card, it is over
 void refuseAll(Room& room, std::string_view chooser);                           // nothing from anybody else
