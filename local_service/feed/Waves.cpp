@@ -88,7 +88,8 @@ Waves::Waves(Record data, const ServiceSettings& settings)
       m_pairs(data["pairs"]),
       m_rewards(data["rewards"]),
       m_draw(unsigned(settings.draw())),
-      m_topics(m_smallTalk["topics"], m_draw) {
+      m_topics(m_smallTalk["topics"], m_draw),
+      m_received(m_smallTalk["received"], m_draw) {
   for (const auto& [role, answers] : m_smallTalk["roles"].entries())
     m_roles.try_emplace(std::string(role), answers, m_draw);
   // What was written by night is as old as it says, or from as long before midnight.
@@ -207,9 +208,12 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   return replaced(answer, "%", introduce(m_people[userId]));
 }
 
+// Whoever sent something to nobody is glad of an answer, whatever it says.
 void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
   m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
-  hearInPrivate(userId, answerInChat(std::string(userId), text));
+  const std::string_view meaning = meaningOf(text);
+  const std::string answer = answerInChat(std::string(userId), text);
+  hearInPrivate(userId, meaning == "told" || meaning == "story" ? m_received.next() : answer);
 }
 
 void Waves::hearInPrivate(std::string_view userId, std::string_view text) {

@@ -97,6 +97,7 @@ class Waves {
   std::map<std::string, Chat> m_chats;                  // by who talks
   std::map<std::string, Replies, std::less<>> m_roles;  // what machines, and hosts on the air, say of themselves
   SmallTalk m_topics;                                   // of all: no two people begin with the same
+  SmallTalk m_received;                                 // what they say when something that drifted was answered
   int m_written = 0, m_met = 0;
   double m_metAt = 0;
   int m_drifted = 0, m_arrivals = 0;
