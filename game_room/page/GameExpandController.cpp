@@ -45,14 +45,17 @@ void GameExpandController::initExpandView() {
   const ScreenMetrics& screen = m_room.screen();
   const auto placeBelowGame = [this, &screen] { m_frame.chatView->left((screen.width - screen.column) / 2); };
   placeBelowGame();
-  m_room.page().window().onSizeChanged(m_life, [placeBelowGame](Size) { placeBelowGame(); });
+  m_room.page().window().onSizeChanged(m_life, [this, placeBelowGame](Size) {
+    placeBelowGame();
+    if (m_isExpanded) placeOnSheet();
+  });
   HostView& normal = m_room.layers().getLayerView(LAYER::NORMAL);
   const auto& regions = normal.children();
   const auto chat = std::ranges::find(regions, m_frame.chatView.get(), [](const auto& view) { return &*view; });
   m_overlay = makeRef<HostView>();
   m_overlay->fill().hidden().onLeave([this] { toggleExpandChatView(); });
   normal.insert(m_overlay, int(chat - regions.begin()));
-  m_sheet = m_overlay->add<HostView>().size(screen.column, SheetHeight * screen.scale).centerX().bottom(0);
+  m_sheet = m_overlay->add<HostView>().width(Dim::match()).height(SheetHeight * screen.scale).bottom(0);
   m_sheet->corner(15, Corners::Top).swallow();
   addButton(*m_sheet, "arrow_down").right(15).top(15).onTap([this] { toggleExpandChatView(); });
 }
@@ -74,9 +77,14 @@ void GameExpandController::toggleExpandChatView() {
   m_toggle->hidden(m_isExpanded);
   if (!m_isExpanded) return placeChat(m_chatTop);
   room.store().getGameMode() == GameType::SudGame ? m_sheet->background(black()) : m_sheet->background(Night);
-  const double below = room.host().system.isAndroid() ? room.screen().statusBarHeight : 0;
-  m_frame.chatView->top(room.screen().height - SheetHeight * room.screen().scale + below);
+  placeOnSheet();
   recordOpening();
+}
+
+void GameExpandController::placeOnSheet() {
+  const ScreenMetrics& screen = m_room.screen();
+  const double below = m_room.host().system.isAndroid() ? screen.statusBarHeight : 0;
+  m_frame.chatView->top(screen.height - SheetHeight * screen.scale + below);
 }
 
 void GameExpandController::recordOpening() const {

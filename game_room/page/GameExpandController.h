@@ -19,6 +19,7 @@ class GameExpandController {
  private:
   void refreshExpandInputView(bool offered);
   void toggleExpandChatView();
+  void placeOnSheet();
   void recordOpening() const;
 
   RoomContext& m_room;

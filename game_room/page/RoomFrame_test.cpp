@@ -84,6 +84,29 @@ TEST(RoomFrame, keepsTheChatBelowTheGameOnWideScreens) {
   EXPECT_EQ(main.frame.midContentView->frameInWindow().x, 180);
 }
 
+TEST(RoomFrame, keepsThePlaceOfTheChatBesideAHostedGame) {
+  TestHost phone;
+  phone.host.system.screen = {375, 667};
+  const auto service = service::serve(phone);
+  const RoomSettings settings;
+  RoomContext room{phone.openEmpty({375, 667}), settings};
+  KXWolfRoomMain main{room};
+  main.init({.roomId = "1108"});
+  phone.advance(2);
+  const auto height = [&chat = *main.frame.chatView] { return chat.frameInWindow().height; };
+  EXPECT_GE(height(), 70) << "a short phone shows the newest line";
+  phone.tapPicture("arrow_up");
+  phone.advance(0.5);
+  const double onSheet = height();
+  EXPECT_GT(onSheet, 250);
+  phone.unfold({375, 812});
+  phone.advance(0.5);
+  EXPECT_EQ(height(), onSheet);
+  phone.tapPicture("arrow_down");
+  phone.advance(0.5);
+  EXPECT_LT(height(), onSheet);
+}
+
 TEST(RoomFrame, keepsWhatLiesOverTheSeatsWhenTheGameChanges) {
   OpenRoom open;
   HostView& comment = open.room.layers().getLayerView(LAYER::LOW_LEVEL).add<HostView>();

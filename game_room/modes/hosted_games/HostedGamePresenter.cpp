@@ -1,5 +1,6 @@
 #include "game_room/modes/hosted_games/HostedGamePresenter.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/events/EventBus.h"
@@ -10,6 +11,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/widgets/looks.h"
 #include "game_room/modes/SeatBoard.h"
 #include "game_room/modes/hosted_games/HostedGameSeat.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
@@ -40,7 +42,7 @@ void HostedGamePresenter::init() {
   if (room().running.sound) room().running.sound->muteLocalAudio(true);
   const ScreenMetrics& screen = room().screen();
   m_area = makeRef<HostView>();
-  m_area->size(screen.column, m_kind.areaHeight * screen.scale).centerX();
+  m_area->size(screen.column, heightOnScreen(m_kind.areaHeight)).centerX();
   const double width = (screen.column - Edges * screen.scale) / SeatCount;
   HostView& row = m_area->add<HostView>().size(SeatCount * width, SeatsHeight * screen.scale).top(0).centerX();
   auto& stage = addStage<SeatBoard<HostedGameSeat, GamePlayer>>(m_seats);
@@ -50,6 +52,13 @@ void HostedGamePresenter::init() {
   }
   redraw();
   room().events().post(OfferWideChat{true});
+}
+
+double HostedGamePresenter::heightOnScreen(double drawn) const {
+  constexpr double NewestLine = 72;
+  const ScreenMetrics& screen = room().screen();
+  const double others = screen.statusBarHeight + TopBarHeight + NewestLine + DockHeight;
+  return std::min(drawn * screen.scale, screen.height - others);
 }
 
 void HostedGamePresenter::destroy() {

@@ -57,6 +57,8 @@ class HostedGamePresenter : public SeatModePresenter {
   // Whether the card that the game opens says that a seat can be left. Absent: he has none.
   virtual bool mayLeaveSeat(const GamePlayer* player) const { return player; }
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
+  // Of an area that is drawn so high. On a short phone it leaves the chat room for the newest line.
+  double heightOnScreen(double drawn) const;
 
   GameTable<>& m_seats;
 

@@ -64,7 +64,7 @@ void KXWolfRoomModeGamePresenter::destroy() {
 double KXWolfRoomModeGamePresenter::areaHeight(int gameStatus) const {
   constexpr double RunsOnAndroid = 555, RunsOnIos = 550, LessOnWideScreens = 18;
   const double running = room().host().system.isIos() ? RunsOnIos : RunsOnAndroid;
-  const double height = (gameStatus > 0 ? running : AreaHeight) * room().screen().scale;
+  const double height = heightOnScreen(gameStatus > 0 ? running : AreaHeight);
   return room().screen().isWide ? height - LessOnWideScreens : height;
 }
 
