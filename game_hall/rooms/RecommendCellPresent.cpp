@@ -70,13 +70,7 @@ void RecommendCellPresent::build(HostView& card) {
   addRing(card);
   addTab(card);
   m_logo = card.add<HostImageView>().fit(PictureFit::Fit).centerX();
-  m_tag = card.add<HostLinearLayout>()
-              .across()
-              .gap(3)
-              .height(18 * m_scale)
-              .corner(9 * m_scale)
-              .padding({7, 0, 7, 0})
-              .centerX();
+  m_tag = card.add<HostLinearLayout>().across().gap(3).height(18).corner(9).padding({7, 0, 7, 0}).centerX();
   m_tag->top(124 * m_scale);
   m_tagIcon = m_tag->add<HostImageView>().size(12, 12).centerY();
   m_tagText = m_tag->add<HostLabel>().font(10).centerY();

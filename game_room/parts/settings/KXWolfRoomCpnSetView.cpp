@@ -84,7 +84,7 @@ KXWolfRoomCpnSetView::KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind
   if (isGrid) {
     m_view->grid({.span = ItemColumns, .itemGap = Gap, .lineGap = Gap})
         .width(column - 2 * GridMargin)
-        .centerX()
+        .left(GridMargin)
         .scrollEnabled(false);
   } else {
     m_view->across().grid({.span = 1, .lineGap = Gap, .inset = {GridMargin, 0, GridMargin, 0}});
