@@ -28,7 +28,12 @@ NimbusPublishWaveContentView::NimbusPublishWaveContentView(NimbusContext& nimbus
   buildMenu(body);
   show();
   HostEventChannel& events = nimbus.host().events;
-  events.on("event_publish_vote_finish", m_life, [this](const Value& message) { attachVote(payloadOf(message)); });
+  PageWindow& window = nimbus.page().window();
+  window.onAppear(m_life, [this] { m_isInSight = true; });
+  window.onDisappear(m_life, [this] { m_isInSight = false; });
+  events.on("event_publish_vote_finish", m_life, [this](const Value& message) {
+    if (m_isInSight) attachVote(payloadOf(message));
+  });
   events.on("EVENT_NIMBUS_DELETE_VOICE_VIEW", m_life, [this](const Value&) {
     if (m_wave.fileType == Wave::Voice) remove();
   });

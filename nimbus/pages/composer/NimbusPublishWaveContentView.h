@@ -41,6 +41,7 @@ class NimbusPublishWaveContentView {
   NimbusContext& m_nimbus;
   const std::function<void(Change)> m_changed;
   Wave m_wave;
+  bool m_isInSight = true;  // the editor of votes is a card above the wave that it writes for, and others may lie below
   std::unique_ptr<InfoView> m_author;
   std::unique_ptr<AudioView> m_audio;
   Ref<HostEditText> m_input;

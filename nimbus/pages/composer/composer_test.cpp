@@ -247,6 +247,19 @@ TEST(Votes, areWholeOrRefused) {
             R"({"title":"T","voteInfo":[{"text":"选项1","image":"a"},{"text":"B ","image":"b"}],"type":1})");
 }
 
+TEST_F(WaveComposerTest, leavesAVoteToTheWaveThatIsInSight) {
+  open();
+  attach("vote");
+  phone.open("NimbusPublishWave.vela");
+  phone.advance(1);
+  phone.host.events.post("event_publish_vote_finish", eventMessage(voteSetup("Sun?", {{"yes", ""}, {"no", ""}})));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("Sun?"));
+  send();
+  EXPECT_EQ(sent()["title"].text(), "Sun?");
+  EXPECT_TRUE(phone.shows("Tea?"));
+}
+
 TEST_F(WaveComposerTest, editsTheVoteOfAWave) {
   open();
   phone.host.events.post("event_publish_vote_finish",
