@@ -68,6 +68,7 @@ class Game {
   virtual bool hasChosen() const { return false; }                          // whoever decides in a show
   virtual bool waits() const { return false; }                              // for the person, and all others with it
   virtual bool isOnStage(std::string_view user) const;                      // all look at him: no time for small talk
+  virtual bool letsGiveSelf(std::string_view) const { return true; }        // he may give himself a present
   virtual std::span<const Act> acts() const { return {}; }                  // that only its guests can do
   virtual std::optional<SeatPlace> freeSeat(int role);                      // for the next who waits
   virtual Value welcome(const Record& room) const { return room; }          // to a phone that comes in

@@ -8,8 +8,10 @@
 #include <utility>
 #include <vector>
 
+#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
 #include "local_service/games/SeatedGame.h"
+#include "local_service/games/auction/auction.h"
 #include "local_service/room/Room.h"
 
 // How games and shows go that the people of a room play for themselves.
@@ -52,6 +54,20 @@ TEST(Auction, sellsOneAfterTheOther) {
     }
     EXPECT_GT(sold.size(), 3u);
     EXPECT_GE(begun, 4);
+  }
+}
+
+TEST(Auction, hasASecondStepOnlyWhereEnoughIsBidden) {
+  constexpr int Started = 1, StepTwo = 2;
+  Visitor visitor;
+  Room& room = visitor.visit("1017");
+  room.stand("3");
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 1}));
+  ASSERT_TRUE(auction::start(room, "10001", "3", "1", giftRecord("302")));
+  for (const auto& [lollipops, stage] : {std::pair{5, Started}, {99, StepTwo}}) {
+    auction::bid(room, room.find("6"), "10001", giftRecord("302"), lollipops);
+    auction::next(room);
+    EXPECT_EQ(room.info()["stage"].whole(), stage);
   }
 }
 

@@ -199,7 +199,7 @@ TEST(Shows, keepsSeatsThroughTheRoundsOfShows) {
   const auto choose = [](Room& room) { matchmaking::step(room, 4); };
   const auto sell = [](Room& room) { auction::start(room, "3", "1", "1", giftRecord("301")); };
   const auto pair = [](Room& room) {
-    auction::bid(room, room.find("4"), "3", giftRecord("301"), 1);
+    auction::bid(room, room.find("4"), "3", giftRecord("301"), 52);
     auction::next(room);
   };
   const struct {

@@ -18,7 +18,8 @@
 namespace kx::service {
 namespace {
 
-constexpr int BagIsEmpty = 409, ReceiverLeft = 410, NotEarned = 403, GiftEffect = 2001, GiftEffectInHut = 1517;
+constexpr int BagIsEmpty = 409, ReceiverLeft = 410, NotEarned = 403, NotForSelf = 411, GiftEffect = 2001,
+              GiftEffectInHut = 1517;
 
 struct Gift {
   std::string_view id, name, icon;
@@ -268,6 +269,8 @@ Answer sendGift(const Request& request) {
   const auto isHere = [&request](const std::string& user) { return bool(request.room().find(user)); };
   const bool isForEverybody = more.has("barrage");  // whomever it names
   if (!isForEverybody && !std::ranges::all_of(receivers, isHere)) return refused(ReceiverLeft, "对方已离开房间");
+  if (receivers == std::vector{request.me()} && !request.room().game->letsGiveSelf(request.me()))
+    return refused(NotForSelf, "不能送给自己哦");
   const Value queueGift = request.room().rules()["queue_gift"], owner = request.room().info()["owner"];
   const bool jumpsQueue = sameId(queueGift["candidateGiftId"], request.fields["gift_id"]) &&
                           !sameId(owner, request.me()) && std::ranges::find(receivers, owner.text()) != receivers.end();

@@ -664,6 +664,9 @@ TEST_F(ScriptedRoom, sellsThePersonToo) {
   visitor.wait(30);
   heard();
   EXPECT_EQ(visitor.code("v2/wolf/auctions/start", Value::map({{"type", "1"}, {"time", "2"}, {"gift", "303"}})), 0);
+  visitor.wait(1);
+  const Value ownRocket = Value::map({{"gift_id", "308"}, {"num", 1}, {"remote_id", "10001"}});
+  EXPECT_NE(visitor.code("v1/vgift/service/sendGift", ownRocket), 0) << "nobody buys himself";
   visitor.wait(60);
   EXPECT_THAT(heard(), testing::HasSubstr("和星星！拍卖位空出来了"));
 }

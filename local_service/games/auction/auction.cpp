@@ -35,6 +35,9 @@ constexpr struct {
 int stageOf(const Room& room) { return int(room.info()["stage"].whole()); }
 Record sellerOf(Room& room) { return room.info().part("seller_info"); }
 Record biddersOf(Room& room) { return room.info().part("bidder_info"); }
+bool isUnlocked(const Room& room) {
+  return stageOf(room) == Started && room.info()["bidder_info"][0]["like_value"].whole() >= HeatForStepTwo;
+}
 
 void tell(Room& room, int event, Record packet) { room.push(packet.set("eventid", event)); }
 
@@ -167,7 +170,7 @@ void follow(Room& room, std::string_view user, bool isHere) {
 }
 
 void next(Room& room) {
-  if (stageOf(room) != Started || biddersOf(room).empty()) return;
+  if (!isUnlocked(room)) return;
   room.enterStage(StepTwo);
   tell(room, StepTwoBegins,
        Value::map({{"auctionInfo", auctionOf(room)},
@@ -234,6 +237,12 @@ void riseAsHunter(Crowd& crowd, const Value& user, const Value& step) {
                                 {"levelStr", step["text"]}}));
 }
 
+// With less heat than the second step asks for, the host's button strikes the deal.
+void goOn(Room& room) {
+  if (room.info()["bidder_info"].empty()) return;
+  isUnlocked(room) ? next(room) : end(room);
+}
+
 void callUp(Crowd& crowd, const Value& user, const Value& step);
 
 constexpr Act Acts[] = {
@@ -241,7 +250,7 @@ constexpr Act Acts[] = {
     {"callsUp", callUp},
     {"sells", playSale},
     {"bids", playBid},
-    {"warmsUp", [](Crowd& crowd, const Value&, const Value&) { next(crowd.room()); }},
+    {"warmsUp", [](Crowd& crowd, const Value&, const Value&) { goOn(crowd.room()); }},
     {"deals", [](Crowd& crowd, const Value&, const Value&) { end(crowd.room()); }},
 };
 
@@ -253,6 +262,8 @@ class Auction final : public Game {
     const bool isBuyer = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
     return isBuyer || sameId(m_room.info()["seller_info"]["kanuid"], user);
   }
+  // It would count for nothing.
+  bool letsGiveSelf(std::string_view user) const override { return stageOf(m_room) == Setting || !isOnStage(user); }
   void gather() override { sync(); }  // phones let nobody bid before that
   void greeted(std::string_view user) override { follow(m_room, user, true); }
   // Nobody buys somebody who has gone, but the person may come back.
