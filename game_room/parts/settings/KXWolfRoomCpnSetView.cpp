@@ -20,27 +20,29 @@ constexpr Color Dot{255, 70, 70}, SwitchedOff{196, 200, 212};
 
 // What lies behind the icons of each kind, and how large these are.
 struct CellLook {
-  Size plate, icon;
+  Dim plateWidth;
+  double plateHeight;
+  Size icon;
   double corner = 0, shade = 0, chosenShade = 0;
   double glyph = 0;  // of our own icons on their discs
 };
-CellLook lookOf(BottomCellType kind, double width) {
+CellLook lookOf(BottomCellType kind) {
   switch (kind) {
-    case cellType_GamePlay: return {{width, 44}, {36, 36}, 22, 0.03, 0.03, 28};
-    case cellType_GameTemplate: return {{50, 35}, {50, 28}, 12, 0.02, 0.1, 28};
-    case cellType_InteractionTools: return {{50, 36}, {36, 36}, 0, 0, 0, 36};
-    default: return {{50, 35}, {50, 35}, 0, 0, 0, 20};
+    case cellType_GamePlay: return {Dim::match(), 44, {36, 36}, 22, 0.03, 0.03, 28};
+    case cellType_GameTemplate: return {50, 35, {50, 28}, 12, 0.02, 0.1, 28};
+    case cellType_InteractionTools: return {50, 36, {36, 36}, 0, 0, 0, 36};
+    default: return {50, 35, {50, 35}, 0, 0, 0, 20};
   }
 }
 
 class KXWolfRoomCpnSetCellView {
  public:
-  KXWolfRoomCpnSetCellView(HostView& cell, BottomCellType kind, double width) : m_look(lookOf(kind, width)) {
-    m_plate = cell.add<HostView>().size(m_look.plate.width, m_look.plate.height).centerX().top(0).corner(m_look.corner);
+  KXWolfRoomCpnSetCellView(HostView& cell, BottomCellType kind) : m_look(lookOf(kind)) {
+    m_plate = cell.add<HostView>().size(m_look.plateWidth, m_look.plateHeight).centerX().top(0).corner(m_look.corner);
     m_disc = m_plate->add<HostView>().size(35, 35).corner(17.5).center();
     m_icon = m_plate->add<HostImageView>().fit(PictureFit::Fit).center();
     m_name = cell.add<HostLabel>().font(11).color(SETTING_ITEM_INFO_TITLE).align(Align::Center);
-    m_name->height(16).left(-4).right(-4).top(m_look.plate.height + 8);
+    m_name->height(16).left(-4).right(-4).top(m_look.plateHeight + 8);
     m_red = cell.add<HostView>().size(8, 8).corner(4).background(Dot).top(0).right(4);
     m_number = addBadge(cell, 16, 40).background(Dot).font(11);
     m_tag = addBadge(cell, 14, 30).background(Gradient{{{255, 176, 92}, {255, 84, 140}}}).font(9, Weight::Semibold);
@@ -76,24 +78,20 @@ class KXWolfRoomCpnSetCellView {
 
 }  // namespace
 
-KXWolfRoomCpnSetView::KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind, double column, Touched touched)
+KXWolfRoomCpnSetView::KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind, Touched touched)
     : m_kind(kind), m_touched(std::move(touched)), m_view(parent.add<HostCollectionView>()) {
-  const bool isGrid = kind == cellType_GamePlay;
-  const double width =
-      isGrid ? std::floor((column - 2 * GridMargin - (ItemColumns - 1) * Gap) / ItemColumns) : RowCell.width;
-  if (isGrid) {
-    m_view->grid({.span = ItemColumns, .itemGap = Gap, .lineGap = Gap})
-        .width(column - 2 * GridMargin)
-        .left(GridMargin)
-        .scrollEnabled(false);
+  constexpr Insets Beside{GridMargin, 0, GridMargin, 0};
+  m_view->width(Dim::match()).indicator(false);
+  if (kind == cellType_GamePlay) {
+    m_view->grid({.span = ItemColumns, .itemGap = Gap, .lineGap = Gap, .inset = Beside});
+    m_view->itemSize(Dim::wrap(), GridCellHeight).scrollEnabled(false);
   } else {
-    m_view->across().grid({.span = 1, .lineGap = Gap, .inset = {GridMargin, 0, GridMargin, 0}});
-    m_view->width(Dim::match()).height(RowCell.height);
+    m_view->across().grid({.span = 1, .lineGap = Gap, .inset = Beside});
+    m_view->itemSize(RowCell.width, RowCell.height).height(RowCell.height);
   }
-  m_view->indicator(false).itemSize(width, isGrid ? GridCellHeight : RowCell.height);
   m_view->rows<KXWolfRoomCpnSetCellView>(
       m_life, [this] { return int(m_items.size()); },
-      [this](KXWolfRoomCpnSetCellView& cell, int at) { cell.fillData(m_items[std::size_t(at)]); }, kind, width);
+      [this](KXWolfRoomCpnSetCellView& cell, int at) { cell.fillData(m_items[std::size_t(at)]); }, kind);
   m_view->onRowTap(m_life, [this](int row) {
     const PanelItem item = m_items[std::size_t(row)];  // a touch may bring other items
     m_touched(item);

@@ -13,7 +13,7 @@ namespace kx::room {
 class KXWolfRoomCpnSetView {
  public:
   using Touched = std::function<void(const PanelItem& item)>;
-  KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind, double column, Touched touched);
+  KXWolfRoomCpnSetView(HostView& parent, BottomCellType kind, Touched touched);
 
   void updateCollectionView(std::vector<PanelItem> items);
   HostCollectionView& getView() const { return *m_view; }

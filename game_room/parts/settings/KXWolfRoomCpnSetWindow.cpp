@@ -99,11 +99,10 @@ std::unique_ptr<KXWolfRoomCpnSetView> KXWolfRoomCpnSetWindow::addSection(std::st
       .marginLeft(20)
       .marginTop(18)
       .marginBottom(15);
-  return std::make_unique<KXWolfRoomCpnSetView>(
-      *m_column, kind, m_room.screen().column, [this, kind](const PanelItem& item) {
-        kind == cellType_InteractionTools ? m_touches.dealInteractionToolsItem(item)
-                                          : m_touches.dealItemClickFunction(item);
-      });
+  return std::make_unique<KXWolfRoomCpnSetView>(*m_column, kind, [this, kind](const PanelItem& item) {
+    kind == cellType_InteractionTools ? m_touches.dealInteractionToolsItem(item)
+                                      : m_touches.dealItemClickFunction(item);
+  });
 }
 
 // Touches meanwhile reach nothing: an item must not open twice.
