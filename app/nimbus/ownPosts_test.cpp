@@ -91,6 +91,29 @@ TEST_F(OwnPosts, leaveTheWorryThatTheyAnswered) {
   }
 }
 
+TEST_F(OwnPosts, takeTheirAnswersAlongWhenTheyAreHidden) {
+  constexpr std::string_view Worry = "好朋友借了钱一直没提，我该怎么开口？";  // whose answer stands in the feed
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(2);
+  for (int more = 0; more < 15 && !phone.shows(Worry); ++more) {
+    phone.drag({180, 600}, {180, 300}, 0.3);
+    phone.advance(1);
+  }
+  ASSERT_TRUE(phone.shows(Worry));
+  phone.open("NimbusHelpDetailPage.vela", Value::map({{"feedId", "731"}}));
+  phone.advance(5);  // the first-time tip goes
+  for (const char* const wish : {"取消置顶", "仅自己可见"}) {
+    phone.tapPicture("more_gray");
+    phone.advance(1);
+    phone.tap(wish);
+    phone.advance(2);
+  }
+  phone.back();
+  phone.advance(1);
+  ASSERT_EQ(phone.host.navigator.pages().size(), 1u);
+  EXPECT_FALSE(phone.shows(Worry));
+}
+
 TEST_F(OwnPosts, tellTheirWorryWhoLikesThem) {
   service->answer("v4/nimbus/feed/helpSend", Value::map({{"refFeedId", "9003"}, {"content", "我也睡不着"}}));
   phone.open("NimbusHelpDetailPage.vela", Value::map({{"feedId", "9003"}}));
