@@ -301,8 +301,9 @@ void RadioShow::answerHost(std::string_view said) {
   }
   const Value who = whoChats();
   if (!who) return;
-  const bool asks = meaning == "calls" && askToSpeak(who);
-  write(who, meaning == "calls" && !asks ? m_town.answers.to("mic") : answerTo(said, who));
+  const bool waits = placeOfPerson(m_applicants, who["userId"].text()) >= 0;
+  const bool listens = meaning == "calls" && !waits && !askToSpeak(who);
+  write(who, listens ? m_town.answers.to("mic") : answerTo(said, who));
 }
 
 std::string RadioShow::answerTo(std::string_view said, const Value& person) {

@@ -250,6 +250,29 @@ TEST_F(RadioTest, hostsReadTheLetterThatSomebodyAskedFor) {
   EXPECT_THAT(said, testing::Contains("a letter"));
 }
 
+// Nobody who waits for the microphone would rather listen.
+TEST_F(RadioTest, whoWaitsForTheMicrophoneStillWantsIt) {
+  const Value file = readData("local_service/data/radio.json"), answers = file["answers"]["listeners"];
+  Radio radio(loop, file, "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
+  });
+  RadioShow& show = *radio.create("Late", "songs");
+  loop.runUntil(100);
+  int waiting = 0;
+  for (int call = 0; call < 8; ++call) {
+    const Value before = show.applicants();
+    show.say("谁想上来讲个故事？");
+    show.goOn();
+    const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+    for (const Value& applicant : before.items()) {
+      if (!sameId(applicant["userId"], last["from"]["userId"])) continue;
+      ++waiting;
+      EXPECT_EQ(std::ranges::count(answers["mic"].items(), last["text"]), 0) << last["text"].text();
+    }
+  }
+  EXPECT_GT(waiting, 0);
+}
+
 // Whoever has the microphone is asked about his story, and who wants it asks for it.
 TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
   Radio radio(loop, readData("local_service/data/radio.json"), "7", [](std::string_view id) {
