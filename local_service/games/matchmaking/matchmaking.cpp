@@ -376,7 +376,8 @@ class Matchmaking final : public Game {
     constexpr std::string_view Cake = "304";
     if (std::ranges::count(GoodCards, present.purpose)) return refuse(m_room, present.receiver), true;
     const auto prop = std::size_t(m_boxes) % props().size();
-    if (present.id() != Cake || !openBox(m_room, present.receiver, props()[prop].icon)) return false;
+    const bool hasBoxes = m_room.info()["model_type"].whole() == Video;
+    if (!hasBoxes || present.id() != Cake || !openBox(m_room, present.receiver, props()[prop].icon)) return false;
     ++m_boxes;
     if (!sameId(present.giver["kanuid"], m_person)) return false;
     Record owned = propsOf(m_own);
