@@ -656,6 +656,32 @@ TEST(BlindDates, matchNobodyWhoseLampIsOut) {
 }
 
 // Who listens always hears something new.
+TEST(HostedGames, areTalkedAboutByWhoeverHasWonOrLost) {
+  const Value words = readData(ServiceSettings().data + "/games.json")["after_a_round"];
+  for (const char* const room : {"1107", "1106"}) {
+    Visitor visitor(true);
+    visitor.visit(room);
+    const auto move = [&visitor](const char* what, int on) {
+      return visitor.ask("vas/game/makers/move", Value::map({{"what", what}, {"on", on}}))["data"];
+    };
+    visitor.wait(5);
+    move("in", 1);
+    visitor.wait(5);
+    for (int round = 0; round < 4; ++round) {
+      for (const char* const what : {"ready", "playing"}) move(what, 1);
+      visitor.wait(5);
+      visitor.received.clear();
+      const bool hasWon = sameId(move("playing", 0)["result"]["winner"]["kanuid"], "10001");
+      visitor.wait(3);
+      const auto lines = words[hasWon ? "lost" : "won"].items();
+      EXPECT_TRUE(std::ranges::any_of(
+          visitor.received,
+          [&lines](const Value& packet) { return std::ranges::find(lines, packet["text"]) != lines.end(); }))
+          << room << " " << round;
+    }
+  }
+}
+
 TEST(Undercover, isFoundSoonerOrLaterOrNever) {
   constexpr int GameOver = 1602, Longest = 420;
   std::map<std::int64_t, int> wins;

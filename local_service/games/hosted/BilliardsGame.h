@@ -17,7 +17,7 @@ class BilliardsGame final : public HostedGame {
   void changed() override;
   void ranAway() override;
   void begun() override;
-  void ended(const Value& players) override;
+  Value ended(const Value& players) override;
   void tellStatus(int status) const;
 
   Billiards& m_book;

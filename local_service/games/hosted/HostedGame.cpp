@@ -16,7 +16,12 @@ constexpr int AllSeats = 8;
 }  // namespace
 
 HostedGame::HostedGame(Place place, const Value& games, std::string_view first, int mask)
-    : SeatedGame(place), m_games(games), m_mask(mask), m_game(first), m_rounds(place.draw) {}
+    : SeatedGame(place),
+      m_games(games),
+      m_words(place.data["after_a_round"]),
+      m_mask(mask),
+      m_game(first),
+      m_rounds(place.draw) {}
 
 std::shared_ptr<Game> beginHostedGame(const GamePlace& place) {
   const Value games = place.rules["games"], billiards = place.rules["billiards"];
@@ -152,9 +157,28 @@ void HostedGame::finishRound() {
     setStatus(record, NotReady);
     if (isOwn && !sameId(record["kanuid"], m_person)) m_partners.insert(record["kanuid"].text());
   }
-  ended(records);
+  ++m_rounds;
+  const Value won = ended(records)["kanuid"];
   if (players.empty()) return;
-  m_result = Value::map({{"round", ++m_rounds}, {"winner", players[m_rounds % players.size()]}, {"players", players}});
+  Value winner;
+  for (const Value& player : players.items()) {
+    if (sameId(player["kanuid"], won)) winner = player;
+  }
+  m_result = Value::map({{"round", m_rounds}, {"winner", winner}, {"players", players}});
+  if (isOwn) speakOf(winner, records);
+}
+
+Value HostedGame::ended(const Value& players) { return players[m_rounds % std::max(players.size(), 1)]; }
+
+// Whoever has won, or one of those whom the person has beaten.
+void HostedGame::speakOf(const Value& winner, const Value& players) {
+  constexpr double Breath = 2;
+  const bool isOwn = sameId(winner["kanuid"], m_person);
+  const Value speaker = isOwn ? players[1] : winner;
+  m_loop.after(Breath, m_round, [this, user = speaker["kanuid"].text(), lines = m_words[isOwn ? "lost" : "won"]] {
+    const Value here = m_room.find(user), line = here ? m_said.next(lines, unsigned(m_rounds), m_loop.now()) : Value();
+    if (line) m_room.say(here, Value::map({{"text", line}}));
+  });
 }
 
 // Whoever has come with a phone leads the others.

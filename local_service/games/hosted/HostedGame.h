@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/Phrases.h"
 #include "local_service/games/SeatedGame.h"
 
 namespace kx::service {
@@ -46,10 +47,11 @@ class HostedGame : public SeatedGame {
   void tableReady() override;
 
   // ---- For games that the room hears more about
-  virtual void changed() {}                        // who is in it
-  virtual void ranAway();                          // the person, from a round
-  virtual void begun() {}                          // a round
-  virtual void ended(const Value& /*players*/) {}  // their seats' records; nobody plays any more
+  virtual void changed() {}  // who is in it
+  virtual void ranAway();    // the person, from a round
+  virtual void begun() {}    // a round
+  // Nobody plays any more. Gives who has won of the `players`, whose seats' records these are: one after the other.
+  virtual Value ended(const Value& players);
 
  private:
   int others() const override { return 4; }
@@ -57,8 +59,9 @@ class HostedGame : public SeatedGame {
   bool isIn(const Value& record) const;
   void endRoundAfter(double seconds);
   void setStatus(Record record, int status);
+  void speakOf(const Value& winner, const Value& players);
 
-  const Value m_games;
+  const Value m_games, m_words;  // these are said after a round with the person
   const int m_mask;
   std::string m_game;
   bool m_hasJoined = false;
@@ -67,6 +70,7 @@ class HostedGame : public SeatedGame {
   double m_barredUntil = 0;
   Value m_result;                                 // of the last round
   std::set<std::string, std::less<>> m_partners;  // in all of the person's rounds
+  Phrases m_said;
   Lifetime m_round;
 };
 
