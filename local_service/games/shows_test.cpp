@@ -445,6 +445,32 @@ TEST(Matchmaking, bringsNobodyTogetherTwice) {
   }
 }
 
+// Wherever the person sits, but on the second seat, whose guest gets most presents and so chooses.
+TEST(Matchmaking, bringsMenAndWomenTogether) {
+  for (const auto& [id, loveBegins] : {std::pair{"1023", 711}, {"1011", 761}}) {
+    for (const int seat : {1, 3, 4}) {
+      Visitor visitor(true);
+      Room& room = visitor.visit(id);
+      int pairs = 0, withPerson = 0;
+      for (int second = 0; second < 900; ++second) {
+        const SeatPlace own{room.seats().gameFlag(), seat};
+        if (!room.seats().placeOf("10001")) room.stand(room.seats().at(own)["kanuid"].text());
+        room.sit("10001", own);
+        visitor.wait(1);
+        for (const Value& push : std::exchange(visitor.received, {})) {
+          if (push["eventid"].whole() != loveBegins) continue;
+          const Value pair = push["marry_infos"];
+          ++pairs;
+          withPerson += int(sameId(pair[0]["kanuid"], "10001") || sameId(pair[1]["kanuid"], "10001"));
+          EXPECT_NE(pair[0]["sex"], pair[1]["sex"]) << id << ", seat " << seat << " at " << second;
+        }
+      }
+      EXPECT_GT(pairs, 0) << id << ", seat " << seat;
+      EXPECT_TRUE(seat != 1 || withPerson) << "whoever sits there is courted";
+    }
+  }
+}
+
 // Nor do those come back who have found each other.
 TEST(Matchmaking, bringsNewGuestsToWhoeverLeadsIt) {
   enum Notice { ToChoice = 4, ToLove, FailChoice, HappyEnd };
@@ -487,28 +513,6 @@ TEST(Matchmaking, findsNobodyASecondPartner) {
       }
     }
     EXPECT_GE(partners.size(), 5u) << id;
-  }
-}
-
-// Also when the person sits where the show has a man.
-TEST(Matchmaking, bringsWomenAndMenTogether) {
-  for (const auto& [id, loveBegins] : {std::pair{"1023", 711}, {"1011", 761}}) {
-    Visitor visitor(true);
-    Room& room = visitor.visit(id);
-    int couples = 0;
-    for (int second = 0; second < 900; ++second) {
-      if (!room.seats().placeOf("10001")) {
-        room.stand(room.seats().at({room.seats().gameFlag(), 1})["kanuid"].text());
-        room.sit("10001", {room.seats().gameFlag(), 1});
-      }
-      visitor.wait(1);
-      for (const Value& push : std::exchange(visitor.received, {})) {
-        if (push["eventid"].whole() != loveBegins) continue;
-        ++couples;
-        EXPECT_NE(push["marry_infos"][0]["sex"], push["marry_infos"][1]["sex"]) << id << " at " << second;
-      }
-    }
-    EXPECT_GT(couples, 0) << id;
   }
 }
 

@@ -392,7 +392,8 @@ class Matchmaking final : public Game {
     const bool alsoFromTheRoom = !step["isNew"].flag();
     if (m_room.roundRuns()) return;
     if (step["asks"].flag()) return m_next.queue(crowd, step["sex"], alsoFromTheRoom);
-    m_next.call(crowd, step["sex"], {m_room.seats().gameFlag(), int(step["seat"].whole())}, alsoFromTheRoom);
+    const int seat = int(step["seat"].whole());
+    m_next.call(crowd, sexAt(seat, step["sex"]), {m_room.seats().gameFlag(), seat}, alsoFromTheRoom);
   }
   // The couple that has just been found. Whoever has found the person stays with her, until she finds somebody else.
   void seeOffCouple(Crowd& crowd, const Value& lines) {
@@ -408,6 +409,14 @@ class Matchmaking final : public Game {
   }
 
  private:
+  // Women and men sit side by side, counted from the person's seat if she has taken one.
+  Value sexAt(int seat, const Value& usual) const {
+    const auto own = m_room.seats().placeOf(m_person);
+    if (!own || own->flag != m_room.seats().gameFlag()) return usual;
+    const Value sex = m_room.find(m_person)["sex"];
+    return (seat - own->seat) % 2 == 0 ? sex : Value(sex.text() == "M" ? "F" : "M");
+  }
+
   const std::string m_person;
   const Record m_own;  // of the person: her props
   int m_boxes;         // that have been opened; each holds another prop

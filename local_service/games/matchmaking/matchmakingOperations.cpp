@@ -27,7 +27,7 @@ Answer tags(const Request& request) {
   matchmaking::beginDescribing(request.room(), request.me());
   Record list = Value::list();
   for (const std::string_view tag :
-       {"温柔", "爱笑", "吃货", "声控", "夜猫子", "铲屎官", "追剧", "爱旅行", "会做饭", "理工男", "慢热", "话痨",
+       {"温柔", "爱笑", "吃货", "声控", "夜猫子", "铲屎官", "追剧", "爱旅行", "会做饭", "理工科", "慢热", "话痨",
         "爱运动", "文艺", "游戏搭子", "靠谱", "小太阳", "爱唱歌"})
     list.add(tag);
   return {list};
