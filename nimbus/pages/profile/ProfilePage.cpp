@@ -113,7 +113,13 @@ void ProfilePage::addRight(std::string_view icon, double right, std::function<vo
 
 void ProfilePage::listen() {
   auto& events = m_nimbus.host().events;
-  events.on("event_task_finish", m_life, [this](const Value&) { netUserProfile(); });
+  // Whose posts are lit shines more, and whoever gives or gets meteors has another number of them.
+  for (const char* event : {"event_task_finish", "event_notice_came"})
+    events.on(event, m_life, [this](const Value&) { netUserProfile(); });
+  events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
+    const Value news = payloadOf(message);
+    if (news["types"].text() == "star" && news["count"].num() > 0) netUserProfile();
+  });
   events.on("VELA_NIMBUS_PROFILE_PHOTO_GUID", m_life, [this](const Value& message) {
     const Value photo = message.has("guid") ? message["guid"] : payloadOf(message)["guid"];
     // The one that has asked may have been closed and opened again since.

@@ -134,6 +134,20 @@ TEST_F(ProfileTest, hearsOfItsPerson) {
   EXPECT_TRUE(phone.shows("Sister")) << "the bar keeps its title, and shows it when the head has gone";
 }
 
+// How much somebody shines changes with each post of his that is lit, here or on another page.
+TEST_F(ProfileTest, shinesAsMuchAsItsPerson) {
+  phone.http.on(Lists, list(somebody(R"({"lightCount": 205})"), posts({"1"})));
+  open();
+  int light = 205;
+  for (const auto& [event, what] : {std::pair{"NIMBUS_BUSINESS_FEED_STATUS", R"({"types": "star", "count": 10})"},
+                                    {"event_notice_came", "{}"}}) {
+    light += 10;
+    phone.http.on(User, ok(Value::map({{"profile", somebody().set("lightCount", light)}})));
+    news(event, parseJson(what));
+    EXPECT_THAT(phone.texts(), testing::Contains(HasSubstr(std::to_string(light)))) << event;
+  }
+}
+
 TEST_F(ProfileTest, believesTheLatestAnswerAboutItsPerson) {
   const auto called = [](std::string_view name) { return somebody().set("name", name); };
   simple();
