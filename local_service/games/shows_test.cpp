@@ -119,6 +119,7 @@ TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {
   visitor.wait(86'400);
   EXPECT_TRUE(board().empty()) << "on another day";
   EXPECT_EQ(board("global")[1]["value"].whole(), 2'000'520);
+  EXPECT_EQ(board("global")[1]["text"].text(), "携手走过第2天");
 }
 
 // The room's own sheet and list, its banner and the board in the hall speak of the same.

@@ -41,6 +41,8 @@ Value Bonds::shown(const Value& couple) const {
     const Value person = m_people[couple[side].text()];
     pair.set(side, Value::map({{"kanuid", person["kanuid"]}, {"name", person["name"]}, {"avatar", person["avatar"]}}));
   }
+  const std::string days = couple["days"].text();
+  if (!couple.has("text")) pair.set("text", days.empty() ? "刚刚牵手" : "携手走过第" + days + "天");
   return pair;
 }
 
@@ -53,7 +55,7 @@ Value Bonds::unite(std::string_view one, std::string_view other, std::int64_t he
   const std::vector<Record> couples = m_couples.parts();
   const auto known = std::ranges::find_if(
       couples, [&](const Value& each) { return sameId(partnerIn(each["left"], each["right"], one), other); });
-  Record couple = known != couples.end() ? *known : Value::map({{"left", one}, {"right", other}, {"text", "刚刚牵手"}});
+  Record couple = known != couples.end() ? *known : Value::map({{"left", one}, {"right", other}});
   if (known == couples.end()) m_couples.add(couple);
   couple.remove("isOver").merge(where);
   for (const char* const most : {"value", "today"}) couple.set(most, std::max(couple[most].whole(), hearts));
@@ -71,6 +73,7 @@ void Bonds::endDay() {
     const Value today = couple["today"];
     couple.remove("today").remove("yesterday");
     if (today) couple.set("yesterday", today);
+    couple.set("days", couple["days"].whole(1) + 1);
   }
 }
 
