@@ -88,7 +88,14 @@ TEST_P(Screens, theGiftsOfAnAuctionStandInTheMiddle) {
   phone.advance(1);
   phone.tap("拍卖设置");
   phone.advance(1);
-  EXPECT_NEAR((placeOf("棒棒糖").center().x + placeOf("抱抱熊").center().x) / 2, page().width / 2, 2);
+  const auto areInTheMiddle = [this] {
+    EXPECT_NEAR((placeOf("棒棒糖").center().x + placeOf("抱抱熊").center().x) / 2, page().width / 2, 2);
+    EXPECT_NEAR(placeOf("抱抱熊").center().x - placeOf("棒棒糖").center().x, (page().width - 30) * 3 / 4, 20);
+  };
+  areInTheMiddle();
+  phone.unfold(GetParam().inside == Unfolded ? Usual : Unfolded);
+  phone.advance(0.5);
+  areInTheMiddle();
 }
 
 TEST_P(Screens, aCardDimsTheWholePage) {

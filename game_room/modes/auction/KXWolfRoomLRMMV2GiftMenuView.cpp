@@ -28,9 +28,9 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
       : m_room(room), m_answered(std::move(answered)), m_seller(pool.sellerInfo), m_auction(*pool.auctionData) {
     const double scale = room.screen().column / Bar.width;
     size(Dim::match(), Bar.height * scale);
-    HostView& bar = add<HostView>().size(Bar.width, Bar.height).center().scale(scale).shift({0, OverPanel});
-    bar.corner(12, Corners::Top).swallow();
-    bar.background(Gradient{{{104, 58, 214}, {196, 62, 196}}});
+    HostView& ground = add<HostView>().fill().shift({0, OverPanel}).corner(12, Corners::Top).swallow();
+    ground.background(Gradient{{{104, 58, 214}, {196, 62, 196}}});
+    HostView& bar = ground.add<HostView>().size(Bar.width, Bar.height).center().scale(scale);
     buildHead(bar);
     buildGift(bar);
     showGift();

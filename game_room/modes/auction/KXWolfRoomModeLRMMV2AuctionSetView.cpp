@@ -13,6 +13,7 @@
 #include "game_room/modes/auction/auctionLook.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostScrollView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -41,7 +42,7 @@ KXWolfRoomModeLRMMV2AuctionSetView::KXWolfRoomModeLRMMV2AuctionSetView(RoomConte
   addTitle("时间", 156);
   m_times = add<HostLinearLayout>().across().gap(15).left(Beside).top(186);
   addTitle("拍卖礼物", 246);
-  m_giftArea = add<HostView>().size(room.screen().column - 2 * Beside, GiftsHeight).centerX().bottom(GiftsBottom);
+  m_giftArea = add<HostView>().height(GiftsHeight).left(Beside).right(Beside).bottom(GiftsBottom);
   HostLabel& start = add<HostLabel>().text("开始竞拍").font(17, Weight::Medium).color(white()).align(Align::Center);
   start.height(55).left(20).right(20).bottom(34).corner(27.5).background(Blue).onTap([this] { startToAuction(); });
 
@@ -89,7 +90,14 @@ void KXWolfRoomModeLRMMV2AuctionSetView::fillAuctionGiftData(const Value& tabs) 
     for (const Value& gift : tab["list"].items()) m_gifts.push_back(gift);
   }
   if (m_gifts.empty()) return;
-  const double gap = 21.5, width = (m_room.screen().column - 3 * gap - 2 * Beside) / 4;
+  showGifts();
+  m_room.page().window().onSizeChanged(m_life, [this](Size) { showGifts(); });
+}
+
+void KXWolfRoomModeLRMMV2AuctionSetView::showGifts() {
+  m_giftArea->removeAll();
+  m_giftCell = {};
+  const double gap = 21.5, width = (m_room.screen().width - 3 * gap - 2 * Beside) / 4;
   const PagedGrid::Look look{.rows = 2,
                              .columns = 4,
                              .item = {width, 102.5},

@@ -25,6 +25,7 @@ class KXWolfRoomModeLRMMV2AuctionSetView : public Chained<KXWolfRoomModeLRMMV2Au
   HostLabel& addPill(HostView& row, Choice& choice, const Value& entry) const;
   void fillAuctionRelationshipData(const Value& offers);
   void fillAuctionGiftData(const Value& reply);
+  void showGifts();
   void showGift(HostView& cell, int at);
   void startToAuction();
 
