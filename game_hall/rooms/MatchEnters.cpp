@@ -68,7 +68,7 @@ void GameEntersCell::fillData(const Value& row) {
   const Size size = sizeInGrid(m_place.hall, Gap);
   int at = 0;
   for (const Value& game : row["list"].items()) {
-    HostView& entrance = addEntrance(*m_box, size, game["icon"].text(), size.height);
+    HostView& entrance = addEntrance(*m_box, size, game["icon"].text(), 70);
     showGround(entrance, game, at);
     addName(entrance, game["name"].text("x"), 15);
     placeInGrid(entrance, at++, size, Gap);
