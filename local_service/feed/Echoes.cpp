@@ -29,7 +29,8 @@ Record noticeOf(std::string_view kind, const std::string& who, const std::string
 
 }  // namespace
 
-Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring)
+Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring,
+               std::function<bool(std::string_view user)> isOnAir)
     : m_loop(loop),
       m_data(data),
       m_waves(waves),
@@ -42,7 +43,8 @@ Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSetting
       m_welcomes(data["welcomes"], unsigned(settings.draw())),
       m_answers(data["answers"], unsigned(m_chance())),
       m_guestsAnswers(data["answers"].copy().merge(data["guestsAnswers"]), unsigned(m_chance())),
-      m_ring(std::move(ring)) {
+      m_ring(std::move(ring)),
+      m_isOnAir(std::move(isOnAir)) {
   for (const auto& [kind, words] : data["comments"].entries())
     m_comments.try_emplace(std::string(kind), words, unsigned(m_chance()));
   for (const Value& post : data["posts"].items()) m_posts.push_back(post);
@@ -159,9 +161,9 @@ std::string Echoes::visitorOf(const std::string& postId, const Value& post, cons
   if (!who.empty() && who != author) return who;
   std::set<std::string>& visitors = m_visitors[postId];
   visitors.insert(author);
+  const auto comes = [&](const std::string& user) { return !visitors.contains(user) && !m_isOnAir(user); };
   std::string anybody = m_people.next();
-  for (int others = 2 * m_data["people"].size(); others > 0 && visitors.contains(anybody); --others)
-    anybody = m_people.next();
+  for (int others = 2 * m_data["people"].size(); others > 0 && !comes(anybody); --others) anybody = m_people.next();
   visitors.insert(anybody);
   return anybody;
 }

@@ -29,7 +29,9 @@ struct ServiceSettings;
 // he has voted for. "asker" is whose worry the post answers.
 class Echoes {
  public:
-  Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring);
+  // Whoever is on the air doesn't look around meanwhile.
+  Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring,
+         std::function<bool(std::string_view user)> isOnAir);
 
   void posted(const std::string& postId);  // by the person
   void closed(const std::string& postId);  // who has read it has, and who comes now comes again
@@ -69,6 +71,7 @@ class Echoes {
   std::map<std::string, Record> m_missed;                    // visits, by the post that was closed
   int m_heard = 0;                                           // comments
   const std::function<void()> m_ring;
+  const std::function<bool(std::string_view user)> m_isOnAir;
   Lifetime m_life;
 };
 

@@ -117,6 +117,20 @@ TEST_F(EchoesTest, nobodyLikesAPostTwice) {
   EXPECT_EQ(fans.size(), 6u);
 }
 
+TEST_F(EchoesTest, hostsOnTheAirLookAtNoPosts) {
+  readAll();
+  for (int post = 0; post < 8; ++post) ask("feed/send", Value::map({{"content", "窗外的云"}}));
+  wait(8 * Minute);
+  std::set<std::string> visitors;
+  for (int index = 0; index < 36; index += 12) {
+    const Value page =
+        ask("notify/lists", Value::map({{"notifyListEnum", "COMMENT_LIKE"}, {"index", index}, {"count", 12}}));
+    for (const Value& row : page["lists"].items()) visitors.insert(row["user"]["userId"].text());
+  }
+  EXPECT_GT(visitors.size(), 8u);
+  for (const char* const host : {"20005", "20008"}) EXPECT_FALSE(visitors.contains(host)) << host;
+}
+
 TEST_F(EchoesTest, nobodyAnswersWhatIsGoneOrHidden) {
   readAll();
   const Value gone = ask("feed/send", Value::map({{"content", "晚安"}}))["feedid"],

@@ -252,8 +252,9 @@ std::string_view moodOf(std::string_view written) {
 bool hurts(std::string_view said) {
   constexpr std::string_view
       Whole = "滚 滚吧 滚开 滚蛋 快滚 闭嘴 去死 去死吧 傻逼 傻叉 煞笔 王八蛋",
-      Parts = "你滚开 你滚吧 给我滚 快滚开 快滚吧 滚蛋 滚出去 你闭嘴 给我闭嘴 你们闭嘴 你去死 你们去死 都去死 怎么不去死 "
-              "你傻逼 你是傻逼 你个傻逼 你们傻逼",
+      Parts =
+          "你滚开 你滚吧 给我滚 快滚开 快滚吧 滚蛋 滚出去 你闭嘴 给我闭嘴 你们闭嘴 你去死 你们去死 都去死 怎么不去死 "
+          "你傻逼 你是傻逼 你个傻逼 你们傻逼",
       Suffered = "叫我 让我 对我 跟我 骂我 说我";  // from somebody else
   return std::ranges::any_of(partsOf(said), [](const Part& part) {
     return std::ranges::count(split(Whole, " "), part.words) > 0 ||

@@ -162,8 +162,8 @@ TEST(Meanings, ofPostsAreMoods) {
 
 TEST(Meanings, areKnownWhenTheyHurt) {
   for (const std::string_view said : {"滚！", "你给我滚", "闭嘴", "你怎么不去死"}) EXPECT_TRUE(hurts(said)) << said;
-  for (const std::string_view said : {"想吃一锅滚烫的火锅", "听了一晚上摇滚", "水滚开了", "我闭嘴", "再过去死胡同",
-                                      "老板叫我滚出去"})
+  for (const std::string_view said :
+       {"想吃一锅滚烫的火锅", "听了一晚上摇滚", "水滚开了", "我闭嘴", "再过去死胡同", "老板叫我滚出去"})
     EXPECT_FALSE(hurts(said)) << said;
 }
 

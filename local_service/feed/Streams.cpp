@@ -102,7 +102,9 @@ Value Streams::shaped(std::string_view id, std::string_view shape) {
   const int friends = streamer["friends"].size();
   streamer.set("line", friends ? Value(std::to_string(friends) + " 位好友在看") : streamer["title"]);
   const bool isAway = streamer["type"].whole() == OffTheAir;
-  streamer.set("action", room.empty() ? wayToStream(streamer) : isAway ? wayToCard(id) : wayTo(room))
+  streamer.set("action", room.empty() ? wayToStream(streamer)
+                         : isAway     ? wayToCard(id)
+                                      : wayTo(room))
       .set("where", city.empty() ? name : name + " · " + city)
       .set("audience", wordsFor(watching(streamer, m_town.now())))
       .set("stream", streamer["film"].text("asset:media/" + streamer["cover"].text() + ".mp4"))

@@ -481,9 +481,7 @@ TEST_F(WavesTest, offersThanksOnlyForHelpWithOnesOwnWorries) {
 
 TEST_F(WavesTest, hidesAnswersWithTheirWorry) {
   ASSERT_THAT(ids(feed("recommend")["lists"]), Contains("1006"));
-  const auto hide = [this](int hides) {
-    ask("feed/setPrivacy", Value::map({{"feedId", "731"}, {"privacy", hides}}));
-  };
+  const auto hide = [this](int hides) { ask("feed/setPrivacy", Value::map({{"feedId", "731"}, {"privacy", hides}})); };
   hide(1);
   EXPECT_THAT(ids(feed("recommend")["lists"]), Not(Contains("1006")));
   hide(0);

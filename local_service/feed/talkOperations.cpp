@@ -2,8 +2,8 @@
 #include <string>
 
 #include "local_service/feed/Echoes.h"
-#include "local_service/feed/Radio.h"
 #include "local_service/feed/Meanings.h"
+#include "local_service/feed/Radio.h"
 #include "local_service/feed/waves.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"

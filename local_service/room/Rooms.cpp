@@ -82,10 +82,12 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
       m_settings(settings),
       m_messages(messages),
       m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings)),
-      m_echoes(std::make_unique<Echoes>(loop, readData(settings.data + "/echoes.json"), *m_waves, settings,
-                                        [this] {
-                                          if (onFeedNews) onFeedNews("event_notice_came");
-                                        })),
+      m_echoes(std::make_unique<Echoes>(
+          loop, readData(settings.data + "/echoes.json"), *m_waves, settings,
+          [this] {
+            if (onFeedNews) onFeedNews("event_notice_came");
+          },
+          [this](std::string_view user) { return m_radio->isOnAir(user); })),
       m_games(readData(settings.data + "/games.json").copy()) {
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(settings.person["kanuid"].text(), settings.person);
