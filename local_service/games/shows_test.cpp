@@ -689,13 +689,17 @@ TEST(HostedGames, areTalkedAboutByWhoeverHasWonOrLost) {
 
 TEST(Undercover, isFoundSoonerOrLaterOrNever) {
   constexpr int GameOver = 1602, Longest = 420;
+  const Value verdicts = readData(ServiceSettings().data + "/rooms/1105_undercover.json")["game"]["verdicts"];
   std::map<std::int64_t, int> wins;
+  int spokenOf = 0;
   for (int draw = 0; draw < 12; ++draw) {
     Visitor visitor(true, draw);
     visitor.visit("1105");
     for (double last = 0; visitor.loop.now() < 1200;) {
       visitor.wait(1);
       for (const Value& packet : std::exchange(visitor.received, {})) {
+        for (const char* const side : {"1", "2"})
+          spokenOf += int(std::ranges::count(verdicts[side].items(), packet["text"]));
         if (packet["eventid"].whole() != GameOver) continue;
         ++wins[packet["winType"].whole()];
         last = visitor.loop.now();
@@ -704,6 +708,7 @@ TEST(Undercover, isFoundSoonerOrLaterOrNever) {
     }
   }
   EXPECT_EQ(wins.size(), 2u);
+  EXPECT_GT(spokenOf, 12);
   for (const auto& [side, count] : wins) EXPECT_GT(count, 15) << side;
 }
 

@@ -28,17 +28,18 @@ Value listOf(const List& seats) {
 
 }  // namespace
 
-UndercoverGame::UndercoverGame(Place place, const Value& words, const Value& defences)
+UndercoverGame::UndercoverGame(Place place, const Value& words)
     : SeatedGame(place),
       m_words(words),
-      m_defences(defences),
+      m_defences(place.rules["defences"]),
+      m_verdicts(place.rules["verdicts"]),
       m_games(place.draw),
       m_picks(place.draw),
       m_chance(unsigned(place.draw) + 1) {}
 
 std::shared_ptr<Game> beginUndercover(const GamePlace& place) {
   const Value words = place.rules["words"];
-  return words ? std::make_shared<UndercoverGame>(place, words, place.rules["defences"]) : nullptr;
+  return words ? std::make_shared<UndercoverGame>(place, words) : nullptr;
 }
 
 bool UndercoverGame::isQuiet(std::string_view user) const {
@@ -343,6 +344,15 @@ void UndercoverGame::finish(int winner, int guessStatus) {
                           {"word", word},
                           {"civilianUsers", civilians},
                           {"spyUser", undercover}}));
+  constexpr double Reading = 5;
+  const auto speaker = std::ranges::find_if(m_players, [this](const Player& player) {
+    return player.role == Civilian && player.user != m_person && m_room.find(player.user);
+  });
+  if (speaker == m_players.end()) return;
+  m_loop.after(Reading, m_stageTime, [this, user = speaker->user, lines = m_verdicts[Value(winner).text()]] {
+    const Value here = m_room.find(user), line = here ? m_said.next(lines, unsigned(m_games), m_loop.now()) : Value();
+    if (line) m_room.say(here, Value::map({{"text", line}}));
+  });
 }
 
 }  // namespace kx::service

@@ -14,8 +14,9 @@ namespace kx::service {
 // table votes. Whoever has no phone is played, and writes what he says into the chat too.
 class UndercoverGame : public SeatedGame {
  public:
-  // Each game takes the next pair of `words`. With the `defences` two answer who have got the same number of votes.
-  UndercoverGame(Place place, const Value& words, const Value& defences);
+  // Each game takes the next pair of `words`. The rules have
+  // "defences" for two who have got the same number of votes, and "verdicts" for the end, by who has won.
+  UndercoverGame(Place place, const Value& words);
 
   bool start() override;
   void heard(const Value& command) override;
@@ -66,7 +67,7 @@ class UndercoverGame : public SeatedGame {
   Player* at(int seat);
   Player* me();
 
-  const Value m_words, m_defences;
+  const Value m_words, m_defences, m_verdicts;
   std::vector<Player> m_players;
   std::vector<int> m_candidates;  // of a vote
   double m_stageEnd = 0, m_stageSeconds = 0;
@@ -76,6 +77,7 @@ class UndercoverGame : public SeatedGame {
   int m_games, m_picks;   // they choose words and roles
   std::mt19937 m_chance;  // and this the votes
   Phrases m_clues;        // of this game
+  Phrases m_said;         // after games
   Lifetime m_stageTime;
 };
 

@@ -80,6 +80,7 @@ class WerewolfGame : public SeatedGame {
   void passBadge(Then then);
   void goOn(Then then);  // unless one side has won
   void finish(int winner);
+  void speakOfTheEnd(int winner);
 
   void playForOthers(Phase phase);
   void speak(Phase phase);
@@ -98,7 +99,7 @@ class WerewolfGame : public SeatedGame {
   std::vector<int> living() const { return m_table.living(); }
   Player* me() { return m_table.me(); }
 
-  const Value m_roles;
+  const Value m_roles, m_speeches;
   Record m_own;  // of the person: what she pays roles and time with
   WerewolfTable m_table;
   WerewolfTalk m_talk;
@@ -113,6 +114,7 @@ class WerewolfGame : public SeatedGame {
   bool m_inNight = false;
   int m_messages = 1;  // what is told before the first game counts as one, too
   int m_games = 0, m_order = 0;
+  Phrases m_said;  // after games
   Lifetime m_stage;
 };
 
