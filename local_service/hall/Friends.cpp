@@ -144,6 +144,12 @@ Value Friends::news() {
 
 // ---- What happens
 
+bool Friends::isAway(std::string_view kanuid) const {
+  const int at = placeOf(m_friends, kanuid);
+  return at >= 0 && m_friends[at]["last_time"].num() > Week && m_friends[at]["is_call"].num() != 1 &&
+         !m_seen.has(kanuid);
+}
+
 void Friends::seen(std::string_view kanuid) { m_seen.set(kanuid, m_unixTime()); }
 
 void Friends::warm(std::string_view kanuid, int coins) {

@@ -32,6 +32,7 @@ class Friends {
   // Nobody has two lovers.
   bool hasRoomFor(std::int64_t relation) const;
 
+  bool isAway(std::string_view kanuid) const;     // for more than a week, until the person calls him
   void seen(std::string_view kanuid);             // a moment ago, in a room
   void warm(std::string_view kanuid, int coins);  // by what the two give each other
 

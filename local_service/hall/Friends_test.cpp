@@ -118,6 +118,21 @@ TEST(FriendsAndRooms, comeCloserByPresents) {
   EXPECT_EQ(heat(), "4/253314");
 }
 
+// So that there is somebody to call.
+TEST(FriendsAndRooms, stayAwayUntilTheyAreCalled) {
+  Visitor visitor(true);
+  const auto away = [&visitor] {
+    return visitor.ask("v2/wolf/friend/callList", Value::map({{"index", 0}, {"count", 50}}))["data"]["list"];
+  };
+  for (const char* room : {"1009", "1012"}) {
+    visitor.visit(room);
+    visitor.wait(500);
+  }
+  int waiting = 0;
+  for (const Value& each : away().items()) waiting += int(each["is_call"].num() != 1);
+  EXPECT_GT(waiting, 1);
+}
+
 TEST(FriendsAndRooms, tellWhereThePersonIsThatTheyAgree) {
   constexpr int ActivityToast = 552;
   Visitor visitor;

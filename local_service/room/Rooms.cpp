@@ -104,7 +104,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   m_guide = makeGuide();
   m_huts = makeHuts();
   const auto isOut = [this](std::string_view user, const Room* here) {
-    return m_huts->isLivedInBy(user) || std::ranges::any_of(m_visits, [&](const auto& each) {
+    return m_friends->isAway(user) || m_huts->isLivedInBy(user) || std::ranges::any_of(m_visits, [&](const auto& each) {
              const Visit& other = *each.second;
              const bool isThere = &other.room != here && other.room.find(user);
              return other.goesOn && (isThere || (!other.room.find(user) && other.crowd.hasJustLeft(user)));
