@@ -101,6 +101,15 @@ constexpr std::pair<std::string_view, std::string_view> WaysOfCards[] = {
     {"gift_wall", "[礼物藏馆|url|https://pages.starnight.example/gift_wall]"},
     {"host", "[主持等级|url|https://pages.starnight.example/host_level]"}};
 
+// One's own levels have tags, unless one has switched them off.
+void addLevels(const Request& request, Record own) {
+  const Value labels = request.kept["labels"], strength = strengthOf(request)["level"];
+  own.merge(charmOf(request));
+  if (labels["charmLabel"].num() == 0) own.remove("charm_level");
+  if (labels["brushGiftLabel"].num() == 1)
+    own.set("flush_level", strength).set("flush_icon", "flush_" + strength.text());
+}
+
 // For the user card: what is known of somebody, and what he and the viewer are in the room.
 Answer showProfile(const Request& request) {
   const Value user = request.rooms.person(request.whom());
@@ -117,7 +126,7 @@ Answer showProfile(const Request& request) {
   const bool isOwn = request.whom() == request.me();
   const Value usual = Value::map({{"age", 21}, {"charm_level", 3}, {"charm_diff", 1200}});
   Record profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
-  if (isOwn) profile.part("user_info").merge(charmOf(request));
+  if (isOwn) addLevels(request, profile.part("user_info"));
   if (request.rooms.friends().isFollowed(request.whom())) profile.part("user_info").set("is_follow", 1);
   const bool hides = isOwn && request.kept["status"]["isMask"].num() == 1;
   if (hides || (request.named && request.room().find(request.whom())["maskState"].num() == 1))

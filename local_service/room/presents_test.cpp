@@ -253,6 +253,15 @@ TEST(GameService, raisesThePersonByWhatHeGivesAndGets) {
   visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "307"}, {"num", 10}, {"remote_id", "3"}}));
   give(room, "4", {"10001"}, "308", "run");
   EXPECT_EQ(levels(), "3 7000, 4 2594");
+
+  const auto tags = [&visitor] {
+    const Value card = visitor.ask("v2/wolf/user/profile", Value::map({{"remoteid", "10001"}}))["data"]["user_info"];
+    return card["flush_icon"].text() + "/" + card["charm_level"].text();
+  };
+  EXPECT_EQ(tags(), "flush_3/4");
+  for (const char* label : {"brushGiftLabel", "charmLabel"})
+    visitor.ask("v3/wolf/userOption/alterLabelSwitch", Value::map({{"labelKey", label}, {"state", 0}}));
+  EXPECT_EQ(tags(), "/") << "who has switched them off";
 }
 
 TEST(GameService, findsAnOpponentForThePerson) {
