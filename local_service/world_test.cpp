@@ -227,7 +227,12 @@ TEST_F(World, knowsWhereItsPeopleAre) {
     const Value board = ask("v2/wolf/rank/personV2", Value::map({{"scene", 1}, {"type", type}, {"flag", 1}}));
     for (const Value& person : board["lists"].items()) look(person);
   }
-  for (const Value& person : ask("v2/wolf/center/toSearch", {})["like"].items()) look(person);
+  const Value good = ask("v2/wolf/center/toSearch", {})["like"];
+  EXPECT_GT(good.size(), 3);
+  for (const Value& person : good.items()) {
+    EXPECT_TRUE(person.has("goto")) << person["name"].text() << " stands for her room";
+    look(person);
+  }
   for (const Value& person : ask("v2/wolf/friend/list", Value::map({{"index", 0}, {"count", 40}}))["list"].items())
     look(person);
   EXPECT_GT(met, 20);
