@@ -19,6 +19,7 @@ struct ChatNormalMessage {
   int textType = 0;  // 0 text, 2 tool, 4 dice...
   std::string color;
   UserId markKanuid;  // whom the line mentions
+  std::string markName;
   Value textExtra;
   Value message;  // as it came
 };

@@ -25,6 +25,7 @@ ChatNormalMessage lineOfOther(const Value& packet) {
                          .text = packet["text"].text(),
                          .color = packet["color"].text(),
                          .markKanuid = packet["markedKanuid"].text(),
+                         .markName = packet["markedNick"].text(),
                          .textExtra = orMap(packet["extra"]),
                          .message = packet};
   line.from.tail = tailOf(packet);
@@ -39,6 +40,7 @@ ChatNormalMessage ownLine(const OwnUser& self, const Value& echo) {
       .text = echo["text"].text(),
       .color = self.getMsgTextColor().text("#ffffffff"),
       .markKanuid = echo["markedKanuid"].text(),
+      .markName = echo["markedNick"].text(),
       .textExtra = Value::map(),
       .message = echo.copy().set("userPkIcon", self.getUserPKInfo()).set("luckyGiftIcon", self.getLuckGiftICon())};
   static_cast<Person&>(line.from) = self.asOthersSeeHim();

@@ -32,7 +32,8 @@ void copy(const Value& from, Record& to, std::initializer_list<std::string_view>
 // ---- Events
 
 ChatLinePtr chatLine(const ChatNormalMessage& message) {
-  ChatLinePtr line = lineOf(NORMAL_MSG, message.text, message.color);
+  const std::string mention = message.markName.empty() ? "" : "@" + message.markName + " ";
+  ChatLinePtr line = lineOf(NORMAL_MSG, mention + message.text, message.color);
   line->id = message.id;
   line->from = message.from;
   line->markKanuid = message.markKanuid;

@@ -27,7 +27,7 @@ class ChatTest : public StoreFixture {
   ~ChatTest() override { EXPECT_THAT(phone.errors, ElementsAre()); }
 
   void say(const std::string& text, const std::string& mark = "") {
-    ChatNormalMessage message{.id = "m" + text, .text = text, .markKanuid = mark};
+    ChatNormalMessage message{.id = "m" + text, .text = text, .markKanuid = mark, .markName = mark.empty() ? "" : "me"};
     message.from = {{.kanuid = "3", .name = "Milan", .avatar = "a"}};
     room.events().post(message);
   }
@@ -94,7 +94,7 @@ TEST_F(ChatTest, pointsAtLinesThatMentionTheOwnUser) {
   EXPECT_FALSE(phone.shows("for you"));
   phone.tap("Mil@了你，点击查看");
   phone.advance(1);
-  EXPECT_TRUE(phone.shows("for you"));
+  EXPECT_TRUE(phone.shows("@me for you"));
   EXPECT_FALSE(phone.shows("@了你"));
 }
 
