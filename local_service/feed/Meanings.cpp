@@ -17,7 +17,8 @@ constexpr std::string_view
         "压力 分手了 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 孤独 孤单 寂寞 心情不好 委屈 被骂 "
         "挨骂 倒霉 生病 发烧 住院 手术 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 爸爸不在了 "
         "妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 "
-        "很烦 烦死 心烦 气死 紧张 害怕 焦虑 担心 好慌 很慌 后悔 遗憾 走了一年 离开我们 没人记得 没人陪",
+        "很烦 烦死 心烦 紧张 害怕 焦虑 担心 好慌 很慌 后悔 遗憾 走了一年 离开我们 没人记得 没人陪 没出息 没用 差劲 "
+        "丢人 很笨 很傻 很怂",
     Glad =
         "好开心 很开心 真开心 太开心 高兴 很快乐 幸福 升职 加薪 涨工资 发工资了 考上 考过 面试过 录取 通过了 成功 求婚 "
         "中奖 好消息 太好了 找到了 拿到了 被夸 夸了",
@@ -25,78 +26,87 @@ constexpr std::string_view
         "能不能放 可以放 能放 放一下 放一首 放首 放个 换一首 换首 点一首 点首 点歌 点播 来一首 来首 推荐一首 推荐首 "
         "播一首 听一首 听首 唱一首 唱首 唱一句 唱两句 唱个 我要听 想听 》行 》吗 》吧 》可以";
 
-// Somebody means this who says nothing but one of the `whole` words, with 呀 or the like behind it or without, or one
-// of the other words among a few. Those only count in a question when the meaning is one, and the other way round; what
-// somebody wants he says either way.
+// Somebody means this who says nothing but one of the `whole` words between two signs, with 呀 or the like behind it or
+// without, or one of the other words among a few, unless one of the last ones stands before it: 他先走了 is no
+// farewell. Those words only count in a question when the meaning is one, and the other way round; what somebody wants
+// he says either way.
 enum Form { Tells, Asks, Wants };
 struct Meaning {
   std::string_view name;
   Form form;
-  std::string_view whole, words;
+  std::string_view whole, words, unlessAfter = "";
 };
+constexpr std::string_view Others = "他 她", OthersOrThen = "他 她 刚 昨 问 谢";
 constexpr Meaning Meanings[] = {
     {"asked", Asks, "", "放假"},  // 能放假吗 is no wish for a song
-    {"mine", Asks, "", "没出息 没用 差劲 丢人 很笨 很傻 很怂 怎么办 该怎么 该不该 我要不要"},
     {"voted", Tells, "", "我投给了"},
-    {"greeting", Tells, "你好 您好 hi hey 嗨 早 早安 喂 在 来了 来啦 来了来了 主播好 主持人好 房主好",
+    {"greeting", Tells, "你好 您好 hi hey 嗨 早 早安 喂 在 来了 来啦 来了来了 我来了 我来啦 主播好 主持人好 房主好",
      "哈喽 哈罗 hello 大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 主播你好 主持人你好 房主你好 "
      "欢迎来到 欢迎大家 欢迎收听 第一次来 第一次听 我新来的 我是新来的"},
-    {"greeting", Asks, "在吗 在不在", "有人吗 有人在 你在吗 都在吗 大家在吗 房主在吗 主播在吗"},
+    {"greeting", Asks, "在吗 在不在 呢 人呢", "有人吗 有人在 你在吗 都在吗 大家在吗 房主在吗 主播在吗"},
     {"really", Asks, "真的 真的吗 真的假的 是吗 是嘛 哪有 哪里哪里", "是真的吗"},
     {"then", Asks, "然后 后来 接着 还有", ""},
     {"puzzled", Asks, "什么 啊 啥 怎么说 什么意思 怎么了 咋了", ""},
     {"back", Asks, "", "你呢 你们呢 你那边呢"},
     {"real", Asks, "", "机器人 真人 人工智能"},
     {"who", Asks, "",
-     "你是谁 你谁 你叫 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 自我介绍 什么工作 做什么的 主播是谁 主播叫 "
-     "主持人是谁 主持人叫 谁在主持"},
-    {"performs", Tells, "",
-     "送给你们 送给大家 歌给你们 歌给大家 给你们唱 给你们讲 给你们念 我给你唱 我给你讲 给大家唱 给大家讲 给大家念 "
-     "我来唱 我来讲 我来念 我先唱 我先讲 我先念 我想唱 我要唱 我唱一首 我唱首"},
-    {"calls", Asks, "", "谁想 谁来 谁先 谁要 谁愿意 有人想上 有人要上"},
-    {"contact", Wants, "",
-     "微信 手机号 电话号码 给你打个 给我打个 私信 发语音 打语音 个语音 见个面 加好友 加个好友 发照片 张照片 听你的声音 "
-     "听听你 带我去 带上我"},
-    {"contact", Asks, "", "一起 见面 出来玩 出来喝 出来吃 视频 语音 来一把 来一局 开黑"},
+     "你是谁 你谁 你叫什么 你叫啥 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 自我介绍 做什么的 主播是谁 主播叫 "
+     "主持人是谁 "
+     "主持人叫 谁在主持"},
+    {"performs", Wants, "",
+     "听我唱 听我弹 听我讲 听我念 我来唱 我来讲 我先唱 我先讲 我想唱 我要唱 我唱一首 我唱首 我放 我给你唱 我给你讲 "
+     "给你们唱 "
+     "给你们讲 给大家唱 给大家讲 送给大家 送给你们"},
+    {"calls", Asks, "", "谁想 谁来 谁先 谁要 谁愿意 想上麦 要上麦 来上麦 想上来 要上来"},
     {"reading", Wants, "",
-     "讲故事 讲个故事 听故事 讲讲你 你的故事 再讲一个 讲个笑话 讲笑话 念一封 再念 继续念 听信 念信 想听你"},
-    {"mic", Wants, "", "上麦 可以坐 坐哪 怎么上去"},
+     "讲故事 讲个故事 听故事 讲个笑话 讲笑话 讲个段子 念一封 念一下我的 再念 继续念 听信 念信 想听你讲 想听你说 "
+     "想听你念 "
+     "想听你再"},
+    {"mic", Wants, "", "上麦 可以坐 坐哪 怎么上去 怎么寄"},
     {"playing", Asks, "", "什么歌 哪首 歌叫 歌名 音乐叫 什么音乐 放的什么 放的是什么 在放什么 在听什么 谁唱的"},
-    {"wish", Wants, "《》", Wish},
+    {"begged", Wants, "",
+     "帮我 教我 教教我 借我 陪我聊 陪我玩 陪我说 带我 带上我 发我 给我看 给我写 给我讲 给我留 微信 手机号 照片 见面 "
+     "见个面 加好友 "
+     "加个好友 私信 发语音 打语音 语音聊 视频聊 听你的声音 听听你 来一把 来一局 再来一 开黑",
+     OthersOrThen},
+    {"wish", Wants, "《》", Wish, Others},
+    {"help", Wants, "", "怎么玩 不会玩 怎么用 怎么弄 什么规则 注意什么"},
     {"silent", Wants, "",
-     "人呢 你不说话 怎么不说话 都不说话 没人说话 不理我 不想理我 理理我 没人理 说话呀 不回我 已读不回 你重复 又重复 "
-     "没回答我 只会说 敷衍 答非所问 你说过了"},
+     "你不说话 怎么不说话 都不说话 没人说话 不理我 不想理我 不想跟我聊 理理我 没人理 没人吗 说话呀 不回我 已读不回 "
+     "你重复 "
+     "又重复 没回答我 只会说 敷衍 答非所问 你说过了",
+     Others},
     {"heard", Wants, "",
      "听得到 听得见 听得清 看得到 看得见 看得清 能听到 能听见 能看到 能看见 听不到 听不见 听不清 听见没 听到没 没声音 "
-     "收到了吗 收到没 收到我的 看到我的 听到我的 看到了吗 听到了吗 懂我意思 懂我的意思 懂吗 明白吗"},
-    {"help", Wants, "", "怎么玩 不会玩 怎么用 什么规则 教我 教教我"},
-    {"where", Asks, "", "你在哪 哪里人 哪儿人 哪里的 哪儿的 是哪 住哪 哪个城市 老家"},
-    {"weather", Asks, "", "冷吗 热吗 冷不冷 下雪 下雨 下了吗 下了没 刮风 几度 天气"},
-    {"hobby", Asks, "喜欢什么 你喜欢什么 那你喜欢什么",
-     "爱好 兴趣 平时做 平时都干 平时都做 平时干 平时喜欢 喜欢做 喜欢干"},
-    {"yours", Asks, "", "多大 几岁 多高 多重 什么星座 啥星座 单身 对象 女朋友 男朋友"},
-    {"done", Asks, "", "吃了 吃饭了 吃饭没 吃过 吃的什么 吃的啥 睡了 睡觉了 睡觉没 不睡 没睡 下班了 下班没 到家"},
-    {"doing", Asks, "", "在干 在做什么 干嘛呢 干啥呢 在忙 忙什么 忙啥"},
+     "收到了吗 收到没 收到我的 看到我的 听到我的 看到了吗 听到了吗"},
+    {"yours", Asks, "", "多大了 几岁 多高 多重 什么星座 啥星座 单身 对象 女朋友 男朋友", "我 他 她"},
+    {"doing", Asks, "", "在干 在播 在做什么 干嘛呢 干啥呢 在忙 忙什么 忙啥", Others},
     {"fine", Asks, "",
-     "最近怎么样 过得怎么样 今天怎么样 过得好吗 最近好吗 忙不忙 忙吗 累不累 累吗 还好吗 你好吗 你们好吗"},
+     "最近怎么样 过得怎么样 今天怎么样 过得好吗 最近好吗 忙不忙 忙吗 累不累 累吗 还好吗 你好吗 你们好吗", Others},
 
-    {"goodNight", Tells, "睡了 睡啦 睡觉了", "晚安 早点睡 早点休息 去睡 先睡 我睡了 该睡了 好梦 就到这里 先到这里"},
+    {"goodNight", Tells, "睡了 睡啦 睡觉了",
+     "晚安 早点睡 早点休息 去睡 先睡 我睡了 该睡了 好梦 就到这里 先到这里 先到这儿", OthersOrThen},
     {"bye", Tells, "等等 等一下 等会儿 等我",
-     "再见 拜拜 先走 先撤 我走了 下线了 先忙 去忙 去吃饭 去洗澡 去洗个澡 去上班 去开会 明天见 明天聊 明天再聊 明天再说 "
-     "下次聊 下次见 改天聊 改天见 回头聊 回头见 不打扰 接个电话 来电话 等我一 等我回 稍等 失陪 马上回来 外卖到了"},
+     "再见 拜拜 先走 先撤 我走了 下线了 先忙 去忙 去吃饭 去洗澡 去洗个澡 去上班 去开会 去给 明天见 明天聊 明天再聊 "
+     "明天再说 "
+     "下次聊 下次见 改天聊 改天见 回头聊 回头见 不打扰 接个电话 来电话 等我一 等我回 等会儿回来 稍等 失陪 马上回来 "
+     "外卖到了",
+     OthersOrThen},
     {"thanks", Tells, "", "谢谢 多谢 感谢 谢啦 谢了"},
     {"sorry", Tells, "", "对不起 抱歉 不好意思"},
     {"birthday", Tells, "", "我生日 我的生日 我过生日 我今天生日 我今天过生日"},
     {"wished", Tells, "加油 辛苦了 辛苦啦 你辛苦了",
      "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 恭喜 祝贺 祝你 祝大家 祝福你"},
-    {"sad", Tells, "", Sad},
+    {"sad", Tells, "", Sad, "你 谁"},
+    {"sad", Asks, "", Sad, "你 谁"},
     {"praise", Tells, "",
      "好听 好美 好看 漂亮 温柔 你真好 人真好 人挺好 真棒 好棒 厉害 感动 温暖 治愈 喜欢你 认识你 可爱 666 写得好 写得真 "
-     "说得好 说得真 讲得好 讲得真 唱得好 唱得真 感人 有趣"},
-    {"hug", Tells, "", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 想你 爱你"},
-    {"glad", Tells, "", Glad},
+     "说得好 说得真 讲得好 讲得真 唱得好 唱得真 感人 有趣",
+     Others},
+    {"hug", Tells, "", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 想你 爱你", Others},
+    {"glad", Tells, "", Glad, Others},
     {"any", Tells, "", "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
-    {"laugh", Tells, "", "哈哈 嘿嘿 嘻嘻 hhh 233 笑死"},
+    {"laugh", Tells, "", "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 笑哭"},
     {"yes", Tells,
      "嗯 嗯嗯 好 好的 好吧 哦 哦哦 对 对的 是 是的 行 可以 ok 收到 知道了 我知道了 明白 没事 没关系 没问题 没有 不客气 "
      "不用谢 不用 不用了 算了 算了吧 没 还没 你也是 我也是 一样 吃了 吃过了",
@@ -118,15 +128,16 @@ bool hasAny(std::string_view text, std::string_view words) {
   return std::ranges::any_of(split(words, " "), [text](const std::string& word) { return has(text, word); });
 }
 
-// 不好听 is no praise, but 要不放一首 is a wish, and who says 刚才去洗澡了 is back.
-bool affirms(std::string_view text, std::string_view word) {
+// 不好听 is no praise, but 要不放一首 is a wish.
+bool affirms(std::string_view text, std::string_view word, std::string_view unlessAfter = "") {
   const std::string_view before = text.substr(0, std::min(text.find(word), text.size()));
   const auto follows = [before](const std::string& each) { return before.ends_with(each); };
-  return has(text, word) &&
-         (before.ends_with("要不") || std::ranges::none_of(split("不 没 别 刚 刚才 刚刚", " "), follows));
+  return has(text, word) && !hasAny(before, unlessAfter) &&
+         (before.ends_with("要不") || std::ranges::none_of(split("不 没 别", " "), follows));
 }
-bool affirmsAny(std::string_view text, std::string_view words) {
-  return std::ranges::any_of(split(words, " "), [text](const std::string& word) { return affirms(text, word); });
+bool affirmsAny(std::string_view text, std::string_view words, std::string_view unlessAfter = "") {
+  return std::ranges::any_of(split(words, " "),
+                             [&](const std::string& word) { return affirms(text, word, unlessAfter); });
 }
 
 // 困不困, 是不是, but not 不是不是, 动不动 or 时不时.
@@ -150,23 +161,32 @@ bool offersEither(std::string_view text) {
          hasAny(before, "是 你 喜欢 想");
 }
 
-bool asksWhich(std::string_view part) {
-  constexpr std::string_view Which =
-      "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 星期几 第几 几点 几号 几个 几岁 你呢 们呢 边呢 后呢 来呢 "
-      "人呢";
-  return offersEither(part) || hasAny(part, Which);
+// 好呀, 然后呢
+std::string_view withoutSigh(std::string_view words, std::string_view sighs) {
+  for (const std::string& sigh : split(sighs, " ")) {
+    if (words.size() > sigh.size() && words.ends_with(sigh)) words.remove_suffix(sigh.size());
+  }
+  return words;
 }
 
-// People often leave out the sign. 什么都行 asks nothing, nor does who speaks of himself: 我不知道怎么说.
+// People often leave out the sign. 什么都行 asks nothing, nor does who tells what he was asked, or doesn't know.
 bool soundsAsked(std::string_view part) {
-  constexpr int Shortest = 4;  // 你吃饭没, 你信星座不, but not 还没 or 我不
-  constexpr std::string_view Telling = "没什么 没啥 不怎么 什么鬼 什么都 什么的 怎么都 谁都 哪都 哪有 随便";
-  constexpr std::string_view Asking = "吗 有没有 做什么的 干什么的 讲什么的 学什么的";
-  if (hasAny(part, Asking) || part.ends_with("了没") || part.ends_with("了没有") || offersChoice(part)) return true;
-  if (part.starts_with("我") && !has(part, "我该")) return false;
+  constexpr int Shortest = 3;  // 猜对没, 你信星座不
+  constexpr std::string_view Telling =
+                                 "没什么 没啥 不怎么 什么鬼 什么都 什么的 怎么都 谁都 哪都 哪有 随便 我知道 我觉得",
+                             Asking = "吗 有没有 真的假的 做什么的 干什么的 讲什么的 学什么的",
+                             Which =
+                                 "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 "
+                                 "几点 几号 几个 几岁 你呢 们呢 边呢 后呢 来呢 人呢 现在呢",
+                             NotYet = "还没 都没 也没 我没 来没 才不 我不 也不 都不 还不 就不 可不 不不";
+  if (hasAny(part, "问我 不知道")) return false;
+  if (part == "呢" || hasAny(part, Asking) || offersChoice(part)) return true;
   if (hasAny(part, Telling) && !has(part, "为什么")) return false;
-  if (characterCount(part) >= Shortest && (part.ends_with("不") || part.ends_with("没"))) return true;
-  return asksWhich(part);
+  if (part.ends_with("没有")) part.remove_suffix(std::string_view("有").size());
+  if (characterCount(part) >= Shortest && (part.ends_with("不") || part.ends_with("没"))) {
+    return std::ranges::none_of(split(NotYet, " "), [part](const std::string& word) { return part.ends_with(word); });
+  }
+  return offersEither(part) || hasAny(part, Which) || (part.starts_with("你") && part.ends_with("呢"));
 }
 
 // What stands between two signs, in lower case. Quoted words are somebody else's, and those of a title mean nothing.
@@ -189,24 +209,33 @@ std::vector<Part> partsOf(std::string_view text) {
       parts.back().words += next.code < 0x80 ? std::string(1, char(std::tolower(int(next.code)))) : std::string(sign);
     if (!parts.empty() && !isQuoted && (sign == "?" || sign == "？")) parts.back().asks = true;
   }
-  for (Part& part : parts) part.asks = part.asks || soundsAsked(part.words);
+  for (Part& part : parts) part.asks = part.asks || soundsAsked(withoutSigh(part.words, "呀 啊"));
   return parts;
 }
 
 bool fits(const Meaning& meaning, const Part& part) {
   constexpr int Few = 24;  // characters
   const bool isOfForm = meaning.form == Wants || (meaning.form == Asks) == part.asks;
-  return isOfForm && characterCount(part.words) <= Few && affirmsAny(part.words, meaning.words);
+  return isOfForm && characterCount(part.words) <= Few && affirmsAny(part.words, meaning.words, meaning.unlessAfter);
 }
 
-// 你觉得我该去吗 is about the one who asks, and 有人会唱歌吗 about neither.
-std::string_view kindOf(std::string_view question) {
-  constexpr std::string_view Favours = "能不能 能再 可以 行不行 好不好 行吗",
-                             Calls = "你觉得 你说 你知道 你猜 你怎么想 你怎么看 你想聊";
-  if (question.starts_with("有") || hasAny(question, Favours)) return "asked";
-  std::string about(question);
-  for (const std::string& call : split(Calls, " ")) about = replaced(about, call, "");
-  return has(about, "你") ? "yours" : has(about, "我") ? "mine" : "asked";
+// 哈哈哈然后呢 asks what 然后呢 does, and 你说我是不是很笨 speaks of nobody else.
+std::string withoutOpening(std::string question) {
+  for (const std::string laugh : {"哈", "嘿", "嘻"}) {
+    if (!question.starts_with(laugh + laugh)) continue;
+    std::size_t end = 0;
+    while (question.compare(end, laugh.size(), laugh) == 0) end += laugh.size();
+    if (end < question.size()) question.erase(0, end);
+  }
+  for (const std::string_view call : {"你觉得我", "你说我"}) {
+    if (question.starts_with(call)) question.erase(0, call.size());
+  }
+  return question;
+}
+
+// 你家催吗, but not 你说我该去吗 or 你知道他去哪了吗.
+bool isAboutYou(std::string_view question) {
+  return has(question, "你") && !hasAny(question, "我 觉得 你说 你知道 你看 你想 能 可以 行");
 }
 
 }  // namespace
@@ -217,26 +246,33 @@ std::string_view meaningOf(std::string_view said) {
   std::vector<Part> parts = partsOf(said);
   if (parts.empty()) return hasAny(said, "? ？") ? "puzzled" : "signs";
   if (hurts(said)) return "hurts";
-  std::string whole;
-  for (const Part& part : parts) whole += part.words;
-  for (const std::string_view sigh : {"呀", "啊", "哇", "呢"}) {
-    if (whole.size() > sigh.size() && whole.ends_with(sigh)) whole.resize(whole.size() - sigh.size());
-  }
   const auto question = std::ranges::find_if(parts.rbegin(), parts.rend(), &Part::asks);
   const bool asks = question != parts.rend();
-  if (asks) parts = {*question};
+  if (asks) parts = {{withoutOpening(question->words), true}};
+  std::string whole;
+  for (const Part& part : parts) whole += part.words;
+  whole = withoutSigh(whole, "呀 啊 哇 呢");
   for (const Meaning& meaning : Meanings) {
     const bool isWhole = std::ranges::count(split(meaning.whole, " "), whole) > 0;
     if (isWhole || std::ranges::any_of(parts, [&](const Part& part) { return fits(meaning, part); }))
       return meaning.name;
   }
-  if (asks) return kindOf(parts[0].words);
+  if (asks) return isAboutYou(parts[0].words) ? "yours" : "asked";
   return characterCount(said) >= LongEnough && !has(said, "你") ? "story" : "told";
 }
 
 bool isQuestion(std::string_view meaning) {
   const auto row = std::ranges::find(Meanings, meaning, &Meaning::name);
   return row != std::end(Meanings) && row->form != Tells;
+}
+
+std::string withoutCall(std::string said, const std::string& name) {
+  if (name.empty()) return trimmed(said);
+  for (const std::string_view sign : {"，", ",", "！", " ", ""}) {
+    for (const std::string_view mark : {"@", ""})
+      said = replaced(said, std::string(mark) + name + std::string(sign), "");
+  }
+  return trimmed(said);
 }
 
 std::string_view moodOf(std::string_view written) {
@@ -279,7 +315,7 @@ std::string songIn(std::string_view said) {
     song = split(song, end)[0];
   const bool isAnySong =
       std::ranges::any_of(split("歌 曲 音乐 的", " "), [&](const std::string& word) { return song.ends_with(word); });
-  return isAnySong || hasAny(song, "歌给 歌听 歌了 最喜欢") ? "" : song;
+  return isAnySong || hasAny(song, "歌给 歌听 歌了 最喜欢 你唱") ? "" : song;
 }
 
 }  // namespace kx::service

@@ -5,10 +5,13 @@
 namespace kx::service {
 
 // What somebody wants who says this: "thanks", "goodNight", "wish" for a song ... Only plain words mean something of
-// their own. Of all else a question is "mine" when somebody asks about himself, "yours" when he asks about whoever he
-// talks to, or "asked"; the rest is "told", and a "story" when he tells something at some length.
+// their own. Any other question is "yours" when it is about whoever is asked, else "asked"; all else is "told", or a
+// "story" when he tells something at some length.
 std::string_view meaningOf(std::string_view said);
 bool isQuestion(std::string_view meaning);  // or a request
+
+// 南乔，你是不是刚下班 asks 南乔 what 你是不是刚下班 does. Who is called may stand behind an @ or not.
+std::string withoutCall(std::string said, const std::string& name);
 
 // What a post is about that everybody reads: "sad", "asked", "glad", "birthday", "wished" or "night"; empty when it is
 // none of these.

@@ -202,13 +202,17 @@ void RadioShow::letIn(const Value& guest, bool asksToSpeak) {
   if (m_role == Host && asksToSpeak && askToSpeak(guest)) plan(user, m_town.requests.next(), true);
 }
 
-// Once, unless too many wait already.
+// Unless too many wait already.
 bool RadioShow::askToSpeak(const Value& guest) {
-  const std::string user = guest["userId"].text();
-  if (m_applicants.size() >= MostApplicants || placeOfPerson(m_applicants, user) >= 0) return false;
-  if (placeOfPerson(m_speakers, user) >= 0 || m_tellers.contains(user)) return false;
+  if (m_applicants.size() >= MostApplicants || !canAsk(guest["userId"].text())) return false;
   m_applicants.add(guest.copy().set("hasDone", 0));
   return true;
+}
+
+// Once in an evening.
+bool RadioShow::canAsk(std::string_view user) const {
+  const bool isThere = user != m_town.me && placeOfPerson(m_listeners, user) >= 0;
+  return isThere && placeOfPerson(m_applicants, user) < 0 && !m_tellers.contains(user);
 }
 
 void RadioShow::plan(const Value& from, std::string_view text, bool asks) {
@@ -275,35 +279,50 @@ bool RadioShow::writeNextLine() {
 void RadioShow::answer() {
   const std::string said = m_said.front();
   m_said.pop_front();
+  const Value called = calledIn(said);
+  const std::size_t name = !called && said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
+  const std::string words = withoutCall(name == said.npos ? said : said.substr(name), called["name"].text());
+  if (m_role == Host) return answerHost(words, called);
+  const Value who = called ? called : m_host;
+  if (const std::string text = answerTo(words, who); !text.empty()) write(who, text);
+}
+
+Value RadioShow::calledIn(std::string_view said) const {
   for (const Value& people : {known(m_speakers), known(m_listeners)}) {
     for (const Value& person : people.items()) {
-      const std::string call = '@' + person["name"].text() + ' ', user = person["userId"].text();
-      if (!said.starts_with(call) || user == m_town.me) continue;
-      const std::string text = answerTo(trimmed(said.substr(call.size())), person);
-      if (!text.empty()) return write(person, text);
+      const std::string name = person["name"].text();
+      if (person["userId"].text() != m_town.me && !name.empty() && said.find(name) != said.npos) return person;
     }
   }
-  const std::size_t name = said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
-  const std::string words = trimmed(name == said.npos ? said : said.substr(name));
-  if (m_role == Host) return answerHost(words);
-  if (const std::string text = answerTo(words, m_host); !text.empty()) write(m_host, text);
+  return {};
 }
 
 // On the person's own show. What isn't for all is said to who tells something, or has just done so.
-void RadioShow::answerHost(std::string_view said) {
-  constexpr std::string_view ForAll[] = {"told", "story", "greeting", "calls", "performs", "laugh", "signs", "yes"};
+void RadioShow::answerHost(std::string_view said, const Value& called) {
+  constexpr std::string_view ForAll[] = {"told", "story", "greeting", "performs", "laugh", "signs", "yes"};
   constexpr int Remembered = 20;  // paces
-  const std::string_view meaning = meaningOf(said);
+  const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
+  if (meaning == "calls" || meaning == "mic") return comeUp(called);
   const bool isForAll = std::ranges::count(ForAll, meaning) > 0;
-  if (!isForAll && m_paces - m_toldAt < Remembered && has(m_teller)) {
+  if (!called && !isForAll && m_paces - m_toldAt < Remembered && has(m_teller)) {
     if (meaning != "then" || !goOnTelling()) write(m_town.people(m_teller), answerTo(said, m_town.people(m_teller)));
-    return;
+  } else if (const Value who = called ? called : whoChats()) {
+    write(who, answerTo(said, who));
   }
-  const Value who = whoChats();
-  if (!who) return;
-  const bool waits = placeOfPerson(m_applicants, who["userId"].text()) >= 0;
-  const bool listens = meaning == "calls" && !waits && !askToSpeak(who);
-  write(who, listens ? m_town.answers.to("mic") : answerTo(said, who));
+}
+
+// Somebody who hasn't had the microphone yet, if there is one; the others say how things stand.
+void RadioShow::comeUp(const Value& called) {
+  Value who = called;
+  for (int tries = 0; !who && tries < m_listeners.size(); ++tries) {
+    if (const Value listener = m_listeners[tries]; canAsk(listener["userId"].text())) who = listener;
+  }
+  if (!who) who = whoChats();
+  const std::string user = who["userId"].text();
+  if (user.empty()) return;
+  const bool asks = canAsk(user), speaks = placeOfPerson(m_speakers, user) >= 0;
+  if (asks) m_applicants.add(who.copy().set("hasDone", 0));
+  write(who, m_town.answers.to(asks ? "calls" : speaks ? "greeting" : m_tellers.contains(user) ? "hasTold" : "waits"));
 }
 
 std::string RadioShow::answerTo(std::string_view said, const Value& person) {
@@ -316,10 +335,13 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host.
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
   const bool wasAsked = std::exchange(m_asksForSong, false);
-  constexpr int LongestTitle = 8;
+  constexpr int LongestTitle = 6;
   const bool isTitle = wasAsked && (meaning == "told" || meaning == "glad") && characterCount(said) <= LongestTitle;
   if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());
-  if (std::ranges::count(m_songs.items(), Value(said)) > 0) return wishFor(std::string(said));
+  for (const Value& song : m_songs.items()) {
+    const bool isNamed = said.find(song.text()) != said.npos;
+    if (isNamed && (wasAsked || meaning == "wish" || said == song.text())) return wishFor(song.text());
+  }
   if (isTitle || meaning == "wish") return wishFor(songIn((isTitle ? "点歌" : "") + std::string(said)));
   if (meaning == "reading") {
     if (m_letters.empty()) return m_hostsAnswers.to("allRead");

@@ -72,6 +72,7 @@ class RadioShow {
   Value button(std::string_view user) const;
   void letIn(const Value& guest, bool asksToSpeak);
   bool askToSpeak(const Value& guest);
+  bool canAsk(std::string_view user) const;  // for the microphone
   void plan(const Value& from, std::string_view text, bool asks);
   void comeAndVote();
   void write(const Value& from, std::string_view text);
@@ -81,7 +82,9 @@ class RadioShow {
   bool writeNextLine();
   std::string nextLetter();
   void answer();
-  void answerHost(std::string_view said);
+  Value calledIn(std::string_view said) const;  // who of those here is named; absent when nobody is
+  void answerHost(std::string_view said, const Value& called);
+  void comeUp(const Value& called);
   std::string answerTo(std::string_view said, const Value& person);
   std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
   std::string wishFor(const std::string& song);  // gives what the host says to it

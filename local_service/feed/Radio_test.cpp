@@ -162,10 +162,12 @@ TEST_F(RadioTest, whoIsCalledAnswersHimself) {
   RadioShow& show = *radio.enter("a");
   show.join(Value::map({{"userId", "3"}, {"name", "Cy"}}));
   for (const char* const name : {"Ada", "Bo", "Cy", "Bo", "Ada"}) {
-    show.say('@' + std::string(name) + " are you there?");
-    show.goOn();
-    const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
-    EXPECT_EQ(last["text"].text() + last["from"]["name"].text(), "yes" + std::string(name));
+    for (const std::string& line : {'@' + std::string(name) + " are you there?", name + std::string("，你也来了")}) {
+      show.say(line);
+      show.goOn();
+      const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+      EXPECT_EQ(last["text"].text() + last["from"]["name"].text(), "yes" + std::string(name)) << line;
+    }
   }
 }
 
@@ -176,7 +178,7 @@ TEST_F(RadioTest, aHostReadsOutWhatThePersonWrites) {
   for (const Value& about : file["shows"].items()) {
     const std::string host = about["host"].text();
     RadioShow& show = *radio.enter(about["roomId"].text());
-    const std::string letters[] = {"汤圆我自己煮了", "灯还亮着"};
+    const std::string letters[] = {"汤圆我自己煮了，破了三个，还是很甜", "楼下的灯还亮着，我就知道有人在等"};
     show.say('@' + host + ' ' + letters[0]);
     show.say(letters[1]);
     for (const std::string& letter : letters) {
@@ -204,9 +206,9 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   for (const char* const letter : {"谢谢", "晚安", "你好", "😊", "我投给了「归途有风」"})
     EXPECT_EQ(answerTo(letter).find("「"), std::string::npos) << letter << " is no letter";
   for (const char* const question :
-       {"你那口小锅里煮的就是汤圆吗", "我昨天寄了一封信，今天能念到吗", "今天的节目播到几点结束呀"})
+       {"你说我该不该跟他去另一个城市呢", "不是，我没说要听这个", "你那口小锅里煮的就是汤圆吗",
+        "我昨天寄了一封信，今天能念到吗", "今天的节目播到几点结束呀"})
     EXPECT_EQ(answerTo(question).find("「"), std::string::npos) << question << " is for her";
-  EXPECT_THAT(answerTo("你说我该不该跟他去另一个城市呢"), testing::HasSubstr("「"));
   EXPECT_THAT(answerTo("你是谁"), testing::HasSubstr("N20008。D"));
 
   const auto playing = [&] { return answerTo("在放什么歌？"); };
@@ -250,27 +252,23 @@ TEST_F(RadioTest, hostsReadTheLetterThatSomebodyAskedFor) {
   EXPECT_THAT(said, testing::Contains("a letter"));
 }
 
-// Nobody who waits for the microphone would rather listen.
-TEST_F(RadioTest, whoWaitsForTheMicrophoneStillWantsIt) {
-  const Value file = readData("local_service/data/radio.json"), answers = file["answers"]["listeners"];
+// Who waits for the microphone doesn't say that he would rather listen.
+TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
+  const Value file = readData("local_service/data/radio.json"), words = file["answers"]["listeners"];
   Radio radio(loop, file, "7", [](std::string_view id) {
     return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
   });
   RadioShow& show = *radio.create("Late", "songs");
-  loop.runUntil(100);
-  int waiting = 0;
+  loop.runUntil(30);
   for (int call = 0; call < 8; ++call) {
-    const Value before = show.applicants();
-    show.say("谁想上来讲个故事？");
+    const int waiting = show.applicants().size();
+    show.say("有没有人想上麦讲讲？");
     show.goOn();
     const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
-    for (const Value& applicant : before.items()) {
-      if (!sameId(applicant["userId"], last["from"]["userId"])) continue;
-      ++waiting;
-      EXPECT_EQ(std::ranges::count(answers["mic"].items(), last["text"]), 0) << last["text"].text();
-    }
+    const Value expected = words[show.applicants().size() > waiting ? "calls" : "waits"];
+    EXPECT_EQ(std::ranges::count(expected.items(), last["text"]), 1) << last["text"].text();
   }
-  EXPECT_GT(waiting, 0);
+  EXPECT_GT(show.applicants().size(), 1);
 }
 
 // Whoever has the microphone is asked about his story, and who wants it asks for it.

@@ -11,7 +11,7 @@ TEST(Replies, fallBackToWhatAlwaysFits) {
   Replies replies(parseJson(R"({"told": ["I see"], "asked": ["who knows"], "thanks": ["welcome"]})"));
   EXPECT_EQ(replies.to("thanks"), "welcome");
   EXPECT_EQ(replies.to("who"), "who knows");
-  EXPECT_EQ(replies.to("mine"), "who knows");
+  EXPECT_EQ(replies.to("yours"), "who knows");
   EXPECT_EQ(replies.to("bye"), "I see");
   EXPECT_EQ(Replies(Value::map()).to("told"), "");
 }

@@ -11,7 +11,6 @@
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
-#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -195,9 +194,8 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
     if (m_owedAnswers[i]["userId"].text() == userId) m_owedAnswers.removeAt(i);
   }
   const std::string_view meaning = meaningOf(text);
-  constexpr int TopicEvery = 2, Brief = 4;  // so few characters say too little to speak about
-  const bool runsDry = meaning == "yes" || meaning == "any" || meaning == "laugh" ||
-                       (meaning == "told" && characterCount(text) <= Brief);
+  constexpr int TopicEvery = 2;
+  const bool runsDry = meaning == "yes" || meaning == "any" || meaning == "laugh";
   const auto own = m_roles.find(role);
   const Value greetings = m_smallTalk["first"];
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);

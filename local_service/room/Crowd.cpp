@@ -153,13 +153,6 @@ const Act& actOf(const Room& room, std::string_view does) {
   throw std::runtime_error("Nobody in this room can do this: " + std::string(does));
 }
 
-// 南乔，你是不是刚下班 asks what 你是不是刚下班 does.
-std::string withoutCall(std::string said, const std::string& name) {
-  if (name.empty()) return said;
-  for (const std::string_view sign : {"，", ",", "！", " ", ""}) said = replaced(said, name + std::string(sign), "");
-  return trimmed(said);
-}
-
 }  // namespace
 
 Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Record people, std::string_view person,
