@@ -45,6 +45,25 @@ TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {
   }
 }
 
+// What somebody says that he will do binds him, and only a script has him do it.
+TEST(Answers, announceNothing) {
+  const auto read = [](const char* file) { return readData(ServiceSettings().data + file); };
+  const Value radio = read("/radio.json"), echoes = read("/echoes.json");
+  const Value lists[] = {read("/small_talk.json")["answers"],
+                         read("/waves.json")["smallTalk"]["answers"],
+                         radio["answers"]["listeners"],
+                         radio["chatter"],
+                         radio["touched"],
+                         echoes["answers"],
+                         echoes["guestsAnswers"]};
+  for (const Value& list : lists) {
+    const std::string words = toJson(list);
+    for (const char* const plan :
+         {"我先听", "我去", "先去", "去睡了", "先睡", "先走", "回家", "路上", "到家", "马上", "等我"})
+      EXPECT_EQ(words.find(plan), words.npos) << plan << " in " << words;
+  }
+}
+
 // Each step waits for the one before it.
 TEST(Scripts, areInTheOrderOfTheirTimes) {
   for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {

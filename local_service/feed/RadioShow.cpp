@@ -320,6 +320,9 @@ void RadioShow::comeUp(const Value& called) {
   if (!who) who = whoChats();
   const std::string user = who["userId"].text();
   if (user.empty()) return;
+  for (int line = m_lines.size(); line-- > 0;) {  // this takes the place of what he would have said
+    if (m_lines[line]["from"].text() == user) m_lines.removeAt(line);
+  }
   const bool asks = canAsk(user), speaks = placeOfPerson(m_speakers, user) >= 0;
   if (asks) m_applicants.add(who.copy().set("hasDone", 0));
   write(who, m_town.answers.to(asks ? "calls" : speaks ? "greeting" : m_tellers.contains(user) ? "hasTold" : "waits"));
