@@ -60,7 +60,9 @@ void AnswerRows::heard(const Value& news) {
   const Value newer = news["post"], id = newer ? newer["feedid"] : postIdIn(news);
   const auto isOutdated = [&](const Value& row) {
     const Value answer = row["source"];
-    const auto differs = [&](std::string_view count) { return answer[count].whole() != newer[count].whole(); };
+    const auto differs = [&](std::string_view count) {
+      return newer.has(count) && answer[count].whole() != newer[count].whole();
+    };
     return sameId(answer["feedid"], id) && (!newer || differs("likeNum") || differs("commentNum"));
   };
   if (std::ranges::any_of(items(), isOutdated)) askAgain();

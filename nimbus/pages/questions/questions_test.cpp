@@ -1,4 +1,5 @@
 #include "local_service/attach.h"
+#include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/core/driftReply.h"
@@ -266,6 +267,22 @@ TEST_F(WorryPageTest, countsItsShares) {
   EXPECT_TRUE(phone.shows("9.9K"));
   news(R"({"types": "share", "feedid": 5})");
   EXPECT_TRUE(phone.shows("1W"));
+}
+
+TEST_F(WorryPageTest, asksForItsAnswersAgainOnceTheirNumbersAreOld) {
+  phone.http.on(Answers, page(Value::list({answer("1", R"({"likeNum": 3, "commentNum": 1})")})));
+  open();
+  const int before = phone.http.count(Answers);
+  const std::pair<const char*, int> cases[] = {
+      {R"({"feedid": "1", "content": "answer 1"})", 0},  // a notice names it, and no number
+      {R"({"feedid": "1", "likeNum": 3, "commentNum": 1})", 0},
+      {R"({"feedid": "2", "likeNum": 4})", 0},
+      {R"({"feedid": "1", "likeNum": 4})", 1}};
+  for (const auto& [post, asked] : cases) {
+    postCounts(phone.host, parseJson(post));
+    phone.advance(0.5);
+    EXPECT_EQ(phone.http.count(Answers), before + asked) << post;
+  }
 }
 
 TEST_F(WorryPageTest, listsAnswersInTheChosenOrder) {
