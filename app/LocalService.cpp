@@ -32,8 +32,10 @@ std::string LocalService::keep(const HttpFilePart& file) const {
   const std::filesystem::path folder = m_phone.host.files.root() + "/uploaded", place = folder / md5Hex(file.bytes);
   std::error_code error;
   std::filesystem::create_directories(folder, error);
-  std::ofstream(place, std::ios::binary) << file.bytes;
-  return place.string();
+  std::ofstream kept(place, std::ios::binary);
+  kept << file.bytes;
+  kept.close();
+  return kept ? place.string() : "";
 }
 
 service::ServiceSettings LocalService::settings(bool byChance) const {

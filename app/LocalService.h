@@ -20,7 +20,7 @@ class LocalService {
 
  private:
   void listen();
-  std::string keep(const HttpFilePart& file) const;  // gives its address
+  std::string keep(const HttpFilePart& file) const;  // gives its address; "": the disk takes none
   service::ServiceSettings settings(bool byChance) const;
 
   DesktopPhone& m_phone;

@@ -76,6 +76,17 @@ TEST_F(LocalServiceTest, keepsAPictureThatIsUploaded) {
   ASSERT_TRUE(waitFor([&] { return !address.empty(); }));
   std::ifstream kept(address, std::ios::binary);
   EXPECT_EQ(std::string(std::istreambuf_iterator(kept), {}), bytes);
+
+  const std::filesystem::path folder = std::filesystem::path(address).parent_path();
+  std::filesystem::remove_all(folder);
+  std::ofstream(folder) << "in its way";
+  bool hasAddress = true, isAnswered = false;
+  http->upload("v2/wolf/upload/cover", picture, "cover", life, [&](const HttpReply& reply) {
+    hasAddress = bool(reply.data["data"]["guid"]);
+    isAnswered = true;
+  });
+  ASSERT_TRUE(waitFor([&] { return isAnswered; }));
+  EXPECT_FALSE(hasAddress) << "it couldn't be kept";
 }
 
 TEST_F(LocalServiceTest, letsAPersonVisitARoom) {

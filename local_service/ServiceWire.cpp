@@ -17,7 +17,8 @@ Value ServiceWire::fieldsOf(std::string_view body) const {
   if (!body.starts_with("--")) return HttpForm::read(body);
   const std::string_view boundary = body.substr(2, body.find("\r\n") - 2);
   const HttpFilePart file = HttpFilePart::read(HttpFilePart::contentType(boundary), body);
-  return file.field.empty() || !onFile ? Value::map() : Value::map({{file.field, onFile(file)}});
+  const std::string address = file.field.empty() || !onFile ? "" : onFile(file);
+  return address.empty() ? Value::map() : Value::map({{file.field, address}});
 }
 
 void ServiceWire::request(std::string_view path, std::string_view body,

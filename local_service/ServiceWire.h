@@ -19,7 +19,8 @@ class ServiceWire {
  public:
   ServiceWire(GameService& service, std::string resources) : m_service(service), m_resources(std::move(resources)) {}
 
-  std::function<std::string(const HttpFilePart& file)> onFile;  // somebody uploads one; gives its address
+  // Somebody uploads one. Gives its address, or "" when it can't be kept.
+  std::function<std::string(const HttpFilePart& file)> onFile;
 
   // The body of a POST, and what it gets. `reply` is never called when the service never answers.
   void request(std::string_view path, std::string_view body, const std::function<void(HttpAnswer answer)>& reply);
