@@ -120,6 +120,9 @@ TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {
   EXPECT_TRUE(board().empty()) << "on another day";
   EXPECT_EQ(board("global")[1]["value"].whole(), 2'000'520);
   EXPECT_EQ(board("global")[1]["text"].text(), "携手走过第2天");
+  room.unite(room.find("3"), room.find("6"));
+  visitor.wait(86'400);
+  EXPECT_EQ(board("global")[1]["text"].text(), "携手走过第2天") << "it is over";
 }
 
 // The room's own sheet and list, its banner and the board in the hall speak of the same.
@@ -257,7 +260,6 @@ TEST(BlindDates, hearFromTheTargetWhomSheLikes) {
   EXPECT_EQ(room.seats().find("3")["light_status"].num(), 3);
 }
 
-// The host knows whether the one in the middle has chosen, also when that is the person.
 TEST(BlindDates, stayDarkWhileTheHostPausesTheLamps) {
   static constexpr int LampChanged = 801;
   const auto lamps = [](int status) {
@@ -272,6 +274,7 @@ TEST(BlindDates, stayDarkWhileTheHostPausesTheLamps) {
   EXPECT_EQ(lamps(0), 0);
 }
 
+// The host knows whether the one in the middle has chosen, also when that is the person.
 TEST(BlindDates, askWhoeverHasNotChosen) {
   for (const bool chooses : {false, true}) {
     Visitor visitor(true);
@@ -660,7 +663,6 @@ TEST(BlindDates, matchNobodyWhoseLampIsOut) {
   }
 }
 
-// Who listens always hears something new.
 TEST(HostedGames, areTalkedAboutByWhoeverHasWonOrLost) {
   const Value words = readData(ServiceSettings().data + "/games.json")["after_a_round"];
   for (const char* const room : {"1107", "1106"}) {
@@ -712,6 +714,7 @@ TEST(Undercover, isFoundSoonerOrLaterOrNever) {
   for (const auto& [side, count] : wins) EXPECT_GT(count, 15) << side;
 }
 
+// Who listens always hears something new.
 TEST(Undercover, hasAClueOfHisOwnForEachTurn) {
   constexpr int GameOver = 1602;
   Visitor visitor(true);

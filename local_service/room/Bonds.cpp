@@ -73,7 +73,7 @@ void Bonds::endDay() {
     const Value today = couple["today"];
     couple.remove("today").remove("yesterday");
     if (today) couple.set("yesterday", today);
-    couple.set("days", couple["days"].whole(1) + 1);
+    couple.set("days", couple["days"].whole(1) + int(!couple.has("isOver")));
   }
 }
 
