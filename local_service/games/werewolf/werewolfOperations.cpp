@@ -6,6 +6,8 @@
 namespace kx::service {
 namespace {
 
+constexpr int NoCoins = 501;
+
 WerewolfGame* gameOf(const Request& request) { return dynamic_cast<WerewolfGame*>(request.room().game.get()); }
 
 Answer start(const Request& request) {
@@ -13,7 +15,7 @@ Answer start(const Request& request) {
 }
 
 Answer takeRole(const Request& request) {
-  constexpr int ByCoins = 3, NoCoins = 501;
+  constexpr int ByCoins = 3;
   const int price = request.num("type") == ByCoins ? WerewolfGame::RolePrice : 0;
   if (coinsOf(request) < price) return refused(NoCoins, "缇缇币不足");
   if (!gameOf(request) || !gameOf(request)->takeRole(request.num("role"))) return refused(409, "这个身份已经被抢走了");
@@ -22,7 +24,7 @@ Answer takeRole(const Request& request) {
 }
 
 Answer prolong(const Request& request) {
-  constexpr int ByCard = 1, NoCoins = 501;
+  constexpr int ByCard = 1;
   const bool hasCard = request.num("type") == ByCard;
   const int price = hasCard ? 0 : WerewolfGame::DelayPrice;
   if (coinsOf(request) < price) return refused(NoCoins, "缇缇币不足");
