@@ -79,6 +79,7 @@ void GiftShelf::open(const Target& target) {
 void GiftShelf::close() {
   if (!m_view) return;
   m_open.restart();
+  m_question.reset();
   const auto view = std::make_shared<Owned<HostView>>(std::move(m_view));
   m_view = {};
   (*view)->touchable(false);
@@ -350,6 +351,7 @@ void GiftShelf::send() {
 }
 
 void GiftShelf::offerCoins() {
+  if (m_question && m_question->isShown()) return;
   m_question = std::make_unique<HostAlert>(m_view->window()->page());
   m_question->title("缇缇币不足，是否充值？").button("取消").button("确认", m_life, [this] { buyCoins(); }).show();
 }

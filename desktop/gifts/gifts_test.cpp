@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "desktop/gifts/offerGifts.h"
 #include "platform/services/HostGiftPanel.h"
 #include "platform/services/HostGiftPlayer.h"
@@ -83,6 +85,26 @@ TEST_F(Gifts, areToldToBeRefusedWhereverOneIs) {
     phone.turn();
     EXPECT_EQ(phone.toasts, std::vector<std::string>(isGiven, "no coins"));
   }
+}
+
+// However often an impatient finger has tapped. The question goes with the shelf.
+TEST_F(Gifts, askOnceForMoreCoins) {
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  const auto questions = [&] { return std::ranges::count(phone.texts(), "缇缇币不足，是否充值？"); };
+  panel->show({.id = "3", .room = "100"});
+  phone.advance(0.5);
+  phone.http.on(Send, parseJson(R"({"errcode": 508, "errmsg": "no coins"})"));
+  phone.http.delay = 2;
+  for (int time = 0; time < 2; ++time) phone.tap("赠送"), phone.advance(1);
+  phone.advance(0.5);
+  const HostView* first = phone.find("缇缇币不足，是否充值？");
+  ASSERT_TRUE(first);
+  phone.advance(1);
+  EXPECT_EQ(phone.find("缇缇币不足，是否充值？"), first) << "it stays below the finger";
+  EXPECT_EQ(questions(), 1);
+  panel->hide();
+  phone.advance(0.5);
+  EXPECT_EQ(questions(), 0);
 }
 
 TEST_F(Gifts, forEverybodyAreNotForOneself) {
