@@ -69,6 +69,9 @@ void give(Room& room, const std::string& sender, const std::vector<std::string>&
 
 bool isNewcomer(const Request& request);  // who has no room yet
 
+// The part of a list that the phone asks for: from "index" on, and how many at the most.
+Value askedOf(const Request& request, const Value& all, std::string_view count = "count");
+
 // The room's owner, and then those who help him, with the time at which each was appointed.
 Value managersOf(const Request& request);
 // Phones show at once who may do more now, and who may not any more.

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "local_service/Operation.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/looks.h"
@@ -9,31 +11,24 @@
 namespace kx::service {
 namespace {
 
-Value pageOf(const Request& request, const Value& all) {
-  Record page = Value::list();
-  const int from = std::max(request.num("index"), 0), count = std::max(request.num("count"), 0);
-  for (int at = from; at < all.size() && at < from + count; ++at) page.add(all[at]);
-  return page;
-}
-
 Answer listFriends(const Request& request) {
   Friends& friends = request.rooms.friends();
   Record page = Value::map({{"call", 1},
                             {"last_read_time", 1749000000},
                             {"red_dot", 1750000000},
                             {"avatar", request.person["avatar"]},
-                            {"list", pageOf(request, friends.all())}});
+                            {"list", askedOf(request, friends.all())}});
   const bool knowsBonds = request.num("guide") == 1;
   if (!knowsBonds) page.set("guide", Value::map({{"guide_img", "friends_guide"}, {"value", 200000}}));
   return {page.merge(friends.news())};
 }
 
 Answer listAway(const Request& request) {
-  return {Value::map({{"list", pageOf(request, request.rooms.friends().away())}})};
+  return {Value::map({{"list", askedOf(request, request.rooms.friends().away())}})};
 }
 
 Answer listNews(const Request& request, const Value& all) {
-  return {Value::map({{"server_time", std::int64_t(request.rooms.unixTime())}, {"list", pageOf(request, all)}})};
+  return {Value::map({{"server_time", std::int64_t(request.rooms.unixTime())}, {"list", askedOf(request, all)}})};
 }
 Answer listApplications(const Request& request) { return listNews(request, request.rooms.friends().applications()); }
 Answer listRecords(const Request& request) { return listNews(request, request.rooms.friends().records()); }
@@ -118,6 +113,14 @@ constexpr Operation FriendOperations[] = {
 };
 
 }  // namespace
+
+Value askedOf(const Request& request, const Value& all, std::string_view count) {
+  Record page = Value::list();
+  const int from = std::clamp(request.num("index"), 0, all.size());
+  const int end = from + std::clamp(request.num(count), 0, all.size() - from);
+  for (int at = from; at < end; ++at) page.add(all[at]);
+  return page;
+}
 
 std::span<const Operation> friendOperations() { return FriendOperations; }
 

@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <string>
 
 #include "local_service/Operation.h"
@@ -79,10 +78,7 @@ Answer showBestOfAll(const Request& request) {
 Answer listBest(const Request& request) {
   const Best board{request.num("type") - 1};
   const Value all = board == Best::Hunter ? dealsOf(request) : couplesOf(request, board, "value");
-  Record page = Value::list();
-  const int from = std::max(request.num("index"), 0), count = std::max(request.num("offset"), 0);
-  for (int at = from; at < std::min(all.size(), from + count); ++at) page.add(all[at]);
-  return {page};
+  return {askedOf(request, all, "offset")};
 }
 
 constexpr Operation PairOperations[] = {
