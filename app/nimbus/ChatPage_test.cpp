@@ -120,6 +120,30 @@ TEST_F(ChatPageTest, aNewcomerHasTalkedToNobody) {
   EXPECT_FALSE(phone.shows("程小舟"));
 }
 
+// What is on its way when the user joins anew was said to somebody else.
+TEST_F(ChatPageTest, aNewcomerHearsNoLateAnswers) {
+  service::attachHall(*service, phone.host);
+  const auto joinAnew = [this] { service->answer("v4/nimbus/register/index", Value::map({{"answerIds", "1"}})); };
+  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+  phone.http.delay = 2;
+  tap("说点什么…");
+  phone.type("hello");
+  phone.window().typing()->press(EditKey::Return);
+  phone.advance(0.5);
+  joinAnew();
+  phone.advance(10);
+  EXPECT_FALSE(phone.shows("hello"));
+  open("goto_nimbus_session_list");
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows("程小舟"));
+
+  service->answer("v4/nimbus/drift/reply", Value::map({{"receiver", "20004"}, {"content", "hello"}}));
+  open("goto_nimbus_session_list");  // asks for it
+  joinAnew();
+  phone.advance(10);
+  EXPECT_FALSE(phone.shows("hello"));
+}
+
 TEST_F(ChatPageTest, theBellTellsOfPrivateAnswers) {
   service::attachHall(*service, phone.host);
   open("NimbusFeedPage.vela");

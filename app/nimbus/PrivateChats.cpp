@@ -17,16 +17,14 @@ constexpr double Thinking = 1.2;
 PrivateChats::PrivateChats(Host& host, std::string service) : m_host(host), m_http(host) {
   m_http.setBaseUrl(std::move(service));
   host.events.on("event_notice_came", m_life, [this](const Value&) { ask(m_life, [] {}); });
-  host.events.on("event_chats_gone", m_life, [this](const Value&) {
-    for (const std::string& userId : people()) clear(userId);
-    m_heard = 0;
-  });
+  host.events.on("event_chats_gone", m_life, [this](const Value&) { forgetAll(); });
 }
 
 void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
   m_http.post("v4/nimbus/chat/answers", Value::map({{"from", m_heard}}), owner,
-              [this, from = m_heard, answered = std::move(answered)](const HttpReply& reply) {
-                const bool isNews = reply.ok && from == m_heard;  // another page may have heard of them meanwhile
+              [this, from = m_heard, talks = LifeSign(m_talks), answered = std::move(answered)](const HttpReply& reply) {
+                // Another page may have heard of them meanwhile.
+                const bool isNews = reply.ok && talks.on() && from == m_heard;
                 const Value news = isNews ? reply.data["data"]["list"] : Value();
                 for (const Value& line : news.items())
                   add(line["userId"].text(), line["text"].text(), !line["theirs"], line["at"]);
@@ -38,12 +36,12 @@ void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
 void PrivateChats::say(const std::string& userId, const std::string& text, const LifeSign& owner,
                        std::function<void()> failed) {
   add(userId, text, true);
-  m_http.post("v4/nimbus/chat/say", Value::map({{"remoteId", userId}, {"text", text}}), m_life,
+  m_http.post("v4/nimbus/chat/say", Value::map({{"remoteId", userId}, {"text", text}}), m_talks,
               [this, userId, failed = Callback<>(owner, std::move(failed))](const HttpReply& reply) {
                 if (!reply.ok) return failed();
                 const std::string answer = reply.data["data"]["text"].text();
                 if (answer.empty()) return;
-                m_host.loop.after(Thinking, m_life, [this, userId, answer] { add(userId, answer, false); });
+                m_host.loop.after(Thinking, m_talks, [this, userId, answer] { add(userId, answer, false); });
               });
 }
 
@@ -53,6 +51,18 @@ void PrivateChats::add(const std::string& userId, std::string_view text, bool is
   m_chats.remove(userId).set(userId, lines);
   if (!isMine) ++m_unread[userId];
   onNews.tell(userId);
+}
+
+// What is still on its way was said to whom the user was before.
+void PrivateChats::forgetAll() {
+  m_talks.restart();
+  m_heard = 0;
+  m_profiles.clear();
+  for (auto& [userId, line] : m_begun) line.clear();  // open chats write there
+  for (const std::string& userId : people()) {
+    clear(userId);
+    onNews.tell(userId);
+  }
 }
 
 void PrivateChats::clear(const std::string& userId) {

@@ -34,6 +34,7 @@ class PrivateChats {
 
  private:
   void add(const std::string& userId, std::string_view text, bool isMine, const Value& at = {});  // now
+  void forgetAll();
 
   Host& m_host;
   HostHttpClient m_http;
@@ -42,7 +43,7 @@ class PrivateChats {
   std::map<std::string, std::string> m_begun;
   std::map<std::string, Value> m_profiles;
   int m_heard = 0;  // of the private answers
-  Lifetime m_life;
+  Lifetime m_life, m_talks;  // the second ends when the user joins anew
 };
 
 }  // namespace kx
