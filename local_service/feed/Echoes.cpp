@@ -204,6 +204,7 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
 void Echoes::lit(const std::string& userId) {
   constexpr int Morning = 60;
   m_loop.after(double(m_waves.leftToday() + Morning), m_life, [this, userId] {
+    if (!m_waves.person(userId).has("litOn")) return;  // the person has joined anew, and lit nothing
     const Value picture = m_waves.person(userId)["picture"]["url"];
     const std::string page = pageGoto("NimbusProfilePage.vela", Value::map({{"userId", userId}}));
     m_notices.add(noticeOf("REWARD", userId, "的背景已经点亮，去看看吧").set("picture", picture).set("goto", page));

@@ -260,5 +260,12 @@ TEST_F(EchoesTest, aBackgroundThatWasLitIsToldTheNextDay) {
   EXPECT_TRUE(ask("user/profile", Value::map({{"userId", "20001"}}))["profile"]["picture"]["showClarity"].flag());
 }
 
+TEST_F(EchoesTest, newcomersHearOfNoBackgroundThatWasLitBefore) {
+  ask("photo/polish", Value::map({{"photoUserId", "20001"}, {"photoId", "bg20001"}}));
+  ask("register/index", Value::map({{"answerIds", "1"}}));
+  wait(60 * Minute);
+  EXPECT_EQ(news()["2"], 0);
+}
+
 }  // namespace
 }  // namespace kx::service
