@@ -207,10 +207,10 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
 }
 
 // Whoever sent something to nobody is glad of an answer, whatever it says.
-void Waves::answerInPrivate(std::string_view userId, std::string_view text) {
+void Waves::answerInPrivate(std::string_view userId, std::string_view text, bool isOnAir) {
   m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
   const std::string_view meaning = meaningOf(text);
-  const std::string answer = answerInChat(std::string(userId), text);
+  const std::string answer = answerInChat(std::string(userId), text, isOnAir);
   hearInPrivate(userId, meaning == "told" || meaning == "story" ? m_received.next() : answer);
 }
 

@@ -33,10 +33,10 @@ class Waves {
   void welcome();   // he is a member from now on
   Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
   // What he says to that in private.
-  std::string answerInChat(const std::string& userId, std::string_view text, bool isOnAir = false);
+  std::string answerInChat(const std::string& userId, std::string_view text, bool isOnAir);
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
-  void answerInPrivate(std::string_view userId, std::string_view text);
+  void answerInPrivate(std::string_view userId, std::string_view text, bool isOnAir);
   void hearInPrivate(std::string_view userId, std::string_view text);  // he writes
   static constexpr double Thinking = 20;                               // seconds until something comes back
   // What a task brings: "meteors", and for what the record says that they came. Absent when it brings nothing.

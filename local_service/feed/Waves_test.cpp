@@ -699,6 +699,10 @@ TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
   EXPECT_THAT(talkWith("20003", "你是谁"), testing::Each(testing::HasSubstr("程小舟")));
   EXPECT_THAT(talkWith("20016", "你是真人吗"), testing::Each(testing::HasSubstr("AI"))) << "who is marked so";
   EXPECT_THAT(talkWith("20008", "你在干嘛"), testing::Each(testing::ContainsRegex("节目|麦克风"))) << "on the air";
+  ask("drift/reply", Value::map({{"feedid", "68"}, {"receiver", "20005"}, {"content", "你在干嘛"}}));
+  loop.runUntil(loop.now() + 25);
+  EXPECT_THAT(ask("chat/answers", Value::map({{"from", 1}}))["list"][0]["text"].text(),
+              testing::ContainsRegex("节目|麦克风"));
 }
 
 // However chance falls.

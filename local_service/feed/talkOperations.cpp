@@ -325,7 +325,8 @@ Answer thankForGoodNight(const Request& request) { return thankFor(request, "goo
 // ---- In private
 
 Answer answerInPrivate(const Request& request) {
-  waves(request).answerInPrivate(request.text("receiver"), request.text("content"));
+  const std::string whom = request.text("receiver");
+  waves(request).answerInPrivate(whom, request.text("content"), request.rooms.radio().isOnAir(whom));
   request.rooms.echoes().answeredInPrivate();
   const Value post = waves(request).kept(postOf(request));
   if (post["theme"].whole() == WorryTheme) rewardAnswer(request, post);
