@@ -100,6 +100,7 @@ QRegion PhoneScreen::paint() {
       painted |= part.translated(pixelAt(placeOf(layer)));
     }
   }
+  if (m_change && !m_layers.empty()) keepStill(*m_layers.back());  // which has its first picture now
   m_glass->update();
   m_glass->page.window().layout();
   painted |= m_glassLayer->paint(brush);
@@ -139,7 +140,14 @@ void PhoneScreen::begin(PageAnimation animation, const PageLayer& moving, bool l
   const double height = page ? page->window().sizeOnScreen().height : moving.size().height;
   const bool upwards =
       animation == PageAnimation::BottomToTop || (animation == PageAnimation::Default && height < m_size.height);
-  m_change = std::make_unique<Change>(Change{m_host.now(), leaving, upwards, nullptr});
+  m_change = std::make_unique<Change>(
+      Change{m_host.now(), leaving, upwards, animation == PageAnimation::Default && !upwards, nullptr});
+  if (leaving) keepStill(moving);
+}
+
+// A page through which one sees another is a sheet that moves by itself.
+void PhoneScreen::keepStill(const PageLayer& moving) {
+  if (std::exchange(m_change->isUsual, false) && !moving.covers()) m_change.reset();
 }
 
 // From 0, when the page that comes or goes is away, to 1.

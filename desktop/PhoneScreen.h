@@ -60,11 +60,13 @@ class PhoneScreen {
     double start;
     bool leaving;
     bool upwards;
+    bool isUsual;  // nobody has asked for another way
     std::unique_ptr<PageLayer> closed;  // the last picture of a page that is gone
   };
   void soon();
   void follow(PageAnimation animation);
   void begin(PageAnimation animation, const PageLayer& moving, bool leaving);
+  void keepStill(const PageLayer& moving);
   double change() const;
   void typingChanged();
 

@@ -23,8 +23,10 @@ constexpr std::string_view Whole = R"({"m":{"a":"goto_vela_page","t":"green.vela
 
 struct PhoneScreenTest : testing::Test {
   PhoneScreenTest() {
-    for (const auto& [name, color] :
-         {std::pair{"red", Color(255, 0, 0)}, {"green", Color(0, 255, 0)}, {"blue", Color(0, 0, 255)}}) {
+    for (const auto& [name, color] : {std::pair{"red", Color(255, 0, 0)},
+                                      {"green", Color(0, 255, 0)},
+                                      {"blue", Color(0, 0, 255)},
+                                      {"shade", black(0.1)}}) {
       phone.host.navigator.add(name, [color = color](PageHost& page) {
         page.window().background(color);
         return nullptr;
@@ -74,6 +76,25 @@ TEST_F(PhoneScreenTest, pagesLieAboveEachOther) {
   phone.clock.act([&] { phone.host.navigator.close(); });
   EXPECT_NE(look(), "red red ") << "and to go";
   EXPECT_TRUE(comesTo("red red ")) << look();
+}
+
+// Sheets are pages as high as the screen, and move by themselves.
+TEST_F(PhoneScreenTest, aPageStaysWhereItIsBelowASheet) {
+  EXPECT_EQ(look(), "red red ");
+  const std::function<void()> changes[] = {
+      [&] { phone.host.navigator.open(R"({"m":{"a":"goto_vela_page","t":"shade.vela","prm":"{}"}})"); },
+      [&] { phone.host.navigator.close(); }};
+  for (const auto& change : changes) {
+    phone.clock.act(change);
+    for (int i = 0; i < 5; ++i) {
+      const QImage image = picture();
+      for (const int x : {0, image.width() - 1}) {
+        const QColor seen = image.pixelColor(x, image.height() / 2);
+        EXPECT_TRUE(seen.red() > 200 && seen.green() == 0) << x << " in picture " << i;
+      }
+      waitFor([] { return false; }, 20);
+    }
+  }
 }
 
 // A lower page may begin between two pixels, and go without a word.
