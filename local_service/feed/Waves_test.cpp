@@ -652,9 +652,12 @@ TEST_F(WavesTest, countsAnswersInRounds) {
     int last;
   } cases[] = {{"comment/add", Value::map({{"feedid", "632"}, {"content", "抱抱你"}, {"source", "act"}}), 14},
                {"feed/helpSend", Value::map({{"refFeedId", "632"}, {"content", "会好的"}, {"emotion", "0"}}), 9}};
+  const auto answers = [this] { return ask("feed/profile", Value::map({{"feedid", "632"}}))["answerNum"].whole(); };
   for (const auto& each : cases) {
+    const std::int64_t before = answers();
     for (int answer = 0; answer < 2 * each.last; ++answer)
       EXPECT_EQ(ask(each.path, each.fields)["answerSendNum"].num(), answer % each.last + 1) << each.path;
+    EXPECT_EQ(answers(), before + 2 * each.last) << each.path << ": they stand below the worry";
   }
 }
 

@@ -139,10 +139,21 @@ Value say(const Request& request, std::string_view text, const std::string& unde
 // ---- Worries
 
 // The task is to answer a stranger, and pages say that a few words bring nothing.
-void rewardAnswer(const Request& request, const Value& worry) {
+void rewardAnswer(const Request& request, const Value& worry, std::string_view words) {
   constexpr int Enough = 5;
   const bool isOwn = worry["userId"].text() == request.me();
-  if (!isOwn && characterCount(request.text("content")) >= Enough) finishTask(request, "answer");
+  if (!isOwn && characterCount(words) >= Enough) finishTask(request, "answer");
+}
+
+Record publishAnswer(const Request& request, const std::string& worry, std::string_view words) {
+  const int emotion = request.num("emotion");
+  if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
+  const std::string id =
+      waves(request).write(Value::map({{"theme", 4}, {"content", words}, {"emotion", emotion}, {"refFeedId", worry}}));
+  request.rooms.echoes().posted(id);
+  Record post = waves(request).post(id);
+  rewardAnswer(request, waves(request).kept(worry), words);
+  return post;
 }
 
 Answer answers(const Request& request) {
@@ -154,17 +165,10 @@ Answer answer(const Request& request) {
   const std::string worry = request.text("refFeedId");
   if (!waves(request).kept(worry)) return gone();
   if (isSilenced(request)) return silenced();
-  const Record written = Value::map(
-      {{"theme", 4}, {"content", request.text("content")}, {"emotion", request.num("emotion")}, {"refFeedId", worry}});
-  const int emotion = request.num("emotion");
-  if (emotion) count(waves(request).kept(worry), emotion == 1 ? "comfortNum" : "angerNum", 1);
-  const std::string id = waves(request).write(written);
-  request.rooms.echoes().posted(id);
-  Record post = waves(request).post(id);
-  rewardAnswer(request, waves(request).kept(worry));
+  Record post = publishAnswer(request, worry, request.text("content"));
   post.set("answerSendNum", answerOfRound(waves(request).me(), "answers", LastAnswer));
   // Who is upset for a stranger may like to help more of them.
-  if (emotion == 2)
+  if (request.num("emotion") == 2)
     post.set("popWindow", true)
         .set("activityGoto", pageGoto("NimbusAnswerHelpPage.vela", Value::map({{"source", "act"}})));
   return {post};
@@ -264,18 +268,21 @@ Answer propose(const Request& request) {
   return {data.set("texts", texts).set("reason", own["reason"])};
 }
 
+// The activity for upset people sends answers as if they were comments.
+Answer answerInActivity(const Request& request, const std::string& worry) {
+  const Record me = waves(request).me();
+  const int last = me["sex"].text() == "F" ? LastOfWomen : LastAnswer;
+  return {publishAnswer(request, worry, wordsIn(request))
+              .set("answerSendNum", answerOfRound(me, "activityAnswers", last))
+              .set("user", Value::map({{"sex", me["sex"]}}))};
+}
+
 Answer comment(const Request& request) {
   const std::string id = postOf(request);
   if (!waves(request).kept(id)) return gone();
   if (isSilenced(request)) return silenced();
-  Record written = say(request, wordsIn(request), request.text("commentid")).copy();
-  // In the activity for upset people answers are comments.
-  if (request.text("source") == "act") {
-    const Record me = waves(request).me();
-    const int last = me["sex"].text() == "F" ? LastOfWomen : LastAnswer;
-    written.set("answerSendNum", answerOfRound(me, "activityAnswers", last)).part("user").set("sex", me["sex"]);
-  }
-  return {written};
+  if (request.text("source") == "act") return answerInActivity(request, id);
+  return {say(request, wordsIn(request), request.text("commentid"))};
 }
 Answer uncomment(const Request& request) {
   const Value comment = waves(request).keptComment(postOf(request), request.text("commentid"));
@@ -329,7 +336,7 @@ Answer answerInPrivate(const Request& request) {
   waves(request).answerInPrivate(whom, request.text("content"), request.rooms.radio().isOnAir(whom));
   request.rooms.echoes().answeredInPrivate();
   const Value post = waves(request).kept(postOf(request));
-  if (post["theme"].whole() == WorryTheme) rewardAnswer(request, post);
+  if (post["theme"].whole() == WorryTheme) rewardAnswer(request, post, request.text("content"));
   return {};
 }
 

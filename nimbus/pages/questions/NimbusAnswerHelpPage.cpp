@@ -5,7 +5,9 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/PageParams.h"
+#include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
@@ -118,6 +120,7 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
   const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
     if (!reply.ok) return;
     host.events.post("NIMBUS_EMOTIONACTIVE_SUCCESSREQUEST", eventMessage(Value::map(), WebSide));
+    if (!worryIdIn(reply.data).text().empty()) host.events.post(Noti::Answered, eventMessage(reply.data));
     host.navigator.toast("发布成功", 1);
   };
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
