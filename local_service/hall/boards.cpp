@@ -90,14 +90,14 @@ Value withNothing(const Value& board) {
 // What lay in a bag costs nobody anything, and isn't meant for the board of the week.
 void countPresent(Record kept, const CountedPresent& present) {
   Record today = kept.part("today"), week = kept.part("week"), ever = kept.part("ever");
-  const std::string_view giver = present.isPaid ? present.giver : "";
+  const std::string_view guard = present.isPaid ? present.giver : "", giver = present.isMasked ? "" : guard;
   for (const auto& [board, who] : {std::pair{"given", giver}, {"got", present.receiver}}) {
     add(today.part(board), who, present.coins);
     if (ever[board].has(who)) add(ever.part(board), who, present.coins);
     if (present.isPaid && week[board].has(present.gift)) add(week.part(board).part(present.gift), who, present.pieces);
   }
-  if (!giver.empty() && !present.receiver.empty())
-    add(today.part("guards").part(present.receiver, Value::map()), giver, present.coins);
+  if (!guard.empty() && !present.receiver.empty())
+    add(today.part("guards").part(present.receiver, Value::map()), guard, present.coins);
 }
 
 void rankPeople(Record board, const Request& request, const Value& people) {

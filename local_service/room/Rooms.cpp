@@ -232,15 +232,15 @@ void Rooms::listen(Visit& visit) {
         std::exchange(m_bestCouple, names) != names)
       celebrateCouple(room, pair);
   };
-  // Who always wears a mask stands on no board.
+  // Who always wears a mask stands on no board, but as a guard, since his gifts are seen.
   room.onPresent = [this, &visit](CountedPresent present) {
     const std::string me = m_settings.person["kanuid"].text();
     if (present.giver == me || present.receiver == me)
       m_friends->warm(present.giver == me ? present.receiver : present.giver, present.coins);
     if (present.giver == me) visit.crowd.answerPresent(std::string(present.receiver), present.gift);
-    for (std::string_view* user : {&present.giver, &present.receiver}) {
-      if (m_people[*user]["maskState"].whole() == 1) *user = "";
-    }
+    const auto isMasked = [this](std::string_view user) { return m_people[user]["maskState"].whole() == 1; };
+    present.isMasked = isMasked(present.giver);
+    if (isMasked(present.receiver)) present.receiver = "";
     onPresent(present);
   };
   room.onPair = [this, &room](const Value& guest, const Value& target) {

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
 #include "local_service/games/love_hut/loveHut.h"
 #include "local_service/room/Room.h"
@@ -106,6 +107,18 @@ TEST(GameService, masksWhoeverWantsIt) {
   visitor.ask("v3/wolf/nobility/worldBarrageSend", Value::map({{"text", "hello"}}));
   ASSERT_EQ(visitor.received.size(), 1u);
   EXPECT_EQ(visitor.received[0]["name"], own["maskName"]) << "and so does the whole world";
+}
+
+// Whose gifts everybody has seen.
+TEST(GameService, namesAGuardByHisMask) {
+  Visitor visitor;
+  give(visitor.visit("1014"), "62", {"3"}, "308", "run", 5);
+  const auto board = [&visitor](int type) {
+    const Value fields = Value::map({{"scene", 1}, {"type", type}, {"flag", 1}});
+    return visitor.ask("v2/wolf/rank/personV2", fields)["data"]["lists"];
+  };
+  EXPECT_EQ(board(4)[0]["name"].text() + board(4)[0]["guards"][0]["name"].text(), "阿远神秘人");
+  for (const Value& giver : board(3).items()) EXPECT_NE(giver["kanuid"].text(), "62");
 }
 
 }  // namespace

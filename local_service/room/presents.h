@@ -15,7 +15,8 @@ struct CountedPresent {
   std::string_view gift;
   int pieces = 1;
   int coins = 0;
-  bool isPaid = true;  // it doesn't come from the bag
+  bool isPaid = true;     // it doesn't come from the bag
+  bool isMasked = false;  // its giver
 };
 
 // A present warms whoever gets it, in the way of the game that the room plays.
