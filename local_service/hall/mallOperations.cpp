@@ -119,11 +119,15 @@ Answer exchange(const Request& request) {
 }
 
 // What is finished is paid once.
-Answer claim(const Request& request) {
-  Record mall = mallOf(request), task = find(tasksOf(mall, request.rooms), request.fields["task_id"]);
-  if (!isPayable(task)) return {};
+void reward(Record mall, Record task) {
+  if (!isPayable(task)) return;
   task.set("draw_status", 1);
   mall.set("points", mall["points"].whole() + task["reward"]["amount"].whole());
+}
+
+Answer claim(const Request& request) {
+  const Record mall = mallOf(request);
+  reward(mall, find(tasksOf(mall, request.rooms), request.fields["task_id"]));
   return {};
 }
 
@@ -175,7 +179,9 @@ void countGifts(Record mall, std::int64_t count) {
   reach(task, task["nums"].whole() + std::max<std::int64_t>(count, 1));
 }
 
+// Rewards that nobody has fetched aren't lost at midnight.
 void renewTasks(Record mall, const Rooms& rooms) {
+  for (const Record& task : tasksOf(mall, rooms).parts()) reward(mall, task);
   mall.set("beforeToday",
            Value::map({{"minutes", rooms.minutesInRooms()}, {"followed", rooms.friends().newlyFollowed()}}));
   for (Record& task : mall.part("tasks").parts()) task.set("draw_status", 0);

@@ -309,7 +309,10 @@ TEST(MallTasks, knowWhatThePersonHasDone) {
       all += task["nums"].text() + (task["finish_status"].num() == 1 ? "! " : " ");
     return all;
   };
+  const auto points = [&visitor] { return visitor.ask("v2/wolf/mall/indexV3")["data"]["points"].whole(); };
   EXPECT_EQ(tasks(), "1! 0 0 0 ");
+  const std::int64_t before = points();
+  EXPECT_EQ(before, 1280);
   visitor.wait(600);
   EXPECT_EQ(tasks(), "1! 0 0 0 ") << "in no room";
   visitor.visit("1001");
@@ -325,6 +328,7 @@ TEST(MallTasks, knowWhatThePersonHasDone) {
   visitor.ask("v2/wolf/room/quit");
   visitor.wait(86'400);
   EXPECT_EQ(tasks(), "1! 0 0 0 ") << "on another day";
+  EXPECT_EQ(points(), before + 20 + 30 + 10) << "which nobody had fetched";
 }
 
 TEST(Bag, holdsWhatWasWonUntilItIsGiven) {
