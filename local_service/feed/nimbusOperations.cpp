@@ -265,7 +265,8 @@ Answer send(const Request& request) {
                                      {"showComment", 0},
                                      {"options", options}}));
   }
-  finishTask(request, post.has("voteInfo") ? "vote" : "publish");
+  finishTask(request, "publish");
+  if (post.has("voteInfo")) finishTask(request, "vote");
   const std::string id = waves(request).write(post);
   request.rooms.echoes().posted(id);
   return {waves(request).post(id)};
