@@ -18,7 +18,8 @@ SeatedGame::SeatedGame(Place place)
       m_voices(place.voices),
       m_person(std::move(place.person)),
       m_people(std::move(place.people)),
-      m_gathering(place.loop, 1) {}
+      m_gathering(place.loop, 1),
+      m_remarks(unsigned(place.draw)) {}
 
 SeatedGame* seatedGame(const Room& room) { return dynamic_cast<SeatedGame*>(room.game.get()); }
 
@@ -108,6 +109,13 @@ void SeatedGame::leadNoMore() {
 
 void SeatedGame::resetReady() {
   for (Record record : m_room.info().part("game_info").parts()) record.set("readyStatus", record["isTempHost"].whole());
+}
+
+void SeatedGame::sayLater(std::string user, const Value& lines, double seconds, const LifeSign& pause) {
+  m_loop.after(seconds, pause, [this, user = std::move(user), lines] {
+    const Value here = m_room.find(user), line = here ? m_said.next(lines, m_remarks++, m_loop.now()) : Value();
+    if (line) m_room.say(here, Value::map({{"text", line}}));
+  });
 }
 
 }  // namespace kx::service

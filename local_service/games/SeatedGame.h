@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "local_service/Phrases.h"
 #include "local_service/games/Game.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Value.h"
@@ -34,6 +35,8 @@ class SeatedGame : public Game {
 
   // ---- At the end
   void resetReady();  // but for whoever leads
+  // Somebody says one of the `lines` that hasn't been heard yet, if he is still there in this `pause`.
+  void sayLater(std::string user, const Value& lines, double seconds, const LifeSign& pause);
 
   Loop& m_loop;
   Voices& m_voices;
@@ -49,6 +52,8 @@ class SeatedGame : public Game {
   HostTimer m_gathering;
   bool m_hasPlayed = false;  // since somebody last looked for a seat
   int m_waited = 0;          // for the person, in seconds
+  unsigned m_remarks;        // by which the next is chosen
+  Phrases m_said;
 };
 
 SeatedGame* seatedGame(const Room& room);  // nothing where people only talk, or watch a show

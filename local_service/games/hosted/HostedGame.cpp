@@ -175,10 +175,7 @@ void HostedGame::speakOf(const Value& winner, const Value& players) {
   constexpr double Breath = 2;
   const bool isOwn = sameId(winner["kanuid"], m_person);
   const Value speaker = isOwn ? players[1] : winner;
-  m_loop.after(Breath, m_round, [this, user = speaker["kanuid"].text(), lines = m_words[isOwn ? "lost" : "won"]] {
-    const Value here = m_room.find(user), line = here ? m_said.next(lines, unsigned(m_rounds), m_loop.now()) : Value();
-    if (line) m_room.say(here, Value::map({{"text", line}}));
-  });
+  sayLater(speaker["kanuid"].text(), m_words[isOwn ? "lost" : "won"], Breath, m_round);
 }
 
 // Whoever has come with a phone leads the others.

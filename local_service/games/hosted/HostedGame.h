@@ -5,7 +5,6 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/Phrases.h"
 #include "local_service/games/SeatedGame.h"
 
 namespace kx::service {
@@ -70,7 +69,6 @@ class HostedGame : public SeatedGame {
   double m_barredUntil = 0;
   Value m_result;                                 // of the last round
   std::set<std::string, std::less<>> m_partners;  // in all of the person's rounds
-  Phrases m_said;
   Lifetime m_round;
 };
 

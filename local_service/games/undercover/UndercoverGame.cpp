@@ -348,11 +348,7 @@ void UndercoverGame::finish(int winner, int guessStatus) {
   const auto speaker = std::ranges::find_if(m_players, [this](const Player& player) {
     return player.role == Civilian && player.user != m_person && m_room.find(player.user);
   });
-  if (speaker == m_players.end()) return;
-  m_loop.after(Reading, m_stageTime, [this, user = speaker->user, lines = m_verdicts[Value(winner).text()]] {
-    const Value here = m_room.find(user), line = here ? m_said.next(lines, unsigned(m_games), m_loop.now()) : Value();
-    if (line) m_room.say(here, Value::map({{"text", line}}));
-  });
+  if (speaker != m_players.end()) sayLater(speaker->user, m_verdicts[Value(winner).text()], Reading, m_stageTime);
 }
 
 }  // namespace kx::service

@@ -14,8 +14,8 @@ namespace kx::service {
 // table votes. Whoever has no phone is played, and writes what he says into the chat too.
 class UndercoverGame : public SeatedGame {
  public:
-  // Each game takes the next pair of `words`. The rules have
-  // "defences" for two who have got the same number of votes, and "verdicts" for the end, by who has won.
+  // Each game takes the next pair of `words`. The rules have "defences" for two who have got the same number of votes,
+  // and "verdicts" for the end, by who has won.
   UndercoverGame(Place place, const Value& words);
 
   bool start() override;
@@ -77,7 +77,6 @@ class UndercoverGame : public SeatedGame {
   int m_games, m_picks;   // they choose words and roles
   std::mt19937 m_chance;  // and this the votes
   Phrases m_clues;        // of this game
-  Phrases m_said;         // after games
   Lifetime m_stageTime;
 };
 

@@ -449,17 +449,9 @@ void WerewolfGame::finish(int winner) {
   }
   if (!left.empty()) m_room.push(Value::map({{"eventid", PlayersLeft}, {"leaveKanuId", left}}));
   m_room.freeKeptSeats();
-  speakOfTheEnd(winner);
-}
-
-void WerewolfGame::speakOfTheEnd(int winner) {
   constexpr double Reading = 5;
-  m_loop.after(Reading, m_stage, [this, lines = m_speeches[winner == Wolves ? "wolves_won" : "wolves_lost"]] {
-    const int seat = m_table.pick([this](const Player& player) { return player.user != m_person; });
-    const Value here = seat ? m_room.find(at(seat).user) : Value();
-    const Value line = here ? m_said.next(lines, m_table.random(), m_loop.now()) : Value();
-    if (line) m_room.say(here, Value::map({{"text", line}}));
-  });
+  const int speaker = m_table.pick([this](const Player& player) { return player.user != m_person; });
+  if (speaker) sayLater(at(speaker).user, m_speeches[winner == Wolves ? "wolves_won" : "wolves_lost"], Reading, m_stage);
 }
 
 // ---- Players

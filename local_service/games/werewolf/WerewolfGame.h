@@ -80,7 +80,6 @@ class WerewolfGame : public SeatedGame {
   void passBadge(Then then);
   void goOn(Then then);  // unless one side has won
   void finish(int winner);
-  void speakOfTheEnd(int winner);
 
   void playForOthers(Phase phase);
   void speak(Phase phase);
@@ -114,7 +113,6 @@ class WerewolfGame : public SeatedGame {
   bool m_inNight = false;
   int m_messages = 1;  // what is told before the first game counts as one, too
   int m_games = 0, m_order = 0;
-  Phrases m_said;  // after games
   Lifetime m_stage;
 };
 
