@@ -103,17 +103,19 @@ void FeedBaseCell::fillData(const Value& item, int row) {
   if (!m_logmap.empty()) m_logmap.set("is_register", nimbus().user().isRegistered ? "1" : "0");
   m_logid = item["logid"].text();
   const bool inFeed = m_owner.from == SourceFrom::feed;
-  const auto time = [this, inFeed] {
-    return m_post[inFeed && m_post.has("recommendTimeFormat") ? "recommendTimeFormat" : "createTimeFormat"].text();
-  };
-  m_info.setInfo(m_post, time(), {m_owner.from, m_logmap, row});
+  m_info.setInfo(m_post, subtitle(), {m_owner.from, m_logmap, row});
   m_current.restart();
-  nimbus().posts().watch(m_post, m_current, [this, time](const Value&) { m_info.subtitleLabel->text(time()); });
+  nimbus().posts().watch(m_post, m_current, [this](const Value&) { m_info.subtitleLabel->text(subtitle()); });
   m_content.updateDataAndView(m_post, m_owner.from, m_logmap, row);
   if (m_extras) fillExtras(item);
   m_bottom->setInfo(m_post, m_logmap);
   m_comments->fillData(inFeed ? m_post : Value());
   if (inFeed) recordComments();
+}
+
+std::string FeedBaseCell::subtitle() const {
+  const bool isRecommended = m_owner.from == SourceFrom::feed && m_post.has("recommendTimeFormat");
+  return m_post[isRecommended ? "recommendTimeFormat" : "createTimeFormat"].text();
 }
 
 void FeedBaseCell::fillExtras(const Value& item) {

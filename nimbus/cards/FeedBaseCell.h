@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string>
 
 #include "nimbus/cards/CommentViews.h"
 #include "nimbus/cards/ContentView.h"
@@ -42,7 +43,8 @@ class FeedBaseCell : public FeedRow {
   HostLinearLayout& column() const { return *m_column; }
   void act(std::string_view action, const Value& info = {});
   void recordCard(std::string_view requireId, std::string_view action) const;
-  void hideBottom();  // for cards that nobody likes or comments on
+  void hideBottom();                     // for cards that nobody likes or comments on
+  virtual std::string subtitle() const;  // below the author's name: when the post was written
 
   InfoView m_info;
   ContentView m_content;

@@ -215,7 +215,7 @@ void Theme8Cell::fillData(const Value& item, int row) {
 void Theme8Cell::showAuthor(const Value& author) {
   m_info.titleLabel->text(author["name"].text());
   m_info.imgView->image(pictureOf(nimbus(), author["photo"].text()));
-  m_info.subtitleLabel->text(m_outer["recommendFormat"].text());
+  m_info.subtitleLabel->text(subtitle());
   showMark(*m_info.helpIcon, author["label"].text());
   const auto open = [this, to = author["avatarGoto"].text()] {
     recordCard("17219", "list.avatar");

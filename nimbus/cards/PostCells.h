@@ -73,6 +73,7 @@ class Theme8Cell final : public FeedBaseCell {
   void fillData(const Value& item, int row) override;
 
  private:
+  std::string subtitle() const override { return post()["outerItem"]["recommendFormat"].text(); }
   void showAuthor(const Value& outer);
   void showButton(const Value& button);
   void openContent(std::string_view area) const;

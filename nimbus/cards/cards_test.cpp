@@ -157,6 +157,12 @@ TEST_F(CardsTest, followsWhatOtherPagesReport) {
   }
 }
 
+TEST_F(CardsTest, saysWhyAPostIsRecommendedAlsoAfterNews) {
+  show(8, R"({"createTimeFormat": "now", "outerItem": {"recommendFormat": "on air"}})");
+  hear(Noti::FeedStatus, R"({"types": "counts", "post": {"feedid": "1", "createTimeFormat": "long ago"}})");
+  EXPECT_TRUE(phone.shows("on air"));
+}
+
 TEST_F(CardsTest, shakesThePhoneForTheReadersOwnLikes) {
   show(0, R"({"likeNum": 3})");
   hear(Noti::FeedStatus, R"({"types": "counts", "post": {"feedid": "1", "likeNum": 5}})");
