@@ -237,6 +237,7 @@ void KXRoomLRMMV2GamePresenter::showV2RecordView() {
   const auto openCard = [this](const UserId& kanuid) {
     m_services.avatarViewAction({.user = {.kanuid = kanuid}, .source = CardFromRank});
   };
+  m_records.reset();  // the last one gives the status bar back
   m_records = m_services.beforeGameContainerView->add<KXWolfRoomModeLRMMV2AuctionRecord>(room(), openCard);
 }
 

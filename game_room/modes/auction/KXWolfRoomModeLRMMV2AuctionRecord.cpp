@@ -13,6 +13,7 @@
 #include "game_room/modes/auction/auctionLook.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -74,6 +75,7 @@ KXWolfRoomModeLRMMV2AuctionRecord::KXWolfRoomModeLRMMV2AuctionRecord(RoomContext
           "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); },
           [this] { m_empty->gone(!m_records.rows().empty() || m_records.isLoading()); }) {
   fill().background(white()).swallow().onBack([this] { silence(*this); });
+  room.page().window().statusBarLight(false);
   const double top = room.screen().statusBarHeight;
   add<HostLabel>().text("拍卖记录").font(17, Weight::Medium).color(Ink).centerX().top(top + 13);
   HostView& back = add<HostView>().size(80, SheetHead).left(0).top(top).onTap([this] { silence(*this); });
@@ -89,6 +91,8 @@ KXWolfRoomModeLRMMV2AuctionRecord::KXWolfRoomModeLRMMV2AuctionRecord(RoomContext
   m_empty = empty;
   m_records.loadFirst();
 }
+
+void KXWolfRoomModeLRMMV2AuctionRecord::silenced() { m_room.page().window().statusBarLight(true); }
 
 void KXWolfRoomModeLRMMV2AuctionRecord::ask(std::int64_t index, const PagedList::Done& done) {
   if (m_records.isBeginning()) return request(index, done);

@@ -17,6 +17,9 @@ class KXWolfRoomModeLRMMV2AuctionRecord : public Chained<KXWolfRoomModeLRMMV2Auc
   using OpenCard = std::function<void(const UserId& kanuid)>;
   KXWolfRoomModeLRMMV2AuctionRecord(RoomContext& room, const OpenCard& openCard);
 
+ protected:
+  void silenced() override;
+
  private:
   void ask(std::int64_t index, const PagedList::Done& done);
   void request(std::int64_t index, const PagedList::Done& done);

@@ -207,6 +207,7 @@ TEST_F(AuctionPeople, remembersWhatTheRoomHasSold) {
   found(0);
   tap({5, 80});
   EXPECT_TRUE(phone.shows("阿远&神秘蒙面.."));
+  EXPECT_FALSE(phone.host.system.lightStatusBar) << "the page is white";
   EXPECT_TRUE(phone.shows("12345火爆值"));
   EXPECT_TRUE(phone.shows("成交时间：1970/01/02"));
   phone.tapPicture("face");
@@ -218,10 +219,12 @@ TEST_F(AuctionPeople, remembersWhatTheRoomHasSold) {
   phone.advance(1);
   EXPECT_TRUE(phone.shows("一只会唱..&"));
   phone.tapPicture("back_dark");
+  EXPECT_TRUE(phone.host.system.lightStatusBar);
   phone.http.fail(History);
   phone.advance(0.6);
   tap({5, 80});
   EXPECT_TRUE(phone.shows("当前没有任何拍卖记录哦"));
+  EXPECT_FALSE(phone.host.system.lightStatusBar) << "the second time, too";
 }
 
 // A room may turn to auctions while people are busy there.
