@@ -171,7 +171,8 @@ void Waves::forgetMe() {
   for (const std::string_view earned :
        {"desc", "lightCount", "commentCount", "likeCount", "tags", "starCount", "meteors"})
     left.remove(earned);
-  m_people.set(m_me, left.set("register", 0).set("lightCount", 0).set("meteors", Value::list()));
+  left.set("register", 0).set("lightCount", 0).set("meteors", Value::list()).set("activeRole", left["userRoles"][0]);
+  m_people.set(m_me, left);
   m_privateAnswers.clear();
   m_owedAnswers.clear();
   m_chats.clear();

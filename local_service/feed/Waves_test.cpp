@@ -588,6 +588,7 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   ASSERT_EQ(comments(), before + 2);
   ask("intimacy/remark", Value::map({{"remoteUserId", "20003"}, {"remark", "小舟"}}));
   ASSERT_EQ(post("67")["userVo"]["remark"].text(), "小舟");
+  ask("user/activeRole", Value::map({{"role", "2"}}));
   EXPECT_EQ(feed("recommend", "visitor")["user"]["register"].whole(), 0);
   EXPECT_EQ(feed("recommend")["user"]["register"].whole(), 0);
   ask("register/indexV2", Value::map());
@@ -601,6 +602,7 @@ TEST_F(WavesTest, letsVisitorsJoin) {
   EXPECT_EQ(post("67")["isLike"].num(), 0) << "nor has he liked anything";
   EXPECT_EQ(comments(), before) << "or said anything";
   EXPECT_EQ(post("67")["userVo"]["remark"].text(), "") << "he knows nobody";
+  EXPECT_EQ(profile["activeRole"]["role"].text(), "1") << "nor has he chosen to help";
   EXPECT_EQ(ask("star/recordList", Value::map({{"count", 12}}))["recordList"].size(), 1) << "for today";
   EXPECT_EQ(ids(feed("newest", "1011")["lists"]).front(), "1011");
 }
