@@ -21,16 +21,17 @@ PrivateChats::PrivateChats(Host& host, std::string service) : m_host(host), m_ht
 }
 
 void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
-  m_http.post("v4/nimbus/chat/answers", Value::map({{"from", m_heard}}), owner,
-              [this, from = m_heard, talks = LifeSign(m_talks), answered = std::move(answered)](const HttpReply& reply) {
-                // Another page may have heard of them meanwhile.
-                const bool isNews = reply.ok && talks.on() && from == m_heard;
-                const Value news = isNews ? reply.data["data"]["list"] : Value();
-                for (const Value& line : news.items())
-                  add(line["userId"].text(), line["text"].text(), !line["theirs"], line["at"]);
-                m_heard += news.size();
-                answered();
-              });
+  m_http.post(
+      "v4/nimbus/chat/answers", Value::map({{"from", m_heard}}), owner,
+      [this, from = m_heard, talks = LifeSign(m_talks), answered = std::move(answered)](const HttpReply& reply) {
+        // Another page may have heard of them meanwhile.
+        const bool isNews = reply.ok && talks.on() && from == m_heard;
+        const Value news = isNews ? reply.data["data"]["list"] : Value();
+        for (const Value& line : news.items())
+          add(line["userId"].text(), line["text"].text(), !line["theirs"], line["at"]);
+        m_heard += news.size();
+        answered();
+      });
 }
 
 void PrivateChats::say(const std::string& userId, const std::string& text, const LifeSign& owner,
