@@ -186,7 +186,7 @@ Record Crowd::known(const Value& user) const {
                      {"room", m_room.info()},
                      {"loves", m_room.bonds().lovesOf(m_person)},
                      {"hasCub", int(bool(m_room.bonds().cubOf(m_person)))},
-                     {"late", m_room.rules()["late"]},        // she has been here before
+                     {"seen", m_room.rules()["seen"]},        // she knows an earlier evening here
                      {"left", m_room.rules()["left"]},        // the room from which the person came, by id
                      {"taken", m_room.rules()["taken"]},      // those that her clan had then
                      {"callers", m_room.rules()["callers"]},  // who of it was in each

@@ -393,7 +393,7 @@ void Rooms::remember(const Room& room) {
                                      "room_background", "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
   for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "week", "reviewed", "given",
-                                     "given_before", "identity", "unmade"})
+                                     "given_before", "identity", "unmade", "seen"})
     keep("rules", room.rules(), key);
 }
 
@@ -417,6 +417,7 @@ void Rooms::leave(Room& room, const std::string& user) {
 
 void Rooms::endEvening(Visit& visit, double seconds) {
   m_loop.after(seconds, visit.absence, [this, &visit] {
+    visit.room.rules().set("seen", 1);
     remember(visit.room);
     forget(std::string(visit.room.id()));
   });

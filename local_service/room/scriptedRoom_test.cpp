@@ -353,6 +353,23 @@ TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
   }
 }
 
+TEST_F(ScriptedRoom, tellsOnceThatAHostHasRisenOrFallen) {
+  constexpr int HostLevel = 557;
+  for (const char* const id : {"1020", "1002"}) {
+    for (const int news : {1, 0}) {
+      visitor.received.clear();
+      visit(id);
+      visitor.wait(150);
+      EXPECT_EQ(std::ranges::count_if(visitor.received,
+                                      [](const Value& packet) { return packet["eventid"].whole() == HostLevel; }),
+                news)
+          << id;
+      visitor.ask("v2/wolf/room/quit");
+      visitor.wait(16 * 60);  // the next evening there
+    }
+  }
+}
+
 TEST_F(ScriptedRoom, greetsWithOtherWordsAnotherTime) {
   std::set<std::string> greetings;
   for (int visits = 0; visits < 3; ++visits) {
