@@ -98,7 +98,7 @@ void KXWolfRoomFollowManager::dealFollowInfoMessage() {
     const bool isWoman = followed.isWoman() && !followed.isMasked();
     if (!isSeated && id != store.self.getKanuId() && !chatIsShielded()) {
       const std::string text = "@" + store.self.getUserName() + " 我在观众席,点击消息@我吧！";
-      addLocalLine(m_room, {.from = followed, .text = text, .color = "#ffd437"});
+      addLocalLine(m_room, {.from = followed, .text = text, .color = "#ffd437", .asksForAnswer = true});
     }
     m_waiting = FollowTip{isSeated, isWoman ? "她" : "他"};
     showFollowTip();

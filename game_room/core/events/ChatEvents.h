@@ -21,7 +21,8 @@ struct ChatNormalMessage {
   UserId markKanuid;  // whom the line mentions
   std::string markName;
   Value textExtra;
-  Value message;  // as it came
+  Value message;               // as it came
+  bool asksForAnswer = false;  // by a tap on its words
 };
 
 // One line of the room itself. Colours end with their alpha: "#FFFFFF99".

@@ -37,6 +37,7 @@ ChatLinePtr chatLine(const ChatNormalMessage& message) {
   line->id = message.id;
   line->from = message.from;
   line->markKanuid = message.markKanuid;
+  line->asksForAnswer = message.asksForAnswer;
   line->data.set("text_type", message.textType).set("text_extra", message.textExtra).set("msgData", message.message);
   return line;
 }

@@ -41,6 +41,7 @@ struct ChatLine {
   StyledText styled;           // in place of the text, where a game has coloured it
   std::string color, back;     // as the server writes them; empty: the kind's own
   UserId markKanuid;           // whom the line mentions
+  bool asksForAnswer = false;  // a tap on the words begins one
   Record data = Value::map();  // what else the kind knows, by its own keys
 
   // Notices are never trimmed, and move into the chat that follows.

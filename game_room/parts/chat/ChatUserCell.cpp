@@ -100,7 +100,9 @@ ChatUserCell::ChatUserCell(HostView& cell, ChatFacts facts)
   });
   m_avatar->onTap([this] { report(ChatCell::Sender); });
   m_tags->onTap([this] { report(m_ofSystem ? ChatCell::SystemAction : ChatCell::Mention); });
-  m_words->onTap([this] { report(m_ofSystem ? ChatCell::SystemAction : ChatCell::Bubble); });
+  m_words->onTap([this] {
+    report(m_ofSystem ? ChatCell::SystemAction : m_line->asksForAnswer ? ChatCell::Mention : ChatCell::Bubble);
+  });
   for (HostView* view :
        {m_bubble.get(), static_cast<HostView*>(m_avatar.get()), m_tags.get(), static_cast<HostView*>(m_words.get())}) {
     view->onLongPress([this] { held(); });

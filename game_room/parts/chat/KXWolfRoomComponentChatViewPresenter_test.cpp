@@ -98,6 +98,18 @@ TEST_F(ChatTest, pointsAtLinesThatMentionTheOwnUser) {
   EXPECT_FALSE(phone.shows("@了你"));
 }
 
+TEST_F(ChatTest, answersALineThatAsksForATap) {
+  ChatNormalMessage message{.id = "m", .text = "tap and answer", .asksForAnswer = true};
+  message.from = {{.kanuid = "3", .name = "Milan"}};
+  room.events().post(message);
+  say("just words");
+  phone.advance(1);
+  phone.tap("just words");
+  EXPECT_THAT(taps, ElementsAre());
+  phone.tap("tap and answer");
+  EXPECT_THAT(taps, ElementsAre(StartsWith("2 3Milan")));
+}
+
 TEST_F(ChatTest, drawsAnEdgeWhereAGameNamesAColour) {
   ChatNormalMessage message{.id = "m", .text = "wolf"};
   message.from = {{.kanuid = "3", .name = "Milan"}};
