@@ -58,12 +58,8 @@ class Crowd {
   void play(const Value& step, int round);
   void arrive(const Value& file, std::function<void()> then);
   Record known(const Value& user) const;  // what a script can name
-  // The step with its gaps filled. Absent while it makes no sense: when somebody isn't here who does it, whom it is
-  // "about" or for whom it is meant, or is whom it "misses", when it is for those who don't sit and the person does, or
-  // the other way round, when it calls players and no seat is free, when he has stopped waiting who "waits", when there
-  // is no new couple to whom it is said, when an auction's last deal was made "withPerson" or wasn't, or outside its
-  // part of the game.
-  // Nobody talks about himself.
+  // The step with its gaps filled; absent while it makes no sense, for which the service's README has the list. Nobody
+  // talks about himself.
   Value timely(const Value& step, const Value& user);
   Value idsOf(const Value& names) const;  // of those who play the people whom the file names
   bool areHere(const Value& users) const;
