@@ -164,13 +164,16 @@ void Rooms::complete(Record file) {
   if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);
   Record rules = file.part("rules", Value::map()), settings = rules.part("settings");
   rules.set("first_heat", info["hot_num"]);
-  date(settings.part("managers"), InSeconds);
-  date(settings.part("blacks"), InMilliseconds);
+  describe(settings.part("managers"), InSeconds);
+  describe(settings.part("blacks"), InMilliseconds);
 }
 
-void Rooms::date(Record events, int unitsPerSecond) const {
-  for (Record& event : events.parts())
-    event.set("time", std::int64_t(unixTime() - event["ago"].num() * Minute) * unitsPerSecond).remove("ago");
+void Rooms::describe(Record people, int unitsPerSecond) const {
+  for (Record& each : people.parts()) {
+    const Value person = m_people[each["kanuid"].text()];
+    each.set("name", person["name"]).set("avatar", person["avatar"]);
+    each.set("time", std::int64_t(unixTime() - each["ago"].num() * Minute) * unitsPerSecond).remove("ago");
+  }
 }
 
 Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {

@@ -95,8 +95,8 @@ class Rooms {
   void meet(std::string_view user, const Room& there);
   void addRoom(const Value& file, const Value& id);
   void complete(Record file);
-  void date(Record events, int unitsPerSecond) const;  // each happened so many minutes "ago"
-  void endEvening(Visit& visit, double seconds);       // from now on
+  void describe(Record people, int unitsPerSecond) const;  // each is listed since so many minutes "ago"
+  void endEvening(Visit& visit, double seconds);           // from now on
   void endOldestEvening();
   void forget(const std::string& room);  // as it is now
   std::unique_ptr<RoomGuide> makeGuide();

@@ -138,6 +138,11 @@ TEST_F(OwnRoom, isCalledByItsOwnName) {
   EXPECT_EQ(ask("room/profile")["data"]["manager"].size(), 2);
 }
 
+TEST_F(OwnRoom, listsWhomItShutsOutByNameAndFace) {
+  const Value out = ask("setting/settingInfo")["data"]["blacks"][0];
+  EXPECT_EQ(out["name"].text() + " " + out["avatar"].text(), "磊子 portrait_90");
+}
+
 TEST_F(OwnRoom, hasOneListOfManagers) {
   const auto shown = [this] {
     const Value settings = ask("setting/settingInfo")["data"], card = ask("room/profile")["data"]["manager"];
