@@ -115,12 +115,19 @@ TEST_F(CardsTest, countsALikeOfAPostThatIsOutOfSight) {
 }
 
 TEST_F(CardsTest, losesAPostThatIsGone) {
-  show(0, "{}");
-  phone.http.on(Like, refusal(501, "电波已删除"));
-  phone.tap("点赞");
-  phone.advance(0.5);
-  EXPECT_FALSE(phone.shows("post 1"));
-  EXPECT_THAT(phone.toasts, ElementsAre("电波已删除"));
+  constexpr std::string_view Thanks = "v4/nimbus/feed/answerThanks";
+  for (const std::string_view path : {Like, Reward, Thanks}) phone.http.on(path, refusal(501, "电波已删除"));
+  const std::function<void()> taps[] = {[this] { phone.tap("点赞"); }, [this] { phone.tap(star()); },
+                                        [this] { phone.tap("感谢"); }};
+  for (const auto& tap : taps) {
+    phone.toasts.clear();
+    show(4, R"({"content": "post 1", "helpUserView": true, "refFeedId": "3"})");
+    ASSERT_TRUE(phone.shows("post 1"));
+    tap();
+    phone.advance(1);
+    EXPECT_FALSE(phone.shows("post 1")) << &tap - taps;
+    EXPECT_THAT(phone.toasts, ElementsAre("电波已删除"));
+  }
 }
 
 TEST_F(CardsTest, followsWhatOtherPagesReport) {

@@ -80,9 +80,12 @@ void postHiddenEvent(const Host& host, const Value& post) {
   const Value news = Value::map({{"feedid", post["feedid"]}, {"refFeedId", worryIdIn(post)}});
   host.events.post(Noti::FeedHidden, eventMessage(news));
 }
-void onPostGone(const Host& host, const LifeSign& owner, const std::function<void(const Value& news)>& handler) {
+void onPostGone(const Host& host, const LifeSign& owner, const GoneHandler& handler) {
   for (const std::string_view event : {Noti::FeedDeleted, Noti::FeedHidden})
-    host.events.on(event, owner, [handler](const Value& message) { handler(payloadOf(message)); });
+    host.events.on(event, owner, [handler](const Value& message) {
+      const Value news = payloadOf(message);
+      handler(postIdIn(news), news["refFeedId"]);
+    });
 }
 
 std::string_view handleClickAction(std::string_view action) { return wordsOf(action).click; }

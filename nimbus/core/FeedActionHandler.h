@@ -55,8 +55,9 @@ void postFeedEvent(const Host& host, const Value& news);
 void postCounts(const Host& host, const Value& post);
 void postDeleteEvent(const Host& host, const Value& news);
 void postHiddenEvent(const Host& host, const Value& post);  // only its author sees it from now on
-// It stands in no common list any more: the news names its "feedid" and, if it answers one, the worry's.
-void onPostGone(const Host& host, const LifeSign& owner, const std::function<void(const Value& news)>& handler);
+// It stands in no common list any more. Told by its id, and that of the worry which it answers, if it does.
+using GoneHandler = std::function<void(const Value& post, const Value& worry)>;
+void onPostGone(const Host& host, const LifeSign& owner, const GoneHandler& handler);
 
 // What the join dialog and its records call an action; empty for those that visitors can't attempt.
 std::string_view handleClickAction(std::string_view action);

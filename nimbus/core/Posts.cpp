@@ -88,7 +88,7 @@ Posts::Posts(NimbusContext& nimbus) : m_nimbus(nimbus) {
   auto& events = nimbus.host().events;
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
   events.on(Noti::Answered, m_life, [this](const Value& message) { answered(payloadOf(message)); });
-  onPostGone(nimbus.host(), m_life, [this](const Value& news) { answerGone(news["refFeedId"]); });
+  onPostGone(nimbus.host(), m_life, [this](const Value& /*post*/, const Value& worry) { answerGone(worry); });
   events.on(Noti::RefreshTheme5BottomView, m_life, [this](const Value& message) { commentHeard(payloadOf(message)); });
   onAuthorNews(nimbus, m_life, [this](const Value& userId, std::string_view key, const Value& value) {
     tellAll(Value::map({{"types", "author"}}),

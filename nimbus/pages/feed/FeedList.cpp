@@ -53,7 +53,7 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
     if (m_actions.slid) m_actions.slid(m_table->offset() - m_dragBegan);
   });
   nimbus.posts().onNews(m_life, [this] { changed(); });
-  onPostGone(nimbus.host(), m_life, [this](const Value& news) { deleted(news["feedid"]); });
+  onPostGone(nimbus.host(), m_life, [this](const Value& post, const Value& /*worry*/) { deleted(post); });
   nimbus.host().events.on(Noti::RadioEnded, m_life,
                           [this](const Value& message) { showEnded(payloadOf(message)["roomId"]); });
   nimbus.host().events.on("Notification_nativeToVela_Nimbus_refreshTableViewToTop", m_life,

@@ -51,7 +51,7 @@ AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId)
     : PagedRows(nimbus, [](const Value& row) { return row["source"]["feedid"].text(); }), m_feedId(std::move(feedId)) {
   tableView().refreshEnabled(false);
   onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { askAgain(); });
-  onPostGone(nimbus.host(), m_life, [this](const Value& news) { remove(news["feedid"].text()); });
+  onPostGone(nimbus.host(), m_life, [this](const Value& post, const Value& /*worry*/) { remove(post.text()); });
   nimbus.host().events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
 }
 
