@@ -70,6 +70,9 @@ struct FamilyBattleGuide {
   static constexpr std::string_view name = "FamilyBattleGuide";
   std::string gotoUrl;
 };
+struct FollowedOpened {  // the page with all people and rooms that one follows
+  static constexpr std::string_view name = "FollowedOpened";
+};
 struct HandInvitation {  // the page was opened by one, perhaps: "m_ext" says it
   static constexpr std::string_view name = "HandInvitation";
 };

@@ -86,8 +86,26 @@ void TabRows::addEntrances(const Value& buttons) {
 void TabRows::addPeople(const Value& data) {
   const Value people = peopleToShow(data["focus"]);
   if (!m_tab.isFriend() || people.empty()) return;
-  m_rows.push_back(makeRow(RowTheme::Attention, "list", people).set("focusInfo", data["focusInfo"]));
+  const auto below = std::ranges::find_if(m_rows, [](const Value& row) {
+    return themeOf(row) != RowTheme::KingKong && themeOf(row) != RowTheme::MatchEnters;
+  });
+  m_rows.insert(below, makeRow(RowTheme::Attention, "list", people).set("focusInfo", data["focusInfo"]));
   ++m_headers;
+}
+
+bool TabRows::renewPeople(const Value& data) {
+  if (m_rows.empty() || themeOf(m_rows.front()) == RowTheme::NoResult) return false;
+  const auto find = [this] { return std::ranges::find(m_rows, RowTheme::Attention, themeOf); };
+  const auto old = find();
+  const Value before = old == m_rows.end() ? Value() : *old;
+  if (before) {
+    m_rows.erase(old);
+    --m_headers;
+  }
+  addPeople(data);
+  placeBroadcasts();
+  const auto now = find();
+  return !Value::sameContent(before, now == m_rows.end() ? Value() : *now);
 }
 
 // Followed people come as the server sends them. The first ones that it recommends stay until followed ones come.

@@ -33,6 +33,9 @@ class TabRows {
   bool add(const Value& data, bool isRefresh);
   void fail();  // nothing came, and nothing is shown but that
 
+  // The people and rooms that one follows, from the "data" of a newer first page. False: they are as they were.
+  bool renewPeople(const Value& data);
+
   // Promotion broadcasts, which arrive on their own. False: there is no place for them yet.
   bool setBroadcasts(const Value& list);
 

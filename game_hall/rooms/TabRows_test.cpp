@@ -70,6 +70,23 @@ TEST_F(TabRowsTest, keepsRecommendedPeopleUntilFollowedOnesCome) {
   }
 }
 
+TEST_F(TabRowsTest, putsNewerPeopleInTheirPlace) {
+  TabRows rows(friends, known);
+  const auto follows = [](std::string_view name) {
+    return Value::map({{"focus", Value::list({Value::map({{"type", 1}, {"kanuid", "2"}, {"name", name}})})}});
+  };
+  EXPECT_FALSE(rows.renewPeople(follows("a"))) << "there is no list yet";
+  rows.setBroadcasts(Value::list({Value::map()}));
+  rows.add(Value::map({{"topArea", Value::list({1})}, {"matchArea", Value::list({1})}, {"list", rooms(1, 2)}}), true);
+  EXPECT_TRUE(rows.renewPeople(follows("a")));
+  EXPECT_THAT(themes(rows), ElementsAre(102, 103, 90, 100, 1, 1));
+  EXPECT_FALSE(rows.renewPeople(follows("a")));
+  EXPECT_TRUE(rows.renewPeople(follows("b")));
+  EXPECT_EQ(rows.rows()[2]["list"][0]["name"].text(), "b");
+  EXPECT_TRUE(rows.renewPeople(Value::map()));
+  EXPECT_THAT(themes(rows), ElementsAre(102, 103, 100, 1, 1));
+}
+
 TEST_F(TabRowsTest, saysFromWhereARoomIsEntered) {
   Record list = rooms(1, 4);
   list.part(0).set("recommend_reason", Value::map({{"type", 7}}));

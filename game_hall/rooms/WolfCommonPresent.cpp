@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/logs/TraceLogger.h"
+#include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "platform/Host.h"
@@ -28,8 +30,13 @@ WolfCommonPresent::WolfCommonPresent(HostView& parent, ListPlace place, const Va
 }
 
 void WolfCommonPresent::listenToHomePage() {
-  m_place.hall.host().events.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life,
-                                [this](const Value&) { requestNewBroadcastList(); });
+  HostEventChannel& news = m_place.hall.host().events;
+  news.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { m_hasOldPeople = true; });
+  m_place.hall.events().on<FollowedOpened>(m_life, [this](const FollowedOpened&) { m_hasOldPeople = true; });
+  news.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life, [this](const Value&) {
+    requestNewBroadcastList();
+    if (std::exchange(m_hasOldPeople, false)) requestPeople();
+  });
 }
 
 // ---- Pages
@@ -120,7 +127,16 @@ void WolfCommonPresent::trace(const Value& data, bool isRefresh) const {
 
 void WolfCommonPresent::show(bool isRefresh) { m_list->refreshData(m_rows.rows(), isRefresh, m_tab.countType); }
 
-// ---- Promotion broadcasts
+// ---- What is renewed by itself
+
+// The rooms below stay where the reader has left them.
+void WolfCommonPresent::requestPeople() {
+  m_place.hall.api().loadList(
+      op::loadMoreData, m_tab.path, {{"index", "0"}, {"offset", 0}, {"tabkey", m_tab.key}}, m_life,
+      [this](const ApiReply& reply) {
+        if (reply.ok && m_rows.renewPeople(reply.data)) show(false);
+      });
+}
 
 void WolfCommonPresent::requestNewBroadcastList() {
   m_place.hall.api().call(op::getNewBroadcastList, {{"source", "WOLF"}}, m_life, [this](const ApiReply& reply) {

@@ -76,6 +76,36 @@ TEST_F(HallLists, groundEachRingAlsoWithoutAColor) {
   }
 }
 
+// Without being pulled, and only where they can have changed.
+TEST_F(HallLists, knowTheNewNamesOfFollowedRoomsWhenOneComesBack) {
+  std::string name = "旧名";
+  phone.http.on(Hall, [&name](const SimulatedHttp::Request&) {
+    const Value room = Value::map({{"type", 2}, {"roomid", "6"}, {"name", name}});
+    return Value::map({{"ec", 0}, {"data", rooms(1, 4).set("focus", Value::list({room}))}});
+  });
+  const PageHost& hall = open();
+  const auto comeBackFrom = [&](const std::function<void()>& leave) {
+    const int asked = phone.http.count(Hall);
+    leave();
+    phone.advance(1);
+    phone.page().close();
+    phone.advance(1);
+    EXPECT_EQ(&phone.page(), &hall);
+    return phone.http.count(Hall) - asked;
+  };
+  EXPECT_EQ(comeBackFrom([&] { open("search_page"); }), 0);
+  name = "新名";
+  EXPECT_EQ(comeBackFrom([&] { phone.tapPicture("arrow_right_gray"); }), 1);
+  EXPECT_TRUE(phone.shows("新名") && phone.shows("房间1"));
+  name = "更新的名";
+  EXPECT_EQ(comeBackFrom([&] {
+              open("search_page");
+              phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
+            }),
+            1);
+  EXPECT_TRUE(phone.shows("更新的名"));
+}
+
 TEST_F(HallLists, canBePulledWhenNothingCame) {
   phone.http.fail(Hall);
   open();
