@@ -16,7 +16,7 @@ constexpr std::string_view
         "难过 想哭 我哭了 又哭了 刚哭 刚刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 "
         "压力 分手了 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 孤独 孤单 寂寞 心情不好 委屈 被骂 "
         "挨骂 倒霉 生病 发烧 住院 手术 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 爸爸不在了 "
-        "妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 "
+        "妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 面试没过 考试没过 又没过 还是没过 没面上 考砸 挂科 被拒 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 "
         "很烦 烦死 心烦 紧张 害怕 焦虑 担心 好慌 很慌 后悔 遗憾 走了一年 离开我们 没人记得 没人陪 没出息 没用 差劲 "
         "丢人 很笨 很傻 很怂",
     Glad =
@@ -311,6 +311,23 @@ std::string songIn(std::string_view said) {
   const bool isAnySong =
       std::ranges::any_of(split("歌 曲 音乐 的", " "), [&](const std::string& word) { return song.ends_with(word); });
   return isAnySong || hasAny(song, "歌给 歌听 歌了 最喜欢 你唱") ? "" : song;
+}
+
+bool isTitle(std::string_view said) {
+  constexpr int Longest = 6;
+  constexpr std::string_view
+      Begins =
+          "我想想 我想一 我找 我看 我听 我在 我刚 我先 我也 我去 我觉 我还没 我忘 我今 让我想 等等 等我 等下 等一 刚才 "
+          "刚到 刚下 刚吃 刚回 刚洗 刚在 这里 这个 这首 那首 你们 大家 主播 主持 忘记 还没 没想 没什么 不知道 不记得 "
+          "好像是 好像叫 应该 昨天 昨晚 外面在 外面下 外面很 今天很 今天太 今天真 今天有 今天没 今晚很 今晚没",
+      Anywhere = "好冷 好困 好饿 好热 好吵 好晚 好香 有点冷 有点困 有点饿 有点卡 歌名 名字 上班 下班 加班 吃饭 作业",
+      Ends = "了 呢 吧 啊 呀 啦 嘛 哦 哈 哇 诶";
+  const std::vector<Part> parts = partsOf(said);
+  if (parts.size() != 1 || characterCount(parts[0].words) > Longest) return false;
+  const std::string& words = parts[0].words;
+  return !hasAny(words, Anywhere) &&
+         std::ranges::none_of(split(Begins, " "), [&](const std::string& each) { return words.starts_with(each); }) &&
+         std::ranges::none_of(split(Ends, " "), [&](const std::string& each) { return words.ends_with(each); });
 }
 
 }  // namespace kx::service

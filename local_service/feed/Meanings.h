@@ -23,4 +23,7 @@ bool hurts(std::string_view said);
 // The song that somebody wishes for; empty when he doesn't say which.
 std::string songIn(std::string_view said);
 
+// Of somebody who was asked for a song. 我想想 and 外面下雪了 are remarks, 七里香 is its name.
+bool isTitle(std::string_view said);
+
 }  // namespace kx::service

@@ -164,6 +164,8 @@ TEST(Meanings, ofPostsAreMoods) {
       {"今晚的风很轻", ""},
       {"祝大家平安夜快乐", "wished"},
       {"今天没人记得我生日", "birthday"},
+      {"今天面试又没过，感觉自己好没用", "sad"},
+      {"面试没过", "sad"},
       {"捡到一只手套，挂在树枝上了。刚才经过，它已经不在了", ""},
       {"麻烦阿姨多给一勺辣椒，没过多久我就后悔了，我们都笑了", ""},
   };
@@ -206,6 +208,14 @@ TEST(Meanings, nameASong) {
       {"点一首给我一首歌的时间", "给我一首歌的时间"},
   };
   for (const auto& each : cases) EXPECT_EQ(songIn(each.said), each.song) << each.said;
+}
+
+TEST(Meanings, tellASongFromARemark) {
+  for (const std::string_view song : {"七里香", "后来的我们", "小星星！", "有点甜", "外面的世界", "今天", "Hello"})
+    EXPECT_TRUE(isTitle(song)) << song;
+  for (const std::string_view remark :
+       {"我想想", "今天好冷", "外面下雪了", "刚下班", "还没想好", "好困啊", "忘记歌名了", "等等，我找找", "猫在叫呢"})
+    EXPECT_FALSE(isTitle(remark)) << remark;
 }
 
 }  // namespace

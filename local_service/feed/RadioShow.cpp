@@ -335,17 +335,18 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   return replaced(m_town.answers.to(meaning), "%", introduce(person));
 }
 
-// Somebody who was asked for the name of his song says nothing but that, or leaves it to the host.
+// Somebody who was asked for the name of his song says nothing but that, or leaves it to the host. He may remark
+// something before.
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
-  const bool wasAsked = std::exchange(m_asksForSong, false);
-  constexpr int LongestTitle = 6;
-  const bool isTitle = wasAsked && (meaning == "told" || meaning == "glad") && characterCount(said) <= LongestTitle;
+  const bool wasAsked = m_paces < m_waitsForSong, tells = meaning == "told" || meaning == "glad";
+  const bool namesSong = wasAsked && tells && isTitle(said);
+  if (!tells) m_waitsForSong = 0;
   if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());
   for (const Value& song : m_songs.items()) {
     const bool isNamed = said.find(song.text()) != said.npos;
     if (isNamed && (wasAsked || meaning == "wish" || said == song.text())) return wishFor(song.text());
   }
-  if (isTitle || meaning == "wish") return wishFor(songIn((isTitle ? "点歌" : "") + std::string(said)));
+  if (namesSong || meaning == "wish") return wishFor(songIn((namesSong ? "点歌" : "") + std::string(said)));
   if (meaning == "reading") {
     if (m_letters.empty()) return m_hostsAnswers.to("allRead");
     m_readsNext = true;
@@ -361,8 +362,9 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
 
 std::string RadioShow::wishFor(const std::string& song) {
   if (m_songs.empty()) return m_hostsAnswers.to("wish");
-  m_asksForSong = song.empty();
-  if (m_asksForSong) return m_hostsAnswers.to("whichSong");
+  constexpr int Patience = 20;  // paces
+  m_waitsForSong = song.empty() ? m_paces + Patience : 0;
+  if (song.empty()) return m_hostsAnswers.to("whichSong");
   m_wishes.push_back(song);
   return replaced(m_hostsAnswers.to("wish"), "%", song);
 }

@@ -117,7 +117,7 @@ class RadioShow {
   int m_turns = 0, m_hostsTurns = 0;
   bool m_readsNext = false;      // the host, a letter: somebody has asked for one
   bool m_hasRead = false;        // one, and nobody has said anything to it
-  bool m_asksForSong = false;    // the host, for its name
+  int m_waitsForSong = 0;        // the host, for its name, until which pace
   std::vector<Story> m_stories;  // of those who have the microphone, one after another
   std::string m_teller;          // whose line of a story was the last, in which pace
   int m_toldAt = 0;

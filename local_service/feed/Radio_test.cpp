@@ -218,6 +218,11 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   int paces = 0;
   while (playing().find("《小星星》") == std::string::npos) ASSERT_LT(++paces, 100);
 
+  answerTo("点歌");
+  EXPECT_EQ(answerTo("我想想").find("《"), std::string::npos);
+  EXPECT_EQ(answerTo("外面下雪了").find("《"), std::string::npos);
+  EXPECT_THAT(answerTo("七里香"), testing::HasSubstr("《七里香》")) << "he still waits for it";
+
   for (const char* const said :
        {"随便", "都可以呀", "你来选吧", "算了", "周杰伦的歌", "今天下班的时候在地铁上想起了很久没见的朋友"}) {
     answerTo("点歌");
