@@ -188,6 +188,7 @@ struct GameService::Parts {
     const Value nothing;
     if (const std::string won = awardBest({nothing, settings.person, rooms, nullptr, rows.kept()}, day); !won.empty())
       prize = won;
+    endDayOfIncome(rows.kept(), settings.person["kanuid"].text());
     turn("today", "yesterday");
     beginNextCheckIn(rows.kept());
   }

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
@@ -55,6 +56,32 @@ TEST(GameService, lendsTheCarThatACallHasEarned) {
   EXPECT_TRUE(arrivesByCar("1001")) << "20 minutes in all";
   visitor.wait(110);
   EXPECT_FALSE(arrivesByCar("1008"));
+}
+
+// The service begins on a Sunday, the 15th.
+TEST(GameService, knowsWhatAHostHasEarned) {
+  constexpr double Day = 86'400;
+  Visitor visitor;
+  const auto income = [&visitor](std::string_view key) {
+    return visitor.ask("union/income/index")["data"][key].whole();
+  };
+  const std::int64_t today = income("todayVal"), week = income("weekVal"), month = income("monthVal");
+  EXPECT_LT(today, week);
+  EXPECT_LT(week, month);
+  Room& room = visitor.visit("1001");
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  give(room, "2", {"10001"}, "303", "a");
+  visitor.wait(11 * 60 + 5);
+  room.stand("10001");
+  visitor.wait(60);
+  EXPECT_EQ(income("todayVal"), today + 20);
+  EXPECT_EQ(income("monthVal"), month + 20);
+  EXPECT_EQ(income("sendGiftUser"), 2);
+  EXPECT_EQ(visitor.ask("union/income/index")["data"]["onMicTime"].text(), "11分钟");
+  EXPECT_EQ(income("onMicRoom"), 1);
+  visitor.wait(Day);
+  EXPECT_EQ(income("todayVal") + income("weekVal") + income("onMicRoom"), 0) << "it is Monday";
+  EXPECT_EQ(income("monthVal"), month + 20);
 }
 
 TEST(GameService, asksOnceWhoOpensACamera) {

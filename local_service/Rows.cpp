@@ -108,6 +108,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"privileges", privilegesOf},
     {"strength", strengthOf},
     {"charm", charmOf},
+    {"income", incomeOf},
     {"board", [](const Request& request) { return request.rooms.guide().board(periodOf(request)); }},
     {"standing",
      [](const Request& request) {

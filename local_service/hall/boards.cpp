@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "local_service/Operation.h"
+#include "local_service/feed/Waves.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
@@ -171,6 +172,34 @@ Answer weekStars(const Request& request) {
                       {"last", last},
                       {"self", self},
                       {"lists", list}})};
+}
+
+Value incomeOf(const Request& request) {
+  constexpr int Minute = 60;
+  Rooms& rooms = request.rooms;
+  const std::string me = request.me();
+  const Value today = request.kept["today"], before = request.kept["income"]["before"];
+  const auto since = [&](const char* dayOf) {  // its first day
+    std::int64_t coins = today["got"][me].whole();
+    const int days = int(Value(rooms.waves().localDate(std::int64_t(rooms.unixTime()), dayOf)).whole()) - 1;
+    for (int day = 0; day < days; ++day) coins += before[day].whole();
+    return coins;
+  };
+  const int minutes = int(rooms.stageTime().seconds(rooms.now()) / Minute), hours = minutes / 60;
+  const std::string rest = std::to_string(minutes % 60) + "分";
+  return Value::map({{"todayVal", today["got"][me].whole()},
+                     {"weekVal", since("%u")},
+                     {"monthVal", since("%d")},
+                     {"onMicTime", hours > 0 ? std::to_string(hours) + "小时" + rest : rest + "钟"},
+                     {"onMicRoom", rooms.stageTime().rooms()},
+                     {"sendGiftUser", today["guards"][me].size()}});
+}
+
+void endDayOfIncome(Record kept, std::string_view me) {
+  constexpr int Remembered = 30;  // with today the longest month
+  Record before = kept.part("income").part("before");
+  before.insert(0, kept["today"]["got"][me].whole());
+  if (before.size() > Remembered) before.removeAt(Remembered);
 }
 
 }  // namespace kx::service

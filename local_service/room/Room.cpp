@@ -310,6 +310,7 @@ bool Room::sit(std::string_view user, SeatPlace wanted) {
   showLoves(user, place->flag);
   cancel(user);
   refuse(user);
+  if (onSeat) onSeat(user, true);
   if (onChange) onChange();
   return true;
 }
@@ -329,6 +330,7 @@ bool Room::comeBack(std::string_view user) {
   seat.set("user_status", Here);
   tell(SeatStatus, Value::map({{"kanuid", user}, {"op", "reback"}}));
   showCamera(seat, true);
+  if (onSeat) onSeat(user, true);
   return true;
 }
 
@@ -382,6 +384,7 @@ bool Room::stand(std::string_view user) {
     game->gotUp(*place);
   }
   tell(SeatLeft, Value::map({{"kanuid", user}, {"flag", place->flag}}));
+  if (onSeat) onSeat(user, false);
   if (onChange) onChange();
   return true;
 }

@@ -102,6 +102,7 @@ class Room {
 
   std::function<void(std::string_view user)> onLeave;
   std::function<void()> onChange;  // of its seats, its queue or its stage
+  std::function<void(std::string_view user, bool sits)> onSeat;
   std::function<void(std::int64_t uid, bool on)> onCamera;
   std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show
   std::function<void(const Value& deal)> onDeal;                        // of an auction

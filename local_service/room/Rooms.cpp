@@ -207,6 +207,10 @@ void Rooms::listen(Visit& visit) {
     m_friends->seen(user);
     meet(user, room);
   };
+  room.onSeat = [this, &room](std::string_view user, bool sits) {
+    if (user != m_settings.person["kanuid"].text()) return;
+    sits ? m_stageTime.sit(room.id(), now()) : m_stageTime.stand(now());
+  };
   room.isElsewhere = [this, &room](std::string_view user) {
     const bool livesHere = room.isHut() && room.seats().placeOf(user);
     return !livesHere && m_standIns->isElsewhere(user, room);
@@ -407,6 +411,7 @@ void Rooms::leave(Room& room, const std::string& user) {
   const bool ownsHut = room.isHut() && room.seats().placeOf(user);
   if (ownsHut) m_huts->left(id);
   room.leave(user);
+  m_stageTime.stand(now());  // a seat in a hut is kept
   room.rules().remove("thrown_out").set("late", 1);
   remember(room);
   m_messages.endSession(id);
@@ -448,6 +453,7 @@ void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
   m_guide->passMoment(ended);
   if (ended.day) {
     m_bonds->endDay();
+    m_stageTime.beginDay(now());
     m_bestCouple.clear();
   }
   Room* const visited = visitedBy(m_settings.person["kanuid"].text());

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "local_service/Phrases.h"
+#include "local_service/room/StageTime.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -54,6 +55,7 @@ class Rooms {
   Value enter(Room& room, const Value& person, bool isMasked);
   void leave(Room& room, const std::string& user);
   double minutesInRooms() const;  // since the service runs
+  const StageTime& stageTime() const { return m_stageTime; }
 
   Waves& waves() { return *m_waves; }     // what people write outside all rooms
   Echoes& echoes() { return *m_echoes; }  // what comes back from there
@@ -132,6 +134,7 @@ class Rooms {
   std::string m_bestCouple;        // that has been celebrated last
   std::optional<double> m_cameAt;  // while the person is in one room or another
   double m_stayed = 0;
+  StageTime m_stageTime;
   Lifetime m_life;
 };
 
