@@ -9,7 +9,6 @@
 #include "local_service/feed/waves.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
-#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -139,13 +138,11 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
   }
 }
 
-// Whoever was given some advice means to follow it, and thinks about what he was asked. A hug is answered as anywhere.
+// Whoever was given some advice thinks about it, and about what he was asked. A hug is answered as anywhere.
 std::string Echoes::thanksFor(const std::string& answer) {
-  constexpr int Advice = 16;  // characters, at least
   const std::string_view meaning = meaningOf(answer);
   if (isQuestion(meaning)) return m_comments.at("question").next();
-  const bool advises = characterCount(answer) >= Advice && (meaning == "told" || meaning == "story");
-  return advises ? m_comments.at("answer").next() : m_answers.to(meaning);
+  return meaning == "told" || meaning == "story" ? m_comments.at("answer").next() : m_answers.to(meaning);
 }
 
 // Whose worry the post answers.
