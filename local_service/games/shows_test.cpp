@@ -274,6 +274,21 @@ TEST(BlindDates, stayDarkWhileTheHostPausesTheLamps) {
   EXPECT_EQ(lamps(0), 0);
 }
 
+TEST(BlindDates, areCongratulatedWheneverTheHostHasMatchedTwo) {
+  const Value words = readData(ServiceSettings().data + "/small_talk.json")["matched"];
+  for (const double when : {16., 25., 31., 43.}) {
+    Visitor visitor(true);
+    Room& room = visitor.visit("1112");
+    visitor.wait(when);
+    blind_date::match(room, room.info()["friend_info"][1]["kanuid"].text());
+    visitor.received.clear();
+    visitor.wait(5);
+    EXPECT_TRUE(std::ranges::any_of(visitor.received, [&words](const Value& packet) {
+      return std::ranges::count(words.items(), packet["text"]) > 0;
+    })) << when;
+  }
+}
+
 // The host knows whether the one in the middle has chosen, also when that is the person.
 TEST(BlindDates, askWhoeverHasNotChosen) {
   for (const bool chooses : {false, true}) {

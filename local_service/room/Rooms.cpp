@@ -250,10 +250,21 @@ void Rooms::listen(Visit& visit) {
     if (isMasked(present.receiver)) present.receiver = "";
     onPresent(present);
   };
-  room.onPair = [this, &room](const Value& guest, const Value& target) {
+  room.onPair = [this, &visit, &room](const Value& guest, const Value& target) {
+    if (sameId(room.info()["owner"], m_settings.person["kanuid"]))
+      praiseHost(visit, {guest["kanuid"], target["kanuid"]});
     const std::string hut = m_huts->moveIn(room, guest, target);
     for (const Value& each : {guest, target}) m_standIns->met(each["kanuid"].text(), hut, now());
   };
+}
+
+// Whoever isn't of the couple: the person has brought it together.
+void Rooms::praiseHost(Visit& visit, std::vector<Value> others) {
+  others.push_back(m_settings.person["kanuid"]);
+  for (const Value& user : visit.room.people().items()) {
+    const auto isIt = [&user](const Value& id) { return sameId(id, user["kanuid"]); };
+    if (std::ranges::none_of(others, isIt)) return visit.company.speakSoon(user["kanuid"].text(), "matched");
+  }
 }
 
 Value Rooms::rulesOf(const Value& type) const { return m_games[type.text()]; }

@@ -94,6 +94,7 @@ class Rooms {
   struct Visit;
   Visit& make(const std::string& id, const Value& file);
   void listen(Visit& visit);
+  void praiseHost(Visit& visit, std::vector<Value> others);  // somebody else does
   void meet(std::string_view user, const Room& there);
   void addRoom(const Value& file, const Value& id);
   void complete(Record file);
