@@ -55,18 +55,19 @@ AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId)
   nimbus.host().events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
 }
 
-// An answer's own page is open above: it was liked there, commented on or thanked for, or others have done so.
+// Somebody has liked an answer, commented on it or thanked for it, on its own page, say: what the page's posts know of
+// it is shown anew.
 void AnswerRows::heard(const Value& news) {
-  const Value newer = news["post"], id = newer ? newer["feedid"] : postIdIn(news);
-  const auto isOutdated = [&](const Value& row) {
-    const Value answer = row["source"];
-    const auto differs = [&](std::string_view count) {
-      return newer.has(count) && answer[count].whole() != newer[count].whole();
-    };
-    return sameId(answer["feedid"], id) && (!newer || differs("likeNum") || differs("commentNum"));
-  };
-  if (std::ranges::any_of(items(), isOutdated)) askAgain();
+  const Value post = news["post"], id = post ? post["feedid"] : postIdIn(news);
+  const auto isIt = [&id](const Value& row) { return sameId(row["source"]["feedid"], id); };
+  const auto row = std::ranges::find_if(items(), isIt);
+  if (row == items().end()) return;
+  if (const Value thanks = news["comment"])
+    m_nimbus.posts().set((*row)["source"], "commentList", Value::list({thanks}));
+  tableView().reload();
 }
+
+Value AnswerRows::taken(const Value& row) { return m_nimbus.posts().takeRow(row, "", this); }
 
 const Operation& AnswerRows::operation() const { return URLType::AnswerList; }
 
@@ -85,7 +86,9 @@ PagedRows::Page AnswerRows::pageOf(const Value& data, bool isRefresh) {
   if (m_worry.has("answerNum") && m_worry["answerNum"].whole() < listed)
     m_nimbus.posts().set(m_worry, "answerNum", listed);
   m_untilTime = data["untilTime"].num();
-  return {data["feeds"], data};
+  Record answers = Value::list();
+  for (const Value& row : data["feeds"].items()) answers.add(taken(row));
+  return {answers, data};
 }
 
 // The worry may also come after its answers. What other pages hear is only what the service counts.
@@ -97,7 +100,7 @@ void AnswerRows::reloadHeaderView(const Value& worry) {
   tableView().reload();
 }
 
-void AnswerRows::answered(Value answer) { insertFirst(Value::map({{"theme", 0}, {"source", std::move(answer)}})); }
+void AnswerRows::answered(const Value& answer) { insertFirst(taken(Value::map({{"theme", 0}, {"source", answer}}))); }
 
 void AnswerRows::createRow(HostCell& cell) {
   if (cell.reuseId() != Head) {
@@ -149,7 +152,7 @@ NimbusHelpDetailPage::NimbusHelpDetailPage(PageHost& page, const NimbusSettings&
     const Value asked = m_answers->worry();
     if (!answer.has("answerNum")) m_nimbus.posts().set(asked, "answerNum", asked["answerNum"].whole() + 1);
     answer.set("userVo", Value::map({{"userId", me["userId"]}, {"photo", me["userAvatar"]}, {"name", me["nickName"]}}));
-    m_answers->answered(std::move(answer));
+    m_answers->answered(answer);
   });
   load();
 }

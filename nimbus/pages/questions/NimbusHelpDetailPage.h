@@ -19,7 +19,7 @@ class AnswerRows final : public PagedRows {
 
   void reloadHeaderView(const Value& worry);
   const Value& worry() const { return m_worry; }
-  void answered(Value answer);
+  void answered(const Value& answer);
 
  private:
   const Operation& operation() const override;
@@ -36,6 +36,7 @@ class AnswerRows final : public PagedRows {
   void selected(HostCell& cell, RowAt at) override;
   Value answerAt(int row) const { return items()[std::size_t(row)]["source"]; }
   void heard(const Value& news);  // of any post
+  Value taken(const Value& row);  // with the answer as the page's posts keep it
 
   const PostId m_feedId;
   Value m_worry = Value::map();

@@ -1,5 +1,8 @@
+#include <algorithm>
+#include <string>
+#include <utility>
+
 #include "local_service/attach.h"
-#include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/core/driftReply.h"
@@ -269,19 +272,29 @@ TEST_F(WorryPageTest, countsItsShares) {
   EXPECT_TRUE(phone.shows("1W"));
 }
 
-TEST_F(WorryPageTest, asksForItsAnswersAgainOnceTheirNumbersAreOld) {
-  phone.http.on(Answers, page(Value::list({answer("1", R"({"likeNum": 3, "commentNum": 1})")})));
-  open();
-  const int before = phone.http.count(Answers);
-  const std::pair<const char*, int> cases[] = {
-      {R"({"feedid": "1", "content": "answer 1"})", 0},  // a notice names it, and no number
-      {R"({"feedid": "1", "likeNum": 3, "commentNum": 1})", 0},
-      {R"({"feedid": "2", "likeNum": 4})", 0},
-      {R"({"feedid": "1", "likeNum": 4})", 1}};
-  for (const auto& [post, asked] : cases) {
-    postCounts(phone.host, parseJson(post));
-    phone.advance(0.5);
-    EXPECT_EQ(phone.http.count(Answers), before + asked) << post;
+// Also those far below, which the service hands out with a later page. The list stays where it is.
+TEST_F(WorryPageTest, countsWhatIsLikedAndSaidBelowAnAnswer) {
+  static constexpr int All = 30, PageSize = 20;
+  phone.http.on(Answers, [](const auto& request) {
+    const int from = int(request.params["index"].whole()), to = std::min(from + PageSize, All);
+    Record feeds = Value::list();
+    for (int i = from; i < to; ++i) feeds.add(answer(std::to_string(i), R"({"likeNum": 3, "commentNum": 1})"));
+    return ok(Value::map({{"feeds", feeds}, {"remain", All - to}, {"index", from}, {"count", to - from}}));
+  });
+  open(R"({"answerNum": 30})");
+  for (int i = 0; i < 12; ++i) phone.drag({187, 600}, {187, 200}, 0.2), phone.advance(0.5);
+  ASSERT_TRUE(phone.shows("answer 29"));
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"types": "like", "feedId": "29", "isLike": 1})", "4赞同 · 1评论"},
+      {R"({"types": "comment", "feedId": "29", "count": 1, "total": 2})", "4赞同 · 2评论"},
+      {R"({"types": "counts", "post": {"feedid": "29", "content": "answer 29"}})", "4赞同 · 2评论"},
+      {R"({"types": "counts", "post": {"feedid": "29", "isLike": 1, "likeNum": 7, "commentNum": 2}})", "7赞同 · 2评论"},
+      {R"({"types": "thank", "feedId": "29", "comment": {"content": "thank you"}})", "thank you"}};
+  for (const auto& [news, counts] : cases) {
+    phone.host.events.post(Noti::FeedStatus, eventMessage(parseJson(news)));
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("answer 29")) << news;
+    EXPECT_THAT(phone.texts(), testing::Contains(HasSubstr(counts))) << news;
   }
 }
 
