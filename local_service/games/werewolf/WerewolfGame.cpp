@@ -451,7 +451,8 @@ void WerewolfGame::finish(int winner) {
   m_room.freeKeptSeats();
   constexpr double Reading = 5;
   const int speaker = m_table.pick([this](const Player& player) { return player.user != m_person; });
-  if (speaker) sayLater(at(speaker).user, m_speeches[winner == Wolves ? "wolves_won" : "wolves_lost"], Reading, m_stage);
+  if (speaker)
+    sayLater(at(speaker).user, m_speeches[winner == Wolves ? "wolves_won" : "wolves_lost"], Reading, m_stage);
 }
 
 // ---- Players
