@@ -50,7 +50,7 @@ StatisticRecord recordOf(std::string_view requireId, const Value& answer) {
 AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId)
     : PagedRows(nimbus, [](const Value& row) { return row["source"]["feedid"].text(); }), m_feedId(std::move(feedId)) {
   tableView().refreshEnabled(false);
-  onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { askAgain(); });
+  onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { tableView().reload(); });
   onPostGone(nimbus.host(), m_life, [this](const Value& post, const Value& /*worry*/) { remove(post.text()); });
   nimbus.host().events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
 }

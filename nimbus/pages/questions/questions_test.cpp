@@ -278,7 +278,9 @@ TEST_F(WorryPageTest, countsWhatIsLikedAndSaidBelowAnAnswer) {
   phone.http.on(Answers, [](const auto& request) {
     const int from = int(request.params["index"].whole()), to = std::min(from + PageSize, All);
     Record feeds = Value::list();
-    for (int i = from; i < to; ++i) feeds.add(answer(std::to_string(i), R"({"likeNum": 3, "commentNum": 1})"));
+    for (int i = from; i < to; ++i)
+      feeds.add(
+          answer(std::to_string(i), R"({"likeNum": 3, "commentNum": 1, "userVo": {"userId": "3", "name": "Ann"}})"));
     return ok(Value::map({{"feeds", feeds}, {"remain", All - to}, {"index", from}, {"count", to - from}}));
   });
   open(R"({"answerNum": 30})");
@@ -296,6 +298,9 @@ TEST_F(WorryPageTest, countsWhatIsLikedAndSaidBelowAnAnswer) {
     EXPECT_TRUE(phone.shows("answer 29")) << news;
     EXPECT_THAT(phone.texts(), testing::Contains(HasSubstr(counts))) << news;
   }
+  phone.host.events.post(Noti::RemarkName, eventMessage(parseJson(R"({"uid": "3", "data": "Bestie"})")));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("answer 29") && phone.shows("Bestie"));
 }
 
 TEST_F(WorryPageTest, listsAnswersInTheChosenOrder) {
