@@ -9,6 +9,7 @@
 #include "local_service/feed/waves.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
+#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -138,11 +139,14 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
   }
 }
 
-// Whoever was given some advice thinks about it, and about what he was asked. A hug is answered as anywhere.
+// Whoever was given some advice thinks about it, and about what he was asked. A mere hug or good night is answered as
+// anywhere.
 std::string Echoes::thanksFor(const std::string& answer) {
+  constexpr int ShortestAdvice = 6;
+  if (asks(answer)) return m_comments.at("question").next();
   const std::string_view meaning = meaningOf(answer);
-  if (isQuestion(meaning)) return m_comments.at("question").next();
-  return meaning == "told" || meaning == "story" ? m_comments.at("answer").next() : m_answers.to(meaning);
+  const bool isAdvice = meaning == "told" || characterCount(answer) >= ShortestAdvice;
+  return isAdvice ? m_comments.at("answer").next() : m_answers.to(meaning);
 }
 
 // Whose worry the post answers.

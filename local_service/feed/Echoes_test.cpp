@@ -231,6 +231,7 @@ TEST_F(EchoesTest, onlyAdviceIsThoughtAbout) {
     return std::ranges::count(words.items(), thanks) > 0;
   };
   EXPECT_TRUE(isThoughtAbout("632", "找个安静的下午把话说开吧，憋久了两个人都累"));
+  EXPECT_TRUE(isThoughtAbout("633", "先买耳塞睡一觉，明天再说。"));
   EXPECT_FALSE(isThoughtAbout("631", "抱抱你"));
   EXPECT_FALSE(isThoughtAbout("9007", "他知道你的想法吗？"));
 }

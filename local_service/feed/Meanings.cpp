@@ -57,8 +57,9 @@ constexpr Meaning Meanings[] = {
      "给你们唱 给你们讲 给大家唱 给大家讲 送给大家 送给你们"},
     {"calls", Wants, "", "谁想 谁来 谁先 谁要 谁愿意 想上麦 要上麦 来上麦 想上来 要上来 你来讲 你来说 上来讲 上来说",
      "我"},
+    {"mic", Wants, "", "念一封我写 念我写 念我的 念一下我的 读我写 读我的"},
     {"reading", Wants, "",
-     "讲故事 讲个故事 听故事 讲个笑话 讲笑话 讲个段子 念一封 念一下我的 再念 继续念 听信 念信 想听你讲 想听你说 "
+     "讲故事 讲个故事 听故事 讲个笑话 讲笑话 讲个段子 念一封 再念 继续念 听信 念信 想听你讲 想听你说 "
      "想听你念 想听你再"},
     {"mic", Wants, "", "上麦 可以坐 坐哪 怎么上去 怎么寄"},
     {"playing", Asks, "", "什么歌 哪首 歌叫 歌名 音乐叫 什么音乐 放的什么 放的是什么 在放什么 在听什么 谁唱的"},
@@ -311,6 +312,28 @@ std::string songIn(std::string_view said) {
   const bool isAnySong =
       std::ranges::any_of(split("歌 曲 音乐 的", " "), [&](const std::string& word) { return song.ends_with(word); });
   return isAnySong || hasAny(song, "歌给 歌听 歌了 最喜欢 你唱") ? "" : song;
+}
+
+bool asks(std::string_view said) { return std::ranges::any_of(partsOf(said), &Part::asks); }
+
+std::string letterIn(std::string_view said) {
+  constexpr int Shortest = 8;
+  constexpr std::string_view
+      Receivers = "妈 爸 妈妈 爸爸 老妈 老爸 奶奶 爷爷 外婆 外公 姥姥 姥爷 姐 哥 弟弟 妹妹 老师 老婆 老公 宝贝 孩子",
+      Openings = "亲爱的 致 写给";
+  for (const std::string_view sign : {"：", ":"}) {
+    const std::string_view request = said.substr(0, std::min(said.find(sign), said.size()));
+    if (request.size() < said.size() && hasAny(request, "念 读") && hasAny(request, "我写 我的 一封"))
+      return trimmed(std::string(said.substr(request.size() + sign.size())));
+  }
+  std::string opening(said);
+  for (const std::string_view sign : {"，", ",", "：", ":"}) opening = split(opening, sign)[0];
+  if (opening.size() == said.size() || characterCount(said) < Shortest) return "";
+  const bool isNickname = characterCount(opening) == 2 && (opening.starts_with("小") || opening.starts_with("阿"));
+  const bool isAddressed =
+      isNickname || std::ranges::count(split(Receivers, " "), opening) > 0 ||
+      std::ranges::any_of(split(Openings, " "), [&](const std::string& each) { return opening.starts_with(each); });
+  return isAddressed ? std::string(said) : "";
 }
 
 bool isTitle(std::string_view said) {

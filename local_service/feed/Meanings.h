@@ -9,6 +9,7 @@ namespace kx::service {
 // "story" when he tells something at some length.
 std::string_view meaningOf(std::string_view said);
 bool isQuestion(std::string_view meaning);  // or a request
+bool asks(std::string_view said);           // nothing but a question counts
 
 // 南乔，你是不是刚下班 asks 南乔 what 你是不是刚下班 does. Who is called may stand behind an @ or not.
 std::string withoutCall(std::string said, const std::string& name);
@@ -19,6 +20,10 @@ std::string_view moodOf(std::string_view written);
 
 // Said to others, who answer to it as "hurts". 摇滚 and 滚烫的火锅 are nothing bad.
 bool hurts(std::string_view said);
+
+// What somebody writes to one who isn't there, to have it read out: 妈，我很好, also behind 念一封我写的：. Empty when it
+// is no letter.
+std::string letterIn(std::string_view said);
 
 // The song that somebody wishes for; empty when he doesn't say which.
 std::string songIn(std::string_view said);

@@ -338,6 +338,8 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host. He may remark
 // something before.
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
+  if (const std::string letter = meaning == "hurts" ? "" : letterFrom(said); !letter.empty())
+    return replaced(m_hostsAnswers.to("story"), "%", letter);
   const bool wasAsked = m_paces < m_waitsForSong, tells = meaning == "told" || meaning == "glad";
   const bool namesSong = wasAsked && tells && isTitle(said);
   if (!tells) m_waitsForSong = 0;
@@ -348,16 +350,30 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
   }
   if (namesSong || meaning == "wish") return wishFor(songIn((namesSong ? "点歌" : "") + std::string(said)));
   if (meaning == "reading") {
-    if (m_letters.empty()) return m_hostsAnswers.to("allRead");
-    m_readsNext = true;
+    m_readsNext = !m_letters.empty();
+    if (!m_readsNext) meaning = "allRead";
   }
-  constexpr int ShortestLetter = 16;  // which may thank somebody else
+  constexpr int Patience = 60;  // paces, since somebody thinks about what he writes
+  constexpr std::string_view Offers[] = {"mic", "performs", "allRead"};
+  if (std::ranges::count(Offers, meaning) > 0) m_waitsForLetter = m_paces + Patience;
+  constexpr int ShortestLetter = 12, ShortestThanks = 16;  // which may be for somebody else
   constexpr std::string_view Courtesies[] = {"thanks", "sorry", "wished"};
-  if (characterCount(said) >= ShortestLetter && std::ranges::count(Courtesies, meaning) > 0) meaning = "story";
+  const bool isThanks = std::ranges::count(Courtesies, meaning) > 0;
+  if (characterCount(said) >= (isThanks ? ShortestThanks : ShortestLetter) && (isThanks || meaning == "told"))
+    meaning = "story";
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
                                                  : std::string(said);
   return replaced(m_hostsAnswers.to(meaning), "%", about);
+}
+
+// Whoever was offered to have something read writes it next, and may ask somebody in it.
+std::string RadioShow::letterFrom(std::string_view said) {
+  constexpr int Shortest = 10;
+  const bool isAwaited = m_paces < m_waitsForLetter && characterCount(said) >= Shortest;
+  const std::string letter = letterIn(said);
+  if (isAwaited || !letter.empty()) m_waitsForLetter = 0;
+  return letter.empty() && isAwaited ? std::string(said) : letter;
 }
 
 std::string RadioShow::wishFor(const std::string& song) {

@@ -87,6 +87,7 @@ class RadioShow {
   void comeUp(const Value& called);
   std::string answerTo(std::string_view said, const Value& person);
   std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
+  std::string letterFrom(std::string_view said);  // empty when it isn't one
   std::string wishFor(const std::string& song);  // gives what the host says to it
   void playOn();
   void chat(std::string_view text);
@@ -118,6 +119,7 @@ class RadioShow {
   bool m_readsNext = false;      // the host, a letter: somebody has asked for one
   bool m_hasRead = false;        // one, and nobody has said anything to it
   int m_waitsForSong = 0;        // the host, for its name, until which pace
+  int m_waitsForLetter = 0;      // that he has offered to read
   std::vector<Story> m_stories;  // of those who have the microphone, one after another
   std::string m_teller;          // whose line of a story was the last, in which pace
   int m_toldAt = 0;

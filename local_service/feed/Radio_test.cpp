@@ -211,6 +211,13 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
     EXPECT_EQ(answerTo(question).find("「"), std::string::npos) << question << " is for her";
   EXPECT_THAT(answerTo("你是谁"), testing::HasSubstr("N20008。D"));
 
+  EXPECT_THAT(answerTo("能念一封我写的吗：妈，我很好，别担心"), testing::HasSubstr("「妈，我很好，别担心」"));
+  EXPECT_THAT(answerTo("小北，那把伞我还留着，你什么时候来拿。"), testing::HasSubstr("「小北"));
+  EXPECT_THAT(answerTo("昨晚的月亮很圆，你那边看得见吗"), testing::Not(testing::HasSubstr("「")));
+  EXPECT_THAT(answerTo("信要怎么寄给你"), testing::HasSubstr("写"));
+  answerTo("好的");
+  EXPECT_THAT(answerTo("昨晚的月亮很圆，你那边看得见吗"), testing::HasSubstr("「昨晚")) << "she has offered to read it";
+
   const auto playing = [&] { return answerTo("在放什么歌？"); };
   EXPECT_THAT(playing(), testing::HasSubstr("《"));
   answerTo("可以点歌吗");
