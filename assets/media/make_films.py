@@ -333,27 +333,29 @@ for number, (rank, shine) in enumerate({"zijue": MINT, "bojue": BLUE, "houjue": 
 
 
 CALM = {"aurora": 10}  # frames a second: it drifts behind a page, which is painted anew with each of them
+FINE = {"twist_1": 1.5, "twist_2": 1.5}  # the machine that stands on the page turns in them; mere light may be coarse
 
 
 def write(name):
     (width, height), length, draw, sound = FILMS[name]
-    frames = CALM.get(name, FRAMES)
-    surface = cairo.ImageSurface(cairo.FORMAT_RGB24, width, height)
+    frames, fine = CALM.get(name, FRAMES), FINE.get(name, 1)
+    surface = cairo.ImageSurface(cairo.FORMAT_RGB24, int(fine * width), int(fine * height))
     context = cairo.Context(surface)
+    context.scale(fine, fine)
     pictures = bytearray()
     for i in range(length * frames):
         draw(context, i / frames)
         pictures += surface.get_data()
-    film = ["ffmpeg", "-loglevel", "error", "-y", "-f", "rawvideo", "-pix_fmt", "bgr0", "-s", f"{width}x{height}", "-r",
-            str(frames), "-i", "-"]
+    film = ["ffmpeg", "-loglevel", "error", "-y", "-f", "rawvideo", "-pix_fmt", "bgr0", "-s",
+            f"{surface.get_width()}x{surface.get_height()}", "-r", str(frames), "-i", "-"]
     with NamedTemporaryFile(suffix=".raw") as heard:
         if sound:
             tone = hall(sound())[:length * RATE]
             heard.write(samples(level(swell(np.pad(tone, (0, length * RATE - len(tone))), 0.01, 0.3))))
             heard.flush()
             film += ["-f", "s16le", "-ar", str(RATE), "-ac", "1", "-i", heard.name, "-c:a", "aac", "-b:a", "32k"]
-        film += ["-c:v", "libx264", "-preset", "veryslow", "-crf", "36", "-pix_fmt", "yuv420p", "-threads", "1", "-movflags",
-                 "+faststart", "-map_metadata", "-1", "-fflags", "+bitexact", str(FOLDER / (name + ".mp4"))]
+        film += ["-c:v", "libx264", "-preset", "veryslow", "-crf", "30" if name in FINE else "36", "-pix_fmt", "yuv420p",
+                 "-threads", "1", "-movflags", "+faststart", "-map_metadata", "-1", "-fflags", "+bitexact", str(FOLDER / (name + ".mp4"))]
         subprocess.run(film, input=bytes(pictures), check=True)
     print(f"{name}.mp4")
 
