@@ -134,11 +134,13 @@ TEST_F(ServiceClientTest, letsPeopleLoadAnEmptyPageAgain) {
   phone.tap("重新加载");
   phone.advance(0.4);
   ASSERT_TRUE(phone.shows("重新加载"));
+  EXPECT_FALSE(phone.host.system.lightStatusBar) << "nobody could read it on white";
   phone.http.on("show", Value::map({{"ec", 0}}));
   phone.tap("重新加载");
   phone.advance(0.4);
   EXPECT_EQ(take(), "yes ");
   EXPECT_FALSE(phone.shows("重新加载"));
+  EXPECT_TRUE(phone.host.system.lightStatusBar) << "as the page wants it";
 
   phone.http.fail("show");
   call(show, life);

@@ -4,10 +4,13 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/widgets/NavigationBar.h"
+#include "platform/PageHost.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
-TryAgainView::TryAgainView(PageHost& page) {
+TryAgainView::TryAgainView(PageHost& page) : m_page(page) {
   fill().background(white()).swallow();
+  page.window().coveredInWhite(true);
   HostLinearLayout& column =
       add<HostLinearLayout>().width(Dim::match()).centerY().contentGravity({Align::Center, Align::Start});
   column.add<HostImageView>().image("nimbus_offline").size(120, 90).fit(PictureFit::Fit);
@@ -17,6 +20,8 @@ TryAgainView::TryAgainView(PageHost& page) {
   m_button = button.align(Align::Center).size(120, 40).corner(20).background(Blue);
   add<NavigationBar>(page, "");
 }
+
+void TryAgainView::silenced() { m_page.window().coveredInWhite(false); }
 
 TryAgainView& TryAgainView::onAgain(std::function<void()> handler) {
   m_button->onTap(std::move(handler));

@@ -13,7 +13,11 @@ class TryAgainView : public Chained<TryAgainView, HostView> {
   explicit TryAgainView(PageHost& page);
   TryAgainView& onAgain(std::function<void()> handler);
 
+ protected:
+  void silenced() override;
+
  private:
+  PageHost& m_page;
   Ref<HostView> m_button;
 };
 

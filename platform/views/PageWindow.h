@@ -62,6 +62,8 @@ class PageWindow : public Chained<PageWindow, HostView> {
 
   void statusBarLight(bool lightText);
   void statusBarByLook();  // white text in the dark look, and dark text in the light one
+  // While something white does, the text is dark, whatever the page wishes.
+  void coveredInWhite(bool covered);
   void hideStatusBar();
 
   // A page as high as the screen that leaves the one below in sight: that one doesn't disappear.
