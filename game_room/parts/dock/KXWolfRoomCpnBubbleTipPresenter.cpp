@@ -6,6 +6,7 @@
 #include "foundation/color/palette.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/page/LocalSave.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
@@ -14,6 +15,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 
@@ -55,7 +57,7 @@ void KXWolfRoomCpnBubbleTipPresenter::showBubbleTip(int type, const std::string&
   };
   m_patience.restart();
   m_room.page().after(Patience, m_patience, [this] {
-    if (m_bubble) m_bubble->hide();
+    m_ground.reset();
     m_priority = 0;
   });
   const Tip* tip = std::ranges::find(Tips, BubbleShowTextType(type), &Tip::type);
@@ -63,10 +65,13 @@ void KXWolfRoomCpnBubbleTipPresenter::showBubbleTip(int type, const std::string&
 }
 
 void KXWolfRoomCpnBubbleTipPresenter::show(const Tip& tip, std::string_view text) {
-  HostView& layer = m_room.layers().getLayerView(LAYER::LOW_LEVEL);  // above the buttons of a game
-  if (!m_bubble) m_bubble.emplace(layer);
-  HostLabel& words = layer.add<HostLabel>();  // on the page it knows the fonts by which it is measured
-  words.text(text).font(15).color(white()).align(Align::Center).corner(10).background(Magenta).touchable(false);
+  // Above the buttons of a game, and below a card that it has opened or opens now.
+  const LAYER layer = m_room.page().window().isCovered() ? LAYER::NORMAL : LAYER::GAME_CONTROL;
+  m_ground = m_room.layers().getLayerView(layer).add<HostView>().touchable(false);
+  coverPage(*m_ground);
+  m_bubble.emplace(*m_ground);
+  HostLabel& words = m_ground->add<HostLabel>();  // on the page it knows the fonts by which it is measured
+  words.text(text).font(15).color(white()).align(Align::Center).corner(10).background(Magenta);
   words.size(words.naturalWidth() + 40, 45);
 
   constexpr double ButtonMiddle = 18;

@@ -21,6 +21,7 @@ class KXWolfRoomCpnBubbleTipPresenter {
   void show(const Tip& tip, std::string_view text);
 
   RoomContext& m_room;
+  Owned<HostView> m_ground;  // as large as the page, while a tip is on screen
   std::optional<BubbleTipView> m_bubble;
   int m_priority = 0;  // of the tip on screen; 0: there is none
   Lifetime m_patience, m_life;

@@ -288,5 +288,24 @@ TEST_F(DockTest, showsTheWeightiestTip) {
   EXPECT_EQ(words.bottom() + 10, at(GetBottomPoint::Set).y);
 }
 
+TEST_F(DockTest, showsTipsAboveTheButtonsOfAGameAndBelowItsCards) {
+  using enum BubbleShowTextType;
+  open();
+  KXWolfRoomCpnBubbleTipPresenter tips(room);
+  HostView& game = room.layers().getLayerView(LAYER::GAME_CONTROL);
+  const auto isBelow = [this](std::string_view lower, std::string_view upper) {
+    phone.turn();
+    const std::string painting = phone.painting();
+    return painting.find(lower) < painting.find(upper) && phone.shows(upper);
+  };
+  game.add<HostLabel>().text("talk");
+  room.events().post(ShowBubbleTip{int(Type_AristocraticPrivilege), "first"});
+  EXPECT_TRUE(isBelow("talk", "first"));
+  game.add<HostView>().fill().onLeave([] {}).add<HostLabel>().text("card");
+  EXPECT_TRUE(isBelow("first", "card"));
+  room.events().post(ShowBubbleTip{int(Type_SendRose), "second"});
+  EXPECT_TRUE(isBelow("second", "card"));
+}
+
 }  // namespace
 }  // namespace kx::room
