@@ -146,6 +146,7 @@ Answer callMember(const Request& request) {
   static constexpr std::string_view Words[] = {"召唤收到，我来了", "集合！座位在哪？", "刚忙完，来支援啦"};
   const Value called = request.rooms.person(request.text("kanuid"));
   if (!called) return refused(404, "用户不存在");
+  if (request.room().find(request.text("kanuid"))) return refused(409, called["name"].text() + "已经在房间里了");
   request.rooms.later(request.room(), OnHisWay, [called, caller = request.me(), &rooms = request.rooms](Room& there) {
     const std::string id = called["kanuid"].text();
     if (!there.find(caller) || there.find(id)) return;

@@ -515,6 +515,7 @@ TEST_F(ScriptedRoom, isJoinedByThoseWhomTheClanCalls) {
   EXPECT_THAT(heard(), testing::ContainsRegex("召唤收到|集合|支援"));
   EXPECT_EQ(listed("occupyList"), "2 4 51 10001 ");
   EXPECT_EQ(listed("callList"), "6 68 73 ");
+  EXPECT_EQ(visitor.code("v2/wolf/family/call", Value::map({{"kanuid", "51"}})), 409) << "he is there";
 }
 
 TEST_F(ScriptedRoom, isTakenByAClanWithFivePeople) {
