@@ -22,6 +22,7 @@ struct Known {
 
 // What a link without a title of its own leads to, by a part of its text.
 constexpr Known Places[] = {
+    {"goto_profile", "个人主页"},
     {"goto_buy_kanu_gold_model", "充值"},
     {"goto_nimbus_profilePhoto", "更换头像"},
     {"goto_nimbus_help_publish", "写烦恼"},
@@ -79,8 +80,9 @@ std::string noteOn(std::string_view place) {
 }
 
 std::string placeOf(std::string_view link) {
+  constexpr std::string_view AnyTitle = "显示文本";  // stands in links that show no text
   const std::string title = readGoto(link).value_or(Goto()).title;
-  if (!title.empty() && !title.ends_with(".vela")) return title;
+  if (!title.empty() && title != AnyTitle && !title.ends_with(".vela")) return title;
   const auto known =
       std::ranges::find_if(Places, [link](const Known& each) { return link.find(each.mark) != link.npos; });
   return std::string(known == std::end(Places) ? "" : known->name);

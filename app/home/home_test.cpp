@@ -126,11 +126,12 @@ TEST_F(Home, redDotsGoWhenOneHasLookedThere) {
 TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
   std::vector<std::string> notes;
   tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
-  for (const char* link : {"[福利中心|url|https://a.example/welfare]", "[|url|https://a.example/report.html?x=1]",
-                           "[|url|https://a.example/]", R"({"m":{"a":"goto_nimbus_profilePhoto","prm":"{}"}})",
-                           R"({"m":{"a":"goto_nimbus_help_publish","prm":"{}"}})",
-                           "[|goto_universal_velapage|https://a.example/live_settings/LiveSettings.vela|]", "no link",
-                           "[|goto_vela_page|NimbusHotListView.vela]"}) {
+  for (const char* link :
+       {"[福利中心|url|https://a.example/welfare]", "[|url|https://a.example/report.html?x=1]",
+        "[|url|https://a.example/]", "[显示文本|goto_profile|7]",
+        R"({"m":{"a":"goto_nimbus_profilePhoto","prm":"{}"}})", R"({"m":{"a":"goto_nimbus_help_publish","prm":"{}"}})",
+        "[|goto_universal_velapage|https://a.example/live_settings/LiveSettings.vela|]", "no link",
+        "[|goto_vela_page|NimbusHotListView.vela]"}) {
     phone.host.navigator.open(link);
     phone.turn();
   }
@@ -138,9 +139,9 @@ TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
   phone.host.events.post("wolf_cube_click", eventMessage(Value::map(), WebSide));
   phone.turn();
   const std::string lead = "这里会打开 App 的页面";
-  EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead, lead + "：更换头像",
-                                                   lead + "：写烦恼", lead + "：直播设置", lead, lead + "：分享",
-                                                   lead + "：幸运魔方"));
+  EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead, lead + "：个人主页",
+                                                   lead + "：更换头像", lead + "：写烦恼", lead + "：直播设置", lead,
+                                                   lead + "：分享", lead + "：幸运魔方"));
 }
 
 }  // namespace
