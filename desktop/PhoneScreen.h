@@ -60,7 +60,7 @@ class PhoneScreen {
     double start;
     bool leaving;
     bool upwards;
-    bool isUsual;  // nobody has asked for another way
+    bool isUsual;                       // nobody has asked for another way
     std::unique_ptr<PageLayer> closed;  // the last picture of a page that is gone
   };
   void soon();

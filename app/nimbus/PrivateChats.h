@@ -42,7 +42,7 @@ class PrivateChats {
   std::map<std::string, int> m_unread;
   std::map<std::string, std::string> m_begun;
   std::map<std::string, Value> m_profiles;
-  int m_heard = 0;  // of the private answers
+  int m_heard = 0;           // of the private answers
   Lifetime m_life, m_talks;  // the second ends when the user joins anew
 };
 

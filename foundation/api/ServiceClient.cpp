@@ -290,9 +290,8 @@ void ServiceClient::callChecked(const Checked& wish, const LifeSign& keeper, Don
                                 Done shows) const {
   const RequestPtr change =
       prepare(wish.change, wish.fields, {{keeper, std::move(keeps), true}, {view, std::move(shows)}});
-  call(wish.check, wish.asked, m_page.host().life(), [change, send = sendLater(change)](const ApiReply& reply) {
-    reply.ok ? send() : tell(*change, reply);
-  });
+  call(wish.check, wish.asked, m_page.host().life(),
+       [change, send = sendLater(change)](const ApiReply& reply) { reply.ok ? send() : tell(*change, reply); });
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields) const {

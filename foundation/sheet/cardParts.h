@@ -3,9 +3,9 @@
 #include <string_view>
 #include <utility>
 
+#include "foundation/color/palette.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "platform/views/HostLabel.h"
-#include "foundation/color/palette.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostListAdapter.h"
 

@@ -131,11 +131,10 @@ void WolfCommonPresent::show(bool isRefresh) { m_list->refreshData(m_rows.rows()
 
 // The rooms below stay where the reader has left them.
 void WolfCommonPresent::requestPeople() {
-  m_place.hall.api().loadList(
-      op::loadMoreData, m_tab.path, {{"index", "0"}, {"offset", 0}, {"tabkey", m_tab.key}}, m_life,
-      [this](const ApiReply& reply) {
-        if (reply.ok && m_rows.renewPeople(reply.data)) show(false);
-      });
+  m_place.hall.api().loadList(op::loadMoreData, m_tab.path, {{"index", "0"}, {"offset", 0}, {"tabkey", m_tab.key}},
+                              m_life, [this](const ApiReply& reply) {
+                                if (reply.ok && m_rows.renewPeople(reply.data)) show(false);
+                              });
 }
 
 void WolfCommonPresent::requestNewBroadcastList() {

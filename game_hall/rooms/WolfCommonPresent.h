@@ -38,7 +38,7 @@ class WolfCommonPresent {
   const OnReply m_onReply;
   TabRows m_rows;
   MoreRows m_more;
-  std::int64_t m_asked = 0;  // where the page begins that is on its way
+  std::int64_t m_asked = 0;     // where the page begins that is on its way
   bool m_hasOldPeople = false;  // one has been where they may have changed
   std::unique_ptr<RoomGrid> m_list;
   Lifetime m_life;

@@ -21,8 +21,8 @@ std::string_view moodOf(std::string_view written);
 // Said to others, who answer to it as "hurts". 摇滚 and 滚烫的火锅 are nothing bad.
 bool hurts(std::string_view said);
 
-// What somebody writes to one who isn't there, to have it read out: 妈，我很好, also behind 念一封我写的：. Empty when it
-// is no letter.
+// What somebody writes to one who isn't there, to have it read out: 妈，我很好, also behind 念一封我写的：. Empty when
+// it is no letter.
 std::string letterIn(std::string_view said);
 
 // The song that somebody wishes for; empty when he doesn't say which.

@@ -29,8 +29,8 @@ Value starOfToday(const Value& kept, std::string_view me, const Value& people); 
 Value strengthOf(const Request& request);
 Value charmOf(const Request& request);
 
-// What the person gets as a host, for the page that tells of it. `kept` remembers the "income" of each day "before" this
-// one, the last one first.
+// What the person gets as a host, for the page that tells of it. `kept` remembers the "income" of each day "before"
+// this one, the last one first.
 Value incomeOf(const Request& request);
 void endDayOfIncome(Record kept, std::string_view me);
 

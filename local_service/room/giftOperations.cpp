@@ -138,9 +138,7 @@ void fillSky(Room& room, const Gift& gift, const Value& sender, const Value& rec
 // What a ball has caught is told before it flies: in turn a pet, a rare one and none.
 void throwBall(Room& room) {
   constexpr int News = 636;
-  constexpr struct {
-    std::string_view name, icon;
-  } Pets[] = {{"", ""}, {"小橘猫", "pet_cat"}, {"抱抱熊", "gift_bear"}};
+  constexpr struct { std::string_view name, icon; } Pets[] = {{"", ""}, {"小橘猫", "pet_cat"}, {"抱抱熊", "gift_bear"}};
   const std::int64_t thrown = room.rules()["balls"].whole() + 1, type = thrown % std::int64_t(std::size(Pets));
   room.rules().set("balls", thrown);
   room.push(Value::map({{"eventid", News},

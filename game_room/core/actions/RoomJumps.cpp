@@ -98,9 +98,8 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
     const auto leave = [&room, gotoText = jump.gotoText] { leaveForRoom(room, gotoText); };
     if (!ownUserSits(room)) return leave();
     room.events().post(JumpQuestionStands{});
-    QuestionCard& card =
-        ask(room.page(),
-            {.title = "您正在麦上，是否跳转前往？", .answers = {{"取消", {}}, {"前往", leave, QuestionCard::Confirm}}});
+    QuestionCard& card = ask(room.page(), {.title = "您正在麦上，是否跳转前往？",
+                                           .answers = {{"取消", {}}, {"前往", leave, QuestionCard::Confirm}}});
     room.events().on<JumpQuestionStands>(card, [&card](const JumpQuestionStands&) { card.close(); });
   });
 }

@@ -327,11 +327,11 @@ void FeedPage::listenToGravity(std::initializer_list<std::string_view> news) {
 }
 
 void FeedPage::startDrift() {
-  m_nimbus.api().call(
-      URLType::DriftSalvage, {{"pageNum", 1}, {"source", "mainFrame"}}, m_life, [this](const ApiReply& reply) {
-        if (!reply.ok || !reply.data["feed"] || !m_nimbus.views().driftDialog) return;
-        whenUndisturbed(m_nimbus.page(), m_life, [this, data = reply.data] { showDrift(data); });
-      });
+  m_nimbus.api().call(URLType::DriftSalvage, {{"pageNum", 1}, {"source", "mainFrame"}}, m_life,
+                      [this](const ApiReply& reply) {
+                        if (!reply.ok || !reply.data["feed"] || !m_nimbus.views().driftDialog) return;
+                        whenUndisturbed(m_nimbus.page(), m_life, [this, data = reply.data] { showDrift(data); });
+                      });
 }
 
 void FeedPage::showDrift(const Value& drift) {

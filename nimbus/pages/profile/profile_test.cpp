@@ -139,8 +139,8 @@ TEST_F(ProfileTest, shinesAsMuchAsItsPerson) {
   phone.http.on(Lists, list(somebody(R"({"lightCount": 205})"), posts({"1"})));
   open();
   int light = 205;
-  for (const auto& [event, what] : {std::pair{"NIMBUS_BUSINESS_FEED_STATUS", R"({"types": "star", "count": 10})"},
-                                    {"event_notice_came", "{}"}}) {
+  for (const auto& [event, what] :
+       {std::pair{"NIMBUS_BUSINESS_FEED_STATUS", R"({"types": "star", "count": 10})"}, {"event_notice_came", "{}"}}) {
     light += 10;
     phone.http.on(User, ok(Value::map({{"profile", somebody().set("lightCount", light)}})));
     news(event, parseJson(what));
