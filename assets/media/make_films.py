@@ -355,7 +355,8 @@ def write(name):
             heard.flush()
             film += ["-f", "s16le", "-ar", str(RATE), "-ac", "1", "-i", heard.name, "-c:a", "aac", "-b:a", "32k"]
         film += ["-c:v", "libx264", "-preset", "veryslow", "-crf", "30" if name in FINE else "36", "-pix_fmt", "yuv420p",
-                 "-threads", "1", "-movflags", "+faststart", "-map_metadata", "-1", "-fflags", "+bitexact", str(FOLDER / (name + ".mp4"))]
+                 "-threads", "1", "-movflags", "+faststart", "-map_metadata", "-1", "-fflags", "+bitexact",
+                 str(FOLDER / (name + ".mp4"))]
         subprocess.run(film, input=bytes(pictures), check=True)
     print(f"{name}.mp4")
 
