@@ -338,7 +338,7 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host. He may remark
 // something before.
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
-  if (const std::string letter = meaning == "hurts" ? "" : letterFrom(said); !letter.empty())
+  if (const std::string letter = meaning == "hurts" ? "" : letterFrom(said, meaning); !letter.empty())
     return replaced(m_hostsAnswers.to("story"), "%", letter);
   const bool wasAsked = m_paces < m_waitsForSong, tells = meaning == "told" || meaning == "glad";
   const bool namesSong = wasAsked && tells && isTitle(said);
@@ -367,10 +367,13 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
   return replaced(m_hostsAnswers.to(meaning), "%", about);
 }
 
-// Whoever was offered to have something read writes it next, and may ask somebody in it.
-std::string RadioShow::letterFrom(std::string_view said) {
+// Whoever was offered to have something read writes it next, and may ask somebody in it, but not what only a host knows
+// or does.
+std::string RadioShow::letterFrom(std::string_view said, std::string_view meaning) {
   constexpr int Shortest = 10;
-  const bool isAwaited = m_paces < m_waitsForLetter && characterCount(said) >= Shortest;
+  constexpr std::string_view ForHost[] = {"wish", "playing", "reading", "performs", "mic", "who"};
+  const bool isAwaited =
+      m_paces < m_waitsForLetter && characterCount(said) >= Shortest && std::ranges::count(ForHost, meaning) == 0;
   const std::string letter = letterIn(said);
   if (isAwaited || !letter.empty()) m_waitsForLetter = 0;
   return letter.empty() && isAwaited ? std::string(said) : letter;

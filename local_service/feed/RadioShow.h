@@ -87,8 +87,8 @@ class RadioShow {
   void comeUp(const Value& called);
   std::string answerTo(std::string_view said, const Value& person);
   std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
-  std::string letterFrom(std::string_view said);  // empty when it isn't one
-  std::string wishFor(const std::string& song);   // gives what the host says to it
+  std::string letterFrom(std::string_view said, std::string_view meaning);  // empty when it isn't one
+  std::string wishFor(const std::string& song);                             // gives what the host says to it
   void playOn();
   void chat(std::string_view text);
   Value whoChats();  // one of the listeners; absent when nobody can

@@ -225,6 +225,11 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   int paces = 0;
   while (playing().find("《小星星》") == std::string::npos) ASSERT_LT(++paces, 100);
 
+  answerTo("信要怎么寄给你");
+  EXPECT_THAT(answerTo("能不能放一首《外婆的收音机》"), testing::Not(testing::HasSubstr("「")))
+      << "a wish is no letter";
+  EXPECT_THAT(answerTo("现在放的是什么歌呀，真好听"), testing::Not(testing::HasSubstr("「")));
+
   answerTo("点歌");
   EXPECT_EQ(answerTo("我想想").find("《"), std::string::npos);
   EXPECT_EQ(answerTo("外面下雪了").find("《"), std::string::npos);
