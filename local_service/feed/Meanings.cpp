@@ -47,7 +47,7 @@ constexpr Meaning Meanings[] = {
     {"really", Asks, "真的 真的吗 真的假的 是吗 是嘛 哪有 哪里哪里", "是真的吗"},
     {"then", Asks, "然后 后来 接着 还有", ""},
     {"puzzled", Asks, "什么 啊 啥 怎么说 什么意思 怎么了 咋了", ""},
-    {"back", Asks, "", "你呢 你们呢 你那边呢 你觉得呢 你说呢 你怎么看 你怎么想"},
+    {"back", Asks, "", "你呢 你们呢 你那边呢 你觉得呢 你说呢 你怎么看 你怎么想", "给"},
     {"real", Asks, "", "机器人 真人 人工智能"},
     {"who", Asks, "",
      "你是谁 你谁 你叫什么 你叫啥 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 自我介绍 做什么的 主播是谁 主播叫 "
@@ -57,7 +57,7 @@ constexpr Meaning Meanings[] = {
      "给你们唱 给你们讲 给大家唱 给大家讲 送给大家 送给你们"},
     {"calls", Wants, "", "谁想 谁来 谁先 谁要 谁愿意 想上麦 要上麦 来上麦 想上来 要上来 你来讲 你来说 上来讲 上来说",
      "我"},
-    {"mic", Wants, "", "念一封我写 念我写 念我的 念一下我的 读我写 读我的"},
+    {"mic", Wants, "", "念一封我写 念一下我写 念我写 念我的 念一下我的 读我写 读我的 怎么把信"},
     {"reading", Wants, "",
      "讲故事 讲个故事 听故事 讲个笑话 讲笑话 讲个段子 念一封 再念 继续念 听信 念信 想听你讲 想听你说 "
      "想听你念 想听你再"},
@@ -323,13 +323,15 @@ std::string letterIn(std::string_view said) {
       Openings = "亲爱的 致 写给";
   for (const std::string_view sign : {"：", ":"}) {
     const std::string_view request = said.substr(0, std::min(said.find(sign), said.size()));
-    if (request.size() < said.size() && hasAny(request, "念 读") && hasAny(request, "我写 我的 一封"))
+    const bool isAnnounced = hasAny(request, "我写 写好") || (hasAny(request, "念 读") && hasAny(request, "我的 一封"));
+    if (request.size() < said.size() && isAnnounced)
       return trimmed(std::string(said.substr(request.size() + sign.size())));
   }
   std::string opening(said);
   for (const std::string_view sign : {"，", ",", "：", ":"}) opening = split(opening, sign)[0];
   if (opening.size() == said.size() || characterCount(said) < Shortest) return "";
-  const bool isNickname = characterCount(opening) == 2 && (opening.starts_with("小") || opening.starts_with("阿"));
+  const bool isNickname = characterCount(opening) == 2 && !has("小心 小声", opening) &&
+                          (opening.starts_with("小") || opening.starts_with("阿"));
   const bool isAddressed =
       isNickname || std::ranges::count(split(Receivers, " "), opening) > 0 ||
       std::ranges::any_of(split(Openings, " "), [&](const std::string& each) { return opening.starts_with(each); });

@@ -39,6 +39,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"我想听晴天", "wish"},
       {"想听你再念一封", "reading"},
       {"想听你说话", "reading"},
+      {"你能念一下我写的信吗", "mic"},
+      {"怎么把信寄给你呢", "mic"},
       {"随便", "any"},
       {"随便放一首", "wish"},
       {"算了", "yes"},

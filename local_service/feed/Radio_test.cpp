@@ -212,7 +212,9 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   EXPECT_THAT(answerTo("你是谁"), testing::HasSubstr("N20008。D"));
 
   EXPECT_THAT(answerTo("能念一封我写的吗：妈，我很好，别担心"), testing::HasSubstr("「妈，我很好，别担心」"));
+  EXPECT_THAT(answerTo("写好了：外婆，你在那边冷不冷？"), testing::HasSubstr("「外婆，你在那边冷不冷？」"));
   EXPECT_THAT(answerTo("小北，那把伞我还留着，你什么时候来拿。"), testing::HasSubstr("「小北"));
+  EXPECT_THAT(answerTo("小心，外面的路很滑"), testing::Not(testing::HasSubstr("「")));
   EXPECT_THAT(answerTo("昨晚的月亮很圆，你那边看得见吗"), testing::Not(testing::HasSubstr("「")));
   EXPECT_THAT(answerTo("信要怎么寄给你"), testing::HasSubstr("写"));
   answerTo("好的");
