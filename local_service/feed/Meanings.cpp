@@ -319,7 +319,7 @@ bool asks(std::string_view said) { return std::ranges::any_of(partsOf(said), &Pa
 std::string letterIn(std::string_view said) {
   constexpr int Shortest = 8;
   constexpr std::string_view
-      Receivers = "妈 爸 妈妈 爸爸 老妈 老爸 奶奶 爷爷 外婆 外公 姥姥 姥爷 姐 哥 弟弟 妹妹 老师 老婆 老公 宝贝 孩子",
+      Receivers = "妈 爸 妈妈 爸爸 老妈 老爸 奶奶 爷爷 外婆 外公 姥姥 姥爷 弟弟 妹妹 老婆 老公 孩子",
       Openings = "亲爱的 致 写给";
   for (const std::string_view sign : {"：", ":"}) {
     const std::string_view request = said.substr(0, std::min(said.find(sign), said.size()));

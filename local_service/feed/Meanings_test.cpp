@@ -220,5 +220,20 @@ TEST(Meanings, tellASongFromARemark) {
     EXPECT_FALSE(isTitle(remark)) << remark;
 }
 
+TEST(Meanings, tellALetterFromWhatIsSaidToTheHost) {
+  const struct {
+    std::string_view said, letter;
+  } cases[] = {
+      {"妈，我很好，别担心", "妈，我很好，别担心"},
+      {"亲爱的外婆，汤圆我学会了", "亲爱的外婆，汤圆我学会了"},
+      {"帮我念一下我的信：阿树，灯还亮着", "阿树，灯还亮着"},
+      {"妈，在吗", ""},
+      {"哥，放首歌给我听听吧", ""},
+      {"能念一封我写的吗", ""},
+      {"今天很冷，大家早点睡", ""},
+  };
+  for (const auto& each : cases) EXPECT_EQ(letterIn(each.said), each.letter) << each.said;
+}
+
 }  // namespace
 }  // namespace kx::service
