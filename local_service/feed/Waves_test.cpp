@@ -468,6 +468,18 @@ TEST_F(WavesTest, leadsWhereItSays) {
   EXPECT_EQ(topics, 3);
 }
 
+TEST_F(WavesTest, countAVoteOnTheRadioAsOne) {
+  const auto isDone = [this] {
+    const Value tasks = ask("star/task", {})["taskList"];
+    return std::ranges::any_of(
+        tasks.items(), [](const Value& row) { return row["type"].text() == "vote" && row["isFinish"].whole() == 1; });
+  };
+  ask("radio/room/create", Value::map({{"title", "夜话"}}));
+  EXPECT_FALSE(isDone());
+  ask("radio/room/newvote", Value::map({{"title", "?"}, {"choices", R"(["a","b"])"}}));
+  EXPECT_TRUE(isDone());
+}
+
 TEST_F(WavesTest, offersThanksOnlyForHelpWithOnesOwnWorries) {
   int answers = 0;
   for (const Value& row : feed("recommend")["lists"].items()) {

@@ -1,6 +1,7 @@
 #include "local_service/Operation.h"
 #include "local_service/feed/Radio.h"
 #include "local_service/feed/RadioShow.h"
+#include "local_service/feed/waves.h"
 #include "local_service/room/Rooms.h"
 #include "platform/values/Json.h"
 
@@ -42,6 +43,7 @@ Answer startVote(const Request& request) {
   RadioShow* show = managedBy(request);
   if (!show) return noSay(request);
   show->startVote(request.text("title"), parseJson(request.text("choices")));
+  finishTask(request, "vote");
   return {};
 }
 Answer vote(const Request& request) {
