@@ -116,6 +116,7 @@ void ProfilePage::listen() {
   // Whose posts are lit shines more, and whoever gives or gets meteors has another number of them.
   for (const char* event : {"event_task_finish", "event_notice_came"})
     events.on(event, m_life, [this](const Value&) { netUserProfile(); });
+  events.on(Noti::RegisterDone, m_life, [this](const Value&) { overtake(); });
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
     if (news["types"].text() == "star" && news["count"].num() > 0) netUserProfile();
@@ -139,7 +140,7 @@ void ProfilePage::loaded(const Value& profile, const Value& user) {
   m_asking.restart();  // the list was asked later
   m_isAsking = false;
   m_user = user;
-  m_profile = profile.copy();
+  m_profile.clear().merge(profile);
   showAccess();
   const auto& enter = m_nimbus.host().statistics.pageEnter;
   if (enter && !std::exchange(m_isRecorded, true)) {
@@ -176,7 +177,7 @@ void ProfilePage::netUserProfile() {
   m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_asking, [this](const ApiReply& reply) {
     m_isAsking = false;
     if (!reply.ok || !reply.reply["data"].isMap()) return;
-    m_profile = reply.data["profile"].isMap() ? reply.data["profile"].copy() : Value::map();
+    m_profile.clear().merge(reply.data["profile"]);
     showHead();
   });
 }

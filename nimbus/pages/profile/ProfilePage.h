@@ -41,7 +41,7 @@ class ProfilePage : public Page {
 
   NimbusContext m_nimbus;
   const std::string m_userId;  // whose page it is
-  Record m_profile = Value::map();
+  Record m_profile = Value::map();  // the same one as long as the page lives: open sheets write into it
   Value m_user;
   bool m_picksBackground = false;  // the photo that the app tells of next is for this page
   Ref<HostView> m_back, m_head;    // a ground of the page's own, and the place of its head

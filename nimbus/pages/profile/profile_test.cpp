@@ -429,6 +429,29 @@ TEST_F(ProfileTest, switchesBetweenIdentities) {
   EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), 1);
 }
 
+// Also when his profile comes anew while he looks at them.
+TEST_F(ProfileTest, knowsTheIdentityThatWasChosenLast) {
+  const Record own = somebody(R"({"oneself": true, "activeRole": {"role": 1},
+                                  "userRoles": [{"role": 1, "name": "asker"}, {"role": 2, "name": "helper"}]})");
+  constexpr std::string_view Switch = "v4/nimbus/user/activeRole";
+  phone.http.on(Lists, list(own, posts({"1"})));
+  phone.http.on(User, ok(Value::map({{"profile", own}})));
+  phone.http.on(Switch, ok({}));
+  open();
+  phone.tap("切换");
+  phone.advance(0.5);
+  news("event_notice_came");
+  phone.advance(0.5);
+  for (const auto& [role, name] : {std::pair{2, "helper"}, {1, "asker"}}) {
+    phone.tap(name);
+    phone.advance(0.5);
+    EXPECT_EQ(phone.http.last(Switch).params["role"], Value(role));
+    phone.tap("切换");
+    phone.advance(0.5);
+  }
+  EXPECT_EQ(phone.http.count(Switch), 2);
+}
+
 TEST_F(ProfileTest, givesTheUserANewName) {
   constexpr std::string_view Edit = "v4/nimbus/user/edit";
   const char* const poor = R"({"oneself": true, "starCount": 29, "starConsumeEditName": 30})";
