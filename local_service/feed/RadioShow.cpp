@@ -259,7 +259,7 @@ bool RadioShow::goOnTelling() {
   return true;
 }
 
-// The first line of somebody who is there. Nobody asks for the microphone that he has.
+// The first line of somebody who is there. Nobody asks for the microphone that he has, or has had.
 bool RadioShow::writeNextLine() {
   for (int i = 0; i < m_lines.size(); ++i) {
     const Value line = m_lines[i];
@@ -267,7 +267,8 @@ bool RadioShow::writeNextLine() {
     const bool speaks = placeOfPerson(m_speakers, from) >= 0;
     if (!speaks && placeOfPerson(m_listeners, from) < 0) continue;
     m_lines.removeAt(i);
-    if (speaks && line["asks"].flag()) return writeNextLine();
+    const Value applicant = m_applicants[placeOfPerson(m_applicants, from)];
+    if (line["asks"].flag() && (!applicant || applicant["hasDone"].num() == 1)) return writeNextLine();
     write(m_town.people(from), line["text"].text());
     return true;
   }

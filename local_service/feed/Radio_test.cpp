@@ -271,6 +271,23 @@ TEST_F(RadioTest, hostsReadTheLetterThatSomebodyAskedFor) {
   EXPECT_THAT(said, testing::Contains("a letter"));
 }
 
+// He may have had it meanwhile.
+TEST_F(RadioTest, onlyWhoWaitsForTheMicrophoneAsksForIt) {
+  for (const bool waits : {true, false}) {
+    Record file = data.copy(), show = data["shows"][0].copy();
+    show.set("lines", parseJson(R"([{"from": "2", "text": "may I?", "asks": 1}, {"from": "2", "text": "a song!"}])"));
+    show.set("listeners", Value::list({"2"})).set("applicants", waits ? Value::list({"2"}) : Value::list());
+    file.set("shows", Value::list({show.set("written", 0)}));
+    Radio radio(loop, file, "7", [this](std::string_view id) { return data["people"][id].copy().set("userId", id); });
+    RadioShow& entered = *radio.enter("a");
+    std::vector<std::string> said;
+    for (int pace = 0; pace < 30; ++pace) entered.goOn();
+    for (const Value& message : entered.live(0)["messages"].items()) said.push_back(message["text"].text());
+    EXPECT_THAT(said, testing::Contains("a song!"));
+    EXPECT_EQ(std::ranges::count(said, "may I?"), int(waits));
+  }
+}
+
 // Who waits for the microphone doesn't say that he would rather listen.
 TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
   const Value file = readData("local_service/data/radio.json"), words = file["answers"]["listeners"];
