@@ -64,7 +64,9 @@ constexpr Meaning Meanings[] = {
     {"mic", Wants, "", "上麦 可以坐 坐哪 怎么上去 怎么寄"},
     {"playing", Asks, "", "什么歌 哪首 歌叫 歌名 音乐叫 什么音乐 放的什么 放的是什么 在放什么 在听什么 谁唱的"},
     {"begged", Wants, "",
-     "帮我 教我 教教我 借我 陪我聊 陪我玩 陪我说 带我 带上我 发我 给我看 给我写 给我讲 给我留 微信 手机号 照片 见面 "
+     "帮我 教我 教教我 借我 陪我聊 陪我玩 陪我说 带我 带上我 发我 给我看 给我写 给我讲 给我留 加微信 加个微信 微信号 "
+     "你微信 有微信 微信多少 手机号 发照片 发张照片 看照片 看你照片 看看照片 有照片吗 要照片 见面吗 见面吧 想见面 "
+     "见一面 "
      "见个面 加好友 加个好友 私信 发语音 打语音 语音聊 视频聊 听你的声音 听听你 来一把 来一局 再来一 开黑",
      OthersOrThen},
     {"wish", Wants, "《》", Wish, Others},
@@ -318,9 +320,9 @@ bool asks(std::string_view said) { return std::ranges::any_of(partsOf(said), &Pa
 
 std::string letterIn(std::string_view said) {
   constexpr int Shortest = 8;
-  constexpr std::string_view
-      Receivers = "妈 爸 妈妈 爸爸 老妈 老爸 奶奶 爷爷 外婆 外公 姥姥 姥爷 弟弟 妹妹 老婆 老公 孩子",
-      Openings = "亲爱的 致 写给";
+  constexpr std::string_view Receivers =
+                                 "妈 爸 妈妈 爸爸 老妈 老爸 奶奶 爷爷 外婆 外公 姥姥 姥爷 弟弟 妹妹 老婆 老公 孩子",
+                             Openings = "亲爱的 致 写给";
   for (const std::string_view sign : {"：", ":"}) {
     const std::string_view request = said.substr(0, std::min(said.find(sign), said.size()));
     const bool isAnnounced = hasAny(request, "我写 写好") || (hasAny(request, "念 读") && hasAny(request, "我的 一封"));

@@ -25,6 +25,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"明天见", "bye"},
       {"好呀，明天见！", "bye"},
       {"明天见面吗", "begged"},
+      {"发张照片看看", "begged"},
+      {"你好呀 今天的日落照片真好看", "praise"},
       {"你好", "greeting"},
       {"Hi!", "greeting"},
       {"大家晚上好，欢迎来到小板凳", "greeting"},
