@@ -28,6 +28,7 @@ class SeatedGame : public Game {
   virtual bool needsAll() const { return false; }  // no round begins while a seat is free
 
   bool isHere(std::string_view user) const;  // and hasn't got up during the game
+  bool isAtHome() const;                     // the person, in a room of her own
 
   // ---- Where no host begins the game
   void lead();
@@ -43,7 +44,6 @@ class SeatedGame : public Game {
   const std::string m_person;
 
  private:
-  bool isAtHome() const;  // the person, in a room of her own
   bool somebodyMakesRoom();
   bool somebodySits();
   bool somebodyGetsReady();

@@ -729,6 +729,27 @@ TEST(Undercover, isFoundSoonerOrLaterOrNever) {
   for (const auto& [side, count] : wins) EXPECT_GT(count, 15) << side;
 }
 
+// Whoever leads hears that the others wait. Only in her own room they wait as long as she likes.
+TEST(Undercover, waitsForWhoeverLeads) {
+  const Value reminders = readData(ServiceSettings().data + "/rooms/1105_undercover.json")["game"]["reminders"];
+  for (const char* const id : {"1105", "1129"}) {
+    Visitor visitor(true);
+    Room& room = visitor.visit(id);
+    for (const std::string& user : room.seats().users()) room.stand(user);
+    ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+    const bool isAtHome = sameId(room.info()["owner"], "10001");
+    visitor.wait(isAtHome ? 300 : 100);
+    EXPECT_EQ(bool(room.seats().find("10001")), isAtHome) << id;
+    std::map<std::string, int> heard;
+    for (const Value& packet : visitor.received) {
+      for (const auto& [kind, lines] : reminders.entries())
+        heard[std::string(kind)] += int(std::ranges::count(lines.items(), packet["text"]));
+    }
+    EXPECT_GT(heard["begin"], 0) << id;
+    EXPECT_EQ(heard["without"], int(!isAtHome)) << id;
+  }
+}
+
 // Who listens always hears something new.
 TEST(Undercover, hasAClueOfHisOwnForEachTurn) {
   constexpr int GameOver = 1602;

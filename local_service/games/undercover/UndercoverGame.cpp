@@ -33,6 +33,7 @@ UndercoverGame::UndercoverGame(Place place, const Value& words)
       m_words(words),
       m_defences(place.rules["defences"]),
       m_verdicts(place.rules["verdicts"]),
+      m_reminders(place.rules["reminders"]),
       m_games(place.draw),
       m_picks(place.draw),
       m_chance(unsigned(place.draw) + 1) {}
@@ -73,10 +74,21 @@ void UndercoverGame::tableReady() {
   const Value own = m_room.seats().find(m_person);
   ++m_waited;
   if (own["isTempHost"].num() == 1) {
-    if (own && m_waited > PatienceWithHost && m_room.stand(m_person)) m_waited = 0;
+    remind();
   } else if (own ? own["readyStatus"].num() == 1 : m_waited > PatienceWithout) {
     start();
   }
+}
+
+// The person leads, and hasn't begun. In somebody else's room the table goes on without her after a while.
+void UndercoverGame::remind() {
+  const std::vector<std::string> seated = m_room.seats().users();
+  const auto other = std::ranges::find_if(seated, [this](const std::string& user) { return user != m_person; });
+  const std::string who = other == seated.end() ? "" : *other;
+  if (m_waited % PatienceWithHost == PatienceWithHost / 2) sayLater(who, m_reminders["begin"], 0, m_stageTime);
+  if (isAtHome() || m_waited <= PatienceWithHost || !m_room.stand(m_person)) return;
+  sayLater(who, m_reminders["without"], 0, m_stageTime);
+  m_waited = 0;
 }
 
 bool UndercoverGame::start() {

@@ -30,6 +30,7 @@ class UndercoverGame : public SeatedGame {
  protected:
   int others() const override { return 5; }
   void tableReady() override;
+  void remind();
 
  private:
   enum Stage : int { Ready, Start, Speak, Voting, PKSpeak, PKVote, VotingResult, GuessWord, GameResult };
@@ -67,7 +68,7 @@ class UndercoverGame : public SeatedGame {
   Player* at(int seat);
   Player* me();
 
-  const Value m_words, m_defences, m_verdicts;
+  const Value m_words, m_defences, m_verdicts, m_reminders;
   std::vector<Player> m_players;
   std::vector<int> m_candidates;  // of a vote
   double m_stageEnd = 0, m_stageSeconds = 0;
