@@ -163,7 +163,7 @@ struct GameService::Parts {
     const std::int64_t now = localTime() / SecondsOfAMoment;
     moment = std::max(moment, now - 2 * Week);  // a computer may have slept
     if (moment > now + Day) moment = now;       // or its clock was wrong
-    const bool isNextHour = moment / Hour < now / Hour;
+    const bool isNext = moment < now;
     while (moment < now) {
       ++moment;
       const Ended ended{.hour = moment % Hour == 0, .day = moment % Day == 0, .week = moment % Week == FirstMonday};
@@ -174,7 +174,7 @@ struct GameService::Parts {
       if (settings.crowd) countElsewhere(rows.kept(), settings.person["kanuid"].text(), moment);
     }
     Room* const visited = rooms.visitedBy(settings.person["kanuid"].text());
-    if (isNextHour && visited) tellHeat(*visited);
+    if (isNext && visited) tellHeat(*visited);
   }
 
   void keepTime() {

@@ -84,6 +84,42 @@ TEST(GameService, knowsWhatAHostHasEarned) {
   EXPECT_EQ(income("monthVal"), month + 20);
 }
 
+TEST(GameService, letsThoseAnswerThanksWhoHaveGiven) {
+  Visitor visitor(true);
+  Room& room = visitor.visit("1001");
+  std::set<std::string> answered;
+  for (const Value& person : room.people().clone().items()) {
+    const std::string giver = person["kanuid"].text();
+    if (giver == "10001" || !room.find(giver)) continue;
+    give(room, giver, {"10001"}, "1", "thanks" + giver);
+    visitor.send("msg", Value::map({{"text", "谢谢你的花！"}, {"type", 0}}));
+    visitor.received.clear();
+    visitor.wait(1.6);
+    for (const Value& push : visitor.received) {
+      if (push["_"].text() == "msg" && sameId(push["kanuid"], giver)) answered.insert(giver);
+    }
+    EXPECT_TRUE(answered.contains(giver)) << giver;
+  }
+  EXPECT_GT(answered.size(), 2u);
+}
+
+TEST(GameService, tellsARoomsPlaceWhenOthersRise) {
+  constexpr int RankChanged = 550;
+  Visitor visitor(true);
+  visitor.visit("1002");
+  Value told;
+  for (int minute = 0; minute < 25; ++minute) {
+    visitor.received.clear();
+    visitor.wait(60);
+    for (const Value& push : visitor.received) {
+      if (push["eventid"].num() == RankChanged) told = push;
+    }
+    const Value now = visitor.ask("v2/wolf/room/extraInfo")["data"]["rank_data"];
+    EXPECT_TRUE(!told || told["diff"] == now["diff"]) << minute;
+  }
+  EXPECT_TRUE(told);
+}
+
 TEST(GameService, asksOnceWhoOpensACamera) {
   Visitor visitor;
   visitor.room = "1019";

@@ -337,10 +337,11 @@ Value Crowd::actor(const Value& who) {
 void Crowd::hear(const Value& line) {
   const std::string said = line["text"].text();
   if (said.empty() || (m_file["replies"].empty() && m_file["talk"].empty())) return;
-  const std::string called = calledIn(line);
+  std::string called = calledIn(line);
   const std::string words = withoutCall(said, m_room.find(called)["name"].text());
   const bool isSecret = m_room.game->isSecret(said);
   const std::string_view meaning = words.empty() ? "greeting" : meaningOf(words);
+  if (called.empty() && meaning == "thanks") called = lastGiver();
   if (isSecret || called.empty()) {
     if (answerForTheRoom(isSecret ? Secrets : meaning) || isSecret) return;
   }
@@ -429,6 +430,18 @@ void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
   if (!m_follows || receiver == m_person || (m_thanked && now() - *m_thanked < Apart)) return;
   m_thanked = now();
   answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present")}}));
+}
+
+void Crowd::hasGiven(const std::string& giver) {
+  m_giver = giver;
+  m_givenAt = now();
+}
+
+// Who hears thanks that name nobody: a while later they are for something else.
+std::string Crowd::lastGiver() const {
+  constexpr double While = 90;
+  const bool isRecent = !m_giver.empty() && now() - m_givenAt < While;
+  return isRecent && std::ranges::count(listeners(), m_giver) > 0 ? m_giver : "";
 }
 
 void Crowd::invitePerson() {

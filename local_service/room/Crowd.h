@@ -37,6 +37,7 @@ class Crowd {
   void changeGame(const Value& file, const Value& cast, std::function<void()> then);
   void hear(const Value& line);
   void answerPresent(const std::string& receiver, std::string_view gift);  // of the person
+  void hasGiven(const std::string& giver);                                 // something to the person
   std::function<std::string(std::string_view meaning)> answerTo;           // what people say anywhere
   void invitePerson();                                                     // once in a visit
   void say(const Value& user, const Value& lines);                         // something that hasn't been said yet
@@ -73,6 +74,7 @@ class Crowd {
   std::vector<std::string> listeners() const;       // who can answer now
   std::string absentIn(const Value& line) const;    // the name of somebody else who is meant
   std::string calledIn(const Value& line) const;    // who of them is marked or named there
+  std::string lastGiver() const;                    // of something to the person
   std::string listener(const std::string& called);  // who answers next
   void answerSoon(const std::string& user, const Value& line);
   void lookSoon();     // at what has changed in the room
@@ -94,6 +96,8 @@ class Crowd {
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
   std::optional<double> m_thanked;  // the person, when
+  std::string m_giver;              // to the person, the last one
+  double m_givenAt = 0;
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   Lifetime m_arrivals;
   Lifetime m_life;

@@ -31,8 +31,10 @@ std::int64_t usualHeat(const Value& rules, std::string_view room, std::int64_t t
 
 void tellHeat(Room& room, std::string_view praise) {
   room.push(Value::map({{"eventid", int(HeatChanged)}, {"heatValue", room.info()["hot_num"]}, {"text", praise}}));
-  room.push(room.standing().copy().set("eventid", int(RankChanged)));
+  tellPlace(room);
 }
+
+void tellPlace(Room& room) { room.push(room.standing().copy().set("eventid", int(RankChanged))); }
 
 Value peopleByContribution(const Room& room) {
   const Value given = room.rules()["given"];

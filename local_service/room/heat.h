@@ -24,6 +24,7 @@ Value topGivers(const Room& room);      // those of them whom the top bar shows
 constexpr int MomentsOfAnHour = 6;
 std::int64_t usualHeat(const Value& rules, std::string_view room, std::int64_t time);
 void tellHeat(Room& room, std::string_view praise = "");  // and its place on the board of the hour
+void tellPlace(Room& room);                               // which others change, too
 
 void tellTopGivers(Room& room);
 void celebrateLead(Room& room);                       // on the board of the hour
