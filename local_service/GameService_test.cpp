@@ -101,6 +101,13 @@ TEST(GameService, letsThoseAnswerThanksWhoHaveGiven) {
     EXPECT_TRUE(answered.contains(giver)) << giver;
   }
   EXPECT_GT(answered.size(), 2u);
+
+  visitor.send("msg", Value::map({{"text", "老郑，谢谢你的花！"}, {"type", 0}}));
+  visitor.received.clear();
+  visitor.wait(1.6);
+  EXPECT_TRUE(std::ranges::any_of(visitor.received, [](const Value& push) {
+    return push["text"].text().starts_with("老郑");
+  })) << "he isn't there, whoever has given something since";
 }
 
 TEST(GameService, tellsARoomsPlaceWhenOthersRise) {

@@ -341,11 +341,12 @@ void Crowd::hear(const Value& line) {
   const std::string words = withoutCall(said, m_room.find(called)["name"].text());
   const bool isSecret = m_room.game->isSecret(said);
   const std::string_view meaning = words.empty() ? "greeting" : meaningOf(words);
-  if (called.empty() && meaning == "thanks") called = lastGiver();
+  const std::string absent = called.empty() ? absentIn(line) : "";
+  if (called.empty() && absent.empty() && meaning == "thanks") called = lastGiver();
   if (isSecret || called.empty()) {
     if (answerForTheRoom(isSecret ? Secrets : meaning) || isSecret) return;
   }
-  const std::string user = listener(called), absent = called.empty() ? absentIn(line) : "";
+  const std::string user = listener(called);
   if (user.empty()) return;
   const std::string name = absent.empty() ? m_room.find(user)["name"].text() : absent;
   const std::string answer = answerTo(!absent.empty() ? "absent" : meaning);
