@@ -288,14 +288,20 @@ void RadioShow::answer() {
   if (const std::string text = answerTo(words, who); !text.empty()) write(who, text);
 }
 
+// Who is named first.
 Value RadioShow::calledIn(std::string_view said) const {
+  Value called;
+  std::size_t first = said.npos;
   for (const Value& people : {known(m_speakers), known(m_listeners)}) {
     for (const Value& person : people.items()) {
       const std::string name = person["name"].text();
-      if (person["userId"].text() != m_town.me && !name.empty() && said.find(name) != said.npos) return person;
+      const std::size_t at = name.empty() || person["userId"].text() == m_town.me ? said.npos : said.find(name);
+      if (at >= first) continue;
+      first = at;
+      called = person;
     }
   }
-  return {};
+  return called;
 }
 
 // On the person's own show. What isn't for all is said to who tells something, or has just done so.

@@ -162,7 +162,8 @@ TEST_F(RadioTest, whoIsCalledAnswersHimself) {
   RadioShow& show = *radio.enter("a");
   show.join(Value::map({{"userId", "3"}, {"name", "Cy"}}));
   for (const char* const name : {"Ada", "Bo", "Cy", "Bo", "Ada"}) {
-    for (const std::string& line : {'@' + std::string(name) + " are you there?", name + std::string("，你也来了")}) {
+    for (const std::string& line : {'@' + std::string(name) + " are you there?", name + std::string("，你也来了"),
+                                    name + std::string("，你和 Ada Bo Cy 认识吗")}) {
       show.say(line);
       show.goOn();
       const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];

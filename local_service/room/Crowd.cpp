@@ -380,13 +380,20 @@ std::vector<std::string> Crowd::listeners() const {
   return users;
 }
 
+// 小满，你和阿远认识多久了 calls 小满.
 std::string Crowd::calledIn(const Value& line) const {
-  const std::vector<std::string> users = listeners();
-  const auto called = std::ranges::find_if(users, [&](const std::string& user) {
-    if (line.has("markedKanuid")) return sameId(line["markedKanuid"], user);
-    return line["text"].text().find(m_room.find(user)["name"].text()) != std::string::npos;
-  });
-  return called == users.end() ? "" : *called;
+  const std::string said = line["text"].text();
+  std::string called;
+  std::size_t first = said.npos;
+  for (const std::string& user : listeners()) {
+    if (line.has("markedKanuid") && sameId(line["markedKanuid"], user)) return user;
+    const std::size_t at = line.has("markedKanuid") ? said.npos : said.find(m_room.find(user)["name"].text());
+    if (at < first) {
+      first = at;
+      called = user;
+    }
+  }
+  return called;
 }
 
 // The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.
