@@ -37,6 +37,7 @@ enum Presence : int { Here = 1, Gone = 4 };
 constexpr std::int64_t HeatOfGrades[] = {5'000, 50'000, 500'000};  // from the second on
 constexpr int HighestGrade = 1 + std::size(HeatOfGrades);
 enum Week : int { Unsafe = 1, Safe, Promoted };  // what a room has earned for the next one
+constexpr int PointsToRise = 10;
 
 Value listOfTexts(const std::vector<std::string>& texts) {
   Record list = Value::list();
@@ -242,12 +243,12 @@ void Room::say(const Value& user, const Value& line) {
   m_tell(seen(user).set("_", "msg").set("id", "m" + std::to_string(++m_lines)).set("type", 0).merge(line));
 }
 
-// Phones celebrate the first packet; the second brings the new badge.
+// Unless it has earned that for next week. Phones celebrate the first packet; the second brings the new badge.
 bool Room::climb() {
   Record grades = answer("v2/wolf/room/extra");
   const std::int64_t last = week()["level"].whole(), level = last + 1;
-  if (level > HighestGrade) return false;
-  week().set("level", level);
+  if (level > HighestGrade || week()["expType"].whole() == Promoted) return false;
+  week().set("level", level).set("expType", int(Safe)).set("expNext", PointsToRise);
   const Value badge = grade()["levelInfo"];
   grades.merge(grade());
   tell(GradeChanged, Value::map({{"messageID", "room_hierarchy_update"},
@@ -281,7 +282,6 @@ Value Room::grade() {
 int Room::fans() const { return int(m_info["fans"].whole() + m_info["favorite"].whole()); }
 
 void Room::earn(int points) {
-  constexpr int PointsToRise = 10;
   Record race = week();
   std::int64_t state = race["expType"].whole(), missing = race["expNext"].whole() - points;
   for (; missing <= 0; missing += PointsToRise) state = std::min<std::int64_t>(state + 1, Promoted);

@@ -42,6 +42,18 @@ TEST(GameService, keepsTheGradeThatARoomHasReached) {
   }
 }
 
+// A room that was promised the next grade for next week gets no other one before.
+TEST(GameService, keepsWhatARoomWasPromised) {
+  constexpr int Safe = 2, Promoted = 3;
+  Visitor visitor;
+  Room& room = visitor.visit("1020");
+  ASSERT_TRUE(room.climb());
+  EXPECT_EQ(room.week()["expType"].whole(), Safe);
+  room.earn(30);
+  EXPECT_EQ(room.week()["expType"].whole(), Promoted);
+  EXPECT_FALSE(room.climb());
+}
+
 TEST(GameService, letsPresentsBringARoomForward) {
   Visitor visitor;
   visitor.room = "1020";
