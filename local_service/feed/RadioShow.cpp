@@ -283,9 +283,18 @@ void RadioShow::answer() {
   const Value called = calledIn(said);
   const std::size_t name = !called && said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
   const std::string words = withoutCall(name == said.npos ? said : said.substr(name), called["name"].text());
+  if (const Value next = m_role == Host ? calledUpIn(said) : Value()) return comeUp(next);
   if (m_role == Host) return answerHost(words, called);
   const Value who = called ? called : m_host;
   if (const std::string text = answerTo(words, who); !text.empty()) write(who, text);
+}
+
+// 谢谢小满，下一位，南乔 thanks one and calls another.
+Value RadioShow::calledUpIn(std::string_view said) const {
+  for (const std::string_view call : {"下一位", "下一个", "有请", "轮到"}) {
+    if (const std::size_t at = said.find(call); at != said.npos) return calledIn(said.substr(at));
+  }
+  return {};
 }
 
 // Who is named first.

@@ -82,7 +82,8 @@ class RadioShow {
   bool writeNextLine();
   std::string nextLetter();
   void answer();
-  Value calledIn(std::string_view said) const;  // who of those here is named; absent when nobody is
+  Value calledUpIn(std::string_view said) const;  // to the microphone
+  Value calledIn(std::string_view said) const;    // who of those here is named; absent when nobody is
   void answerHost(std::string_view said, const Value& called);
   void comeUp(const Value& called);
   std::string answerTo(std::string_view said, const Value& person);

@@ -306,6 +306,13 @@ TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
     EXPECT_EQ(std::ranges::count(expected.items(), last["text"]), 1) << last["text"].text();
   }
   EXPECT_GT(show.applicants().size(), 1);
+
+  const std::string next = show.applicants()[0]["name"].text();
+  show.say("真好听，谢谢你。下一位，" + next);
+  show.goOn();
+  const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+  EXPECT_EQ(last["from"]["name"].text(), next);
+  EXPECT_EQ(std::ranges::count(words["waits"].items(), last["text"]), 1) << last["text"].text();
 }
 
 // Whoever has the microphone is asked about his story, and who wants it asks for it.
