@@ -63,6 +63,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"今天是我生日", "birthday"},
       {"我今天过生日", "birthday"},
       {"祝你生日快乐", "wished"},
+      {"云朵，恭喜收到城堡呀", "congratulated"},
       {"你困不困？", "yours"},
       {"不不不", "told"},
       {"不是不是", "told"},

@@ -373,7 +373,7 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
   constexpr std::string_view Offers[] = {"mic", "performs", "allRead"};
   if (std::ranges::count(Offers, meaning) > 0) m_waitsForLetter = m_paces + Patience;
   constexpr int ShortestLetter = 12, ShortestThanks = 16;  // which may be for somebody else
-  constexpr std::string_view Courtesies[] = {"thanks", "sorry", "wished"};
+  constexpr std::string_view Courtesies[] = {"thanks", "sorry", "wished", "congratulated"};
   const bool isThanks = std::ranges::count(Courtesies, meaning) > 0;
   if (characterCount(said) >= (isThanks ? ShortestThanks : ShortestLetter) && (isThanks || meaning == "told"))
     meaning = "story";
