@@ -289,8 +289,9 @@ void RadioShow::answer() {
   if (const std::string text = answerTo(words, who); !text.empty()) write(who, text);
 }
 
-// 谢谢小满，下一位，南乔 thanks one and calls another.
+// 谢谢小满，下一位，南乔 thanks one and calls another. 下一个问题 calls nobody.
 Value RadioShow::calledUpIn(std::string_view said) const {
+  if (said.find("下一个问题") != said.npos) return {};
   for (const std::string_view call : {"下一位", "下一个", "有请", "轮到"}) {
     if (const std::size_t at = said.find(call); at != said.npos) return calledIn(said.substr(at));
   }

@@ -313,6 +313,12 @@ TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
   const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
   EXPECT_EQ(last["from"]["name"].text(), next);
   EXPECT_EQ(std::ranges::count(words["waits"].items(), last["text"]), 1) << last["text"].text();
+
+  show.say("下一个问题，" + next + "你喜欢海吗？");
+  show.goOn();
+  const Value asked = show.live(0)["messages"], answer = asked[asked.size() - 1];
+  EXPECT_EQ(answer["from"]["name"].text(), next);
+  EXPECT_EQ(std::ranges::count(words["yours"].items(), answer["text"]), 1) << answer["text"].text();
 }
 
 // Whoever has the microphone is asked about his story, and who wants it asks for it.
