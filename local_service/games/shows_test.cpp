@@ -729,6 +729,18 @@ TEST(Undercover, isFoundSoonerOrLaterOrNever) {
   for (const auto& [side, count] : wins) EXPECT_GT(count, 15) << side;
 }
 
+// In a show without huts, too.
+TEST(BlindDates, goAwayTogether) {
+  constexpr int Flag = 6, Center = 1;
+  Visitor visitor(true);
+  Room& room = visitor.visit("1112");
+  const std::string one = room.seats().at({Flag, Center})["kanuid"].text(),
+                    other = room.seats().at({Flag, 2})["kanuid"].text();
+  ASSERT_FALSE(one.empty() || other.empty());
+  blind_date::match(room, other);
+  EXPECT_FALSE(room.find(one) || room.find(other));
+}
+
 // Whoever leads hears that the others wait. Only in her own room they wait as long as she likes.
 TEST(Undercover, waitsForWhoeverLeads) {
   const Value reminders = readData(ServiceSettings().data + "/rooms/1105_undercover.json")["game"]["reminders"];

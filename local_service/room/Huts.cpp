@@ -55,7 +55,13 @@ std::string Huts::freeFor(const Room& show) {
 
 std::string Huts::moveIn(Room& show, const Value& guest, const Value& target) {
   const std::string hut = freeFor(show);
-  if (hut.empty()) return hut;
+  if (hut.empty()) {  // they go somewhere else
+    const bool isWithPerson = sameId(guest["kanuid"], m_person) || sameId(target["kanuid"], m_person);
+    for (const Value& each : {guest, target}) {
+      if (!isWithPerson) show.leave(each["kanuid"].text());
+    }
+    return hut;
+  }
   m_couples.set(hut, Value::map({{"guest", guest}, {"target", target}, {"since", m_links.unixTime()}}));
   m_links.renew(hut);
   show.push(best(show).set("eventid", HutsChanged));

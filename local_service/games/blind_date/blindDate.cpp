@@ -160,7 +160,7 @@ constexpr Act Acts[] = {
      [](Crowd& crowd, const Value& user, const Value& step) {
        const std::string guest = user["kanuid"].text();
        const bool isPaused = crowd.room().info()["all_light_status"].whole(1) == 0;
-       if (!isPaused && crowd.room().seats().find(guest)["light_status"].whole() != PutOut)
+       if (target(crowd.room()) && !isPaused && crowd.room().seats().find(guest)["light_status"].whole() != PutOut)
          light(crowd.room(), guest, int(step["lamp"].whole(On)));
      }},
     {"loves", [](Crowd& crowd, const Value&, const Value& step) { love(crowd.room(), step["whom"].text(), true); }},
