@@ -110,6 +110,22 @@ TEST(GameService, letsThoseAnswerThanksWhoHaveGiven) {
   })) << "he isn't there, whoever has given something since";
 }
 
+TEST(GameService, letsPeopleHearTheirNicknames) {
+  Visitor visitor(true);
+  Room& room = visitor.visit("1001");
+  for (const Value& person : room.people().clone().items()) {
+    const std::string user = person["kanuid"].text(), name = person["name"].text();
+    if (user == "10001" || !room.find(user)) continue;
+    const std::string last = name.substr(name.size() - 3);
+    visitor.send("msg", Value::map({{"text", last + last + "，晚安"}, {"type", 0}}));
+    visitor.received.clear();
+    visitor.wait(1.6);
+    EXPECT_TRUE(std::ranges::any_of(visitor.received, [&](const Value& push) {
+      return push["_"].text() == "msg" && sameId(push["kanuid"], user);
+    })) << name;
+  }
+}
+
 TEST(GameService, tellsARoomsPlaceWhenOthersRise) {
   constexpr int RankChanged = 550;
   Visitor visitor(true);

@@ -393,7 +393,23 @@ std::string Crowd::calledIn(const Value& line) const {
       called = user;
     }
   }
-  return called;
+  return called.empty() && !line.has("markedKanuid") ? nicknamedIn(said) : called;
+}
+
+// 鱼鱼，晚安 is for 一只会唱歌的鱼.
+std::string Crowd::nicknamedIn(std::string_view said) const {
+  constexpr std::size_t Letter = std::string_view("鱼").size();
+  for (const std::string& user : listeners()) {
+    const std::string name = m_room.find(user)["name"].text();
+    if (name.size() <= Letter || (name.back() & 0x80) == 0) continue;
+    const std::string last = name.substr(name.size() - Letter);
+    for (const std::string& nickname : {last + last, "小" + last}) {
+      for (const std::string_view sign : {"，", ",", "！", "!", " ", "～"}) {
+        if (said.starts_with(nickname + std::string(sign))) return user;
+      }
+    }
+  }
+  return "";
 }
 
 // The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.

@@ -71,9 +71,10 @@ class Crowd {
   // "@loser" and in the end "@winner". Of a list one who has no seat.
   Value actor(const Value& who);
   bool answerForTheRoom(std::string_view meaning);
-  std::vector<std::string> listeners() const;       // who can answer now
-  std::string absentIn(const Value& line) const;    // the name of somebody else who is meant
-  std::string calledIn(const Value& line) const;    // who of them is marked or named there
+  std::vector<std::string> listeners() const;     // who can answer now
+  std::string absentIn(const Value& line) const;  // the name of somebody else who is meant
+  std::string calledIn(const Value& line) const;  // who of them is marked or named there
+  std::string nicknamedIn(std::string_view said) const;
   std::string lastGiver() const;                    // of something to the person
   std::string listener(const std::string& called);  // who answers next
   void answerSoon(const std::string& user, const Value& line);
