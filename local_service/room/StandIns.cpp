@@ -14,10 +14,8 @@ namespace {
 
 constexpr double Never = -std::numeric_limits<double>::infinity();
 
-// Nobody can take the place of a couple or a clan.
-bool needsItsPeople(const Value& info, const Value& rules) {
-  return info.has("parent") || rules["answers"]["v2/wolf/room/extra"].has("family");
-}
+// Nobody can take the place of a couple or a clan. A room that a clan has only taken needs none of them.
+bool needsItsPeople(const Value& info, const Value& rules) { return info.has("parent") || rules["clans"].flag(); }
 
 }  // namespace
 
