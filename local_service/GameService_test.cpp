@@ -126,6 +126,32 @@ TEST(GameService, letsPeopleHearTheirNicknames) {
   }
 }
 
+TEST(GameService, tellsNicknamesFromNames) {
+  Visitor visitor(true);
+  Room& room = visitor.visit("1001");
+  const Value people = readData(ServiceSettings().data + "/people.json");
+  for (const Value& person : people.items()) {
+    if (person["name"].text() == "向晚") room.enter(person.copy());
+  }
+  const auto answers = [&visitor](std::string_view said) {
+    visitor.wait(3);
+    visitor.received.clear();
+    visitor.send("msg", Value::map({{"text", said}, {"type", 0}}));
+    visitor.wait(1.6);
+    const auto answer =
+        std::ranges::find_if(visitor.received, [](const Value& push) { return push["_"].text() == "msg"; });
+    return answer == visitor.received.end() ? "" : (*answer)["name"].text() + ":" + (*answer)["text"].text();
+  };
+  EXPECT_THAT(answers("满满，你认识南乔吗"), testing::StartsWith("小满:"));
+  EXPECT_THAT(answers("小晚，晚安"), testing::StartsWith("向晚:"));
+  EXPECT_THAT(answers("晚晚，在吗"), testing::HasSubstr(":晚晚")) << "she isn't there";
+  const Value greetings = readData(ServiceSettings().data + "/small_talk.json")["answers"]["greeting"];
+  const std::string greeting = answers("满满，你好");
+  EXPECT_TRUE(std::ranges::any_of(greetings.items(), [&](const Value& each) {
+    return greeting == "小满:" + each.text();
+  })) << greeting;
+}
+
 TEST(GameService, tellsARoomsPlaceWhenOthersRise) {
   constexpr int RankChanged = 550;
   Visitor visitor(true);

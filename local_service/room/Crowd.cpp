@@ -23,6 +23,7 @@ namespace {
 
 constexpr int CharmRises = 530;
 constexpr std::string_view Secrets = "secrets";
+constexpr std::size_t NicknameSize = std::string_view("鱼鱼").size();
 
 SeatPlace seatOf(Crowd& crowd, const Value& step) {
   return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())),
@@ -335,15 +336,17 @@ Value Crowd::actor(const Value& who) {
 // The room's own words come first. All else is answered as people do anywhere, and whoever is called by name answers
 // himself.
 void Crowd::hear(const Value& line) {
-  const std::string said = line["text"].text();
+  std::string said = line["text"].text();
   if (said.empty() || (m_file["replies"].empty() && m_file["talk"].empty())) return;
-  std::string called = calledIn(line);
+  const std::string nicknamed = line.has("markedKanuid") ? "" : nicknamedIn(said);
+  std::string called = nicknamed.empty() ? calledIn(line) : nicknamed;
+  if (!nicknamed.empty()) said.replace(0, NicknameSize, m_room.find(called)["name"].text());
   const std::string words = withoutCall(said, m_room.find(called)["name"].text());
   const bool isSecret = m_room.game->isSecret(said);
   const std::string_view meaning = words.empty() ? "greeting" : meaningOf(words);
   const std::string absent = called.empty() ? absentIn(line) : "";
   if (called.empty() && absent.empty() && meaning == "thanks") called = lastGiver();
-  if (isSecret || called.empty()) {
+  if (isSecret || (called.empty() && absent.empty())) {
     if (answerForTheRoom(isSecret ? Secrets : meaning) || isSecret) return;
   }
   const std::string user = listener(called);
@@ -393,12 +396,15 @@ std::string Crowd::calledIn(const Value& line) const {
       called = user;
     }
   }
-  return called.empty() && !line.has("markedKanuid") ? nicknamedIn(said) : called;
+  return called;
 }
 
-// 鱼鱼，晚安 is for 一只会唱歌的鱼.
+// 鱼鱼，晚安 is for 一只会唱歌的鱼, but 晚晚，晚安 for 晚晚 alone, who may be away.
 std::string Crowd::nicknamedIn(std::string_view said) const {
-  constexpr std::size_t Letter = std::string_view("鱼").size();
+  constexpr std::size_t Letter = NicknameSize / 2;
+  for (const auto& [id, user] : m_people.entries()) {
+    if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return "";
+  }
   for (const std::string& user : listeners()) {
     const std::string name = m_room.find(user)["name"].text();
     if (name.size() <= Letter || (name.back() & 0x80) == 0) continue;
