@@ -67,6 +67,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"今晚想听什么歌？", "taste"},
       {"你们平时喜欢什么歌？", "taste"},
       {"这是什么歌", "playing"},
+      {"你在唱什么歌？", "playing"},
+      {"刚才唱什么歌", "playing"},
       {"你困不困？", "yours"},
       {"不不不", "told"},
       {"不是不是", "told"},

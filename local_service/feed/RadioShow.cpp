@@ -388,7 +388,7 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
 // or does.
 std::string RadioShow::letterFrom(std::string_view said, std::string_view meaning) {
   constexpr int Shortest = 10;
-  constexpr std::string_view ForHost[] = {"wish", "playing", "reading", "performs", "mic", "who"};
+  constexpr std::string_view ForHost[] = {"wish", "playing", "taste", "reading", "performs", "mic", "who"};
   const bool isAwaited =
       m_paces < m_waitsForLetter && characterCount(said) >= Shortest && std::ranges::count(ForHost, meaning) == 0;
   const std::string letter = letterIn(said);

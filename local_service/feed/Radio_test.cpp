@@ -232,6 +232,7 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   EXPECT_THAT(answerTo("能不能放一首《外婆的收音机》"), testing::Not(testing::HasSubstr("「")))
       << "a wish is no letter";
   EXPECT_THAT(answerTo("现在放的是什么歌呀，真好听"), testing::Not(testing::HasSubstr("「")));
+  EXPECT_THAT(answerTo("你自己平时喜欢听什么歌呀"), testing::Not(testing::HasSubstr("「")));
 
   answerTo("点歌");
   EXPECT_EQ(answerTo("我想想").find("《"), std::string::npos);
