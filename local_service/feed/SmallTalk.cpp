@@ -6,6 +6,7 @@
 namespace kx::service {
 
 SmallTalk::SmallTalk(const Value& texts, unsigned draw) : m_chance(draw + 1) {
+  m_chance.discard(2);  // which hardly differ from those of the next draw
   for (const Value& text : texts.items()) m_left.push_back(text.text());
   std::ranges::shuffle(m_left, m_chance);
 }

@@ -25,5 +25,15 @@ TEST(SmallTalk, saysNothingAgainBeforeHalfOfTheRest) {
   EXPECT_EQ(SmallTalk(Value::list()).next(), "");
 }
 
+TEST(SmallTalk, beginsDifferentlyWithDifferentPeople) {
+  constexpr int People = 12;
+  for (const Value& texts : {Value::list({"a", "b"}), Value::list({"a", "b", "c"})}) {
+    std::map<std::string, int> begins;
+    for (unsigned draw = 0; draw < People; ++draw) ++begins[SmallTalk(texts, draw).next()];
+    EXPECT_EQ(int(begins.size()), texts.size());
+    for (const auto& [text, count] : begins) EXPECT_LE(count, People * 2 / 3) << text;
+  }
+}
+
 }  // namespace
 }  // namespace kx::service
