@@ -1,7 +1,6 @@
 #include "local_service/feed/RadioShow.h"
 
 #include <algorithm>
-#include <array>
 #include <iterator>
 #include <utility>
 
