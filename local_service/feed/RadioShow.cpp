@@ -19,6 +19,7 @@ constexpr int LeastPause = 3, Pauses = 6, PauseAlone = 3;  // alone everything t
 constexpr int SongLasts = 50;                              // paces
 constexpr int HostEvery = 3;                               // in between others write
 constexpr int MostApplicants = 5;
+constexpr std::string_view AboutVote = "投票 谁赢 赢了 选得最多";
 
 // Goes round: there is always a next one.
 Value next(const Value& list, int at) { return list.empty() ? Value() : list[at % list.size()]; }
@@ -56,6 +57,21 @@ Value makeButton(std::string_view text, std::string_view type, bool isBright, st
                      {"action", action}});
 }
 
+// To what somebody has told.
+bool isReaction(std::string_view meaning) {
+  constexpr std::string_view Reactions[] = {"thanks", "praise", "then", "really", "hug"};
+  return std::ranges::count(Reactions, meaning) > 0;
+}
+
+// The key of the entry that this is about: some words, of which he says one. Empty: it is about none.
+std::string topicIn(const Value& topics, std::string_view said) {
+  for (const std::string& words : topics.keys()) {
+    const auto isSaid = [said](const std::string& word) { return said.find(word) != said.npos; };
+    if (std::ranges::any_of(split(words, " "), isSaid)) return words;
+  }
+  return "";
+}
+
 std::string profileOf(std::string_view user) {
   return pageGoto("NimbusProfilePage.vela", Value::map({{"userId", user}, {"source", "radio"}}));
 }
@@ -75,6 +91,7 @@ RadioShow::RadioShow(const Value& file, Town& town, double now)
       m_hostsWords(file["says"], unsigned(town.chance())),
       m_hostsAnswers(town.hostsAnswers.copy().merge(file["answers"]), unsigned(town.chance())),
       m_songs(file["songs"]),
+      m_facts(file.has("facts") ? file["facts"].clone() : Value::map()),
       m_title(file["title"].text()),
       m_desc(file["desc"].text()),
       m_heardBy(int(file["heardBy"].whole())) {
@@ -282,19 +299,45 @@ void RadioShow::answer() {
   const Value called = calledIn(said);
   const std::size_t name = !called && said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
   const std::string words = withoutCall(name == said.npos ? said : said.substr(name), called["name"].text());
-  if (const Value next = m_role == Host ? calledUpIn(said) : Value()) return comeUp(next);
-  if (m_role == Host) return answerHost(words, called);
-  const Value who = called ? called : m_host;
-  if (const std::string text = answerTo(words, who); !text.empty()) write(who, text);
+  if (m_role == Host) return callUp(said) ? void() : answerHost(words, called);
+  answerAs(called ? called : whoIsMeant(words), words);
 }
 
-// 谢谢小满，下一位，南乔 thanks one and calls another. 下一个问题 calls nobody.
-Value RadioShow::calledUpIn(std::string_view said) const {
-  if (said.find("下一个问题") != said.npos) return {};
-  for (const std::string_view call : {"下一位", "下一个", "有请", "轮到"}) {
-    if (const std::size_t at = said.find(call); at != said.npos) return calledIn(said.substr(at));
+// Whoever tells something goes on when he is asked what came then.
+void RadioShow::answerAs(const Value& who, std::string_view said) {
+  if (who["userId"].text() == m_teller && meaningOf(said) == "then" && goOnTelling()) return;
+  if (const std::string text = answerTo(said, who); !text.empty()) write(who, text);
+}
+
+// To the microphone: 谢谢小满，下一位，南乔 thanks one and calls another. 下一位 alone calls whoever waits, 下一个话题
+// nobody.
+bool RadioShow::callUp(std::string_view said) {
+  constexpr std::string_view Things[] = {"问题", "话题", "主题", "环节", "节目", "投票"};
+  for (const std::string_view call : {"有请", "轮到", "掌声欢迎", "下一位", "下一个是", "下一个"}) {
+    const std::size_t at = said.find(call);
+    const std::string_view rest = at == said.npos ? "" : said.substr(at + call.size());
+    const auto isNext = [rest](std::string_view thing) { return rest.starts_with(thing); };
+    if (at == said.npos || std::ranges::any_of(Things, isNext)) continue;
+    Value called = calledIn(rest);
+    if (!called && call != "下一位" && call != "下一个是" && !rest.empty()) continue;
+    for (int i = 0; !called && i < m_applicants.size(); ++i) {
+      if (m_applicants[i]["hasDone"].num() == 0) called = m_applicants[i];
+    }
+    comeUp(called);
+    return true;
   }
-  return {};
+  return false;
+}
+
+// The host, but for reactions to what somebody else has told since he spoke.
+Value RadioShow::whoIsMeant(std::string_view said) const {
+  if (!isReaction(meaningOf(said))) return m_host;
+  for (int i = m_messages.size(); i-- > 0;) {
+    const std::string from = m_messages[i]["from"]["userId"].text();
+    if (from == m_teller && has(from)) return m_town.people(from);
+    if (sameId(m_host["userId"], m_messages[i]["from"]["userId"])) break;
+  }
+  return m_host;
 }
 
 // Who is named first.
@@ -313,18 +356,17 @@ Value RadioShow::calledIn(std::string_view said) const {
   return called;
 }
 
-// On the person's own show. What isn't for all is said to who tells something, or has just done so.
+// On the person's own show. What isn't for all is said to who has the microphone, or had it a moment ago. Thanks and
+// praise are for what has been told already.
 void RadioShow::answerHost(std::string_view said, const Value& called) {
   constexpr std::string_view ForAll[] = {"told", "story", "greeting", "performs", "laugh", "signs", "yes"};
   constexpr int Remembered = 20;  // paces
   const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
-  if (meaning == "calls" || meaning == "mic") return comeUp(called);
-  const bool isForAll = std::ranges::count(ForAll, meaning) > 0;
-  if (!called && !isForAll && m_paces - m_toldAt < Remembered && has(m_teller)) {
-    if (meaning != "then" || !goOnTelling()) write(m_town.people(m_teller), answerTo(said, m_town.people(m_teller)));
-  } else if (const Value who = called ? called : whoChats()) {
-    write(who, answerTo(said, who));
-  }
+  if (meaning == "calls" || meaning == "mic" || (called && meaning == "reading")) return comeUp(called);
+  const bool isForAll = std::ranges::count(ForAll, meaning) > 0, isOver = m_paces - m_toldAt >= Remembered;
+  const std::string teller = !m_stories.empty() && !isReaction(meaning) ? m_stories[0].teller : isOver ? "" : m_teller;
+  const bool isForTeller = !called && !isForAll && has(teller);
+  if (const Value who = called ? called : isForTeller ? m_town.people(teller) : whoChats()) answerAs(who, said);
 }
 
 // Somebody who hasn't had the microphone yet, if there is one; the others say how things stand.
@@ -347,8 +389,19 @@ void RadioShow::comeUp(const Value& called) {
 std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
   const bool isHost = sameId(m_host["userId"], person["userId"]);
-  if (const std::string answer = isHost ? hostsAnswerTo(said, meaning) : ""; !answer.empty()) return answer;
+  if (const std::string answer = isHost ? hostsAnswerTo(said, meaning) : remarkOn(said, meaning); !answer.empty())
+    return answer;
   return replaced(m_town.answers.to(meaning), "%", introduce(person));
+}
+
+// On the person's own show, whatever it is about. Each remark is heard once in an evening.
+std::string RadioShow::remarkOn(std::string_view said, std::string_view meaning) {
+  constexpr std::string_view Open[] = {"told", "story", "asked", "yours"};
+  if (m_role != Host || std::ranges::count(Open, meaning) == 0) return "";
+  Record remarks = m_town.remarks.part(topicIn(m_town.remarks, said));
+  const std::string remark = remarks[0].text();
+  if (!remark.empty()) remarks.removeAt(0);
+  return remark;
 }
 
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host. He may remark
@@ -356,6 +409,8 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
 std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
   if (const std::string letter = meaning == "hurts" ? "" : letterFrom(said, meaning); !letter.empty())
     return replaced(m_hostsAnswers.to("story"), "%", letter);
+  if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())
+    return fact;
   const bool wasAsked = m_paces < m_waitsForSong, tells = meaning == "told" || meaning == "glad";
   const bool namesSong = wasAsked && tells && isTitle(said);
   if (!tells) m_waitsForSong = 0;
@@ -372,11 +427,11 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
   constexpr int Patience = 60;  // paces, since somebody thinks about what he writes
   constexpr std::string_view Offers[] = {"mic", "performs", "allRead"};
   if (std::ranges::count(Offers, meaning) > 0) m_waitsForLetter = m_paces + Patience;
-  constexpr int ShortestLetter = 12, ShortestThanks = 16;  // which may be for somebody else
+  constexpr int ShortestLetter = 15, ShortestThanks = 16;  // which may be for somebody else
   constexpr std::string_view Courtesies[] = {"thanks", "sorry", "wished", "congratulated"};
-  const bool isThanks = std::ranges::count(Courtesies, meaning) > 0;
-  if (characterCount(said) >= (isThanks ? ShortestThanks : ShortestLetter) && (isThanks || meaning == "told"))
-    meaning = "story";
+  const bool isThanks = std::ranges::count(Courtesies, meaning) > 0, isStory = meaning == "told" || meaning == "story";
+  const bool isLong = characterCount(said) >= (isThanks ? ShortestThanks : ShortestLetter);
+  if (isThanks || isStory) meaning = isLong ? "story" : isStory ? "told" : meaning;
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
                                                  : std::string(said);
@@ -387,7 +442,8 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
 // or does.
 std::string RadioShow::letterFrom(std::string_view said, std::string_view meaning) {
   constexpr int Shortest = 10;
-  constexpr std::string_view ForHost[] = {"wish", "playing", "taste", "reading", "performs", "mic", "who"};
+  constexpr std::string_view ForHost[] = {"wish", "playing", "taste", "reading",  "performs", "mic",
+                                          "who",  "bye",     "voted", "greeting", "laugh",    "silent"};
   const bool isAwaited =
       m_paces < m_waitsForLetter && characterCount(said) >= Shortest && std::ranges::count(ForHost, meaning) == 0;
   const std::string letter = letterIn(said);
@@ -482,6 +538,7 @@ void RadioShow::startVote(std::string_view title, const Value& options) {
   }
   m_vote = Value::map({{"id", ++m_votes}, {"title", title}, {"totalCount", 0}, {"choices", choices}});
   m_votePaces = 0;
+  m_facts.set(AboutVote, "大家投得差不多了，我就念结果。");
 }
 
 void RadioShow::goOnVoting() {
@@ -506,6 +563,7 @@ void RadioShow::endVote() {
   if (isAboutSongs) m_wishes.push_front(won.front());
   std::string result = "投票结束，选得最多的是";
   for (const std::string& text : won) result += (&text == &won.front() ? "「" : "和「") + text + "」";
+  m_facts.set(AboutVote, result);
   m_role == Host ? chat(result) : write(m_host, result);
 }
 

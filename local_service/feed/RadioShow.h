@@ -34,6 +34,7 @@ class RadioShow {
     SmallTalk chatter, touched;     // what listeners write on any show, and after a letter
     Replies answers;                // what they write to the person
     SmallTalk greetings, requests;  // what guests write on his own show: as they come, and for the microphone
+    Record remarks;                 // what they say there to what he talks about, by words in it
     std::minstd_rand chance;
   };
   RadioShow(const Value& file, Town& town, double now);
@@ -82,11 +83,14 @@ class RadioShow {
   bool writeNextLine();
   std::string nextLetter();
   void answer();
-  Value calledUpIn(std::string_view said) const;  // to the microphone
+  bool callUp(std::string_view said);             // false: it calls nobody
   Value calledIn(std::string_view said) const;    // who of those here is named; absent when nobody is
+  Value whoIsMeant(std::string_view said) const;  // when nobody is named
+  void answerAs(const Value& who, std::string_view said);
   void answerHost(std::string_view said, const Value& called);
   void comeUp(const Value& called);
   std::string answerTo(std::string_view said, const Value& person);
+  std::string remarkOn(std::string_view said, std::string_view meaning);  // empty: there is none
   std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
   std::string letterFrom(std::string_view said, std::string_view meaning);  // empty when it isn't one
   std::string wishFor(const std::string& song);                             // gives what the host says to it
@@ -110,6 +114,7 @@ class RadioShow {
   SmallTalk m_hostsWords;
   Replies m_hostsAnswers;
   const Value m_songs;                  // of the host, one after another
+  Record m_facts;                       // what he answers to plain questions about his show, by words in them
   std::deque<std::string> m_wishes;     // for songs
   std::deque<std::string> m_said;       // by the person, and not answered yet
   std::vector<std::string> m_letters;   // that are still to be read

@@ -309,17 +309,23 @@ TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
   EXPECT_GT(show.applicants().size(), 1);
 
   const std::string next = show.applicants()[0]["name"].text();
-  show.say("真好听，谢谢你。下一位，" + next);
-  show.goOn();
-  const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
-  EXPECT_EQ(last["from"]["name"].text(), next);
-  EXPECT_EQ(std::ranges::count(words["waits"].items(), last["text"]), 1) << last["text"].text();
-
-  show.say("下一个问题，" + next + "你喜欢海吗？");
-  show.goOn();
-  const Value asked = show.live(0)["messages"], answer = asked[asked.size() - 1];
-  EXPECT_EQ(answer["from"]["name"].text(), next);
-  EXPECT_EQ(std::ranges::count(words["yours"].items(), answer["text"]), 1) << answer["text"].text();
+  const struct {
+    std::string said;
+    std::string_view answered;
+  } cases[] = {{"真好听，谢谢你。下一位，" + next, "waits"},
+               {"下一个问题，" + next + "你喜欢海吗？", "yours"},
+               {"下一个环节，" + next + "你喜欢海吗？", "yours"},
+               {"下一个问题，有请" + next, "waits"},
+               {"下一个，" + next, "waits"},
+               {next + "，讲个笑话吧", "waits"},
+               {"谢谢，下一位", "waits"}};
+  for (const auto& [said, answered] : cases) {
+    show.say(said);
+    show.goOn();
+    const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+    EXPECT_EQ(last["from"]["name"].text(), next) << said;
+    EXPECT_EQ(std::ranges::count(words[answered].items(), last["text"]), 1) << said << ": " << last["text"].text();
+  }
 }
 
 // Whoever has the microphone is asked about his story, and who wants it asks for it.
@@ -344,6 +350,46 @@ TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
     const int before = show.live(0)["messages"].size();
     EXPECT_EQ(answerTo(said)[before + 1]["from"]["userId"].text(), teller) << said;
   }
+}
+
+// Not the host, until he speaks again.
+TEST_F(RadioTest, whoeverTellsSomethingHearsWhatIsSaidToIt) {
+  const Value file = readData("local_service/data/radio.json");
+  Radio radio(loop, file, "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
+  });
+  RadioShow& show = *radio.enter("fm1002");
+  const auto answerer = [&show](std::string_view said) {
+    show.say(said);
+    show.goOn();
+    const Value messages = show.live(0)["messages"];
+    return messages[messages.size() - 1]["from"]["userId"].text();
+  };
+  const std::string host = "20005", teller = show.applicants()[0]["userId"].text();
+  EXPECT_EQ(answerer("讲得真好听"), host);
+  show.permit(teller);
+  while (show.live(0)["messages"][show.live(0)["messages"].size() - 1]["from"]["userId"].text() != teller) show.goOn();
+  EXPECT_EQ(answerer("讲得真好听"), teller);
+  EXPECT_EQ(answerer("今天下雨吗"), host);
+  EXPECT_EQ(answerer("谢谢"), host);
+}
+
+// Each once in an evening; then the host hears what people say to anything.
+TEST_F(RadioTest, guestsRemarkOnWhatTheHostTalksAbout) {
+  Record file = data.copy();
+  file.set("own", data["own"].copy().set("remarks", parseJson(R"({"cat dog": ["miau", "wow"]})")))
+      .set("answers", parseJson(R"({"listeners": {"told": ["yes"]}})"));
+  Radio radio(loop, file, "7", [this](std::string_view id) { return data["people"][id].copy().set("userId", id); });
+  RadioShow& show = *radio.create("Late", "songs");
+  loop.runUntil(30);
+  std::vector<std::string> said;
+  for (const char* const line : {"my cat", "my dog", "my cat", "my bird"}) {
+    show.say(line);
+    show.goOn();
+    const Value messages = show.live(0)["messages"];
+    said.push_back(messages[messages.size() - 1]["text"].text());
+  }
+  EXPECT_THAT(said, testing::ElementsAre("miau", "wow", "yes", "yes"));
 }
 
 TEST_F(RadioTest, nobodyIsTouchedWhereNothingIsReadOut) {
