@@ -225,6 +225,24 @@ void Crowd::arrive(const Value& file, std::function<void()> then) {
     });
   }
   m_loop.after(when, m_arrivals, std::move(then));
+  seeOffOthers(when);
+}
+
+// One after another, when all who are wanted for the new game have found a seat.
+void Crowd::seeOffOthers(double after) {
+  constexpr double Soon = 20, Apart = 4;
+  double when = after + Soon;
+  for (const Value& user : m_room.people().items()) {
+    const std::string id = user["kanuid"].text();
+    if (id == m_person || hasPart(id) || stays(id)) continue;
+    m_loop.after(when += Apart, m_arrivals, [this, id] {
+      if (!m_room.seats().placeOf(id) && !m_room.queue().find(id)) seeOff(id);
+    });
+  }
+}
+
+bool Crowd::stays(std::string_view user) const {
+  return m_room.managedBy(user) || m_room.bonds().lovesOf(m_person)[user];
 }
 
 void Crowd::followStage() {
@@ -498,7 +516,7 @@ void Crowd::seeOff(const std::string& user) {
 
 bool Crowd::isLockedFor(std::string_view user) const {
   const bool isLocked = sameId(m_room.info()["owner"], m_person) && !m_room.rules()["password"].text().empty();
-  return isLocked && !m_room.managedBy(user) && !m_room.bonds().lovesOf(m_person)[user];
+  return isLocked && !stays(user);
 }
 
 // A script that begins anew brings nobody back who has just said good night.

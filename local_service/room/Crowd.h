@@ -34,11 +34,13 @@ class Crowd {
 
   void followScript();
   // The people of another game come and follow its scripts; without a file nobody does. Then all of them are there.
+  // Whoever has no part in it leaves soon after, but for those who belong here.
   void changeGame(const Value& file, const Value& cast, std::function<void()> then);
   void hear(const Value& line);
   void answerPresent(const std::string& receiver, std::string_view gift);  // of the person
   void hasGiven(const std::string& giver);                                 // something to the person
   std::function<std::string(std::string_view meaning)> answerTo;           // what people say anywhere
+  std::function<bool(std::string_view user)> hasPart;                      // in the scripts that they follow
   void invitePerson();                                                     // once in a visit
   void say(const Value& user, const Value& lines);                         // something that hasn't been said yet
   // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
@@ -58,7 +60,9 @@ class Crowd {
  private:
   void play(const Value& step, int round);
   void arrive(const Value& file, std::function<void()> then);
-  Record known(const Value& user) const;  // what a script can name
+  void seeOffOthers(double after);          // whoever came for the last game
+  bool stays(std::string_view user) const;  // since he looks after the room, or belongs to the person
+  Record known(const Value& user) const;    // what a script can name
   // The step with its gaps filled; absent while it makes no sense, for which the service's README has the list. Nobody
   // talks about himself.
   Value timely(const Value& step, const Value& user);

@@ -216,6 +216,7 @@ void Rooms::listen(Visit& visit) {
     return !livesHere && m_standIns->isElsewhere(user, room);
   };
   visit.crowd.answerTo = [this](std::string_view meaning) { return m_replies->to(meaning); };
+  visit.crowd.hasPart = [this, &room](std::string_view user) { return m_standIns->hasPart(user, room); };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {

@@ -119,12 +119,15 @@ bool StandIns::isElsewhere(std::string_view user, const Room& here) const {
   return (here.isHut() || !needsItsPeople(here.info(), here.rules())) && m_isOut(user, &here);
 }
 
-bool StandIns::isStranger(std::string_view user, const Room& here) const {
+bool StandIns::hasPart(std::string_view user, const Room& here) const {
   const auto cast = m_casts.find(here.id());
-  const bool hasPart = cast != m_casts.end() &&
-                       std::ranges::any_of(cast->second, [user](const auto& each) { return each.second == user; });
+  return cast != m_casts.end() &&
+         std::ranges::any_of(cast->second, [user](const auto& each) { return each.second == user; });
+}
+
+bool StandIns::isStranger(std::string_view user, const Room& here) const {
   const bool wasHere = here.visitors().contains(std::string(user));
-  return !hasPart && !wasHere && metElsewhere(user, here.id()) == Never && !m_isOut(user, &here);
+  return !hasPart(user, here) && !wasHere && metElsewhere(user, here.id()) == Never && !m_isOut(user, &here);
 }
 
 double StandIns::lastMet(std::string_view user) const {

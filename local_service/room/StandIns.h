@@ -31,7 +31,8 @@ class StandIns {
   // longest. Those who are out come last, and before them those who are taken.
   Value wanderers(const Room* here = nullptr) const;
   bool isElsewhere(std::string_view user, const Room& here) const;  // and can't come
-  bool isStranger(std::string_view user, const Room& here) const;   // new to the person, and without a part here
+  bool hasPart(std::string_view user, const Room& here) const;
+  bool isStranger(std::string_view user, const Room& here) const;  // new to the person, and without a part here
 
   void met(std::string_view user, const std::string& room, double when);
 

@@ -235,5 +235,19 @@ TEST(OwnGames, keepASeatForTheOwner) {
   }
 }
 
+TEST(OwnGames, keepOnlyThoseWhoHaveSomethingToDoThere) {
+  Visitor visitor(true);
+  Room& room = visitor.visit("1002");
+  const auto peopleAt = [&](const char* game) {
+    visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}}));
+    visitor.wait(100);
+    return room.people().size();
+  };
+  const int atATable = peopleAt("104");
+  EXPECT_GE(atATable, 12);
+  EXPECT_LE(peopleAt("15"), atATable - 4);
+  EXPECT_TRUE(room.find("3")) << "a manager stays";
+}
+
 }  // namespace
 }  // namespace kx::service
