@@ -54,6 +54,7 @@ class Game {
   virtual void leaves(std::string_view /*user*/) {}     // and still sits where he sat
   virtual void gotUp(SeatPlace /*from*/) {}             // somebody, and the seat is free
   virtual void heard(const Value& /*command*/) {}       // of the person, over the message socket
+  virtual void hears(std::string_view /*line*/) {}      // what the person says to all
   virtual void lookAround() {}                          // a while after seats or the stage have changed
   virtual bool takes(const Present&) { return false; }  // true: it says something, and warms nobody
   virtual void warmed(const Value& /*giver*/, std::string_view /*guest*/, int /*hearts*/) {}
@@ -65,14 +66,16 @@ class Game {
   // ---- What others ask
   virtual bool isQuiet(std::string_view /*user*/) const { return false; }   // the running game lets him say nothing
   virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
-  virtual bool hasChosen() const { return false; }                          // whoever decides in a show
-  virtual bool waits() const { return false; }                              // for the person, and all others with it
-  virtual bool isOnStage(std::string_view user) const;                      // all look at him: no time for small talk
-  virtual bool letsGiveSelf(std::string_view) const { return true; }        // he may give himself a present
-  virtual std::span<const Act> acts() const { return {}; }                  // that only its guests can do
-  virtual std::optional<SeatPlace> freeSeat(int role);                      // for the next who waits
-  virtual Value welcome(const Record& room) const { return room; }          // to a phone that comes in
-  virtual Value pong() const { return Value::map(); }                       // what phones hear with each ping besides
+  // What `user` says who hears plain words about it; absent when he has nothing to say.
+  virtual Value answer(std::string_view /*line*/, bool /*asks*/, std::string_view /*user*/) { return {}; }
+  virtual bool hasChosen() const { return false; }                    // whoever decides in a show
+  virtual bool waits() const { return false; }                        // for the person, and all others with it
+  virtual bool isOnStage(std::string_view user) const;                // all look at him: no time for small talk
+  virtual bool letsGiveSelf(std::string_view) const { return true; }  // he may give himself a present
+  virtual std::span<const Act> acts() const { return {}; }            // that only its guests can do
+  virtual std::optional<SeatPlace> freeSeat(int role);                // for the next who waits
+  virtual Value welcome(const Record& room) const { return room; }    // to a phone that comes in
+  virtual Value pong() const { return Value::map(); }                 // what phones hear with each ping besides
 
  protected:
   Room& m_room;

@@ -1,13 +1,22 @@
 #include "local_service/games/SeatedGame.h"
 
+#include <algorithm>
+#include <cctype>
 #include <utility>
 
+#include "local_service/fill.h"
 #include "local_service/room/Room.h"
+#include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
 
 constexpr int ReadyChanged = 11000, TempHostChanged = 11001;
+bool hasAny(std::string_view line, std::string_view words) {
+  return std::ranges::any_of(split(words, " "),
+                             [line](const std::string& word) { return !word.empty() && line.find(word) != line.npos; });
+}
+
 constexpr int Patience = 30, PatienceAtHome = 150;  // with the person, until others play without her
 
 }  // namespace
@@ -17,6 +26,7 @@ SeatedGame::SeatedGame(Place place)
       m_loop(place.loop),
       m_voices(place.voices),
       m_person(std::move(place.person)),
+      m_tableTalk(place.data["table_talk"]),
       m_people(std::move(place.people)),
       m_gathering(place.loop, 1),
       m_remarks(unsigned(place.draw)) {}
@@ -109,6 +119,58 @@ void SeatedGame::leadNoMore() {
 
 void SeatedGame::resetReady() {
   for (Record record : m_room.info().part("game_info").parts()) record.set("readyStatus", record["isTempHost"].whole());
+}
+
+// ---- Talk about the game
+
+// Of those lines of which everything is known a question gets the first, and a remark another one each time.
+Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user) {
+  const Value known = facts(user);
+  const auto isKnown = [&known](const Value& part) {
+    return !part.text().starts_with('$') || known.has(part.text().substr(1));
+  };
+  for (const Value& row : m_tableTalk.items()) {
+    if (!hasAny(line, row[asks ? "asked" : "told"].text())) continue;
+    Record lines = Value::list();
+    for (const Value& each : row["says"].items()) {
+      const auto parts = each.items();
+      if (std::all_of(parts.begin(), parts.end(), isKnown)) lines.add(fill(Value::map({{"$text", each}}), known));
+    }
+    if (const Value next = asks ? lines[0] : m_said.next(lines, m_remarks++, m_loop.now())) return next;
+  }
+  return {};
+}
+
+int SeatedGame::accusedIn(std::string_view line) const {
+  constexpr std::string_view Accuses = "狼 卧底 投 出 查杀 怀疑 可疑", Trusts = "不是 好人 别 不投 没投 平民 金水 信";
+  if (!hasAny(line, Accuses) || hasAny(line, Trusts)) return 0;
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    const std::string number = record["position"].text() + "号";
+    const std::size_t at = line.find(number);
+    const bool isWhole = at == 0 || (at != line.npos && std::isdigit(static_cast<unsigned char>(line[at - 1])) == 0);
+    if (isWhole && !sameId(record["kanuid"], m_person)) return int(record["position"].whole());
+  }
+  return 0;
+}
+
+Record SeatedGame::facts(std::string_view user) const {
+  Record known = Value::map();
+  const int flag = m_room.seats().gameFlag();
+  const auto tell = [&](const char* fact, std::string_view who) {
+    if (const auto place = m_room.seats().placeOf(who); place && place->flag == flag) known.set(fact, place->seat);
+  };
+  tell("seat", user);
+  tell("yourSeat", m_person);
+  const bool isFree = !m_room.isClosed(flag) && m_room.seats().free({flag, 0});
+  if (isRunning()) known.set("runs", "");
+  if (isFree && !known.has("yourSeat")) known.set("free", "");
+  if (known.has("yourSeat") && m_room.seats().find(m_person)["readyStatus"].num() == 0) known.set("waitsForYou", "");
+  return known;
+}
+
+std::string SeatedGame::called(int seat, std::string_view by) const {
+  const std::string who = m_room.seats().at({m_room.seats().gameFlag(), seat})["kanuid"].text();
+  return who == m_person ? "你" : who == by ? "我" : std::to_string(seat) + "号";
 }
 
 void SeatedGame::sayLater(std::string user, const Value& lines, double seconds, const LifeSign& pause) {

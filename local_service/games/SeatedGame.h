@@ -21,11 +21,17 @@ class SeatedGame : public Game {
   void setReady(std::string_view user, bool ready);
   virtual bool start() = 0;  // false: the table isn't ready
   virtual bool isRunning() const = 0;
+  Value answer(std::string_view line, bool asks, std::string_view user) override;
 
  protected:
-  virtual int others() const = 0;                  // so many wait for the person
-  virtual void tableReady() = 0;                   // each second while all others are there and ready
-  virtual bool needsAll() const { return false; }  // no round begins while a seat is free
+  int accusedIn(std::string_view line) const;  // 3号是狼 accuses the third seat; 0: nobody
+  // What somebody in the room can tell about the game, by the names that the "table_talk" of "data/games.json" has for
+  // it. An empty text only says that it is so.
+  virtual Record facts(std::string_view user) const;
+  std::string called(int seat, std::string_view by) const;  // 你, 我 or 3号
+  virtual int others() const = 0;                           // so many wait for the person
+  virtual void tableReady() = 0;                            // each second while all others are there and ready
+  virtual bool needsAll() const { return false; }           // no round begins while a seat is free
 
   bool isHere(std::string_view user) const;  // and hasn't got up during the game
   bool isAtHome() const;                     // the person, in a room of her own
@@ -48,6 +54,7 @@ class SeatedGame : public Game {
   bool somebodySits();
   bool somebodyGetsReady();
 
+  const Value m_tableTalk;
   const std::function<Value()> m_people;
   HostTimer m_gathering;
   bool m_hasPlayed = false;  // since somebody last looked for a seat

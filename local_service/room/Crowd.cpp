@@ -9,7 +9,7 @@
 #include "local_service/Operation.h"
 #include "local_service/feed/Meanings.h"
 #include "local_service/fill.h"
-#include "local_service/games/Game.h"
+#include "local_service/games/SeatedGame.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/clans.h"
@@ -23,7 +23,6 @@ namespace {
 
 constexpr int CharmRises = 530;
 constexpr std::string_view Secrets = "secrets";
-constexpr std::size_t NicknameSize = std::string_view("鱼鱼").size();
 
 SeatPlace seatOf(Crowd& crowd, const Value& step) {
   return {static_cast<int>(step["flag"].whole(crowd.room().seats().gameFlag())),
@@ -353,12 +352,13 @@ Value Crowd::actor(const Value& who) {
 
 // The room's own words come first. All else is answered as people do anywhere, and whoever is called by name answers
 // himself.
-void Crowd::hear(const Value& line) {
-  std::string said = line["text"].text();
-  if (said.empty() || (m_file["replies"].empty() && m_file["talk"].empty())) return;
-  const std::string nicknamed = line.has("markedKanuid") ? "" : nicknamedIn(said);
-  std::string called = nicknamed.empty() ? calledIn(line) : nicknamed;
-  if (!nicknamed.empty()) said.replace(0, NicknameSize, m_room.find(called)["name"].text());
+void Crowd::hear(const Value& spoken) {
+  const std::string said = spoken.has("markedKanuid") ? spoken["text"].text() : withName(spoken["text"].text());
+  if (said.empty()) return;
+  m_room.game->hears(said);
+  if (m_file["replies"].empty() && m_file["talk"].empty()) return;
+  const Value line = spoken.copy().set("text", said);
+  std::string called = calledIn(line);
   const std::string words = withoutCall(said, m_room.find(called)["name"].text());
   const bool isSecret = m_room.game->isSecret(said);
   const std::string_view meaning = words.empty() ? "greeting" : meaningOf(words);
@@ -370,7 +370,8 @@ void Crowd::hear(const Value& line) {
   const std::string user = listener(called);
   if (user.empty()) return;
   const std::string name = absent.empty() ? m_room.find(user)["name"].text() : absent;
-  const std::string answer = answerTo(!absent.empty() ? "absent" : meaning);
+  const Value known = absent.empty() ? m_room.game->answer(words, isQuestion(meaning), user) : Value();
+  const std::string answer = known ? known.text() : answerTo(!absent.empty() ? "absent" : meaning);
   answerSoon(user, Value::map({{"text", replaced(answer, "%", name)}}));
 }
 
@@ -417,23 +418,30 @@ std::string Crowd::calledIn(const Value& line) const {
   return called;
 }
 
-// 鱼鱼，晚安 is for 一只会唱歌的鱼, but 晚晚，晚安 for 晚晚 alone, who may be away.
-std::string Crowd::nicknamedIn(std::string_view said) const {
-  constexpr std::size_t Letter = NicknameSize / 2;
+// 鱼鱼，晚安 is for 一只会唱歌的鱼, but 晚晚，晚安 for 晚晚 alone, who may be away. At a table 2号你呢 is for whoever
+// sits there.
+std::string Crowd::withName(const std::string& said) const {
+  constexpr std::size_t Letter = std::string_view("鱼").size();
   for (const auto& [id, user] : m_people.entries()) {
-    if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return "";
+    if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
   }
   for (const std::string& user : listeners()) {
     const std::string name = m_room.find(user)["name"].text();
-    if (name.size() <= Letter || (name.back() & 0x80) == 0) continue;
-    const std::string last = name.substr(name.size() - Letter);
-    for (const std::string& nickname : {last + last, "小" + last}) {
-      for (const std::string_view sign : {"，", ",", "！", "!", " ", "～"}) {
-        if (said.starts_with(nickname + std::string(sign))) return user;
+    std::vector<std::string> shorter;
+    const auto place = m_room.seats().placeOf(user);
+    if (place && seatedGame(m_room) && place->flag == m_room.seats().gameFlag())
+      shorter.push_back(std::to_string(place->seat) + "号");
+    if (name.size() > Letter && (name.back() & 0x80) != 0) {
+      const std::string last = name.substr(name.size() - Letter);
+      shorter.insert(shorter.end(), {last + last, "小" + last});
+    }
+    for (const std::string& call : shorter) {
+      for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你"}) {
+        if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
       }
     }
   }
-  return "";
+  return said;
 }
 
 // The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.

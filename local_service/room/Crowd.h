@@ -36,7 +36,7 @@ class Crowd {
   // The people of another game come and follow its scripts; without a file nobody does. Then all of them are there.
   // Whoever has no part in it leaves soon after, but for those who belong here.
   void changeGame(const Value& file, const Value& cast, std::function<void()> then);
-  void hear(const Value& line);
+  void hear(const Value& spoken);
   void answerPresent(const std::string& receiver, std::string_view gift);  // of the person
   void hasGiven(const std::string& giver);                                 // something to the person
   std::function<std::string(std::string_view meaning)> answerTo;           // what people say anywhere
@@ -75,12 +75,12 @@ class Crowd {
   // "@loser" and in the end "@winner". Of a list one who has no seat.
   Value actor(const Value& who);
   bool answerForTheRoom(std::string_view meaning);
-  std::vector<std::string> listeners() const;     // who can answer now
-  std::string absentIn(const Value& line) const;  // the name of somebody else who is meant
-  std::string calledIn(const Value& line) const;  // who of them is marked or named there
-  std::string nicknamedIn(std::string_view said) const;
-  std::string lastGiver() const;                    // of something to the person
-  std::string listener(const std::string& called);  // who answers next
+  std::vector<std::string> listeners() const;           // who can answer now
+  std::string absentIn(const Value& line) const;        // the name of somebody else who is meant
+  std::string calledIn(const Value& line) const;        // who of them is marked or named there
+  std::string withName(const std::string& said) const;  // of who is called by a shorter one
+  std::string lastGiver() const;                        // of something to the person
+  std::string listener(const std::string& called);      // who answers next
   void answerSoon(const std::string& user, const Value& line);
   void lookSoon();     // at what has changed in the room
   void followStage();  // of a show

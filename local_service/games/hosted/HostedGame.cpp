@@ -164,8 +164,25 @@ void HostedGame::finishRound() {
   for (const Value& player : players.items()) {
     if (sameId(player["kanuid"], won)) winner = player;
   }
+  m_winner = winner;
   m_result = Value::map({{"round", m_rounds}, {"winner", winner}, {"players", players}});
   if (isOwn) speakOf(winner, records);
+}
+
+Record HostedGame::facts(std::string_view user) const {
+  const auto nameOf = [&](const Value& player) {
+    const std::string id = player["kanuid"].text();
+    return id == user ? "我" : id == m_person ? "你" : player["name"].text();
+  };
+  Record known = SeatedGame::facts(user).set("join", "");
+  if (game()) known.set("game", game()["gameName"]);
+  if (m_winner) known.set("winner", nameOf(m_winner));
+  std::string players;
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (record["readyStatus"].whole() == Plays) players += (players.empty() ? "" : "和") + nameOf(record);
+  }
+  if (!players.empty()) known.set("players", players);
+  return known;
 }
 
 Value HostedGame::ended(const Value& players) { return players[m_rounds % std::max(players.size(), 1)]; }

@@ -54,6 +54,7 @@ class HostedGame : public SeatedGame {
 
  private:
   int others() const override { return 4; }
+  Record facts(std::string_view user) const override;
   std::vector<Record> nextPlayers();
   bool isIn(const Value& record) const;
   void endRoundAfter(double seconds);
@@ -68,6 +69,7 @@ class HostedGame : public SeatedGame {
   int m_rounds;  // by which the winner is found
   double m_barredUntil = 0;
   Value m_result;                                 // of the last round
+  Value m_winner;                                 // also while the next one runs
   std::set<std::string, std::less<>> m_partners;  // in all of the person's rounds
   Lifetime m_round;
 };

@@ -34,6 +34,7 @@ UndercoverGame::UndercoverGame(Place place, const Value& words)
       m_defences(place.rules["defences"]),
       m_verdicts(place.rules["verdicts"]),
       m_reminders(place.rules["reminders"]),
+      m_rules(place.rules["rules"]),
       m_games(place.draw),
       m_picks(place.draw),
       m_chance(unsigned(place.draw) + 1) {}
@@ -55,6 +56,11 @@ bool UndercoverGame::isSecret(std::string_view line) const {
 
 void UndercoverGame::heard(const Value& command) {
   if (me() && command["spyVote"].num() == 1) choose(me()->seat, int(command["seatId"].whole()));
+}
+
+void UndercoverGame::hears(std::string_view line) {
+  const int seat = isRunning() && me() && !me()->isOut ? accusedIn(line) : 0;
+  if (seat) m_accused = seat;
 }
 
 UndercoverGame::Player* UndercoverGame::at(int seat) {
@@ -103,7 +109,7 @@ bool UndercoverGame::start() {
   ++m_games;
   m_clues = {};
   m_players[std::size_t((m_games * 7 + 1) % int(m_players.size()))].role = Undercover;
-  m_round = m_winner = m_waited = 0;
+  m_round = m_winner = m_waited = m_out = 0;
   round();
   return true;
 }
@@ -197,6 +203,22 @@ std::vector<int> UndercoverGame::votersOf(int seat) const {
   return seats;
 }
 
+// Those who were in the last game still speak of it.
+Record UndercoverGame::facts(std::string_view user) const {
+  Record known = SeatedGame::facts(user).set("game", "谁是卧底").set("rules", m_rules);
+  const bool isOver = m_winner > 0;
+  if (isOver) known.remove("runs").set("winner", m_winner == CiviliansWin ? "平民" : "卧底");
+  if (isOver) known.set("goodWord", words()["goodWord"]).set("badWord", words()["badWord"]);
+  if (m_speaker) known.set("speaker", called(m_speaker, user));
+  for (const Player& player : m_players) {
+    if (isOver && player.role == Undercover) known.set("guilty", called(player.seat, user));
+    if (isOver && player.user == user) known.set("role", player.role == Undercover ? "卧底" : "平民");
+    if (player.user == user && player.vote) known.set("vote", called(player.vote, user));
+  }
+  if (m_out) known.set("out", called(m_out, user));
+  return known;
+}
+
 // ---- A round
 
 void UndercoverGame::round() {
@@ -236,9 +258,11 @@ bool UndercoverGame::skip() {
   return true;
 }
 
-// Now and then it is the right one.
+// Often whom the person has named, and now and then the right one.
 int UndercoverGame::talkedAbout() {
   constexpr unsigned OneIn = 10;
+  const int accused = std::exchange(m_accused, 0);
+  if (std::ranges::count(m_candidates, accused) > 0 && m_chance() % 2 == 0) return accused;
   const auto found = std::ranges::find_if(m_candidates, [this](int seat) { return at(seat)->role == Undercover; });
   if (found != m_candidates.end() && m_chance() % OneIn == 0) return *found;
   return m_candidates[m_chance() % m_candidates.size()];
@@ -310,6 +334,7 @@ Record UndercoverGame::described(const Player& player) const {
 }
 
 void UndercoverGame::putOut(Player& player) {
+  m_out = player.seat;
   if (player.role == Civilian) return goOn();
   if (m_round > GuessRounds || !isHere(player.user)) return finish(CiviliansWin, None);
   enter(GuessWord, GuessSeconds, [this] { finish(CiviliansWin, Failed); });
@@ -345,7 +370,6 @@ void UndercoverGame::finish(int winner, int guessStatus) {
   const Value word = Value::map({{"goodWord", words()["goodWord"]}, {"badWord", words()["badWord"]}});
   enter(GameResult, 12, [this] {
     m_stage = Ready;
-    m_players.clear();
     resetReady();
     tell();
     m_room.freeKeptSeats();

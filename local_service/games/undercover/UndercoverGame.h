@@ -20,6 +20,7 @@ class UndercoverGame : public SeatedGame {
 
   bool start() override;
   void heard(const Value& command) override;
+  void hears(std::string_view line) override;
   bool isRunning() const override { return m_stage > Ready; }
   bool isQuiet(std::string_view user) const override;
   bool isSecret(std::string_view line) const override;
@@ -29,6 +30,7 @@ class UndercoverGame : public SeatedGame {
 
  protected:
   int others() const override { return 5; }
+  Record facts(std::string_view user) const override;
   void tableReady() override;
   void remind();
 
@@ -68,13 +70,15 @@ class UndercoverGame : public SeatedGame {
   Player* at(int seat);
   Player* me();
 
-  const Value m_words, m_defences, m_verdicts, m_reminders;
+  const Value m_words, m_defences, m_verdicts, m_reminders, m_rules;
   std::vector<Player> m_players;
   std::vector<int> m_candidates;  // of a vote
   double m_stageEnd = 0, m_stageSeconds = 0;
   Then m_next;
   int m_stage = Ready, m_round = 0, m_speaker = 0, m_winner = 0;
   int m_waited = 0;
+  int m_out = 0;          // whom the last vote has put out
+  int m_accused = 0;      // whom the person has named since then
   int m_games, m_picks;   // they choose words and roles
   std::mt19937 m_chance;  // and this the votes
   Phrases m_clues;        // of this game

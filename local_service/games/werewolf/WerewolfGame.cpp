@@ -79,6 +79,9 @@ bool WerewolfGame::start() {
     const double given = m_room.rules()["given"][record["kanuid"].text()].num();
     if (given > most) most = given, spared = seat;
   }
+  m_dead.clear();
+  m_votes.clear();
+  m_out = 0;
   m_night.beginGame(spared);
   m_talk.beginGame();
   ++m_games;
@@ -278,7 +281,7 @@ void WerewolfGame::bearListens() {
 
 void WerewolfGame::morning() {
   m_inNight = false;
-  const std::vector<int> dead = m_night.end();
+  const std::vector<int> dead = m_dead = m_night.end();
   const auto found = std::ranges::find_if(dead, [this](int seat) { return at(seat).role == Hunter; });
   const int hunter = found == dead.end() ? 0 : *found;
   m_report.add(WerewolfReport::DayBegan, {m_table.day});
@@ -382,7 +385,8 @@ void WerewolfGame::muteOthers(bool mute) {
 
 void WerewolfGame::vote() {
   enter(Note, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] {
-    const int out = m_table.counted();
+    const int out = m_out = m_table.counted();
+    m_votes = m_table.chosen;
     m_table.lastVote = m_table.day;
     m_report.add(WerewolfReport::PutOut, {out});
     m_room.push(Value::map({{"eventid", VoteCounted}, {"voteResult", m_table.votes()}, {"voteKillId", out}}));
@@ -440,6 +444,7 @@ void WerewolfGame::goOn(Then then) {
 void WerewolfGame::finish(int winner) {
   m_inNight = false;
   m_speaker = 0;
+  m_winner = winner;
   enter(GameOver, 0, Value::map({{"winnerGroup", winner}}), nullptr);
   m_room.push(m_report.end(m_table, winner).copy().set("eventid", Log));
   resetReady();
@@ -453,6 +458,33 @@ void WerewolfGame::finish(int winner) {
   const int speaker = m_table.pick([this](const Player& player) { return player.user != m_person; });
   if (speaker)
     sayLater(at(speaker).user, m_speeches[winner == Wolves ? "wolves_won" : "wolves_lost"], Reading, m_stage);
+}
+
+// Who is what everybody says only when it is over. Until then all are good men.
+Record WerewolfGame::facts(std::string_view user) const {
+  constexpr const char* Names[] = {"", "狼人", "平民", "预言家", "猎人", "女巫", "守卫", "", "熊", "情圣"};
+  const auto seats = [&](const std::vector<int>& list) {
+    std::string text;
+    for (const int seat : list) text += (text.empty() ? "" : "和") + called(seat, user);
+    return text;
+  };
+  Record known = SeatedGame::facts(user).set("game", "狼人杀").set("rules", m_speeches["rules"]);
+  if (m_winner) known.set("winner", m_winner == Wolves ? "狼人" : "好人");
+  if (m_table.day > 0) known.set(m_dead.empty() ? "nobodyDied" : "dead", seats(m_dead));
+  if (m_out) known.set("out", seats({m_out}));
+  if (m_speaker) known.set("speaker", seats({m_speaker}));
+  std::vector<int> wolves;
+  for (const Player& player : m_table.players) {
+    const int seat = m_table.seatOf(player);
+    if (player.role == Wolf) wolves.push_back(seat);
+    if (player.user != user) continue;
+    known.set("role", isRunning() ? "好人" : Names[player.role]);
+    const auto vote = m_votes.find(seat);
+    if (vote != m_votes.end() && vote->second) known.set("vote", seats({vote->second}));
+    if (const int suspect = isRunning() ? m_talk.accusedBy(seat) : 0) known.set("suspect", seats({suspect}));
+  }
+  if (!isRunning() && !wolves.empty()) known.set("guilty", seats(wolves));
+  return known;
 }
 
 // ---- Players
@@ -563,6 +595,12 @@ void WerewolfGame::heard(const Value& command) {
   m_table.chosen[m_table.mySeat] = seat;
   acted(m_table.mySeat, seat, operate);
   if (operate == PassBadge || (m_speaker == m_table.mySeat && !operate)) endStage();
+}
+
+// His word counts as much as anybody's.
+void WerewolfGame::hears(std::string_view line) {
+  const int seat = isRunning() && !m_inNight && me() && me()->alive() ? accusedIn(line) : 0;
+  if (seat && at(seat).alive()) m_talk.accuse(m_table.mySeat, seat);
 }
 
 void WerewolfGame::endStage() {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,7 @@ class WerewolfGame : public SeatedGame {
   bool start() override;  // false: a seat is free, or somebody is not ready
   Value stageData() const;
   void heard(const Value& command) override;
+  void hears(std::string_view line) override;
   bool takeRole(int role);      // before the roles are dealt
   bool prolong(bool withCard);  // the person's own speech
   void muteOthers(bool mute);   // while he has the word
@@ -31,6 +33,7 @@ class WerewolfGame : public SeatedGame {
 
  protected:
   int others() const override { return m_roles.size() - 1; }
+  Record facts(std::string_view user) const override;
   void tableReady() override;
   bool needsAll() const override { return true; }
 
@@ -110,6 +113,10 @@ class WerewolfGame : public SeatedGame {
   int m_phase = 0, m_speaker = 0, m_sheriff = 0;
   int m_toSpeak = 0;  // so many after the speaker
   int m_grabbed = 0;  // the role that the person has taken
+  // What people remember: who died this night, whom the last vote put out and who voted for whom, and who won last.
+  std::vector<int> m_dead;
+  int m_out = 0, m_winner = 0;
+  std::map<int, int> m_votes;
   bool m_inNight = false;
   int m_messages = 1;  // what is told before the first game counts as one, too
   int m_games = 0, m_order = 0;

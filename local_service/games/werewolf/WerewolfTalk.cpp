@@ -21,7 +21,7 @@ Value WerewolfTalk::speech(int seat, std::string_view occasion, bool isEarly) {
     if (!m_table.bearRoared) addThose("_quiet");
   }
   const Value line = m_phrases.next(lines, m_table.random());
-  if (line.isMap()) m_named[seat] = {named, m_table.day};
+  if (line.isMap()) accuse(seat, named);
   return fill(line, Value::map({{"suspect", named}}));
 }
 
@@ -38,9 +38,14 @@ int WerewolfTalk::voteOf(int seat, int sheriff) {
   return isOpen(talked) && mood < WithTheTalk ? talked : suspect(seat);
 }
 
+int WerewolfTalk::accusedBy(int seat) const {
+  const int named = namedBy(seat).seat;
+  return named && m_table.at(named).alive() ? named : 0;
+}
+
 int WerewolfTalk::shotOf(int hunter) {
-  const int named = namedBy(hunter).seat;
-  return named && m_table.at(named).alive() ? named : suspect(hunter);
+  const int named = accusedBy(hunter);
+  return named ? named : suspect(hunter);
 }
 
 int WerewolfTalk::heirOf(int sheriff) {

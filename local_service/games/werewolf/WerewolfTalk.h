@@ -16,10 +16,12 @@ class WerewolfTalk {
   WerewolfTalk(WerewolfTable& table, const Value& speeches) : m_table(table), m_speeches(speeches) {}
 
   void beginGame() { m_named.clear(); }
+  void accuse(int seat, int other) { m_named[seat] = {other, m_table.day}; }
   Value speech(int seat, std::string_view occasion, bool isEarly);
   int voteOf(int seat, int sheriff);
-  int shotOf(int hunter);   // whom he has named last, if he lives
-  int heirOf(int sheriff);  // nobody whom he has named
+  int accusedBy(int seat) const;  // whom he has named last, if he lives
+  int shotOf(int hunter);         // the same, or somebody else
+  int heirOf(int sheriff);        // nobody whom he has named
 
  private:
   int suspect(int seat);

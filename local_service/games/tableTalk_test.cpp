@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include <string>
+#include <utility>
+
+#include "local_service/Visitor.h"
+#include "local_service/games/SeatedGame.h"
+#include "local_service/room/Room.h"
+
+// What people at a table say to the person about their game.
+namespace kx::service {
+namespace {
+
+class TableTalk : public testing::Test {
+ protected:
+  std::string hears(const char* said) {
+    visitor.received.clear();
+    visitor.service.receive(visitor.socket, 0, visitor.packet("msg", Value::map({{"text", said}, {"type", 0}})));
+    visitor.wait(1.6);
+    std::string answer;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() == "msg" && packet["kanuid"].text() != "10001") answer = packet["text"].text();
+    }
+    return answer;
+  }
+  Value waitFor(int event) {
+    for (int second = 0; second < 900; ++second) {
+      visitor.wait(1);
+      for (const Value& packet : std::exchange(visitor.received, {})) {
+        if (packet["eventid"].whole() == event) return packet;
+      }
+    }
+    return {};
+  }
+  Visitor visitor{true};
+};
+
+TEST_F(TableTalk, answersWhatAnybodyThereKnows) {
+  constexpr int GameOver = 1602;
+  Room& room = visitor.visit("1105");
+  room.sit("10001", {room.seats().gameFlag(), 3});
+  EXPECT_EQ(hears("我几号呀"), "你是3号");
+  EXPECT_EQ(hears("4号你在几号"), "我是4号");
+  EXPECT_EQ(hears("谁是卧底").find("号"), std::string::npos) << "nobody knows it yet";
+  seatedGame(room)->setReady("10001", true);
+  const Value end = waitFor(GameOver);
+  visitor.wait(15);
+  const std::string undercover = end["spyUser"]["seatId"].text() + "号";
+  EXPECT_EQ(hears("1号你说谁是卧底呀"), undercover == "1号"   ? "是我"
+                                        : undercover == "3号" ? "是你"
+                                                              : "是" + undercover);
+  EXPECT_EQ(hears("谁赢了"), end["winType"].whole() == 1 ? "是平民赢的" : "是卧底赢的");
+}
+
+TEST(Tables, goWithThePersonsWordNowAndThen) {
+  constexpr int VoteCounted = 1601, Accused = 5;
+  const auto votes = [](const char* said) {
+    int count = 0;
+    for (int draw = 0; draw < 12; ++draw) {
+      Visitor visitor(true, draw);
+      Room& room = visitor.visit("1105");
+      room.sit("10001", {room.seats().gameFlag(), 3});
+      seatedGame(room)->setReady("10001", true);
+      Value counted;
+      for (int second = 0; second < 300 && !counted; ++second) {
+        if (second % 10 == 0) visitor.send("msg", Value::map({{"text", said}, {"type", 0}}));
+        visitor.wait(1);
+        for (const Value& packet : std::exchange(visitor.received, {})) {
+          if (packet["eventid"].whole() == VoteCounted) counted = packet["users"];
+        }
+      }
+      for (const Value& user : counted.items()) {
+        if (user["seatId"].whole() == Accused) count += user["votes"].size();
+      }
+    }
+    return count;
+  };
+  EXPECT_GT(votes("我觉得5号是卧底"), votes("我觉得5号不是卧底") + 5);
+}
+
+}  // namespace
+}  // namespace kx::service
