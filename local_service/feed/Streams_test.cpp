@@ -186,6 +186,23 @@ TEST_F(StreamsTest, areWatchedByPeopleWhoTalk) {
   }
 }
 
+// By the streamer when a viewer asks, and the other way round.
+TEST_F(StreamsTest, answerTheirQuestions) {
+  const Value answers = readData("local_service/data/live.json")["talk"]["answers"];
+  std::set<std::string> asked;
+  for (const Value& streamer : readData("local_service/data/live.json")["streamers"].items()) {
+    const Value talk = live("qp/home/living/room", Value::map({{"kanuid", streamer["id"]}}))["talk"];
+    for (int i = 0; i + 1 < talk.size(); ++i) {
+      const Value answer = answers[talk[i]["text"].text()];
+      if (!answer) continue;
+      asked.insert(talk[i]["text"].text());
+      EXPECT_EQ(talk[i + 1]["text"], answer) << talk[i]["text"].text();
+      EXPECT_NE(talk[i + 1]["isStreamer"].flag(), talk[i]["isStreamer"].flag()) << talk[i]["text"].text();
+    }
+  }
+  EXPECT_GT(asked.size(), 5u);
+}
+
 // Nobody watches two of them, and the next one has something else to say.
 TEST_F(StreamsTest, haveViewersOfTheirOwn) {
   std::map<std::string, std::string> watching;  // what, by name

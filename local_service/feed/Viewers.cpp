@@ -38,6 +38,8 @@ std::string StreamTalk::next(Speaker who, std::string_view about) {
   return (all > 0 && m_chance() % all < unsigned(own.count) ? own : any).texts.next();
 }
 
+std::string StreamTalk::answerTo(std::string_view question) const { return m_talk["answers"][question].text(); }
+
 Viewers::Viewers(StreamTalk& talk, std::string_view about, std::string_view streamer, unsigned draw)
     : m_talk(talk), m_about(about), m_streamer(streamer), m_chance(draw + 1), m_names(someOf(talk.names), draw) {}
 
@@ -45,17 +47,23 @@ Value Viewers::farewell() {
   return Value::map({{"from", m_streamer}, {"isStreamer", 1}, {"text", m_talk.farewells.next()}});
 }
 
+// Who is asked something answers at once.
 Value Viewers::next() {
   const double share = double(m_chance() % 100) / 100, pause = ShortestPause + share * (LongestPause - ShortestPause);
-  if (++m_lines % StreamerEvery == 0) {
-    const std::string words = m_talk.next(StreamTalk::Streamer, m_about);
-    return Value::map({{"from", m_streamer}, {"isStreamer", 1}, {"text", words}, {"pause", pause}});
-  }
+  const std::string answer = m_talk.answerTo(m_last["text"].text());
+  const bool isStreamers = answer.empty() ? ++m_lines == StreamerEvery : !m_last["isStreamer"];
+  if (isStreamers) m_lines = 0;
+  m_last = isStreamers ? Value::map({{"from", m_streamer}, {"isStreamer", 1}}) : Value::map({{"from", m_names.next()}});
+  m_last.set("text", answer.empty() ? wordsOf(isStreamers) : answer).set("pause", pause);
+  return m_last;
+}
+
+std::string Viewers::wordsOf(bool isStreamer) {
+  if (isStreamer) return m_talk.next(StreamTalk::Streamer, m_about);
   // In the first round nobody speaks twice.
   const bool greets = m_viewersLines % 2 == 0 && m_viewersLines < 2 * Greetings;
   ++m_viewersLines;
-  const std::string words = greets ? m_talk.greetings.next() : m_talk.next(StreamTalk::Viewer, m_about);
-  return Value::map({{"from", m_names.next()}, {"text", words}, {"pause", pause}});
+  return greets ? m_talk.greetings.next() : m_talk.next(StreamTalk::Viewer, m_about);
 }
 
 }  // namespace kx::service

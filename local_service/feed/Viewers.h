@@ -10,15 +10,16 @@
 namespace kx::service {
 
 // Who watches live streams, and what is written there: "talk" of "data/live.json" holds the names, what newcomers say,
-// what is said on any stream and what only where it is about a song, a game or a cat. All streams share it, so that
-// nobody watches two of them, and the next one has something else to say.
+// what is said on any stream and what only where it is about a song, a game or a cat, and what whoever is asked
+// answers. All streams share it, so that nobody watches two of them, and the next one has something else to say.
 class StreamTalk {
  public:
   StreamTalk(const Value& talk, unsigned draw);
 
   enum Speaker : bool { Viewer, Streamer };
   std::string next(Speaker who, std::string_view about);
-  SmallTalk names, greetings, farewells;  // these are the streamer's
+  std::string answerTo(std::string_view question) const;  // empty: it is none
+  SmallTalk names, greetings, farewells;                  // these are the streamer's
 
  private:
   struct Words {
@@ -42,11 +43,14 @@ class Viewers {
   Value farewell();  // the last one
 
  private:
+  std::string wordsOf(bool isStreamer);
+
   StreamTalk& m_talk;
   const std::string m_about, m_streamer;
   std::minstd_rand m_chance;
   SmallTalk m_names;
-  int m_lines = 0, m_viewersLines = 0;
+  int m_lines = 0, m_viewersLines = 0;  // since the streamer spoke, and in all
+  Record m_last;                        // line
 };
 
 }  // namespace kx::service
