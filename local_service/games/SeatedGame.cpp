@@ -162,10 +162,23 @@ Record SeatedGame::facts(std::string_view user) const {
   tell("seat", user);
   tell("yourSeat", m_person);
   const bool isFree = !m_room.isClosed(flag) && m_room.seats().free({flag, 0});
+  const Value seated = m_room.info()["game_info"];
+  std::vector<std::string> unready;
+  for (const Value& record : seated.items()) {
+    if (record["readyStatus"].num() == 0) unready.push_back(called(int(record["position"].whole()), user));
+  }
+  if (!unready.empty()) known.set("unready", listed(unready));
+  if (needsAll() && !isRunning() && isFree) known.set("missing", others() + 1 - seated.size());
   if (isRunning()) known.set("runs", "");
   if (isFree && !known.has("yourSeat")) known.set("free", "");
   if (known.has("yourSeat") && m_room.seats().find(m_person)["readyStatus"].num() == 0) known.set("waitsForYou", "");
   return known;
+}
+
+std::string SeatedGame::listed(const std::vector<std::string>& names) {
+  std::string text;
+  for (std::size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 < names.size() ? "、" : "和") + names[i];
+  return text;
 }
 
 std::string SeatedGame::called(int seat, std::string_view by) const {

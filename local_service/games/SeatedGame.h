@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "local_service/Phrases.h"
 #include "local_service/games/Game.h"
@@ -28,10 +29,11 @@ class SeatedGame : public Game {
   // What somebody in the room can tell about the game, by the names that the "table_talk" of "data/games.json" has for
   // it. An empty text only says that it is so.
   virtual Record facts(std::string_view user) const;
-  std::string called(int seat, std::string_view by) const;  // 你, 我 or 3号
-  virtual int others() const = 0;                           // so many wait for the person
-  virtual void tableReady() = 0;                            // each second while all others are there and ready
-  virtual bool needsAll() const { return false; }           // no round begins while a seat is free
+  static std::string listed(const std::vector<std::string>& names);  // 老顾、阿远和你
+  std::string called(int seat, std::string_view by) const;           // 你, 我 or 3号
+  virtual int others() const = 0;                                    // so many wait for the person
+  virtual void tableReady() = 0;                                     // each second while all others are there and ready
+  virtual bool needsAll() const { return false; }                    // no round begins while a seat is free
 
   bool isHere(std::string_view user) const;  // and hasn't got up during the game
   bool isAtHome() const;                     // the person, in a room of her own

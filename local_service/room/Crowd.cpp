@@ -370,7 +370,8 @@ void Crowd::hear(const Value& spoken) {
   const std::string user = listener(called);
   if (user.empty()) return;
   const std::string name = absent.empty() ? m_room.find(user)["name"].text() : absent;
-  const Value known = absent.empty() ? m_room.game->answer(words, isQuestion(meaning), user) : Value();
+  const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
+  const Value known = absent.empty() && (asks || tells) ? m_room.game->answer(words, asks, user) : Value();
   const std::string answer = known ? known.text() : answerTo(!absent.empty() ? "absent" : meaning);
   answerSoon(user, Value::map({{"text", replaced(answer, "%", name)}}));
 }

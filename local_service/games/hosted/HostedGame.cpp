@@ -177,11 +177,11 @@ Record HostedGame::facts(std::string_view user) const {
   Record known = SeatedGame::facts(user).set("join", "");
   if (game()) known.set("game", game()["gameName"]);
   if (m_winner) known.set("winner", nameOf(m_winner));
-  std::string players;
+  std::vector<std::string> players;
   for (const Value& record : m_room.info()["game_info"].items()) {
-    if (record["readyStatus"].whole() == Plays) players += (players.empty() ? "" : "和") + nameOf(record);
+    if (record["readyStatus"].whole() == Plays) players.push_back(nameOf(record));
   }
-  if (!players.empty()) known.set("players", players);
+  if (!players.empty()) known.set("players", listed(players));
   return known;
 }
 

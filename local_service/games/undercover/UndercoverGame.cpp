@@ -209,10 +209,12 @@ Record UndercoverGame::facts(std::string_view user) const {
   const bool isOver = m_winner > 0;
   if (isOver) known.remove("runs").set("winner", m_winner == CiviliansWin ? "平民" : "卧底");
   if (isOver) known.set("goodWord", words()["goodWord"]).set("badWord", words()["badWord"]);
+  if (isRunning() && m_stage > Start && !isOver) known.set("talks", "");
   if (m_speaker) known.set("speaker", called(m_speaker, user));
   for (const Player& player : m_players) {
     if (isOver && player.role == Undercover) known.set("guilty", called(player.seat, user));
     if (isOver && player.user == user) known.set("role", player.role == Undercover ? "卧底" : "平民");
+    if (!isOver && player.user == user) known.set("plays", "");
     if (player.user == user && player.vote) known.set("vote", called(player.vote, user));
   }
   if (m_out) known.set("out", called(m_out, user));

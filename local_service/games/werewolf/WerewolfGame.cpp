@@ -455,7 +455,8 @@ void WerewolfGame::finish(int winner) {
   if (!left.empty()) m_room.push(Value::map({{"eventid", PlayersLeft}, {"leaveKanuId", left}}));
   m_room.freeKeptSeats();
   constexpr double Reading = 5;
-  const int speaker = m_table.pick([this](const Player& player) { return player.user != m_person; });
+  const int speaker =
+      m_table.pick([this](const Player& player) { return player.user != m_person && player.camp() == GoodMen; });
   if (speaker)
     sayLater(at(speaker).user, m_speeches[winner == Wolves ? "wolves_won" : "wolves_lost"], Reading, m_stage);
 }
@@ -464,12 +465,14 @@ void WerewolfGame::finish(int winner) {
 Record WerewolfGame::facts(std::string_view user) const {
   constexpr const char* Names[] = {"", "狼人", "平民", "预言家", "猎人", "女巫", "守卫", "", "熊", "情圣"};
   const auto seats = [&](const std::vector<int>& list) {
-    std::string text;
-    for (const int seat : list) text += (text.empty() ? "" : "和") + called(seat, user);
-    return text;
+    std::vector<std::string> names;
+    for (const int seat : list) names.push_back(called(seat, user));
+    return listed(names);
   };
   Record known = SeatedGame::facts(user).set("game", "狼人杀").set("rules", m_speeches["rules"]);
   if (m_winner) known.set("winner", m_winner == Wolves ? "狼人" : "好人");
+  if (isRunning() && m_table.day > 0) known.set("talks", "");
+  if (m_sheriff) known.set("sheriff", seats({m_sheriff}));
   if (m_table.day > 0) known.set(m_dead.empty() ? "nobodyDied" : "dead", seats(m_dead));
   if (m_out) known.set("out", seats({m_out}));
   if (m_speaker) known.set("speaker", seats({m_speaker}));
@@ -477,7 +480,9 @@ Record WerewolfGame::facts(std::string_view user) const {
   for (const Player& player : m_table.players) {
     const int seat = m_table.seatOf(player);
     if (player.role == Wolf) wolves.push_back(seat);
+    if (!isRunning()) known.set(Names[player.role], called(seat, user));
     if (player.user != user) continue;
+    if (isRunning()) known.set("plays", "");
     known.set("role", isRunning() ? "好人" : Names[player.role]);
     const auto vote = m_votes.find(seat);
     if (vote != m_votes.end() && vote->second) known.set("vote", seats({vote->second}));
