@@ -20,6 +20,7 @@ Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::Pe
              .me = me,
              .nextStory = [this](std::string_view id) { return nextStory(std::string(id)); },
              .comes = [this](std::string_view id, const RadioShow& show) { return comes(id, show); },
+             .nicknames = data["nicknames"],
              .hostsAnswers = data["answers"]["host"],
              .chatter = SmallTalk(data["chatter"], draw),
              .touched = SmallTalk(data["touched"], draw),

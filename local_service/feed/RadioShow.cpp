@@ -14,10 +14,10 @@ namespace kx::service {
 namespace {
 
 constexpr int KeptMessages = 40, ShownInFeed = 3;
-constexpr int VoteAfter = 2, VoteLasts = 50, GuestEvery = 2, ApplicantEvery = 4;  // in paces
-constexpr int LeastPause = 3, Pauses = 6, PauseAlone = 3;  // alone everything takes so many times as long
-constexpr int SongLasts = 50;                              // paces
-constexpr int HostEvery = 3;                               // in between others write
+constexpr int VoteAfter = 2, GuestEvery = 2, ApplicantEvery = 4;  // in paces
+constexpr int LeastPause = 3, Pauses = 6, PauseAlone = 3;         // alone everything takes so many times as long
+constexpr int SongLasts = 50;                                     // paces
+constexpr int HostEvery = 3;                                      // in between others write
 constexpr int MostApplicants = 5;
 constexpr std::string_view AboutVote = "投票 谁赢 赢了 选得最多";
 
@@ -41,12 +41,6 @@ Value latest(const Value& list, int count) {
   Record out = Value::list();
   for (int i = std::max(list.size() - count, 0); i < list.size(); ++i) out.add(list[i]);
   return out;
-}
-
-void chooseIn(Record vote, int choice) {
-  Record chosen = vote.part("choices").part(choice);
-  chosen.set("chosenCount", chosen["chosenCount"].whole() + 1);
-  vote.set("totalCount", vote["totalCount"].whole() + 1);
 }
 
 Value makeButton(std::string_view text, std::string_view type, bool isBright, std::string_view action = "") {
@@ -143,7 +137,7 @@ Value RadioShow::live(double now) const {
                      {"listeners", known(m_listeners)},
                      {"messages", messages},
                      {"waiting", int(waiting)},
-                     {"vote", m_vote.clone()}});
+                     {"vote", m_vote.show()}});
 }
 
 Value RadioShow::summary(double now) const {
@@ -189,7 +183,7 @@ void RadioShow::comeAndVote() {
     letIn(m_town.people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
   comeAndGo();
   if (pace % SongLasts == 0) playOn();
-  if (m_vote) goOnVoting();
+  if (m_vote.isOpen() && !m_vote.goOn(m_heardBy)) endVote();
 }
 
 // What somebody has wished for, else the next of the host's own.
@@ -269,10 +263,14 @@ bool RadioShow::goOnTelling() {
   const std::string teller = story.teller;
   if (story.told == story.lines.size()) return !silence(teller);
   write(m_town.people(teller), story.lines[story.told++].text());
-  m_teller = teller;
-  m_toldAt = m_paces;
+  turnTo(teller);
   m_pause = 1;
   return true;
+}
+
+void RadioShow::turnTo(std::string_view user) {
+  m_partner = user;
+  m_turnedAt = m_paces;
 }
 
 // The first line of somebody who is there. Nobody asks for the microphone that he has, or has had.
@@ -294,36 +292,35 @@ bool RadioShow::writeNextLine() {
 // Who is called by his name answers himself, if he is there. All else is said to the host, and on the person's own show
 // to those who listen.
 void RadioShow::answer() {
-  const std::string said = m_said.front();
+  const std::string said = withWholeName(m_said.front());
   m_said.pop_front();
   const Value called = calledIn(said);
   const std::size_t name = !called && said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
   const std::string words = withoutCall(name == said.npos ? said : said.substr(name), called["name"].text());
+  if (called) turnTo(called["userId"].text());
   if (m_role == Host) return callUp(said) ? void() : answerHost(words, called);
   answerAs(called ? called : whoIsMeant(words), words);
 }
 
 // Whoever tells something goes on when he is asked what came then.
 void RadioShow::answerAs(const Value& who, std::string_view said) {
-  if (who["userId"].text() == m_teller && meaningOf(said) == "then" && goOnTelling()) return;
+  const bool tells = !m_stories.empty() && m_stories[0].teller == who["userId"].text();
+  if (tells && meaningOf(said) == "then" && goOnTelling()) return;
   if (const std::string text = answerTo(said, who); !text.empty()) write(who, text);
 }
 
 // To the microphone: 谢谢小满，下一位，南乔 thanks one and calls another. 下一位 alone calls whoever waits, 下一个话题
 // nobody.
 bool RadioShow::callUp(std::string_view said) {
-  constexpr std::string_view Things[] = {"问题", "话题", "主题", "环节", "节目", "投票"};
-  for (const std::string_view call : {"有请", "轮到", "掌声欢迎", "下一位", "下一个是", "下一个"}) {
+  constexpr std::string_view Things[] = {"问题", "话题", "主题", "环节", "节目", "投票", "游戏", "歌"};
+  for (const std::string_view call : {"有请", "轮到", "掌声欢迎", "下一位", "下一个"}) {
     const std::size_t at = said.find(call);
     const std::string_view rest = at == said.npos ? "" : said.substr(at + call.size());
     const auto isNext = [rest](std::string_view thing) { return rest.starts_with(thing); };
     if (at == said.npos || std::ranges::any_of(Things, isNext)) continue;
-    Value called = calledIn(rest);
-    if (!called && call != "下一位" && call != "下一个是" && !rest.empty()) continue;
-    for (int i = 0; !called && i < m_applicants.size(); ++i) {
-      if (m_applicants[i]["hasDone"].num() == 0) called = m_applicants[i];
-    }
-    comeUp(called);
+    const Value called = calledIn(rest);
+    if (!called && !call.starts_with("下一") && !rest.empty()) continue;
+    comeUp(called ? called : firstWaiting());
     return true;
   }
   return false;
@@ -334,10 +331,23 @@ Value RadioShow::whoIsMeant(std::string_view said) const {
   if (!isReaction(meaningOf(said))) return m_host;
   for (int i = m_messages.size(); i-- > 0;) {
     const std::string from = m_messages[i]["from"]["userId"].text();
-    if (from == m_teller && has(from)) return m_town.people(from);
+    if (from == m_partner && has(from)) return m_town.people(from);
     if (sameId(m_host["userId"], m_messages[i]["from"]["userId"])) break;
   }
   return m_host;
+}
+
+// 橘子你来讲 calls 晚风里的橘子. Where others host, somebody may write about oranges, but he won't begin with them.
+std::string RadioShow::withWholeName(std::string said) const {
+  for (const Value& person : joined(known(m_speakers), known(m_listeners)).items()) {
+    const std::string name = person["name"].text();
+    for (const std::string& call : split(m_town.nicknames[person["userId"].text()].text(), " ")) {
+      const std::size_t at = call.empty() || said.find(name) != said.npos ? said.npos : said.find(call);
+      const bool isCalled = at != said.npos && (m_role == Host || characterCount(said.substr(0, at)) <= 1);
+      if (isCalled) return said.replace(at, call.size(), name);
+    }
+  }
+  return said;
 }
 
 // Who is named first.
@@ -356,17 +366,27 @@ Value RadioShow::calledIn(std::string_view said) const {
   return called;
 }
 
-// On the person's own show. What isn't for all is said to who has the microphone, or had it a moment ago. Thanks and
-// praise are for what has been told already.
+// On the person's own show. What isn't for all is said to who has the microphone, or to whom he spoke a moment ago.
+// Thanks and praise are for what has been told already.
 void RadioShow::answerHost(std::string_view said, const Value& called) {
   constexpr std::string_view ForAll[] = {"told", "story", "greeting", "performs", "laugh", "signs", "yes"};
   constexpr int Remembered = 20;  // paces
   const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
-  if (meaning == "calls" || meaning == "mic" || (called && meaning == "reading")) return comeUp(called);
-  const bool isForAll = std::ranges::count(ForAll, meaning) > 0, isOver = m_paces - m_toldAt >= Remembered;
-  const std::string teller = !m_stories.empty() && !isReaction(meaning) ? m_stories[0].teller : isOver ? "" : m_teller;
-  const bool isForTeller = !called && !isForAll && has(teller);
-  if (const Value who = called ? called : isForTeller ? m_town.people(teller) : whoChats()) answerAs(who, said);
+  const bool isRemembered = has(m_partner) && m_paces - m_turnedAt < Remembered;
+  const Value partner = isRemembered ? m_town.people(m_partner) : Value();
+  if (meaning == "calls" || meaning == "mic" || (called && meaning == "reading"))
+    return comeUp(called || m_tellers.contains(m_partner) ? called : partner);
+  Value who = called;
+  if (!who && std::ranges::count(ForAll, meaning) == 0)
+    who = m_stories.empty() || isReaction(meaning) ? partner : m_town.people(m_stories[0].teller);
+  if (!who) who = whoChats();
+  if (who) answerAs(who, said);
+}
+
+Value RadioShow::firstWaiting() const {
+  const auto all = m_applicants.items();
+  const auto first = std::find_if(all.begin(), all.end(), [](const Value& a) { return a["hasDone"].num() == 0; });
+  return first == all.end() ? Value() : *first;
 }
 
 // Somebody who hasn't had the microphone yet, if there is one; the others say how things stand.
@@ -375,6 +395,7 @@ void RadioShow::comeUp(const Value& called) {
   for (int tries = 0; !who && tries < m_listeners.size(); ++tries) {
     if (const Value listener = m_listeners[tries]; canAsk(listener["userId"].text())) who = listener;
   }
+  if (!who) who = firstWaiting();
   if (!who) who = whoChats();
   const std::string user = who["userId"].text();
   if (user.empty()) return;
@@ -427,11 +448,11 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
   constexpr int Patience = 60;  // paces, since somebody thinks about what he writes
   constexpr std::string_view Offers[] = {"mic", "performs", "allRead"};
   if (std::ranges::count(Offers, meaning) > 0) m_waitsForLetter = m_paces + Patience;
-  constexpr int ShortestLetter = 15, ShortestThanks = 16;  // which may be for somebody else
-  constexpr std::string_view Courtesies[] = {"thanks", "sorry", "wished", "congratulated"};
-  const bool isThanks = std::ranges::count(Courtesies, meaning) > 0, isStory = meaning == "told" || meaning == "story";
-  const bool isLong = characterCount(said) >= (isThanks ? ShortestThanks : ShortestLetter);
-  if (isThanks || isStory) meaning = isLong ? "story" : isStory ? "told" : meaning;
+  constexpr int ShortestLetter = 16;
+  constexpr std::string_view Letters[] = {"told", "story", "thanks", "sorry", "wished", "congratulated"};  // to others
+  const bool isLong = characterCount(said) >= ShortestLetter;
+  if (isLong && std::ranges::count(Letters, meaning) > 0) meaning = "story";
+  if (!isLong && meaning == "story") meaning = "told";
   const std::string about = meaning == "playing" ? m_song
                             : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
                                                  : std::string(said);
@@ -527,38 +548,18 @@ void RadioShow::write(const Value& from, std::string_view text) {
 
 // It is held once.
 void RadioShow::startPlannedVote() {
-  if (m_plannedVote && m_votes == 0) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
+  if (m_plannedVote && m_vote.held() == 0) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
 }
 
-// Options without words are places that nobody filled.
 void RadioShow::startVote(std::string_view title, const Value& options) {
-  Record choices = Value::list();
-  for (const Value& option : options.items()) {
-    if (!trimmed(option.text()).empty()) choices.add(Value::map({{"text", option}, {"chosenCount", 0}}));
-  }
-  m_vote = Value::map({{"id", ++m_votes}, {"title", title}, {"totalCount", 0}, {"choices", choices}});
-  m_votePaces = 0;
+  m_vote.start(title, options);
   m_facts.set(AboutVote, "大家投得差不多了，我就念结果。");
-}
-
-void RadioShow::goOnVoting() {
-  const int choices = m_vote["choices"].size();
-  if (choices > 0 && m_vote["totalCount"].num() < m_heardBy)
-    chooseIn(m_vote, (m_votePaces * m_votePaces + m_votePaces / 2) % choices);
-  if (++m_votePaces == VoteLasts) endVote();
 }
 
 // The host says what has won, and on the person's own show somebody who listens.
 void RadioShow::endVote() {
-  std::vector<std::string> won;
-  std::int64_t most = 1;
-  const bool isAboutSongs = !m_songs.empty() && m_vote["title"] == m_plannedVote["title"];
-  for (const Value& choice : std::exchange(m_vote, {})["choices"].items()) {
-    const std::int64_t count = choice["chosenCount"].whole();
-    if (count > most) won.clear();
-    if (count >= most) won.push_back(choice["text"].text());
-    most = std::max(most, count);
-  }
+  const bool isAboutSongs = !m_songs.empty() && m_vote.title() == m_plannedVote["title"].text();
+  const std::vector<std::string> won = m_vote.end();
   if (won.empty()) return;
   if (isAboutSongs) m_wishes.push_front(won.front());
   std::string result = "投票结束，选得最多的是";
@@ -568,11 +569,8 @@ void RadioShow::endVote() {
 }
 
 Value RadioShow::vote(int choice) {
-  if (!m_vote) startPlannedVote();
-  if (!m_vote["choices"][choice - 1] || m_vote.has("mine")) return {};
-  m_vote.set("mine", choice);
-  chooseIn(m_vote, choice - 1);
-  return m_vote.clone();
+  if (!m_vote.isOpen()) startPlannedVote();
+  return m_vote.choose(choice) ? m_vote.show() : Value();
 }
 
 Value RadioShow::permit(std::string_view user) {

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/feed/RadioVote.h"
 #include "local_service/feed/Replies.h"
 #include "local_service/feed/SmallTalk.h"
 #include "platform/values/Value.h"
@@ -30,6 +31,7 @@ class RadioShow {
     std::string me;                                       // the person with the phone: he says only what he says
     std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
     std::function<bool(std::string_view id, const RadioShow& show)> comes;  // there, and listens to no other one
+    Value nicknames;                                                        // by user, with a space between them
     Value hostsAnswers;             // for `Replies`; a show may have some of its own
     SmallTalk chatter, touched;     // what listeners write on any show, and after a letter
     Replies answers;                // what they write to the person
@@ -80,14 +82,17 @@ class RadioShow {
   void goOnTalking(bool isHeard);
   std::string hostsNext(bool isHeard);
   bool goOnTelling();
+  void turnTo(std::string_view user);
   bool writeNextLine();
   std::string nextLetter();
   void answer();
-  bool callUp(std::string_view said);             // false: it calls nobody
+  bool callUp(std::string_view said);  // false: it calls nobody
+  std::string withWholeName(std::string said) const;
   Value calledIn(std::string_view said) const;    // who of those here is named; absent when nobody is
   Value whoIsMeant(std::string_view said) const;  // when nobody is named
   void answerAs(const Value& who, std::string_view said);
   void answerHost(std::string_view said, const Value& called);
+  Value firstWaiting() const;  // for the microphone
   void comeUp(const Value& called);
   std::string answerTo(std::string_view said, const Value& person);
   std::string remarkOn(std::string_view said, std::string_view meaning);  // empty: there is none
@@ -100,7 +105,6 @@ class RadioShow {
   int placeOfGreeting(const Value& user) const;
   void forget(std::string_view user);
   void startPlannedVote();
-  void goOnVoting();
   void endVote();
   void comeAndGo();
 
@@ -119,7 +123,7 @@ class RadioShow {
   std::deque<std::string> m_said;       // by the person, and not answered yet
   std::vector<std::string> m_letters;   // that are still to be read
   std::string m_title, m_desc, m_song;  // that plays
-  int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0, m_votes = 0, m_votePaces = 0;
+  int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0;
   int m_pause = 0;  // so many paces nobody writes
   int m_turns = 0, m_hostsTurns = 0;
   bool m_readsNext = false;      // the host, a letter: somebody has asked for one
@@ -127,12 +131,13 @@ class RadioShow {
   int m_waitsForSong = 0;        // the host, for its name, until which pace
   int m_waitsForLetter = 0;      // that he has offered to read
   std::vector<Story> m_stories;  // of those who have the microphone, one after another
-  std::string m_teller;          // whose line of a story was the last, in which pace
-  int m_toldAt = 0;
+  std::string m_partner;         // who told something last, or was called by his name, in which pace
+  int m_turnedAt = 0;
   std::set<std::string, std::less<>> m_tellers;           // also those who are done: they don't ask again
   std::set<std::string, std::less<>> m_sentAway, m_came;  // to listen, for however long
   Record m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();
-  Record m_messages = Value::list(), m_vote;
+  Record m_messages = Value::list();
+  RadioVote m_vote;
 };
 
 }  // namespace kx::service

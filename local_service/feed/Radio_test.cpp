@@ -318,7 +318,8 @@ TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
                {"下一个问题，有请" + next, "waits"},
                {"下一个，" + next, "waits"},
                {next + "，讲个笑话吧", "waits"},
-               {"谢谢，下一位", "waits"}};
+               {"谢谢，下一位", "waits"},
+               {"有请不打伞", "waits"}};
   for (const auto& [said, answered] : cases) {
     show.say(said);
     show.goOn();
