@@ -54,6 +54,12 @@ void Company::speakSoon(const std::string& user, const char* words) {
   });
 }
 
+// Nobody begins a conversation before he has said hello, or while he is about to say goodbye.
+bool Company::isPassing(const std::string& user) const {
+  const auto stay = m_stays.find(user);
+  return stay != m_stays.end() && (m_loop.now() < stay->second.from || m_loop.now() > stay->second.until);
+}
+
 bool Company::isHeard() const { return bool(m_crowd.room().find(m_person)); }
 
 double Company::between(double least, double most) {
@@ -78,7 +84,7 @@ void Company::talk() {
   for (const Value& user : room.people().items()) {
     const std::string id = user["kanuid"].text();
     const bool isWitness = room.isHut() && !room.seats().placeOf(id);  // what two say to each other isn't for her
-    if (id != m_person && !isWitness && !room.game->isOnStage(id)) users.push_back(id);
+    if (id != m_person && !isWitness && !isPassing(id) && !room.game->isOnStage(id)) users.push_back(id);
   }
   if (users.size() < 2) return;
   std::ranges::shuffle(users, m_chance);
@@ -125,11 +131,14 @@ void Company::lookIn(const std::string& user) {
       if (text) m_crowd.room().say(here, Value::map({{"text", text}}));
     });
   };
+  constexpr double Hello = 10, LongestTalk = 30;
   const double stay = between(120, 320);
+  m_stays[user] = {m_loop.now() + Hello, m_loop.now() + stay - LongestTalk};
   m_crowd.letIn(m_crowd.personById(user));
   sayLater(between(3, 6), "coming");
   sayLater(stay - between(3, 6), "going");
   m_loop.after(stay, m_life, [this, user, isStanding] {
+    m_stays.erase(user);
     if (isStanding()) m_crowd.seeOff(user);
   });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <random>
 #include <string>
 #include <string_view>
@@ -39,6 +40,7 @@ class Company {
   std::string passerby();  // "": nobody
   void lookIn(const std::string& user);
   bool isHeard() const;  // by the person
+  bool isPassing(const std::string& user) const;
   double between(double least, double most);
 
   Loop& m_loop;
@@ -46,6 +48,10 @@ class Company {
   TownTalk& m_town;
   const std::string m_person;
   Value m_themes;
+  struct Stay {
+    double from, until;
+  };
+  std::map<std::string, Stay> m_stays;  // when whoever looks in talks with the others
   std::minstd_rand m_chance;
   Lifetime m_conversation, m_evening;
   Lifetime m_life;

@@ -211,12 +211,16 @@ Record UndercoverGame::facts(std::string_view user) const {
   if (isOver) known.set("goodWord", words()["goodWord"]).set("badWord", words()["badWord"]);
   if (isRunning() && m_stage > Start && !isOver) known.set("talks", "");
   if (m_speaker) known.set("speaker", called(m_speaker, user));
+  const auto own = std::ranges::find(m_players, m_person, &Player::user);
+  std::vector<std::string> against;
   for (const Player& player : m_players) {
+    if (own != m_players.end() && player.vote == own->seat) against.push_back(called(player.seat, user));
     if (isOver && player.role == Undercover) known.set("guilty", called(player.seat, user));
     if (isOver && player.user == user) known.set("role", player.role == Undercover ? "卧底" : "平民");
     if (!isOver && player.user == user) known.set("plays", "");
     if (player.user == user && player.vote) known.set("vote", called(player.vote, user));
   }
+  if (!against.empty()) known.set("againstYou", listed(against));
   if (m_out) known.set("out", called(m_out, user));
   return known;
 }

@@ -476,7 +476,11 @@ Record WerewolfGame::facts(std::string_view user) const {
   if (m_table.day > 0) known.set(m_dead.empty() ? "nobodyDied" : "dead", seats(m_dead));
   if (m_out) known.set("out", seats({m_out}));
   if (m_speaker) known.set("speaker", seats({m_speaker}));
-  std::vector<int> wolves;
+  std::vector<int> wolves, against;
+  for (const auto& [voter, seat] : m_votes) {
+    if (seat && seat == m_table.mySeat) against.push_back(voter);
+  }
+  if (!against.empty()) known.set("againstYou", seats(against));
   for (const Player& player : m_table.players) {
     const int seat = m_table.seatOf(player);
     if (player.role == Wolf) wolves.push_back(seat);
