@@ -40,6 +40,12 @@ struct Present {
   int hearts() const { return int(gift["price"].whole()) * count * HeatOfACoin; }
 };
 
+// Of one whom a show asks to choose another guest.
+struct Decision {
+  enum State { None, Open, Secret, Known } state = None;  // None: nobody asks him now
+  std::string whom = {};                                  // "" when it is known that he wants nobody
+};
+
 // What a game adds to the room that plays it. This one adds nothing: people just talk.
 class Game {
  public:
@@ -68,7 +74,9 @@ class Game {
   virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
   // What `user` says who hears plain words about it; absent when he has nothing to say.
   virtual Value answer(std::string_view /*line*/, bool /*asks*/, std::string_view /*user*/) { return {}; }
-  virtual bool hasChosen() const { return false; }                    // whoever decides in a show
+  virtual bool hasChosen() const { return false; }                      // whoever decides in a show
+  virtual bool suits(std::string_view /*user*/) const { return true; }  // for what one of several does next
+  virtual Decision decisionOf(std::string_view /*user*/) const { return {}; }
   virtual bool waits() const { return false; }                        // for the person, and all others with it
   virtual bool isOnStage(std::string_view user) const;                // all look at him: no time for small talk
   virtual bool letsGiveSelf(std::string_view) const { return true; }  // he may give himself a present

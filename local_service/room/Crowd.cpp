@@ -315,17 +315,17 @@ Value Crowd::oneOf(const Value& choice) const { return choice.isList() ? choice[
 
 Value Crowd::actor(const Value& who) {
   const int flag = m_room.seats().gameFlag();
-  if (who.isList()) {  // those first who belong to nobody
-    Value taken;
+  if (who.isList()) {  // those first who belong to nobody, and whom the game suits
+    Value other;
     for (int tries = 0; tries < who.size(); ++tries) {
       const std::string next = m_cast[who[(m_turn + tries) % who.size()].text()]["kanuid"].text();
       const Value sale = m_room.info()["sold"];  // of a moment ago
       const bool isSold = sameId(sale["seller"], next) || sameId(sale["buyer"], next) || m_room.hasJustBought(next);
       if (isSold || !m_room.find(next) || m_room.seats().placeOf(next)) continue;
-      if (!m_room.bonds().isTaken(next)) return m_people[next];
-      if (!taken) taken = m_people[next];
+      if (!m_room.bonds().isTaken(next) && m_room.game->suits(next)) return m_people[next];
+      if (!other) other = m_people[next];
     }
-    return taken;
+    return other;
   }
   const std::string name = who.text();
   if (!name.starts_with('@')) {  // in a hut somebody who looks in, and not one of the two
@@ -367,6 +367,8 @@ void Crowd::hear(const Value& spoken) {
   if (isSecret || (called.empty() && absent.empty())) {
     if (answerForTheRoom(isSecret ? Secrets : meaning) || isSecret) return;
   }
+  if (const auto own = absent.empty() ? answerOnStage(said, called) : StageTalk::Answer{}; !own.text.empty())
+    return answerSoon(listener(own.user), Value::map({{"text", own.text}}));
   const std::string user = listener(called);
   if (user.empty()) return;
   const std::string name = absent.empty() ? m_room.find(user)["name"].text() : absent;

@@ -8,6 +8,7 @@
 
 #include "local_service/Phrases.h"
 #include "local_service/room/Script.h"
+#include "local_service/room/StageTalk.h"
 #include "local_service/room/Voices.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -41,8 +42,9 @@ class Crowd {
   void hasGiven(const std::string& giver);                                 // something to the person
   std::function<std::string(std::string_view meaning)> answerTo;           // what people say anywhere
   std::function<bool(std::string_view user)> hasPart;                      // in the scripts that they follow
-  void invitePerson();                                                     // once in a visit
-  void say(const Value& user, const Value& lines);                         // something that hasn't been said yet
+  std::function<StageTalk::Answer(std::string_view said, const std::string& called)> answerOnStage;
+  void invitePerson();                              // once in a visit
+  void say(const Value& user, const Value& lines);  // something that hasn't been said yet
   // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
   void pause(const Value& player, const Value& step);
   double quietSeconds() const;           // until its scripts have something to say

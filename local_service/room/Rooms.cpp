@@ -61,15 +61,18 @@ Record ownRecord(const Value& person, const Value& seen) {
 
 struct Rooms::Visit {
   Visit(Loop& loop, const Value& file, const Value& seats, const Value& cast, const Record& people,
-        std::string_view person, int drawn, Bonds& bonds, TownTalk& talk, Phrases& said, Room::Tell tell)
+        std::string_view person, int drawn, Bonds& bonds, TownTalk& talk, Replies& onStage, Phrases& said,
+        Room::Tell tell)
       : draw(drawn),
         room(file, seats, cast, bonds, std::move(tell)),
         crowd(loop, room, file, cast, people, person, drawn, said),
-        company(loop, crowd, talk, person, drawn) {}
+        company(loop, crowd, talk, person, drawn),
+        stage(room, person, onStage) {}
   const int draw;  // where all that is left to chance begins
   Room room;
   Crowd crowd;
   Company company;
+  StageTalk stage;
   bool greeted = false;
   bool goesOn = false;  // since the person has been there
   double leftAt = 0;    // by the person; 0 while he is there
@@ -101,6 +104,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   const Value talk = readData(settings.data + "/small_talk.json");
   m_talk = std::make_unique<TownTalk>(talk, m_settings);
   m_replies = std::make_unique<Replies>(talk["answers"], unsigned(settings.draw()));
+  m_stageReplies = std::make_unique<Replies>(talk["on_stage"], unsigned(settings.draw()));
   m_guide = makeGuide();
   m_huts = makeHuts();
   const auto isOut = [this](std::string_view user, const Room* here) {
@@ -183,7 +187,7 @@ Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
   said.beginEvening();
   const Value now = without(person, asItIsNow(file));  // he comes by himself, also to a game that others have lent him
   auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(type)["seats"], m_standIns->castFor(now), m_people, person,
-                                       m_settings.draw(), *m_bonds, *m_talk, said,
+                                       m_settings.draw(), *m_bonds, *m_talk, *m_stageReplies, said,
                                        [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (!visit->room.isHut()) recallGifts(visit->room);
@@ -217,6 +221,10 @@ void Rooms::listen(Visit& visit) {
   };
   visit.crowd.answerTo = [this](std::string_view meaning) { return m_replies->to(meaning); };
   visit.crowd.hasPart = [this, &room](std::string_view user) { return m_standIns->hasPart(user, room); };
+  visit.crowd.answerOnStage = [this, &visit](std::string_view said, const std::string& called) {
+    const bool isShow = rulesOf(visit.room.info()["model_type"])["unites"].flag();
+    return isShow ? visit.stage.to(said, called) : StageTalk::Answer{};
+  };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {

@@ -119,7 +119,7 @@ class Rooms {
   Record m_people = Value::map();  // by id
   std::unique_ptr<Bonds> m_bonds;
   std::unique_ptr<TownTalk> m_talk;
-  std::unique_ptr<Replies> m_replies;
+  std::unique_ptr<Replies> m_replies, m_stageReplies;
   std::unique_ptr<RoomGuide> m_guide;
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Echoes> m_echoes;

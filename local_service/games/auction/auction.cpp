@@ -202,15 +202,16 @@ void end(Room& room) {
 namespace {
 
 // For the one who is sold, with what he has asked for, unless the step says otherwise. In each auction the crowd is as
-// generous as its list says next. Whoever belongs to somebody bids for no other heart, unless nobody else does.
+// generous as its list says next. Whoever looks for somebody else, or belongs to somebody, bids for
+// no heart, unless nobody else does.
 void playBid(Crowd& crowd, const Value& user, const Value& step) {
   const Value seller = crowd.room().info()["seller_info"];
   const Value gift = giftRecord(crowd.oneOf(step["gift"]).text(seller["auction_info"]["gift_info"]["id"].text()));
   const int count = int(crowd.oneOf(step["count"]).whole(1)), coins = int(gift["price"].whole()) * count;
   const std::string receiver = step["whom"].text(seller["kanuid"].text());
-  const bool isTaken = crowd.room().bonds().isTaken(user["kanuid"].text());
-  if (isTaken && seller["auction_info"]["type"].text() == Bonds::Heart && !crowd.room().info()["bidder_info"].empty())
-    return;
+  const auto isSuitor = [&crowd](const Value& who) { return crowd.room().game->suits(who["kanuid"].text()); };
+  const auto bidders = crowd.room().info()["bidder_info"].items();
+  if (stageOf(crowd.room()) == Started && !isSuitor(user) && std::ranges::any_of(bidders, isSuitor)) return;
   if (!bid(crowd.room(), user, receiver, gift, count)) return;
   countGift(crowd.room(), user["kanuid"].text(), coins);
   const std::string bidder = user["kanuid"].text(), given = gift["id"].text();
@@ -264,6 +265,12 @@ class Auction final : public Game {
   }
   // It would count for nothing.
   bool letsGiveSelf(std::string_view user) const override { return stageOf(m_room) == Setting || !isOnStage(user); }
+  // Women look for men, and men for women.
+  bool suits(std::string_view user) const override {
+    const Value seller = m_room.info()["seller_info"];
+    if (seller["auction_info"]["type"].text() != Bonds::Heart) return true;
+    return m_room.find(user)["sex"] != seller["sex"] && !m_room.bonds().isTaken(user);
+  }
   void gather() override { sync(); }  // phones let nobody bid before that
   void greeted(std::string_view user) override { follow(m_room, user, true); }
   // Nobody buys somebody who has gone, but the person may come back.

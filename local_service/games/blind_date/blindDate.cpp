@@ -179,9 +179,17 @@ class BlindDate final : public Game {
       : Game(place.room), m_loop(place.loop), m_person(place.person), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool hasChosen() const override { return bool(target(m_room)["heart_beat"]); }
+  Decision decisionOf(std::string_view user) const override {
+    const Value one = target(m_room), heart = one["heart_beat"];
+    if (!sameId(one["kanuid"], user)) return {};
+    if (!heart) return {Decision::Open};
+    return {heart["stage"].whole() == Announced ? Decision::Known : Decision::Secret, heart["kanuid"].text()};
+  }
   bool waits() const override { return m_loop.now() < m_waitsUntil; }
   bool isOnStage(std::string_view user) const override {
-    return m_room.seats().find(user)["court"].whole() == 1 || sameId(target(m_room)["kanuid"], user);
+    const Value one = target(m_room);
+    return m_room.seats().find(user)["court"].whole() == 1 || sameId(one["kanuid"], user) ||
+           sameId(one["heart_beat"]["kanuid"], user);
   }
   // One seat stays free for whoever asks for it.
   void callUp(Crowd& crowd, const Value& sex, int role) {
@@ -200,6 +208,7 @@ class BlindDate final : public Game {
   // next show with her.
   void reveal(Crowd& crowd, const Value& host, const Value& congratulations) {
     constexpr double Patience = 120;
+    if (!target(m_room)) return;
     if (sameId(target(m_room)["kanuid"], m_person)) m_waitsUntil = m_loop.now() + Patience;
     m_reveal = [this, &crowd, host, congratulations] {
       constexpr double Suspense = 8, Breath = 2;

@@ -149,6 +149,12 @@ class CoupleShow final : public Game {
  public:
   using Game::Game;
   std::span<const Act> acts() const override { return Acts; }
+  Decision decisionOf(std::string_view user) const override {
+    const std::int64_t stage = m_room.info()["stage"].whole();
+    const std::string liked = m_room.seats().find(user)["like_kanuid"].text();
+    if (stage == Couples && !liked.empty()) return {Decision::Known, liked};
+    return {stage != Choosing ? Decision::None : liked.empty() ? Decision::Open : Decision::Secret, liked};
+  }
   void warmed(const Value& giver, std::string_view guest, int hearts) override {
     couple_show::warm(m_room, giver, guest, hearts);
   }

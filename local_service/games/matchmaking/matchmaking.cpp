@@ -370,6 +370,12 @@ class Matchmaking final : public Game {
         m_guests(place.loop, place.room, place.person, place.draw) {}
   std::span<const Act> acts() const override { return Acts; }
   void lookAround() override { m_guests.look(); }
+  Decision decisionOf(std::string_view user) const override {
+    const bool isChooser = stageOf(m_room) >= Stage::Choice && sameId(guests(m_room)[0]["kanuid"], user);
+    if (!isChooser) return {};
+    if (!whoChooses(m_room).empty()) return {Decision::Open};
+    return {Decision::Known, pairOf(m_room)[1]["kanuid"].text()};
+  }
   // Good cards refuse a suitor, and a cake opens the box of whoever gets it, for its giver.
   bool takes(const Present& present) override {
     constexpr int GoodCards[] = {2011, 2020};

@@ -1,0 +1,149 @@
+#include "local_service/room/StageTalk.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/feed/Replies.h"
+#include "local_service/games/Game.h"
+#include "local_service/room/Room.h"
+#include "platform/values/Text.h"
+
+namespace kx::service {
+namespace {
+
+// What guests are asked, by the list with their answers.
+constexpr std::pair<const char*, std::string_view> Questions[] = {
+    {"seeks", "喜欢什么样 喜欢怎样 喜欢哪种 喜欢哪一种 喜欢什么类型 什么类型的 理想型 找什么样 想找怎样"},
+    {"why", "为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
+    {"came", "为什么来 为什么想来 怎么想来 怎么会来 为什么参加 怎么想到来"},
+    {"feels", "感受 什么心情 心情怎么样 有什么想说 有什么想对 有什么话"}};
+
+constexpr std::string_view
+    Introduce = "介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼",
+    NextOne = "下一位 下一个 有请 轮到 请出",                    // with a name behind it, or none
+    YourTurn = "先来 先说 谁来 你来说 到你 该你 说两句 说几句",  // with a name before it
+    NoGuest = "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 轮到我 我先来 我先说 我来说",
+    Choose = "选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁",
+    Announce =
+        "时间差不多 时间到 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 下一轮 两次 互相认识",
+    Welcome = "欢迎", ToThePlace = "欢迎来 欢迎大家 欢迎收 谢谢欢迎",
+    OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
+
+std::size_t endOf(std::string_view said, std::string_view words) {
+  for (const std::string& word : split(words, " ")) {
+    if (const std::size_t at = said.find(word); at != said.npos) return at + word.size();
+  }
+  return said.npos;
+}
+bool mentions(std::string_view said, std::string_view words) { return endOf(said, words) != said.npos; }
+
+}  // namespace
+
+StageTalk::StageTalk(Room& room, std::string_view person, Replies& words)
+    : m_room(room), m_person(person), m_words(words) {}
+
+StageTalk::Answer StageTalk::to(std::string_view said, const std::string& called) {
+  Answer answer = find(said, called);
+  if (!answer.text.empty()) m_latest = answer.user;
+  return answer;
+}
+
+StageTalk::Answer StageTalk::find(std::string_view said, const std::string& called) {
+  const bool goesRound = std::exchange(m_goesRound, false);
+  if (const auto guest = calledUp(said, called, goesRound)) {
+    m_goesRound = true;
+    return introduce(*guest);
+  }
+  if (mentions(said, Choose) && !mentions(said, OwnChoice)) {
+    if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
+  }
+  const std::string guest = called.empty() ? latest() : called;
+  if (guest.empty()) return {};
+  for (const auto& [list, words] : Questions) {
+    if (mentions(said, words)) return {guest, m_words.exactly(list)};
+  }
+  if (mentions(said, Welcome) && !mentions(said, ToThePlace)) return {guest, m_words.exactly("welcomed")};
+  const bool isOwn = replaced(std::string(said), "我们", "").find("我") != said.npos;
+  const bool isAnnounced = called.empty() && isLedByPerson() && mentions(said, Announce) && !isOwn;
+  return isAnnounced ? Answer{guest, m_words.exactly("led")} : Answer{};
+}
+
+// Who has spoken last, or the first one.
+std::string StageTalk::latest() const {
+  const std::vector<std::string> all = guests();
+  return std::ranges::count(all, m_latest) > 0 ? m_latest : all.empty() ? "" : all.front();
+}
+
+std::vector<std::string> StageTalk::guests() const {
+  std::vector<std::string> all;
+  const int flag = m_room.seats().gameFlag();
+  for (int seat = 1; m_room.seats().exists({flag, seat}); ++seat) {
+    const Value guest = m_room.seats().at({flag, seat});
+    const std::string id = guest["kanuid"].text();
+    if (!id.empty() && id != m_person && guest["user_status"].num() != SeatKept) all.push_back(id);
+  }
+  return all;
+}
+
+bool StageTalk::isLedByPerson() const {
+  const std::string host = m_room.host();
+  return sameId(host.empty() ? m_room.info()["owner"] : Value(host), m_person);
+}
+
+// 谢谢小满，下一位，南乔 thanks one and calls another. 阿远，你呢 calls him while one after another introduces himself.
+std::optional<std::string> StageTalk::calledUp(std::string_view said, const std::string& called, bool goesRound) const {
+  if (mentions(said, NoGuest) || guests().empty()) return {};
+  if (!isLedByPerson()) return mentions(said, Introduce) && !called.empty() ? std::optional(called) : std::nullopt;
+  if (const std::size_t end = endOf(said, NextOne); end != said.npos) {
+    const std::string_view behind = said.substr(end);
+    for (const std::string& guest : guests()) {
+      if (behind.find(m_room.find(guest)["name"].text()) != behind.npos) return guest;
+    }
+    return next();
+  }
+  if (goesRound && !called.empty() && mentions(said, "你呢")) return called;
+  if (!mentions(said, Introduce) && !mentions(said, YourTurn)) return {};
+  return called.empty() ? next() : called;
+}
+
+std::string StageTalk::next() const {
+  const std::vector<std::string> all = guests();
+  const auto isNew = [this](const std::string& guest) { return !m_introduced.contains(guest); };
+  const auto found = std::ranges::find_if(all, isNew);
+  return found == all.end() ? "" : *found;
+}
+
+StageTalk::Answer StageTalk::introduce(const std::string& guest) {
+  if (guest.empty()) return {latest(), m_words.exactly(guests().size() > 1 ? "allIntroduced" : "introduced")};
+  const Value person = m_room.find(guest);
+  if (person["maskState"].whole() == 1) return {guest, m_words.exactly("masked")};
+  if (!m_introduced.insert(guest).second) return {guest, m_words.exactly("introduced")};
+  std::string text = m_words.exactly("introductions");
+  const std::string tags = replaced(person["tags"].text(), ",", "、");
+  if (!tags.empty()) text += m_words.exactly("tagged");
+  for (const auto& [gap, words] : {std::pair{"%name", person["name"].text()},
+                                   {"%age", person["age"].text()},
+                                   {"%city", person["profile"]["city"].text()},
+                                   {"%tags", tags}})
+    text = replaced(text, gap, words);
+  return {guest, text};
+}
+
+// Of all who choose somebody, those first who haven't yet.
+StageTalk::Answer StageTalk::tellDecision(const std::string& called) {
+  Decision best;
+  std::string chooser;
+  for (const std::string& guest : called.empty() ? guests() : std::vector{called}) {
+    const Decision decision = m_room.game->decisionOf(guest);
+    if (decision.state == Decision::None || (best.state != Decision::None && best.state <= decision.state)) continue;
+    best = decision;
+    chooser = guest;
+  }
+  if (best.state == Decision::None) return {};
+  if (best.state == Decision::Open) return {chooser, m_words.exactly("ponders")};
+  if (best.state == Decision::Secret) return {chooser, m_words.exactly("keepsSecret")};
+  const std::string name = m_room.find(best.whom)["name"].text();
+  return {chooser, name.empty() ? m_words.exactly("choseNobody") : replaced(m_words.exactly("chose"), "%", name)};
+}
+
+}  // namespace kx::service

@@ -1,0 +1,61 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "local_service/Visitor.h"
+#include "local_service/games/matchmaking/matchmaking.h"
+#include "local_service/room/Room.h"
+
+namespace kx::service {
+namespace {
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+struct StageTalk : testing::Test {
+  // Who answers, and what.
+  std::string answerTo(const char* line) {
+    visitor.received.clear();
+    visitor.service.receive(visitor.socket, 0, visitor.packet("msg", Value::map({{"text", line}, {"type", 0}})));
+    visitor.wait(2);
+    std::string said;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() == "msg") said += packet["name"].text() + ": " + packet["text"].text();
+    }
+    return said;
+  }
+  Visitor visitor{true};
+};
+
+TEST_F(StageTalk, introducesOneGuestAfterAnotherToTheHost) {
+  Room& room = visitor.visit("1123");
+  room.sit("10001", {SeatPlace::Host, 0});
+  visitor.wait(3);
+  const struct {
+    const char *line, *guest, *words;
+  } calls[] = {{"阿远先来，介绍一下自己吧", "阿远", "22岁"},
+               {"谢谢阿远，下一位，南乔", "南乔", "上海"},
+               {"下一位", "小满", "苏州"},
+               {"老陈你呢", "老陈", "靠谱"},
+               {"还有谁没说？有请下一位", "老陈", "我们"}};
+  for (const auto& [line, guest, words] : calls) {
+    const std::string answer = answerTo(line);
+    EXPECT_THAT(answer, testing::AllOf(StartsWith(guest), HasSubstr(words))) << line;
+    EXPECT_THAT(answer, testing::Not(HasSubstr("%"))) << line;
+  }
+}
+
+TEST_F(StageTalk, tellsHowFarAChoiceIs) {
+  Room& room = visitor.visit("1123");
+  room.sit("10001", {SeatPlace::Host, 0});
+  matchmaking::step(room, 1);
+  matchmaking::warm(room, room.find("3"), "4", 520);
+  matchmaking::step(room, 4);
+  EXPECT_THAT(answerTo("你选谁？"), StartsWith("小满: "));
+  matchmaking::accept(room, "4", "3");
+  EXPECT_THAT(answerTo("小满，想好了吗"), HasSubstr("阿远"));
+}
+
+}  // namespace
+}  // namespace kx::service
