@@ -178,7 +178,8 @@ TEST_F(Evenings, endForBoardsAtTheFullHour) {
     visitor.received.clear();
     visitor.wait(5);
     const std::int64_t now = heat(Hour, 1);
-    EXPECT_LT(now, last / 4);
+    EXPECT_LT(now, last * 2 / 3);
+    EXPECT_GE(now, last / 2) << "a card of a moment ago isn't far off";
     EXPECT_GE(heat(Hour, 2), last);
     EXPECT_GE(heat(Day, hour == 0 ? 2 : 1), today) << "the first of them ends the day too";
     const auto isTold = [](const Value& push) { return push["eventid"].whole() == HeatChanged; };

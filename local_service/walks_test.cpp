@@ -94,7 +94,8 @@ TEST(Ways, toAndFroShowNobodyTwice) {
 // However many rooms somebody walks through, whom he has met in one isn't somebody else in the next.
 TEST(Faces, areNewInEachRoom) {
   constexpr const char* Ways[][8] = {{"1001", "1017", "1012", "1009", "1018", "1014", "1023", "1020"},
-                                     {"1105", "1106", "1011", "1016", "1008", "1019", "1021", "1007"}};
+                                     {"1105", "1106", "1011", "1016", "1008", "1019", "1021", "1007"},
+                                     {"1001", "1017", "1010", "1012", "1014", "1002", "1023", "1018"}};
   for (const auto& way : Ways) {
     Visitor visitor(true);
     std::map<std::string, std::string> met;  // where first

@@ -471,6 +471,7 @@ void Rooms::forget(const std::string& room) {
   m_visits.erase(visit);
 }
 
+// Half of an hour's heat stays for the next one, so that a card of a moment ago isn't far from the truth.
 void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
   m_guide->passMoment(ended);
   if (ended.day) {
@@ -484,9 +485,9 @@ void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
     const bool isMade = visit != m_visits.end(), isSeen = visited && visited->id() == id;
     Record info = isMade ? visit->second->room.info() : m_files.part(id).part("info");
     Record rules = isMade ? visit->second->room.rules() : m_files.part(id).part("rules", Value::map());
-    if (ended.hour) info.set("hot_num", 0);
+    if (ended.hour) info.set("hot_num", info["hot_num"].whole() / 2);
     if (m_settings.crowd && (ended.hour || !isSeen))
-      info.set("hot_num", info["hot_num"].whole() + usualHeat(rules, id, moment) / MomentsOfAnHour);
+      info.set("hot_num", info["hot_num"].whole() + usualHeat(rules, id, moment) / 2 / MomentsOfAnHour);
     if (!ended.day) continue;
     forgetGiftsOfToday(rules);
   }

@@ -14,8 +14,8 @@ namespace {
 
 constexpr double Never = -std::numeric_limits<double>::infinity();
 
-// Nobody can take the place of a couple or a clan. A room that a clan has only taken needs none of them.
-bool needsItsPeople(const Value& info, const Value& rules) { return info.has("parent") || rules["clans"].flag(); }
+// Nobody can take the place of a couple.
+bool isHut(const Value& file) { return file["info"].has("parent"); }
 
 }  // namespace
 
@@ -32,7 +32,7 @@ bool StandIns::canPlay(std::string_view user, const Value& info, const Room* her
 }
 
 Record StandIns::castFor(const Value& file, const Room* here) {
-  if (needsItsPeople(file["info"], file["rules"])) return m_people;
+  if (isHut(file)) return m_people;
   const std::string script = toJson(file);
   const auto isNamed = [&script](const std::string& id) { return script.find('"' + id + '"') != script.npos; };
   std::vector<std::string> free = wanderers(here).keys();
@@ -48,7 +48,7 @@ Record StandIns::castFor(const Value& file, const Room* here) {
   }
   Record people = m_people.copy();
   for (const std::string& part : parts) {
-    if (!cast.contains(part)) cast[part] = take(free, part, file["info"], here);
+    if (!cast.contains(part)) cast[part] = take(free, part, file, here);
     people.set(part, m_people[cast[part]]);
   }
   m_casts[here ? here->id() : file["info"]["roomid"].text()] = std::move(cast);
@@ -70,21 +70,27 @@ std::string StandIns::regular(std::string_view part, const Value& info, const Ro
   return comes(part) ? std::string(part) : "";
 }
 
+// Where clans fight for a seat, nobody plays for another one.
+bool StandIns::canReplace(std::string_view user, std::string_view part, const Value& rules) const {
+  const Value one = m_people[user], other = m_people[part];
+  return one["sex"] == other["sex"] && (!rules["clans"].flag() || one["badge"]["name"] == other["badge"]["name"]);
+}
+
 // The free ones stand in the order in which they were met.
-std::string StandIns::take(std::vector<std::string>& free, const std::string& part, const Value& info,
+std::string StandIns::take(std::vector<std::string>& free, const std::string& part, const Value& file,
                            const Room* here) const {
   const auto other =
-      std::ranges::find_if(free, [&](const std::string& id) { return m_people[id]["sex"] == m_people[part]["sex"]; });
+      std::ranges::find_if(free, [&](const std::string& id) { return canReplace(id, part, file["rules"]); });
   const std::string room = here ? here->id() : "";
   if (other == free.end()) return part;
-  if (canPlay(part, info, here) && metElsewhere(*other, room) > metElsewhere(part, room)) return part;
+  if (canPlay(part, file["info"], here) && metElsewhere(*other, room) > metElsewhere(part, room)) return part;
   const std::string player = *other;
   free.erase(other);
   return player;
 }
 
 Value StandIns::expectedIn(const Value& file) const {
-  if (needsItsPeople(file["info"], file["rules"])) return file["people"];
+  if (isHut(file)) return file["people"];
   Record people = Value::list();
   for (const Value& part : file["people"].items()) {
     const std::string player = regular(part.text(), file["info"]);
@@ -115,9 +121,7 @@ Value StandIns::wanderers(const Room* here) const {
   return people;
 }
 
-bool StandIns::isElsewhere(std::string_view user, const Room& here) const {
-  return (here.isHut() || !needsItsPeople(here.info(), here.rules())) && m_isOut(user, &here);
-}
+bool StandIns::isElsewhere(std::string_view user, const Room& here) const { return m_isOut(user, &here); }
 
 bool StandIns::hasPart(std::string_view user, const Room& here) const {
   const auto cast = m_casts.find(here.id());

@@ -46,7 +46,8 @@ class StandIns {
   double lastMet(std::string_view user) const;                              // when; before all time if never
   double metElsewhere(std::string_view user, std::string_view room) const;  // never if it was in this room
   std::string regular(std::string_view part, const Value& info, const Room* here = nullptr) const;
-  std::string take(std::vector<std::string>& free, const std::string& part, const Value& info, const Room* here) const;
+  bool canReplace(std::string_view user, std::string_view part, const Value& rules) const;
+  std::string take(std::vector<std::string>& free, const std::string& part, const Value& file, const Room* here) const;
 
   const Value m_rooms;
   const Record m_people;

@@ -506,7 +506,7 @@ TEST_F(ScriptedRoom, isJoinedByThoseWhomTheClanCalls) {
   };
   const Room& room = visit("1001");
   EXPECT_EQ(listed("occupyList"), "2 4 10001 ");
-  EXPECT_EQ(listed("callList"), "6 68 73 51 ");
+  EXPECT_EQ(listed("callList"), "6 68 71 72 73 76 110 116 51 ");
   heard();
   visitor.ask("v2/wolf/family/call", Value::map({{"kanuid", "51"}}));
   EXPECT_FALSE(room.find("51")) << "he has to read it first";
@@ -514,7 +514,7 @@ TEST_F(ScriptedRoom, isJoinedByThoseWhomTheClanCalls) {
   EXPECT_TRUE(room.find("51"));
   EXPECT_THAT(heard(), testing::ContainsRegex("召唤收到|集合|支援"));
   EXPECT_EQ(listed("occupyList"), "2 4 51 10001 ");
-  EXPECT_EQ(listed("callList"), "6 68 73 ");
+  EXPECT_EQ(listed("callList"), "6 68 71 72 73 76 110 116 ");
   EXPECT_EQ(visitor.code("v2/wolf/family/call", Value::map({{"kanuid", "51"}})), 409) << "he is there";
 }
 
