@@ -390,7 +390,7 @@ TEST_F(ScriptedRoom, greetsWithOtherWordsAnotherTime) {
 }
 
 TEST_F(ScriptedRoom, getsOtherPresentsInAnotherRound) {
-  for (const auto& [id, round] : {std::pair{"1001", 240}, {"1008", 320}, {"1018", 60}, {"1019", 60}, {"1020", 120}}) {
+  for (const auto& [id, round] : {std::pair{"1001", 960}, {"1008", 320}, {"1018", 60}, {"1019", 60}, {"1020", 120}}) {
     std::set<std::string> presents;
     visit(id);
     for (int rounds = 0; rounds < 3; ++rounds) {
