@@ -186,13 +186,21 @@ void KXWolfRoomFollowManager::setupRoomInfoWelcomeData(const Value& joinReply) {
         from.kanuid = id;
         if (!chatIsShielded()) addLocalLine(m_room, {.from = from, .text = text, .color = color});
         if (!m_entrance.openGiftPanel || m_room.events().ask(IsGiftPanelShown{}).value_or(false)) return;
-        whenUndisturbed(m_room.page(), m_life, [this, from] {
-          const RoomSwitches& switches = m_room.store().switches;
-          m_room.events().post(ShowGiftAndProfilePanel{.user = from,
-                                                       .giftListId = switches.getCurrentGameGiftAppid(),
-                                                       .ignoresOwnGifts = switches.getGameIgnoreSelfGiftState()});
-        });
+        openGiftPanel(from);
       });
+}
+
+// Whoever has been doing something else for a while no longer waits for it.
+void KXWolfRoomFollowManager::openGiftPanel(const ChatSender& host) {
+  constexpr double Patience = 10;
+  m_giftWish.restart();
+  m_room.page().after(Patience, m_giftWish, [this] { m_giftWish.restart(); });
+  whenUndisturbed(m_room.page(), m_giftWish, [this, host] {
+    const RoomSwitches& switches = m_room.store().switches;
+    m_room.events().post(ShowGiftAndProfilePanel{.user = host,
+                                                 .giftListId = switches.getCurrentGameGiftAppid(),
+                                                 .ignoresOwnGifts = switches.getGameIgnoreSelfGiftState()});
+  });
 }
 
 }  // namespace kx::room

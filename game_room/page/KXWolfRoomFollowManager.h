@@ -9,6 +9,7 @@
 namespace kx::room {
 
 class RoomContext;
+struct ChatSender;
 struct RoomEntrance;
 
 // The first moments after joining: a word of welcome, the user who was followed into the room, and what those who sit
@@ -42,6 +43,7 @@ class KXWolfRoomFollowManager {
   void findGameRelationshipTips();
   void playSeatRelationshipTips(const UserId& kanuid, bool isNew);
   void dealEnterRoomTipCache();
+  void openGiftPanel(const ChatSender& host);
 
   RoomContext& m_room;
   const RoomEntrance& m_entrance;
@@ -49,7 +51,7 @@ class KXWolfRoomFollowManager {
   std::optional<FollowTip> m_waiting;
   // Shown within the last three seconds: seats that are drawn anew meanwhile show them again.
   std::optional<ShownTip> m_followTip, m_relationTip;
-  Lifetime m_followTime, m_relationTime, m_life;
+  Lifetime m_followTime, m_relationTime, m_giftWish, m_life;
 };
 
 }  // namespace kx::room

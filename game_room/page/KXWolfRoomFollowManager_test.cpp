@@ -137,6 +137,13 @@ TEST_F(Follow, welcomesTheUserInTheHostsName) {
   mode.shields = true;
   follow.setupRoomInfoWelcomeData(parseJson(R"({"host_info":{"kanuid":9}})"));
   EXPECT_EQ(after(0), RoomLog{"ShowGiftAndProfilePanel 9 Mo 2017"});
+  for (const double busy : {5, 20}) {
+    HostView& sheet = room.page().window().add<HostView>().fill().onLeave([] {});
+    follow.setupRoomInfoWelcomeData(parseJson(R"({"host_info":{"kanuid":9}})"));
+    EXPECT_EQ(after(busy), RoomLog());
+    sheet.removeFromParent();
+    EXPECT_EQ(after(3), busy < 10 ? RoomLog{"ShowGiftAndProfilePanel 9 Mo 2017"} : RoomLog()) << busy;
+  }
   const Lifetime panel;
   room.events().answer<IsGiftPanelShown>(panel, [](const auto&) { return true; });
   follow.setupRoomInfoWelcomeData(parseJson(R"({"host_info":{"kanuid":9}})"));

@@ -34,8 +34,8 @@ KXWolfRoomCpnScoreMallPresenter::KXWolfRoomCpnScoreMallPresenter(PageHost& page,
           .loadGoods = [this] { getGoodsList(); },
           .loadTasks = [this] { getTaskList(); }},
       m_panel(m_hall, m_actions) {
-  page.window().onAppear(m_life, [this, &page] {
-    page.window().statusBarLight(true);
+  page.window().onAppear(m_life, [this] {
+    m_panel.chooseClock();
     if (std::exchange(m_wasLeft, false)) getAll();  // the user may have done a task meanwhile
   });
   page.window().onDisappear(m_life, [this] { m_wasLeft = true; });

@@ -110,6 +110,7 @@ void KXWolfScoreMallPanel::updateInfo(const Value& mall) {
 
 void KXWolfScoreMallPanel::showBanners(const Value& banners) {
   m_shownBanners = banners;
+  chooseClock();
   m_banners->removeAll();
   if (banners.empty()) return;
   const PagedGrid::Look look{.rows = 1,
@@ -122,6 +123,9 @@ void KXWolfScoreMallPanel::showBanners(const Value& banners) {
   const auto show = [banners](HostView& page, int at) { page.add<HostImageView>().image(banners[at].text()).fill(); };
   m_banners->add<PagedGrid>(look, banners.size(), show).fill();
 }
+
+// Pictures are dark, and the ground without any is light.
+void KXWolfScoreMallPanel::chooseClock() { m_hall.page().window().statusBarLight(!m_shownBanners.empty()); }
 
 void KXWolfScoreMallPanel::updateTaskList(const Value& tasks) {
   m_tasks = tasks;

@@ -22,6 +22,7 @@ class KXWolfScoreMallPanel final : private HostListAdapter {
   double points() const { return m_points; }  // that the user has
   void uploadCellData(const Value& goods);    // takes the place of those with the same id
   void stopRefreshing();
+  void chooseClock();  // of the phone, which lies on the banner
 
  private:
   enum Tab : int { Shop, Tasks, TabCount };

@@ -67,6 +67,15 @@ TEST_F(MallTest, showsGoodsAndCountsDown) {
   EXPECT_THAT(phone.opened, ElementsAre("[u|s|e]"));
 }
 
+TEST_F(MallTest, hasAClockThatCanBeRead) {
+  answer(Index, "{}");
+  open("scoreMallPage");
+  EXPECT_FALSE(phone.host.system.lightStatusBar) << "on the light ground where the banners will be";
+  answer(Index, R"({"banners":["a"]})");
+  open("scoreMallPage");
+  EXPECT_TRUE(phone.host.system.lightStatusBar);
+}
+
 TEST_F(MallTest, hasRoomForSoManyStars) {
   answer(Index, R"({"goods":[{"id":"1","name":"车","price":1,"star":2000000000}]})");
   openMall();

@@ -10,6 +10,7 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
@@ -35,6 +36,10 @@ constexpr double Patience = 4.5;  // seconds after the last request
 
 KXWolfRoomCpnBubbleTipPresenter::KXWolfRoomCpnBubbleTipPresenter(RoomContext& room) : m_room(room) {
   room.events().on<ShowBubbleTip>(m_life, [this](const ShowBubbleTip& tip) { showBubbleTip(tip.type, tip.text); });
+  // Which takes along what lies above the old game. Its host may have gone, too.
+  room.events().on<SwitchModel>(m_life, [this](const SwitchModel&) {
+    if (m_priority > 0 && m_tip->at != GetBottomPoint::Rose) show(*m_tip, std::string(m_text));
+  });
 }
 
 // A request that loses still keeps the tip on screen for longer.
@@ -78,6 +83,8 @@ void KXWolfRoomCpnBubbleTipPresenter::show(const Tip& tip, std::string_view text
   const auto corner = m_room.events().ask(GetBottomPoint{tip.at}).value_or(std::nullopt).value_or(Point{});
   m_bubble->show(words, {.at = corner + Point{ButtonMiddle, 0}});
   m_priority = tip.priority;
+  m_tip = &tip;
+  m_text = text;
   if (tip.mark) tip.mark(m_room.host().preferences);
 }
 

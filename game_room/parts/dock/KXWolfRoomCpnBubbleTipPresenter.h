@@ -24,6 +24,8 @@ class KXWolfRoomCpnBubbleTipPresenter {
   Owned<HostView> m_ground;  // as large as the page, while a tip is on screen
   std::optional<BubbleTipView> m_bubble;
   int m_priority = 0;  // of the tip on screen; 0: there is none
+  const Tip* m_tip = nullptr;
+  std::string m_text;
   Lifetime m_patience, m_life;
 };
 

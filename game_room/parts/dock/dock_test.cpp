@@ -8,6 +8,7 @@
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/RedDots.h"
@@ -305,6 +306,25 @@ TEST_F(DockTest, showsTipsAboveTheButtonsOfAGameAndBelowItsCards) {
   EXPECT_TRUE(isBelow("first", "card"));
   room.events().post(ShowBubbleTip{int(Type_SendRose), "second"});
   EXPECT_TRUE(isBelow("second", "card"));
+}
+
+TEST_F(DockTest, keepsATipWhenTheGameChanges) {
+  using enum BubbleShowTextType;
+  open();
+  KXWolfRoomCpnBubbleTipPresenter tips(room);
+  const auto changeGame = [this] {
+    room.layers().clearLayerView(LAYER::GAME_CONTROL);
+    room.events().post(SwitchModel{});
+    phone.turn();
+  };
+  room.events().post(ShowBubbleTip{int(Type_IntegralMall), "任务完成"});
+  phone.advance(2);
+  changeGame();
+  EXPECT_TRUE(phone.shows("任务完成"));
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("任务完成"));
+  changeGame();
+  EXPECT_FALSE(phone.shows("任务完成")) << "it has been read";
 }
 
 }  // namespace
