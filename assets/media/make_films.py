@@ -112,19 +112,19 @@ def crown(c, x, y, size, color, jewels):
 
 
 def light(draw):
-    """A film over a page. Nothing ends at its upper and lower edge, as the page goes on there."""
+    """A film over a page. Nothing ends at its edges, as the page goes on there, on unfolded phones also beside it."""
     def moment(c, t):
         c.set_source_rgb(0, 0, 0)
         c.paint()
         twinkle(c, t, 3)
         draw(c, t)
-        for edge, inside in ((0, 30), (PAGE[1], PAGE[1] - 30)):
-            shade = cairo.LinearGradient(0, edge, 0, inside)
+        width, height = PAGE
+        for edge, inside in (((0, 0), (0, 30)), ((0, height), (0, height - 30)), ((0, 0), (45, 0)), ((width, 0), (width - 45, 0))):
+            shade = cairo.LinearGradient(*edge, *inside)
             shade.add_color_stop_rgba(0, 0, 0, 0, 1)
             shade.add_color_stop_rgba(1, 0, 0, 0, 0)
             c.set_source(shade)
-            c.rectangle(0, min(edge, inside), PAGE[0], 30)
-            c.fill()
+            c.paint()
     return moment
 
 
@@ -227,7 +227,7 @@ def car(c, t):
         c.rectangle((i * 70 - 420 * t) % 490 - 70, 450, 38, 4)
         c.set_source_rgba(1, 1, 1, 0.5)
         c.fill()
-    x = -190 + 320 * ease(t, 0, 1) + 400 * ease(t, 2.1, 0.9)
+    x = -190 + 280 * ease(t, 0, 1) + 440 * ease(t, 2.1, 0.9)
     glow(c, x + 180, 385, 95, (1, 0.95, 0.7), 0.7)
     c.move_to(x, 400)
     c.curve_to(x, 365, x + 20, 365, x + 40, 362)

@@ -60,9 +60,11 @@ class KXWolfComponentCarSVGAView final : public EntryEffect {
         source, [this](bool) { end(); }, [this] { showPeople(); });
   }
   void playMovie(const std::string& source) {
-    const Rect place = canvasIn(m_room.screen());
-    HostSvgaPlayer& movie = m_view->add<HostSvgaPlayer>(m_room.page()).loops(1).keepLastFrame().placeAt(place);
-    addPeople(place);
+    // The car comes from beyond its canvas, and is seen from edge to edge of the window.
+    const ScreenMetrics& screen = m_room.screen();
+    HostSvgaPlayer& movie = m_view->add<HostSvgaPlayer>(m_room.page()).loops(1).keepLastFrame();
+    movie.size(screen.width, screen.height).center();
+    addPeople(canvasIn(screen));
     movie.onLoaded(m_life, [this] { showPeople(); }).onFinished(m_life, [this](bool) { end(); }).play(source);
   }
 
