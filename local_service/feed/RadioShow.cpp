@@ -326,24 +326,19 @@ bool RadioShow::callUp(std::string_view said) {
   return false;
 }
 
-// The host, but for reactions to what somebody else has told since he spoke.
+// The host, but for reactions to what somebody else has told or answered since he spoke.
 Value RadioShow::whoIsMeant(std::string_view said) const {
-  if (!isReaction(meaningOf(said))) return m_host;
-  for (int i = m_messages.size(); i-- > 0;) {
-    const std::string from = m_messages[i]["from"]["userId"].text();
-    if (from == m_partner && has(from)) return m_town.people(from);
-    if (sameId(m_host["userId"], m_messages[i]["from"]["userId"])) break;
-  }
-  return m_host;
+  return isReaction(meaningOf(said)) && has(m_partner) ? m_town.people(m_partner) : m_host;
 }
 
 // 橘子你来讲 calls 晚风里的橘子. Where others host, somebody may write about oranges, but he won't begin with them.
 std::string RadioShow::withWholeName(std::string said) const {
+  constexpr int Before = 2;  // characters, as in 谢谢橘子
   for (const Value& person : joined(known(m_speakers), known(m_listeners)).items()) {
     const std::string name = person["name"].text();
     for (const std::string& call : split(m_town.nicknames[person["userId"].text()].text(), " ")) {
       const std::size_t at = call.empty() || said.find(name) != said.npos ? said.npos : said.find(call);
-      const bool isCalled = at != said.npos && (m_role == Host || characterCount(said.substr(0, at)) <= 1);
+      const bool isCalled = at != said.npos && (m_role == Host || characterCount(said.substr(0, at)) <= Before);
       if (isCalled) return said.replace(at, call.size(), name);
     }
   }
@@ -544,6 +539,7 @@ void RadioShow::say(std::string_view text) {
 void RadioShow::write(const Value& from, std::string_view text) {
   m_messages.add(Value::map({{"id", ++m_written}, {"from", from}, {"text", text}}));
   if (m_messages.size() > KeptMessages) m_messages.removeAt(0);
+  if (m_role != Host && sameId(from["userId"], m_host["userId"])) turnTo(m_host["userId"].text());
 }
 
 // It is held once.

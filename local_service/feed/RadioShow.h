@@ -131,7 +131,7 @@ class RadioShow {
   int m_waitsForSong = 0;        // the host, for its name, until which pace
   int m_waitsForLetter = 0;      // that he has offered to read
   std::vector<Story> m_stories;  // of those who have the microphone, one after another
-  std::string m_partner;         // who told something last, or was called by his name, in which pace
+  std::string m_partner;         // who told something last, or was called by his name; in which pace
   int m_turnedAt = 0;
   std::set<std::string, std::less<>> m_tellers;           // also those who are done: they don't ask again
   std::set<std::string, std::less<>> m_sentAway, m_came;  // to listen, for however long

@@ -247,6 +247,22 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   }
 }
 
+TEST_F(RadioTest, aHostKnowsHowAVoteEnded) {
+  const Value file = readData("local_service/data/radio.json");
+  Radio radio(loop, file, "7", [](std::string_view id) { return Value::map({{"userId", id}, {"name", id}}); });
+  RadioShow& show = *radio.enter("fm1001");
+  const auto answer = [&show] {
+    show.say("投票谁赢了？");
+    show.goOn();
+    const Value messages = show.live(0)["messages"];
+    return messages[messages.size() - 1]["text"].text();
+  };
+  while (!show.live(0)["vote"]) show.goOn();
+  EXPECT_THAT(answer(), testing::Not(testing::HasSubstr("「")));
+  while (show.live(0)["vote"]) show.goOn();
+  EXPECT_THAT(answer(), testing::HasSubstr("选得最多的是「"));
+}
+
 TEST_F(RadioTest, listenersOfTheOwnShowSayWhoTheyAre) {
   Radio radio(loop, readData("local_service/data/radio.json"), "7", [](std::string_view id) {
     return Value::map({{"userId", id}, {"name", "N" + std::string(id)}, {"desc", "D"}});
