@@ -129,6 +129,10 @@ Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user
   const auto isKnown = [&known](const Value& part) {
     return !part.text().starts_with('$') || known.has(part.text().substr(1));
   };
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    const std::string number = record["position"].text() + "号";
+    if (line.starts_with(number) && isQuiet(record["kanuid"].text())) return number + "已经出局了";
+  }
   for (const Value& row : m_tableTalk.items()) {
     if (!hasAny(line, row[asks ? "asked" : "told"].text())) continue;
     Record lines = Value::list();
@@ -144,13 +148,16 @@ Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user
 int SeatedGame::accusedIn(std::string_view line) const {
   constexpr std::string_view Accuses = "狼 卧底 投 出 查杀 怀疑 可疑", Trusts = "不是 好人 别 不投 没投 平民 金水 信";
   if (!hasAny(line, Accuses) || hasAny(line, Trusts)) return 0;
+  int named = 0;
   for (const Value& record : m_room.info()["game_info"].items()) {
-    const std::string number = record["position"].text() + "号";
-    const std::size_t at = line.find(number);
+    if (sameId(record["kanuid"], m_person)) continue;
+    const int seat = int(record["position"].whole());
+    const std::size_t at = line.find(std::to_string(seat) + "号");
     const bool isWhole = at == 0 || (at != line.npos && std::isdigit(static_cast<unsigned char>(line[at - 1])) == 0);
-    if (isWhole && !sameId(record["kanuid"], m_person)) return int(record["position"].whole());
+    if (isWhole) return seat;
+    if (line.find(record["name"].text()) != line.npos) named = seat;
   }
-  return 0;
+  return named;
 }
 
 Record SeatedGame::facts(std::string_view user) const {
@@ -170,6 +177,8 @@ Record SeatedGame::facts(std::string_view user) const {
   if (!unready.empty()) known.set("unready", listed(unready));
   if (needsAll() && !isRunning() && isFree) known.set("missing", others() + 1 - seated.size());
   if (isRunning()) known.set("runs", "");
+  const std::string owner = m_room.info()["owner"].text();
+  known.set("owner", owner == user ? "我" : owner == m_person ? "你呀" : m_room.info()["owner_info"]["name"].text());
   if (isFree && !known.has("yourSeat")) known.set("free", "");
   if (known.has("yourSeat") && m_room.seats().find(m_person)["readyStatus"].num() == 0) known.set("waitsForYou", "");
   return known;

@@ -25,7 +25,7 @@ class SeatedGame : public Game {
   Value answer(std::string_view line, bool asks, std::string_view user) override;
 
  protected:
-  int accusedIn(std::string_view line) const;  // 3号是狼 accuses the third seat; 0: nobody
+  int accusedIn(std::string_view line) const;  // 3号是狼 accuses the third seat, 小满是狼 hers; 0: nobody
   // What somebody in the room can tell about the game, by the names that the "table_talk" of "data/games.json" has for
   // it. An empty text only says that it is so.
   virtual Record facts(std::string_view user) const;

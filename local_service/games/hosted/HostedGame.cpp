@@ -169,17 +169,19 @@ void HostedGame::finishRound() {
   if (isOwn) speakOf(winner, records);
 }
 
+std::string HostedGame::nameOf(const Value& player, std::string_view by) const {
+  const std::string id = player["kanuid"].text();
+  return id == by ? "我" : id == m_person ? "你" : player["name"].text();
+}
+
 Record HostedGame::facts(std::string_view user) const {
-  const auto nameOf = [&](const Value& player) {
-    const std::string id = player["kanuid"].text();
-    return id == user ? "我" : id == m_person ? "你" : player["name"].text();
-  };
-  Record known = SeatedGame::facts(user).set("join", "");
+  Record known = SeatedGame::facts(user);
+  if (!hasJoined()) known.set("join", "");
   if (game()) known.set("game", game()["gameName"]);
-  if (m_winner) known.set("winner", nameOf(m_winner));
+  if (m_winner) known.set("winner", nameOf(m_winner, user));
   std::vector<std::string> players;
   for (const Value& record : m_room.info()["game_info"].items()) {
-    if (record["readyStatus"].whole() == Plays) players.push_back(nameOf(record));
+    if (record["readyStatus"].whole() == Plays) players.push_back(nameOf(record, user));
   }
   if (!players.empty()) known.set("players", listed(players));
   return known;

@@ -52,9 +52,11 @@ class HostedGame : public SeatedGame {
   // Nobody plays any more. Gives who has won of the `players`, whose seats' records these are: one after the other.
   virtual Value ended(const Value& players);
 
+  Record facts(std::string_view user) const override;
+  std::string nameOf(const Value& player, std::string_view by) const;  // 你, 我 or his name
+
  private:
   int others() const override { return 4; }
-  Record facts(std::string_view user) const override;
   std::vector<Record> nextPlayers();
   bool isIn(const Value& record) const;
   void endRoundAfter(double seconds);

@@ -34,7 +34,7 @@ UndercoverGame::UndercoverGame(Place place, const Value& words)
       m_defences(place.rules["defences"]),
       m_verdicts(place.rules["verdicts"]),
       m_reminders(place.rules["reminders"]),
-      m_rules(place.rules["rules"]),
+      m_rules(place.rules),
       m_games(place.draw),
       m_picks(place.draw),
       m_chance(unsigned(place.draw) + 1) {}
@@ -205,7 +205,8 @@ std::vector<int> UndercoverGame::votersOf(int seat) const {
 
 // Those who were in the last game still speak of it.
 Record UndercoverGame::facts(std::string_view user) const {
-  Record known = SeatedGame::facts(user).set("game", "谁是卧底").set("rules", m_rules);
+  Record known =
+      SeatedGame::facts(user).set("game", "谁是卧底").set("rules", m_rules["rules"]).set("tie", m_rules["tie"]);
   const bool isOver = m_winner > 0;
   if (isOver) known.remove("runs").set("winner", m_winner == CiviliansWin ? "平民" : "卧底");
   if (isOver) known.set("goodWord", words()["goodWord"]).set("badWord", words()["badWord"]);

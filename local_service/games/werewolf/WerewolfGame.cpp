@@ -446,7 +446,9 @@ void WerewolfGame::finish(int winner) {
   m_speaker = 0;
   m_winner = winner;
   enter(GameOver, 0, Value::map({{"winnerGroup", winner}}), nullptr);
-  m_room.push(m_report.end(m_table, winner).copy().set("eventid", Log));
+  const Value report = m_report.end(m_table, winner);
+  m_best = int(report["mvp"].whole());
+  m_room.push(report.copy().set("eventid", Log));
   resetReady();
   Record left = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
@@ -469,9 +471,11 @@ Record WerewolfGame::facts(std::string_view user) const {
     for (const int seat : list) names.push_back(called(seat, user));
     return listed(names);
   };
-  Record known = SeatedGame::facts(user).set("game", "狼人杀").set("rules", m_speeches["rules"]);
+  Record known =
+      SeatedGame::facts(user).set("game", "狼人杀").set("rules", m_speeches["rules"]).set("tie", m_speeches["tie"]);
   if (m_winner) known.set("winner", m_winner == Wolves ? "狼人" : "好人");
   if (isRunning() && m_table.day > 0) known.set("talks", "");
+  if (m_best && !isRunning()) known.set("best", seats({m_best}));
   if (m_sheriff) known.set("sheriff", seats({m_sheriff}));
   if (m_table.day > 0) known.set(m_dead.empty() ? "nobodyDied" : "dead", seats(m_dead));
   if (m_out) known.set("out", seats({m_out}));

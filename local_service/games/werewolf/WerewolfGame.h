@@ -113,9 +113,10 @@ class WerewolfGame : public SeatedGame {
   int m_phase = 0, m_speaker = 0, m_sheriff = 0;
   int m_toSpeak = 0;  // so many after the speaker
   int m_grabbed = 0;  // the role that the person has taken
-  // What people remember: who died this night, whom the last vote put out and who voted for whom, and who won last.
+  // What people remember: who died this night, whom the last vote put out and who voted for whom, who won last and was
+  // the best.
   std::vector<int> m_dead;
-  int m_out = 0, m_winner = 0;
+  int m_out = 0, m_winner = 0, m_best = 0;
   std::map<int, int> m_votes;
   bool m_inNight = false;
   int m_messages = 1;  // what is told before the first game counts as one, too
