@@ -4,7 +4,6 @@
 #include <cctype>
 #include <utility>
 
-#include "local_service/fill.h"
 #include "local_service/room/Room.h"
 #include "platform/values/Text.h"
 
@@ -26,7 +25,7 @@ SeatedGame::SeatedGame(Place place)
       m_loop(place.loop),
       m_voices(place.voices),
       m_person(std::move(place.person)),
-      m_tableTalk(place.data["table_talk"]),
+      m_talk(place.data["table_talk"], place.draw),
       m_people(std::move(place.people)),
       m_gathering(place.loop, 1),
       m_remarks(unsigned(place.draw)) {}
@@ -123,26 +122,12 @@ void SeatedGame::resetReady() {
 
 // ---- Talk about the game
 
-// Of those lines of which everything is known a question gets the first, and a remark another one each time.
 Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user) {
-  const Value known = facts(user);
-  const auto isKnown = [&known](const Value& part) {
-    return !part.text().starts_with('$') || known.has(part.text().substr(1));
-  };
   for (const Value& record : m_room.info()["game_info"].items()) {
     const std::string number = record["position"].text() + "号";
     if (line.starts_with(number) && isQuiet(record["kanuid"].text())) return number + "已经出局了";
   }
-  for (const Value& row : m_tableTalk.items()) {
-    if (!hasAny(line, row[asks ? "asked" : "told"].text())) continue;
-    Record lines = Value::list();
-    for (const Value& each : row["says"].items()) {
-      const auto parts = each.items();
-      if (std::all_of(parts.begin(), parts.end(), isKnown)) lines.add(fill(Value::map({{"$text", each}}), known));
-    }
-    if (const Value next = asks ? lines[0] : m_said.next(lines, m_remarks++, m_loop.now())) return next;
-  }
-  return {};
+  return m_talk.answer(line, asks, facts(user), m_loop.now());
 }
 
 int SeatedGame::accusedIn(std::string_view line) const {
@@ -182,12 +167,6 @@ Record SeatedGame::facts(std::string_view user) const {
   if (isFree && !known.has("yourSeat")) known.set("free", "");
   if (known.has("yourSeat") && m_room.seats().find(m_person)["readyStatus"].num() == 0) known.set("waitsForYou", "");
   return known;
-}
-
-std::string SeatedGame::listed(const std::vector<std::string>& names) {
-  std::string text;
-  for (std::size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 < names.size() ? "、" : "和") + names[i];
-  return text;
 }
 
 std::string SeatedGame::called(int seat, std::string_view by) const {

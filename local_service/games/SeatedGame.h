@@ -6,6 +6,7 @@
 
 #include "local_service/Phrases.h"
 #include "local_service/games/Game.h"
+#include "local_service/games/GameTalk.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Value.h"
 
@@ -29,11 +30,10 @@ class SeatedGame : public Game {
   // What somebody in the room can tell about the game, by the names that the "table_talk" of "data/games.json" has for
   // it. An empty text only says that it is so.
   virtual Record facts(std::string_view user) const;
-  static std::string listed(const std::vector<std::string>& names);  // 老顾、阿远和你
-  std::string called(int seat, std::string_view by) const;           // 你, 我 or 3号
-  virtual int others() const = 0;                                    // so many wait for the person
-  virtual void tableReady() = 0;                                     // each second while all others are there and ready
-  virtual bool needsAll() const { return false; }                    // no round begins while a seat is free
+  std::string called(int seat, std::string_view by) const;  // 你, 我 or 3号
+  virtual int others() const = 0;                           // so many wait for the person
+  virtual void tableReady() = 0;                            // each second while all others are there and ready
+  virtual bool needsAll() const { return false; }           // no round begins while a seat is free
 
   bool isHere(std::string_view user) const;  // and hasn't got up during the game
   bool isAtHome() const;                     // the person, in a room of her own
@@ -56,7 +56,7 @@ class SeatedGame : public Game {
   bool somebodySits();
   bool somebodyGetsReady();
 
-  const Value m_tableTalk;
+  GameTalk m_talk;
   const std::function<Value()> m_people;
   HostTimer m_gathering;
   bool m_hasPlayed = false;  // since somebody last looked for a seat

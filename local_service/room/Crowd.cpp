@@ -405,15 +405,20 @@ std::vector<std::string> Crowd::listeners() const {
   return users;
 }
 
-// 小满，你和阿远认识多久了 calls 小满.
+// 小满，你和阿远认识多久了 calls 小满, and 你觉得阿远怎么样 whoever is asked.
 std::string Crowd::calledIn(const Value& line) const {
   const std::string said = line["text"].text();
+  const auto isSpokenOf = [&said](std::size_t name) {
+    const std::string_view before = std::string_view(said).substr(0, std::min(name, said.size()));
+    return std::ranges::any_of(std::array{"你觉得", "你和", "你跟", "你对", "你喜欢", "你选"},
+                               [before](const char* words) { return before.ends_with(words); });
+  };
   std::string called;
   std::size_t first = said.npos;
   for (const std::string& user : listeners()) {
     if (line.has("markedKanuid") && sameId(line["markedKanuid"], user)) return user;
     const std::size_t at = line.has("markedKanuid") ? said.npos : said.find(m_room.find(user)["name"].text());
-    if (at < first) {
+    if (at < first && !isSpokenOf(at)) {
       first = at;
       called = user;
     }

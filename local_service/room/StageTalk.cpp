@@ -14,20 +14,25 @@ namespace {
 // What guests are asked, by the list with their answers.
 constexpr std::pair<const char*, std::string_view> Questions[] = {
     {"seeks", "喜欢什么样 喜欢怎样 喜欢哪种 喜欢哪一种 喜欢什么类型 什么类型的 理想型 找什么样 想找怎样"},
-    {"why", "为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
+    {"whyNot", "为什么没选 为什么不选 为什么都不选 怎么没选 怎么不选 为什么不亮 为什么没亮 怎么不亮"},
+    {"why", "说说为什么 为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
     {"came", "为什么来 为什么想来 怎么想来 怎么会来 为什么参加 怎么想到来"},
+    {"impressed", "什么印象 觉得对方 印象怎么样 第一印象 觉得他怎么样 觉得她怎么样 觉得TA"},
     {"feels", "感受 什么心情 心情怎么样 有什么想说 有什么想对 有什么话"}};
 
-constexpr std::string_view
-    Introduce = "介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼",
-    NextOne = "下一位 下一个 有请 轮到 请出",                    // with a name behind it, or none
-    YourTurn = "先来 先说 谁来 你来说 到你 该你 说两句 说几句",  // with a name before it
-    NoGuest = "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 轮到我 我先来 我先说 我来说",
-    Choose = "选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁",
-    Announce =
-        "时间差不多 时间到 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 下一轮 两次 互相认识",
-    Welcome = "欢迎", ToThePlace = "欢迎来 欢迎大家 欢迎收 谢谢欢迎",
-    OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
+constexpr std::string_view Introduce =
+    "介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼";
+constexpr std::string_view NextOne = "下一位 下一个 有请 轮到 请出";  // with a name behind it, or none
+constexpr std::string_view YourTurn = "先来 先说 谁来 你来说 到你 该你 说两句 说几句";  // with a name before it
+constexpr std::string_view NoGuest =
+    "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 轮到我 我先来 我先说 我来说";
+constexpr std::string_view Choose = "请选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁";
+constexpr std::string_view OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
+constexpr std::string_view Welcome = "欢迎", NoWelcome = "欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
+constexpr std::string_view Announce =
+    "一次 两次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
+    "下一轮 "
+    "互相认识 告白 表白 大胆 举手 别害羞 别紧张 放松 慢慢来";
 
 std::size_t endOf(std::string_view said, std::string_view words) {
   for (const std::string& word : split(words, " ")) {
@@ -49,11 +54,7 @@ StageTalk::Answer StageTalk::to(std::string_view said, const std::string& called
 }
 
 StageTalk::Answer StageTalk::find(std::string_view said, const std::string& called) {
-  const bool goesRound = std::exchange(m_goesRound, false);
-  if (const auto guest = calledUp(said, called, goesRound)) {
-    m_goesRound = true;
-    return introduce(*guest);
-  }
+  if (const auto guest = calledUp(said, called)) return introduce(*guest, mentions(said, Introduce));
   if (mentions(said, Choose) && !mentions(said, OwnChoice)) {
     if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
   }
@@ -62,9 +63,9 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   for (const auto& [list, words] : Questions) {
     if (mentions(said, words)) return {guest, m_words.exactly(list)};
   }
-  if (mentions(said, Welcome) && !mentions(said, ToThePlace)) return {guest, m_words.exactly("welcomed")};
+  if (mentions(said, Welcome) && !mentions(said, NoWelcome)) return {guest, m_words.exactly("welcomed")};
   const bool isOwn = replaced(std::string(said), "我们", "").find("我") != said.npos;
-  const bool isAnnounced = called.empty() && isLedByPerson() && mentions(said, Announce) && !isOwn;
+  const bool isAnnounced = isLedByPerson() && mentions(said, Announce) && !isOwn;
   return isAnnounced ? Answer{guest, m_words.exactly("led")} : Answer{};
 }
 
@@ -90,8 +91,8 @@ bool StageTalk::isLedByPerson() const {
   return sameId(host.empty() ? m_room.info()["owner"] : Value(host), m_person);
 }
 
-// 谢谢小满，下一位，南乔 thanks one and calls another. 阿远，你呢 calls him while one after another introduces himself.
-std::optional<std::string> StageTalk::calledUp(std::string_view said, const std::string& called, bool goesRound) const {
+// 谢谢小满，下一位，南乔 thanks one and calls another. 阿远，你呢 calls him when others have introduced themselves.
+std::optional<std::string> StageTalk::calledUp(std::string_view said, const std::string& called) const {
   if (mentions(said, NoGuest) || guests().empty()) return {};
   if (!isLedByPerson()) return mentions(said, Introduce) && !called.empty() ? std::optional(called) : std::nullopt;
   if (const std::size_t end = endOf(said, NextOne); end != said.npos) {
@@ -99,25 +100,31 @@ std::optional<std::string> StageTalk::calledUp(std::string_view said, const std:
     for (const std::string& guest : guests()) {
       if (behind.find(m_room.find(guest)["name"].text()) != behind.npos) return guest;
     }
-    return next();
+    return next(said);
   }
-  if (goesRound && !called.empty() && mentions(said, "你呢")) return called;
+  const bool isNext = !called.empty() && !m_introduced.empty() && !m_introduced.contains(called);
+  if (isNext && said.ends_with("呢")) return called;
   if (!mentions(said, Introduce) && !mentions(said, YourTurn)) return {};
-  return called.empty() ? next() : called;
+  return called.empty() ? next(said) : std::optional(called);
 }
 
-std::string StageTalk::next() const {
+// Nobody is the next woman when all on stage are men.
+std::optional<std::string> StageTalk::next(std::string_view said) const {
   const std::vector<std::string> all = guests();
-  const auto isNew = [this](const std::string& guest) { return !m_introduced.contains(guest); };
+  const std::string_view sex = mentions(said, "女嘉宾 女生") ? "F" : mentions(said, "男嘉宾 男生") ? "M" : "";
+  const auto isNew = [&](const std::string& guest) {
+    return !m_introduced.contains(guest) && (sex.empty() || m_room.find(guest)["sex"].text() == sex);
+  };
   const auto found = std::ranges::find_if(all, isNew);
-  return found == all.end() ? "" : *found;
+  if (found != all.end()) return *found;
+  return sex.empty() ? std::optional("") : std::nullopt;
 }
 
-StageTalk::Answer StageTalk::introduce(const std::string& guest) {
+StageTalk::Answer StageTalk::introduce(const std::string& guest, bool asksWho) {
   if (guest.empty()) return {latest(), m_words.exactly(guests().size() > 1 ? "allIntroduced" : "introduced")};
   const Value person = m_room.find(guest);
   if (person["maskState"].whole() == 1) return {guest, m_words.exactly("masked")};
-  if (!m_introduced.insert(guest).second) return {guest, m_words.exactly("introduced")};
+  if (!m_introduced.insert(guest).second) return {guest, m_words.exactly(asksWho ? "introduced" : "feels")};
   std::string text = m_words.exactly("introductions");
   const std::string tags = replaced(person["tags"].text(), ",", "、");
   if (!tags.empty()) text += m_words.exactly("tagged");

@@ -28,18 +28,17 @@ class StageTalk {
   std::vector<std::string> guests() const;  // in the order of their seats
   bool isLedByPerson() const;
   Answer find(std::string_view said, const std::string& called);
-  std::optional<std::string> calledUp(std::string_view said, const std::string& called, bool goesRound) const;
-  std::string next() const;  // who hasn't introduced himself yet; "": all have
+  std::optional<std::string> calledUp(std::string_view said, const std::string& called) const;
+  std::optional<std::string> next(std::string_view said) const;  // who hasn't introduced himself yet; "": all have
   std::string latest() const;
-  Answer introduce(const std::string& guest);
+  Answer introduce(const std::string& guest, bool asksWho);  // else he is only called up
   Answer tellDecision(const std::string& called);
 
   Room& m_room;
   const std::string m_person;
   Replies& m_words;
   std::set<std::string> m_introduced;
-  std::string m_latest;      // who has answered
-  bool m_goesRound = false;  // one introduces himself after another
+  std::string m_latest;  // who has answered
 };
 
 }  // namespace kx::service

@@ -7,6 +7,7 @@
 
 #include "local_service/Operation.h"
 #include "local_service/games/NextUp.h"
+#include "local_service/games/Show.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
@@ -255,9 +256,9 @@ constexpr Act Acts[] = {
     {"deals", [](Crowd& crowd, const Value&, const Value&) { end(crowd.room()); }},
 };
 
-class Auction final : public Game {
+class Auction final : public Show {
  public:
-  explicit Auction(const GamePlace& place) : Game(place.room), m_person(place.person), m_next(place) {}
+  explicit Auction(const GamePlace& place) : Show(place), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool isOnStage(std::string_view user) const override {
     const bool isBuyer = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
@@ -285,11 +286,21 @@ class Auction final : public Game {
     return false;
   }
   void replaced() override { m_room.info().set("bidder_info", Value::list()); }
+  Record facts(std::string_view user) const override {
+    Record known = Show::facts(user);
+    const Value info = m_room.info(), best = info["bidder_info"][0], deal = m_room.bonds().dealsIn(m_room.id())[0];
+    if (stageOf(m_room) != Setting) known.set("relation", info["seller_info"]["auction_info"]["type"]);
+    if (best) known.set("best", called(best, user));
+    if (!info["sold"]) return known;
+    const auto party = [&](const std::string& side) {
+      return called(Value::map({{"kanuid", deal["kanuid" + side]}, {"name", deal["name" + side]}}), user);
+    };
+    return known.set("buyer", party("_from")).set("sold", party("_to"));
+  }
   // A newcomer, whom nobody has sold yet.
   void callUp(Crowd& crowd, const Value& sex) { m_next.call(crowd, sex, {m_room.seats().gameFlag(), 1}); }
 
  private:
-  const std::string m_person;
   NextUp m_next;
 };
 

@@ -6,6 +6,7 @@
 
 #include "local_service/Operation.h"
 #include "local_service/games/NextUp.h"
+#include "local_service/games/Show.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "platform/time/Lifetime.h"
@@ -114,6 +115,7 @@ void match(Room& room, std::string_view guest) {
   room.seats().empty({place->flag, Center});
   forgetTarget(room);
   room.unite(pair[0], pair[1]);
+  room.rules().set("pair", Value::list({pair[0], pair[1]}));
   tell(room, Matched, Value::map({{"kanuid", guest}}));
   if (room.onChange) room.onChange();
   if (room.onPair) room.onPair(pair[0], pair[1]);
@@ -159,11 +161,16 @@ constexpr Act Acts[] = {
     {"lights",
      [](Crowd& crowd, const Value& user, const Value& step) {
        const std::string guest = user["kanuid"].text();
+       const int lamp = int(step["lamp"].whole(On));
        const bool isPaused = crowd.room().info()["all_light_status"].whole(1) == 0;
-       if (target(crowd.room()) && !isPaused && crowd.room().seats().find(guest)["light_status"].whole() != PutOut)
-         light(crowd.room(), guest, int(step["lamp"].whole(On)));
+       const bool isDone = crowd.room().seats().find(guest)["light_status"].whole() >= lamp;
+       if (target(crowd.room()) && !isPaused && !isDone) light(crowd.room(), guest, lamp);
      }},
-    {"loves", [](Crowd& crowd, const Value&, const Value& step) { love(crowd.room(), step["whom"].text(), true); }},
+    {"loves",
+     [](Crowd& crowd, const Value&, const Value& step) {
+       const std::string guest = step["whom"].text();
+       if (crowd.room().seats().find(guest)["love_status"].whole() == 0) love(crowd.room(), guest, true);
+     }},
     {"courts", [](Crowd& crowd, const Value&,
                   const Value& step) { court(crowd.room(), step["whom"].text(), !step["ends"].flag()); }},
     {"chooses",
@@ -173,10 +180,9 @@ constexpr Act Acts[] = {
      }},
 };
 
-class BlindDate final : public Game {
+class BlindDate final : public Show {
  public:
-  explicit BlindDate(const GamePlace& place)
-      : Game(place.room), m_loop(place.loop), m_person(place.person), m_next(place) {}
+  explicit BlindDate(const GamePlace& place) : Show(place), m_loop(place.loop), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool hasChosen() const override { return bool(target(m_room)["heart_beat"]); }
   Decision decisionOf(std::string_view user) const override {
@@ -248,10 +254,24 @@ class BlindDate final : public Game {
   }
   void warmed(const Value& /*giver*/, std::string_view guest, int hearts) override { support(m_room, guest, hearts); }
 
+ protected:
+  Record facts(std::string_view user) const override {
+    Record known = Show::facts(user);
+    std::vector<std::string> lit;
+    for (const Value& guest : m_room.info()["friend_info"].items()) {
+      const std::int64_t lamp = guest["light_status"].whole();
+      if (lamp == On || lamp == Burst) lit.push_back(called(guest, user));
+    }
+    if (!lit.empty()) known.set("lit", listed(lit));
+    if (const Value one = target(m_room)) known.set("one", called(one, user)).set("runs", "");
+    if (const Value pair = m_room.rules()["pair"])
+      known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));
+    return known;
+  }
+
  private:
   static constexpr int Guest = 2;
   Loop& m_loop;
-  const std::string m_person;
   NextUp m_next;
   std::function<void()> m_reveal;
   double m_waitsUntil = 0;

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "local_service/games/NextUp.h"
+#include "local_service/games/Show.h"
 #include "local_service/games/matchmaking/ShowGuests.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
@@ -359,17 +360,21 @@ constexpr Act Acts[] = {
      [](Crowd& crowd, const Value&, const Value& step) { enlarge(crowd.room(), int(step["seat"].whole())); }},
 };
 
-class Matchmaking final : public Game {
+class Matchmaking final : public Show {
  public:
   explicit Matchmaking(const GamePlace& place)
-      : Game(place.room),
-        m_person(place.person),
+      : Show(place),
         m_own(place.own),
         m_boxes(place.draw),
         m_next(place),
         m_guests(place.loop, place.room, place.person, place.draw) {}
   std::span<const Act> acts() const override { return Acts; }
   void lookAround() override { m_guests.look(); }
+  // Also those who have found each other and are about to go.
+  bool isOnStage(std::string_view user) const override {
+    const Value couple = m_room.rules()["couple"];
+    return Game::isOnStage(user) || sameId(couple[0], user) || sameId(couple[1], user);
+  }
   Decision decisionOf(std::string_view user) const override {
     const bool isChooser = stageOf(m_room) >= Stage::Choice && sameId(guests(m_room)[0]["kanuid"], user);
     if (!isChooser) return {};
@@ -401,6 +406,12 @@ class Matchmaking final : public Game {
     const int seat = int(step["seat"].whole());
     m_next.call(crowd, sexAt(seat, step["sex"]), {m_room.seats().gameFlag(), seat}, alsoFromTheRoom);
   }
+  Record facts(std::string_view user) const override {
+    Record known = Show::facts(user);
+    if (const Value warmest = crownedOf(m_room)) known.set("warmest", called(warmest, user));
+    if (const Value pair = pairOf(m_room)) known.set("pairs", called(pair[0], user) + "和" + called(pair[1], user));
+    return known;
+  }
   // The couple that has just been found. Whoever has found the person stays with her, until she finds somebody else.
   void seeOffCouple(Crowd& crowd, const Value& lines) {
     const Value couple = m_room.rules()["couple"];
@@ -423,7 +434,6 @@ class Matchmaking final : public Game {
     return (seat - own->seat) % 2 == 0 ? sex : Value(sex.text() == "M" ? "F" : "M");
   }
 
-  const std::string m_person;
   const Record m_own;  // of the person: her props
   int m_boxes;         // that have been opened; each holds another prop
   std::string m_partner;

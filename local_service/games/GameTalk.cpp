@@ -1,0 +1,33 @@
+#include "local_service/games/GameTalk.h"
+
+#include <algorithm>
+
+#include "local_service/fill.h"
+#include "platform/values/Text.h"
+
+namespace kx::service {
+
+Value GameTalk::answer(std::string_view line, bool asks, const Value& known, double now) {
+  const auto isKnown = [&known](const Value& part) {
+    return !part.text().starts_with('$') || known.has(part.text().substr(1));
+  };
+  const auto isMentioned = [line](const std::string& word) { return !word.empty() && line.find(word) != line.npos; };
+  for (const Value& row : m_rows.items()) {
+    if (std::ranges::none_of(split(row[asks ? "asked" : "told"].text(), " "), isMentioned)) continue;
+    Record lines = Value::list();
+    for (const Value& each : row["says"].items()) {
+      const auto parts = each.items();
+      if (std::all_of(parts.begin(), parts.end(), isKnown)) lines.add(fill(Value::map({{"$text", each}}), known));
+    }
+    if (const Value next = asks ? lines[0] : m_said.next(lines, m_remarks++, now)) return next;
+  }
+  return {};
+}
+
+std::string listed(const std::vector<std::string>& names) {
+  std::string text;
+  for (std::size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 < names.size() ? "、" : "和") + names[i];
+  return text;
+}
+
+}  // namespace kx::service

@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "local_service/Phrases.h"
+#include "platform/values/Value.h"
+
+namespace kx::service {
+
+// Plain answers to plain words about a game, from rows such as "table_talk" in "data/games.json". What can be told by
+// now are facts, with a name each; an empty text only says that it is so.
+class GameTalk {
+ public:
+  GameTalk(Value rows, int draw) : m_rows(std::move(rows)), m_remarks(unsigned(draw)) {}
+
+  // Of those lines of which everything is known a question gets the first, and a remark another one each time.
+  Value answer(std::string_view line, bool asks, const Value& known, double now);
+
+ private:
+  const Value m_rows;
+  unsigned m_remarks;  // by which the next is chosen
+  Phrases m_said;
+};
+
+std::string listed(const std::vector<std::string>& names);  // 老顾、阿远和你
+
+}  // namespace kx::service

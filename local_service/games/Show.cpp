@@ -1,0 +1,41 @@
+#include "local_service/games/Show.h"
+
+#include "local_service/room/Room.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+
+Show::Show(const GamePlace& place)
+    : Game(place.room),
+      m_person(place.person),
+      m_loop(place.loop),
+      m_rules(place.rules["rules"]),
+      m_talk(place.data["show_talk"], place.draw) {}
+
+Value Show::answer(std::string_view line, bool asks, std::string_view user) {
+  return m_talk.answer(line, asks, facts(user), m_loop.now());
+}
+
+Record Show::facts(std::string_view /*user*/) const {
+  Record known = Value::map({{"rules", m_rules}});
+  const int flag = m_room.seats().gameFlag();
+  if (m_room.roundRuns()) known.set("runs", "");
+  if (m_room.host() == m_person) return known;
+  if (m_room.seats().placeOf(m_person)) {
+    known.set("yourSeat", "");
+  } else if (m_room.queue().find(m_person)) {
+    known.set("waits", "");
+  } else if (!m_room.isClosed(flag) && m_room.game->freeSeat(0)) {
+    known.set("free", "");
+  } else {
+    known.set("full", "");
+  }
+  return known;
+}
+
+std::string Show::called(const Value& guest, std::string_view by) const {
+  const std::string id = guest["kanuid"].text();
+  return id == m_person ? "你" : id == by ? "我" : guest["name"].text();
+}
+
+}  // namespace kx::service

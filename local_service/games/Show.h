@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "local_service/games/Game.h"
+#include "local_service/games/GameTalk.h"
+
+namespace kx::service {
+
+// A show in which guests look for somebody. Whoever is there can tell how it goes: "show_talk" in "data/games.json".
+class Show : public Game {
+ public:
+  explicit Show(const GamePlace& place);
+  Value answer(std::string_view line, bool asks, std::string_view user) override;
+
+ protected:
+  virtual Record facts(std::string_view user) const;                  // for `GameTalk`
+  std::string called(const Value& guest, std::string_view by) const;  // 你, 我 or his name
+
+  const std::string m_person;
+
+ private:
+  Loop& m_loop;
+  const Value m_rules;
+  GameTalk m_talk;
+};
+
+}  // namespace kx::service
