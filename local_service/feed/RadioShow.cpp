@@ -313,7 +313,7 @@ void RadioShow::answerAs(const Value& who, std::string_view said) {
 // nobody.
 bool RadioShow::callUp(std::string_view said) {
   constexpr std::string_view Things[] = {"问题", "话题", "主题", "环节", "节目", "投票", "游戏", "歌"};
-  for (const std::string_view call : {"有请", "轮到", "掌声欢迎", "下一位", "下一个"}) {
+  for (const std::string_view call : {"有请", "下面请", "轮到", "掌声欢迎", "下一位", "下一个"}) {
     const std::size_t at = said.find(call);
     const std::string_view rest = at == said.npos ? "" : said.substr(at + call.size());
     const auto isNext = [rest](std::string_view thing) { return rest.starts_with(thing); };
@@ -371,9 +371,9 @@ void RadioShow::answerHost(std::string_view said, const Value& called) {
   const Value partner = isRemembered ? m_town.people(m_partner) : Value();
   if (meaning == "calls" || meaning == "mic" || (called && meaning == "reading"))
     return comeUp(called || m_tellers.contains(m_partner) ? called : partner);
+  const bool isForAll = std::ranges::count(ForAll, meaning) > 0 || said.find("大家") != said.npos;
   Value who = called;
-  if (!who && std::ranges::count(ForAll, meaning) == 0)
-    who = m_stories.empty() || isReaction(meaning) ? partner : m_town.people(m_stories[0].teller);
+  if (!who && !isForAll) who = m_stories.empty() || isReaction(meaning) ? partner : m_town.people(m_stories[0].teller);
   if (!who) who = whoChats();
   if (who) answerAs(who, said);
 }
@@ -410,10 +410,10 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   return replaced(m_town.answers.to(meaning), "%", introduce(person));
 }
 
-// On the person's own show, whatever it is about. Each remark is heard once in an evening.
+// Each remark is heard once in an evening.
 std::string RadioShow::remarkOn(std::string_view said, std::string_view meaning) {
   constexpr std::string_view Open[] = {"told", "story", "asked", "yours"};
-  if (m_role != Host || std::ranges::count(Open, meaning) == 0) return "";
+  if (std::ranges::count(Open, meaning) == 0) return "";
   Record remarks = m_town.remarks.part(topicIn(m_town.remarks, said));
   const std::string remark = remarks[0].text();
   if (!remark.empty()) remarks.removeAt(0);

@@ -36,7 +36,7 @@ class RadioShow {
     SmallTalk chatter, touched;     // what listeners write on any show, and after a letter
     Replies answers;                // what they write to the person
     SmallTalk greetings, requests;  // what guests write on his own show: as they come, and for the microphone
-    Record remarks;                 // what they say there to what he talks about, by words in it
+    Record remarks;                 // what listeners say to what he talks about, by words in it
     std::minstd_rand chance;
   };
   RadioShow(const Value& file, Town& town, double now);
