@@ -93,8 +93,13 @@ void TabRows::addPeople(const Value& data) {
   ++m_headers;
 }
 
-bool TabRows::renewPeople(const Value& data) {
+bool TabRows::renew(const Value& data) {
   if (m_rows.empty() || themeOf(m_rows.front()) == RowTheme::NoResult) return false;
+  const bool hasNewPeople = renewPeople(data), hasNewRooms = renewRooms(data["list"]);
+  return hasNewPeople || hasNewRooms;
+}
+
+bool TabRows::renewPeople(const Value& data) {
   const auto find = [this] { return std::ranges::find(m_rows, RowTheme::Attention, themeOf); };
   const auto old = find();
   const Value before = old == m_rows.end() ? Value() : *old;
@@ -148,6 +153,21 @@ int TabRows::addRooms(const Value& rooms) {
     m_rows.push_back(std::move(room));
   }
   return added;
+}
+
+bool TabRows::renewRooms(const Value& rooms) {
+  bool isChanged = false;
+  for (const Value& sent : rooms.items()) {
+    const Value id = sent["roominfo"]["roomid"];
+    const auto row = std::ranges::find_if(m_rows, [&id](const Value& each) {
+      return themeOf(each) == RowTheme::Room && sameId(each["roominfo"]["roomid"], id);
+    });
+    if (row == m_rows.end()) continue;
+    const Value now = sent.copy().set("localIndex", (*row)["localIndex"]).set("gotoStr", (*row)["gotoStr"]);
+    isChanged |= !Value::sameContent(*row, now);
+    *row = now;
+  }
+  return isChanged;
 }
 
 std::string TabRows::sourceOf(const Value& room, std::int64_t number) const {

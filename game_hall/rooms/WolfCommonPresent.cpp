@@ -31,11 +31,11 @@ WolfCommonPresent::WolfCommonPresent(HostView& parent, ListPlace place, const Va
 
 void WolfCommonPresent::listenToHomePage() {
   HostEventChannel& news = m_place.hall.host().events;
-  news.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { m_hasOldPeople = true; });
-  m_place.hall.events().on<FollowedOpened>(m_life, [this](const FollowedOpened&) { m_hasOldPeople = true; });
+  news.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { m_isOld = true; });
+  m_place.hall.events().on<FollowedOpened>(m_life, [this](const FollowedOpened&) { m_isOld = true; });
   news.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life, [this](const Value&) {
     requestNewBroadcastList();
-    if (std::exchange(m_hasOldPeople, false)) requestPeople();
+    if (std::exchange(m_isOld, false)) renew();
   });
 }
 
@@ -130,10 +130,10 @@ void WolfCommonPresent::show(bool isRefresh) { m_list->refreshData(m_rows.rows()
 // ---- What is renewed by itself
 
 // The rooms below stay where the reader has left them.
-void WolfCommonPresent::requestPeople() {
+void WolfCommonPresent::renew() {
   m_place.hall.api().loadList(op::loadMoreData, m_tab.path, {{"index", "0"}, {"offset", 0}, {"tabkey", m_tab.key}},
                               m_life, [this](const ApiReply& reply) {
-                                if (reply.ok && m_rows.renewPeople(reply.data)) show(false);
+                                if (reply.ok && m_rows.renew(reply.data)) show(false);
                               });
 }
 

@@ -24,7 +24,7 @@ class WolfCommonPresent {
   void loadMoreData();
   void listenToHomePage();
   void requestNewBroadcastList();
-  void requestPeople();
+  void renew();
   void firstPageCame(const ApiReply& reply);
   void begin(bool more);
   void nextPageCame(const ApiReply& reply);
@@ -39,7 +39,7 @@ class WolfCommonPresent {
   TabRows m_rows;
   MoreRows m_more;
   std::int64_t m_asked = 0;     // where the page begins that is on its way
-  bool m_hasOldPeople = false;  // one has been where they may have changed
+  bool m_isOld = false;  // one has been where they may have changed
   std::unique_ptr<RoomGrid> m_list;
   Lifetime m_life;
 };

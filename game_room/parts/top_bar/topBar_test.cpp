@@ -362,7 +362,7 @@ TEST(TopBarInTheRoom, showsItAndLeadsOut) {
   }
   phone.tap("房间公告");
   phone.advance(1);
-  EXPECT_THAT(phone.texts(), testing::Contains("聊聊最近在听的歌 想听什么，说一声就行 麦序请排队，文明发言"));
+  EXPECT_THAT(phone.texts(), testing::Contains("聊聊最近在听的歌 谁想唱，上麦就唱 麦序请排队，文明发言"));
   phone.tap(Point{187, 200});
   phone.advance(1);
   phone.tapPicture("close");
