@@ -12,7 +12,7 @@ namespace {
 
 constexpr struct Clan {
   std::string_view badge, id, cover;
-} Clans[] = {{"月下", "9", "portrait_12"}, {"星海", "7", "portrait_14"}};
+} Clans[] = {{"月下", "9", "clan_moon"}, {"星海", "7", "clan_sea"}};
 
 }  // namespace
 
