@@ -27,6 +27,7 @@ Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::Pe
              .answers = Replies(data["answers"]["listeners"], draw),
              .greetings = SmallTalk(data["own"]["greetings"], draw),
              .requests = SmallTalk(data["own"]["requests"], draw),
+             .awaits = SmallTalk(data["own"]["awaits"], draw),
              .remarks = data["own"]["remarks"].clone(),
              .chance = std::minstd_rand(draw + 1)},
       m_caughtUpAt(loop.now()) {

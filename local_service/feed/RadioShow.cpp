@@ -18,6 +18,7 @@ constexpr int VoteAfter = 2, GuestEvery = 2, ApplicantEvery = 4;  // in paces
 constexpr int LeastPause = 3, Pauses = 6, PauseAlone = 3;         // alone everything takes so many times as long
 constexpr int SongLasts = 50;                                     // paces
 constexpr int HostEvery = 3;                                      // in between others write
+constexpr int SilentAfter = 12;                                   // paces, when nobody has spoken
 constexpr int MostApplicants = 5;
 constexpr std::string_view AboutVote = "投票 谁赢 赢了 选得最多";
 
@@ -238,9 +239,14 @@ void RadioShow::goOnTalking(bool isHeard) {
   if (std::exchange(m_readsNext, false)) return write(m_host, nextLetter());
   if (goOnTelling() || writeNextLine()) return;
   const std::string hosts = m_turns++ % HostEvery == 0 ? hostsNext(isHeard) : "";
-  hosts.empty() ? chat((std::exchange(m_hasRead, false) ? m_town.touched : m_town.chatter).next())
-                : write(m_host, hosts);
-  m_pause = LeastPause + m_written % Pauses;
+  const bool isSilent = m_role == Host && m_paces > m_silentFrom;
+  if (hosts.empty()) {
+    const bool isTouched = std::exchange(m_hasRead, false);
+    chat((isSilent ? m_town.awaits : isTouched ? m_town.touched : m_town.chatter).next());
+  } else {
+    write(m_host, hosts);
+  }
+  m_pause = (LeastPause + m_written % Pauses) * (isSilent ? 2 : 1);
 }
 
 // Between two letters something else.
@@ -264,6 +270,7 @@ bool RadioShow::goOnTelling() {
   if (story.told == story.lines.size()) return !silence(teller);
   write(m_town.people(teller), story.lines[story.told++].text());
   turnTo(teller);
+  m_silentFrom = m_paces + SilentAfter;
   m_pause = 1;
   return true;
 }
@@ -533,6 +540,7 @@ void RadioShow::edit(std::string_view title, std::string_view desc) {
 void RadioShow::say(std::string_view text) {
   write(m_town.people(m_town.me), text);
   m_said.emplace_back(text);
+  m_silentFrom = m_paces + SilentAfter;
   m_pause = 0;
 }
 

@@ -36,6 +36,7 @@ class RadioShow {
     SmallTalk chatter, touched;     // what listeners write on any show, and after a letter
     Replies answers;                // what they write to the person
     SmallTalk greetings, requests;  // what guests write on his own show: as they come, and for the microphone
+    SmallTalk awaits;               // and while he says nothing
     Record remarks;                 // what listeners say to what he talks about, by words in it
     std::minstd_rand chance;
   };
@@ -124,7 +125,8 @@ class RadioShow {
   std::vector<std::string> m_letters;   // that are still to be read
   std::string m_title, m_desc, m_song;  // that plays
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0;
-  int m_pause = 0;  // so many paces nobody writes
+  int m_pause = 0;       // so many paces nobody writes
+  int m_silentFrom = 0;  // the person's own show, when nobody speaks there
   int m_turns = 0, m_hostsTurns = 0;
   bool m_readsNext = false;      // the host, a letter: somebody has asked for one
   bool m_hasRead = false;        // one, and nobody has said anything to it

@@ -409,6 +409,27 @@ TEST_F(RadioTest, guestsRemarkOnWhatTheHostTalksAbout) {
   EXPECT_THAT(said, testing::ElementsAre("miau", "wow", "yes", "yes"));
 }
 
+TEST_F(RadioTest, guestsPraiseNobodyWhoHasSaidNothing) {
+  const Value file = readData("local_service/data/radio.json");
+  Radio radio(loop, file, "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
+  });
+  RadioShow& show = *radio.create("晚安台", "");
+  const auto chats = [&](int paces) {
+    int lines = 0;
+    for (int last = 0; paces-- > 0;) {
+      show.goOn();
+      const Value messages = show.live(0)["messages"], line = messages[messages.size() - 1];
+      const bool isNew = std::exchange(last, int(line["id"].whole())) != last;
+      lines += isNew && std::ranges::count(file["chatter"].items(), line["text"]) > 0;
+    }
+    return lines;
+  };
+  EXPECT_EQ(chats(60), 0);
+  show.say("大家好，今天说说小时候");
+  EXPECT_GT(chats(10), 0);
+}
+
 TEST_F(RadioTest, nobodyIsTouchedWhereNothingIsReadOut) {
   const Value file = readData("local_service/data/radio.json");
   const auto isTouched = [&file](const Value& line) { return std::ranges::count(file["touched"].items(), line) > 0; };
