@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "local_service/games/GameTalk.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/room/Room.h"
 
@@ -98,8 +99,17 @@ void warm(Room& hut, int heat) {
 
 class LoveHut final : public Game {
  public:
-  explicit LoveHut(Room& hut) : Game(hut) {
-    hut.info().set("since", hut.unixTime() - hut.info()["duration_second"].num());
+  explicit LoveHut(const GamePlace& place) : Game(place.room), m_talk(place.data["hut_talk"], place.draw) {
+    m_room.info().set("since", m_room.unixTime() - m_room.info()["duration_second"].num());
+  }
+  // Of the two, who know it.
+  Value answer(std::string_view line, bool asks, std::string_view /*user*/) override {
+    constexpr int Minute = 60, Hour = 3600;
+    const std::int64_t together = age(m_room);
+    Record known = Value::map({{"intimacy", m_room.info()["intimate_value"]}});
+    if (together >= Hour) known.set("hours", together / Hour);
+    if (together >= Minute) known.set("minutes", together / Minute);
+    return m_talk.answer(line, asks, known, double(together));
   }
   void leaves(std::string_view user) override {
     Record info = m_room.info();
@@ -108,12 +118,15 @@ class LoveHut final : public Game {
   Value welcome(const Record& room) const override { return welcomeTo(m_room, room); }
   Value pong() const override { return pongOf(m_room); }
   void warmed(const Value& /*giver*/, std::string_view /*guest*/, int hearts) override { warm(m_room, hearts); }
+
+ private:
+  GameTalk m_talk;
 };
 
 }  // namespace
 
 std::shared_ptr<Game> begin(const GamePlace& place) {
-  return place.room.isHut() ? std::make_shared<LoveHut>(place.room) : nullptr;
+  return place.room.isHut() ? std::make_shared<LoveHut>(place) : nullptr;
 }
 
 }  // namespace kx::service::love_hut
