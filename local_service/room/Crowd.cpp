@@ -355,6 +355,7 @@ Value Crowd::actor(const Value& who) {
 void Crowd::hear(const Value& spoken) {
   const std::string said = spoken.has("markedKanuid") ? spoken["text"].text() : withName(spoken["text"].text());
   if (said.empty()) return;
+  m_spokenAt = now();
   m_room.game->hears(said);
   if (m_file["replies"].empty() && m_file["talk"].empty()) return;
   const Value line = spoken.copy().set("text", said);
@@ -515,6 +516,8 @@ void Crowd::invitePerson() {
 }
 
 double Crowd::quietSeconds() const {
+  constexpr double Breath = 5;
+  if (now() - m_spokenAt < Breath) return 0;
   return std::min(m_script.secondsUntil("says"), m_stageScript.secondsUntil("says"));
 }
 
@@ -543,7 +546,10 @@ bool Crowd::hasJustLeft(std::string_view user) const {
 }
 
 void Crowd::say(const Value& user, const Value& lines) {
-  if (const Value line = m_phrases.next(lines, unsigned(m_turn), now())) m_room.say(user, line);
+  const Value line = m_phrases.next(lines, unsigned(m_turn), now());
+  if (!line) return;
+  m_spokenAt = now();
+  m_room.say(user, line);
 }
 
 void Crowd::pause(const Value& player, const Value& step) {

@@ -47,7 +47,7 @@ class Crowd {
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet
   // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
   void pause(const Value& player, const Value& step);
-  double quietSeconds() const;           // until its scripts have something to say
+  double quietSeconds() const;           // until its scripts have something to say; 0 when somebody has just spoken
   void letIn(const Value& user);         // somebody who isn't here yet
   void seeOff(const std::string& user);  // who leaves for a while
   bool hasJustLeft(std::string_view user) const;
@@ -102,6 +102,7 @@ class Crowd {
   int m_turn, m_reply, m_answers = 0;
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
+  double m_spokenAt = 0;            // the person, or one of a script
   std::optional<double> m_thanked;  // the person, when
   std::string m_giver;              // to the person, the last one
   double m_givenAt = 0;
