@@ -40,39 +40,85 @@ constexpr std::string_view Others = "他 她", OthersOrThen = "他 她 刚 昨 �
 constexpr Meaning Meanings[] = {
     {"asked", Asks, "", "放假"},  // 能放假吗 is no wish for a song
     {"voted", Tells, "", "我投给了"},
-    {"greeting", Tells, "你好 您好 hi hey 嗨 早 早安 喂 在 来了 来啦 来了来了 我来了 我来啦 主播好 主持人好 房主好",
+    {"greeting", Tells,
+     "你好 您好 hi hey 嗨 早 早安 喂 在 你也在 你也来了 来了 来啦 我来了 我来啦 回来了 回来啦 我回来了 我回来啦 "
+     "我又来了 "
+     "主播好 主持人好 房主好",
      "哈喽 哈罗 hello 大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 主播你好 主持人你好 房主你好 "
-     "欢迎来到 欢迎大家 欢迎收听 第一次来 第一次听 我新来的 我是新来的"},
-    {"greeting", Asks, "在吗 在不在 呢 人呢", "有人吗 有人在 你在吗 都在吗 大家在吗 房主在吗 主播在吗"},
+     "欢迎 "
+     "第一次来 第一次听 我新来的 我是新来的",
+     "受"},
+    {"greeting", Asks, "在吗 在不在 还在吗 还在不 你还在吗 你还在不 呢 人呢",
+     "有人吗 有人在 你在吗 都在吗 大家在吗 房主在吗 主播在吗 一直在吗"},
     {"really", Asks, "真的 真的吗 真的假的 是吗 是嘛 哪有 哪里哪里", "是真的吗"},
     {"then", Asks, "然后 后来 接着 还有", ""},
     {"puzzled", Asks, "什么 啊 啥 怎么说 什么意思 怎么了 咋了", ""},
-    {"back", Asks, "", "你呢 你们呢 你那边呢 你觉得呢 你说呢 你怎么看 你怎么想", "给"},
+    {"back", Asks, "", "你呢 你们呢 你那边呢", "给"},
+    {"thinks", Asks, "你怎么想 你们怎么想", "觉得呢 你说呢 你们说呢 你怎么看 你们怎么看"},
     {"real", Asks, "", "机器人 真人 人工智能"},
-    {"who", Asks, "",
-     "你是谁 你谁 你叫什么 你叫啥 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 自我介绍 做什么的 主播是谁 主播叫 "
-     "主持人是谁 主持人叫 谁在主持"},
+
+    // What one's card or page says: see `Replies`.
+    {"age", Asks, "多大 多大了 几岁 几岁了 你多大 你几岁 你们多大 你们几岁 你们都多大 年龄",
+     "你多大了 你今年多大 你几岁了 你今年几岁 你们多大了 你们都多大了 你多少岁 你年龄 你是00后 你是90后 你是95后"},
+    {"city", Asks,
+     "你在哪 你在哪里 你在哪儿 你们在哪 你们在哪里 你们都在哪 你们都在哪里 你现在在哪 你现在在哪里 你人在哪 你哪里的 "
+     "你哪的 你哪儿的 你是哪里的 你是哪的 你是哪儿的 坐标 坐标哪里",
+     "哪里人 哪儿人 哪人 哪个城市 哪座城市 什么城市 你住哪 你们住哪 你家在哪 你老家", "我 他 她 喜欢 去"},
+    {"sign", Asks, "", "什么星座 啥星座 哪个星座 星座是 你星座", "我 他 她"},
+    {"sex", Wants, "",
+     "男生还是女生 女生还是男生 男的还是女的 女的还是男的 男还是女 是男是女 男的女的 你是男生 你是女生 你是男的 "
+     "你是女的",
+     "我 他 她 它 猫 狗 喜欢"},
+    {"likes", Asks, "",
+     "什么爱好 啥爱好 爱好是 平时喜欢做什么 平时喜欢干 平时做什么 平时都做什么 平时干什么 平时都干什么 平时干嘛 "
+     "平时都干嘛 "
+     "平时都干啥",
+     "我 他 她"},
+
+    {"who", Asks, "是谁",
+     "你是谁 你谁 你叫什么 你叫啥 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 做什么的 做什么工作 什么职业 你是干 "
+     "你干什么的 你干嘛的 "
+     "主播是谁 主播叫 主持人是谁 主持人叫 谁在主持"},
+    {"who", Wants, "", "自我介绍 介绍一下自己 介绍下自己 介绍自己", "我"},
+    {"performed", Tells, "唱完了 我唱完了 讲完了 我讲完了 献丑了", ""},
     {"performs", Wants, "",
-     "听我唱 听我弹 听我讲 听我念 我来唱 我来讲 我先唱 我先讲 我想唱 我要唱 我唱一首 我唱首 我放 我给你唱 我给你讲 "
-     "给你们唱 给你们讲 给大家唱 给大家讲 送给大家 送给你们"},
-    {"calls", Wants, "", "谁想 谁来 谁先 谁要 谁愿意 想上麦 要上麦 来上麦 想上来 要上来 你来讲 你来说 上来讲 上来说",
+     "听我唱 听我弹 听我讲 听我念 我来唱 我来讲 我先唱 我先讲 我想唱 我要唱 我唱一 我唱两 我唱首 我唱了 我唱吧 我放一 "
+     "我放首 我给你唱 我给你讲 给你们唱 给你们讲 给大家唱 给大家讲 送给大家 送给你们"},
+    {"calls", Wants, "你来 你来吧 你先来 你先 你先说 你先讲 该你了 到你了 轮到你了",
+     "谁想 谁来 谁先 谁要 谁愿意 想上麦 要上麦 来上麦 想上来 要上来 你来讲 你来说 上来讲 上来说 人想讲 人想说 人要讲 "
+     "也说说 "
+     "也讲讲 也来讲 也来说",
      "我"},
-    {"mic", Wants, "", "念一封我写 念一下我写 念我写 念我的 念一下我的 读我写 读我的 怎么把信"},
-    {"reading", Wants, "",
+    {"mic", Wants, "",
+     "念一封我写 念一下我写 念我写 念我的 念一下我的 读我写 读我的 怎么把信 可以寄 能寄 可以写给 能写给 "
+     "唱歌去哪 去哪唱 在哪唱"},
+    {"reading", Wants, "讲一个 再讲一个 再说一个 讲一个吧 再讲一个吧",
      "讲故事 讲个故事 听故事 讲个笑话 讲笑话 讲个段子 念一封 再念 继续念 听信 念信 想听你讲 想听你说 "
-     "想听你念 想听你再"},
-    {"mic", Wants, "", "上麦 可以坐 坐哪 怎么上去 怎么寄"},
+     "想听你念 想听你再",
+     "每天 平时"},
+    {"mic", Wants, "",
+     "上麦 可以坐 坐哪 怎么上去 怎么寄 空位 有位置 我想上来 我要上来 可以上来 可以上去 能上来 能上去 让我上"},
     {"playing", Asks, "", "在唱什么 刚唱什么 才唱什么"},
     {"taste", Asks, "", "想听什么 想听哪 要听什么 爱听什么 喜欢什么歌 喜欢听什么 喜欢哪首 点什么歌 点哪首 唱什么歌"},
     {"playing", Asks, "", "什么歌 哪首 歌叫 歌名 音乐叫 什么音乐 放的什么 放的是什么 在放什么 在听什么 谁唱的"},
     {"begged", Wants, "",
-     "帮我 教我 教教我 借我 陪我聊 陪我玩 陪我说 带我 带上我 发我 给我看 给我写 给我讲 给我留 加微信 加个微信 微信号 "
-     "你微信 有微信 微信多少 手机号 发照片 发张照片 看照片 看你照片 看看照片 有照片吗 要照片 见面吗 见面吧 想见面 "
-     "见一面 "
-     "见个面 加好友 加个好友 私信 发语音 打语音 语音聊 视频聊 听你的声音 听听你 来一把 来一局 再来一 开黑",
+     "帮我 教我 教教我 能借我 能不能借我 借我点 借我钱 陪我聊 陪我玩 陪我说 带我 带上我 发我 给我看 给我写 给我讲 "
+     "给我留 加微信 "
+     "加个微信 微信号 你微信 有微信 微信多少 手机号 发照片 发张照片 看照片 看你照片 看看照片 有照片吗 要照片 见面吗 "
+     "见面吧 "
+     "想见面 见一面 见个面 加好友 加个好友 私信 发语音 发个语音 打语音 语音聊 视频聊 听你的声音 听听你 来一把 来一局 "
+     "再来一 "
+     "开黑",
      OthersOrThen},
     {"wish", Wants, "《》", Wish, Others},
-    {"help", Wants, "", "怎么玩 不会玩 怎么用 怎么弄 什么规则 注意什么"},
+    {"wish", Wants, "唱吧 来一个 你唱", "你唱一 唱一个 唱一段"},
+    {"soon", Asks, "", "什么时候开始 几点开始 还不开始 没开始吗 多久开始 下一场", "你"},
+    {"clock", Asks, "几点 几点了 现在几点 现在几点了", "几点了"},
+    {"help", Wants, "",
+     "怎么玩 不会玩 怎么用 怎么弄 怎么亮 怎么选 怎么出价 怎么投 怎么猜 怎么画 怎么参加 什么规则 规则是 注意什么 "
+     "是干嘛的 "
+     "是干什么的 什么节目 什么房间"},
+    {"help", Asks, "", "是什么意思 是啥意思", "我 你 他 她 这"},
     {"silent", Wants, "",
      "你不说话 怎么不说话 都不说话 没人说话 不理我 不想理我 不想跟我聊 理理我 没人理 没人吗 说话呀 不回我 已读不回 "
      "你重复 又重复 没回答我 只会说 敷衍 答非所问 你说过了",
@@ -80,36 +126,45 @@ constexpr Meaning Meanings[] = {
     {"heard", Wants, "",
      "听得到 听得见 听得清 看得到 看得见 看得清 能听到 能听见 能看到 能看见 听不到 听不见 听不清 听见没 听到没 没声音 "
      "收到了吗 收到没 收到我的 看到我的 听到我的 看到了吗 听到了吗"},
-    {"yours", Asks, "", "多大了 几岁 多高 多重 什么星座 啥星座 单身 对象 女朋友 男朋友", "我 他 她"},
+    {"yours", Asks, "", "多高 多重 单身 对象 女朋友 男朋友", "我 他 她"},
     {"doing", Asks, "", "在干 在播 在做什么 干嘛呢 干啥呢 在忙 忙什么 忙啥", Others},
     {"fine", Asks, "",
      "最近怎么样 过得怎么样 今天怎么样 过得好吗 最近好吗 忙不忙 忙吗 累不累 累吗 还好吗 你好吗 你们好吗", Others},
 
-    {"goodNight", Tells, "睡了 睡啦 睡觉了",
-     "晚安 早点睡 早点休息 去睡 先睡 我睡了 该睡了 好梦 就到这里 先到这里 先到这儿", OthersOrThen},
-    {"bye", Tells, "等等 等一下 等会儿 等我",
-     "再见 拜拜 先走 先撤 我走了 下线了 先忙 去忙 去吃饭 去洗 去拿 去关 去上班 去开会 去给 明天见 明天聊 明天再聊 "
-     "明天再说 下次聊 下次见 改天聊 改天见 回头聊 回头见 不打扰 接个电话 来电话 等我一 等我回 会儿回来 稍等 失陪 "
-     "马上回来 外卖到了",
+    {"goodNight", Tells, "睡了 睡啦 睡觉了", "晚安 早点睡 早点休息 去睡 睡觉去 先睡 我睡了 该睡了 好梦", OthersOrThen},
+    {"bye", Tells, "等等 等一下 等会儿 等我 撤了 散了 关门了 关门啦",
+     "再见 拜拜 先走 先撤 先下 我走了 我撤了 我下麦 我下去 下线了 你们聊 你们先聊 先忙 去忙 去吃饭 去喝水 去喝口 去洗 "
+     "去拿 "
+     "去关 去上班 去开会 去给 去别的 就到这里 先到这里 先到这儿 明天见 明天聊 明天再聊 明天再说 下次聊 下次见 改天聊 "
+     "改天见 "
+     "回头聊 回头见 不打扰 接个电话 来电话 等我一 等我回 会儿回来 稍等 失陪 马上回来",
      OthersOrThen},
-    {"thanks", Tells, "", "谢谢 多谢 感谢 谢啦 谢了"},
+    {"thanks", Tells, "感谢", "谢谢 多谢 感谢你 感谢大家 感谢主 感谢老板 谢啦 谢了"},
     {"sorry", Tells, "", "对不起 抱歉 不好意思", "说 他 她"},
     {"birthday", Tells, "", "我生日 我的生日 我过生日 我今天生日 我今天过生日"},
     {"congratulated", Tells, "", "恭喜 祝贺"},
-    {"wished", Tells, "加油 辛苦了 辛苦啦 你辛苦了",
-     "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 祝你 祝大家 祝福你"},
+    {"cheered", Tells, "加油 冲 顶住 大家加油 你们加油 一起加油 大家顶住", ""},
+    {"wished", Tells, "辛苦了 辛苦啦",
+     "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 祝你 祝大家 祝福你 你辛苦了 大家辛苦了 你们辛苦了 "
+     "辛苦大家"},
+    {"comforted", Tells, "没关系的 没事的",
+     "别难过 别伤心 别灰心 别紧张 别太紧张 不用紧张 别担心 别怕 别哭 不哭 会好的 会好起来 会过去的 下次再来"},
     {"sad", Tells, "", Sad, "你 谁"},
-    {"sad", Asks, "", Sad, "你 谁 人"},
-    {"praise", Tells, "",
-     "好听 好美 好看 漂亮 温柔 你真好 人真好 人挺好 真棒 好棒 厉害 感动 温暖 治愈 喜欢你 认识你 可爱 666 写得好 写得真 "
-     "说得好 说得真 讲得好 讲得真 唱得好 唱得真 感人 有趣",
+    {"sad", Asks, "", Sad, "你 谁 人 会不会"},
+    {"agreed", Tells, "", "可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
+    {"praise", Tells, "牛 太强了 太牛了",
+     "好听 好美 好帅 好看 漂亮 温柔 你真好 人真好 人挺好 很棒 真棒 好棒 厉害 牛逼 感动 温暖 治愈 喜欢你 认识你 可爱 "
+     "666 好勇敢 "
+     "好浪漫 好配 好会说 好会唱 写得好 写得真 说得好 说得真 讲得好 讲得真 唱得好 唱得真 念得好 念得真 拍得好 拍得真 "
+     "主持得 感人 "
+     "有趣 有意思",
      Others},
-    {"hug", Tells, "", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 想你 爱你", Others},
+    {"hug", Tells, "爱你 想你 想你了", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 我爱你 我想你 好想你", Others},
     {"glad", Tells, "", Glad, Others},
-    {"any", Tells, "", "随便 都行 都可以 你选 你来选 你定 听你的 无所谓"},
+    {"any", Tells, "随便 听你的 都听你的", "随便你 都行 都可以 你选 你来选 你定 无所谓"},
     {"laugh", Tells, "", "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 笑哭"},
     {"yes", Tells,
-     "嗯 嗯嗯 好 好的 好吧 哦 哦哦 对 对的 是 是的 行 可以 ok 收到 知道了 我知道了 明白 没事 没关系 没问题 没有 不客气 "
+     "嗯 好 好的 好吧 哦 对 对的 是 是的 行 可以 ok 收到 知道了 我知道了 明白 没事 没关系 没问题 没有 不客气 "
      "不用谢 不用 不用了 算了 算了吧 没 还没 你也是 我也是 一样 吃了 吃过了",
      "一言为定 说好了 说定了 说得对 有道理 我同意 没错"},
 };
@@ -170,6 +225,11 @@ std::string_view withoutSigh(std::string_view words, std::string_view sighs) {
   return words;
 }
 
+// 你来了几次了, but not 你来了好几次 or 我煮了几个.
+bool asksHowMany(std::string_view part) {
+  return has(part, "你") && hasAny(part, "了几 过几 要几 念几 唱几") && !hasAny(part, "我 过几天 几年前 几天前");
+}
+
 // People often leave out the sign. 什么都行 asks nothing, nor does who tells what he was asked, or doesn't know.
 bool soundsAsked(std::string_view part) {
   constexpr int Shortest = 3;  // 猜对没, 你信星座不
@@ -178,16 +238,18 @@ bool soundsAsked(std::string_view part) {
                              Asking = "吗 有没有 真的假的 做什么的 干什么的 讲什么的 学什么的",
                              Which =
                                  "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 "
-                                 "几点 几号 几个 几岁 你呢 们呢 边呢 后呢 来呢 人呢 现在呢",
+                                 "几点 几号 几岁 差几个 一共几 一共有几 你呢 们呢 边呢 后呢 来呢 人呢 现在呢 觉得呢",
                              NotYet = "还没 都没 也没 我没 来没 才不 我不 也不 都不 还不 就不 可不 不不";
-  if (hasAny(part, "问我 不知道")) return false;
+  if (hasAny(part, "问我 不知道") && !part.ends_with("吗")) return false;
   if (part == "呢" || hasAny(part, Asking) || offersChoice(part)) return true;
   if (hasAny(part, Telling) && !has(part, "为什么")) return false;
   if (part.ends_with("没有")) part.remove_suffix(std::string_view("有").size());
   if (characterCount(part) >= Shortest && (part.ends_with("不") || part.ends_with("没"))) {
     return std::ranges::none_of(split(NotYet, " "), [part](const std::string& word) { return part.ends_with(word); });
   }
-  return offersEither(part) || hasAny(part, Which) || (part.starts_with("你") && part.ends_with("呢"));
+  if (part.starts_with("你是") && part.ends_with("吧")) return true;
+  const bool isOpen = hasAny(part, "你 后来") && part.ends_with("呢");  // 后来那个老先生呢
+  return offersEither(part) || hasAny(part, Which) || isOpen || asksHowMany(part);
 }
 
 // What stands between two signs, in lower case. Quoted words are somebody else's, and those of a title mean nothing.
@@ -234,6 +296,29 @@ std::string withoutOpening(std::string question) {
   return question;
 }
 
+// 欢迎欢迎 and 来来来 say once what they mean.
+std::string_view saidOnce(std::string_view words) {
+  for (std::size_t size = 1; size <= words.size() / 2; ++size) {
+    if (words.substr(size) == words.substr(0, words.size() - size) && words.size() % size == 0)
+      return words.substr(0, size);
+  }
+  return words;
+}
+
+// 我上海的，你们呢 asks for what the words before tell. Empty: for how things are.
+std::string_view toldOfHimself(std::string_view before) {
+  constexpr std::pair<std::string_view, std::string_view> Told[] = {
+      {"sign", "白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼"},
+      {"city",
+       "北京 上海 天津 重庆 广州 深圳 杭州 南京 苏州 无锡 宁波 绍兴 合肥 福州 厦门 南昌 济南 青岛 郑州 武汉 长沙 珠海 "
+       "南宁 桂林 海口 三亚 成都 贵阳 昆明 大理 西安 兰州 太原 石家庄 沈阳 大连 长春 哈尔滨"},
+      {"age", "岁 我1 我2 我3 我4 00后 90后 95后"},
+      {"sex", "我女生 我男生 我是女 我是男"}};
+  const auto tells = [before](const auto& each) { return hasAny(before, each.second); };
+  const auto told = std::ranges::find_if(Told, tells);
+  return told == std::end(Told) ? "" : told->first;
+}
+
 // 你家催吗, but not 你说我该去吗 or 你知道他去哪了吗.
 bool isAboutYou(std::string_view question) {
   return has(question, "你") && !hasAny(question, "我 觉得 你说 你知道 你看 你想 能 可以 行");
@@ -242,23 +327,32 @@ bool isAboutYou(std::string_view question) {
 }  // namespace
 
 // Of several parts the last question counts. Without one it is what the table names first.
-std::string_view meaningOf(std::string_view said) {
-  constexpr int LongEnough = 12;  // for a story
+std::string_view meaningOf(std::string_view said, std::string_view before) {
+  constexpr int LongEnough = 12, Long = 16;  // for a story, also when a greeting opens it
   std::vector<Part> parts = partsOf(said);
   if (parts.empty()) return hasAny(said, "? ？") ? "puzzled" : "signs";
   if (hurts(said)) return "hurts";
   const auto question = std::ranges::find_if(parts.rbegin(), parts.rend(), &Part::asks);
   const bool asks = question != parts.rend();
   if (asks) parts = {{withoutOpening(question->words), true}};
-  std::string whole;
-  for (const Part& part : parts) whole += part.words;
-  whole = withoutSigh(whole, "呀 啊 哇 呢");
+  std::string words;
+  for (const Part& part : parts) words += part.words;
+  const auto isOneOf = [](std::string_view list, std::string_view text) {
+    text = withoutSigh(text, "呀 啊 哇 呢");
+    return std::ranges::any_of(split(list, " "),
+                               [text](const std::string& word) { return word == text || word == saidOnce(text); });
+  };
   for (const Meaning& meaning : Meanings) {
-    const bool isWhole = std::ranges::count(split(meaning.whole, " "), whole) > 0;
-    if (isWhole || std::ranges::any_of(parts, [&](const Part& part) { return fits(meaning, part); }))
-      return meaning.name;
+    if (!isOneOf(meaning.whole, words) &&
+        std::ranges::none_of(parts, [&](const Part& part) { return fits(meaning, part); }))
+      continue;
+    const bool asksBack = meaning.name == "back" && !has(words, "那边");
+    const std::string_view own = asksBack ? toldOfHimself(std::string(before) + std::string(said)) : "";
+    return own.empty() ? meaning.name : own;
   }
   if (asks) return isAboutYou(parts[0].words) ? "yours" : "asked";
+  const auto greeting = std::ranges::find(Meanings, "greeting", &Meaning::name);
+  if (characterCount(said) < Long && isOneOf(greeting->whole, parts[0].words)) return greeting->name;
   return characterCount(said) >= LongEnough && !has(said, "你") ? "story" : "told";
 }
 
@@ -269,6 +363,7 @@ bool isQuestion(std::string_view meaning) {
 
 std::string withoutCall(std::string said, const std::string& name) {
   if (name.empty()) return trimmed(said);
+  said = replaced(said, name + "好", name + "你好");
   for (const std::string_view sign : {"，", ",", "！", " ", ""}) {
     for (const std::string_view mark : {"@", ""})
       said = replaced(said, std::string(mark) + name + std::string(sign), "");

@@ -7,11 +7,13 @@ namespace kx::service {
 // What somebody wants who says this: "thanks", "goodNight", "wish" for a song ... Only plain words mean something of
 // their own. Any other question is "yours" when it is about whoever is asked, else "asked"; all else is "told", or a
 // "story" when he tells something at some length.
-std::string_view meaningOf(std::string_view said);
+// What he said `before` tells what 你呢 asks for: "city", "age" ...
+std::string_view meaningOf(std::string_view said, std::string_view before = "");
 bool isQuestion(std::string_view meaning);  // or a request
 bool asks(std::string_view said);           // nothing but a question counts
 
-// 南乔，你是不是刚下班 asks 南乔 what 你是不是刚下班 does. Who is called may stand behind an @ or not.
+// 南乔，你是不是刚下班 asks 南乔 what 你是不是刚下班 does, and 南乔好 greets. Who is called may stand behind an @ or
+// not.
 std::string withoutCall(std::string said, const std::string& name);
 
 // What a post is about that everybody reads: "sad", "asked", "glad", "birthday", "wished" or "night"; empty when it is

@@ -30,7 +30,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"你好", "greeting"},
       {"Hi!", "greeting"},
       {"大家晚上好，欢迎来到小板凳", "greeting"},
-      {"你好，我来帮忙了", "told"},
+      {"你好，我来帮忙了", "greeting"},
       {"你好像在想心事", "told"},
       {"你是谁？", "who"},
       {"主持人叫什么名字", "who"},
@@ -55,7 +55,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"好冷", "told"},
       {"今天好累", "sad"},
       {"你喜欢海吗", "yours"},
-      {"你平时喜欢做什么？", "yours"},
+      {"你平时喜欢做什么？", "likes"},
       {"挺好的，你呢？", "back"},
       {"吃过了，你呢", "back"},
       {"吃过了", "yes"},
@@ -78,9 +78,9 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"那我先去吃饭了", "bye"},
       {"平安夜快乐", "wished"},
       {"我今天很快乐", "glad"},
-      {"现在几点了", "asked"},
+      {"现在几点了", "clock"},
       {"明天几点", "asked"},
-      {"你是男生还是女生", "yours"},
+      {"你是男生还是女生", "sex"},
       {"今天还是很冷", "told"},
       {"你喜欢海还是山", "yours"},
       {"你住西安吗，我还没去过", "yours"},
@@ -142,7 +142,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"怎么没人说话", "silent"},
       {"刚在地铁上看到一个大叔遛乌龟", "story"},
       {"我回什么好", "asked"},
-      {"你觉得呢", "back"},
+      {"你觉得呢", "thinks"},
       {"我爸今天第一次跟我说对不起", "story"},
       {"我去洗碗了，一会儿回来", "bye"},
       {"有没有人想上麦讲讲？", "calls"},
@@ -158,8 +158,27 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"有人想听我唱歌吗，跑调那种", "performs"},
       {"说来话长是多长，我有的是时间", "asked"},
       {"呢？刚还在的", "greeting"},
+      {"你们都是哪里人", "city"},
+      {"你家猫几岁了", "yours"},
+      {"我上海的，你们呢", "city"},
+      {"今天好累，你呢", "back"},
+      {"你是新来的吧", "yours"},
+      {"你来了几次了", "yours"},
+      {"煮破了好几个", "told"},
+      {"唱吧唱吧", "wish"},
+      {"欢迎来我的小屋", "greeting"},
+      {"别太紧张，慢慢讲", "comforted"},
+      {"爆灯是什么意思", "help"},
+      {"我想感谢我的妈妈", "told"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
+}
+
+TEST(Meanings, goOnFromWhatWasSaidBefore) {
+  EXPECT_EQ(meaningOf("你呢", "我25"), "age");
+  EXPECT_EQ(meaningOf("你呢", "我在上海"), "city");
+  EXPECT_EQ(meaningOf("你呢", "今天好累"), "back");
+  EXPECT_EQ(meaningOf("哈哈", "我在上海"), "laugh");
 }
 
 TEST(Meanings, ofPostsAreMoods) {

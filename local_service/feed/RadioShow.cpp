@@ -414,7 +414,7 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   const bool isHost = sameId(m_host["userId"], person["userId"]);
   if (const std::string answer = isHost ? hostsAnswerTo(said, meaning) : remarkOn(said, meaning); !answer.empty())
     return answer;
-  return replaced(m_town.answers.to(meaning), "%", introduce(person));
+  return m_town.answers.to(meaning, person);
 }
 
 // Each remark is heard once in an evening.
@@ -455,10 +455,9 @@ std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view mea
   const bool isLong = characterCount(said) >= ShortestLetter;
   if (isLong && std::ranges::count(Letters, meaning) > 0) meaning = "story";
   if (!isLong && meaning == "story") meaning = "told";
-  const std::string about = meaning == "playing" ? m_song
-                            : meaning == "who"   ? introduce(m_town.people(m_host["userId"].text()))
-                                                 : std::string(said);
-  return replaced(m_hostsAnswers.to(meaning), "%", about);
+  if (meaning == "playing") return replaced(m_hostsAnswers.to(meaning), "%", m_song);
+  if (meaning == "story") return replaced(m_hostsAnswers.to(meaning), "%", said);
+  return m_hostsAnswers.to(meaning, m_town.people(m_host["userId"].text()));
 }
 
 // Whoever was offered to have something read writes it next, and may ask somebody in it, but not what only a host knows

@@ -3,10 +3,39 @@
 #include <algorithm>
 
 #include "local_service/feed/Meanings.h"
+#include "platform/values/Text.h"
 
 namespace kx::service {
+namespace {
 
-std::string introduce(const Value& person) { return person["name"].text() + "。" + person["desc"].text(); }
+constexpr std::string_view Facts[] = {"city", "age", "sign", "sex", "likes"};
+
+// The words before what he tells; empty when nobody knows it.
+std::string told(std::string_view before, const std::string& fact) {
+  return fact.empty() ? "" : std::string(before) + fact;
+}
+
+std::string ageOf(const Value& person) { return person["age"].whole() > 0 ? person["age"].text() + "岁" : ""; }
+std::string tagsOf(const Value& person) { return replaced(person["tags"].text(), ",", "、"); }
+
+}  // namespace
+
+std::string introduce(const Value& person, std::string_view asked) {
+  const std::string desc = person["desc"].text(), city = person["profile"]["city"].text();
+  const bool isHidden = person["maskState"].whole() == 1;
+  if (asked == "who") {
+    std::string introduction = person["name"].text() + told("。", desc);
+    if (isHidden || !desc.empty()) return introduction;
+    for (const std::string& fact : {ageOf(person), told("在", city), tagsOf(person)}) introduction += told("，", fact);
+    return introduction;
+  }
+  if (isHidden) return "";
+  if (asked == "city") return told("我在", city);
+  if (asked == "age") return ageOf(person);
+  if (asked == "sign") return person["constellation"].text();
+  if (asked == "sex") return person["sex"].text() == "F" ? "女生" : person["sex"].text() == "M" ? "男生" : "";
+  return desc.empty() ? told("我的标签是：", tagsOf(person)) : told("我的主页上写着：", desc);
+}
 
 Replies::Replies(const Value& lists, unsigned draw) {
   for (const auto& [meaning, answers] : lists.entries()) m_lists.try_emplace(std::string(meaning), answers, draw++);
@@ -18,6 +47,12 @@ std::string Replies::to(std::string_view meaning) {
     if (std::string answer = exactly(list); !answer.empty()) return answer;
   }
   return "";
+}
+
+std::string Replies::to(std::string_view meaning, const Value& person) {
+  if (std::ranges::count(Facts, meaning) == 0) return replaced(to(meaning), "%", introduce(person));
+  const std::string answer = introduce(person, meaning);
+  return answer.empty() ? to("yours") : answer;
 }
 
 // Several lists may have the same words.

@@ -194,7 +194,7 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   for (int i = m_owedAnswers.size(); i-- > 0;) {  // this one answers all that he has heard
     if (m_owedAnswers[i]["userId"].text() == userId) m_owedAnswers.removeAt(i);
   }
-  const std::string_view meaning = meaningOf(text);
+  const std::string_view meaning = meaningOf(text, std::exchange(chat.heard, text));
   constexpr int TopicEvery = 2;
   const bool runsDry = meaning == "yes" || meaning == "any" || meaning == "laugh";
   const auto own = m_roles.find(role);
@@ -202,9 +202,9 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
   if (answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
     answer = greetings[draw % unsigned(greetings.size())].text();
-  if (answer.empty()) answer = chat.replies.to(meaning);
+  if (answer.empty()) answer = chat.replies.to(meaning, m_people[userId]);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
-  return replaced(answer, "%", introduce(m_people[userId]));
+  return answer;
 }
 
 // Whoever sent something to nobody is glad of an answer, whatever it says.

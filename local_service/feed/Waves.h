@@ -92,7 +92,8 @@ class Waves {
   const unsigned m_draw;
   struct Chat {
     Replies replies;
-    int dry = 0;  // so often the person said next to nothing
+    int dry = 0;        // so often the person said next to nothing
+    std::string heard;  // the last thing that she said
   };
   std::map<std::string, Chat> m_chats;                  // by who talks
   std::map<std::string, Replies, std::less<>> m_roles;  // what machines, and hosts on the air, say of themselves

@@ -185,7 +185,7 @@ Value RoomGuide::people(std::string_view here) const {
     const std::string room = user["maskState"].whole() == 1 ? "" : places[id].text();  // nobody finds who wears one
     Record face = Value::map({{"online", int(!room.empty())}, {"status", int(!room.empty())}});
     for (std::string_view key :
-         {"kanuid", "name", "avatar", "sex", "age", "nobility_level", "pretty_grade", "maskState"})
+         {"kanuid", "name", "avatar", "sex", "age", "constellation", "nobility_level", "pretty_grade", "maskState"})
       face.set(key, user[key]);
     face.set("city", user["profile"]["city"]);
     if (!room.empty()) {

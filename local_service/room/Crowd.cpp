@@ -372,11 +372,10 @@ void Crowd::hear(const Value& spoken) {
     return answerSoon(listener(own.user), Value::map({{"text", own.text}}));
   const std::string user = listener(called);
   if (user.empty()) return;
-  const std::string name = absent.empty() ? m_room.find(user)["name"].text() : absent;
+  const Value who = absent.empty() ? m_room.find(user) : Value(Value::map({{"name", absent}}));
   const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
   const Value known = absent.empty() && (asks || tells) ? m_room.game->answer(words, asks, user) : Value();
-  const std::string answer = known ? known.text() : answerTo(!absent.empty() ? "absent" : meaning);
-  answerSoon(user, Value::map({{"text", replaced(answer, "%", name)}}));
+  answerSoon(user, Value::map({{"text", known ? known.text() : answerTo(absent.empty() ? meaning : "absent", who)}}));
 }
 
 // Each answer once in an evening, but for those that remind of a rule.
@@ -494,7 +493,7 @@ void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
   constexpr double Apart = 30;
   if (!m_follows || receiver == m_person || (m_thanked && now() - *m_thanked < Apart)) return;
   m_thanked = now();
-  answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present")}}));
+  answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present", {})}}));
 }
 
 void Crowd::hasGiven(const std::string& giver) {

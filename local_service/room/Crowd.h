@@ -38,10 +38,10 @@ class Crowd {
   // Whoever has no part in it leaves soon after, but for those who belong here.
   void changeGame(const Value& file, const Value& cast, std::function<void()> then);
   void hear(const Value& spoken);
-  void answerPresent(const std::string& receiver, std::string_view gift);  // of the person
-  void hasGiven(const std::string& giver);                                 // something to the person
-  std::function<std::string(std::string_view meaning)> answerTo;           // what people say anywhere
-  std::function<bool(std::string_view user)> hasPart;                      // in the scripts that they follow
+  void answerPresent(const std::string& receiver, std::string_view gift);           // of the person
+  void hasGiven(const std::string& giver);                                          // something to the person
+  std::function<std::string(std::string_view meaning, const Value& who)> answerTo;  // what he says anywhere
+  std::function<bool(std::string_view user)> hasPart;                               // in the scripts that they follow
   std::function<StageTalk::Answer(std::string_view said, const std::string& called)> answerOnStage;
   void invitePerson();                              // once in a visit
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet

@@ -133,6 +133,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
         return Value::map({{"userId", id},
                            {"name", given.empty() ? person["name"].text() : given},
                            {"avatar", person["photo"].text()},
+                           {"sex", person["sex"]},
                            {"desc", person["desc"].text("刚刚来到小云穹")}});
       },
       unsigned(settings.draw()));
@@ -219,7 +220,7 @@ void Rooms::listen(Visit& visit) {
     const bool livesHere = room.isHut() && room.seats().placeOf(user);
     return !livesHere && m_standIns->isElsewhere(user, room);
   };
-  visit.crowd.answerTo = [this](std::string_view meaning) { return m_replies->to(meaning); };
+  visit.crowd.answerTo = [this](std::string_view meaning, const Value& who) { return m_replies->to(meaning, who); };
   visit.crowd.hasPart = [this, &room](std::string_view user) { return m_standIns->hasPart(user, room); };
   visit.crowd.answerOnStage = [this, &visit](std::string_view said, const std::string& called) {
     const bool isShow = rulesOf(visit.room.info()["model_type"])["unites"].flag();
