@@ -53,7 +53,7 @@ TEST_F(ChatPageTest, aFriendIsRenamedAndAChatIsCleared) {
   tap("说点什么…");
   send("hello");
   EXPECT_TRUE(phone.shows("hello"));
-  EXPECT_TRUE(phone.shows("刚好在看窗外")) << "he answers";
+  EXPECT_TRUE(phone.shows("你来得正好")) << "he answers";
 
   phone.tapPicture("more_gray");
   phone.advance(1);
@@ -202,11 +202,11 @@ TEST_F(ChatPageTest, whoLeavesAtOnceIsAnsweredToo) {
   EXPECT_TRUE(phone.shows("消息"));
   EXPECT_TRUE(phone.shows("hello"));
   phone.advance(1.5);
-  EXPECT_TRUE(phone.shows("刚好在看窗外")) << "the open list hears of it";
+  EXPECT_TRUE(phone.shows("你来得正好")) << "the open list hears of it";
   EXPECT_TRUE(phone.shows("刚刚"));
   tap("程小舟");
   EXPECT_TRUE(phone.shows("hello"));
-  EXPECT_TRUE(phone.shows("刚好在看窗外"));
+  EXPECT_TRUE(phone.shows("你来得正好"));
 }
 
 TEST_F(ChatPageTest, theLatestWordsStayInSightWhenThePhoneIsFolded) {
