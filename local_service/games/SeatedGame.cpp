@@ -163,8 +163,9 @@ Record SeatedGame::facts(std::string_view user) const {
   if (needsAll() && !isRunning() && isFree) known.set("missing", others() + 1 - seated.size());
   if (isRunning()) known.set("runs", "");
   const std::string owner = m_room.info()["owner"].text();
+  if (isAtHome() || owner != user) known.set(isAtHome() ? "home" : "visits", "");
   known.set("owner", owner == user ? "我" : owner == m_person ? "你呀" : m_room.info()["owner_info"]["name"].text());
-  if (isFree && !known.has("yourSeat")) known.set("free", "");
+  if (!known.has("yourSeat")) known.set(isFree ? "free" : "full", "");
   if (known.has("yourSeat") && m_room.seats().find(m_person)["readyStatus"].num() == 0) known.set("waitsForYou", "");
   return known;
 }

@@ -26,17 +26,18 @@ class SeatedGame : public Game {
   Value answer(std::string_view line, bool asks, std::string_view user) override;
 
  protected:
-  int accusedIn(std::string_view line) const;  // 3号是狼 accuses the third seat, 小满是狼 hers; 0: nobody
-  // What somebody in the room can tell about the game, by the names that the "table_talk" of "data/games.json" has for
-  // it. An empty text only says that it is so.
+  virtual int others() const = 0;                  // so many wait for the person
+  virtual void tableReady() = 0;                   // each second while all others are there and ready
+  virtual bool needsAll() const { return false; }  // no round begins while a seat is free
+  bool isHere(std::string_view user) const;        // and hasn't got up during the game
+  bool isAtHome() const;                           // the person, in a room of her own
+
+  // ---- Talk about the game
+  // What somebody in the room can tell, by the names that the "table_talk" of "data/games.json" has for it. An empty
+  // text only says that it is so.
   virtual Record facts(std::string_view user) const;
   std::string called(int seat, std::string_view by) const;  // 你, 我 or 3号
-  virtual int others() const = 0;                           // so many wait for the person
-  virtual void tableReady() = 0;                            // each second while all others are there and ready
-  virtual bool needsAll() const { return false; }           // no round begins while a seat is free
-
-  bool isHere(std::string_view user) const;  // and hasn't got up during the game
-  bool isAtHome() const;                     // the person, in a room of her own
+  int accusedIn(std::string_view line) const;  // 3号是狼 accuses the third seat, 小满是狼 hers; 0: nobody
 
   // ---- Where no host begins the game
   void lead();

@@ -52,12 +52,12 @@ void BilliardsGame::ranAway() {
   finishRound();
 }
 
-// The first of two wins, then the second. Whoever has just joined wants to play, and not to read how the others did.
+// Whoever has just joined wants to play, and not to read how the others did.
 Value BilliardsGame::ended(const Value& players) {
   tellStatus(0);
   const bool escaped = std::exchange(m_hasEscaped, false);
   if (players.size() < 2) return players[0];
-  const int winner = escaped ? int(sameId(players[0]["kanuid"], m_person)) : m_games++ % 2;
+  const int winner = escaped ? int(sameId(players[0]["kanuid"], m_person)) : anyOf(2);
   const Value result = m_book.played(players[winner], players[1 - winner], escaped);
   const bool isTold = !hasJoined() || sameId(players[0]["kanuid"], m_person);
   if (isTold) m_room.push(Value::map({{"eventid", Result}, {"data", result}}));

@@ -23,7 +23,6 @@ class BilliardsGame final : public HostedGame {
 
   Billiards& m_book;
   std::int64_t m_leader = 0;  // his seat
-  int m_games = 0;
   bool m_hasEscaped = false;  // the person, from the game that ends
 };
 

@@ -21,7 +21,7 @@ HostedGame::HostedGame(Place place, const Value& games, std::string_view first, 
       m_words(place.data["after_a_round"]),
       m_mask(mask),
       m_game(first),
-      m_rounds(place.draw) {}
+      m_chance(unsigned(place.draw)) {}
 
 std::shared_ptr<Game> beginHostedGame(const GamePlace& place) {
   const Value games = place.rules["games"], billiards = place.rules["billiards"];
@@ -142,7 +142,6 @@ void HostedGame::endRoundAfter(double seconds) {
   m_loop.after(seconds, m_round, [this] { finishRound(); });
 }
 
-// The winner's place goes around the table.
 void HostedGame::finishRound() {
   if (!std::exchange(m_isRunning, false)) return;
   m_round.restart();
@@ -187,7 +186,9 @@ Record HostedGame::facts(std::string_view user) const {
   return known;
 }
 
-Value HostedGame::ended(const Value& players) { return players[m_rounds % std::max(players.size(), 1)]; }
+Value HostedGame::ended(const Value& players) { return players[anyOf(players.size())]; }
+
+int HostedGame::anyOf(int count) { return count ? int(m_chance() % unsigned(count)) : 0; }
 
 // Whoever has won, or one of those whom the person has beaten.
 void HostedGame::speakOf(const Value& winner, const Value& players) {

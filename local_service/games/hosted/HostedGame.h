@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <random>
 #include <set>
 #include <string>
 #include <string_view>
@@ -51,6 +52,7 @@ class HostedGame : public SeatedGame {
   virtual void begun() {}    // a round
   // Nobody plays any more. Gives who has won of the `players`, whose seats' records these are: one after the other.
   virtual Value ended(const Value& players);
+  int anyOf(int count);  // as luck has it, from 0
 
   Record facts(std::string_view user) const override;
   std::string nameOf(const Value& player, std::string_view by) const;  // 你, 我 or his name
@@ -68,7 +70,8 @@ class HostedGame : public SeatedGame {
   std::string m_game;
   bool m_hasJoined = false;
   bool m_isRunning = false;
-  int m_rounds;  // by which the winner is found
+  int m_rounds = 0;
+  std::mt19937 m_chance;
   double m_barredUntil = 0;
   Value m_result;                                 // of the last round
   Value m_winner;                                 // also while the next one runs

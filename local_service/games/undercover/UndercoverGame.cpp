@@ -210,7 +210,8 @@ Record UndercoverGame::facts(std::string_view user) const {
   const bool isOver = m_winner > 0;
   if (isOver) known.remove("runs").set("winner", m_winner == CiviliansWin ? "平民" : "卧底");
   if (isOver) known.set("goodWord", words()["goodWord"]).set("badWord", words()["badWord"]);
-  if (isRunning() && m_stage > Start && !isOver) known.set("talks", "");
+  if (isRunning() && m_stage > Start && !isOver)
+    known.set("talks", "").set("round", m_round).set("living", living().size());
   if (m_speaker) known.set("speaker", called(m_speaker, user));
   const auto own = std::ranges::find(m_players, m_person, &Player::user);
   std::vector<std::string> against;

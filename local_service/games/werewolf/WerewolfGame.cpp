@@ -474,7 +474,7 @@ Record WerewolfGame::facts(std::string_view user) const {
   Record known =
       SeatedGame::facts(user).set("game", "狼人杀").set("rules", m_speeches["rules"]).set("tie", m_speeches["tie"]);
   if (m_winner) known.set("winner", m_winner == Wolves ? "狼人" : "好人");
-  if (isRunning() && m_table.day > 0) known.set("talks", "");
+  if (isRunning() && m_table.day > 0) known.set("talks", "").set("day", m_table.day).set("living", living().size());
   if (m_best && !isRunning()) known.set("best", seats({m_best}));
   if (m_sheriff) known.set("sheriff", seats({m_sheriff}));
   if (m_table.day > 0) known.set(m_dead.empty() ? "nobodyDied" : "dead", seats(m_dead));
