@@ -16,9 +16,12 @@ Value Show::answer(std::string_view line, bool asks, std::string_view user) {
   return m_talk.answer(line, asks, facts(user), m_loop.now());
 }
 
-Record Show::facts(std::string_view /*user*/) const {
+Record Show::facts(std::string_view user) const {
   Record known = Value::map({{"rules", m_rules}});
   const int flag = m_room.seats().gameFlag();
+  if (const Value host = m_room.info()["host_info"]; host["kanuid"]) known.set("host", called(host, user));
+  if (const Value pair = m_room.rules()["pair"])
+    known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));
   if (m_room.roundRuns()) known.set("runs", "");
   if (m_room.host() == m_person) return known;
   if (m_room.seats().placeOf(m_person)) {
@@ -31,6 +34,12 @@ Record Show::facts(std::string_view /*user*/) const {
     known.set("full", "");
   }
   return known;
+}
+
+// Whom all look at.
+void Show::present(Record known, const Value& one, std::string_view user) const {
+  const Value person = m_room.find(one["kanuid"].text());
+  known.set("one", called(one, user)).set("age", person["age"]).set("city", person["profile"]["city"]);
 }
 
 std::string Show::called(const Value& guest, std::string_view by) const {

@@ -14,7 +14,8 @@ class Show : public Game {
   Value answer(std::string_view line, bool asks, std::string_view user) override;
 
  protected:
-  virtual Record facts(std::string_view user) const;                  // for `GameTalk`
+  virtual Record facts(std::string_view user) const;  // for `GameTalk`
+  void present(Record known, const Value& one, std::string_view user) const;
   std::string called(const Value& guest, std::string_view by) const;  // 你, 我 or his name
 
   const std::string m_person;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "local_service/feed/Meanings.h"
 #include "local_service/feed/Replies.h"
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
@@ -15,7 +16,8 @@ namespace {
 constexpr std::pair<const char*, std::string_view> Questions[] = {
     {"seeks", "喜欢什么样 喜欢怎样 喜欢哪种 喜欢哪一种 喜欢什么类型 什么类型的 理想型 找什么样 想找怎样"},
     {"whyNot", "为什么没选 为什么不选 为什么都不选 怎么没选 怎么不选 为什么不亮 为什么没亮 怎么不亮"},
-    {"why", "说说为什么 为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
+    {"advises", "我该选谁 我应该选谁 我选谁 我要选谁 帮我选 选哪个好 选谁好"},
+    {"why", "喜欢我什么 看上我什么 说说为什么 为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
     {"came", "为什么来 为什么想来 怎么想来 怎么会来 为什么参加 怎么想到来"},
     {"impressed", "什么印象 觉得对方 印象怎么样 第一印象 觉得他怎么样 觉得她怎么样 觉得TA"},
     {"feels", "感受 什么心情 心情怎么样 有什么想说 有什么想对 有什么话"}};
@@ -55,7 +57,7 @@ StageTalk::Answer StageTalk::to(std::string_view said, const std::string& called
 
 StageTalk::Answer StageTalk::find(std::string_view said, const std::string& called) {
   if (const auto guest = calledUp(said, called)) return introduce(*guest, mentions(said, Introduce));
-  if (mentions(said, Choose) && !mentions(said, OwnChoice)) {
+  if (mentions(said, Choose) && !mentions(said, OwnChoice) && (asks(said) || isLedByPerson())) {
     if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
   }
   const std::string guest = called.empty() ? latest() : called;

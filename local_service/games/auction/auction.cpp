@@ -291,6 +291,7 @@ class Auction final : public Show {
     const Value info = m_room.info(), best = info["bidder_info"][0], deal = m_room.bonds().dealsIn(m_room.id())[0];
     if (stageOf(m_room) != Setting) known.set("relation", info["seller_info"]["auction_info"]["type"]);
     if (best) known.set("best", called(best, user));
+    if (const Value seller = info["seller_info"]; seller["kanuid"]) present(known, seller, user);
     if (!info["sold"]) return known;
     const auto party = [&](const std::string& side) {
       return called(Value::map({{"kanuid", deal["kanuid" + side]}, {"name", deal["name" + side]}}), user);

@@ -263,10 +263,8 @@ class BlindDate final : public Show {
       if (lamp == On || lamp == Burst) lit.push_back(called(guest, user));
     }
     if (!lit.empty()) known.set("lit", listed(lit));
-    if (const Value one = target(m_room)) known.set("one", called(one, user)).set("runs", "");
-    if (const Value pair = m_room.rules()["pair"])
-      known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));
-    return known;
+    if (const Value one = target(m_room)) present(known.set("lamps", "").set("runs", ""), one, user);
+    return known.set("hut", "");
   }
 
  private:

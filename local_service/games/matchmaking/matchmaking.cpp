@@ -190,6 +190,7 @@ bool step(Room& room, int notice) {
       }
       room.unite(guests(room)[0], guests(room)[1]);
       room.rules().set("couple", Value::list({guests(room)[0]["kanuid"], guests(room)[1]["kanuid"]}));
+      room.rules().set("pair", guests(room));
       enter(room, Ready, PairFound, Value::list());
       return true;
     default: return false;
@@ -409,6 +410,10 @@ class Matchmaking final : public Show {
   Record facts(std::string_view user) const override {
     Record known = Show::facts(user);
     if (const Value warmest = crownedOf(m_room)) known.set("warmest", called(warmest, user));
+    if (const std::string chooser = whoChooses(m_room); !chooser.empty())
+      known.set("chooser", called(m_room.find(chooser), user));
+    if (stageOf(m_room) == Ready || stageOf(m_room) == Talk) known.set("crownChooses", "");
+    if (m_room.info()["model_type"].whole() == Video) known.set("cameras", "");
     if (const Value pair = pairOf(m_room)) known.set("pairs", called(pair[0], user) + "和" + called(pair[1], user));
     return known;
   }
