@@ -212,7 +212,8 @@ void Waves::answerInPrivate(std::string_view userId, std::string_view text, bool
   m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
   const std::string_view meaning = meaningOf(text);
   const std::string answer = answerInChat(std::string(userId), text, isOnAir);
-  hearInPrivate(userId, meaning == "told" || meaning == "story" ? m_received.next() : answer);
+  constexpr std::string_view Open[] = {"told", "story", "asked", "yours"};
+  hearInPrivate(userId, std::ranges::count(Open, meaning) > 0 ? m_received.next() : answer);
 }
 
 void Waves::hearInPrivate(std::string_view userId, std::string_view text) {
