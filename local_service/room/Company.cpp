@@ -84,7 +84,8 @@ void Company::talk() {
   for (const Value& user : room.people().items()) {
     const std::string id = user["kanuid"].text();
     const bool isWitness = room.isHut() && !room.seats().placeOf(id);  // what two say to each other isn't for her
-    if (id != m_person && !isWitness && !isPassing(id) && !room.game->isOnStage(id)) users.push_back(id);
+    const bool isBusy = isPassing(id) || room.game->isOnStage(id) || m_crowd.voices().speaks(id);
+    if (id != m_person && !isWitness && !isBusy) users.push_back(id);
   }
   if (users.size() < 2) return;
   std::ranges::shuffle(users, m_chance);

@@ -65,8 +65,9 @@ bool rises(Record levels, std::string_view level, const Value& to) {
 }
 
 void riseInNobility(Crowd& crowd, const Value& user, const Value& step) {
-  if (rises(crowd.personById(user["kanuid"].text()), "nobility_level", step["to"]))
-    celebrate(crowd.room(), user, step["to"], step["text"], step["praise"]);
+  if (!rises(crowd.personById(user["kanuid"].text()), "nobility_level", step["to"])) return;
+  celebrate(crowd.room(), user, step["to"], step["text"], step["praise"]);
+  crowd.hearers().earn(user["kanuid"].text(), "congratulated");
 }
 
 void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
@@ -77,6 +78,7 @@ void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
                                 {"name", user["name"]},
                                 {"icon", user["avatar"]},
                                 {"charmLevel", step["to"]}}));
+  crowd.hearers().earn(user["kanuid"].text(), "congratulated");
 }
 
 // To those who sit on a seat, unless it is meant for them "anywhere"; in each round what the lists say next, which may
@@ -118,18 +120,25 @@ constexpr Act Acts[] = {
     {"masks", mask},
     {"switches", switchOwnMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user,
-                  const Value& step) { crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3)); }},
+                  const Value& step) { crowd.speak(user["kanuid"].text(), step["seconds"].num(3)); }},
     {"gives", givePresent},
     {"films",
      [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
-    {"contests", [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
+    {"contests",
+     [](Crowd& crowd, const Value&, const Value& step) {
+       user_pk::show(crowd.room(), step["record"]);
+       const std::string winner = user_pk::playerWho(crowd.room(), user_pk::Standing::HasWon);
+       for (const char* words : {"praise", "congratulated"}) crowd.hearers().earn(winner, words);
+     }},
     {"occupies", [](Crowd& crowd, const Value& user,
                     const Value&) { occupy(crowd.room(), user["badge"], std::int64_t(crowd.now())); }},
     {"climbs",
      [](Crowd& crowd, const Value& user, const Value& step) {  // and somebody is glad of it
-       if (crowd.room().climb() && step["line"]) crowd.say(user, step["line"]);
+       if (!crowd.room().climb()) return;
+       crowd.hearers().earn(crowd.room().info()["owner"].text(), "congratulated");
+       if (step["line"]) crowd.say(user, step["line"]);
      }},
     {"movesVoices",
      [](Crowd& crowd, const Value&, const Value& step) {
@@ -164,6 +173,7 @@ Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Recor
       m_people(std::move(people)),
       m_person(person),
       m_voices(loop, room),
+      m_hearers(loop, room, m_people, m_person),
       m_script(
           loop,
           [this](const Value& step, int round) {
@@ -340,6 +350,11 @@ Value Crowd::actor(const Value& who) {
                                    {"@winner", user_pk::Standing::HasWon}}) {
     if (name == player) return m_room.find(user_pk::playerWho(m_room, is));
   }
+  if (name == "@crowned") {
+    const auto guests = m_room.info()["chatting_info"].items();
+    const auto king = std::ranges::find_if(guests, [](const Value& guest) { return guest["crownGame"].flag(); });
+    return king == guests.end() ? Value() : *king;
+  }
   if (name != "@") return m_room.seats().at({flag, int(Value(name.substr(1)).whole())});
   for (int seat = 1; m_room.seats().exists({flag, seat}); ++seat) {
     const Value user = m_room.seats().at({flag, seat});
@@ -352,133 +367,88 @@ Value Crowd::actor(const Value& who) {
 
 // The room's own words come first. All else is answered as people do anywhere, and whoever is called by name answers
 // himself.
-void Crowd::hear(const Value& spoken) {
-  const std::string said = spoken.has("markedKanuid") ? spoken["text"].text() : withName(spoken["text"].text());
-  if (said.empty()) return;
+void Crowd::hear(const Value& line) {
+  if (line["text"].text().empty()) return;
   m_spokenAt = now();
-  m_room.game->hears(said);
+  const Hearers::Call call = m_hearers.callIn(line);
+  m_room.game->hears(call.said);
   if (m_file["replies"].empty() && m_file["talk"].empty()) return;
-  const Value line = spoken.copy().set("text", said);
-  std::string called = calledIn(line);
-  const std::string words = withoutCall(said, m_room.find(called)["name"].text());
-  const bool isSecret = m_room.game->isSecret(said);
-  const std::string_view meaning = words.empty() ? "greeting" : meaningOf(words);
-  const std::string absent = called.empty() ? absentIn(line) : "";
-  if (called.empty() && absent.empty() && meaning == "thanks") called = lastGiver();
-  if (isSecret || (called.empty() && absent.empty())) {
-    if (answerForTheRoom(isSecret ? Secrets : meaning) || isSecret) return;
+  if (m_room.game->isSecret(call.said)) return void(answerForTheRoom(Secrets, ""));
+  if (answerWhatIsKnown(call.said)) return;
+  std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words);
+  if (meaning == "heard" && !isPersonHeard(call.said)) meaning = "unheard";
+  std::string called = call.user;
+  const bool welcomes = !isQuestion(meaning) && call.said.find("欢迎") != std::string::npos;
+  if (welcomes) meaning = "greeting";
+  if (called.empty() && call.absent.empty()) {
+    called = m_hearers.whoEarned(welcomes ? "welcomed" : meaning);
+    const bool isForSomebody = meaning == "praise" || meaning == "congratulated";
+    if (called.empty() && isForSomebody) meaning = "agreed";
   }
-  if (const auto own = absent.empty() ? answerOnStage(said, called) : StageTalk::Answer{}; !own.text.empty())
-    return answerSoon(listener(own.user), Value::map({{"text", own.text}}));
-  const std::string user = listener(called);
+  if (call.absent.empty() && answerForTheRoom(meaning, called)) return;
+  if (const auto own = call.absent.empty() ? answerOnStage(call.said, call.user) : StageTalk::Answer{};
+      !own.text.empty())
+    return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
+  const bool wantsSong = meaning == "wish" || (meaning == "calls" && call.said.find("唱") != std::string::npos);
+  if (wantsSong && call.absent.empty() && sing(called)) return;
+  const std::string user = m_hearers.next(called);
   if (user.empty()) return;
-  const Value who = absent.empty() ? m_room.find(user) : Value(Value::map({{"name", absent}}));
+  const Value who = call.absent.empty() ? m_room.find(user) : Value(Value::map({{"name", call.absent}}));
   const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
-  const Value known = absent.empty() && (asks || tells) ? m_room.game->answer(words, asks, user) : Value();
-  answerSoon(user, Value::map({{"text", known ? known.text() : answerTo(absent.empty() ? meaning : "absent", who)}}));
+  const Value known = call.absent.empty() && (asks || tells) ? m_room.game->answer(call.words, asks, user) : Value();
+  answerSoon(user,
+             Value::map({{"text", known ? known.text() : answerTo(call.absent.empty() ? meaning : "absent", who)}}));
+}
+
+// What people are often asked there, each time.
+bool Crowd::answerWhatIsKnown(std::string_view said) {
+  for (const Value& reply : m_file["replies"].items()) {
+    const auto words = reply["asked"].items();
+    const auto isAsked = [said](const Value& each) { return said.find(each.text()) != said.npos; };
+    if (std::ranges::none_of(words, isAsked)) continue;
+    const Value user = actor(reply["who"]), answer = timely(reply, user);
+    const std::string id = user["kanuid"].text();
+    if (answer && id != m_person && !m_room.game->isQuiet(id)) return answerSoon(id, answer["line"]), true;
+  }
+  return false;
 }
 
 // Each answer once in an evening, but for those that remind of a rule.
-bool Crowd::answerForTheRoom(std::string_view meaning) {
+bool Crowd::answerForTheRoom(std::string_view meaning, const std::string& called) {
   const Value replies = m_file["replies"];
   const std::string_view wanted = meaning == "story" ? "told" : meaning;
   for (int i = 0; i < replies.size(); ++i) {
     const Value next = replies[m_reply++ % replies.size()], user = actor(next["who"]);
     const std::string id = user["kanuid"].text();
-    if (next["to"].text("greeting") != wanted || id == m_person || m_room.game->isQuiet(id)) continue;
+    const bool isOther = next.has("asked") || next["to"].text("greeting") != wanted;
+    const bool isAnothers = !called.empty() && (id != called || !next.has("to"));
+    if (isOther || isAnothers || id == m_person || m_room.game->isQuiet(id)) continue;
     const Value reply = timely(next, user);
     const Value line = reply && meaning != Secrets ? m_phrases.next(reply["line"], 0, now()) : reply["line"];
-    if (line) return answerSoon(id, line), true;
+    if (!line) continue;
+    return answerSoon(id, line), true;
   }
   return false;
 }
 
-// What two say in a hut is for nobody else.
-std::vector<std::string> Crowd::listeners() const {
-  std::vector<std::string> users;
-  for (const Value& each : m_room.people().items()) {
-    const std::string id = each["kanuid"].text();
-    const Value seat = m_room.seats().find(id);
-    const bool isWitness = m_room.isHut() && !seat, isAway = seat["user_status"].num() == SeatKept;
-    if (id != m_person && !isWitness && !isAway && !m_room.game->isQuiet(id)) users.push_back(id);
-  }
-  return users;
+// Whoever is asked for a song sings, if he has a microphone; when nobody is named, one after the other.
+bool Crowd::sing(const std::string& called) {
+  constexpr double Song = 14;
+  std::vector<std::string> singers = called.empty() ? m_room.seats().users() : std::vector{called};
+  std::erase_if(singers, [this](const std::string& user) {
+    const bool canSing = m_room.find(user) && m_room.seats().find(user)["mic_status"].whole() == MediaOpen;
+    return user == m_person || !canSing;
+  });
+  if (singers.empty() || m_room.roundRuns()) return false;
+  const std::string singer = singers[m_songs++ % singers.size()];
+  answerSoon(singer, Value::map({{"text", answerTo("sings", {})}}));
+  m_loop.after(2 * ThinkingSeconds, m_life, [this, singer] { speak(singer, Song); });
+  return true;
 }
 
-// 小满，你和阿远认识多久了 calls 小满, and 你觉得阿远怎么样 whoever is asked.
-std::string Crowd::calledIn(const Value& line) const {
-  const std::string said = line["text"].text();
-  const auto isSpokenOf = [&said](std::size_t name) {
-    const std::string_view before = std::string_view(said).substr(0, std::min(name, said.size()));
-    return std::ranges::any_of(std::array{"你觉得", "你和", "你跟", "你对", "你喜欢", "你选"},
-                               [before](const char* words) { return before.ends_with(words); });
-  };
-  std::string called;
-  std::size_t first = said.npos;
-  for (const std::string& user : listeners()) {
-    if (line.has("markedKanuid") && sameId(line["markedKanuid"], user)) return user;
-    const std::size_t at = line.has("markedKanuid") ? said.npos : said.find(m_room.find(user)["name"].text());
-    if (at < first && !isSpokenOf(at)) {
-      first = at;
-      called = user;
-    }
-  }
-  return called;
-}
-
-// 鱼鱼，晚安 is for 一只会唱歌的鱼, but 晚晚，晚安 for 晚晚 alone, who may be away. At a table 2号你呢 is for whoever
-// sits there.
-std::string Crowd::withName(const std::string& said) const {
-  constexpr std::size_t Letter = std::string_view("鱼").size();
-  for (const auto& [id, user] : m_people.entries()) {
-    if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
-  }
-  for (const std::string& user : listeners()) {
-    const std::string name = m_room.find(user)["name"].text();
-    std::vector<std::string> shorter;
-    const auto place = m_room.seats().placeOf(user);
-    if (place && seatedGame(m_room) && place->flag == m_room.seats().gameFlag())
-      shorter.push_back(std::to_string(place->seat) + "号");
-    if (name.size() > Letter && (name.back() & 0x80) != 0) {
-      const std::string last = name.substr(name.size() - Letter);
-      shorter.insert(shorter.end(), {last + last, "小" + last});
-    }
-    for (const std::string& call : shorter) {
-      for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你"}) {
-        if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
-      }
-    }
-  }
-  return said;
-}
-
-// The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.
-std::string Crowd::absentIn(const Value& line) const {
-  const std::string said = line["text"].text();
-  for (const auto& [id, user] : m_people.entries()) {
-    const std::string name = user["name"].text();
-    const bool isAway = m_room.seats().find(id)["user_status"].num() == SeatKept;
-    if (id == m_person || (m_room.find(id) && !isAway)) continue;
-    const bool isCalled = std::ranges::any_of(std::array{"，", ",", " ", "你", "在吗", "呢"},
-                                              [&](const char* next) { return said.starts_with(name + next); });
-    if (isCalled || sameId(line["markedKanuid"], id)) return name;
-  }
-  return "";
-}
-
-// Everybody answers some lines, and then another one does.
-std::string Crowd::listener(const std::string& called) {
-  constexpr int Lines = 3;
-  const std::vector<std::string> users = listeners();
-  if (users.empty()) return "";
-  const auto last = std::ranges::find(users, m_listener);
-  const bool isLast = last == users.end() || last + 1 == users.end();
-  if (!called.empty() || last == users.end() || m_answers == Lines) {
-    m_listener = !called.empty() ? called : isLast ? users.front() : *(last + 1);
-    m_answers = 0;
-  }
-  ++m_answers;
-  return m_listener;
+void Crowd::speak(const std::string& user, double seconds) {
+  m_voices.speak(user, seconds);
+  if (m_voices.speaks(user)) m_hearers.earn(user, "praise", seconds);
 }
 
 void Crowd::answerSoon(const std::string& user, const Value& line) {
@@ -496,16 +466,11 @@ void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
   answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present", {})}}));
 }
 
-void Crowd::hasGiven(const std::string& giver) {
-  m_giver = giver;
-  m_givenAt = now();
-}
-
-// Who hears thanks that name nobody: a while later they are for something else.
-std::string Crowd::lastGiver() const {
-  constexpr double While = 90;
-  const bool isRecent = !m_giver.empty() && now() - m_givenAt < While;
-  return isRecent && std::ranges::count(listeners(), m_giver) > 0 ? m_giver : "";
+// 听得到我吗 asks who may have no microphone, and 看得到我吗 who may have no camera on. What she writes all can read.
+bool Crowd::isPersonHeard(std::string_view said) const {
+  const auto asks = [said](std::string_view words) { return said.find(words) != said.npos; };
+  const std::string_view device = asks("听") ? "mic_status" : asks("到我吗") || asks("见我吗") ? "video_status" : "";
+  return device.empty() || m_room.seats().find(m_person)[device].whole() == MediaOpen;
 }
 
 void Crowd::invitePerson() {
@@ -524,10 +489,13 @@ void Crowd::letIn(const Value& user) {
   const std::string id = user["kanuid"].text();
   if (m_room.find(id) || m_room.isElsewhere(id)) return;
   m_room.enter(m_people[id]);  // not as a game had him in its lists
-  if (m_room.find(id)) m_room.greet(m_people[id], !isPersonSittingDown());
+  if (!m_room.find(id)) return;
+  m_room.greet(m_people[id], !isPersonSittingDown());
+  m_hearers.earn(id, "welcomed");
 }
 
 void Crowd::seeOff(const std::string& user) {
+  if (m_voices.speaks(user)) return m_loop.after(ThinkingSeconds, m_life, [this, user] { seeOff(user); });
   m_left[user] = now();
   m_room.leave(user);
 }

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "local_service/Phrases.h"
+#include "local_service/room/Hearers.h"
 #include "local_service/room/Script.h"
 #include "local_service/room/StageTalk.h"
 #include "local_service/room/Voices.h"
@@ -37,9 +38,8 @@ class Crowd {
   // The people of another game come and follow its scripts; without a file nobody does. Then all of them are there.
   // Whoever has no part in it leaves soon after, but for those who belong here.
   void changeGame(const Value& file, const Value& cast, std::function<void()> then);
-  void hear(const Value& spoken);
+  void hear(const Value& line);
   void answerPresent(const std::string& receiver, std::string_view gift);           // of the person
-  void hasGiven(const std::string& giver);                                          // something to the person
   std::function<std::string(std::string_view meaning, const Value& who)> answerTo;  // what he says anywhere
   std::function<bool(std::string_view user)> hasPart;                               // in the scripts that they follow
   std::function<StageTalk::Answer(std::string_view said, const std::string& called)> answerOnStage;
@@ -47,15 +47,17 @@ class Crowd {
   void say(const Value& user, const Value& lines);  // something that hasn't been said yet
   // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
   void pause(const Value& player, const Value& step);
+  void speak(const std::string& user, double seconds);  // or sing, if he has a microphone
   double quietSeconds() const;           // until its scripts have something to say; 0 when somebody has just spoken
   void letIn(const Value& user);         // somebody who isn't here yet
-  void seeOff(const std::string& user);  // who leaves for a while
+  void seeOff(const std::string& user);  // who leaves for a while, and lets nobody wait for the end of his song
   bool hasJustLeft(std::string_view user) const;
   bool isLockedFor(std::string_view user) const;  // the person has told the number to those alone who belong to her
 
   Room& room() { return m_room; }
   double now() const;
   Voices& voices() { return m_voices; }
+  Hearers& hearers() { return m_hearers; }
   Value oneOf(const Value& choice) const;                               // of a list another one in each round
   Record personById(std::string_view id) { return m_people.part(id); }  // wherever he is
 
@@ -74,15 +76,12 @@ class Crowd {
   bool isPersonSittingDown() const;  // a moment ago, so that nothing should distract her
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
-  // "@loser" and in the end "@winner". Of a list one who has no seat.
+  // "@loser" and in the end "@winner". "@crowned" wears the crown. Of a list one who has no seat.
   Value actor(const Value& who);
-  bool answerForTheRoom(std::string_view meaning);
-  std::vector<std::string> listeners() const;           // who can answer now
-  std::string absentIn(const Value& line) const;        // the name of somebody else who is meant
-  std::string calledIn(const Value& line) const;        // who of them is marked or named there
-  std::string withName(const std::string& said) const;  // of who is called by a shorter one
-  std::string lastGiver() const;                        // of something to the person
-  std::string listener(const std::string& called);      // who answers next
+  bool answerWhatIsKnown(std::string_view said);
+  bool answerForTheRoom(std::string_view meaning, const std::string& called);  // "": by anybody
+  bool isPersonHeard(std::string_view said) const;                             // or seen, if that is what she asks
+  bool sing(const std::string& called);                                        // "": anybody
   void answerSoon(const std::string& user, const Value& line);
   void lookSoon();     // at what has changed in the room
   void followStage();  // of a show
@@ -94,18 +93,17 @@ class Crowd {
   Record m_people;
   const std::string m_person;
   Voices m_voices;
+  Hearers m_hearers;
   Script m_script, m_stageScript;
   std::string m_stage;
   Phrases& m_phrases;
-  std::string m_listener;                             // has answered `m_answers` lines
   std::map<std::string, double, std::less<>> m_left;  // when
-  int m_turn, m_reply, m_answers = 0;
+  int m_turn, m_reply;
+  unsigned m_songs = 0;             // that were wished for
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
   double m_spokenAt = 0;            // the person, or one of a script
   std::optional<double> m_thanked;  // the person, when
-  std::string m_giver;              // to the person, the last one
-  double m_givenAt = 0;
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   Lifetime m_arrivals;
   Lifetime m_life;

@@ -255,7 +255,7 @@ void Rooms::listen(Visit& visit) {
     if (present.giver == me || present.receiver == me)
       m_friends->warm(present.giver == me ? present.receiver : present.giver, present.coins);
     if (present.giver == me) visit.crowd.answerPresent(std::string(present.receiver), present.gift);
-    if (present.receiver == me) visit.crowd.hasGiven(std::string(present.giver));
+    if (present.receiver == me) visit.crowd.hearers().earn(std::string(present.giver), "thanks");
     const auto isMasked = [this](std::string_view user) { return m_people[user]["maskState"].whole() == 1; };
     present.isMasked = isMasked(present.giver);
     if (isMasked(present.receiver)) present.receiver = "";

@@ -9,16 +9,19 @@ void Voices::speak(const std::string& user, double seconds) {
   if (!m_timer.running()) m_timer.start([this] { report(); });
 }
 
+bool Voices::speaks(const std::string& user) const {
+  const auto until = m_until.find(user);
+  return until != m_until.end() && until->second > m_loop.now() &&
+         m_room.seats().find(user)["mic_status"].whole() == MediaOpen;
+}
+
 void Voices::report() {
   std::vector<Voice> voices;
   bool silence = true;
   for (const std::string& user : m_room.seats().users()) {
     const Value seat = m_room.seats().find(user);
-    const auto until = m_until.find(user);
-    const bool speaks =
-        until != m_until.end() && until->second > m_loop.now() && seat["mic_status"].whole() == MediaOpen;
-    voices.push_back({seat["uid"].whole(), speaks ? Loudness : 0});
-    silence = silence && !speaks;
+    voices.push_back({seat["uid"].whole(), speaks(user) ? Loudness : 0});
+    silence = silence && !speaks(user);
   }
   if (silence) {
     m_until.clear();

@@ -25,6 +25,7 @@ class Voices {
   Voices(Loop& loop, Room& room) : m_loop(loop), m_room(room), m_timer(loop, ReportSeconds) {}
 
   void speak(const std::string& user, double seconds);
+  bool speaks(const std::string& user) const;  // now, if somebody can hear it
 
   // All who could be heard; the last report before a silence has nobody speaking.
   std::function<void(const std::vector<Voice>& voices)> onVoices;

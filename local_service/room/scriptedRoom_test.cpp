@@ -13,6 +13,7 @@
 #include "local_service/games/SeatedGame.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/Voices.h"
 #include "platform/values/Json.h"
 
 // What people do in a room while somebody is there to see it.
@@ -280,6 +281,45 @@ TEST_F(ScriptedRoom, answersWhenCalled) {
     EXPECT_EQ(whoAnswers(Value::map({{"text", "累吗"}})), id) << "who goes on listening";
     EXPECT_EQ(whoAnswers(Value::map({{"text", "你的奶茶是什么味的"}, {"markedKanuid", id}})), id);
   }
+}
+
+// Who is congratulated without a name says thanks himself, and whoever knows it says who has won.
+TEST_F(ScriptedRoom, knowsWhoIsMeant) {
+  visit("1008");
+  const auto answers = [this](const char* said, std::string* by = nullptr) {
+    visitor.received.clear();
+    visitor.send("msg", Value::map({{"type", "0"}, {"text", said}}));
+    visitor.wait(1.6);
+    for (const Value& packet : visitor.received) {
+      if (by && packet["_"].text() == "msg") *by = packet["name"].text();
+    }
+    return heard();
+  };
+  EXPECT_THAT(answers("谁赢了"), testing::HasSubstr("分不出来"));
+  visitor.wait(83);
+  std::string thankful;
+  const std::string result = answers("刚才谁赢了");
+  answers("恭喜恭喜", &thankful);
+  EXPECT_THAT(result, testing::HasSubstr(thankful)) << result;
+  const Room& room = visit("1002");
+  visitor.wait(12);
+  std::string newcomer;
+  answers("欢迎欢迎", &newcomer);
+  EXPECT_EQ(newcomer, room.people()[room.people().size() - 1]["name"].text());
+}
+
+TEST_F(ScriptedRoom, singsWhatOneWishesFor) {
+  visit("1001");
+  Lifetime life;
+  double loudest = 0;
+  visitor.service.onVoices(life, [&](const std::vector<Voice>& voices) {
+    for (const Voice& voice : voices) loudest = std::max(loudest, voice.volume);
+  });
+  visitor.wait(60);
+  loudest = 0;
+  visitor.send("msg", Value::map({{"type", "0"}, {"text", "想听一首老歌"}}));
+  visitor.wait(6);
+  EXPECT_GT(loudest, 0);
 }
 
 TEST_F(ScriptedRoom, answersOnlookersToo) {

@@ -1,0 +1,128 @@
+#include "local_service/room/Hearers.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+#include "local_service/feed/Meanings.h"
+#include "local_service/games/SeatedGame.h"
+#include "local_service/room/Room.h"
+#include "platform/time/Loop.h"
+
+namespace kx::service {
+
+Hearers::Hearers(const Loop& loop, Room& room, Record people, std::string person)
+    : m_loop(loop), m_room(room), m_people(std::move(people)), m_person(std::move(person)) {}
+
+Hearers::Call Hearers::callIn(const Value& line) const {
+  const std::string text = line["text"].text(), said = line.has("markedKanuid") ? text : withName(text);
+  const Value spoken = line.copy().set("text", said);
+  const std::string user = calledIn(spoken);
+  return {user, user.empty() ? absentIn(spoken) : "", said, withoutCall(said, m_room.find(user)["name"].text())};
+}
+
+void Hearers::earn(const std::string& user, std::string_view words, double seconds) {
+  Earned& last = m_earned[std::string(words)];
+  const double until = m_loop.now() + seconds;
+  if (!user.empty() && until >= last.when) last = {user, until};
+}
+
+std::string Hearers::whoEarned(std::string_view words) const {
+  constexpr double While = 90;
+  const auto last = m_earned.find(words);
+  const bool isRecent = last != m_earned.end() && m_loop.now() - last->second.when < While;
+  return isRecent && std::ranges::count(all(), last->second.user) > 0 ? last->second.user : "";
+}
+
+// What two say in a hut is for nobody else.
+std::vector<std::string> Hearers::all() const {
+  std::vector<std::string> users;
+  for (const Value& each : m_room.people().items()) {
+    const std::string id = each["kanuid"].text();
+    const Value seat = m_room.seats().find(id);
+    const bool isWitness = m_room.isHut() && !seat, isAway = seat["user_status"].num() == SeatKept;
+    if (id != m_person && !isWitness && !isAway && !m_room.game->isQuiet(id)) users.push_back(id);
+  }
+  return users;
+}
+
+// 小满，你和阿远认识多久了 calls 小满, and 你觉得阿远怎么样 whoever is asked.
+std::string Hearers::calledIn(const Value& line) const {
+  const std::string said = line["text"].text();
+  const auto isSpokenOf = [&said](std::size_t name) {
+    const std::string_view before = std::string_view(said).substr(0, std::min(name, said.size()));
+    return std::ranges::any_of(std::array{"你觉得", "你和", "你跟", "你对", "你喜欢", "你选"},
+                               [before](const char* words) { return before.ends_with(words); });
+  };
+  std::string called;
+  std::size_t first = said.npos;
+  for (const std::string& user : all()) {
+    if (line.has("markedKanuid") && sameId(line["markedKanuid"], user)) return user;
+    const std::size_t at = line.has("markedKanuid") ? said.npos : said.find(m_room.find(user)["name"].text());
+    if (at < first && !isSpokenOf(at)) {
+      first = at;
+      called = user;
+    }
+  }
+  const bool isForOwner = said.find("房主") != said.npos || said.find("老板") != said.npos;
+  const std::string owner = m_room.info()["owner"].text();
+  return called.empty() && isForOwner && std::ranges::count(all(), owner) > 0 ? owner : called;
+}
+
+// 鱼鱼，晚安 is for 一只会唱歌的鱼, but 晚晚，晚安 for 晚晚 alone, who may be away. At a table 2号你呢 is for whoever
+// sits there.
+std::string Hearers::withName(const std::string& said) const {
+  constexpr std::size_t Letter = std::string_view("鱼").size();
+  for (const auto& [id, user] : m_people.entries()) {
+    if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
+  }
+  for (const std::string& user : all()) {
+    const std::string name = m_room.find(user)["name"].text();
+    std::vector<std::string> shorter;
+    const auto place = m_room.seats().placeOf(user);
+    if (place && seatedGame(m_room) && place->flag == m_room.seats().gameFlag())
+      shorter.push_back(std::to_string(place->seat) + "号");
+    if (name.size() > Letter && (name.back() & 0x80) != 0) {
+      const std::string last = name.substr(name.size() - Letter);
+      shorter.insert(shorter.end(), {last + last, "小" + last});
+    }
+    for (const std::string& call : shorter) {
+      for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你"}) {
+        if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
+      }
+    }
+  }
+  return said;
+}
+
+// The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.
+std::string Hearers::absentIn(const Value& line) const {
+  const std::string said = line["text"].text();
+  for (const auto& [id, user] : m_people.entries()) {
+    const std::string name = user["name"].text();
+    const bool isAway = m_room.seats().find(id)["user_status"].num() == SeatKept;
+    if (id == m_person || (m_room.find(id) && !isAway)) continue;
+    const bool isCalled =
+        std::ranges::any_of(std::array{"，", ",", " ", "你", "在吗", "呢", "没来", "来了吗", "来了没", "去哪", "不在"},
+                            [&](const char* next) { return said.starts_with(name + next); });
+    if (isCalled || sameId(line["markedKanuid"], id)) return name;
+  }
+  return "";
+}
+
+// Everybody answers some lines, and then another one does.
+std::string Hearers::next(const std::string& called) {
+  constexpr int Lines = 3;
+  const std::vector<std::string> users = all();
+  if (users.empty()) return "";
+  const auto last = std::ranges::find(users, m_last);
+  const bool isLast = last == users.end() || last + 1 == users.end();
+  if (!called.empty() || last == users.end() || m_answers == Lines) {
+    m_last = !called.empty() ? called : isLast ? users.front() : *(last + 1);
+    m_answers = 0;
+  }
+  ++m_answers;
+  return m_last;
+}
+
+}  // namespace kx::service
