@@ -17,7 +17,8 @@ constexpr std::string_view
         "压力 分手了 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 孤独 孤单 寂寞 心情不好 委屈 "
         "被骂 挨骂 倒霉 生病 发烧 住院 手术 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 "
         "爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 面试没过 考试没过 又没过 还是没过 "
-        "没面上 考砸 挂科 被拒 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 很烦 烦死 心烦 紧张 害怕 焦虑 担心 好慌 "
+        "没面上 考砸 挂科 被拒 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 很烦 烦死 气死 累成 心烦 紧张 害怕 焦虑 "
+        "担心 好慌 "
         "很慌 后悔 遗憾 走了一年 离开我们 没人记得 没人陪 没出息 好没用 我没用 真没用 差劲 丢人 很笨 很傻 很怂",
     Glad =
         "好开心 开心死 高兴死 乐死 很开心 真开心 太开心 高兴 很快乐 幸福 升职 加薪 涨工资 发工资了 考上 考过 面试过 "
@@ -70,7 +71,7 @@ constexpr Meaning Meanings[] = {
     {"sex", Wants, "",
      "男生还是女生 女生还是男生 男的还是女的 女的还是男的 男还是女 是男是女 男的女的 你是男生 你是女生 你是男的 "
      "你是女的",
-     "我 他 她 它 猫 狗 喜欢"},
+     "我 他 她 它 猫 狗 喜欢 下一 嘉宾"},
     {"likes", Asks, "",
      "什么爱好 啥爱好 爱好是 平时喜欢做什么 平时喜欢干 平时做什么 平时都做什么 平时干什么 平时都干什么 平时干嘛 "
      "平时都干嘛 "
@@ -179,7 +180,7 @@ constexpr Meaning Meanings[] = {
     {"hug", Tells, "爱你 想你 想你了", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 我爱你 我想你 好想你", Others},
     {"hug", Wants, "", "想我没 想我了 想我吗"},
     {"agreed", Asks, "", "好看吗 可爱吗 漂亮吗 好看不", "你"},
-    {"glad", Tells, "", Glad, Others},
+    {"glad", Tells, "开心 太棒了", Glad, Others},
     {"any", Tells, "随便 听你的 都听你的", "随便你 都行 都可以 你选 你来选 你定 无所谓"},
     {"laugh", Tells, "", "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 笑哭"},
     {"yes", Tells,
@@ -217,16 +218,17 @@ bool affirmsAny(std::string_view text, std::string_view words, std::string_view 
                              [&](const std::string& word) { return affirms(text, word, unlessAfter); });
 }
 
-// 困不困, 是不是, but not 不是不是, 动不动 or 时不时.
+// 困不困, 赢没赢, but not 不是不是, 动不动, 时不时 or 还没还.
 bool offersChoice(std::string_view text) {
-  constexpr std::string_view Not = "不";
-  for (std::size_t at = text.find(Not); at != text.npos; at = text.find(Not, at + 1)) {
-    std::string_view before = text.substr(0, at), after = text.substr(at + Not.size());
-    if (after.empty()) break;
-    after = after.substr(0, std::size_t(characterAt(after, 0).bytes));
-    if (!before.ends_with(after) || has("不动时", after)) continue;
-    before.remove_suffix(after.size());
-    if (!before.ends_with(Not)) return true;
+  for (const std::string_view no : {"不", "没"}) {
+    for (std::size_t at = text.find(no); at != text.npos; at = text.find(no, at + 1)) {
+      std::string_view before = text.substr(0, at), after = text.substr(at + no.size());
+      if (after.empty()) break;
+      after = after.substr(0, std::size_t(characterAt(after, 0).bytes));
+      if (!before.ends_with(after) || has("不没动时还", after)) continue;
+      before.remove_suffix(after.size());
+      if (!before.ends_with(no)) return true;
+    }
   }
   return false;
 }
