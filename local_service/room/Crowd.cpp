@@ -365,9 +365,10 @@ Value Crowd::actor(const Value& who) {
 
 // ---- Answers
 
-// The room's own words come first. All else is answered as people do anywhere, and whoever is called by name answers
-// himself.
+// What the room's people know comes first, and then its own words. All else is answered as people do anywhere, and
+// whoever is called by name answers himself.
 void Crowd::hear(const Value& line) {
+  constexpr double Comfort = 20;
   if (line["text"].text().empty()) return;
   m_spokenAt = now();
   const Hearers::Call call = m_hearers.callIn(line);
@@ -375,29 +376,35 @@ void Crowd::hear(const Value& line) {
   if (m_file["replies"].empty() && m_file["talk"].empty()) return;
   if (m_room.game->isSecret(call.said)) return void(answerForTheRoom(Secrets, ""));
   if (answerWhatIsKnown(call.said)) return;
-  std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words);
-  if (meaning == "heard" && !isPersonHeard(call.said)) meaning = "unheard";
-  std::string called = call.user;
-  const bool welcomes = !isQuestion(meaning) && call.said.find("欢迎") != std::string::npos;
-  if (welcomes) meaning = "greeting";
-  if (called.empty() && call.absent.empty()) {
-    called = m_hearers.whoEarned(welcomes ? "welcomed" : meaning);
-    const bool isForSomebody = meaning == "praise" || meaning == "congratulated";
-    if (called.empty() && isForSomebody) meaning = "agreed";
+  if (!call.absent.empty()) {
+    const Value absent = Value::map({{"name", call.absent}});
+    return answerSoon(m_hearers.next(""), Value::map({{"text", answerTo("absent", absent)}}));
   }
-  if (call.absent.empty() && answerForTheRoom(meaning, called)) return;
-  if (const auto own = call.absent.empty() ? answerOnStage(call.said, call.user) : StageTalk::Answer{};
-      !own.text.empty())
+  const auto [meaning, called] = understand(call);
+  if (meaning == "sad") m_spokenAt += Comfort;  // nobody jokes at once
+  if (answerForTheRoom(meaning, called)) return;
+  if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
-  const bool wantsSong = meaning == "wish" || (meaning == "calls" && call.said.find("唱") != std::string::npos);
-  if (wantsSong && call.absent.empty() && sing(called)) return;
+  if (sing(call.said, meaning, called)) return;
   const std::string user = m_hearers.next(called);
   if (user.empty()) return;
-  const Value who = call.absent.empty() ? m_room.find(user) : Value(Value::map({{"name", call.absent}}));
   const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
-  const Value known = call.absent.empty() && (asks || tells) ? m_room.game->answer(call.words, asks, user) : Value();
-  answerSoon(user,
-             Value::map({{"text", known ? known.text() : answerTo(call.absent.empty() ? meaning : "absent", who)}}));
+  const Value known = asks || tells ? m_room.game->answer(call.words, asks, user) : Value();
+  answerSoon(user, Value::map({{"text", known ? known.text() : answerTo(meaning, m_room.find(user))}}));
+}
+
+// What is meant, and who feels meant. Praise that names nobody is for whoever has earned it, or for him to whom one
+// talks just now; others only agree.
+Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
+  const auto has = [&call](std::string_view word) { return call.said.find(word) != std::string::npos; };
+  const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words);
+  const bool isPraise = meaning == "praise" || meaning == "congratulated";
+  if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
+  if (!isQuestion(meaning) && has("欢迎"))
+    return {"greeting", call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user};
+  if (!call.user.empty() || (isPraise && has("你"))) return {meaning, call.user};
+  const std::string user = m_hearers.whoEarned(meaning);
+  return {isPraise && user.empty() ? "agreed" : meaning, user};
 }
 
 // What people are often asked there, each time.
@@ -408,7 +415,8 @@ bool Crowd::answerWhatIsKnown(std::string_view said) {
     if (std::ranges::none_of(words, isAsked)) continue;
     const Value user = actor(reply["who"]), answer = timely(reply, user);
     const std::string id = user["kanuid"].text();
-    if (answer && id != m_person && !m_room.game->isQuiet(id)) return answerSoon(id, answer["line"]), true;
+    if (answer && id != m_person && !m_room.game->isQuiet(id))
+      return answerSoon(m_hearers.next(id), answer["line"]), true;
   }
   return false;
 }
@@ -426,21 +434,25 @@ bool Crowd::answerForTheRoom(std::string_view meaning, const std::string& called
     const Value reply = timely(next, user);
     const Value line = reply && meaning != Secrets ? m_phrases.next(reply["line"], 0, now()) : reply["line"];
     if (!line) continue;
-    return answerSoon(id, line), true;
+    return answerSoon(m_hearers.next(id), line), true;
   }
   return false;
 }
 
-// Whoever is asked for a song sings, if he has a microphone; when nobody is named, one after the other.
-bool Crowd::sing(const std::string& called) {
+// Whoever is asked for a song sings, if he has a microphone; when nobody is named, one after the other, but 再来一首 is
+// for the last one.
+bool Crowd::sing(std::string_view said, std::string_view meaning, std::string called) {
   constexpr double Song = 14;
+  const auto has = [said](std::string_view word) { return said.find(word) != said.npos; };
+  if (meaning != "wish" && !(meaning == "calls" && has("唱"))) return false;
+  if (called.empty() && has("再")) called = m_hearers.whoEarned("praise");
   std::vector<std::string> singers = called.empty() ? m_room.seats().users() : std::vector{called};
   std::erase_if(singers, [this](const std::string& user) {
     const bool canSing = m_room.find(user) && m_room.seats().find(user)["mic_status"].whole() == MediaOpen;
     return user == m_person || !canSing;
   });
   if (singers.empty() || m_room.roundRuns()) return false;
-  const std::string singer = singers[m_songs++ % singers.size()];
+  const std::string singer = m_hearers.next(singers[m_songs++ % singers.size()]);
   answerSoon(singer, Value::map({{"text", answerTo("sings", {})}}));
   m_loop.after(2 * ThinkingSeconds, m_life, [this, singer] { speak(singer, Song); });
   return true;
