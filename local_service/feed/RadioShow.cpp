@@ -306,6 +306,7 @@ void RadioShow::answer() {
   const std::string words = withoutCall(name == said.npos ? said : said.substr(name), called["name"].text());
   if (called) turnTo(called["userId"].text());
   if (m_role == Host) return callUp(said) ? void() : answerHost(words, called);
+  if (called && m_role == Warden && meaningOf(words) == "calls") return comeUp(called);
   answerAs(called ? called : whoIsMeant(words), words);
 }
 
@@ -414,7 +415,8 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   const bool isHost = sameId(m_host["userId"], person["userId"]);
   if (const std::string answer = isHost ? hostsAnswerTo(said, meaning) : remarkOn(said, meaning); !answer.empty())
     return answer;
-  return m_town.answers.to(meaning, person);
+  const bool isCalledInVain = meaning == "calls" && m_role == Listener;
+  return m_town.answers.to(isCalledInVain ? "yours" : meaning, person);
 }
 
 // Each remark is heard once in an evening.

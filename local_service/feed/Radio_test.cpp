@@ -369,6 +369,22 @@ TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
   }
 }
 
+// Where the person looks after a show. A mere listener calls nobody up.
+TEST_F(RadioTest, wardensCallPeopleUp) {
+  const Value file = readData("local_service/data/radio.json");
+  Radio radio(loop, file, "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
+  });
+  for (const char* const room : {"fm1002", "fm1001"}) {
+    RadioShow& show = *radio.enter(room);
+    loop.runUntil(loop.now() + 30);
+    const int waiting = show.applicants().size();
+    show.say(show.role() == RadioShow::Warden ? "N20004，你来讲一个" : "N20003，你来讲一个");
+    for (int pace = 0; pace < 3; ++pace) show.goOn();
+    EXPECT_EQ(show.applicants().size() > waiting, show.role() == RadioShow::Warden) << room;
+  }
+}
+
 // Not the host, until he speaks again.
 TEST_F(RadioTest, whoeverTellsSomethingHearsWhatIsSaidToIt) {
   const Value file = readData("local_service/data/radio.json");
