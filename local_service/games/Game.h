@@ -102,6 +102,7 @@ struct GamePlace {
   int mask = 0;                   // under which makers of games know people
   Billiards* billiards = nullptr;
   std::function<void(std::string_view user)> met = {};  // somebody comes onto the stage
+  std::function<void(std::string_view user)> won = {};  // somebody whom one may congratulate now
   Record own = Value::map();                            // what the person takes along from room to room
 };
 

@@ -22,6 +22,7 @@ constexpr int Patience = 30, PatienceAtHome = 150;  // with the person, until ot
 
 SeatedGame::SeatedGame(Place place)
     : Game(place.room),
+      hasWon(place.won ? place.won : [](std::string_view) {}),
       m_loop(place.loop),
       m_voices(place.voices),
       m_person(std::move(place.person)),
@@ -124,8 +125,9 @@ void SeatedGame::resetReady() {
 
 Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user) {
   for (const Value& record : m_room.info()["game_info"].items()) {
-    const std::string number = record["position"].text() + "号";
-    if (line.starts_with(number) && isQuiet(record["kanuid"].text())) return number + "已经出局了";
+    for (const std::string& name : {record["position"].text() + "号", record["name"].text()}) {
+      if (line.starts_with(name) && isQuiet(record["kanuid"].text())) return name + "已经出局了";
+    }
   }
   return m_talk.answer(line, asks, facts(user), m_loop.now());
 }

@@ -44,7 +44,8 @@ class SeatedGame : public Game {
   void leadNoMore();
 
   // ---- At the end
-  void resetReady();  // but for whoever leads
+  const std::function<void(std::string_view user)> hasWon;  // who says thanks to congratulations
+  void resetReady();                                        // but for whoever leads
   // Somebody says one of the `lines` that hasn't been heard yet, if he is still there in this `pause`.
   void sayLater(std::string user, const Value& lines, double seconds, const LifeSign& pause);
 

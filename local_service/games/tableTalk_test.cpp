@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <set>
 #include <string>
 #include <utility>
 
@@ -15,11 +16,14 @@ class TableTalk : public testing::Test {
  protected:
   std::string hears(const char* said) {
     visitor.received.clear();
+    speakers.clear();
     visitor.service.receive(visitor.socket, 0, visitor.packet("msg", Value::map({{"text", said}, {"type", 0}})));
     visitor.wait(1.6);
     std::string answer;
     for (const Value& packet : visitor.received) {
-      if (packet["_"].text() == "msg" && packet["kanuid"].text() != "10001") answer = packet["text"].text();
+      if (packet["_"].text() != "msg" || packet["kanuid"].text() == "10001") continue;
+      answer = packet["text"].text();
+      speakers.insert(packet["kanuid"].text());
     }
     return answer;
   }
@@ -33,6 +37,7 @@ class TableTalk : public testing::Test {
     return {};
   }
   Visitor visitor{true};
+  std::set<std::string> speakers;  // since the person has said something
 };
 
 TEST_F(TableTalk, answersWhatAnybodyThereKnows) {
@@ -50,6 +55,27 @@ TEST_F(TableTalk, answersWhatAnybodyThereKnows) {
                                         : undercover == "3号" ? "是你"
                                                               : "是" + undercover);
   EXPECT_EQ(hears("谁赢了"), end["winType"].whole() == 1 ? "是平民赢的" : "是卧底赢的");
+}
+
+TEST_F(TableTalk, letsWinnersHearCongratulations) {
+  visitor.visit("1107");
+  const auto move = [this](const char* what, int on) {
+    return visitor.ask("vas/game/makers/move", Value::map({{"what", what}, {"on", on}}))["data"];
+  };
+  visitor.wait(5);
+  move("in", 1);
+  std::set<std::string> winners;
+  for (int round = 0; round < 8; ++round) {
+    move("playing", 1);
+    visitor.wait(10);
+    const std::string winner = move("playing", 0)["result"]["winner"]["kanuid"].text();
+    visitor.wait(5);
+    if (winner == "10001") continue;
+    hears("恭喜恭喜");
+    EXPECT_TRUE(speakers.contains(winner)) << round;
+    winners.insert(winner);
+  }
+  EXPECT_GT(winners.size(), 1u);
 }
 
 TEST(Tables, goWithThePersonsWordNowAndThen) {

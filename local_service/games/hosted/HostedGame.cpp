@@ -164,6 +164,7 @@ void HostedGame::finishRound() {
     if (sameId(player["kanuid"], won)) winner = player;
   }
   m_winner = winner;
+  hasWon(won.text());
   m_result = Value::map({{"round", m_rounds}, {"winner", winner}, {"players", players}});
   if (isOwn) speakOf(winner, records);
 }

@@ -45,7 +45,7 @@ std::shared_ptr<Game> beginUndercover(const GamePlace& place) {
 }
 
 bool UndercoverGame::isQuiet(std::string_view user) const {
-  return isRunning() &&
+  return isRunning() && m_stage != GameResult &&
          std::ranges::any_of(m_players, [user](const Player& player) { return player.user == user && player.isOut; });
 }
 
@@ -210,10 +210,11 @@ Record UndercoverGame::facts(std::string_view user) const {
   const bool isOver = m_winner > 0;
   if (isOver) known.remove("runs").set("winner", m_winner == CiviliansWin ? "平民" : "卧底");
   if (isOver) known.set("goodWord", words()["goodWord"]).set("badWord", words()["badWord"]);
-  if (isRunning() && m_stage > Start && !isOver)
-    known.set("talks", "").set("round", m_round).set("living", living().size());
-  if (m_speaker) known.set("speaker", called(m_speaker, user));
   const auto own = std::ranges::find(m_players, m_person, &Player::user);
+  const bool isOut = own != m_players.end() && own->isOut;
+  if (isRunning() && m_stage > Start && !isOver)
+    known.set(isOut ? "youAreOut" : "talks", "").set("round", m_round).set("living", living().size());
+  if (m_speaker) known.set("speaker", called(m_speaker, user));
   std::vector<std::string> against;
   for (const Player& player : m_players) {
     if (own != m_players.end() && player.vote == own->seat) against.push_back(called(player.seat, user));
@@ -388,6 +389,10 @@ void UndercoverGame::finish(int winner, int guessStatus) {
                           {"word", word},
                           {"civilianUsers", civilians},
                           {"spyUser", undercover}}));
+  for (const Player& player : m_players) {
+    const bool wins = (player.role == Undercover) == (winner == UndercoverWins);
+    if (wins && player.user != m_person) hasWon(player.user);
+  }
   constexpr double Reading = 5;
   const auto speaker = std::ranges::find_if(m_players, [this](const Player& player) {
     return player.role == Civilian && player.user != m_person && m_room.find(player.user);

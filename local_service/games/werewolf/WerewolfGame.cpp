@@ -456,6 +456,9 @@ void WerewolfGame::finish(int winner) {
   }
   if (!left.empty()) m_room.push(Value::map({{"eventid", PlayersLeft}, {"leaveKanuId", left}}));
   m_room.freeKeptSeats();
+  for (const Player& player : m_table.players) {
+    if (player.camp() == winner && player.user != m_person) hasWon(player.user);
+  }
   constexpr double Reading = 5;
   const int speaker =
       m_table.pick([this](const Player& player) { return player.user != m_person && player.camp() == GoodMen; });
@@ -474,7 +477,9 @@ Record WerewolfGame::facts(std::string_view user) const {
   Record known =
       SeatedGame::facts(user).set("game", "狼人杀").set("rules", m_speeches["rules"]).set("tie", m_speeches["tie"]);
   if (m_winner) known.set("winner", m_winner == Wolves ? "狼人" : "好人");
-  if (isRunning() && m_table.day > 0) known.set("talks", "").set("day", m_table.day).set("living", living().size());
+  const bool isOut = m_table.me() && !m_table.me()->alive();
+  if (isRunning() && m_table.day > 0)
+    known.set(isOut ? "youAreOut" : "talks", "").set("day", m_table.day).set("living", living().size());
   if (m_best && !isRunning()) known.set("best", seats({m_best}));
   if (m_sheriff) known.set("sheriff", seats({m_sheriff}));
   if (m_table.day > 0) known.set(m_dead.empty() ? "nobodyDied" : "dead", seats(m_dead));
