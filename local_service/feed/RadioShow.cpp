@@ -16,11 +16,9 @@ namespace {
 constexpr int KeptMessages = 40, ShownInFeed = 3;
 constexpr int VoteAfter = 2, GuestEvery = 2, ApplicantEvery = 4;  // in paces
 constexpr int LeastPause = 3, Pauses = 6, PauseAlone = 3;         // alone everything takes so many times as long
-constexpr int SongLasts = 50;                                     // paces
 constexpr int HostEvery = 3;                                      // in between others write
 constexpr int SilentAfter = 12;                                   // paces, when nobody has spoken
 constexpr int MostApplicants = 5;
-constexpr std::string_view AboutVote = "投票 谁赢 赢了 选得最多";
 
 // Goes round: there is always a next one.
 Value next(const Value& list, int at) { return list.empty() ? Value() : list[at % list.size()]; }
@@ -58,15 +56,6 @@ bool isReaction(std::string_view meaning) {
   return std::ranges::count(Reactions, meaning) > 0;
 }
 
-// The key of the entry that this is about: some words, of which he says one. Empty: it is about none.
-std::string topicIn(const Value& topics, std::string_view said) {
-  for (const std::string& words : topics.keys()) {
-    const auto isSaid = [said](const std::string& word) { return said.find(word) != said.npos; };
-    if (std::ranges::any_of(split(words, " "), isSaid)) return words;
-  }
-  return "";
-}
-
 std::string profileOf(std::string_view user) {
   return pageGoto("NimbusProfilePage.vela", Value::map({{"userId", user}, {"source", "radio"}}));
 }
@@ -83,10 +72,7 @@ RadioShow::RadioShow(const Value& file, Town& town, double now)
       m_guests(joined(file["guests"], file["listeners"])),
       m_plannedVote(file["vote"]),
       m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
-      m_hostsWords(file["says"], unsigned(town.chance())),
-      m_hostsAnswers(town.hostsAnswers.copy().merge(file["answers"]), unsigned(town.chance())),
-      m_songs(file["songs"]),
-      m_facts(file.has("facts") ? file["facts"].clone() : Value::map()),
+      m_words(file, town.hostsAnswers, town.chance),
       m_title(file["title"].text()),
       m_desc(file["desc"].text()),
       m_heardBy(int(file["heardBy"].whole())) {
@@ -94,8 +80,6 @@ RadioShow::RadioShow(const Value& file, Town& town, double now)
   for (const Value& listener : file["listeners"].items()) m_listeners.add(m_town.people(listener.text()));
   for (const Value& applicant : file["applicants"].items())
     m_applicants.add(m_town.people(applicant.text()).copy().set("hasDone", 0));
-  for (const Value& letter : file["letters"].items()) m_letters.push_back(letter.text());
-  std::ranges::shuffle(m_letters, m_town.chance);
   for (int i = 0; i < int(file["written"].whole()); ++i) writeNextLine();
 }
 
@@ -183,16 +167,8 @@ void RadioShow::comeAndVote() {
   if (pace % GuestEvery == 0)
     letIn(m_town.people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
   comeAndGo();
-  if (pace % SongLasts == 0) playOn();
+  if (const std::string text = m_words.goOn(); !text.empty()) write(m_host, text);
   if (m_vote.isOpen() && !m_vote.goOn(m_heardBy)) endVote();
-}
-
-// What somebody has wished for, else the next of the host's own.
-void RadioShow::playOn() {
-  if (m_wishes.empty()) return void(m_song = next(m_songs, m_paces / SongLasts).text());
-  m_song = m_wishes.front();
-  m_wishes.pop_front();
-  if (const std::string text = m_hostsAnswers.to("plays"); !text.empty()) write(m_host, replaced(text, "%", m_song));
 }
 
 // Those whom nobody knows by name.
@@ -236,30 +212,17 @@ void RadioShow::goOnTalking(bool isHeard) {
     return;
   }
   if (!m_said.empty()) return answer();
-  if (std::exchange(m_readsNext, false)) return write(m_host, nextLetter());
+  if (const std::string letter = m_words.promisedLetter(); !letter.empty()) return write(m_host, letter);
   if (goOnTelling() || writeNextLine()) return;
-  const std::string hosts = m_turns++ % HostEvery == 0 ? hostsNext(isHeard) : "";
+  const std::string hosts = m_turns++ % HostEvery == 0 ? m_words.next(isHeard) : "";
   const bool isSilent = m_role == Host && m_paces > m_silentFrom;
   if (hosts.empty()) {
-    const bool isTouched = std::exchange(m_hasRead, false);
+    const bool isTouched = m_words.hasJustRead();
     chat((isSilent ? m_town.awaits : isTouched ? m_town.touched : m_town.chatter).next());
   } else {
     write(m_host, hosts);
   }
   m_pause = (LeastPause + m_written % Pauses) * (isSilent ? 2 : 1);
-}
-
-// Between two letters something else.
-std::string RadioShow::hostsNext(bool isHeard) {
-  if (!isHeard || m_letters.empty() || m_hostsTurns++ % 2 > 0) return m_hostsWords.next();
-  return nextLetter();
-}
-
-std::string RadioShow::nextLetter() {
-  const std::string letter = m_letters.back();
-  m_letters.pop_back();
-  m_hasRead = true;
-  return letter;
 }
 
 // The others listen. When all is told he gives the microphone back.
@@ -413,7 +376,8 @@ void RadioShow::comeUp(const Value& called) {
 std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
   const bool isHost = sameId(m_host["userId"], person["userId"]);
-  if (const std::string answer = isHost ? hostsAnswerTo(said, meaning) : remarkOn(said, meaning); !answer.empty())
+  if (const std::string answer = isHost ? m_words.answerTo(said, meaning, person) : remarkOn(said, meaning);
+      !answer.empty())
     return answer;
   const bool isCalledInVain = meaning == "calls" && m_role == Listener;
   return m_town.answers.to(isCalledInVain ? "yours" : meaning, person);
@@ -427,61 +391,6 @@ std::string RadioShow::remarkOn(std::string_view said, std::string_view meaning)
   const std::string remark = remarks[0].text();
   if (!remark.empty()) remarks.removeAt(0);
   return remark;
-}
-
-// Somebody who was asked for the name of his song says nothing but that, or leaves it to the host. He may remark
-// something before.
-std::string RadioShow::hostsAnswerTo(std::string_view said, std::string_view meaning) {
-  if (const std::string letter = meaning == "hurts" ? "" : letterFrom(said, meaning); !letter.empty())
-    return replaced(m_hostsAnswers.to("story"), "%", letter);
-  if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())
-    return fact;
-  const bool wasAsked = m_paces < m_waitsForSong, tells = meaning == "told" || meaning == "glad";
-  const bool namesSong = wasAsked && tells && isTitle(said);
-  if (!tells) m_waitsForSong = 0;
-  if (wasAsked && meaning == "any") return wishFor(next(m_songs, m_paces / SongLasts + 1).text());
-  for (const Value& song : m_songs.items()) {
-    const bool isNamed = said.find(song.text()) != said.npos;
-    if (isNamed && (wasAsked || meaning == "wish" || said == song.text())) return wishFor(song.text());
-  }
-  if (namesSong || meaning == "wish") return wishFor(songIn((namesSong ? "点歌" : "") + std::string(said)));
-  if (meaning == "reading") {
-    m_readsNext = !m_letters.empty();
-    if (!m_readsNext) meaning = "allRead";
-  }
-  constexpr int Patience = 60;  // paces, since somebody thinks about what he writes
-  constexpr std::string_view Offers[] = {"mic", "performs", "allRead"};
-  if (std::ranges::count(Offers, meaning) > 0) m_waitsForLetter = m_paces + Patience;
-  constexpr int ShortestLetter = 16;
-  constexpr std::string_view Letters[] = {"told", "story", "thanks", "sorry", "wished", "congratulated"};  // to others
-  const bool isLong = characterCount(said) >= ShortestLetter;
-  if (isLong && std::ranges::count(Letters, meaning) > 0) meaning = "story";
-  if (!isLong && meaning == "story") meaning = "told";
-  if (meaning == "playing") return replaced(m_hostsAnswers.to(meaning), "%", m_song);
-  if (meaning == "story") return replaced(m_hostsAnswers.to(meaning), "%", said);
-  return m_hostsAnswers.to(meaning, m_town.people(m_host["userId"].text()));
-}
-
-// Whoever was offered to have something read writes it next, and may ask somebody in it, but not what only a host knows
-// or does.
-std::string RadioShow::letterFrom(std::string_view said, std::string_view meaning) {
-  constexpr int Shortest = 10;
-  constexpr std::string_view ForHost[] = {"wish", "playing", "taste", "reading",  "performs", "mic",
-                                          "who",  "bye",     "voted", "greeting", "laugh",    "silent"};
-  const bool isAwaited =
-      m_paces < m_waitsForLetter && characterCount(said) >= Shortest && std::ranges::count(ForHost, meaning) == 0;
-  const std::string letter = letterIn(said);
-  if (isAwaited || !letter.empty()) m_waitsForLetter = 0;
-  return letter.empty() && isAwaited ? std::string(said) : letter;
-}
-
-std::string RadioShow::wishFor(const std::string& song) {
-  if (m_songs.empty()) return m_hostsAnswers.to("wish");
-  constexpr int Patience = 20;  // paces
-  m_waitsForSong = song.empty() ? m_paces + Patience : 0;
-  if (song.empty()) return m_hostsAnswers.to("whichSong");
-  m_wishes.push_back(song);
-  return replaced(m_hostsAnswers.to("wish"), "%", song);
 }
 
 void RadioShow::chat(std::string_view text) {
@@ -558,18 +467,18 @@ void RadioShow::startPlannedVote() {
 
 void RadioShow::startVote(std::string_view title, const Value& options) {
   m_vote.start(title, options);
-  m_facts.set(AboutVote, "大家投得差不多了，我就念结果。");
+  m_words.tellOfVote("大家投得差不多了，我就念结果。");
 }
 
 // The host says what has won, and on the person's own show somebody who listens.
 void RadioShow::endVote() {
-  const bool isAboutSongs = !m_songs.empty() && m_vote.title() == m_plannedVote["title"].text();
+  const bool isAboutSongs = m_words.playsSongs() && m_vote.title() == m_plannedVote["title"].text();
   const std::vector<std::string> won = m_vote.end();
   if (won.empty()) return;
-  if (isAboutSongs) m_wishes.push_front(won.front());
+  if (isAboutSongs) m_words.playNext(won.front());
   std::string result = "投票结束，选得最多的是";
   for (const std::string& text : won) result += (&text == &won.front() ? "「" : "和「") + text + "」";
-  m_facts.set(AboutVote, result);
+  m_words.tellOfVote(result);
   m_role == Host ? chat(result) : write(m_host, result);
 }
 

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/feed/RadioHost.h"
 #include "local_service/feed/RadioVote.h"
 #include "local_service/feed/Replies.h"
 #include "local_service/feed/SmallTalk.h"
@@ -81,11 +82,9 @@ class RadioShow {
   void comeAndVote();
   void write(const Value& from, std::string_view text);
   void goOnTalking(bool isHeard);
-  std::string hostsNext(bool isHeard);
   bool goOnTelling();
   void turnTo(std::string_view user);
   bool writeNextLine();
-  std::string nextLetter();
   void answer();
   bool callUp(std::string_view said);  // false: it calls nobody
   std::string withWholeName(std::string said) const;
@@ -97,10 +96,6 @@ class RadioShow {
   void comeUp(const Value& called);
   std::string answerTo(std::string_view said, const Value& person);
   std::string remarkOn(std::string_view said, std::string_view meaning);  // empty: there is none
-  std::string hostsAnswerTo(std::string_view said, std::string_view meaning);
-  std::string letterFrom(std::string_view said, std::string_view meaning);  // empty when it isn't one
-  std::string wishFor(const std::string& song);                             // gives what the host says to it
-  void playOn();
   void chat(std::string_view text);
   Value whoChats();  // one of the listeners; absent when nobody can
   int placeOfGreeting(const Value& user) const;
@@ -116,22 +111,13 @@ class RadioShow {
   const std::string m_toWarden;                 // what the host says when the person comes
   const Value m_host, m_guests, m_plannedVote;  // of guests it is each one's turn
   Record m_lines;                               // those that are still to be said
-  SmallTalk m_hostsWords;
-  Replies m_hostsAnswers;
-  const Value m_songs;                  // of the host, one after another
-  Record m_facts;                       // what he answers to plain questions about his show, by words in them
-  std::deque<std::string> m_wishes;     // for songs
-  std::deque<std::string> m_said;       // by the person, and not answered yet
-  std::vector<std::string> m_letters;   // that are still to be read
-  std::string m_title, m_desc, m_song;  // that plays
+  RadioHost m_words;                            // the host's
+  std::deque<std::string> m_said;               // by the person, and not answered yet
+  std::string m_title, m_desc;
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0;
   int m_pause = 0;       // so many paces nobody writes
   int m_silentFrom = 0;  // the person's own show, when nobody speaks there
-  int m_turns = 0, m_hostsTurns = 0;
-  bool m_readsNext = false;      // the host, a letter: somebody has asked for one
-  bool m_hasRead = false;        // one, and nobody has said anything to it
-  int m_waitsForSong = 0;        // the host, for its name, until which pace
-  int m_waitsForLetter = 0;      // that he has offered to read
+  int m_turns = 0;
   std::vector<Story> m_stories;  // of those who have the microphone, one after another
   std::string m_partner;         // who told something last, or was called by his name; in which pace
   int m_turnedAt = 0;

@@ -1,0 +1,124 @@
+#include "local_service/feed/RadioHost.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "local_service/feed/Meanings.h"
+#include "platform/values/Text.h"
+#include "platform/views/Characters.h"
+
+namespace kx::service {
+namespace {
+
+constexpr int SongLasts = 50;  // paces
+
+}  // namespace
+
+RadioHost::RadioHost(const Value& file, const Value& answers, std::minstd_rand& chance)
+    : m_says(file["says"], unsigned(chance())),
+      m_answers(answers.copy().merge(file["answers"]), unsigned(chance())),
+      m_songs(file["songs"]),
+      m_facts(file.has("facts") ? file["facts"].clone() : Value::map()) {
+  for (const Value& letter : file["letters"].items()) m_letters.push_back(letter.text());
+  std::ranges::shuffle(m_letters, chance);
+}
+
+// What somebody has wished for, else the next of his own.
+std::string RadioHost::goOn() {
+  const int pace = m_paces++;
+  if (pace % SongLasts > 0) return "";
+  if (m_wishes.empty()) {
+    m_song = m_songs.empty() ? "" : m_songs[pace / SongLasts % m_songs.size()].text();
+    return "";
+  }
+  m_song = m_wishes.front();
+  m_wishes.pop_front();
+  return replaced(m_answers.to("plays"), "%", m_song);
+}
+
+std::string RadioHost::next(bool isHeard) {
+  if (!isHeard || m_letters.empty() || m_turns++ % 2 > 0) return m_says.next();
+  return nextLetter();
+}
+
+std::string RadioHost::promisedLetter() { return std::exchange(m_readsNext, false) ? nextLetter() : ""; }
+bool RadioHost::hasJustRead() { return std::exchange(m_hasRead, false); }
+
+std::string RadioHost::nextLetter() {
+  const std::string letter = m_letters.back();
+  m_letters.pop_back();
+  m_hasRead = true;
+  return letter;
+}
+
+void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 谁赢 赢了 选得最多", text); }
+
+std::string RadioHost::answerTo(std::string_view said, std::string_view meaning, const Value& himself) {
+  if (const std::string letter = meaning == "hurts" ? "" : letterFrom(said, meaning); !letter.empty())
+    return replaced(m_answers.to("story"), "%", letter);
+  if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())
+    return fact;
+  if (const std::string answer = answerToWish(said, meaning); !answer.empty()) return answer;
+  if (meaning == "reading") {
+    m_readsNext = !m_letters.empty();
+    if (!m_readsNext) meaning = "allRead";
+  }
+  constexpr int Patience = 60;  // paces, since somebody thinks about what he writes
+  constexpr std::string_view Offers[] = {"mic", "performs", "allRead"};
+  if (std::ranges::count(Offers, meaning) > 0) m_waitsForLetter = m_paces + Patience;
+  constexpr int ShortestLetter = 16;
+  constexpr std::string_view Letters[] = {"told", "story", "thanks", "sorry", "wished", "congratulated"};  // to others
+  const bool isLong = characterCount(said) >= ShortestLetter;
+  if (isLong && std::ranges::count(Letters, meaning) > 0) meaning = "story";
+  if (!isLong && meaning == "story") meaning = "told";
+  if (meaning == "playing") return replaced(m_answers.to(meaning), "%", m_song);
+  if (meaning == "story") return replaced(m_answers.to(meaning), "%", said);
+  return m_answers.to(meaning, himself);
+}
+
+// Somebody who was asked for the name of his song says nothing but that, or leaves it to the host. He may remark
+// something before.
+std::string RadioHost::answerToWish(std::string_view said, std::string_view meaning) {
+  const bool wasAsked = m_paces < m_waitsForSong, tells = meaning == "told" || meaning == "glad";
+  const bool namesSong = wasAsked && tells && isTitle(said);
+  if (!tells) m_waitsForSong = 0;
+  if (wasAsked && meaning == "any") return wishFor(m_songs[(m_paces / SongLasts + 1) % m_songs.size()].text());
+  for (const Value& song : m_songs.items()) {
+    const bool isNamed = said.find(song.text()) != said.npos;
+    if (isNamed && (wasAsked || meaning == "wish" || said == song.text())) return wishFor(song.text());
+  }
+  const bool wishes = namesSong || meaning == "wish";
+  return wishes ? wishFor(songIn((namesSong ? "点歌" : "") + std::string(said))) : "";
+}
+
+std::string RadioHost::wishFor(const std::string& song) {
+  if (m_songs.empty()) return m_answers.to("wish");
+  constexpr int Patience = 20;  // paces
+  m_waitsForSong = song.empty() ? m_paces + Patience : 0;
+  if (song.empty()) return m_answers.to("whichSong");
+  m_wishes.push_back(song);
+  return replaced(m_answers.to("wish"), "%", song);
+}
+
+// Whoever was offered to have something read writes it next, and may ask somebody in it, but not what only a host knows
+// or does.
+std::string RadioHost::letterFrom(std::string_view said, std::string_view meaning) {
+  constexpr int Shortest = 10;
+  constexpr std::string_view ForHost[] = {"wish", "playing", "taste", "reading",  "performs", "mic",
+                                          "who",  "bye",     "voted", "greeting", "laugh",    "silent"};
+  const bool isAwaited =
+      m_paces < m_waitsForLetter && characterCount(said) >= Shortest && std::ranges::count(ForHost, meaning) == 0;
+  const std::string letter = letterIn(said);
+  if (isAwaited || !letter.empty()) m_waitsForLetter = 0;
+  return letter.empty() && isAwaited ? std::string(said) : letter;
+}
+
+std::string topicIn(const Value& topics, std::string_view said) {
+  for (const std::string& words : topics.keys()) {
+    const auto isSaid = [said](const std::string& word) { return said.find(word) != said.npos; };
+    if (std::ranges::any_of(split(words, " "), isSaid)) return words;
+  }
+  return "";
+}
+
+}  // namespace kx::service
