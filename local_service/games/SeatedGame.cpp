@@ -125,9 +125,11 @@ void SeatedGame::resetReady() {
 
 Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user) {
   for (const Value& record : m_room.info()["game_info"].items()) {
-    for (const std::string& name : {record["position"].text() + "号", record["name"].text()}) {
-      if (line.starts_with(name) && isQuiet(record["kanuid"].text())) return name + "已经出局了";
-    }
+    const std::string number = record["position"].text() + "号", id = record["kanuid"].text();
+    const bool isNumber = line.starts_with(number);
+    if (!isNumber && !line.starts_with(record["name"].text())) continue;
+    if (isQuiet(id)) return (isNumber ? number : record["name"].text()) + "已经出局了";
+    if (isNumber && asks && id != user && id != m_person) return "这得问" + number;
   }
   return m_talk.answer(line, asks, facts(user), m_loop.now());
 }
