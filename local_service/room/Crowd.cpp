@@ -403,6 +403,7 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   if (!isQuestion(meaning) && has("欢迎"))
     return {"greeting", call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user};
   if (!call.user.empty() || (isPraise && has("你"))) return {meaning, call.user};
+  if (call.isOfAbsent && (isPraise || meaning == "thanks")) return {"told", ""};
   const std::string user = m_hearers.whoEarned(meaning);
   return {isPraise && user.empty() ? "agreed" : meaning, user};
 }

@@ -18,7 +18,12 @@ Hearers::Call Hearers::callIn(const Value& line) const {
   const std::string text = line["text"].text(), said = line.has("markedKanuid") ? text : withName(text);
   const Value spoken = line.copy().set("text", said);
   const std::string user = calledIn(spoken);
-  return {user, user.empty() ? absentIn(spoken) : "", said, withoutCall(said, m_room.find(user)["name"].text())};
+  const bool isOfAbsent = std::ranges::any_of(m_people.entries(), [&](const auto& person) {
+    const std::string name = person.second["name"].text();
+    return !name.empty() && said.find(name) != said.npos && !m_room.find(person.first);
+  });
+  const std::string words = withoutCall(said, m_room.find(user)["name"].text());
+  return {user, user.empty() ? absentIn(spoken) : "", said, words, isOfAbsent};
 }
 
 void Hearers::earn(const std::string& user, std::string_view words, double seconds) {

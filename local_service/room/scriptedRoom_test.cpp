@@ -306,6 +306,8 @@ TEST_F(ScriptedRoom, knowsWhoIsMeant) {
   std::string newcomer;
   answers("欢迎欢迎", &newcomer);
   EXPECT_EQ(newcomer, room.people()[room.people().size() - 1]["name"].text());
+  const std::string thanks = toJson(readData(ServiceSettings().data + "/small_talk.json")["answers"]["thanks"]);
+  EXPECT_EQ(thanks.find(answers("谢谢老郑来捧场").substr(0, 6)), thanks.npos) << "he isn't there";
 }
 
 TEST_F(ScriptedRoom, singsWhatOneWishesFor) {
