@@ -284,7 +284,8 @@ void RadioShow::answerAs(const Value& who, std::string_view said) {
 // nobody.
 bool RadioShow::callUp(std::string_view said) {
   constexpr std::string_view Things[] = {"问题", "话题", "主题", "环节", "节目", "投票", "游戏", "歌"};
-  for (const std::string_view call : {"有请", "下面请", "轮到", "掌声欢迎", "下一位", "下一个"}) {
+  for (const std::string_view call :
+       {"有请", "下面请", "轮到", "掌声欢迎", "下一位", "下一个", "最后一位", "最后一个"}) {
     const std::size_t at = said.find(call);
     const std::string_view rest = at == said.npos ? "" : said.substr(at + call.size());
     const auto isNext = [rest](std::string_view thing) { return rest.starts_with(thing); };
