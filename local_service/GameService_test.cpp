@@ -145,6 +145,7 @@ TEST(GameService, tellsNicknamesFromNames) {
   EXPECT_THAT(answers("满满，你认识南乔吗"), testing::StartsWith("小满:"));
   EXPECT_THAT(answers("小晚，晚安"), testing::StartsWith("向晚:"));
   EXPECT_THAT(answers("晚晚，在吗"), testing::HasSubstr(":晚晚")) << "she isn't there";
+  EXPECT_THAT(answers("许愿，明年不加班"), testing::Not(testing::HasSubstr("许愿"))) << "this calls nobody";
   const Value greetings = readData(ServiceSettings().data + "/small_talk.json")["answers"]["greeting"];
   const std::string greeting = answers("满满，你好");
   EXPECT_TRUE(std::ranges::any_of(greetings.items(), [&](const Value& each) {
