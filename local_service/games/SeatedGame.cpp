@@ -156,6 +156,7 @@ Record SeatedGame::facts(std::string_view user) const {
     if (const auto place = m_room.seats().placeOf(who); place && place->flag == flag) known.set(fact, place->seat);
   };
   tell("seat", user);
+  if (known.has("seat")) known.set("sits", "");
   tell("yourSeat", m_person);
   const bool isFree = !m_room.isClosed(flag) && m_room.seats().free({flag, 0});
   const Value seated = m_room.info()["game_info"];

@@ -481,7 +481,7 @@ Record WerewolfGame::facts(std::string_view user) const {
   if (isRunning() && m_table.day > 0)
     known.set(isOut ? "youAreOut" : "talks", "").set("day", m_table.day).set("living", living().size());
   const std::int64_t pack = std::ranges::count(m_roles.items(), Value(int(Wolf)));
-  known.set("wolves", pack);
+  known.set("hasRoles", "").set("wolves", pack);
   if (isRunning() && m_table.day > 0 && m_table.seatOf(Bear)) known.set(m_table.bearRoared ? "roared" : "silent", "");
   if (m_best && !isRunning()) known.set("best", seats({m_best}));
   if (m_sheriff) known.set("sheriff", seats({m_sheriff}));
