@@ -88,6 +88,13 @@ bool SeatedGame::isHere(std::string_view user) const {
   return m_room.seats().find(user)["user_status"].num() != SeatKept;
 }
 
+std::string SeatedGame::otherPlayer() const {
+  for (const Value& record : m_room.info()["game_info"].items()) {
+    if (!sameId(record["kanuid"], m_person)) return record["kanuid"].text();
+  }
+  return "";
+}
+
 bool SeatedGame::isAtHome() const { return sameId(m_room.info()["owner"], m_person); }
 
 // The room's owner leads, else whoever has sat longest, but nobody while the person is still to sit down in her own

@@ -88,9 +88,7 @@ void UndercoverGame::tableReady() {
 
 // The person leads, and hasn't begun. In somebody else's room the table goes on without her after a while.
 void UndercoverGame::remind() {
-  const std::vector<std::string> seated = m_room.seats().users();
-  const auto other = std::ranges::find_if(seated, [this](const std::string& user) { return user != m_person; });
-  const std::string who = other == seated.end() ? "" : *other;
+  const std::string who = otherPlayer();
   if (m_waited % PatienceWithHost == PatienceWithHost / 2) sayLater(who, m_reminders["begin"], 0, m_stageTime);
   if (isAtHome() || m_waited <= PatienceWithHost || !m_room.stand(m_person)) return;
   sayLater(who, m_reminders["without"], 0, m_stageTime);

@@ -58,7 +58,9 @@ bool WerewolfGame::isQuiet(std::string_view user) const {
 void WerewolfGame::tableReady() {
   m_room.host().empty() ? lead() : leadNoMore();
   const bool personLeads = m_room.host() == m_person || m_room.seats().find(m_person)["isTempHost"].num() == 1;
-  if (!personLeads) start();
+  if (!personLeads) return void(start());
+  constexpr int Often = 60;  // seconds
+  if (++m_waited % Often == Often / 2) sayLater(otherPlayer(), m_speeches["begin"], 0, m_stage);
 }
 
 bool WerewolfGame::start() {
@@ -79,6 +81,7 @@ bool WerewolfGame::start() {
     const double given = m_room.rules()["given"][record["kanuid"].text()].num();
     if (given > most) most = given, spared = seat;
   }
+  m_waited = 0;
   m_dead.clear();
   m_votes.clear();
   m_out = 0;

@@ -121,6 +121,7 @@ class WerewolfGame : public SeatedGame {
   bool m_inNight = false;
   int m_messages = 1;  // what is told before the first game counts as one, too
   int m_games = 0, m_order = 0;
+  int m_waited = 0;  // for the person, who leads, to begin
   Lifetime m_stage;
 };
 
