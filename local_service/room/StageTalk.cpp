@@ -24,15 +24,17 @@ constexpr std::pair<const char*, std::string_view> Questions[] = {
 
 constexpr std::string_view Introduce =
     "介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼";
-constexpr std::string_view NextOne = "下一位 下一个 有请 轮到 请出";  // with a name behind it, or none
+constexpr std::string_view NextOne =
+    "下一位 下一个 下面这位 接下来是 接下来这位 后面这位 最后一位 有请 轮到 请出";  // with a name behind it, or none
 constexpr std::string_view YourTurn = "先来 先说 谁来 你来说 到你 该你 说两句 说几句";  // with a name before it
 constexpr std::string_view NoGuest =
     "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 轮到我 我先来 我先说 我来说";
-constexpr std::string_view Choose = "请选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁";
+constexpr std::string_view Choose = "请选择 做出选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁";
+constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
 constexpr std::string_view Welcome = "欢迎", NoWelcome = "欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
 constexpr std::string_view Announce =
-    "一次 两次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
+    "两次 三次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
     "下一轮 "
     "互相认识 告白 表白 大胆 举手 别害羞 别紧张 放松 慢慢来";
 
@@ -65,9 +67,11 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   for (const auto& [list, words] : Questions) {
     if (mentions(said, words)) return {guest, m_words.exactly(list)};
   }
+  if (mentions(said, Strengths)) return {guest, service::introduce(m_room.find(guest), "likes")};
   if (mentions(said, Welcome) && !mentions(said, NoWelcome)) return {guest, m_words.exactly("welcomed")};
-  const bool isOwn = replaced(std::string(said), "我们", "").find("我") != said.npos;
-  const bool isAnnounced = isLedByPerson() && mentions(said, Announce) && !isOwn;
+  const std::string others = replaced(replaced(std::string(said), "我们", ""), "我宣布", "");
+  const bool isOwn = others.find("我") != others.npos;
+  const bool isAnnounced = isLedByPerson() && mentions(said, Announce) && !isOwn && !asks(said);
   return isAnnounced ? Answer{guest, m_words.exactly("led")} : Answer{};
 }
 
@@ -102,7 +106,7 @@ std::optional<std::string> StageTalk::calledUp(std::string_view said, const std:
     for (const std::string& guest : guests()) {
       if (behind.find(m_room.find(guest)["name"].text()) != behind.npos) return guest;
     }
-    return next(said);
+    return behind.starts_with("你") && !called.empty() ? std::optional(called) : next(said);
   }
   const bool isNext = !called.empty() && !m_introduced.empty() && !m_introduced.contains(called);
   if (isNext && said.ends_with("呢")) return called;

@@ -292,6 +292,11 @@ class Auction final : public Show {
     if (stageOf(m_room) != Setting) known.set("relation", info["seller_info"]["auction_info"]["type"]);
     if (best) known.set("best", called(best, user));
     if (const Value seller = info["seller_info"]; seller["kanuid"]) present(known, seller, user);
+    known.set(stageOf(m_room) == Setting ? "closed" : "opens", "");
+    if (stageOf(m_room) == Started) known.set("gift", info["seller_info"]["auction_info"]["gift_info"]["name"]);
+    for (int at = 0; at < info["bidder_info"].size(); ++at) {
+      if (sameId(info["bidder_info"][at]["kanuid"], m_person)) known.set("yourRank", at + 1);
+    }
     if (!info["sold"]) return known;
     const auto party = [&](const std::string& side) {
       return called(Value::map({{"kanuid", deal["kanuid" + side]}, {"name", deal["name" + side]}}), user);
