@@ -264,6 +264,9 @@ class BlindDate final : public Show {
     }
     if (!lit.empty()) known.set("lit", listed(lit));
     if (const Value one = target(m_room)) present(known.set("lamps", "").set("runs", ""), one, user);
+    const Decision decision = decisionOf(target(m_room)["kanuid"].text());
+    if (decision.state == Decision::Secret) known.set("secret", "");
+    if (decision.state == Decision::Known) known.set("chosen", called(m_room.find(decision.whom), user));
     return known.set("hut", "");
   }
 
