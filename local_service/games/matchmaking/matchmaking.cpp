@@ -407,6 +407,13 @@ class Matchmaking final : public Show {
     const int seat = int(step["seat"].whole());
     m_next.call(crowd, sexAt(seat, step["sex"]), {m_room.seats().gameFlag(), seat}, alsoFromTheRoom);
   }
+  void tellTeams(Record known, std::string_view user) const {
+    std::vector<std::string> red, blue;
+    for (const Value& guest : guests(m_room).items())
+      (guest["team"].whole() == 1 ? red : blue).push_back(called(guest, user));
+    known.set("red", listed(red)).set("blue", listed(blue));
+    for (const char* score : {"redTeamScore", "blueTeamScore"}) known.set(score, m_room.info()[score]);
+  }
   Record facts(std::string_view user) const override {
     Record known = Show::facts(user);
     if (const Value warmest = crownedOf(m_room)) known.set("warmest", called(warmest, user));
@@ -414,6 +421,7 @@ class Matchmaking final : public Show {
       known.set("chooser", called(m_room.find(chooser), user));
     if (stageOf(m_room) == Ready || stageOf(m_room) == Talk) known.set("crownChooses", "");
     if (m_room.info()["model_type"].whole() == Video) known.set("cameras", "");
+    if (m_room.info()["teamModeType"].whole() > 1) tellTeams(known, user);
     if (const Value pair = pairOf(m_room)) known.set("pairs", called(pair[0], user) + "和" + called(pair[1], user));
     return known;
   }
