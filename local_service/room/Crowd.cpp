@@ -400,8 +400,10 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words);
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
-  if (!isQuestion(meaning) && has("欢迎"))
-    return {"greeting", call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user};
+  if (!isQuestion(meaning) && has("欢迎")) {  // whoever has come, or a host's guests
+    const std::string user = call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user;
+    return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
+  }
   if (!call.user.empty() || (isPraise && has("你"))) return {meaning, call.user};
   if (call.isOfAbsent && (isPraise || meaning == "thanks")) return {"told", ""};
   const std::string user = m_hearers.whoEarned(meaning);
