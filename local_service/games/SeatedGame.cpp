@@ -142,7 +142,8 @@ Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user
 }
 
 int SeatedGame::accusedIn(std::string_view line) const {
-  constexpr std::string_view Accuses = "狼 卧底 投 出 查杀 怀疑 可疑", Trusts = "不是 好人 别 不投 没投 平民 金水 信";
+  constexpr std::string_view Accuses = "狼 卧底 投 出 查杀 怀疑 可疑 不对劲 有问题 有鬼",
+                             Trusts = "不是 好人 别 不投 没投 平民 金水 信";
   if (!hasAny(line, Accuses) || hasAny(line, Trusts)) return 0;
   int named = 0;
   for (const Value& record : m_room.info()["game_info"].items()) {

@@ -82,9 +82,7 @@ bool WerewolfGame::start() {
     if (given > most) most = given, spared = seat;
   }
   m_waited = 0;
-  m_dead.clear();
-  m_votes.clear();
-  m_out = 0;
+  m_memory.beginGame();
   m_night.beginGame(spared);
   m_talk.beginGame();
   ++m_games;
@@ -284,7 +282,8 @@ void WerewolfGame::bearListens() {
 
 void WerewolfGame::morning() {
   m_inNight = false;
-  const std::vector<int> dead = m_dead = m_night.end();
+  const std::vector<int> dead = m_night.end();
+  m_memory.nightEnded(dead);
   const auto found = std::ranges::find_if(dead, [this](int seat) { return at(seat).role == Hunter; });
   const int hunter = found == dead.end() ? 0 : *found;
   m_report.add(WerewolfReport::DayBegan, {m_table.day});
@@ -388,8 +387,8 @@ void WerewolfGame::muteOthers(bool mute) {
 
 void WerewolfGame::vote() {
   enter(Note, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] {
-    const int out = m_out = m_table.counted();
-    m_votes = m_table.chosen;
+    const int out = m_table.counted();
+    m_memory.voted(out);
     m_table.lastVote = m_table.day;
     m_report.add(WerewolfReport::PutOut, {out});
     m_room.push(Value::map({{"eventid", VoteCounted}, {"voteResult", m_table.votes()}, {"voteKillId", out}}));
@@ -447,10 +446,9 @@ void WerewolfGame::goOn(Then then) {
 void WerewolfGame::finish(int winner) {
   m_inNight = false;
   m_speaker = 0;
-  m_winner = winner;
   enter(GameOver, 0, Value::map({{"winnerGroup", winner}}), nullptr);
   const Value report = m_report.end(m_table, winner);
-  m_best = int(report["mvp"].whole());
+  m_memory.gameEnded(winner, int(report["mvp"].whole()));
   m_room.push(report.copy().set("eventid", Log));
   resetReady();
   Record left = Value::list();
@@ -469,45 +467,13 @@ void WerewolfGame::finish(int winner) {
     sayLater(at(speaker).user, m_speeches[winner == Wolves ? "wolves_won" : "wolves_lost"], Reading, m_stage);
 }
 
-// Who is what everybody says only when it is over. Until then all are good men.
 Record WerewolfGame::facts(std::string_view user) const {
-  constexpr const char* Names[] = {"", "狼人", "平民", "预言家", "猎人", "女巫", "守卫", "", "熊", "情圣"};
-  const auto seats = [&](const std::vector<int>& list) {
-    std::vector<std::string> names;
-    for (const int seat : list) names.push_back(called(seat, user));
-    return listed(names);
-  };
-  Record known =
-      SeatedGame::facts(user).set("game", "狼人杀").set("rules", m_speeches["rules"]).set("tie", m_speeches["tie"]);
-  if (m_winner) known.set("winner", m_winner == Wolves ? "狼人" : "好人");
-  const bool isOut = m_table.me() && !m_table.me()->alive();
-  if (isRunning() && m_table.day > 0)
-    known.set(isOut ? "youAreOut" : "talks", "").set("day", m_table.day).set("living", living().size());
-  const std::int64_t pack = std::ranges::count(m_roles.items(), Value(int(Wolf)));
-  known.set("hasRoles", "").set("wolves", pack);
-  if (isRunning() && m_table.day > 0 && m_table.seatOf(Bear)) known.set(m_table.bearRoared ? "roared" : "silent", "");
-  if (m_best && !isRunning()) known.set("best", seats({m_best}));
-  if (m_sheriff) known.set("sheriff", seats({m_sheriff}));
-  if (m_table.day > 0) known.set(m_dead.empty() ? "nobodyDied" : "dead", seats(m_dead));
-  if (m_out) known.set("out", seats({m_out}));
-  if (m_speaker) known.set("speaker", seats({m_speaker}));
-  std::vector<int> wolves, against;
-  for (const auto& [voter, seat] : m_votes) {
-    if (seat && seat == m_table.mySeat) against.push_back(voter);
-  }
-  if (!against.empty()) known.set("againstYou", seats(against));
-  for (const Player& player : m_table.players) {
-    const int seat = m_table.seatOf(player);
-    if (player.role == Wolf) wolves.push_back(seat);
-    if (!isRunning()) known.set(Names[player.role], called(seat, user));
-    if (player.user != user) continue;
-    if (isRunning()) known.set("plays", "");
-    known.set("role", isRunning() ? "好人" : Names[player.role]);
-    const auto vote = m_votes.find(seat);
-    if (vote != m_votes.end() && vote->second) known.set("vote", seats({vote->second}));
-    if (const int suspect = isRunning() ? m_talk.accusedBy(seat) : 0) known.set("suspect", seats({suspect}));
-  }
-  if (!isRunning() && !wolves.empty()) known.set("guilty", seats(wolves));
+  const auto call = [this, user](int seat) { return called(seat, user); };
+  Record known = SeatedGame::facts(user).merge(m_memory.facts(user, call));
+  known.set("game", "狼人杀").set("rules", m_speeches["rules"]).set("tie", m_speeches["tie"]);
+  known.set("wolves", std::int64_t(std::ranges::count(m_roles.items(), Value(int(Wolf)))));
+  if (m_sheriff) known.set("sheriff", call(m_sheriff));
+  if (m_speaker) known.set("speaker", call(m_speaker));
   return known;
 }
 

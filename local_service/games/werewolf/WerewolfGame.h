@@ -1,10 +1,10 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <string>
 #include <vector>
 
 #include "local_service/games/SeatedGame.h"
+#include "local_service/games/werewolf/WerewolfMemory.h"
 #include "local_service/games/werewolf/WerewolfNight.h"
 #include "local_service/games/werewolf/WerewolfReport.h"
 #include "local_service/games/werewolf/WerewolfTable.h"
@@ -105,6 +105,7 @@ class WerewolfGame : public SeatedGame {
   Record m_own;  // of the person: what she pays roles and time with
   WerewolfTable m_table;
   WerewolfTalk m_talk;
+  WerewolfMemory m_memory{m_table, m_talk};
   WerewolfReport m_report;
   WerewolfNight m_night{m_table, m_report};
   Record m_message = Value::map();
@@ -113,11 +114,6 @@ class WerewolfGame : public SeatedGame {
   int m_phase = 0, m_speaker = 0, m_sheriff = 0;
   int m_toSpeak = 0;  // so many after the speaker
   int m_grabbed = 0;  // the role that the person has taken
-  // What people remember: who died this night, whom the last vote put out and who voted for whom, who won last and was
-  // the best.
-  std::vector<int> m_dead;
-  int m_out = 0, m_winner = 0, m_best = 0;
-  std::map<int, int> m_votes;
   bool m_inNight = false;
   int m_messages = 1;  // what is told before the first game counts as one, too
   int m_games = 0, m_order = 0;
