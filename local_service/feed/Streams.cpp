@@ -171,7 +171,8 @@ Value Streams::room(std::string_view id) {
   return room;
 }
 
-// The page asks again when all is said: at the latest when he has ended.
+// The page asks again when all is said: at the latest when he has ended. Whoever comes later hears no answer to what
+// was asked before.
 Value Streams::talkOf(const Value& streamer) {
   constexpr int Lines = 20;
   constexpr double Moment = 0.1, Farewell = 5;  // seconds
@@ -182,7 +183,7 @@ Value Streams::talkOf(const Value& streamer) {
   Record talk = Value::list();
   double at = m_town.now();
   const double end = endOf(streamer, at - m_begun) + m_begun;
-  for (int i = 0; i < Lines && at < end; ++i) {
+  for (int i = 0; (i < Lines || viewers.areAsked()) && at < end; ++i) {
     const bool isLast = end - at < Farewell;
     Record line = isLast ? viewers.farewell().copy() : viewers.next().copy();
     line.set("pause", isLast ? end - at + Moment : std::min(line["pause"].num(), end - at - Farewell + Moment));

@@ -199,6 +199,7 @@ TEST_F(StreamsTest, answerTheirQuestions) {
       EXPECT_EQ(talk[i + 1]["text"], answer) << talk[i]["text"].text();
       EXPECT_NE(talk[i + 1]["isStreamer"].flag(), talk[i]["isStreamer"].flag()) << talk[i]["text"].text();
     }
+    EXPECT_FALSE(answers[talk[talk.size() - 1]["text"].text()]) << "whoever comes later would only hear the answer";
   }
   EXPECT_GT(asked.size(), 5u);
 }

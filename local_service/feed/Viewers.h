@@ -40,7 +40,8 @@ class Viewers {
 
   // The next line, and the "pause" after it in seconds. Newcomers greet once, also when the person comes again.
   Value next();
-  Value farewell();  // the last one
+  bool areAsked() const { return !m_talk.answerTo(m_last["text"].text()).empty(); }  // or the streamer is
+  Value farewell();                                                                  // the last one
 
  private:
   std::string wordsOf(bool isStreamer);
