@@ -50,6 +50,25 @@ Value makeButton(std::string_view text, std::string_view type, bool isBright, st
                      {"action", action}});
 }
 
+// Signs behind which one goes on to somebody else.
+constexpr std::string_view Breaks[] = {"，", ",", "。", "！", "!", "？", "?", "、", "：", "～", " "};
+
+// 谢谢橘子 and 好，橘子你来讲 call somebody, 我吃了个橘子 nobody.
+bool endsInCall(std::string_view before) {
+  constexpr std::string_view Calls[] = {"@",  "谢谢", "感谢", "请",   "欢迎", "下一位", "下一个", "最后一位",
+                                        "给", "让",   "问",   "听听", "想听", "轮到",   "刚才",   "那就"};
+  const auto ends = [before](std::string_view word) { return before.ends_with(word); };
+  return before.empty() || std::ranges::any_of(Breaks, ends) || std::ranges::any_of(Calls, ends);
+}
+
+// What stands behind 下一个: 下一个，南乔 and 下一个故事 call somebody, 下一个路口 and 下一个问题，南乔 nobody.
+bool beginsWithPerson(std::string_view rest, const std::string& name) {
+  constexpr std::string_view People[] = {"请", "是", "来", "上", "谁", "人", "朋友", "听众", "故事"};
+  const auto begins = [rest](std::string_view word) { return rest.starts_with(word); };
+  return rest.empty() || (!name.empty() && begins(name)) || std::ranges::any_of(Breaks, begins) ||
+         std::ranges::any_of(People, begins);
+}
+
 // To what somebody has told.
 bool isReaction(std::string_view meaning) {
   constexpr std::string_view Reactions[] = {"thanks", "praise", "then", "really", "hug"};
@@ -268,8 +287,10 @@ void RadioShow::answer() {
   const std::size_t name = !called && said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
   const std::string words = withoutCall(name == said.npos ? said : said.substr(name), called["name"].text());
   if (called) turnTo(called["userId"].text());
-  if (m_role == Host) return callUp(said) ? void() : answerHost(words, called);
-  if (called && m_role == Warden && meaningOf(words) == "calls") return comeUp(called);
+  if (m_role != Listener && callUp(said)) return;
+  if (m_role == Host) return answerHost(words, called);
+  const bool isToHost = !called || isHostedBy(called["userId"].text());
+  if (m_role == Warden && !isToHost && meaningOf(words) == "calls") return comeUp(called);
   answerAs(called ? called : whoIsMeant(words), words);
 }
 
@@ -280,17 +301,15 @@ void RadioShow::answerAs(const Value& who, std::string_view said) {
   if (const std::string text = answerTo(said, who); !text.empty()) write(who, text);
 }
 
-// To the microphone: 谢谢小满，下一位，南乔 thanks one and calls another. 下一位 alone calls whoever waits, 下一个话题
-// nobody.
+// To the microphone: 谢谢小满，下一位，南乔 thanks one and calls another. 下一位 alone calls whoever waits.
 bool RadioShow::callUp(std::string_view said) {
-  constexpr std::string_view Things[] = {"问题", "话题", "主题", "环节", "节目", "投票", "游戏", "歌"};
   for (const std::string_view call :
        {"有请", "下面请", "轮到", "掌声欢迎", "下一位", "下一个", "最后一位", "最后一个"}) {
     const std::size_t at = said.find(call);
-    const std::string_view rest = at == said.npos ? "" : said.substr(at + call.size());
-    const auto isNext = [rest](std::string_view thing) { return rest.starts_with(thing); };
-    if (at == said.npos || std::ranges::any_of(Things, isNext)) continue;
+    if (at == said.npos) continue;
+    const std::string_view rest = said.substr(at + call.size());
     const Value called = calledIn(rest);
+    if (call.ends_with("个") && !beginsWithPerson(rest, called["name"].text())) continue;
     if (!called && !call.starts_with("下一") && !rest.empty()) continue;
     comeUp(called ? called : firstWaiting());
     return true;
@@ -303,15 +322,14 @@ Value RadioShow::whoIsMeant(std::string_view said) const {
   return isReaction(meaningOf(said)) && has(m_partner) ? m_town.people(m_partner) : m_host;
 }
 
-// 橘子你来讲 calls 晚风里的橘子. Where others host, somebody may write about oranges, but he won't begin with them.
+// 橘子你来讲 calls 晚风里的橘子.
 std::string RadioShow::withWholeName(std::string said) const {
-  constexpr int Before = 2;  // characters, as in 谢谢橘子
   for (const Value& person : joined(known(m_speakers), known(m_listeners)).items()) {
     const std::string name = person["name"].text();
     for (const std::string& call : split(m_town.nicknames[person["userId"].text()].text(), " ")) {
       const std::size_t at = call.empty() || said.find(name) != said.npos ? said.npos : said.find(call);
-      const bool isCalled = at != said.npos && (m_role == Host || characterCount(said.substr(0, at)) <= Before);
-      if (isCalled) return said.replace(at, call.size(), name);
+      if (at != said.npos && endsInCall(std::string_view(said).substr(0, at)))
+        return said.replace(at, call.size(), name);
     }
   }
   return said;
@@ -366,12 +384,13 @@ void RadioShow::comeUp(const Value& called) {
   if (!who) who = whoChats();
   const std::string user = who["userId"].text();
   if (user.empty()) return;
+  if (placeOfPerson(m_speakers, user) >= 0) return answerAs(who, "");
   for (int line = m_lines.size(); line-- > 0;) {  // this takes the place of what he would have said
     if (m_lines[line]["from"].text() == user) m_lines.removeAt(line);
   }
-  const bool asks = canAsk(user), speaks = placeOfPerson(m_speakers, user) >= 0;
+  const bool asks = canAsk(user);
   if (asks) m_applicants.add(who.copy().set("hasDone", 0));
-  write(who, m_town.answers.to(asks ? "calls" : speaks ? "greeting" : m_tellers.contains(user) ? "hasTold" : "waits"));
+  write(who, m_town.answers.to(asks ? "calls" : m_tellers.contains(user) ? "hasTold" : "waits"));
 }
 
 std::string RadioShow::answerTo(std::string_view said, const Value& person) {

@@ -23,7 +23,7 @@ namespace kx::service {
 // there, and end by themselves; what wins in the host's plays next.
 class RadioShow {
  public:
-  using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar" and "desc"
+  using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar", "sex" and "desc"
   enum Role : int { Host = 1, Listener, Warden };            // what the person may do here
 
   // What the shows of an evening share, so that nothing is said in two of them.

@@ -179,7 +179,7 @@ TEST_F(RadioTest, aHostReadsOutWhatThePersonWrites) {
   for (const Value& about : file["shows"].items()) {
     const std::string host = about["host"].text();
     RadioShow& show = *radio.enter(about["roomId"].text());
-    const std::string letters[] = {"汤圆我自己煮了，破了三个，还是很甜", "楼下的灯还亮着，我就知道有人在等"};
+    const std::string letters[] = {"汤圆我自己煮了，破了三个，还是很甜", "楼下便利店的灯还亮着，我就知道有人在等"};
     show.say('@' + host + ' ' + letters[0]);
     show.say(letters[1]);
     for (const std::string& letter : letters) {
@@ -335,6 +335,7 @@ TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
                {"下一个，" + next, "waits"},
                {next + "，讲个笑话吧", "waits"},
                {"谢谢，下一位", "waits"},
+               {"好，下一个故事", "waits"},
                {"有请不打伞", "waits"}};
   for (const auto& [said, answered] : cases) {
     show.say(said);
@@ -343,6 +344,10 @@ TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
     EXPECT_EQ(last["from"]["name"].text(), next) << said;
     EXPECT_EQ(std::ranges::count(words[answered].items(), last["text"]), 1) << said << ": " << last["text"].text();
   }
+  show.say("下一个路口就是我家");
+  show.goOn();
+  const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+  EXPECT_EQ(std::ranges::count(words["waits"].items(), last["text"]), 0) << last["text"].text();
 }
 
 // Whoever has the microphone is asked about his story, and who wants it asks for it.
@@ -382,6 +387,30 @@ TEST_F(RadioTest, wardensCallPeopleUp) {
     show.say(show.role() == RadioShow::Warden ? "N20004，你来讲一个" : "N20003，你来讲一个");
     for (int pace = 0; pace < 3; ++pace) show.goOn();
     EXPECT_EQ(show.applicants().size() > waiting, show.role() == RadioShow::Warden) << room;
+  }
+}
+
+// Whoever has the microphone already goes on, and whoever waits for it hears that he is the next.
+TEST_F(RadioTest, wardensCallWhoeverIsNext) {
+  const Value file = readData("local_service/data/radio.json");
+  Radio radio(loop, file, "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
+  });
+  RadioShow& show = *radio.enter("fm1002");
+  const struct {
+    std::string_view said, who, answers, answered;
+  } cases[] = {{"下一位", "N20007", "listeners", "waits"},
+               {"N20005，你来讲一个", "N20005", "host", "reading"},
+               {"你来讲一个吧", "N20005", "host", "reading"},
+               {"有请N20005", "N20005", "host", "greeting"},
+               {"谁想上来讲讲？", "N20005", "host", "calls"}};
+  for (const auto& [said, who, answers, answered] : cases) {
+    show.say(said);
+    show.goOn();
+    const Value messages = show.live(0)["messages"], last = messages[messages.size() - 1];
+    EXPECT_EQ(last["from"]["name"].text(), who) << said;
+    const Value expected = file["answers"][answers][answered];
+    EXPECT_EQ(std::ranges::count(expected.items(), last["text"]), 1) << said << ": " << last["text"].text();
   }
 }
 
@@ -436,8 +465,8 @@ TEST_F(RadioTest, guestsPraiseNobodyWhoHasSaidNothing) {
     for (int last = 0; paces-- > 0;) {
       show.goOn();
       const Value messages = show.live(0)["messages"], line = messages[messages.size() - 1];
-      const bool isNew = std::exchange(last, int(line["id"].whole())) != last;
-      lines += isNew && std::ranges::count(file["chatter"].items(), line["text"]) > 0;
+      const int id = int(line["id"].whole());
+      lines += std::exchange(last, id) != id && std::ranges::count(file["chatter"].items(), line["text"]) > 0;
     }
     return lines;
   };
