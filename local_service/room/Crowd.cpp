@@ -381,6 +381,7 @@ void Crowd::hear(const Value& line) {
     return answerSoon(m_hearers.next(""), Value::map({{"text", answerTo("absent", absent)}}));
   }
   const auto [meaning, called] = understand(call);
+  m_heard = call.words;
   if (meaning == "sad") m_spokenAt += Comfort;  // nobody jokes at once
   if (answerForTheRoom(meaning, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
@@ -397,7 +398,7 @@ void Crowd::hear(const Value& line) {
 // talks just now; others only agree.
 Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   const auto has = [&call](std::string_view word) { return call.said.find(word) != std::string::npos; };
-  const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words);
+  const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words, m_heard);
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
   if (!isQuestion(meaning) && has("欢迎")) {  // whoever has come, or a host's guests

@@ -108,6 +108,7 @@ class Crowd {
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
   double m_spokenAt = 0;            // the person, or one of a script
+  std::string m_heard;              // the last words of the person
   std::optional<double> m_thanked;  // the person, when
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   Lifetime m_arrivals;
