@@ -26,8 +26,9 @@ constexpr std::string_view
         "录取 通过了 成功 求婚 "
         "中奖 好消息 我赢了 赢啦 太好了 找到了 拿到了 被夸 夸了",
     Wish =
-        "能不能放 可以放 能放 放一下 放一首 放首 放个 换一首 换首 点一首 点首 点歌 点播 来一首 来首 推荐一首 推荐首 "
-        "播一首 听一首 听首 唱一首 唱首 唱一句 唱两句 唱个 我要听 想听 》行 》吗 》吧 》可以";
+        "能不能放 可以放 能放 放一下 放一首 放首 放个 放一遍 放一次 换一首 换首 点一首 点首 点歌 点播 来一首 来首 "
+        "推荐一首 推荐首 "
+        "播一首 听一首 听首 唱一首 唱首 唱支 来支 唱一句 唱两句 唱个 我要听 想听 》行 》吗 》吧 》可以";
 
 // Somebody means this who says nothing but one of the `whole` words between two signs, with 呀 or the like behind it or
 // without, or one of the other words among a few, unless one of the last ones stands before it: 他先走了 is no
@@ -46,10 +47,10 @@ constexpr Meaning Meanings[] = {
     {"greeting", Tells,
      "你好 您好 hi hey 嗨 早 早安 喂 在 你也在 你也来了 来了 来啦 我来了 我来啦 回来了 回来啦 我回来了 我回来啦 "
      "我又来了 又是我 我来晚了 来晚了 "
-     "主播好 主持人好 房主好 老板好 老板娘好 有人嘛",
+     "主播好 主持人好 房主好 老板好 老板娘好 公爵好 大哥好 老师好 哥好 姐好 有人嘛",
      "哈喽 哈罗 hello 大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 主播你好 主持人你好 房主你好 "
      "欢迎 "
-     "第一次来 第一次听 我新来的 我是新来的",
+     "第一次来 第一次听 我新来的 我是新来的 多关照",
      "受"},
     {"greeting", Asks, "在吗 在不在 还在吗 还在不 你还在吗 你还在不 谁在 有谁在 都有谁在 今天谁在 呢 人呢",
      "有人吗 有人在 你在吗 都在吗 大家在吗 房主在吗 主播在吗 主人呢 在线吗 一直在吗"},
@@ -57,6 +58,7 @@ constexpr Meaning Meanings[] = {
     {"then", Asks, "然后 后来 接着 还有 结果", ""},
     {"puzzled", Asks, "什么 啊 啥 怎么说 什么意思 怎么了 咋了", ""},
     {"back", Asks, "", "你呢 你们呢 你那边呢 大家呢", "给"},
+    {"asked", Wants, "", "给点建议 给个建议 提点建议"},
     {"thinks", Wants, "你怎么想 你们怎么想",
      "觉得呢 你说呢 你们说呢 你怎么看 你们怎么看 听听你的意见 听听你的看法 听听你们的"},
     {"real", Asks, "", "机器人 真人 人工智能"},
@@ -73,25 +75,25 @@ constexpr Meaning Meanings[] = {
      "男生还是女生 女生还是男生 男的还是女的 女的还是男的 男还是女 是男是女 男的女的 你是男生 你是女生 你是男的 "
      "你是女的",
      "我 他 她 它 猫 狗 喜欢 下一 嘉宾"},
-    {"likes", Asks, "",
-     "什么爱好 啥爱好 爱好是 平时喜欢做什么 平时喜欢干 平时做什么 平时都做什么 平时干什么 平时都干什么 平时干嘛 "
-     "平时都干嘛 "
-     "平时都干啥",
-     "我 他 她"},
+    {"likes", Asks, "平时做什么 平时都做什么 平时干嘛 平时都干嘛 平时干什么 平时都干什么",
+     "什么爱好 啥爱好 爱好是 平时喜欢做什么 平时喜欢干 你平时做什么 你平时都做什么 你平时干 你平时都干", "我 他 她"},
 
     {"who", Asks, "是谁",
-     "你是谁 你谁 你叫什么 你叫啥 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 做什么的 做什么工作 什么职业 那个是谁 "
+     "你是谁 你谁 你叫什么 你叫啥 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 做什么的 做什么工作 什么职业 "
      "你是干 "
      "你干什么的 你干嘛的 "
      "主播是谁 主播叫 主持人是谁 主持人叫 谁在主持"},
     {"who", Wants, "", "自我介绍 介绍一下自己 介绍下自己 介绍自己", "我"},
-    {"performed", Tells, "唱完了 唱完啦 我唱完了 讲完了 讲完啦 我讲完了 献丑了", ""},
+    {"performed", Tells, "唱完了 唱完啦 我唱完了 讲完了 讲完啦 我讲完了", "献丑了"},
     {"performs", Wants, "",
-     "听我唱 听我弹 听我讲 听我念 我来唱 我来讲 我先唱 我先讲 我想唱 我要唱 我唱一 我唱两 我唱首 我唱了 我唱吧 我放一 "
-     "我放首 我给你唱 我给你讲 我给你们 我给大家 想给大家 想给你们 送给大家 送给你们",
+     "听我唱 听我弹 听我讲 听我念 换我 我来唱 我来讲 我先唱 我先讲 我想唱 我要唱 我唱一 我唱两 我唱首 我唱了 我唱吧 "
+     "我放一 "
+     "我放首 我给你唱 我给你讲 我给你们唱 我给你们讲 我给大家唱 我给大家讲 想给大家唱 想给大家讲 想给你们唱 想给你们讲 "
+     "送给大家 送给你们",
      "给"},
-    {"calls", Wants, "你来 你来吧 你先来 你先 你先说 你先讲 该你了 到你了 轮到你了",
-     "谁想 谁来 谁先 谁要 谁愿意 想上麦 要上麦 来上麦 想上来 要上来 你来讲 你来说 上来讲 上来说 人想讲 人想说 人想唱 "
+    {"calls", Wants, "先来 你来 你来吧 你先来 你先 你先说 你先讲",
+     "该你了 到你了 谁想 谁来 谁先 谁要 谁愿意 想上麦 要上麦 来上麦 想上来 要上来 你来讲 你来说 上来讲 上来说 人想讲 "
+     "人想说 人想唱 "
      "谁有故事 谁有关于 人要讲 "
      "也说说 "
      "也讲讲 也来讲 也来说 上来吧 你先说说 你先讲讲 给我们讲 给大家讲",
@@ -124,7 +126,8 @@ constexpr Meaning Meanings[] = {
      "再来一盘 开黑",
      OthersOrThen},
     {"wish", Wants, "《》", Wish, Others},
-    {"wish", Wants, "唱吧 来一个 你唱", "你唱一 唱一个 唱一首 再唱 给我们唱 给大家唱 放点 来点音乐 唱一段"},
+    {"wish", Wants, "唱吧 来一个 你唱 唱歌 唱 唱嘛 唱歌吗 那唱 再来",
+     "你唱一 唱一个 唱一首 再唱 给我们唱 给大家唱 放点 来点音乐 唱一段"},
     {"wish", Wants, "", "会唱", "我 他 她 好 真 太"},
     {"soon", Asks, "", "什么时候开始 几点开始 还不开始 没开始吗 多久开始 下一场", "你"},
     {"clock", Asks, "几点 现在几点", "几点了 今天几号 几号了 星期几"},
@@ -149,10 +152,12 @@ constexpr Meaning Meanings[] = {
     {"fine", Asks, "",
      "最近怎么样 过得怎么样 今天怎么样 过得好吗 最近好吗 忙不忙 忙吗 累不累 累吗 还好吗 你好吗 你们好吗", Others},
 
-    {"goodNight", Tells, "睡了 睡啦 睡觉了", "晚安 早点睡 早点休息 去睡 睡觉去 先睡 我睡了 该睡了 好梦", OthersOrThen},
+    {"goodNight", Tells, "睡了 睡啦 睡觉了", "晚安 早点睡 早点休息 去睡 睡觉去 先睡 我睡了 该睡了 好梦",
+     "他 她 刚 昨 问 谢 祝人"},
     {"bye", Tells, "88 走了 走啦 溜了 闪了 撤了 下麦了 散了 散会 关门了 关门啦",
-     "再见 拜拜 先走 先撤 先下 我走了 我撤了 我下麦 我下去 下线了 你们聊 你们先聊 先忙 去忙 去吃饭 去喝水 去喝口 去倒 "
-     "歇一会 歇会儿 休息一会 休息会儿 去洗 "
+     "再见 拜拜 散了吧 先走 先撤 先下 我走了 我撤了 我下麦 我下去 下线了 你们聊 你们先聊 先忙 去忙 去吃饭 去喝水 "
+     "去喝口 去倒 "
+     "我歇 我休息 我先休息 去洗 "
      "去拿 "
      "去关 去上班 去开会 开会去 吃饭去 下车了 到站了 我去看看 我去看下 我去开门 我去接 我去取 我去喂 我去热 我去煮 "
      "我去遛 洗澡去 去隔壁 去给 去别的 就到这 先到这 明天见 下午见 晚上见 会儿见 待会见 明天再来 改天再来 再来找你 "
@@ -163,21 +168,23 @@ constexpr Meaning Meanings[] = {
      OthersOrThen},
     {"thanks", Tells, "感谢", "谢谢 多谢 感谢你 感谢大家 感谢陪伴 感谢主 感谢老板 谢啦 谢了"},
     {"sorry", Tells, "", "对不起 抱歉 不好意思 不是故意 手滑", "说 他 她"},
-    {"birthday", Tells, "", "我生日 我的生日 我过生日 我今天生日 我今天过生日 岁生日", "忘 没人 记得"},
-    {"congratulated", Tells, "", "恭喜 祝贺"},
+    {"birthday", Tells, "", "我生日 我的生日 我过生日 今天生日 我今天过生日 岁生日", "忘 没人 记得 他 她 你"},
+    {"congratulated", Tells, "", "恭喜 祝贺 生日快乐"},
     {"blessed", Tells, "", "祝我 给我加油 保佑我"},
-    {"cheered", Tells, "加油 冲 顶住 大家加油 你们加油 一起加油 大家顶住", ""},
+    {"cheered", Tells, "加油 冲 顶住 大家加油 你们加油 一起加油 大家顶住", "给你加油 给你们加油 给大家加油"},
+    {"wishedAll", Tells, "", "祝你们 祝他们 祝两位 祝福你们 祝福两位 要幸福 百年好合 长长久久"},
     {"wished", Tells, "辛苦了 辛苦啦",
      "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 祝你 祝大家 祝福你 你辛苦了 大家辛苦了 你们辛苦了 "
-     "越来越好 希望你们 路上小心 注意安全 多关照 注意身体 照顾好自己 "
+     "越来越好 希望你们 路上小心 注意安全 注意身体 照顾好自己 "
      "辛苦大家"},
     {"comforted", Tells, "没关系的 没事的",
      "别难过 别伤心 别灰心 别紧张 别太紧张 不用紧张 别担心 别怕 别哭 不哭 会好的 会好起来 会过去的 下次再来", "特"},
     {"sad", Tells, "", Sad, "你 谁"},
     {"sad", Asks, "", Sad, "你 谁 人 会不会"},
     {"agreed", Tells, "是吧 对吧 是不是", "可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
-    {"praise", Tells, "牛 太强了 大气 威武 太牛了",
-     "好听 好美 好帅 好看 漂亮 温柔 你真好 人真好 人挺好 很棒 真棒 好棒 厉害 牛逼 感动 温暖 治愈 喜欢你 认识你 可爱 "
+    {"praise", Tells, "牛 帅 天籁 太强了 大气 威武 太牛了",
+     "好听 好美 好帅 真帅 太帅 好聪明 好机智 好看 漂亮 温柔 你真好 人真好 人挺好 很棒 真棒 好棒 厉害 牛逼 感动 温暖 "
+     "治愈 喜欢你 认识你 可爱 "
      "666 好勇敢 "
      "好浪漫 好配 好会说 好会唱 写得好 写得真 说得好 说得真 讲得好 讲得真 唱得好 唱得真 念得好 念得真 拍得好 拍得真 "
      "主持得 得不错 暖心 太暖了 打得好 打得真 玩得好 玩得真 演技 好球 感人 "
@@ -334,18 +341,29 @@ std::string_view saidOnce(std::string_view words) {
   return words;
 }
 
+// 我25 and 我今年二十五岁, but not 我3点睡的 or 我女儿3岁.
+bool tellsAge(std::string words) {
+  for (const std::string& around : split("我 今年 岁 了 十 一 二 三 四 五 六 七 八 九", " "))
+    words = replaced(words, around, "");
+  const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+  return words.empty() || (words.size() == 2 && std::ranges::all_of(words, isDigit));
+}
+
 // 我上海的，你们呢 asks for what the words before tell. Empty: for how things are.
-std::string_view toldOfHimself(std::string_view before) {
+std::string_view toldOfHimself(const std::vector<Part>& before) {
   constexpr std::pair<std::string_view, std::string_view> Told[] = {
       {"sign", "白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼"},
       {"city",
        "北京 上海 天津 重庆 广州 深圳 杭州 南京 苏州 无锡 宁波 绍兴 合肥 福州 厦门 南昌 济南 青岛 郑州 武汉 长沙 珠海 "
        "南宁 桂林 海口 三亚 成都 贵阳 昆明 大理 西安 兰州 太原 石家庄 沈阳 大连 长春 哈尔滨"},
-      {"age", "岁 我1 我2 我3 我4 00后 90后 95后"},
       {"sex", "我女生 我男生 我是女 我是男"}};
-  const auto tells = [before](const auto& each) { return hasAny(before, each.second); };
-  const auto told = std::ranges::find_if(Told, tells);
-  return told == std::end(Told) ? "" : told->first;
+  for (const Part& part : before) {
+    if (tellsAge(part.words)) return "age";
+    for (const auto& [fact, words] : Told) {
+      if (hasAny(part.words, words)) return fact;
+    }
+  }
+  return "";
 }
 
 // 你家催吗, but not 你说我该去吗 or 你知道他去哪了吗.
@@ -367,16 +385,16 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
   std::string words;
   for (const Part& part : parts) words += part.words;
   const auto isOneOf = [](std::string_view list, std::string_view text) {
-    text = withoutSigh(text, "呀 啊 哇 呢");
-    return std::ranges::any_of(split(list, " "),
-                               [text](const std::string& word) { return word == text || word == saidOnce(text); });
+    const std::string_view bare = withoutSigh(text, "呀 啊 哇 呢");
+    const auto isIt = [&](std::string_view word) { return word == text || word == bare || word == saidOnce(bare); };
+    return std::ranges::any_of(split(list, " "), isIt);
   };
   for (const Meaning& meaning : Meanings) {
     if (!isOneOf(meaning.whole, words) &&
         std::ranges::none_of(parts, [&](const Part& part) { return fits(meaning, part); }))
       continue;
     const bool asksBack = meaning.name == "back" && !has(words, "那边");
-    const std::string_view own = asksBack ? toldOfHimself(std::string(before) + std::string(said)) : "";
+    const std::string_view own = asksBack ? toldOfHimself(partsOf(std::string(before) + "，" + std::string(said))) : "";
     return own.empty() ? meaning.name : own;
   }
   if (asks) return isAboutYou(parts[0].words) ? "yours" : "asked";

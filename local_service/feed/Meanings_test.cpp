@@ -62,7 +62,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"谢谢大家，今天就到这里，晚安", "goodNight"},
       {"今天是我生日", "birthday"},
       {"我今天过生日", "birthday"},
-      {"祝你生日快乐", "wished"},
+      {"祝你生日快乐", "congratulated"},
       {"云朵，恭喜收到城堡呀", "congratulated"},
       {"今晚想听什么歌？", "taste"},
       {"你们平时喜欢什么歌？", "taste"},
@@ -119,7 +119,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"不难过了", "told"},
       {"没生气", "told"},
       {"睡觉了", "goodNight"},
-      {"生日快乐！", "wished"},
+      {"生日快乐！", "congratulated"},
       {"我在加油站", "told"},
       {"你觉得他会来吗", "asked"},
       {"你平时几点下班", "yours"},
@@ -178,6 +178,7 @@ TEST(Meanings, goOnFromWhatWasSaidBefore) {
   EXPECT_EQ(meaningOf("你呢", "我25"), "age");
   EXPECT_EQ(meaningOf("你呢", "我在上海"), "city");
   EXPECT_EQ(meaningOf("你呢", "今天好累"), "back");
+  EXPECT_EQ(meaningOf("我3点睡的，你呢"), "back");
   EXPECT_EQ(meaningOf("哈哈", "我在上海"), "laugh");
 }
 

@@ -34,7 +34,9 @@ std::string introduce(const Value& person, std::string_view asked) {
   if (asked == "age") return ageOf(person);
   if (asked == "sign") return person["constellation"].text();
   if (asked == "sex") return person["sex"].text() == "F" ? "女生" : person["sex"].text() == "M" ? "男生" : "";
-  return desc.empty() ? told("我的标签是：", tagsOf(person)) : told("我的主页上写着：", desc);
+  if (!desc.empty()) return "主页上写着呢：" + desc;
+  const std::string tags = tagsOf(person);
+  return tags.empty() ? "" : tags + "，这就是我";
 }
 
 Replies::Replies(const Value& lists, unsigned draw) {
