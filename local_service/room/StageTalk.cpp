@@ -30,6 +30,7 @@ constexpr std::string_view YourTurn = "先来 先说 谁来 你来说 到你 该
 constexpr std::string_view NoGuest =
     "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 轮到我 我先来 我先说 我来说";
 constexpr std::string_view Choose = "请选择 做出选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁";
+constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
 constexpr std::string_view Welcome = "欢迎", NoWelcome = "欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
@@ -59,6 +60,10 @@ StageTalk::Answer StageTalk::to(std::string_view said, const std::string& called
 
 StageTalk::Answer StageTalk::find(std::string_view said, const std::string& called) {
   if (const auto guest = calledUp(said, called)) return introduce(*guest, mentions(said, Introduce));
+  if (isInvited(said, called)) {
+    m_room.apply(called, 0);
+    return {called, m_words.exactly("comes")};
+  }
   if (mentions(said, Choose) && !mentions(said, OwnChoice) && (asks(said) || isLedByPerson())) {
     if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
   }
@@ -73,6 +78,13 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   const bool isOwn = others.find("我") != others.npos;
   const bool isAnnounced = isLedByPerson() && mentions(said, Announce) && !isOwn && !asks(said);
   return isAnnounced ? Answer{guest, m_words.exactly("led")} : Answer{};
+}
+
+// By the host, who lets up whoever waits.
+bool StageTalk::isInvited(std::string_view said, const std::string& called) const {
+  const bool isStanding = !called.empty() && !m_room.seats().placeOf(called) && !m_room.queue().find(called);
+  return isStanding && isLedByPerson() && mentions(said, ComeUp) && !asks(said) &&
+         !m_room.isClosed(m_room.seats().gameFlag());
 }
 
 // Who has spoken last, or the first one.

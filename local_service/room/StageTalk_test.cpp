@@ -46,6 +46,13 @@ TEST_F(StageTalk, introducesOneGuestAfterAnotherToTheHost) {
   }
 }
 
+TEST_F(StageTalk, asksForTheSeatThatTheHostOffers) {
+  Room& room = visitor.visit("1123");
+  room.sit("10001", {SeatPlace::Host, 0});
+  EXPECT_THAT(answerTo("一只会唱歌的鱼，上来坐吧"), StartsWith("一只会唱歌的鱼: "));
+  EXPECT_EQ(room.queue().first()["name"].text(), "一只会唱歌的鱼");
+}
+
 TEST_F(StageTalk, tellsHowFarAChoiceIs) {
   Room& room = visitor.visit("1123");
   room.sit("10001", {SeatPlace::Host, 0});
