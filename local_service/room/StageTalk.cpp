@@ -15,9 +15,10 @@ namespace {
 // What guests are asked, by the list with their answers.
 constexpr std::pair<const char*, std::string_view> Questions[] = {
     {"seeks", "喜欢什么样 喜欢怎样 喜欢哪种 喜欢哪一种 喜欢什么类型 什么类型的 理想型 找什么样 想找怎样"},
-    {"whyNot", "为什么没选 为什么不选 为什么都不选 怎么没选 怎么不选 为什么不亮 为什么没亮 怎么不亮"},
+    {"whyNot",
+     "为什么没选 为什么不选 为什么都不选 怎么没选 怎么不选 为什么不亮 为什么没亮 怎么不亮 为什么不给 怎么不给"},
     {"advises", "我该选谁 我应该选谁 我选谁 我要选谁 帮我选 选哪个好 选谁好"},
-    {"why", "喜欢我什么 看上我什么 说说为什么 为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
+    {"why", "喜欢我什么 为什么喜欢我 看上我什么 说说为什么 为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
     {"came", "为什么来 为什么想来 怎么想来 怎么会来 为什么参加 怎么想到来"},
     {"impressed", "什么印象 觉得对方 印象怎么样 第一印象 觉得他怎么样 觉得她怎么样 觉得TA"},
     {"feels", "感受 什么心情 心情怎么样 有什么想说 有什么想对 有什么话"}};
@@ -60,6 +61,7 @@ StageTalk::Answer StageTalk::to(std::string_view said, const std::string& called
 
 StageTalk::Answer StageTalk::find(std::string_view said, const std::string& called) {
   if (const auto guest = calledUp(said, called)) return introduce(*guest, mentions(said, Introduce));
+  if (mentions(said, "我选") && isChosen(called)) return {called, m_words.exactly("chosen")};
   if (isInvited(said, called)) {
     m_room.apply(called, 0);
     return {called, m_words.exactly("comes")};
@@ -78,6 +80,12 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   const bool isOwn = others.find("我") != others.npos;
   const bool isAnnounced = isLedByPerson() && mentions(said, Announce) && !isOwn && !asks(said);
   return isAnnounced ? Answer{guest, m_words.exactly("led")} : Answer{};
+}
+
+// By the person, without a choice of his own.
+bool StageTalk::isChosen(const std::string& called) const {
+  const bool isHers = !called.empty() && m_room.game->decisionOf(m_person).whom == called;
+  return isHers && m_room.game->decisionOf(called).state == Decision::None;
 }
 
 // By the host, who lets up whoever waits.
