@@ -43,7 +43,7 @@ struct Meaning {
 constexpr std::string_view Others = "他 她", OthersOrThen = "他 她 刚 昨 问 谢";
 constexpr Meaning Meanings[] = {
     {"asked", Asks, "", "放假"},  // 能放假吗 is no wish for a song
-    {"voted", Tells, "", "我投给了"},
+    {"voted", Tells, "", "我投给了 我投了"},
     {"greeting", Tells,
      "你好 您好 hi hey 嗨 早 早安 喂 在 你也在 你也来了 来了 来啦 我来了 我来啦 回来了 回来啦 我回来了 我回来啦 "
      "我又来了 又是我 我来晚了 来晚了 "
@@ -142,9 +142,9 @@ constexpr Meaning Meanings[] = {
      "你不说话 怎么不说话 都不说话 没人说话 不理我 不想理我 不想跟我聊 理理我 没人理 没人吗 说话呀 不回我 已读不回 "
      "你重复 又重复 没回答我 只会说 敷衍 答非所问 你说过了",
      Others},
-    {"heard", Wants, "",
+    {"heard", Wants, "收到了吗 收到没",
      "听得到 听得见 听得清 看得到 看得见 看得清 能听到 能听见 能看到 能看见 听不到 听不见 听不清 听见没 听到没 没声音 "
-     "收到了吗 收到没 收到我的 看到我的 听到我的 看到了吗 听到了吗"},
+     "收到我的 看到我的 听到我的 看到了吗 听到了吗"},
     {"liked", Asks, "", "觉得我怎么样 对我印象 对我的印象 觉得我这个人"},
     {"yours", Asks, "", "多高 多重 单身 对象 女朋友 男朋友", "我 他 她"},
     {"eaten", Asks, "", "吃了吗 吃了没 吃饭没 吃饭了 吃早饭 吃午饭 吃晚饭 吃过了吗 吃过饭", "我 他 她 猫 狗"},
@@ -159,8 +159,10 @@ constexpr Meaning Meanings[] = {
      "去喝口 去倒 "
      "我歇 我休息 我先休息 去洗 "
      "去拿 "
-     "去关 去上班 去开会 开会去 吃饭去 下车了 到站了 我去看看 我去看下 我去开门 我去接 我去取 我去喂 我去热 我去煮 "
-     "我去遛 洗澡去 去隔壁 去给 去别的 就到这 先到这 明天见 下午见 晚上见 会儿见 待会见 明天再来 改天再来 再来找你 "
+     "去关 去上班 去开会 我要去 我得去 我先去 开会去 吃饭去 下车了 到站了 我去看看 我去看下 我去开门 我去接 我去取 "
+     "我去喂 我去热 我去煮 "
+     "我去遛 洗澡去 去隔壁 去给 去别的 就到这 先到这 明天见 时间见 不见不散 下午见 晚上见 会儿见 待会见 明天再来 "
+     "改天再来 再来找你 "
      "明天聊 明天再聊 明天再说 下次聊 "
      "下次见 改天聊 "
      "改天见 "
@@ -173,8 +175,9 @@ constexpr Meaning Meanings[] = {
     {"blessed", Tells, "", "祝我 给我加油 保佑我"},
     {"cheered", Tells, "加油 冲 顶住 大家加油 你们加油 一起加油 大家顶住", "给你加油 给你们加油 给大家加油"},
     {"wishedAll", Tells, "", "祝你们 祝他们 祝两位 祝福你们 祝福两位 要幸福 百年好合 长长久久"},
-    {"wished", Tells, "辛苦了 辛苦啦",
-     "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 祝你 祝大家 祝福你 你辛苦了 大家辛苦了 你们辛苦了 "
+    {"wished", Tells, "", "辛苦了 辛苦啦", "我 他 她"},
+    {"wished", Tells, "",
+     "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 祝你 祝大家 祝福你 "
      "越来越好 希望你们 路上小心 注意安全 注意身体 照顾好自己 "
      "辛苦大家"},
     {"comforted", Tells, "没关系的 没事的",
@@ -184,7 +187,7 @@ constexpr Meaning Meanings[] = {
     {"agreed", Tells, "是吧 对吧 是不是", "可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
     {"praise", Tells, "牛 帅 天籁 太强了 大气 威武 太牛了",
      "好听 好美 好帅 真帅 太帅 好聪明 好机智 好看 漂亮 温柔 你真好 人真好 人挺好 很棒 真棒 好棒 厉害 牛逼 感动 温暖 "
-     "治愈 喜欢你 认识你 可爱 "
+     "治愈 喜欢你 关注你 认识你 可爱 "
      "666 好勇敢 "
      "好浪漫 好配 好会说 好会唱 写得好 写得真 说得好 说得真 讲得好 讲得真 唱得好 唱得真 念得好 念得真 拍得好 拍得真 "
      "主持得 得不错 暖心 太暖了 打得好 打得真 玩得好 玩得真 演技 好球 感人 "
@@ -193,7 +196,7 @@ constexpr Meaning Meanings[] = {
     {"hug", Tells, "爱你 想你 想你了", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 我爱你 我想你 好想你", Others},
     {"hug", Wants, "", "想我没 想我了 想我吗"},
     {"agreed", Asks, "", "好看吗 可爱吗 漂亮吗 好看不", "你"},
-    {"glad", Tells, "开心 太棒了 过了 我过了 考完了 我考完了", Glad, Others},
+    {"glad", Tells, "开心 太棒了 过了 我过了 考完了 我考完了", Glad, "你 他 她"},
     {"any", Tells, "随便 听你的 都听你的", "随便你 都行 都可以 你选 你来选 你定 无所谓"},
     {"laugh", Tells, "", "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 笑哭"},
     {"yes", Tells,
@@ -399,7 +402,12 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
   }
   if (asks) return isAboutYou(parts[0].words) ? "yours" : "asked";
   const auto greeting = std::ranges::find(Meanings, "greeting", &Meaning::name);
-  if (characterCount(said) < Long && isOneOf(greeting->whole, parts[0].words)) return greeting->name;
+  const auto ends = [first = withoutSigh(parts[0].words, "呀 啊")](std::string_view word) {  // 师父我来啦, 店长你好
+    return (word.starts_with("你") || word.starts_with("我")) && first.ends_with(word);
+  };
+  const bool greets =
+      isOneOf(greeting->whole, parts[0].words) || std::ranges::any_of(split(greeting->whole, " "), ends);
+  if (characterCount(said) < Long && greets) return greeting->name;
   return characterCount(said) >= LongEnough && !has(said, "你") ? "story" : "told";
 }
 
