@@ -141,18 +141,22 @@ Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user
   return m_talk.answer(line, asks, facts(user), m_loop.now());
 }
 
+// 3号说得对，5号是狼 accuses the last one who is named.
 int SeatedGame::accusedIn(std::string_view line) const {
   constexpr std::string_view Accuses = "狼 卧底 投 出 查杀 怀疑 可疑 不对劲 有问题 有鬼",
-                             Trusts = "不是 好人 别 不投 没投 平民 金水 信";
+                             Trusts = "不是 好人 别 不投 没投 平民 金水 我信 我相信";
   if (!hasAny(line, Accuses) || hasAny(line, Trusts)) return 0;
   int named = 0;
+  std::size_t last = 0;
   for (const Value& record : m_room.info()["game_info"].items()) {
     if (sameId(record["kanuid"], m_person)) continue;
-    const int seat = int(record["position"].whole());
-    const std::size_t at = line.find(std::to_string(seat) + "号");
-    const bool isWhole = at == 0 || (at != line.npos && std::isdigit(static_cast<unsigned char>(line[at - 1])) == 0);
-    if (isWhole) return seat;
-    if (line.find(record["name"].text()) != line.npos) named = seat;
+    for (const std::string& call : {record["position"].text() + "号", record["name"].text()}) {
+      const std::size_t at = line.rfind(call);
+      if (at == line.npos || at < last) continue;
+      if (at > 0 && std::isdigit(static_cast<unsigned char>(line[at - 1])) != 0) continue;  // 1号 in 11号
+      named = int(record["position"].whole());
+      last = at;
+    }
   }
   return named;
 }

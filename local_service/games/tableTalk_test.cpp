@@ -101,7 +101,9 @@ TEST(Tables, goWithThePersonsWordNowAndThen) {
     }
     return count;
   };
-  EXPECT_GT(votes("我觉得5号是卧底"), votes("我觉得5号不是卧底") + 5);
+  const int usual = votes("我觉得5号不是卧底");
+  EXPECT_GT(votes("我觉得5号是卧底"), usual + 5);
+  EXPECT_GT(votes("相信我，1号说得对，5号是卧底"), usual + 5);
 }
 
 }  // namespace
