@@ -42,6 +42,8 @@ struct Meaning {
 };
 constexpr std::string_view Others = "他 她", OthersOrThen = "他 她 刚 昨 问 谢";
 constexpr Meaning Meanings[] = {
+    {"praise", Tells, "",
+     "们好厉害 们好棒 们好可爱 们好温柔 们好热情 们好会 家好厉害 家好棒 家好可爱 家好温柔 家好热情 家好会"},
     {"asked", Asks, "", "放假"},  // 能放假吗 is no wish for a song
     {"voted", Tells, "", "我投给了 我投了"},
     {"greeting", Tells,
@@ -51,7 +53,7 @@ constexpr Meaning Meanings[] = {
      "哈喽 哈罗 hello 大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 主播你好 主持人你好 房主你好 "
      "欢迎 "
      "第一次来 第一次听 我新来的 我是新来的 多关照",
-     "受"},
+     "受 谢"},
     {"greeting", Asks, "在吗 在不在 还在吗 还在不 你还在吗 你还在不 谁在 有谁在 都有谁在 今天谁在 呢 人呢",
      "有人吗 有人在 你在吗 都在吗 大家在吗 房主在吗 主播在吗 主人呢 在线吗 一直在吗"},
     {"really", Asks, "真的 真的吗 真的假的 是吗 是嘛 哪有 哪里哪里", "是真的吗"},
@@ -277,7 +279,7 @@ bool soundsAsked(std::string_view part) {
       Asking = "吗 有没有 真的假的 做什么的 干什么的 讲什么的 学什么的",
       Which =
           "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 "
-          "几点 几号 几级 几岁 差几个 一共几 一共有几 你呢 们呢 边呢 后呢 来呢 人呢 果呢 大家呢 现在呢 觉得呢",
+          "几点 几号 几级 几岁 差几个 剩几个 一共几 一共有几 你呢 们呢 边呢 后呢 来呢 人呢 果呢 大家呢 现在呢 觉得呢",
       NotYet = "还没 都没 也没 我没 来没 才不 我不 也不 都不 还不 就不 可不 不不";
   if (hasAny(part, "问我 不知道") && !part.ends_with("吗")) return false;
   if (part == "呢" || hasAny(part, Asking) || offersChoice(part)) return true;

@@ -11,6 +11,9 @@ TEST(Meanings, areThoseOfPlainWords) {
   } cases[] = {
       {"谢谢", "thanks"},
       {"谢谢你呀！", "thanks"},
+      {"谢谢大家的欢迎", "thanks"},
+      {"你们好厉害", "praise"},
+      {"还剩几个", "asked"},
       {"妈，谢谢你寄来的汤圆，我一个人全吃完了", "thanks"},
       {"谢谢你今晚陪我聊天，心情好多了", "thanks"},
       {"圣诞快乐呀，虽然还没到十二点", "wished"},

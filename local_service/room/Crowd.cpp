@@ -401,7 +401,7 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words, m_heard);
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
-  if (!isQuestion(meaning) && has("欢迎")) {  // whoever has come, or a host's guests
+  if (!isQuestion(meaning) && meaning != "thanks" && has("欢迎")) {  // whoever has come, or a host's guests
     const std::string user = call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user;
     return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
   }

@@ -20,7 +20,7 @@ Hearers::Call Hearers::callIn(const Value& line) const {
   const std::string user = calledIn(spoken);
   const bool isOfAbsent = std::ranges::any_of(m_people.entries(), [&](const auto& person) {
     const std::string name = person.second["name"].text();
-    return !name.empty() && said.find(name) != said.npos && !m_room.find(person.first);
+    return !name.empty() && said.find(name) != said.npos && !m_room.find(person.first) && !isOnlyWord(person.first);
   });
   const std::string words = withoutCall(said, m_room.find(user)["name"].text());
   return {user, user.empty() ? absentIn(spoken) : "", said, words, isOfAbsent};
@@ -100,17 +100,20 @@ std::string Hearers::withName(const std::string& said) const {
   return said;
 }
 
-// The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody, nor does 许愿，明年不加班 where 许愿
-// has never been.
-std::string Hearers::absentIn(const Value& line) const {
+// 许愿，明年不加班 calls nobody where 许愿 has never been, and 谢谢，橙子真甜 thanks whoever is there.
+bool Hearers::isOnlyWord(std::string_view user) const {
   constexpr std::array Words = {"许愿", "木头", "桃子", "橙子", "柚子", "可乐", "云朵",
                                 "白露", "米粒", "方块", "初七", "海盐", "青柠"};
+  return std::ranges::count(Words, m_people[user]["name"].text()) > 0 && !m_room.visitors().contains(std::string(user));
+}
+
+// The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.
+std::string Hearers::absentIn(const Value& line) const {
   const std::string said = line["text"].text();
   for (const auto& [id, user] : m_people.entries()) {
     const std::string name = user["name"].text();
     const bool isAway = m_room.seats().find(id)["user_status"].num() == SeatKept;
-    if (id == m_person || (m_room.find(id) && !isAway)) continue;
-    if (std::ranges::count(Words, name) > 0 && !m_room.visitors().contains(std::string(id))) continue;
+    if (id == m_person || (m_room.find(id) && !isAway) || isOnlyWord(id)) continue;
     const bool isCalled =
         std::ranges::any_of(std::array{"，", ",", " ", "你", "在吗", "呢", "没来", "来了吗", "来了没", "去哪", "不在"},
                             [&](const char* next) { return said.starts_with(name + next); });

@@ -68,7 +68,7 @@ TEST_F(StageTalk, knowsHowTheShowGoes) {
   visitor.visit("1012");
   EXPECT_THAT(answerTo("怎么亮灯呀"), HasSubstr("亮灯的人里选一位"));
   visitor.wait(8);
-  EXPECT_THAT(answerTo("老陈，谁亮灯了"), HasSubstr("我"));
+  EXPECT_THAT(answerTo("老陈，谁亮灯了"), HasSubstr("我、"));
   visitor.wait(38);
   EXPECT_THAT(answerTo("他们去哪了？"), HasSubstr("小屋"));
 }

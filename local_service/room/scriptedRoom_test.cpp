@@ -308,6 +308,8 @@ TEST_F(ScriptedRoom, knowsWhoIsMeant) {
   EXPECT_EQ(newcomer, room.people()[room.people().size() - 1]["name"].text());
   const std::string thanks = toJson(readData(ServiceSettings().data + "/small_talk.json")["answers"]["thanks"]);
   EXPECT_EQ(thanks.find(answers("谢谢老郑来捧场").substr(0, 6)), thanks.npos) << "he isn't there";
+  for (const char* said : {"谢谢，橙子真甜", "谢谢大家的欢迎"})
+    EXPECT_NE(thanks.find(answers(said).substr(0, 6)), thanks.npos) << said;
 }
 
 TEST_F(ScriptedRoom, singsWhatOneWishesFor) {
