@@ -106,6 +106,15 @@ void mask(Crowd& crowd, const Value& user, const Value& step) {
   room.wearMask(who, !ends);
 }
 
+// One of the words, or for a "room" what anybody may ask about it.
+bool isAskedIn(std::string_view said, const Value& words) {
+  constexpr std::string_view AboutTheRoom =
+      "这里干嘛 这里是干 这里干什么 这儿是干 这是什么地方 这里是什么 这个房间是干 这个房间干";
+  const auto isSaid = [said](const auto& word) { return said.find(Value(word).text()) != said.npos; };
+  return words.text() == "room" ? std::ranges::any_of(split(AboutTheRoom, " "), isSaid)
+                                : std::ranges::any_of(words.items(), isSaid);
+}
+
 // What a step of a script can say that somebody does.
 constexpr Act Acts[] = {
     {"enters", [](Crowd& crowd, const Value& user, const Value&) { crowd.letIn(user); }},
@@ -414,9 +423,7 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
 // What people are often asked there, each time.
 bool Crowd::answerWhatIsKnown(std::string_view said) {
   for (const Value& reply : m_file["replies"].items()) {
-    const auto words = reply["asked"].items();
-    const auto isAsked = [said](const Value& each) { return said.find(each.text()) != said.npos; };
-    if (std::ranges::none_of(words, isAsked)) continue;
+    if (!isAskedIn(said, reply["asked"])) continue;
     const Value user = actor(reply["who"]), answer = timely(reply, user);
     const std::string id = user["kanuid"].text();
     if (answer && id != m_person && !m_room.game->isQuiet(id))
