@@ -19,9 +19,9 @@ class Show : public Game {
   std::string called(const Value& guest, std::string_view by) const;  // 你, 我 or his name
 
   const std::string m_person;
+  Loop& m_loop;
 
  private:
-  Loop& m_loop;
   const Value m_rules;
   GameTalk m_talk;
 };

@@ -182,7 +182,7 @@ constexpr Act Acts[] = {
 
 class BlindDate final : public Show {
  public:
-  explicit BlindDate(const GamePlace& place) : Show(place), m_loop(place.loop), m_next(place) {}
+  explicit BlindDate(const GamePlace& place) : Show(place), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool hasChosen() const override { return bool(target(m_room)["heart_beat"]); }
   Decision decisionOf(std::string_view user) const override {
@@ -272,7 +272,6 @@ class BlindDate final : public Show {
 
  private:
   static constexpr int Guest = 2;
-  Loop& m_loop;
   NextUp m_next;
   std::function<void()> m_reveal;
   double m_waitsUntil = 0;

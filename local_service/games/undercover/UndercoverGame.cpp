@@ -31,9 +31,6 @@ Value listOf(const List& seats) {
 UndercoverGame::UndercoverGame(Place place, const Value& words)
     : SeatedGame(place),
       m_words(words),
-      m_defences(place.rules["defences"]),
-      m_verdicts(place.rules["verdicts"]),
-      m_reminders(place.rules["reminders"]),
       m_rules(place.rules),
       m_games(place.draw),
       m_picks(place.draw),
@@ -89,9 +86,9 @@ void UndercoverGame::tableReady() {
 // The person leads, and hasn't begun. In somebody else's room the table goes on without her after a while.
 void UndercoverGame::remind() {
   const std::string who = otherPlayer();
-  if (m_waited % PatienceWithHost == PatienceWithHost / 2) sayLater(who, m_reminders["begin"], 0, m_stageTime);
+  if (m_waited % PatienceWithHost == PatienceWithHost / 2) sayLater(who, m_rules["reminders"]["begin"], 0, m_stageTime);
   if (isAtHome() || m_waited <= PatienceWithHost || !m_room.stand(m_person)) return;
-  sayLater(who, m_reminders["without"], 0, m_stageTime);
+  sayLater(who, m_rules["reminders"]["without"], 0, m_stageTime);
   m_waited = 0;
 }
 
@@ -251,7 +248,7 @@ void UndercoverGame::speeches(Stage stage, std::vector<int> seats, Then then) {
 void UndercoverGame::describe(const Player& player) {
   m_voices.speak(player.user, SpeechSeconds - 2);
   const Value clues = words()[player.role == Civilian ? "goodLines" : "badLines"];
-  const Value lines = m_stage == PKSpeak && m_defences ? m_defences : clues;
+  const Value defences = m_stage == PKSpeak ? m_rules["defences"] : Value(), lines = defences ? defences : clues;
   const Value line = m_clues.next(lines, unsigned(m_picks++));
   m_loop.after(2, m_stageTime, [this, user = player.user, line] {
     if (const Value here = m_room.find(user)) m_room.say(here, Value::map({{"text", line}}));
@@ -395,7 +392,8 @@ void UndercoverGame::finish(int winner, int guessStatus) {
   const auto speaker = std::ranges::find_if(m_players, [this](const Player& player) {
     return player.role == Civilian && player.user != m_person && m_room.find(player.user);
   });
-  if (speaker != m_players.end()) sayLater(speaker->user, m_verdicts[Value(winner).text()], Reading, m_stageTime);
+  if (speaker != m_players.end())
+    sayLater(speaker->user, m_rules["verdicts"][Value(winner).text()], Reading, m_stageTime);
 }
 
 }  // namespace kx::service

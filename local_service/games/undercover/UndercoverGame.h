@@ -70,7 +70,7 @@ class UndercoverGame : public SeatedGame {
   Player* at(int seat);
   Player* me();
 
-  const Value m_words, m_defences, m_verdicts, m_reminders, m_rules;
+  const Value m_words, m_rules;
   std::vector<Player> m_players;
   std::vector<int> m_candidates;  // of a vote
   double m_stageEnd = 0, m_stageSeconds = 0;
