@@ -20,7 +20,7 @@ constexpr std::pair<const char*, std::string_view> Questions[] = {
     {"advises", "我该选谁 我应该选谁 我选谁 我要选谁 帮我选 选哪个好 选谁好"},
     {"why", "喜欢我什么 为什么喜欢我 看上我什么 说说为什么 为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
     {"came", "为什么来 为什么想来 怎么想来 怎么会来 为什么参加 怎么想到来"},
-    {"impressed", "什么印象 觉得对方 印象怎么样 第一印象 觉得他怎么样 觉得她怎么样 觉得TA"},
+    {"impressed", "什么印象 觉得对方 印象怎么样 第一印象 觉得他怎么样 觉得她怎么样 觉得TA怎 觉得TA人 觉得TA如何"},
     {"feels", "感受 什么心情 心情怎么样 有什么想说 有什么想对 有什么话"}};
 
 constexpr std::string_view Introduce =
@@ -71,8 +71,10 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   }
   const std::string guest = called.empty() ? latest() : called;
   if (guest.empty()) return {};
+  std::string question(said);  // 你觉得阿远怎么样 as well as 你觉得TA怎么样
+  for (const std::string& other : guests()) question = replaced(question, m_room.find(other)["name"].text(), "TA");
   for (const auto& [list, words] : Questions) {
-    if (mentions(said, words)) return {guest, m_words.exactly(list)};
+    if (mentions(question, words)) return {guest, m_words.exactly(list)};
   }
   if (mentions(said, Strengths)) return {guest, service::introduce(m_room.find(guest), "likes")};
   if (mentions(said, Welcome) && !mentions(said, NoWelcome)) return {guest, m_words.exactly("welcomed")};

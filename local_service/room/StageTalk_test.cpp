@@ -5,6 +5,7 @@
 
 #include "local_service/Visitor.h"
 #include "local_service/games/matchmaking/matchmaking.h"
+#include "local_service/readData.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
@@ -62,6 +63,11 @@ TEST_F(StageTalk, tellsHowFarAChoiceIs) {
   EXPECT_THAT(answerTo("你选谁？"), StartsWith("小满: "));
   matchmaking::accept(room, "4", "3");
   EXPECT_THAT(answerTo("小满，想好了吗"), HasSubstr("阿远"));
+  const std::string impressions =
+      toJson(readData(ServiceSettings().data + "/small_talk.json")["on_stage"]["impressed"]);
+  const std::string answer = answerTo("小满，你觉得阿远怎么样");
+  ASSERT_THAT(answer, StartsWith("小满: "));
+  EXPECT_THAT(impressions, HasSubstr(answer.substr(std::string("小满: ").size())));
 }
 
 TEST_F(StageTalk, knowsHowTheShowGoes) {
