@@ -30,7 +30,8 @@ constexpr std::string_view NextOne =
 constexpr std::string_view YourTurn = "先来 先说 谁来 你来说 到你 该你 说两句 说几句";  // with a name before it
 constexpr std::string_view NoGuest =
     "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 轮到我 我先来 我先说 我来说";
-constexpr std::string_view Choose = "请选择 做出选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁";
+constexpr std::string_view Choose =
+    "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
