@@ -66,7 +66,8 @@ constexpr Meaning Meanings[] = {
     {"real", Asks, "", "机器人 真人 人工智能"},
 
     // What one's card or page says: see `Replies`.
-    {"age", Asks, "多大 多大了 几岁 几岁了 你多大 你几岁 你们多大 你们几岁 你们都多大 年龄",
+    {"age", Asks,
+     "多大 多大了 几岁 几岁了 你哪年的 你是哪年的 你几几年的 你多大 你几岁 你们多大 你们几岁 你们都多大 年龄",
      "你多大了 你今年多大 你几岁了 你今年几岁 你们多大了 你们都多大了 你多少岁 你年龄 你是00后 你是90后 你是95后"},
     {"city", Asks,
      "你在哪 你在哪里 你在哪儿 你们在哪 你们在哪里 你们都在哪 你们都在哪里 你现在在哪 你现在在哪里 你人在哪 你哪里的 "
@@ -80,7 +81,7 @@ constexpr Meaning Meanings[] = {
     {"likes", Asks, "平时做什么 平时都做什么 平时干嘛 平时都干嘛 平时干什么 平时都干什么",
      "什么爱好 啥爱好 爱好是 平时喜欢做什么 平时喜欢干 你平时做什么 你平时都做什么 你平时干 你平时都干", "我 他 她"},
 
-    {"who", Asks, "是谁",
+    {"who", Asks, "",
      "你是谁 你谁 你叫什么 你叫啥 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 做什么的 做什么工作 什么职业 "
      "你是干 "
      "你干什么的 你干嘛的 "
@@ -150,7 +151,7 @@ constexpr Meaning Meanings[] = {
     {"liked", Asks, "", "觉得我怎么样 对我印象 对我的印象 觉得我这个人"},
     {"yours", Asks, "", "多高 多重 单身 对象 女朋友 男朋友", "我 他 她"},
     {"eaten", Asks, "", "吃了吗 吃了没 吃饭没 吃饭了 吃早饭 吃午饭 吃晚饭 吃过了吗 吃过饭", "我 他 她 猫 狗"},
-    {"doing", Asks, "", "在干 在播 在做什么 干嘛呢 干啥呢 在忙 忙什么 忙啥", Others},
+    {"doing", Asks, "干嘛呢 干啥呢 你干嘛呢 你们干嘛呢", "在干 在播 在做什么 在忙 忙什么 忙啥", Others},
     {"fine", Asks, "",
      "最近怎么样 过得怎么样 今天怎么样 过得好吗 最近好吗 忙不忙 忙吗 累不累 累吗 还好吗 你好吗 你们好吗", Others},
 
@@ -420,7 +421,7 @@ bool isQuestion(std::string_view meaning) {
 
 std::string withoutCall(std::string said, const std::string& name) {
   if (name.empty()) return trimmed(said);
-  said = replaced(said, name + "好", name + "你好");
+  for (const std::string words : {"好", "是谁"}) said = replaced(said, name + words, name + "你" + words);
   for (const std::string_view sign : {"，", ",", "！", " ", ""}) {
     for (const std::string_view mark : {"@", ""})
       said = replaced(said, std::string(mark) + name + std::string(sign), "");
