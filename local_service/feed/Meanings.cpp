@@ -28,7 +28,7 @@ constexpr std::string_view
     Wish =
         "能不能放 可以放 能放 放一下 放一首 放首 放个 放一遍 放一次 换一首 换首 点一首 点首 点歌 点播 来一首 来首 "
         "推荐一首 推荐首 "
-        "播一首 听一首 听首 唱一首 唱首 唱支 来支 唱一句 唱两句 唱个 我要听 想听 》行 》吗 》吧 》可以";
+        "播一首 听一首 听首 唱一首 唱首 唱支 来支 唱一句 唱两句 唱个 我要听 想听听 想听 》行 》吗 》吧 》可以";
 
 // Somebody means this who says nothing but one of the `whole` words between two signs, with 呀 or the like behind it or
 // without, or one of the other words among a few, unless one of the last ones stands before it: 他先走了 is no
@@ -44,7 +44,8 @@ constexpr std::string_view Others = "他 她", OthersOrThen = "他 她 刚 昨 �
 constexpr Meaning Meanings[] = {
     {"praise", Tells, "",
      "们好厉害 们好棒 们好可爱 们好温柔 们好热情 们好会 家好厉害 家好棒 家好可爱 家好温柔 家好热情 家好会"},
-    {"asked", Asks, "", "放假"},  // 能放假吗 is no wish for a song
+    // 能放假吗 and 能放小声一点吗 are no wishes for a song.
+    {"asked", Asks, "", "放假 放个假 放大声 放小声 放大一点 放小一点 放大点 放小点"},
     {"voted", Tells, "", "我投给了 我投了"},
     {"greeting", Tells,
      "你好 您好 hi hey 嗨 早 早安 喂 在 你也在 你也来了 来了 来啦 我来了 我来啦 回来了 回来啦 我回来了 我回来啦 "
@@ -104,9 +105,10 @@ constexpr Meaning Meanings[] = {
     {"mic", Wants, "",
      "念一封我写 念一下我写 念我写 念我的 念一下我的 读我写 读我的 怎么把信 可以寄 能寄 可以写给 能写给 "
      "唱歌去哪 去哪唱 在哪唱"},
+    {"calls", Wants, "", "听大家的故事 听你们的故事"},
     {"reading", Wants, "讲一个 再讲一个 再说一个 讲一个吧 再讲一个吧",
      "讲故事 讲个故事 听故事 讲个笑话 讲笑话 讲个段子 念一封 再念 继续念 听信 念信 想听你讲 想听你说 "
-     "想听你念 想听你再",
+     "想听你念 想听你再 听你的故事 听听你的故事 听下一封 念下一封",
      "每天 平时"},
     {"mic", Wants, "",
      "上麦 可以坐 坐哪 怎么上去 怎么寄 空位 有位置 我想上来 我要上来 可以上来 可以上去 能上来 能上去 让我上"},
@@ -128,6 +130,7 @@ constexpr Meaning Meanings[] = {
      "想见面 见一面 见个面 私信 发语音 发个语音 打语音 语音聊 视频聊 听你的声音 听听你 来一把 来一局 再来一把 再来一局 "
      "再来一盘 开黑",
      OthersOrThen},
+    {"glad", Tells, "", "放假了 放假啦 可以放假 能放假 放个假"},  // nor is 终于可以放假了 a wish
     {"wish", Wants, "《》", Wish, Others},
     {"wish", Wants, "唱吧 来一个 你唱 唱歌 唱 唱嘛 唱歌吗 那唱 再来",
      "你唱一 唱一个 唱一首 再唱 给我们唱 给大家唱 放点 来点音乐 唱一段"},
@@ -463,7 +466,8 @@ std::string songIn(std::string_view said) {
     if (const std::size_t at = text.find(verb); at != text.npos) song = text.substr(at + verb.size());
     if (!song.empty()) break;
   }
-  for (const std::string_view sign : {"：", ":", " "}) song = replaced(song, sign, "");
+  for (const std::string_view sign : {"：", ":"}) song = replaced(song, sign, "");
+  song = trimmed(song);
   for (const std::string_view end : {"，", ",", "。", "！", "!", "？", "?", "～", "~", "送给", "呗", "听听", "可以",
                                      "好吗", "好不", "行吗", "吧", "吗", "谢谢"})
     song = split(song, end)[0];

@@ -172,6 +172,9 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"欢迎来我的小屋", "greeting"},
       {"别太紧张，慢慢讲", "comforted"},
       {"爆灯是什么意思", "help"},
+      {"终于可以放假了", "glad"},
+      {"可以放小声一点吗", "asked"},
+      {"想听听你的故事", "reading"},
       {"我想感谢我的妈妈", "told"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
@@ -237,6 +240,8 @@ TEST(Meanings, nameASong) {
       {"来首慢歌给我听", ""},
       {"点歌点歌!周杰伦随便哪首都行,别是《稻香》", ""},
       {"点一首歌唱祖国", "歌唱祖国"},
+      {"想听听 Over the Rainbow", "Over the Rainbow"},
+      {"再放一遍晴天吧", "晴天"},
       {"点一首你的背包", "你的背包"},
       {"点一首给我一首歌的时间", "给我一首歌的时间"},
   };
