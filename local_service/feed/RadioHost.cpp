@@ -59,7 +59,9 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())
     return fact;
   if (const std::string answer = answerToWish(said, meaning); !answer.empty()) return answer;
-  if (meaning == "calls" && said.find("你") != said.npos) meaning = "reading";  // 你来讲一个, but not 谁来讲一个
+  const auto isSaid = [said](std::string_view word) { return said.find(word) != said.npos; };
+  constexpr std::string_view ToHimself[] = {"你来", "你先", "你也", "到你", "该你"};  // and not 你们谁来讲一个
+  if (meaning == "calls" && std::ranges::any_of(ToHimself, isSaid)) meaning = "reading";
   if (meaning == "reading") {
     m_readsNext = !m_letters.empty();
     if (!m_readsNext) meaning = "allRead";

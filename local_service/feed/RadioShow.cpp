@@ -399,8 +399,10 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   if (const std::string answer = isHost ? m_words.answerTo(said, meaning, person) : remarkOn(said, meaning);
       !answer.empty())
     return answer;
-  const bool isCalledInVain = meaning == "calls" && m_role == Listener;
-  return m_town.answers.to(isCalledInVain ? "yours" : meaning, person);
+  // Whoever is called to sing, or to the microphone where nobody can let him, is only asked something.
+  const bool isCalled = m_turnedAt == m_paces && m_partner == person["userId"].text();
+  const bool isInVain = isCalled && (meaning == "wish" || (meaning == "calls" && m_role == Listener));
+  return m_town.answers.to(isInVain ? "yours" : meaning, person);
 }
 
 // Each remark is heard once in an evening.

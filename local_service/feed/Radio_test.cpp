@@ -334,6 +334,8 @@ TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
                {"下一个问题，有请" + next, "waits"},
                {"下一个，" + next, "waits"},
                {next + "，讲个笑话吧", "waits"},
+               {next + "，唱首歌吧", "yours"},
+               {"接下来放一首《晴天》", "wish"},
                {"谢谢，下一位", "waits"},
                {"好，下一个故事", "waits"},
                {"有请不打伞", "waits"}};
@@ -403,7 +405,7 @@ TEST_F(RadioTest, wardensCallWhoeverIsNext) {
                {"N20005，你来讲一个", "N20005", "host", "reading"},
                {"你来讲一个吧", "N20005", "host", "reading"},
                {"有请N20005", "N20005", "host", "greeting"},
-               {"谁想上来讲讲？", "N20005", "host", "calls"}};
+               {"你们谁想上来讲讲？", "N20005", "host", "calls"}};
   for (const auto& [said, who, answers, answered] : cases) {
     show.say(said);
     show.goOn();
