@@ -134,9 +134,9 @@ Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user
   for (const Value& record : m_room.info()["game_info"].items()) {
     const std::string number = record["position"].text() + "号", id = record["kanuid"].text();
     const bool isNumber = line.starts_with(number);
-    if (!isNumber && !line.starts_with(record["name"].text())) continue;
+    if (id == m_person || (!isNumber && !line.starts_with(record["name"].text()))) continue;
     if (isQuiet(id)) return (isNumber ? number : record["name"].text()) + "已经出局了";
-    if (isNumber && asks && id != user && id != m_person) return "这得问" + number;
+    if (isNumber && asks && id != user) return "这得问" + number;
   }
   return m_talk.answer(line, asks, facts(user), m_loop.now());
 }

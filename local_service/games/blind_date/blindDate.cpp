@@ -267,7 +267,7 @@ class BlindDate final : public Show {
     const Decision decision = decisionOf(target(m_room)["kanuid"].text());
     if (decision.state == Decision::Secret) known.set("secret", "");
     if (decision.state == Decision::Known) known.set("chosen", called(m_room.find(decision.whom), user));
-    return known.set("hut", "");
+    return known.set("blindDate", "");
   }
 
  private:
