@@ -138,8 +138,7 @@ constexpr Act Acts[] = {
     {"contests",
      [](Crowd& crowd, const Value&, const Value& step) {
        user_pk::show(crowd.room(), step["record"]);
-       const std::string winner = user_pk::playerWho(crowd.room(), user_pk::Standing::HasWon);
-       for (const char* words : {"praise", "congratulated"}) crowd.hearers().earn(winner, words);
+       crowd.hearers().hasWon(user_pk::playerWho(crowd.room(), user_pk::Standing::HasWon));
      }},
     {"occupies", [](Crowd& crowd, const Value& user,
                     const Value&) { occupy(crowd.room(), user["badge"], std::int64_t(crowd.now())); }},

@@ -32,6 +32,10 @@ void Hearers::earn(const std::string& user, std::string_view words, double secon
   if (!user.empty() && until >= last.when) last = {user, until};
 }
 
+void Hearers::hasWon(const std::string& user) {
+  for (const char* words : {"praise", "congratulated"}) earn(user, words);
+}
+
 std::string Hearers::whoEarned(std::string_view words) const {
   constexpr double While = 90;
   const auto last = m_earned.find(words);

@@ -32,6 +32,7 @@ class Hearers {
   // Somebody has done what one hears "thanks" or "praise", is "congratulated" or "welcomed" for, or goes on doing so
   // for some seconds. Words that name nobody are for the last one; a while later they are for something else.
   void earn(const std::string& user, std::string_view words, double seconds = 0);
+  void hasWon(const std::string& user);  // "praise" and congratulations
   std::string whoEarned(std::string_view words) const;
 
   std::string next(const std::string& called);  // who answers: whoever is called, else one after the other

@@ -294,11 +294,7 @@ void Rooms::setUpGame(Visit& visit) {
                          .mask = m_settings.gameUserMask,
                          .billiards = m_billiards.get(),
                          .met = [this, &room](std::string_view user) { meet(user, room); },
-                         .won =
-                             [&visit](std::string_view user) {
-                               for (const char* words : {"praise", "congratulated"})
-                                 visit.crowd.hearers().earn(std::string(user), words);
-                             },
+                         .won = [&visit](std::string_view user) { visit.crowd.hearers().hasWon(std::string(user)); },
                          .own = m_settings.person});
 }
 
