@@ -20,8 +20,11 @@ Record Show::facts(std::string_view user) const {
   Record known = Value::map({{"rules", m_rules}});
   const int flag = m_room.seats().gameFlag();
   if (const Value host = m_room.info()["host_info"]; host["kanuid"]) known.set("host", called(host, user));
-  if (const Value pair = m_room.rules()["pair"])
+  if (const Value pair = m_room.rules()["pair"]) {
     known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));
+    const auto isHere = [this](const Value& each) { return bool(m_room.find(each["kanuid"].text())); };
+    if (isHere(pair[0]) || isHere(pair[1])) known.set("pairStays", "");
+  }
   if (m_room.roundRuns()) known.set("runs", "");
   if (m_room.host() == m_person) return known;
   if (m_room.seats().placeOf(m_person)) {

@@ -77,6 +77,11 @@ TEST_F(StageTalk, knowsHowTheShowGoes) {
   EXPECT_THAT(answerTo("老陈，谁亮灯了"), HasSubstr("我、"));
   visitor.wait(38);
   EXPECT_THAT(answerTo("他们去哪了？"), HasSubstr("小屋"));
+  visitor.visit("1011");
+  visitor.wait(98);
+  EXPECT_THAT(answerTo("他们去哪了？"), HasSubstr("还没走"));
+  visitor.wait(14);
+  EXPECT_THAT(answerTo("他们去哪了？"), HasSubstr("下台"));
 }
 
 }  // namespace
