@@ -255,8 +255,8 @@ bool soundsAsked(std::string_view part) {
       Telling = "没什么 没啥 不怎么 什么鬼 什么都 什么的 怎么都 谁都 哪都 哪有 随便 我知道 我觉得",
       Asking = "吗 有没有 真的假的 做什么的 干什么的 讲什么的 学什么的",
       Which =
-          "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 "
-          "几点 几号 几级 几岁 差几个 剩几个 一共几 一共有几 你呢 们呢 边呢 后呢 来呢 人呢 果呢 大家呢 现在呢 觉得呢",
+          "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 几点 几号 几级 几岁 差几个 "
+          "剩几个 一共几 一共有几 你呢 们呢 边呢 后呢 来呢 人呢 果呢 大家呢 现在呢 觉得呢",
       NotYet = "还没 都没 也没 我没 来没 才不 我不 也不 都不 还不 就不 可不 不不";
   if (hasAny(part, "问我 不知道") && !part.ends_with("吗")) return false;
   if (part == "呢" || hasAny(part, Asking) || offersChoice(part)) return true;
