@@ -173,6 +173,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"别太紧张，慢慢讲", "comforted"},
       {"爆灯是什么意思", "help"},
       {"终于可以放假了", "glad"},
+      {"你们谁来过海边？", "asked"},
       {"可以放小声一点吗", "asked"},
       {"想听听你的故事", "reading"},
       {"我想感谢我的妈妈", "told"},
