@@ -59,7 +59,7 @@ TEST_F(DetailTest, readsAPostToTheEnd) {
   tap("以下是折叠评论");
   phone.drag({187, 500}, {187, 200}, 1);
   look();
-  for (const std::string text : {"全部评论 (14)", "海边常客", "1.3K", "那就说好了，周六六点", "给写信的人留一束光。",
+  for (const std::string text : {"全部评论 (14)", "海边常客", "1.3K", "那就说好了，周末见", "给写信的人留一束光。",
                                  "以下是折叠评论", "。。。。。。", "今天的风一定也记得你"}) {
     EXPECT_THAT(seen, Contains(text));
   }
