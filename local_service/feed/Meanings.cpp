@@ -13,16 +13,18 @@ namespace {
 
 constexpr std::string_view
     Sad =
-        "难过 想哭 我哭了 又哭了 刚哭 刚刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 "
+        "难过 不高兴 不太高兴 不太开心 想哭 我哭了 又哭了 刚哭 刚刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 "
+        "太累 很累 累死 累坏 疲惫 "
         "压力 分手了 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 孤独 孤单 寂寞 心情不好 委屈 拉黑 "
         "头疼 眼睛疼 肚子疼 牙疼 胃疼 嗓子疼 腰疼 被骂 挨骂 倒霉 生病 发烧 住院 手术 裁员 吵架 去世 离世 爷爷不在了 "
-        "奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没通过 "
+        "奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 弄丢了 没考上 没考过 没能考上 "
+        "没通过 没成功 没有成功 没被录取 "
         "面试没过 考试没过 又没过 还是没过 没面上 考砸 挂科 被拒 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 很烦 "
         "烦死 气死 累成 心烦 紧张 害怕 焦虑 担心 好慌 很慌 后悔 遗憾 走了一年 离开我们 没人记得 没人陪 没出息 好没用 "
         "我没用 真没用 差劲 丢人 很笨 很傻 很怂",
     Glad =
         "好开心 开心死 高兴死 乐死 很开心 真开心 太开心 高兴 很快乐 幸福 升职 加薪 涨工资 发工资了 考上 考过 面试过 "
-        "录取 通过了 成功 求婚 中奖 好消息 我赢了 赢啦 太好了 找到了 拿到了 被夸 夸了",
+        "录取 通过了 成功 求婚 中奖 好消息 我赢了 赢啦 太好了 找到了 拿到了 被夸 夸了 放假了 放假啦 可以放假",
     Wish =
         "能不能放 可以放 能放 放一下 放一首 放首 放个 放一遍 放一次 换一首 换首 点一首 点首 点歌 点播 来一首 来首 "
         "推荐一首 推荐首 播一首 听一首 听首 唱一首 唱首 唱支 来支 唱一句 唱两句 唱个 我要听 想听听 想听 》行 》吗 》吧 "
@@ -40,10 +42,6 @@ struct Meaning {
 };
 constexpr std::string_view Others = "他 她", OthersOrThen = "他 她 刚 昨 问 谢";
 constexpr Meaning Meanings[] = {
-    {"praise", Tells, "",
-     "们好厉害 们好棒 们好可爱 们好温柔 们好热情 们好会 家好厉害 家好棒 家好可爱 家好温柔 家好热情 家好会"},
-    // 能放假吗 and 能放小声一点吗 are no wishes for a song.
-    {"asked", Asks, "", "放假 放个假 放大声 放小声 放大一点 放小一点 放大点 放小点"},
     {"voted", Tells, "", "我投给了 我投了"},
     {"greeting", Tells,
      "你好 您好 hi hey 嗨 早 早安 喂 在 你也在 你也来了 来了 来啦 我来了 我来啦 回来了 回来啦 我回来了 我回来啦 "
@@ -51,7 +49,9 @@ constexpr Meaning Meanings[] = {
      "哈喽 哈罗 hello 大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 主播你好 主持人你好 房主你好 "
      "欢迎 第一次来 第一次听 我新来的 我是新来的 多关照",
      "受 谢"},
-    {"greeting", Asks, "在吗 在不在 还在吗 还在不 你还在吗 你还在不 谁在 有谁在 都有谁在 今天谁在 呢 人呢",
+    {"greeting", Asks,
+     "在吗 在不在 还在吗 还在不 你还在吗 你还在不 睡了吗 睡了没 你睡了吗 你睡了没 还醒着吗 谁在 有谁在 都有谁在 "
+     "今天谁在 呢 人呢",
      "有人吗 有人在 你在吗 都在吗 大家在吗 房主在吗 主播在吗 主人呢 在线吗 一直在吗"},
     {"really", Asks, "真的 真的吗 真的假的 是吗 是嘛 哪有 哪里哪里", "是真的吗"},
     {"then", Asks, "然后 后来 接着 还有 结果", ""},
@@ -69,7 +69,8 @@ constexpr Meaning Meanings[] = {
     {"city", Asks,
      "你在哪 你在哪里 你在哪儿 你们在哪 你们在哪里 你们都在哪 你们都在哪里 你现在在哪 你现在在哪里 你人在哪 你哪里的 "
      "你哪的 你哪儿的 你是哪里的 你是哪的 你是哪儿的 坐标 坐标哪里",
-     "哪里人 哪儿人 哪人 哪个城市 哪座城市 什么城市 你住哪 你们住哪 你家在哪 你老家", "我 他 她 喜欢 去"},
+     "哪里人 哪儿人 哪人 哪个城市 哪座城市 什么城市 你住哪 你们住哪 你家在哪 老家在哪 老家哪 老家是哪",
+     "我 他 她 喜欢 去"},
     {"sign", Asks, "", "什么星座 啥星座 哪个星座 星座是 你星座", "我 他 她"},
     {"sex", Wants, "",
      "男生还是女生 女生还是男生 男的还是女的 女的还是男的 男还是女 是男是女 男的女的 你是男生 你是女生 你是男的 "
@@ -85,8 +86,8 @@ constexpr Meaning Meanings[] = {
     {"performed", Tells, "唱完了 唱完啦 我唱完了 讲完了 讲完啦 我讲完了", "献丑了"},
     {"performs", Wants, "",
      "听我唱 听我弹 听我讲 听我念 换我 我来唱 我来讲 我先唱 我先讲 我想唱 我要唱 我唱一 我唱两 我唱首 我唱了 我唱吧 "
-     "我放一 我放首 我给你唱 我给你讲 我给你们唱 我给你们讲 我给大家唱 我给大家讲 想给大家唱 想给大家讲 想给你们唱 "
-     "想给你们讲 送给大家 送给你们",
+     "我放一 我放首 我给你唱 我给你讲 给你们唱 给你们讲 我给大家唱 我给大家讲 想给大家唱 想给大家讲 我讲个 送给大家 "
+     "送给你们",
      "给"},
     {"asked", Asks, "", "谁来过 谁来接"},  // calls nobody
     {"calls", Wants, "先来 你来 你来吧 你先来 你先 你先说 你先讲",
@@ -100,24 +101,23 @@ constexpr Meaning Meanings[] = {
     {"reading", Wants, "下一封 讲一个 再讲一个 再说一个 讲一个吧 再讲一个吧",
      "讲故事 讲个故事 听故事 讲个笑话 讲笑话 讲个段子 念一封 再念 继续念 听信 念信 想听你讲 想听你说 想听你念 想听你再 "
      "听你的故事 听下一封 念下一封",
-     "每天 平时"},
+     "每天 平时 从小"},
     {"mic", Wants, "",
      "上麦 可以坐 坐哪 怎么上去 怎么寄 空位 有位置 我想上来 我要上来 可以上来 可以上去 能上来 能上去 让我上"},
     {"playing", Asks, "", "在唱什么 刚唱什么 才唱什么"},
     {"taste", Asks, "",
-     "想听什么 想听哪 要听什么 爱听什么 喜欢什么歌 喜欢听什么 喜欢哪首 点什么歌 想听一首什么 听哪首 选哪首 点哪首 "
-     "唱什么歌"},
+     "想听什么 想听哪 要听什么 爱听什么 最近在听什么 喜欢什么歌 喜欢听什么 喜欢哪首 点什么歌 想听一首什么 听哪首 "
+     "选哪首 点哪首 唱什么歌"},
     {"playing", Asks, "", "什么歌 哪首 歌叫 首叫 歌名 音乐叫 什么音乐 放的什么 放的是什么 在放什么 在听什么 谁唱的"},
     {"befriended", Wants, "", "加好友 加个好友 加你好友 加我好友", OthersOrThen},
     {"begged", Wants, "",
      "帮帮我 介绍一个 能帮我 能不能帮我 可以帮我 帮我写 帮我算 帮我点 帮我个 帮我问 帮我找 帮我买 帮我选 帮我想 帮我一 "
-     "帮我看看 教教我 能教我 教我一下 教我怎么 教我玩 教我唱 能借我 能不能借我 借我点 借我钱 陪我聊 陪我玩 陪我说 带我 "
-     "带上我 发我 给我看 给我写 给我讲 给我留 加微信 加个微信 微信号 你微信 有微信 微信多少 手机号 发照片 发张照片 "
-     "看照片 看你照片 有照片吗 要照片 见面吗 见面吧 想见面 见一面 见个面 私信 发语音 发个语音 打语音 语音聊 视频聊 "
-     "听你的声音 听听你 来一把 来一局 再来一盘 开黑",
+     "帮我看看 教教我 能教我 教我一下 教我怎么 教我玩 教我唱 能借我 能不能借我 借我点 借我钱 陪我聊 陪我玩 陪我说 "
+     "带我玩 带我去 带我一 带带我 带上我 发我看 发我一 发给我 给我看 给我写 给我讲 给我留 加微信 加个微信 微信号 "
+     "你微信 有微信 微信多少 手机号 发照片 发张照片 看照片 看你照片 有照片吗 要照片 见面吗 见面吧 想见面 见一面 见个面 "
+     "私信 发语音 发个语音 打语音 语音聊 视频聊 听你的声音 听听你 来一把 来一局 再来一盘 开黑",
      OthersOrThen},
-    {"glad", Tells, "", "放假了 放假啦 可以放假 能放假 放个假"},  // nor is 终于可以放假了 a wish
-    {"wish", Wants, "《》", Wish, Others},
+    {"wish", Wants, "《》", Wish},
     {"wish", Wants, "唱吧 来一个 你唱 唱歌 唱 唱嘛 唱歌吗 那唱 再来",
      "你唱一 唱一个 唱一首 再唱 给我们唱 给大家唱 放点 来点音乐 唱一段"},
     {"wish", Wants, "", "会唱", "我 他 她 好 真 太"},
@@ -127,11 +127,11 @@ constexpr Meaning Meanings[] = {
     {"judged", Asks, "", "得咋样 唱得怎么样 讲得怎么样 好不好听 好听吗 好听不 唱得好吗 讲得好吗", "你"},
     {"help", Wants, "",
      "怎么玩 不会玩 怎么用 怎么弄 怎么亮 怎么选 怎么出价 怎么投 怎么猜 怎么画 怎么参加 什么规则 规则是 注意什么 "
-     "是干嘛的 是干什么的 什么节目 什么房间"},
+     "是干嘛的 是干什么的 什么节目 什么房间 房间干嘛的 这里干嘛的"},
     {"help", Asks, "", "是什么意思 是啥意思", "我 你 他 她 这"},
     {"silent", Wants, "",
      "你不说话 怎么不说话 都不说话 没人说话 不理我 不想理我 不想跟我聊 理理我 没人理 没人吗 说话呀 不回我 已读不回 "
-     "你重复 又重复 没回答我 只会说 敷衍 答非所问 你说过了",
+     "在听吗 在听没 你重复 又重复 没回答我 只会说 敷衍 答非所问 你说过了",
      Others},
     {"heard", Wants, "收到了吗 收到没",
      "听得到 听得见 听得清 看得到 看得见 看得清 能听到 能听见 能看到 能看见 听不到 听不见 听不清 听见没 听到没 没声音 "
@@ -147,20 +147,21 @@ constexpr Meaning Meanings[] = {
      "他 她 刚 昨 问 谢 祝人"},
     {"bye", Tells, "88 走了 走啦 溜了 闪了 撤了 下麦了 散了 散会 关门了 关门啦",
      "再见 拜拜 散了吧 先走 先撤 先下 我走了 我撤了 我下麦 我下去 下线了 你们聊 你们先聊 先忙 去忙 去吃饭 去喝水 "
-     "去喝口 去倒 我歇 我休息 我先休息 去洗 去拿 去关 去上班 去开会 我要去 我得去 我先去 开会去 吃饭去 下车了 到站了 "
-     "我去看看 我去看下 我去开门 我去接 我去取 我去喂 我去热 我去煮 我去遛 洗澡去 去隔壁 去给 去别的 就到这 先到这 "
-     "明天见 时间见 不见不散 下午见 晚上见 会儿见 待会见 明天再来 改天再来 再来找你 明天聊 明天再聊 明天再说 下次聊 "
-     "下次见 改天聊 改天见 回头聊 回头见 不打扰 接个电话 来电话 等我一 等我回 会儿回来 一会回来 稍等 失陪 马上回来",
-     OthersOrThen},
-    {"thanks", Tells, "感谢", "谢谢 多谢 感谢你 感谢大家 感谢陪伴 感谢主 感谢老板 谢啦 谢了"},
-    {"sorry", Tells, "", "对不起 抱歉 不好意思 不是故意 手滑", "说 他 她"},
+     "去喝口 去倒 我歇 我休息 我先休息 去洗 我去拿 先去拿 去关 去上班 去开会 我要去 我得去 我先去 先挂 不陪你 开会去 "
+     "吃饭去 下车了 到站了 我去看看 我去看下 我去开门 我去接 我去取 我去喂 我去热 我去煮 我去遛 洗澡去 去隔壁 去给 "
+     "去别的 就到这 先到这 明天见 时间见 不见不散 下午见 晚上见 会儿见 待会见 明天再来 改天再来 再来找你 明天聊 "
+     "明天再聊 明天再说 下次聊 下次见 改天聊 改天见 回头聊 回头见 不打扰 接个电话 来电话 等我一 等我回 会儿回来 "
+     "一会回来 稍等 失陪 马上回来",
+     "你 他 她 刚 昨 问 谢"},
+    {"thanks", Tells, "感谢", "谢谢 多谢 感谢你 感谢大家 感谢陪伴 感谢主 感谢老板 谢啦 谢了", "连一 连句 连声"},
+    {"sorry", Tells, "我错了", "对不起 抱歉 不好意思 不是故意 手滑", "说 他 她"},
     {"birthday", Tells, "", "我生日 我的生日 我过生日 今天生日 我今天过生日 岁生日", "忘 没人 记得 他 她 你"},
     {"congratulated", Tells, "", "恭喜 祝贺 生日快乐"},
     {"blessed", Tells, "", "祝我 给我加油 保佑我"},
     {"cheered", Tells, "加油 冲 顶住 大家加油 你们加油 一起加油 大家顶住",
      "队加油 要加油 给你加油 给你们加油 给大家加油"},
     {"wishedAll", Tells, "", "祝你们 祝他们 祝两位 祝福你们 祝福两位 要幸福 百年好合 长长久久"},
-    {"wished", Tells, "", "辛苦了 辛苦啦", "我 他 她"},
+    {"wished", Tells, "", "辛苦了 辛苦啦 辛苦你", "我 他 她"},
     {"wished", Tells, "",
      "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 祝你 祝大家 祝福你 越来越好 希望你们 路上小心 注意安全 "
      "注意身体 照顾好自己 辛苦大家"},
@@ -171,20 +172,22 @@ constexpr Meaning Meanings[] = {
     {"agreed", Tells, "是吧 对吧 是不是", "可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
     {"praise", Tells, "牛 帅 天籁 太强了 大气 威武 太牛了",
      "好听 好美 好帅 真帅 太帅 好聪明 好机智 好看 漂亮 温柔 你真好 人真好 人挺好 很棒 真棒 好棒 厉害 牛逼 感动 温暖 "
-     "治愈 喜欢你 关注你 认识你 可爱 666 好勇敢 好浪漫 好配 好会说 好会唱 写得好 写得真 说得好 说得真 讲得好 讲得真 "
-     "唱得好 唱得真 念得好 念得真 拍得好 拍得真 主持得 得不错 暖心 太暖了 打得好 打得真 玩得好 玩得真 演技 好球 感人 "
-     "有趣 有意思",
+     "治愈 喜欢你 关注你 认识你 可爱 666 好勇敢 好浪漫 好配 好会 真会说 真逗 太逗了 好热情 写得好 写得真 说得好 说得真 "
+     "讲得好 讲得真 唱得好 唱得真 念得好 念得真 拍得好 拍得真 主持得 得不错 暖心 太暖了 打得好 打得真 玩得好 玩得真 "
+     "演技 好球 感人 有趣 有意思",
      Others},
-    {"hug", Tells, "爱你 想你 想你了", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 我爱你 我想你 好想你", Others},
+    {"hug", Tells, "爱你 想你 我想你 想你了", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 我爱你 我想你们 我想你了 好想你",
+     Others},
     {"hug", Wants, "", "想我没 想我了 想我吗"},
     {"agreed", Asks, "", "好看吗 可爱吗 漂亮吗 好看不", "你"},
-    {"glad", Tells, "开心 太棒了 过了 我过了 考完了 我考完了", Glad, "你 他 她"},
+    {"glad", Tells, "开心 太棒了 过了 我过了 考完了 我考完了", Glad, "你"},
     {"any", Tells, "随便 听你的 都听你的", "随便你 都行 都可以 你选 你来选 你定 无所谓"},
     {"laugh", Tells, "", "哈哈 嘿嘿 嘻嘻 hhh 233 笑死 笑哭"},
     {"yes", Tells,
      "嗯 好 等等 等一下 等会儿 等我 等等我 随便坐 好嘞 好的 好吧 哦 对 对的 是 是的 行 可以 ok 收到 知道了 我知道了 "
      "明白 没事 没关系 没问题 没有 不客气 不用谢 不用 不用了 算了 算了吧 没 还没 你也是 我也是 一样 吃了 吃过了",
      "一言为定 说好了 说定了 说得对 有道理 我同意 没错"},
+    {"yes", Asks, "", "能聊聊 可以聊聊 聊会儿吗 聊天吗 问你一个问题 问你个问题 问个问题 愿意听我"},
 };
 
 // Punctuation, arrows and the like, joiners, and emoji. The marks around a title belong to its words.
@@ -202,12 +205,57 @@ bool hasAny(std::string_view text, std::string_view words) {
   return std::ranges::any_of(split(words, " "), [text](const std::string& word) { return has(text, word); });
 }
 
-// 不好听 is no praise, but 要不放一首 is a wish.
+// 不好听, 不是很高兴 and 没被录取, but not 声音特别好听, 是不是很笨 or 要不放一首.
+bool isDenied(std::string_view before) {
+  std::string last;
+  for (const std::string& adverb : split("特别 很 太 怎么 什么 那么 说 被 有 能 会 是", " ")) {
+    if (!before.ends_with(adverb)) continue;
+    before.remove_suffix(adverb.size());
+    last = adverb;
+  }
+  for (const std::string_view no : {"不", "没", "别"}) {
+    if (!before.ends_with(no)) continue;
+    before.remove_suffix(no.size());
+    return !before.ends_with("要") && (last.empty() || !before.ends_with(last));
+  }
+  return false;
+}
+
+// 晚上好冷, 你越来越好看, 能放假 and 想听真话 go on with another word than 晚上好, 越来越好, 能放 and 想听.
+bool goesOnOtherwise(std::string_view word, std::string_view after) {
+  constexpr std::pair<std::string_view, std::string_view> Otherwise[] = {
+      {"好",
+       "像 冷 热 多 累 困 美 帅 看 听 玩 吃 棒 香 黑 吵 难 烦 想 甜 配 忙 闲 会 惨 慢 快 有 安静 热闹 无聊 漂亮 可爱 "
+       "温柔 厉害 羡慕 幸福 聪明 奇怪 勇敢 浪漫 开心 舒服"},
+      {"放",
+       "假 学 弃 在 到 多久 几天 大声 小声 大一点 小一点 大点 小点 冰箱 冰糖 糖 盐 醋 油 葱 辣椒 点糖 点盐 点醋 点油 "
+       "点辣"},
+      {"放个", "假"},
+      {"放点", "糖 盐 醋 油 辣"},
+      {"听", "真话 实话"},
+      {"谁来", "过 接 着 了"},
+      {"谁先", "走 睡 到 开口"},
+      {"谁想", "吃 喝"},
+      {"我", "妈 爸 哥 姐 弟 妹 老 朋友"}};
+  return std::ranges::any_of(Otherwise, [&](const auto& way) {
+    const auto follows = [after](const std::string& each) { return after.starts_with(each); };
+    return word.ends_with(way.first) && std::ranges::any_of(split(way.second, " "), follows);
+  });
+}
+
+// Who speaks of his mother or a friend means others as well.
+bool isOf(std::string_view before, std::string_view others) {
+  constexpr std::string_view Close =
+      "我妈 我爸 我爷爷 我奶奶 我外婆 我外公 我哥 我姐 我弟 我妹 我儿子 我女儿 我女朋友 我女友 我男朋友 我男友 我老公 "
+      "我老婆 我老板 我老师 我朋友 我同学 我同事 我室友 我家";
+  return hasAny(before, others) || (has(others, "他") && hasAny(before, Close));
+}
+
 bool affirms(std::string_view text, std::string_view word, std::string_view unlessAfter = "") {
-  const std::string_view before = text.substr(0, std::min(text.find(word), text.size()));
-  const auto follows = [before](const std::string& each) { return before.ends_with(each); };
-  return has(text, word) && !hasAny(before, unlessAfter) &&
-         (before.ends_with("要不") || std::ranges::none_of(split("不 没 别", " "), follows));
+  if (!has(text, word)) return false;
+  const std::size_t at = text.find(word);
+  const std::string_view before = text.substr(0, at);
+  return !isOf(before, unlessAfter) && !isDenied(before) && !goesOnOtherwise(word, text.substr(at + word.size()));
 }
 bool affirmsAny(std::string_view text, std::string_view words, std::string_view unlessAfter = "") {
   return std::ranges::any_of(split(words, " "),
@@ -246,7 +294,7 @@ std::string_view withoutSigh(std::string_view words, std::string_view sighs) {
 
 // 你来了几次了, but not 你来了好几次 or 我煮了几个.
 bool asksHowMany(std::string_view part) {
-  return has(part, "你") && hasAny(part, "了几 过几 要几 念几 唱几") && !hasAny(part, "我 过几天 几年前 几天前");
+  return has(part, "你") && hasAny(part, "了几 过几 要几 有几 念几 唱几") && !hasAny(part, "我 过几天 几年前 几天前");
 }
 
 // People often leave out the sign. 什么都行 asks nothing, nor does who tells what he was asked, or doesn't know.
@@ -358,7 +406,7 @@ bool isAboutYou(std::string_view question) {
 
 // Of several parts the last question counts. Without one it is what the table names first.
 std::string_view meaningOf(std::string_view said, std::string_view before) {
-  constexpr int LongEnough = 12, Long = 16;  // for a story, also when a greeting opens it
+  constexpr int LongEnough = 12, Long = 16, LongestTitle = 4;  // for a story, also when a greeting opens it
   std::vector<Part> parts = partsOf(said);
   if (parts.empty()) return hasAny(said, "? ？") ? "puzzled" : "signs";
   if (hurts(said)) return "hurts";
@@ -383,7 +431,8 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
   if (asks) return isAboutYou(parts[0].words) ? "yours" : "asked";
   const auto greeting = std::ranges::find(Meanings, "greeting", &Meaning::name);
   const auto ends = [first = withoutSigh(parts[0].words, "呀 啊")](std::string_view word) {  // 师父我来啦, 店长你好
-    return (word.starts_with("你") || word.starts_with("我")) && first.ends_with(word);
+    return (word.starts_with("你") || word.starts_with("我")) && first.ends_with(word) &&
+           characterCount(first) <= characterCount(word) + LongestTitle;
   };
   const bool greets =
       isOneOf(greeting->whole, parts[0].words) || std::ranges::any_of(split(greeting->whole, " "), ends);

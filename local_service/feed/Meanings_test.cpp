@@ -177,6 +177,21 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"可以放小声一点吗", "asked"},
       {"想听听你的故事", "reading"},
       {"我想感谢我的妈妈", "told"},
+      {"昨天晚上好冷", "told"},
+      {"姐姐好漂亮", "praise"},
+      {"我没被录取", "sad"},
+      {"不是很开心", "told"},
+      {"声音特别好听", "praise"},
+      {"汤圆能放多久", "asked"},
+      {"谁来过海边", "asked"},
+      {"给她点首歌吧", "wish"},
+      {"我妈去上班了", "told"},
+      {"我弟弟考上大学了", "glad"},
+      {"你去忙吧", "told"},
+      {"我上次来的时候你也在", "told"},
+      {"师父我来啦", "greeting"},
+      {"你老家过年热闹吗", "yours"},
+      {"能问你一个问题吗", "yes"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
 }
