@@ -196,7 +196,7 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   }
   const std::string_view meaning = meaningOf(text, std::exchange(chat.heard, text));
   constexpr int TopicEvery = 2;
-  const bool runsDry = meaning == "yes" || meaning == "any" || meaning == "laugh";
+  const bool runsDry = !asks(text) && (meaning == "yes" || meaning == "any" || meaning == "laugh");
   const auto own = m_roles.find(role);
   const Value greetings = m_smallTalk["first"];
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
