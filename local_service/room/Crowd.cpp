@@ -109,7 +109,7 @@ void mask(Crowd& crowd, const Value& user, const Value& step) {
 // One of the words, or for a "room" what anybody may ask about it.
 bool isAskedIn(std::string_view said, const Value& words) {
   constexpr std::string_view AboutTheRoom =
-      "这里干嘛 这里是干 这里干什么 这儿是干 这是什么地方 这里是什么 这个房间是干 这个房间干";
+      "这里干嘛 这里是干 这里干什么 这儿是干 这是干 这是什么地方 这里是什么 这个房间是干 这个房间干";
   const auto isSaid = [said](const auto& word) { return said.find(Value(word).text()) != said.npos; };
   return words.text() == "room" ? std::ranges::any_of(split(AboutTheRoom, " "), isSaid)
                                 : std::ranges::any_of(words.items(), isSaid);
@@ -394,12 +394,15 @@ void Crowd::hear(const Value& line) {
   if (answerForTheRoom(meaning, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
-  if (sing(call.said, meaning, called)) return;
+  const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
+  const bool isForAbsent = asks && called.empty() && !call.spokenOf.empty() && call.said.find("你") == call.said.npos;
+  if (!isForAbsent && sing(call.said, meaning, called)) return;
   const std::string user = m_hearers.next(called);
   if (user.empty()) return;
-  const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
   const Value known = asks || tells ? m_room.game->answer(call.words, asks, user) : Value();
-  answerSoon(user, Value::map({{"text", known ? known.text() : answerTo(meaning, m_room.find(user))}}));
+  const std::string answer =
+      isForAbsent ? answerTo("absent", Value::map({{"name", call.spokenOf}})) : answerTo(meaning, m_room.find(user));
+  answerSoon(user, Value::map({{"text", known ? known.text() : answer}}));
 }
 
 // What is meant, and who feels meant. Praise that names nobody is for whoever has earned it, or for him to whom one
@@ -409,12 +412,13 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words, m_heard);
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
-  if (!isQuestion(meaning) && meaning != "thanks" && has("欢迎")) {  // whoever has come, or a host's guests
+  const bool welcomes = has("欢迎") && !has("受欢迎") && !isQuestion(meaning) && meaning != "thanks";
+  if (welcomes) {  // whoever has come, or a host's guests
     const std::string user = call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user;
     return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
   }
   if (!call.user.empty() || (isPraise && has("你"))) return {meaning, call.user};
-  if (call.isOfAbsent && (isPraise || meaning == "thanks")) return {"told", ""};
+  if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {"told", ""};
   const std::string user = m_hearers.whoEarned(meaning);
   return {isPraise && user.empty() ? "agreed" : meaning, user};
 }
@@ -455,6 +459,7 @@ bool Crowd::sing(std::string_view said, std::string_view meaning, std::string ca
   constexpr double Song = 14;
   const auto has = [said](std::string_view word) { return said.find(word) != said.npos; };
   if (meaning != "wish" && !(meaning == "calls" && has("唱"))) return false;
+  if (seatedGame(m_room) && !has("唱") && !has("歌") && !has("首")) return false;  // 再来 is for another round
   if (called.empty() && has("再")) called = m_hearers.whoEarned("praise");
   std::vector<std::string> singers = called.empty() ? m_room.seats().users() : std::vector{called};
   std::erase_if(singers, [this](const std::string& user) {
@@ -483,6 +488,7 @@ void Crowd::answerSoon(const std::string& user, const Value& line) {
 // Once for some presents that follow each other.
 void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
   constexpr double Apart = 30;
+  if (receiver != m_person) m_hearers.next(receiver);  // to whom the person also talks then
   if (!m_follows || receiver == m_person || (m_thanked && now() - *m_thanked < Apart)) return;
   m_thanked = now();
   answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present", {})}}));

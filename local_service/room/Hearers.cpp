@@ -18,12 +18,13 @@ Hearers::Call Hearers::callIn(const Value& line) const {
   const std::string text = line["text"].text(), said = line.has("markedKanuid") ? text : withName(text);
   const Value spoken = line.copy().set("text", said);
   const std::string user = calledIn(spoken);
-  const bool isOfAbsent = std::ranges::any_of(m_people.entries(), [&](const auto& person) {
-    const std::string name = person.second["name"].text();
-    return !name.empty() && said.find(name) != said.npos && !m_room.find(person.first) && !isOnlyWord(person.first);
-  });
+  std::string spokenOf;
+  for (const auto& [id, person] : m_people.entries()) {
+    const std::string name = person["name"].text();
+    if (!name.empty() && said.find(name) != said.npos && !m_room.find(id) && !isOnlyWord(id)) spokenOf = name;
+  }
   const std::string words = withoutCall(said, m_room.find(user)["name"].text());
-  return {user, user.empty() ? absentIn(spoken) : "", said, words, isOfAbsent};
+  return {user, user.empty() ? absentIn(spoken) : "", said, words, spokenOf};
 }
 
 void Hearers::earn(const std::string& user, std::string_view words, double seconds) {
@@ -73,15 +74,18 @@ std::string Hearers::calledIn(const Value& line) const {
       called = user;
     }
   }
-  const bool isForOwner = said.find("房主") != said.npos || said.find("老板") != said.npos;
-  const std::string owner = m_room.info()["owner"].text();
-  return called.empty() && isForOwner && std::ranges::count(all(), owner) > 0 ? owner : called;
+  if (!called.empty()) return called;
+  const auto has = [&said](const char* title) { return said.find(title) != said.npos; };
+  const std::string host = has("主持") ? m_room.host() : "", owner = m_room.info()["owner"].text();
+  const bool isForOwner = has("主持") || has("房主") || has("老板");
+  const std::string titled = !host.empty() ? host : isForOwner ? owner : "";
+  return std::ranges::count(all(), titled) > 0 ? titled : "";
 }
 
-// 鱼鱼，晚安 is for 一只会唱歌的鱼, but 晚晚，晚安 for 晚晚 alone, who may be away. At a table 2号你呢 is for whoever
-// sits there.
+// 鱼鱼，晚安 and 鱼，晚安 are for 一只会唱歌的鱼, but 晚晚，晚安 for 晚晚 alone, who may be away. At a table 2号你呢 is
+// for whoever sits there.
 std::string Hearers::withName(const std::string& said) const {
-  constexpr std::size_t Letter = std::string_view("鱼").size();
+  constexpr std::size_t Letter = std::string_view("鱼").size(), LongName = 4 * Letter;
   for (const auto& [id, user] : m_people.entries()) {
     if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
   }
@@ -94,6 +98,7 @@ std::string Hearers::withName(const std::string& said) const {
     if (name.size() > Letter && (name.back() & 0x80) != 0) {
       const std::string last = name.substr(name.size() - Letter);
       shorter.insert(shorter.end(), {last + last, "小" + last});
+      if (name.size() > LongName) shorter.push_back(last);
     }
     for (const std::string& call : shorter) {
       for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你"}) {

@@ -21,11 +21,11 @@ class Hearers {
   Hearers(const Loop& loop, Room& room, Record people, std::string person);
 
   struct Call {
-    std::string user;         // who is here, and marked or named; "": nobody
-    std::string absent;       // the name of somebody else who is called
-    std::string said;         // with his name in place of a shorter one
-    std::string words;        // what is left without it
-    bool isOfAbsent = false;  // somebody is named who isn't here
+    std::string user;      // who is here, and marked or named; "": nobody
+    std::string absent;    // the name of somebody else who is called
+    std::string said;      // with his name in place of a shorter one
+    std::string words;     // what is left without it
+    std::string spokenOf;  // the name of somebody who isn't here
   };
   Call callIn(const Value& line) const;
 

@@ -25,11 +25,12 @@ constexpr std::pair<const char*, std::string_view> Questions[] = {
 
 constexpr std::string_view Introduce =
     "介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼";
+// With a name behind it, or none.
 constexpr std::string_view NextOne =
-    "下一位 下一个 下面这位 接下来是 接下来这位 后面这位 最后一位 有请 轮到 请出";  // with a name behind it, or none
-constexpr std::string_view YourTurn = "先来 先说 谁来 你来说 到你 该你 说两句 说几句";  // with a name before it
+    "下一位 下一个 下面这位 接下来是 接下来这位 后面这位 第二位 第三位 第四位 最后一位 有请 轮到 请出";
+constexpr std::string_view YourTurn = "先来 先说 谁来 你来说 到你 该你 也说说 说两句 说几句";  // with a name before it
 constexpr std::string_view NoGuest =
-    "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 轮到我 我先来 我先说 我来说";
+    "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 下一个拍 轮到我 我先来 我先说 我来说";
 constexpr std::string_view Choose =
     "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
