@@ -128,7 +128,8 @@ std::string Waves::ago(const Value& time) const {
   if (passed < Hour) return count(Minute) + "分钟前";
   if (passed < Day) return count(Hour) + "小时前";
   if (passed < 7 * Day) return count(Day) + "天前";
-  return localDate(time, "%-m月%-d日");
+  const bool isThisYear = localDate(time, "%Y") == localDate(now(), "%Y");
+  return localDate(time, isThisYear ? "%-m月%-d日" : "%Y年%-m月%-d日");
 }
 
 // ---- People
