@@ -184,6 +184,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"声音特别好听", "praise"},
       {"汤圆能放多久", "asked"},
       {"谁来过海边", "asked"},
+      {"能帮我点首歌吗", "wish"},
+      {"请你喝奶茶", "congratulated"},
       {"给她点首歌吧", "wish"},
       {"我妈去上班了", "told"},
       {"我弟弟考上大学了", "glad"},
