@@ -24,6 +24,11 @@ Value GameTalk::answer(std::string_view line, bool asks, const Value& known, dou
   return {};
 }
 
+std::string nameOf(const Value& user, std::string_view by, std::string_view person) {
+  const std::string id = user["kanuid"].text();
+  return id == by ? "我" : id == person ? "你" : user["name"].text();
+}
+
 std::string listed(const std::vector<std::string>& names) {
   std::string text;
   for (std::size_t i = 0; i < names.size(); ++i) text += (i == 0 ? "" : i + 1 < names.size() ? "、" : "和") + names[i];

@@ -23,6 +23,7 @@ class GameTalk {
   Phrases m_said;
 };
 
-std::string listed(const std::vector<std::string>& names);  // 老顾、阿远和你
+std::string nameOf(const Value& user, std::string_view by, std::string_view person);  // 我, 你 or his name
+std::string listed(const std::vector<std::string>& names);                            // 老顾、阿远和你
 
 }  // namespace kx::service

@@ -45,9 +45,4 @@ void Show::present(Record known, const Value& one, std::string_view user) const 
   known.set("one", called(one, user)).set("age", person["age"]).set("city", person["profile"]["city"]);
 }
 
-std::string Show::called(const Value& guest, std::string_view by) const {
-  const std::string id = guest["kanuid"].text();
-  return id == m_person ? "你" : id == by ? "我" : guest["name"].text();
-}
-
 }  // namespace kx::service

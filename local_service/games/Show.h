@@ -16,7 +16,7 @@ class Show : public Game {
  protected:
   virtual Record facts(std::string_view user) const;  // for `GameTalk`
   void present(Record known, const Value& one, std::string_view user) const;
-  std::string called(const Value& guest, std::string_view by) const;  // 你, 我 or his name
+  std::string called(const Value& guest, std::string_view by) const { return nameOf(guest, by, m_person); }
 
   const std::string m_person;
   Loop& m_loop;

@@ -418,7 +418,7 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
     return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
   }
   if (!call.user.empty() || (isPraise && has("你"))) return {meaning, call.user};
-  if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {"told", ""};
+  if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
   const std::string user = m_hearers.whoEarned(meaning);
   return {isPraise && user.empty() ? "agreed" : meaning, user};
 }
@@ -474,8 +474,9 @@ bool Crowd::sing(std::string_view said, std::string_view meaning, std::string ca
 }
 
 void Crowd::speak(const std::string& user, double seconds) {
+  constexpr double LongEnough = 4;  // for praise: shorter ones are remarks
   m_voices.speak(user, seconds);
-  if (m_voices.speaks(user)) m_hearers.earn(user, "praise", seconds);
+  if (m_voices.speaks(user) && seconds >= LongEnough) m_hearers.earn(user, "praise", seconds);
 }
 
 void Crowd::answerSoon(const std::string& user, const Value& line) {

@@ -14,7 +14,7 @@ namespace {
 
 // What guests are asked, by the list with their answers.
 constexpr std::pair<const char*, std::string_view> Questions[] = {
-    {"seeks", "喜欢什么样 喜欢怎样 喜欢哪种 喜欢哪一种 喜欢什么类型 什么类型的 理想型 找什么样 想找怎样"},
+    {"seeks", "喜欢什么样 喜欢怎样 喜欢哪种 喜欢哪一种 喜欢什么类型 什么类型的 理想型 择偶 找什么样 想找怎样"},
     {"whyNot",
      "为什么没选 为什么不选 为什么都不选 怎么没选 怎么不选 为什么不亮 为什么没亮 怎么不亮 为什么不给 怎么不给"},
     {"advises", "我该选谁 我应该选谁 我选谁 我要选谁 帮我选 选哪个好 选谁好"},
@@ -32,7 +32,7 @@ constexpr std::string_view YourTurn = "先来 先说 谁来 你来说 到你 该
 constexpr std::string_view NoGuest =
     "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 下一个拍 轮到我 我先来 我先说 我来说";
 constexpr std::string_view Choose =
-    "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 心动的是谁";
+    "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 你的选择 心动的是谁";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
@@ -131,6 +131,10 @@ std::optional<std::string> StageTalk::calledUp(std::string_view said, const std:
       if (behind.find(m_room.find(guest)["name"].text()) != behind.npos) return guest;
     }
     return behind.starts_with("你") && !called.empty() ? std::optional(called) : next(said);
+  }
+  for (const std::string& guest : guests()) {
+    const std::string name = m_room.find(guest)["name"].text();
+    if (mentions(said, "从" + name + " 接下来" + name)) return guest;
   }
   const bool isNext = !called.empty() && !m_introduced.empty() && !m_introduced.contains(called);
   if (isNext && said.ends_with("呢")) return called;

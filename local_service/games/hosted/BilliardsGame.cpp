@@ -30,7 +30,7 @@ void BilliardsGame::tellOfSeason() {
 Record BilliardsGame::facts(std::string_view user) const {
   const Value best = m_book.ranks(Billiards::Period::Day, 0, 1)["list"][0];
   Record known = HostedGame::facts(user);
-  return best ? known.set("champion", nameOf(best, user)) : known;
+  return best ? known.set("champion", nameOf(best, user, m_person)) : known;
 }
 
 void BilliardsGame::changed() {

@@ -169,19 +169,14 @@ void HostedGame::finishRound() {
   if (isOwn) speakOf(winner, records);
 }
 
-std::string HostedGame::nameOf(const Value& player, std::string_view by) const {
-  const std::string id = player["kanuid"].text();
-  return id == by ? "我" : id == m_person ? "你" : player["name"].text();
-}
-
 Record HostedGame::facts(std::string_view user) const {
   Record known = SeatedGame::facts(user);
   if (!hasJoined()) known.set("join", "");
   if (game()) known.set("game", game()["gameName"]);
-  if (m_winner) known.set("winner", nameOf(m_winner, user));
+  if (m_winner) known.set("winner", nameOf(m_winner, user, m_person));
   std::vector<std::string> players;
   for (const Value& record : m_room.info()["game_info"].items()) {
-    if (record["readyStatus"].whole() == Plays) players.push_back(nameOf(record, user));
+    if (record["readyStatus"].whole() == Plays) players.push_back(nameOf(record, user, m_person));
   }
   if (!players.empty()) known.set("players", listed(players));
   return known;

@@ -55,7 +55,6 @@ class HostedGame : public SeatedGame {
   int anyOf(int count);  // as luck has it, from 0
 
   Record facts(std::string_view user) const override;
-  std::string nameOf(const Value& player, std::string_view by) const;  // 你, 我 or his name
 
  private:
   int others() const override { return 4; }
