@@ -13,18 +13,19 @@ namespace {
 
 constexpr std::string_view
     Sad =
-        "难过 不高兴 不太高兴 不太开心 想哭 我哭了 又哭了 刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 "
-        "很累 累死 累坏 疲惫 压力 分手了 分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 孤独 孤单 寂寞 "
-        "心情不好 委屈 拉黑 头疼 眼睛疼 肚子疼 牙疼 胃疼 嗓子疼 腰疼 被骂 挨骂 客户骂 老板骂 领导骂 老师骂 倒霉 生病 "
-        "发烧 住院 手术 裁员 吵架 去世 离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 他不在了 "
-        "她不在了 走丢 丢了 猫死了 狗死了 鱼死了 鸟死了 不爱我 被甩了 拒绝我 爷爷走了 奶奶走了 外公走了 外婆走了 "
-        "没考上 没考过 没能考上 没通过 没成功 没有成功 没被录取 面试没过 考试没过 又没过 还是没过 没面上 考砸 挂科 "
-        "被拒 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 好烦 很烦 烦死 气死 累成 心烦 紧张 害怕 焦虑 担心 好慌 很慌 "
-        "后悔 遗憾 走了一年 没人记得 没人陪 没出息 好没用 我没用 真没用 差劲 丢人 很笨 很傻 很怂",
+        "不想活 我想死 活不下去 活着没意思 人生没意思 好失败 一事无成 难过 不高兴 不太高兴 不太开心 想哭 我哭了 又哭了 "
+        "刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 很累 累死 累坏 疲惫 压力 分手了 分开了 离婚 离开我 "
+        "没能在一起 不在一起了 失恋 失业 失眠 睡不着 孤独 孤单 寂寞 心情不好 委屈 拉黑 头疼 眼睛疼 肚子疼 牙疼 胃疼 "
+        "嗓子疼 腰疼 被骂 挨骂 客户骂 老板骂 领导骂 老师骂 倒霉 生病 发烧 住院 手术 裁员 吵架 去世 离世 爷爷不在了 "
+        "奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 丢了 猫死了 狗死了 鱼死了 "
+        "鸟死了 不爱我 被甩了 拒绝我 爷爷走了 奶奶走了 外公走了 外婆走了 没考上 没考过 没能考上 没通过 没成功 没有成功 "
+        "没被录取 面试没过 考试没过 又没过 还是没过 没面上 考砸 挂科 被拒 失败了 崩溃 撑不住 太难了 好疼 很疼 想家 "
+        "好烦 很烦 烦死 气死 累成 心烦 紧张 害怕 焦虑 担心 好慌 很慌 后悔 遗憾 走了一年 没人记得 没人陪 没出息 好没用 "
+        "我没用 真没用 差劲 丢人 很笨 很傻 很怂",
     Glad =
         "好开心 开心死 乐死 很开心 真开心 太开心 高兴 很快乐 幸福 升职 加薪 涨工资 发工资了 考上 考过 面试过 录取 "
-        "通过了 成功 求婚 中奖 好消息 我赢了 赢啦 太好了 找到了 拿到了 被夸 夸了 放假了 放假啦 可以放假 表扬 发奖金了 "
-        "脱单了 怀孕了 我要结婚 我结婚 我们结婚 领证了 我有女朋友了 我有男朋友了",
+        "通过了 成功 很顺利 求婚 中奖 好消息 我赢了 赢啦 太好了 找到了 拿到了 被夸 夸了 放假了 放假啦 可以放假 表扬 "
+        "发奖金了 脱单了 怀孕了 我要结婚 我结婚 我们结婚 领证了 我有女朋友了 我有男朋友了",
     Wish =
         "能不能放 可以放 能放 放一下 放一首 放首 放个 放一遍 放一次 换一首 换首 点一首 点首 点歌 点播 来一首 来首 "
         "推荐一首 推荐首 播一首 听一首 听首 唱一首 唱首 唱支 来支 唱一句 唱两句 唱个 我要听 想听听 想听 》行 》吗 》吧 "
@@ -65,7 +66,8 @@ constexpr Meaning Meanings[] = {
     // What one's card or page says: see `Replies`.
     {"age", Asks,
      "多大 多大了 几岁 几岁了 你哪年的 你是哪年的 你几几年的 你多大 你几岁 你们多大 你们几岁 你们都多大 年龄",
-     "你多大了 你今年多大 你几岁了 你今年几岁 你们多大了 你们都多大了 你多少岁 你年龄 你是00后 你是90后 你是95后"},
+     "你多大了 你今年多大 你几岁了 你今年几岁 主播多大 主持人多大 你们多大了 你们都多大了 你多少岁 你年龄 你是00后 "
+     "你是90后 你是95后"},
     {"city", Asks,
      "你在哪 你在哪里 你在哪儿 你们在哪 你们在哪里 你们都在哪 你们都在哪里 你现在在哪 你现在在哪里 你人在哪 你哪里的 "
      "你哪的 你哪儿的 你是哪里的 你是哪的 你是哪儿的 坐标 坐标哪里",
@@ -158,16 +160,18 @@ constexpr Meaning Meanings[] = {
     {"birthday", Tells, "", "我生日 我的生日 我过生日 今天生日 我今天过生日 岁生日", "忘 没人 记得 他 她 你"},
     {"congratulated", Tells, "", "恭喜 祝贺 生日快乐"},
     // Who offers something hears the same thanks.
-    {"congratulated", Tells, "",
-     "请你喝 请你吃 请你们喝 请你们吃 送你一 给你一颗 给你一杯 给你一个 给你倒 给你带了 给你留了 给你们带了", Others},
+    {"congratulated", Tells, "关注了 已关注 点赞",
+     "给主播点赞 给你点赞 点个赞 请你喝 请你吃 请你们喝 请你们吃 送你一 给你一颗 给你一杯 给你一个 给你倒 给你带了 "
+     "给你留了 给你们带了",
+     Others},
     {"blessed", Tells, "", "祝我 给我加油 保佑我"},
     {"cheered", Tells, "加油 冲 顶住 大家加油 你们加油 一起加油 大家顶住",
      "队加油 要加油 给你加油 给你们加油 给大家加油"},
     {"wishedAll", Tells, "", "祝你们 祝他们 祝两位 祝福你们 祝福两位 要幸福 百年好合 长长久久"},
     {"wished", Tells, "", "辛苦了 辛苦啦 辛苦你", "我 他 她"},
     {"wished", Tells, "",
-     "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 祝你 祝大家 祝福你 越来越好 希望你们 路上小心 注意安全 "
-     "注意身体 照顾好自己 辛苦大家"},
+     "日快乐 年快乐 节快乐 诞快乐 夜快乐 冬至快乐 元旦快乐 愉快 祝你 祝大家 祝主播 祝主持 祝福你 越来越好 希望你们 "
+     "路上小心 注意安全 注意身体 照顾好自己 辛苦大家"},
     {"comforted", Tells, "没关系的 没事的",
      "别难过 别伤心 别灰心 别紧张 别太紧张 不用紧张 别担心 别怕 别哭 不哭 会好的 会好起来 会过去的 下次再来", "特"},
     {"comforted", Tells, "", "多休息 休息吧 歇会儿吧 歇一会儿吧 记得带伞 多喝水 多喝热水 多穿点 多穿件 别着凉 别感冒",
@@ -238,6 +242,8 @@ bool goesOnOtherwise(std::string_view word, std::string_view after) {
       {"放个", "假"},
       {"放点", "糖 盐 醋 油 辣"},
       {"听", "真话 实话"},
+      {"手术", "成功 顺利 很成功 很顺利"},
+      {"想死", "你"},
       {"帮我", "点首 点歌 点一首 点《 放"},
       {"帮我点", "首 歌 一首 《"},
       {"谁来", "过 接 着 了"},
@@ -250,19 +256,20 @@ bool goesOnOtherwise(std::string_view word, std::string_view after) {
   });
 }
 
-// Who speaks of his mother or a friend means others as well.
-bool isOf(std::string_view before, std::string_view others) {
+// 我妈 and 我同事 are others as 他 is.
+bool standsAfter(std::string_view before, std::string_view words) {
   constexpr std::string_view Close =
       "我妈 我爸 我爷爷 我奶奶 我外婆 我外公 我哥 我姐 我弟 我妹 我儿子 我女儿 我女朋友 我女友 我男朋友 我男友 我老公 "
       "我老婆 我老板 我老师 我朋友 我同学 我同事 我室友 我家";
-  return hasAny(before, others) || (has(others, "他") && hasAny(before, Close));
+  return hasAny(before, words) || (has(words, "他") && hasAny(before, Close));
 }
 
 bool affirms(std::string_view text, std::string_view word, std::string_view unlessAfter = "") {
   if (!has(text, word)) return false;
   const std::size_t at = text.find(word);
   const std::string_view before = text.substr(0, at);
-  return !isOf(before, unlessAfter) && !isDenied(before) && !goesOnOtherwise(word, text.substr(at + word.size()));
+  return !standsAfter(before, unlessAfter) && !isDenied(before) &&
+         !goesOnOtherwise(word, text.substr(at + word.size()));
 }
 bool affirmsAny(std::string_view text, std::string_view words, std::string_view unlessAfter = "") {
   return std::ranges::any_of(split(words, " "),
@@ -379,26 +386,32 @@ std::string_view saidOnce(std::string_view words) {
   return words;
 }
 
-// 我25 and 我今年二十五岁, but not 我3点睡的 or 我女儿3岁.
-bool tellsAge(std::string words) {
-  for (const std::string& around : split("我 今年 岁 了 十 一 二 三 四 五 六 七 八 九", " "))
-    words = replaced(words, around, "");
-  const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-  return words.empty() || (words.size() == 2 && std::ranges::all_of(words, isDigit));
+std::string without(std::string text, std::string_view words) {
+  for (const std::string& word : split(words, " ")) text = replaced(text, word, "");
+  return text;
 }
 
-// 我上海的，你们呢 asks for what the words before tell. Empty: for how things are.
+// 我25 and 我今年二十五岁, but not 我3点睡的 or 我女儿3岁.
+bool tellsAge(const std::string& words) {
+  const std::string years = without(words, "我 今年 岁 了 十 一 二 三 四 五 六 七 八 九");
+  const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
+  return years.empty() || (years.size() == 2 && std::ranges::all_of(years, isDigit));
+}
+
+// 我上海的，你们呢 asks for what the words before tell, but not 上海下雨了，你呢. Empty: for how things are.
 std::string_view toldOfHimself(const std::vector<Part>& before) {
   constexpr std::pair<std::string_view, std::string_view> Told[] = {
       {"sign", "白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼"},
       {"city",
        "北京 上海 天津 重庆 广州 深圳 杭州 南京 苏州 无锡 宁波 绍兴 合肥 福州 厦门 南昌 济南 青岛 郑州 武汉 长沙 珠海 "
        "南宁 桂林 海口 三亚 成都 贵阳 昆明 大理 西安 兰州 太原 石家庄 沈阳 大连 长春 哈尔滨"},
-      {"sex", "我女生 我男生 我是女 我是男"}};
+      {"sex", "女生 男生 女 男"}};
   for (const Part& part : before) {
     if (tellsAge(part.words)) return "age";
     for (const auto& [fact, words] : Told) {
-      if (hasAny(part.words, words)) return fact;
+      const bool tells = hasAny(part.words, words);
+      if (tells && without(without(part.words, words), "我 也 就 是 现在 在 住 来自 这边 老家 人 座 的").empty())
+        return fact;
     }
   }
   return "";
@@ -431,8 +444,8 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
     if (!isOneOf(meaning.whole, words) &&
         std::ranges::none_of(parts, [&](const Part& part) { return fits(meaning, part); }))
       continue;
-    const bool asksBack = meaning.name == "back" && !has(words, "那边");
-    const std::string_view own = asksBack ? toldOfHimself(partsOf(std::string(before) + "，" + std::string(said))) : "";
+    const std::string_view own =
+        meaning.name == "back" ? toldOfHimself(partsOf(std::string(before) + "，" + std::string(said))) : "";
     return own.empty() ? meaning.name : own;
   }
   if (asks) return isAboutYou(parts[0].words) ? "yours" : "asked";

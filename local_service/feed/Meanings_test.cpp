@@ -186,6 +186,9 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"谁来过海边", "asked"},
       {"能帮我点首歌吗", "wish"},
       {"请你喝奶茶", "congratulated"},
+      {"不想活了", "sad"},
+      {"我想死你们了", "told"},
+      {"我爸手术很成功", "glad"},
       {"给她点首歌吧", "wish"},
       {"我妈去上班了", "told"},
       {"我弟弟考上大学了", "glad"},
@@ -202,6 +205,7 @@ TEST(Meanings, goOnFromWhatWasSaidBefore) {
   EXPECT_EQ(meaningOf("你呢", "我25"), "age");
   EXPECT_EQ(meaningOf("你呢", "我在上海"), "city");
   EXPECT_EQ(meaningOf("你呢", "今天好累"), "back");
+  EXPECT_EQ(meaningOf("你那边呢", "南京下雨了"), "back");
   EXPECT_EQ(meaningOf("我3点睡的，你呢"), "back");
   EXPECT_EQ(meaningOf("哈哈", "我在上海"), "laugh");
 }
