@@ -24,7 +24,7 @@ void visitChatSeats(PhoneVisit& visit) {
   visit.tap("说点什么").wait(0.5).tapPicture("emoji_gray").wait(0.8).picture("faces");
   visit.tapPicture("emote_laugh").wait(1).picture("face");
   visit.tapPicture("emoji").wait(0.8).picture("interactions").tap("鼓掌").wait(1).picture("applause");
-  visit.tap("关注").wait(0.4).picture("followed").waitFor("有人想听歌吗", 20).picture("friends").wait(2);
+  visit.tap("关注").wait(0.4).picture("followed").waitFor("刚练完歌", 20).picture("friends").wait(2);
   visit.tapPicture("portrait_2").wait(1).picture("card").tap({187, 300}).wait(0.6);
   visit.tapPicture("gift").wait(1).picture("gifts").tap("赠送").wait(0.8).picture("gift").tap({187, 200}).wait(0.6);
   visit.tapPicture("set").wait(1).picture("more").tap("狼族召唤").wait(0.6).picture("clan_chat");
