@@ -44,6 +44,8 @@ void Company::welcomePerson() {
   if (here != loves.end()) speakSoon(*here, "welcomes");
 }
 
+void Company::listen() { m_conversation.restart(); }
+
 void Company::speakSoon(const std::string& user, const char* words) {
   constexpr double Breath = 3;
   m_loop.after(Breath, m_life, [this, user, words] {

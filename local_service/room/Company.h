@@ -26,6 +26,7 @@ class Company {
   // People talk about the themes that the room's file names as its "talk". Where it names none, they keep quiet.
   void gather(const Value& file);
   void welcomePerson();  // by whoever belongs to her
+  void listen();         // to her: what two would still say to each other would sound like answers
   // Somebody says one of these words of the town to her, if both are still there.
   void speakSoon(const std::string& user, const char* words);
 

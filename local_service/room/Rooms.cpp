@@ -611,7 +611,10 @@ void Rooms::loggedIn(Room& room) {
 }
 
 void Rooms::heard(Room& room, const Value& line) {
-  if (m_settings.crowd) m_visits.find(room.id())->second->crowd.hear(line);
+  if (!m_settings.crowd) return;
+  Visit& visit = *m_visits.find(room.id())->second;
+  visit.company.listen();
+  visit.crowd.hear(line);
 }
 
 }  // namespace kx::service
