@@ -101,7 +101,7 @@ std::string Hearers::withName(const std::string& said) const {
       if (name.size() > LongName) shorter.push_back(last);
     }
     for (const std::string& call : shorter) {
-      for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎"}) {
+      for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎", "来", "唱"}) {
         if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
       }
     }

@@ -24,19 +24,20 @@ constexpr std::pair<const char*, std::string_view> Questions[] = {
     {"feels", "感受 什么心情 心情怎么样 有什么想说 有什么想对 有什么话"}};
 
 constexpr std::string_view Introduce =
-    "介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼";
+    "请介绍 介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼";
 // With a name behind it, or none.
 constexpr std::string_view NextOne =
     "下一位 下一个 下面这位 接下来是 接下来这位 后面这位 第二位 第三位 第四位 最后一位 有请 轮到 请出";
-constexpr std::string_view YourTurn = "先来 先说 谁来 你来说 到你 该你 也说说 说两句 说几句";  // with a name before it
+constexpr std::string_view YourTurn =
+    "先来 先说 谁来 你来说 到你 该你 你也来 也说说 说两句 说几句";  // with a name before it
 constexpr std::string_view NoGuest =
-    "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 下一个拍 轮到我 我先来 我先说 我来说";
+    "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 下一个拍 谁上来 你俩 你们俩 轮到我 我先来 我先说 我来说";
 constexpr std::string_view Choose =
-    "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选哪 选的谁 选的是谁 选好 想好 选出来 你的选择 心动的是谁";
+    "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选了没 选哪 选的谁 选的是谁 选好 想好 选出来 你的选择 心动的是谁";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
-constexpr std::string_view Welcome = "欢迎", NoWelcome = "欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
+constexpr std::string_view Welcome = "欢迎", NoWelcome = "受欢迎 欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
 constexpr std::string_view Announce =
     "两次 三次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
     "下一轮 "
@@ -95,7 +96,7 @@ bool StageTalk::isChosen(const std::string& called) const {
 // By the host, who lets up whoever waits.
 bool StageTalk::isInvited(std::string_view said, const std::string& called) const {
   const bool isStanding = !called.empty() && !m_room.seats().placeOf(called) && !m_room.queue().find(called);
-  return isStanding && isLedByPerson() && mentions(said, ComeUp) && !asks(said) &&
+  return isStanding && isLedByPerson() && mentions(said, ComeUp) && (!asks(said) || mentions(said, "要不要")) &&
          !m_room.isClosed(m_room.seats().gameFlag());
 }
 

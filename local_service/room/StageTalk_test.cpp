@@ -36,7 +36,7 @@ TEST_F(StageTalk, introducesOneGuestAfterAnotherToTheHost) {
   const struct {
     const char *line, *guest, *words;
   } calls[] = {{"阿远先来，介绍一下自己吧", "阿远", "22岁"},
-               {"谢谢阿远，下一位，南乔", "南乔", "上海"},
+               {"谢谢阿远，接下来南乔", "南乔", "上海"},
                {"下一位", "小满", "苏州"},
                {"老陈你呢", "老陈", "靠谱"},
                {"还有谁没说？有请下一位", "老陈", "我们"}};
@@ -52,6 +52,8 @@ TEST_F(StageTalk, asksForTheSeatThatTheHostOffers) {
   room.sit("10001", {SeatPlace::Host, 0});
   EXPECT_THAT(answerTo("一只会唱歌的鱼，上来坐吧"), StartsWith("一只会唱歌的鱼: "));
   EXPECT_EQ(room.queue().first()["name"].text(), "一只会唱歌的鱼");
+  answerTo("柚子要不要上来");
+  EXPECT_TRUE(room.queue().find("57"));
 }
 
 TEST_F(StageTalk, tellsHowFarAChoiceIs) {
