@@ -134,12 +134,16 @@ void Company::lookIn(const std::string& user) {
       if (text) m_crowd.room().say(here, Value::map({{"text", text}}));
     });
   };
-  constexpr double Hello = 10, LongestTalk = 30;
+  constexpr double Hello = 10, LongestTalk = 30, LastAnswer = 3;
   const double stay = between(120, 320);
   m_stays[user] = {m_loop.now() + Hello, m_loop.now() + stay - LongestTalk};
   m_crowd.letIn(m_crowd.personById(user));
   sayLater(between(3, 6), "coming");
-  sayLater(stay - between(3, 6), "going");
+  const double farewell = stay - between(3, 6);
+  sayLater(farewell, "going");
+  m_loop.after(farewell - LastAnswer, m_life, [this, user, isStanding] {
+    if (isStanding()) m_crowd.hearers().dismiss(user);
+  });
   m_loop.after(stay, m_life, [this, user, isStanding] {
     m_stays.erase(user);
     if (isStanding()) m_crowd.seeOff(user);

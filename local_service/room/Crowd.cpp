@@ -109,7 +109,7 @@ void mask(Crowd& crowd, const Value& user, const Value& step) {
 // One of the words, or for a "room" what anybody may ask about it.
 bool isAskedIn(std::string_view said, const Value& words) {
   constexpr std::string_view AboutTheRoom =
-      "这里干嘛 这里是干 这里干什么 这儿是干 这是干 这是什么地方 这里是什么 这个房间是干 这个房间干";
+      "这里干嘛 这里是干 这里干什么 这儿是干 这是干 这是什么地方 这里是什么 这是什么房间 这个房间是干 这个房间干";
   const auto isSaid = [said](const auto& word) { return said.find(Value(word).text()) != said.npos; };
   return words.text() == "room" ? std::ranges::any_of(split(AboutTheRoom, " "), isSaid)
                                 : std::ranges::any_of(words.items(), isSaid);
@@ -376,9 +376,9 @@ Value Crowd::actor(const Value& who) {
 // What the room's people know comes first, and then its own words. All else is answered as people do anywhere, and
 // whoever is called by name answers himself.
 void Crowd::hear(const Value& line) {
-  constexpr double Comfort = 20;
+  constexpr double HerTurn = 10, Comfort = 20;
   if (line["text"].text().empty()) return;
-  m_spokenAt = now();
+  m_spokenAt = now() + HerTurn;  // nobody begins with something else while she writes on
   const Hearers::Call call = m_hearers.callIn(line);
   m_room.game->hears(call.said);
   if (m_file["replies"].empty() && m_file["talk"].empty()) return;
@@ -520,7 +520,7 @@ void Crowd::letIn(const Value& user) {
   m_room.enter(m_people[id]);  // not as a game had him in its lists
   if (!m_room.find(id)) return;
   m_room.greet(m_people[id], !isPersonSittingDown());
-  m_hearers.earn(id, "welcomed");
+  m_hearers.comes(id);
 }
 
 void Crowd::seeOff(const std::string& user) {

@@ -33,6 +33,11 @@ void Hearers::earn(const std::string& user, std::string_view words, double secon
   if (!user.empty() && until >= last.when) last = {user, until};
 }
 
+void Hearers::comes(const std::string& user) {
+  m_gone.erase(user);
+  earn(user, "welcomed");
+}
+
 void Hearers::hasWon(const std::string& user) {
   for (const char* words : {"praise", "congratulated"}) earn(user, words);
 }
@@ -51,7 +56,8 @@ std::vector<std::string> Hearers::all() const {
     const std::string id = each["kanuid"].text();
     const Value seat = m_room.seats().find(id);
     const bool isWitness = m_room.isHut() && !seat, isAway = seat["user_status"].num() == SeatKept;
-    if (id != m_person && !isWitness && !isAway && !m_room.game->isQuiet(id)) users.push_back(id);
+    if (id != m_person && !isWitness && !isAway && !m_gone.contains(id) && !m_room.game->isQuiet(id))
+      users.push_back(id);
   }
   return users;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +36,9 @@ class Hearers {
   void hasWon(const std::string& user);  // "praise" and congratulations
   std::string whoEarned(std::string_view words) const;
 
+  void dismiss(const std::string& user) { m_gone.insert(user); }  // who is about to say goodbye
+  void comes(const std::string& user);                            // "welcomed"
+
   std::string next(const std::string& called);  // who answers: whoever is called, else one after the other
 
  private:
@@ -53,7 +57,8 @@ class Hearers {
   const Record m_people;
   const std::string m_person;
   std::map<std::string, Earned, std::less<>> m_earned;  // by the words for it
-  std::string m_last;                                   // has answered `m_answers` lines
+  std::set<std::string> m_gone;
+  std::string m_last;  // has answered `m_answers` lines
   int m_answers = 0;
 };
 

@@ -334,6 +334,27 @@ TEST_F(ScriptedRoom, answersForNobodyElse) {
   EXPECT_THAT(answer("你声音真好听"), testing::StartsWith("南乔："));
 }
 
+TEST_F(ScriptedRoom, hearsGoodbyeLast) {
+  visit("1001");
+  const Value words = readData(ServiceSettings().data + "/small_talk.json");
+  const std::string farewells = toJson(words["going"]) + toJson(words["going_at_night"]);
+  std::map<std::string, double> left;
+  for (int minute = 0; minute < 40; ++minute) {
+    for (int line = 0; line < 15; ++line) {
+      visitor.received.clear();
+      visitor.send("msg", Value::map({{"type", "0"}, {"text", "你们在吗"}}));
+      visitor.wait(4);
+      for (const Value& packet : visitor.received) {
+        const std::string id = packet["kanuid"].text();
+        if (packet["_"].text() != "msg" || id == "10001") continue;
+        EXPECT_FALSE(left.contains(id) && visitor.loop.now() - left[id] < 10) << packet["text"].text();
+        if (farewells.find('"' + packet["text"].text() + '"') != farewells.npos) left[id] = visitor.loop.now();
+      }
+    }
+  }
+  EXPECT_GT(left.size(), 3u);
+}
+
 TEST_F(ScriptedRoom, singsWhatOneWishesFor) {
   visit("1001");
   Lifetime life;
