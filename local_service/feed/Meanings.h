@@ -12,8 +12,8 @@ std::string_view meaningOf(std::string_view said, std::string_view before = "");
 bool isQuestion(std::string_view meaning);  // or a request
 bool asks(std::string_view said);           // nothing but a question counts
 
-// 南乔，你是不是刚下班 asks 南乔 what 你是不是刚下班 does, 南乔好 greets, and 南乔是谁 asks what 你是谁 does. Who is
-// called may stand behind an @ or not.
+// 南乔，你是不是刚下班 asks 南乔 what 你是不是刚下班 does, 南乔好 greets, 南乔是谁 asks what 你是谁 does, and
+// 南乔，给大家讲一个 calls him, while 给大家讲一个 offers it. Who is called may stand behind an @ or not.
 std::string withoutCall(std::string said, const std::string& name);
 
 // What a post is about that everybody reads: "sad", "asked", "glad", "birthday", "wished" or "night"; empty when it is

@@ -197,6 +197,15 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"师父我来啦", "greeting"},
       {"你老家过年热闹吗", "yours"},
       {"能问你一个问题吗", "yes"},
+      {"没人理解我", "sad"},
+      {"有人在加班吗", "asked"},
+      {"字写得真丑", "told"},
+      {"给大家讲个笑话", "performs"},
+      {"你给大家讲个笑话", "calls"},
+      {"我昨天听你念信了", "told"},
+      {"谢谢主播念我的信", "thanks"},
+      {"换我早就崩溃了", "sad"},
+      {"啊啊啊啊", "told"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
 }

@@ -195,7 +195,8 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   for (int i = m_owedAnswers.size(); i-- > 0;) {  // this one answers all that he has heard
     if (m_owedAnswers[i]["userId"].text() == userId) m_owedAnswers.removeAt(i);
   }
-  const std::string_view meaning = meaningOf(text, std::exchange(chat.heard, text));
+  const std::string said = withoutCall(std::string(text), m_people[userId]["name"].text());
+  const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said, std::exchange(chat.heard, text));
   constexpr int TopicEvery = 2;
   const bool runsDry = !asks(text) && (meaning == "yes" || meaning == "any" || meaning == "laugh");
   const auto own = m_roles.find(role);
