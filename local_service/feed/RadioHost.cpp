@@ -62,6 +62,7 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   const auto isSaid = [said](std::string_view word) { return said.find(word) != said.npos; };
   constexpr std::string_view ToHimself[] = {"你来", "你先", "你也", "到你", "该你"};  // and not 你们谁来讲一个
   if (meaning == "calls" && std::ranges::any_of(ToHimself, isSaid)) meaning = "reading";
+  if (meaning == "greeting" && isSaid("欢迎")) meaning = "yes";  // that was for others
   if (meaning == "reading") {
     m_readsNext = !m_letters.empty();
     if (!m_readsNext) meaning = "allRead";

@@ -21,7 +21,8 @@ class RadioHost {
   std::string goOn();
   std::string next(bool isHeard);  // letters are read to those who hear him, and between two of them he says more
   std::string promisedLetter();    // empty: nobody has asked for one
-  bool hasJustRead();              // a letter, and nobody has said anything to it
+  bool hasJustRead();              // a letter, and nobody has said anything since
+  void hearOther() { m_hasRead = false; }
   std::string answerTo(std::string_view said, std::string_view meaning, const Value& himself);
 
   bool playsSongs() const { return !m_songs.empty(); }

@@ -352,16 +352,18 @@ Value RadioShow::calledIn(std::string_view said) const {
 }
 
 // On the person's own show. What isn't for all is said to who has the microphone, or to whom he spoke a moment ago.
-// Thanks and praise are for what has been told already.
+// Thanks and praise are for what has been told already, however long ago, as is what one asks who told it.
 void RadioShow::answerHost(std::string_view said, const Value& called) {
   constexpr std::string_view ForAll[] = {"told", "story", "greeting", "performs", "laugh", "signs", "yes"};
-  constexpr int Remembered = 20;  // paces
+  constexpr int Remembered = 30;  // paces
   const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
-  const bool isRemembered = has(m_partner) && m_paces - m_turnedAt < Remembered;
+  const bool isRemembered =
+      has(m_partner) && (isReaction(meaning) || meaning == "yours" || m_paces - m_turnedAt < Remembered);
   const Value partner = isRemembered ? m_town.people(m_partner) : Value();
   if (meaning == "calls" || meaning == "mic" || (called && meaning == "reading"))
     return comeUp(called || m_tellers.contains(m_partner) ? called : partner);
-  const bool isForAll = std::ranges::count(ForAll, meaning) > 0 || said.find("大家") != said.npos;
+  const bool isForAll =
+      std::ranges::count(ForAll, meaning) > 0 || said.find("大家") != said.npos || said.find("你们") != said.npos;
   Value who = called;
   if (!who && !isForAll) who = m_stories.empty() || isReaction(meaning) ? partner : m_town.people(m_stories[0].teller);
   if (!who) who = whoChats();
@@ -472,6 +474,7 @@ void RadioShow::edit(std::string_view title, std::string_view desc) {
 void RadioShow::say(std::string_view text) {
   write(m_town.people(m_town.me), text);
   m_said.emplace_back(text);
+  m_words.hearOther();
   m_silentFrom = m_paces + SilentAfter;
   m_pause = 0;
 }

@@ -335,6 +335,7 @@ TEST_F(RadioTest, whoIsCalledUpSaysHowThingsStand) {
                {"下一个，" + next, "waits"},
                {next + "，讲个笑话吧", "waits"},
                {next + "，唱首歌吧", "yours"},
+               {next + "，给大家讲个故事", "waits"},
                {"接下来放一首《晴天》", "wish"},
                {"谢谢，下一位", "waits"},
                {"好，下一个故事", "waits"},
@@ -374,6 +375,11 @@ TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
     const int before = show.live(0)["messages"].size();
     EXPECT_EQ(answerTo(said)[before + 1]["from"]["userId"].text(), teller) << said;
   }
+  for (int pace = 0; pace < 40; ++pace) show.goOn();
+  show.say("讲得真好");
+  show.goOn();
+  const Value messages = show.live(0)["messages"];
+  EXPECT_EQ(messages[messages.size() - 1]["from"]["userId"].text(), teller);
 }
 
 // Where the person looks after a show. A mere listener calls nobody up.
