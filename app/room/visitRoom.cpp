@@ -334,7 +334,7 @@ void visitFourVideos(PhoneVisit& visit) {
       .waitFor("暂不开启")
       .wait(0.5)
       .tap("暂不开启")
-      .waitFor("终于轮到我了", 60)
+      .waitFor("镜头一过来，我就坐直了", 60)
       .wait(1)
       .picture("seated");
 }
