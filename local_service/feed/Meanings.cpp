@@ -15,7 +15,8 @@ constexpr std::string_view
     Sad =
         "不想活 我想死 活不下去 活着没意思 人生没意思 好失败 一事无成 难过 不高兴 不太高兴 不太开心 想哭 我哭了 又哭了 "
         "刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 很累 有点累 难受 不舒服 累死 累坏 疲惫 压力 分手了 "
-        "分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 孤独 孤单 寂寞 心情不好 委屈 拉黑 头疼 眼睛疼 "
+        "分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 刚分手 被裁 孤独 孤单 寂寞 心情不好 委屈 拉黑 "
+        "头疼 眼睛疼 "
         "肚子疼 牙疼 胃疼 嗓子疼 腰疼 被骂 挨骂 客户骂 老板骂 领导骂 老师骂 倒霉 生病 发烧 住院 手术 裁员 吵架 去世 "
         "离世 爷爷不在了 奶奶不在了 外公不在了 外婆不在了 爸爸不在了 妈妈不在了 他不在了 她不在了 走丢 丢了 猫死了 "
         "狗死了 鱼死了 鸟死了 不爱我 被甩了 拒绝我 爷爷走了 奶奶走了 外公走了 外婆走了 没考上 没考过 没能考上 没通过 "
@@ -45,8 +46,10 @@ constexpr std::string_view Others = "他 她", OthersOrThen = "他 她 刚 昨 �
 constexpr Meaning Meanings[] = {
     {"voted", Tells, "", "我投给了 我投了"},
     {"greeting", Tells,
-     "你好 您好 hi hey 嗨 早 早安 喂 在 你也在 你也来了 来了 来啦 我来了 我来啦 回来了 回来啦 我回来了 我回来啦 "
-     "我又来了 又是我 我来晚了 来晚了 主播好 主持人好 房主好 老板好 老板娘好 公爵好 大哥好 老师好 哥好 姐好 有人嘛",
+     "你好 您好 晚好 午好 hi hey 嗨 早 早安 喂 在 你也在 你也来了 来了 来啦 我来了 我来啦 回来了 回来啦 我回来了 "
+     "我回来啦 "
+     "我又来了 我又来啦 又是我 我来晚了 来晚了 主播好 主持人好 房主好 老板好 老板娘好 公爵好 大哥好 老师好 哥好 姐好 "
+     "有人嘛",
      "哈喽 哈罗 hello 大家好 你们好 早上好 中午好 下午好 晚上好 好久不见 姐姐好 哥哥好 主播你好 主持人你好 房主你好 "
      "欢迎 第一次来 第一次听 我新来的 我是新来的 多关照",
      "受 谢"},
@@ -83,13 +86,14 @@ constexpr Meaning Meanings[] = {
 
     {"who", Asks, "",
      "你是谁 你谁 你叫什么 你叫啥 真名 哪位 怎么称呼 你的名字 你名字 介绍一下 做什么的 做什么工作 什么职业 你是干 "
-     "你干什么的 你干嘛的 主播是谁 主播叫 主持人是谁 主持人叫 谁在主持"},
+     "你干什么的 你干嘛的 主播是谁 主播叫 主持人是谁 主持人叫 谁在主持 谁在念 贵姓"},
     {"who", Wants, "", "自我介绍 介绍一下自己 介绍下自己 介绍自己", "我"},
     {"performed", Tells, "唱完了 唱完啦 我唱完了 讲完了 讲完啦 我讲完了", "献丑了"},
     {"performs", Wants, "换我 换我了",
      "想听歌吗 要不要听 想不想听 听我唱 听我弹 听我讲 听我念 换我来 我来唱 我来讲 我先唱 我先讲 我想唱 我要唱 我唱一 "
      "我唱两 我唱首 我唱了 "
-     "我唱吧 我放一 我放首 我给你唱 我给你讲 我给你念 给你们唱 给你们讲 我给大家唱 我给大家讲 想给大家唱 想给大家讲 "
+     "我唱吧 我放一 我放首 我给你唱 我给你讲 我给你念 我替你念 我帮你念 我来念 给你们唱 给你们讲 我给大家唱 我给大家讲 "
+     "想给大家唱 想给大家讲 "
      "我讲个 "
      "送给大家 送给你们",
      "给"},
@@ -142,7 +146,8 @@ constexpr Meaning Meanings[] = {
      Others},
     {"heard", Wants, "收到了吗 收到没",
      "听得到 听得见 听得清 看得到 看得见 看得清 能听到 能听见 能看到 能看见 听不到 听不见 听不清 听见没 听到没 没声音 "
-     "收到我的 看到我的 听到我的 看到了吗 听到了吗"},
+     "收到我的 看到我的 听到我的 看到了吗 听到了吗",
+     Others},
     {"liked", Asks, "", "觉得我怎么样 对我印象 对我的印象 觉得我这个人"},
     {"yours", Asks, "", "多高 多重 单身 对象 女朋友 男朋友", "我 他 她"},
     {"eaten", Asks, "", "吃了吗 吃了没 吃饭没 吃饭了 吃早饭 吃午饭 吃晚饭 吃过了吗 吃过饭", "我 他 她 猫 狗"},
@@ -151,7 +156,7 @@ constexpr Meaning Meanings[] = {
      "最近怎么样 过得怎么样 今天怎么样 过得好吗 最近好吗 忙不忙 忙吗 累不累 累吗 还好吗 你好吗 你们好吗", Others},
 
     {"goodNight", Tells, "睡了 睡啦 睡觉了", "晚安 早点睡 早点休息 去睡 睡觉去 先睡 我睡了 该睡了 好梦",
-     "他 她 刚 昨 问 谢 祝人"},
+     "他 她 刚 昨 问 谢 发 祝人"},
     {"bye", Tells, "88 走了 走啦 溜了 闪了 撤了 下麦了 散了 散会 关门了 关门啦",
      "再见 拜拜 散了吧 先走 先撤 先下 我走了 我撤了 我下麦 我下去 下线了 你们聊 你们先聊 先忙 去忙 去吃饭 去喝水 "
      "去喝口 去倒 我歇 我休息 我先休息 去洗 我去拿 先去拿 去关 去上班 去开会 我要去 我得去 我先去 先挂 不陪你 开会去 "
@@ -188,7 +193,7 @@ constexpr Meaning Meanings[] = {
      "好听 好美 好帅 真帅 太帅 好聪明 好机智 好看 漂亮 温柔 你真好 人真好 人挺好 很棒 真棒 好棒 厉害 牛逼 感动 温暖 "
      "治愈 喜欢你 关注你 认识你 可爱 666 好勇敢 好浪漫 好配 好会 真会说 真逗 太逗了 好热情 写得好 说得好 讲得好 唱得好 "
      "念得好 拍得好 画得好 打得好 玩得好 得真好 得真棒 得真像 真美 主持得 得不错 暖心 太暖了 演技 好球 感人 有趣 "
-     "有意思",
+     "有意思 太好了吧",
      Others},
     {"hug", Tells, "爱你 想你 我想你 想你了", "抱抱 呜呜 抱一下 亲亲 比心 么么哒 贴贴 我爱你 我想你们 我想你了 好想你",
      Others},
@@ -199,7 +204,8 @@ constexpr Meaning Meanings[] = {
     {"laugh", Tells, "", "哈哈 嘿嘿 嘻嘻 好笑 笑不活 hhh 233 笑死 笑哭"},
     {"yes", Tells,
      "嗯 好 等等 等一下 等会儿 等我 等等我 随便坐 好嘞 好的 好吧 哦 对 对的 是 是的 行 可以 ok 收到 知道了 我知道了 "
-     "明白 没事 没关系 没问题 没有 不客气 不用谢 不用 不用了 算了 算了吧 没 还没 你也是 我也是 一样 吃了 吃过了",
+     "明白 没事 没关系 没问题 没有 不客气 不用谢 不用 不用了 算了 算了吧 没 还没 你也是 我也是 继续 继续吧 一样 吃了 "
+     "吃过了",
      "一言为定 说好了 说定了 说得对 有道理 我同意 没错"},
     {"yes", Asks, "", "能聊聊 可以聊聊 聊会儿吗 聊天吗 能保密 会保密 问你一个问题 问你个问题 问个问题 愿意听我"},
 };
@@ -325,7 +331,7 @@ bool soundsAsked(std::string_view part) {
       Asking = "吗 有没有 真的假的 做什么的 干什么的 讲什么的 学什么的",
       Which =
           "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 几点 几号 几级 几岁 差几个 "
-          "剩几个 一共几 一共有几 你呢 们呢 边呢 后呢 来呢 人呢 点的歌呢 果呢 大家呢 现在呢 觉得呢",
+          "剩几个 一共几 一共有几 你呢 们呢 边呢 后呢 来呢 人呢 点的歌呢 果呢 贵姓 大家呢 现在呢 觉得呢",
       NotYet = "还没 都没 也没 我没 来没 才不 我不 也不 都不 还不 就不 可不 不不";
   if (hasAny(part, "问我 不知道") && !part.ends_with("吗")) return false;
   if (part == "呢" || hasAny(part, Asking) || offersChoice(part)) return true;
@@ -523,8 +529,8 @@ std::string songIn(std::string_view said) {
   for (const std::string_view end : {"，", ",", "。", "！", "!", "？", "?", "～", "~", "送给", "呗", "听听", "可以",
                                      "好吗", "好不", "行吗", "吧", "吗", "谢谢"})
     song = split(song, end)[0];
-  const bool isAnySong =
-      std::ranges::any_of(split("歌 曲 音乐 的", " "), [&](const std::string& word) { return song.ends_with(word); });
+  const bool isAnySong = std::ranges::any_of(split("歌 曲 音乐 的 这首 那首 这个 那个", " "),
+                                             [&](const std::string& word) { return song.ends_with(word); });
   return isAnySong || hasAny(song, "歌给 歌听 歌了 最喜欢 你唱") ? "" : song;
 }
 
@@ -543,15 +549,15 @@ std::string letterIn(std::string_view said) {
   }
   std::string opening(said);
   for (const std::string_view sign : {"，", ",", "：", ":"}) opening = split(opening, sign)[0];
-  if (const std::string first = split(opening, " ")[0]; std::ranges::count(split(Receivers, " "), first) > 0)
-    opening = first;  // people leave out the sign
+  const auto opens = [](const std::string& words) {
+    return std::ranges::count(split(Receivers, " "), words) > 0 ||
+           std::ranges::any_of(split(Openings, " "), [&](const std::string& each) { return words.starts_with(each); });
+  };
+  if (const std::string first = split(opening, " ")[0]; opens(first)) opening = first;  // people leave out the sign
   if (opening.size() == said.size() || characterCount(said) < Shortest) return "";
   const bool isNickname = characterCount(opening) == 2 && !has("小心 小声", opening) &&
                           (opening.starts_with("小") || opening.starts_with("阿"));
-  const bool isAddressed =
-      isNickname || std::ranges::count(split(Receivers, " "), opening) > 0 ||
-      std::ranges::any_of(split(Openings, " "), [&](const std::string& each) { return opening.starts_with(each); });
-  return isAddressed ? std::string(said) : "";
+  return isNickname || opens(opening) ? std::string(said) : "";
 }
 
 bool isTitle(std::string_view said) {
