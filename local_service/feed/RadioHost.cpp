@@ -10,7 +10,8 @@
 namespace kx::service {
 namespace {
 
-constexpr int SongLasts = 50;  // paces
+constexpr int SongLasts = 50;       // paces
+constexpr int ShortestLetter = 16;  // that nobody has announced
 
 }  // namespace
 
@@ -63,6 +64,8 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   constexpr std::string_view ToHimself[] = {"你来", "你先", "你也", "到你", "该你"};  // and not 你们谁来讲一个
   if (meaning == "calls" && std::ranges::any_of(ToHimself, isSaid)) meaning = "reading";
   if (meaning == "greeting" && isSaid("欢迎")) meaning = "yes";  // that was for others
+  constexpr std::string_view Announces[] = {"我写一封", "我写封信", "我也写一封", "想写一封", "想写封信"};
+  if (std::ranges::any_of(Announces, isSaid)) meaning = "mic";
   if (meaning == "reading") {
     m_readsNext = !m_letters.empty();
     if (!m_readsNext) meaning = "allRead";
@@ -70,7 +73,6 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   constexpr int Patience = 60;  // paces, since somebody thinks about what he writes
   constexpr std::string_view Offers[] = {"mic", "performs", "allRead"};
   if (std::ranges::count(Offers, meaning) > 0) m_waitsForLetter = m_paces + Patience;
-  constexpr int ShortestLetter = 16;
   constexpr std::string_view Letters[] = {"told", "story", "thanks", "sorry", "wished", "congratulated"};  // to others
   const bool isLong = characterCount(said) >= ShortestLetter;
   if (isLong && std::ranges::count(Letters, meaning) > 0) meaning = "story";
@@ -108,10 +110,11 @@ std::string RadioHost::wishFor(const std::string& song) {
 // or does.
 std::string RadioHost::letterFrom(std::string_view said, std::string_view meaning) {
   constexpr int Shortest = 10;
-  constexpr std::string_view ForHost[] = {"wish", "playing", "taste", "reading",  "performs", "mic",
-                                          "who",  "bye",     "voted", "greeting", "laugh",    "silent"};
+  constexpr std::string_view ForHost[] = {"wish", "playing", "taste", "reading", "performs", "mic",
+                                          "who",  "bye",     "voted", "laugh",   "silent"};
+  const int shortest = meaning == "greeting" ? ShortestLetter : Shortest;  // 你好，好久不见 may open one
   const bool isAwaited =
-      m_paces < m_waitsForLetter && characterCount(said) >= Shortest && std::ranges::count(ForHost, meaning) == 0;
+      m_paces < m_waitsForLetter && characterCount(said) >= shortest && std::ranges::count(ForHost, meaning) == 0;
   const std::string letter = letterIn(said);
   if (isAwaited || !letter.empty()) m_waitsForLetter = 0;
   return letter.empty() && isAwaited ? std::string(said) : letter;

@@ -290,7 +290,8 @@ void RadioShow::answer() {
   if (m_role != Listener && callUp(said)) return;
   if (m_role == Host) return answerHost(words, called);
   const bool isToHost = !called || isHostedBy(called["userId"].text());
-  if (m_role == Warden && !isToHost && meaningOf(words) == "calls") return comeUp(called);
+  const std::string_view meaning = meaningOf(words);
+  if (m_role == Warden && !isToHost && (meaning == "calls" || meaning == "reading")) return comeUp(called);
   answerAs(called ? called : whoIsMeant(words), words);
 }
 
@@ -304,7 +305,7 @@ void RadioShow::answerAs(const Value& who, std::string_view said) {
 // To the microphone: 谢谢小满，下一位，南乔 thanks one and calls another. 下一位 alone calls whoever waits.
 bool RadioShow::callUp(std::string_view said) {
   for (const std::string_view call :
-       {"有请", "下面请", "轮到", "掌声欢迎", "下一位", "下一个", "最后一位", "最后一个"}) {
+       {"有请", "下面请", "接下来请", "轮到", "掌声欢迎", "下一位", "下一个", "最后一位", "最后一个"}) {
     const std::size_t at = said.find(call);
     if (at == said.npos) continue;
     const std::string_view rest = said.substr(at + call.size());
@@ -317,9 +318,11 @@ bool RadioShow::callUp(std::string_view said) {
   return false;
 }
 
-// The host, but for reactions to what somebody else has told or answered since he spoke.
+// The host, but for reactions to what somebody else has told or answered since he spoke. An answer earns no praise.
 Value RadioShow::whoIsMeant(std::string_view said) const {
-  return isReaction(meaningOf(said)) && has(m_partner) ? m_town.people(m_partner) : m_host;
+  const std::string_view meaning = meaningOf(said);
+  const bool isForPartner = isReaction(meaning) && (meaning != "praise" || m_tellers.contains(m_partner));
+  return isForPartner && has(m_partner) ? m_town.people(m_partner) : m_host;
 }
 
 // 橘子你来讲 calls 晚风里的橘子.
@@ -403,7 +406,8 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
     return answer;
   // Whoever is called to sing, or to the microphone where nobody can let him, is only asked something.
   const bool isCalled = m_turnedAt == m_paces && m_partner == person["userId"].text();
-  const bool isInVain = isCalled && (meaning == "wish" || (meaning == "calls" && m_role == Listener));
+  const bool isInVain =
+      isCalled && (meaning == "wish" || (m_role == Listener && (meaning == "calls" || meaning == "reading")));
   return m_town.answers.to(isInVain ? "yours" : meaning, person);
 }
 

@@ -408,6 +408,9 @@ TEST_F(RadioTest, wardensCallWhoeverIsNext) {
   const struct {
     std::string_view said, who, answers, answered;
   } cases[] = {{"下一位", "N20007", "listeners", "waits"},
+               {"N20007，讲个段子", "N20007", "listeners", "waits"},
+               {"欢迎欢迎", "N20005", "host", "yes"},
+               {"我写一封给他", "N20005", "host", "mic"},
                {"N20005，你来讲一个", "N20005", "host", "reading"},
                {"你来讲一个吧", "N20005", "host", "reading"},
                {"有请N20005", "N20005", "host", "greeting"},
