@@ -172,7 +172,7 @@ void visitBlindDate(PhoneVisit& visit) {
       .waitFor("待入座", 90)
       .wait(0.5)
       .picture("first")
-      .waitFor("终于可以单独", 20)
+      .waitFor("终于能好好聊聊", 20)
       .wait(1)
       .picture("two");
   visit.tapPicture("mic_on").wait(0.5).picture("media").tap({187, 500}).wait(0.5);
@@ -256,7 +256,7 @@ void visitNobleSalon(PhoneVisit& visit) {
 
 void visitClanSeat(PhoneVisit& visit) {
   visit.wait(1).picture("battle").tap("去看看").wait(1);
-  visit.waitFor("让一让", 30).wait(3).picture("taken").wait(4).tapPicture("portrait_14").wait(1).picture("clan");
+  visit.waitFor("让一让", 30).wait(3).picture("taken").wait(4).tapPicture("clan_sea").wait(1).picture("clan");
   visit.tap("- 5人 -").wait(1).picture("here").tapPicture("back_dark").wait(0.6);
   visit.tap("叫人").wait(1).picture("callable").tap({187, 60}).wait(1.5).tap({187, 60});
   visit.waitFor("召唤你一起", 60).wait(0.5).picture("call").tap("同意");
