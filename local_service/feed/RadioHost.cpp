@@ -52,7 +52,7 @@ std::string RadioHost::nextLetter() {
   return letter;
 }
 
-void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 谁赢 赢了 选得最多", text); }
+void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 谁赢 赢了 领先 选得最多", text); }
 
 std::string RadioHost::answerTo(std::string_view said, std::string_view meaning, const Value& himself) {
   if (const std::string letter = meaning == "hurts" ? "" : letterFrom(said, meaning); !letter.empty())

@@ -209,12 +209,12 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   return answer;
 }
 
-// Whoever sent something to nobody is glad of an answer, whatever it says.
+// Whoever sent something to nobody is glad of an answer, whatever it says. 太难过了 is for him, too.
 void Waves::answerInPrivate(std::string_view userId, std::string_view text, bool isOnAir) {
   m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
   const std::string_view meaning = meaningOf(text);
   const std::string answer = answerInChat(std::string(userId), text, isOnAir);
-  constexpr std::string_view Open[] = {"told", "story", "asked", "yours"};
+  constexpr std::string_view Open[] = {"told", "story", "asked", "yours", "sad", "glad"};
   hearInPrivate(userId, std::ranges::count(Open, meaning) > 0 ? m_received.next() : answer);
 }
 
