@@ -88,28 +88,28 @@ std::string Hearers::calledIn(const Value& line) const {
   return std::ranges::count(all(), titled) > 0 ? titled : "";
 }
 
-// 鱼鱼，晚安 and 鱼，晚安 are for 一只会唱歌的鱼, but 晚晚，晚安 for 晚晚 alone, who may be away. At a table 2号你呢 is
-// for whoever sits there.
+// 鱼鱼，晚安 and 鱼，晚安 are for 一只会唱歌的鱼, and 一舟，晚安 for 罗一舟, but 晚晚，晚安 for 晚晚 alone, who may be
+// away. At a table 2号你呢 is for whoever sits there.
 std::string Hearers::withName(const std::string& said) const {
-  constexpr std::size_t Letter = std::string_view("鱼").size(), LongName = 4 * Letter;
+  constexpr std::size_t Letter = std::string_view("鱼").size(), FullName = 3 * Letter, LongName = 4 * Letter;
   for (const auto& [id, user] : m_people.entries()) {
     if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
   }
+  std::vector<std::pair<std::string, std::string>> calls;  // with whose name, given names first
   for (const std::string& user : all()) {
     const std::string name = m_room.find(user)["name"].text();
-    std::vector<std::string> shorter;
     const auto place = m_room.seats().placeOf(user);
     if (place && seatedGame(m_room) && place->flag == m_room.seats().gameFlag())
-      shorter.push_back(std::to_string(place->seat) + "号");
-    if (name.size() > Letter && (name.back() & 0x80) != 0) {
-      const std::string last = name.substr(name.size() - Letter);
-      shorter.insert(shorter.end(), {last + last, "小" + last});
-      if (name.size() > LongName) shorter.push_back(last);
-    }
-    for (const std::string& call : shorter) {
-      for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎", "来", "唱"}) {
-        if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
-      }
+      calls.emplace_back(std::to_string(place->seat) + "号", name);
+    if (name.size() <= Letter || (name.back() & 0x80) == 0) continue;
+    const std::string last = name.substr(name.size() - Letter);
+    for (const std::string& call : {last + last, "小" + last}) calls.emplace_back(call, name);
+    if (name.size() > LongName) calls.emplace_back(last, name);
+    if (name.size() == FullName) calls.emplace(calls.begin(), name.substr(Letter), name);
+  }
+  for (const auto& [call, name] : calls) {
+    for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎", "来", "唱"}) {
+      if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
     }
   }
   return said;

@@ -34,6 +34,16 @@ class ScriptedRoom : public testing::Test {
     visitor.received.clear();
     return words;
   }
+  std::string answer(const char* said) {  // 小满：在呢
+    visitor.received.clear();
+    visitor.send("msg", Value::map({{"type", "0"}, {"text", said}}));
+    visitor.wait(1.6);
+    std::string all;
+    for (const Value& packet : visitor.received) {
+      if (packet["_"].text() == "msg") all += packet["name"].text() + "：" + packet["text"].text();
+    }
+    return all;
+  }
   Visitor visitor{true};
 };
 
@@ -315,16 +325,6 @@ TEST_F(ScriptedRoom, knowsWhoIsMeant) {
 TEST_F(ScriptedRoom, answersForNobodyElse) {
   visit("1011");
   visitor.wait(3);
-  const auto answer = [this](const char* said) {
-    visitor.received.clear();
-    visitor.send("msg", Value::map({{"type", "0"}, {"text", said}}));
-    visitor.wait(1.6);
-    std::string all;
-    for (const Value& packet : visitor.received) {
-      if (packet["_"].text() == "msg") all += packet["name"].text() + "：" + packet["text"].text();
-    }
-    return all;
-  };
   EXPECT_THAT(answer("谢谢主持人"), testing::StartsWith("大熊："));
   EXPECT_THAT(answer("鱼你好呀"), testing::StartsWith("一只会唱歌的鱼："));
   for (const char* said : {"知夏在干嘛", "知夏多大了", "想听知夏唱一首"})
@@ -332,6 +332,13 @@ TEST_F(ScriptedRoom, answersForNobodyElse) {
   visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "304"}, {"num", 1}, {"remote_id", "5"}}));
   visitor.wait(3);
   EXPECT_THAT(answer("你声音真好听"), testing::StartsWith("南乔："));
+}
+
+TEST_F(ScriptedRoom, hearsGivenNames) {
+  visit("1010");
+  visitor.wait(64);
+  EXPECT_THAT(answer("小鱼，你多大了"), testing::StartsWith("宋小鱼："));
+  EXPECT_THAT(answer("鱼，你多大了"), testing::StartsWith("一只会唱歌的鱼："));
 }
 
 TEST_F(ScriptedRoom, hearsGoodbyeLast) {
