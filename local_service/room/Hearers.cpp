@@ -84,7 +84,12 @@ std::string Hearers::calledIn(const Value& line) const {
   const auto has = [&said](const char* title) { return said.find(title) != said.npos; };
   const std::string host = has("主持") ? m_room.host() : "", owner = m_room.info()["owner"].text();
   const bool isForOwner = has("主持") || has("房主") || has("老板");
-  const std::string titled = !host.empty() ? host : isForOwner ? owner : "";
+  std::string titled = !host.empty() ? host : isForOwner ? owner : "";
+  for (const auto& [call, sex] : {std::pair{"小姐姐", "F"}, {"小哥哥", "M"}}) {
+    for (const std::string& user : all()) {
+      if (titled.empty() && said.starts_with(call) && m_room.find(user)["sex"].text() == sex) titled = user;
+    }
+  }
   return std::ranges::count(all(), titled) > 0 ? titled : "";
 }
 
