@@ -331,8 +331,7 @@ std::string RadioShow::withWholeName(std::string said) const {
     const std::string name = person["name"].text();
     for (const std::string& call : split(m_town.nicknames[person["userId"].text()].text(), " ")) {
       const std::size_t at = call.empty() || said.find(name) != said.npos ? said.npos : said.find(call);
-      if (at != said.npos && endsInCall(std::string_view(said).substr(0, at)))
-        return said.replace(at, call.size(), name);
+      if (at != said.npos && endsInCall(std::string_view(said).substr(0, at))) said.replace(at, call.size(), name);
     }
   }
   return said;

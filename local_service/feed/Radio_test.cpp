@@ -376,10 +376,14 @@ TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
     EXPECT_EQ(answerTo(said)[before + 1]["from"]["userId"].text(), teller) << said;
   }
   for (int pace = 0; pace < 40; ++pace) show.goOn();
-  show.say("讲得真好");
-  show.goOn();
-  const Value messages = show.live(0)["messages"];
-  EXPECT_EQ(messages[messages.size() - 1]["from"]["userId"].text(), teller);
+  const std::pair<std::string_view, std::string> thanked[] = {{"讲得真好", teller},
+                                                              {"谢谢苏打，麦克风给不打伞", "20006"}};
+  for (const auto& [said, who] : thanked) {
+    show.say(said);
+    show.goOn();
+    const Value messages = show.live(0)["messages"];
+    EXPECT_EQ(messages[messages.size() - 1]["from"]["userId"].text(), who) << said;
+  }
 }
 
 // Where the person looks after a show. A mere listener calls nobody up.
