@@ -84,17 +84,12 @@ std::string Hearers::calledIn(const Value& line) const {
   const auto has = [&said](const char* title) { return said.find(title) != said.npos; };
   const std::string host = has("主持") ? m_room.host() : "", owner = m_room.info()["owner"].text();
   const bool isForOwner = has("主持") || has("房主") || has("老板");
-  std::string titled = !host.empty() ? host : isForOwner ? owner : "";
-  for (const auto& [call, sex] : {std::pair{"小姐姐", "F"}, {"小哥哥", "M"}}) {
-    for (const std::string& user : all()) {
-      if (titled.empty() && said.starts_with(call) && m_room.find(user)["sex"].text() == sex) titled = user;
-    }
-  }
+  const std::string titled = !host.empty() ? host : isForOwner ? owner : "";
   return std::ranges::count(all(), titled) > 0 ? titled : "";
 }
 
 // 鱼鱼，晚安 and 鱼，晚安 are for 一只会唱歌的鱼, and 一舟，晚安 for 罗一舟, but 晚晚，晚安 for 晚晚 alone, who may be
-// away. At a table 2号你呢 is for whoever sits there.
+// away. 小姐姐好 greets the first woman, and at a table 2号你呢 is for whoever sits there.
 std::string Hearers::withName(const std::string& said) const {
   constexpr std::size_t Letter = std::string_view("鱼").size(), FullName = 3 * Letter, LongName = 4 * Letter;
   for (const auto& [id, user] : m_people.entries()) {
@@ -103,6 +98,7 @@ std::string Hearers::withName(const std::string& said) const {
   std::vector<std::pair<std::string, std::string>> calls;  // with whose name, given names first
   for (const std::string& user : all()) {
     const std::string name = m_room.find(user)["name"].text();
+    calls.emplace_back(m_room.find(user)["sex"].text() == "F" ? "小姐姐" : "小哥哥", name);
     const auto place = m_room.seats().placeOf(user);
     if (place && seatedGame(m_room) && place->flag == m_room.seats().gameFlag())
       calls.emplace_back(std::to_string(place->seat) + "号", name);
@@ -113,7 +109,8 @@ std::string Hearers::withName(const std::string& said) const {
     if (name.size() == FullName) calls.emplace(calls.begin(), name.substr(Letter), name);
   }
   for (const auto& [call, name] : calls) {
-    for (const std::string_view next : {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎", "来", "唱"}) {
+    for (const std::string_view next :
+         {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎", "来", "唱", "在", "好"}) {
       if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
     }
   }

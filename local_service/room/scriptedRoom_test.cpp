@@ -339,6 +339,7 @@ TEST_F(ScriptedRoom, hearsGivenNames) {
   visitor.wait(64);
   EXPECT_THAT(answer("小鱼，你多大了"), testing::StartsWith("宋小鱼："));
   EXPECT_THAT(answer("鱼，你多大了"), testing::StartsWith("一只会唱歌的鱼："));
+  EXPECT_THAT(answer("小哥哥好，你多大了"), testing::StartsWith("老陈："));
 }
 
 TEST_F(ScriptedRoom, hearsGoodbyeLast) {
