@@ -95,7 +95,8 @@ void TabRows::addPeople(const Value& data) {
 
 bool TabRows::renew(const Value& data) {
   if (m_rows.empty() || themeOf(m_rows.front()) == RowTheme::NoResult) return false;
-  const bool hasNewPeople = renewPeople(data), hasNewRooms = renewRooms(data["list"]);
+  const bool isFirstPage = data["index"].whole() == 0;
+  const bool hasNewPeople = isFirstPage && renewPeople(data), hasNewRooms = renewRooms(data["list"]);
   return hasNewPeople || hasNewRooms;
 }
 

@@ -33,7 +33,7 @@ class TabRows {
   bool add(const Value& data, bool isRefresh);
   void fail();  // nothing came, and nothing is shown but that
 
-  // Whom one follows, and what the cards of rooms say, from the "data" of a newer first page. Each card keeps its
+  // Whom one follows, and what the cards of rooms say, from the "data" of a newer page. Each card keeps its
   // place. False: all is as it was.
   bool renew(const Value& data);
 

@@ -25,7 +25,7 @@ WolfCommonPresent::WolfCommonPresent(HostView& parent, ListPlace place, const Va
     refreshData();
   };
   m_list = std::make_unique<RoomGrid>(parent, m_place, refresh, m_more);
-  if (m_tab.isFriend()) listenToHomePage();
+  if (!m_tab.isGame) listenToHomePage();
   refresh();
 }
 
@@ -34,7 +34,7 @@ void WolfCommonPresent::listenToHomePage() {
   news.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { m_isOld = true; });
   m_place.hall.events().on<FollowedOpened>(m_life, [this](const FollowedOpened&) { m_isOld = true; });
   news.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life, [this](const Value&) {
-    requestNewBroadcastList();
+    if (m_tab.isFriend()) requestNewBroadcastList();
     if (std::exchange(m_isOld, false)) renew();
   });
 }
@@ -129,11 +129,15 @@ void WolfCommonPresent::show(bool isRefresh) { m_list->refreshData(m_rows.rows()
 
 // ---- What is renewed by itself
 
-// The rooms below stay where the reader has left them.
-void WolfCommonPresent::renew() {
-  m_place.hall.api().loadList(op::loadMoreData, m_tab.path, {{"index", "0"}, {"offset", 0}, {"tabkey", m_tab.key}},
-                              m_life, [this](const ApiReply& reply) {
-                                if (reply.ok && m_rows.renew(reply.data)) show(false);
+// Page after page, as far as the reader has come. The rooms stay where he has left them.
+void WolfCommonPresent::renew(std::int64_t index, std::int64_t offset) {
+  m_place.hall.api().loadList(op::loadMoreData, m_tab.path,
+                              {{"index", std::to_string(index)}, {"offset", offset}, {"tabkey", m_tab.key}}, m_life,
+                              [this, index](const ApiReply& reply) {
+                                if (!reply.ok) return;
+                                if (m_rows.renew(reply.data)) show(false);
+                                const std::int64_t next = reply.data["index"].whole() + reply.data["limit"].whole();
+                                if (next > index && next < m_rows.next()) renew(next, reply.data["offset"].whole());
                               });
 }
 

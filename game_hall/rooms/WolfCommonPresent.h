@@ -24,7 +24,7 @@ class WolfCommonPresent {
   void loadMoreData();
   void listenToHomePage();
   void requestNewBroadcastList();
-  void renew();
+  void renew(std::int64_t index = 0, std::int64_t offset = 0);
   void firstPageCame(const ApiReply& reply);
   void begin(bool more);
   void nextPageCame(const ApiReply& reply);
@@ -38,8 +38,8 @@ class WolfCommonPresent {
   const OnReply m_onReply;
   TabRows m_rows;
   MoreRows m_more;
-  std::int64_t m_asked = 0;     // where the page begins that is on its way
-  bool m_isOld = false;  // one has been where they may have changed
+  std::int64_t m_asked = 0;  // where the page begins that is on its way
+  bool m_isOld = false;      // one has been where they may have changed
   std::unique_ptr<RoomGrid> m_list;
   Lifetime m_life;
 };

@@ -106,6 +106,28 @@ TEST_F(HallLists, knowTheNewNamesOfFollowedRoomsWhenOneComesBack) {
   EXPECT_TRUE(phone.shows("更新的名"));
 }
 
+// Also far below.
+TEST_F(HallLists, knowTheNewNamesOfAllRoomsWhenOneComesBack) {
+  std::string name = "房间";
+  phone.http.on(Hall, [&name](const SimulatedHttp::Request& request) {
+    const int first = int(request.params["index"].num()) + 1;
+    Record data = first < 20 ? rooms(first, first + 9) : rooms(11, 20);
+    for (Record row : data.part("list").parts())
+      row.part("roominfo").set("name", name + row["roominfo"]["roomid"].text());
+    return Value::map({{"ec", 0}, {"data", data}});
+  });
+  open();
+  for (int i = 0; i < 8; ++i) scroll(400);
+  ASSERT_TRUE(phone.shows("房间20"));
+  open("search_page");
+  phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
+  name = "新名";
+  phone.advance(1);
+  phone.page().close();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("新名20"));
+}
+
 TEST_F(HallLists, canBePulledWhenNothingCame) {
   phone.http.fail(Hall);
   open();
