@@ -206,6 +206,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"谢谢主播念我的信", "thanks"},
       {"换我早就崩溃了", "sad"},
       {"啊啊啊啊", "told"},
+      {"哪位是小姐姐", "asked"},
+      {"你们觉得他说的是真的吗", "asked"},
       {"墨色的画在哪能看到", "asked"},
       {"从我家看得见海", "told"},
       {"你讲故事真好听", "praise"},
