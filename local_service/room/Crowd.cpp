@@ -123,7 +123,11 @@ constexpr Act Acts[] = {
     {"applies", apply},
     {"sits", [](Crowd& crowd, const Value& user,
                 const Value& step) { crowd.room().sit(user["kanuid"].text(), seatOf(crowd, step)); }},
-    {"stands", [](Crowd& crowd, const Value& user, const Value&) { crowd.room().stand(user["kanuid"].text()); }},
+    {"stands",
+     [](Crowd& crowd, const Value& user, const Value&) {
+       const std::string id = user["kanuid"].text();
+       crowd.whenSilent(id, [&crowd, id] { crowd.room().stand(id); });
+     }},
     {"pauses", [](Crowd& crowd, const Value& user, const Value& step) { crowd.pause(user, step); }},
     {"appoints", appoint},
     {"masks", mask},
@@ -456,7 +460,7 @@ bool Crowd::answerForTheRoom(std::string_view meaning, const std::string& called
 // Whoever is asked for a song sings, if he has a microphone; when nobody is named, one after the other, but 再来一首 is
 // for the last one.
 bool Crowd::sing(std::string_view said, std::string_view meaning, std::string called) {
-  constexpr double Song = 14;
+  constexpr double Song = 14, Applause = 20;
   const auto has = [said](std::string_view word) { return said.find(word) != said.npos; };
   if (meaning != "wish" && !(meaning == "calls" && has("唱"))) return false;
   if (seatedGame(m_room) && !has("唱") && !has("歌") && !has("首")) return false;  // 再来 is for another round
@@ -469,7 +473,10 @@ bool Crowd::sing(std::string_view said, std::string_view meaning, std::string ca
   if (singers.empty() || m_room.roundRuns()) return false;
   const std::string singer = m_hearers.next(singers[m_songs++ % singers.size()]);
   answerSoon(singer, Value::map({{"text", answerTo("sings", {})}}));
-  m_loop.after(2 * ThinkingSeconds, m_life, [this, singer] { speak(singer, Song); });
+  m_loop.after(2 * ThinkingSeconds, m_life, [this, singer] {
+    speak(singer, Song);
+    if (m_voices.speaks(singer)) m_hearers.earn(singer, "praise", Song + Applause);
+  });
   return true;
 }
 
@@ -524,9 +531,15 @@ void Crowd::letIn(const Value& user) {
 }
 
 void Crowd::seeOff(const std::string& user) {
-  if (m_voices.speaks(user)) return m_loop.after(ThinkingSeconds, m_life, [this, user] { seeOff(user); });
-  m_left[user] = now();
-  m_room.leave(user);
+  whenSilent(user, [this, user] {
+    m_left[user] = now();
+    m_room.leave(user);
+  });
+}
+
+void Crowd::whenSilent(const std::string& user, std::function<void()> then) {
+  if (!m_voices.speaks(user)) return then();
+  m_loop.after(ThinkingSeconds, m_life, [this, user, then = std::move(then)] { whenSilent(user, then); });
 }
 
 bool Crowd::isLockedFor(std::string_view user) const {

@@ -50,7 +50,8 @@ class Crowd {
   void speak(const std::string& user, double seconds);  // or sing, if he has a microphone
   double quietSeconds() const;           // until its scripts have something to say; 0 when somebody has just spoken
   void letIn(const Value& user);         // somebody who isn't here yet
-  void seeOff(const std::string& user);  // who leaves for a while, and lets nobody wait for the end of his song
+  void seeOff(const std::string& user);  // who leaves for a while
+  void whenSilent(const std::string& user, std::function<void()> then);  // nobody goes in the middle of his song
   bool hasJustLeft(std::string_view user) const;
   bool isLockedFor(std::string_view user) const;  // the person has told the number to those alone who belong to her
 

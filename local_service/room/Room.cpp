@@ -448,7 +448,6 @@ void Room::invite(std::string_view user) {
                                {"flag", m_seats.gameFlag()},
                                {"flagRole", 0},
                                {"inviteType", "1"},
-                               {"noticeFansBySeat", 1},
                                {"extra", Value::map({{"master_avatar", m_info["host_info"]["avatar"]}})}}));
 }
 

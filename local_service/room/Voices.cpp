@@ -1,11 +1,14 @@
 #include "local_service/room/Voices.h"
 
+#include <algorithm>
+
 #include "local_service/room/Room.h"
 
 namespace kx::service {
 
 void Voices::speak(const std::string& user, double seconds) {
-  m_until[user] = m_loop.now() + seconds;
+  double& until = m_until[user];
+  until = std::max(until, m_loop.now() + seconds);  // a word between doesn't end a song
   if (!m_timer.running()) m_timer.start([this] { report(); });
 }
 

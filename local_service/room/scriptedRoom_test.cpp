@@ -377,6 +377,18 @@ TEST_F(ScriptedRoom, singsWhatOneWishesFor) {
   EXPECT_GT(loudest, 0);
 }
 
+TEST_F(ScriptedRoom, letsNobodyGoInTheMiddleOfHisSong) {
+  Room& room = visit("1001");
+  visitor.wait(210);
+  const std::string singer = room.seats().users().back();
+  const std::string name = room.find(singer)["name"].text();
+  visitor.send("msg", Value::map({{"type", "0"}, {"text", name + "，唱首歌吧"}}));
+  visitor.wait(12);  // he would have stood up by now
+  EXPECT_TRUE(room.seats().placeOf(singer)) << name;
+  visitor.wait(12);
+  EXPECT_FALSE(room.seats().placeOf(singer)) << name;
+}
+
 TEST_F(ScriptedRoom, answersOnlookersToo) {
   visit("1104");
   heard();
