@@ -11,6 +11,7 @@
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
+#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -195,8 +196,9 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   for (int i = m_owedAnswers.size(); i-- > 0;) {  // this one answers all that he has heard
     if (m_owedAnswers[i]["userId"].text() == userId) m_owedAnswers.removeAt(i);
   }
-  const std::string said = withoutCall(std::string(text), m_people[userId]["name"].text());
-  const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said, std::exchange(chat.heard, text));
+  const std::string name = m_people[userId]["name"].text(), said = withoutCall(std::string(text), name);
+  const bool onlyCalls = said.empty() || (characterCount(said) > 1 && name.find(said) != name.npos);  // 橘子
+  const std::string_view meaning = onlyCalls ? "greeting" : meaningOf(said, std::exchange(chat.heard, text));
   constexpr int TopicEvery = 2;
   const bool runsDry = !asks(text) && (meaning == "yes" || meaning == "any" || meaning == "laugh");
   const auto own = m_roles.find(role);
