@@ -304,8 +304,8 @@ void RadioShow::answerAs(const Value& who, std::string_view said) {
 
 // To the microphone: 谢谢小满，下一位，南乔 thanks one and calls another. 下一位 alone calls whoever waits.
 bool RadioShow::callUp(std::string_view said) {
-  for (const std::string_view call : {"有请", "下面请", "接下来请", "接下来听听", "接下来是", "轮到", "掌声欢迎",
-                                      "下一位", "下一个", "最后一位", "最后一个"}) {
+  for (const std::string_view call : {"有请", "下面请", "先请", "接下来请", "接下来听听", "接下来是", "轮到",
+                                      "掌声欢迎", "下一位", "下一个", "最后一位", "最后一个"}) {
     const std::size_t at = said.find(call);
     if (at == said.npos) continue;
     const std::string_view rest = said.substr(at + call.size());
