@@ -27,11 +27,14 @@ constexpr std::string_view Introduce =
     "请介绍 介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼";
 // With a name behind it, or none.
 constexpr std::string_view NextOne =
-    "下一位 下一个 下面这位 接下来是 接下来这位 后面这位 第二位 第三位 第四位 最后一位 有请 轮到 请出";
+    "下一位 下一个 下面这位 接下来这位 后面这位 第二位 第三位 第四位 最后一位 有请 轮到 请出";
+// With a name before it, or none.
 constexpr std::string_view YourTurn =
-    "先来 先说 谁来 你来说 到你 该你 你也来 也说说 说两句 说几句";  // with a name before it
+    "先来 先说 谁来 你来说 到你了 到你啦 该你 你也来吧 你也来说 你也来讲 也说说 说两句 说几句";
+constexpr std::string_view Songs = "一首 唱首 来首 唱歌 唱两句 唱几句";
 constexpr std::string_view NoGuest =
-    "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 下一个拍 谁上来 你俩 你们俩 轮到我 我先来 我先说 我来说";
+    "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 下一个拍 有请大家 介绍一下规则 谁上来 你俩 你们俩 轮到我 "
+    "我先来 我先说 我来说";
 constexpr std::string_view Choose =
     "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选了没 选哪 选的谁 选的是谁 选好 想好 选出来 你的选择 心动的是谁";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
@@ -50,6 +53,12 @@ std::size_t endOf(std::string_view said, std::string_view words) {
   return said.npos;
 }
 bool mentions(std::string_view said, std::string_view words) { return endOf(said, words) != said.npos; }
+
+// 你先说说喜欢什么样的 and 你先来一首 want more than a few words about oneself.
+bool asksForMore(std::string_view said) {
+  const auto isAsked = [said](const auto& question) { return mentions(said, question.second); };
+  return mentions(said, Choose) || mentions(said, Songs) || std::ranges::any_of(Questions, isAsked);
+}
 
 }  // namespace
 
@@ -135,11 +144,11 @@ std::optional<std::string> StageTalk::calledUp(std::string_view said, const std:
   }
   for (const std::string& guest : guests()) {
     const std::string name = m_room.find(guest)["name"].text();
-    if (mentions(said, "从" + name + " 接下来" + name)) return guest;
+    if (mentions(said, "从" + name + " 接下来" + name + " 接下来是" + name)) return guest;
   }
   const bool isNext = !called.empty() && !m_introduced.empty() && !m_introduced.contains(called);
   if (isNext && said.ends_with("呢")) return called;
-  if (!mentions(said, Introduce) && !mentions(said, YourTurn)) return {};
+  if (!mentions(said, Introduce) && (!mentions(said, YourTurn) || asksForMore(said))) return {};
   return called.empty() ? next(said) : std::optional(called);
 }
 

@@ -47,6 +47,25 @@ TEST_F(StageTalk, introducesOneGuestAfterAnotherToTheHost) {
   }
 }
 
+TEST_F(StageTalk, introducesNobodyWhoIsAskedForSomethingElse) {
+  Room& room = visitor.visit("1123");
+  room.sit("10001", {SeatPlace::Host, 0});
+  visitor.wait(3);
+  const Value words = readData(ServiceSettings().data + "/small_talk.json");
+  const struct {
+    const char* line;
+    Value answers;
+  } calls[] = {{"阿远你先说说喜欢什么样的女生", words["on_stage"]["seeks"]},
+               {"阿远你也来唱一首吧", words["answers"]["sings"]},
+               {"接下来是心动环节，阿远", words["on_stage"]["led"]},
+               {"阿远，见到你很高兴", words["answers"]["told"]}};
+  for (const auto& [line, answers] : calls) {
+    const std::string answer = answerTo(line);
+    ASSERT_THAT(answer, StartsWith("阿远: ")) << line;
+    EXPECT_THAT(toJson(answers), HasSubstr(answer.substr(std::string("阿远: ").size()))) << line;
+  }
+}
+
 TEST_F(StageTalk, asksForTheSeatThatTheHostOffers) {
   Room& room = visitor.visit("1123");
   room.sit("10001", {SeatPlace::Host, 0});
