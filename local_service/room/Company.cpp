@@ -124,9 +124,11 @@ std::string Company::passerby() {
   }
 }
 
-// Whoever has found a seat stays.
+// Whoever has found a seat stays, as does whoever waits for one.
 void Company::lookIn(const std::string& user) {
-  const auto isStanding = [this, user] { return !m_crowd.room().seats().placeOf(user); };
+  const auto isStanding = [this, user] {
+    return !m_crowd.room().seats().placeOf(user) && !m_crowd.room().queue().find(user);
+  };
   const auto sayLater = [this, user, isStanding](double seconds, const char* words) {
     m_loop.after(seconds, m_life, [this, user, isStanding, words] {
       const Value here = isStanding() ? m_crowd.room().find(user) : Value();

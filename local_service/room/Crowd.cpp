@@ -380,9 +380,9 @@ Value Crowd::actor(const Value& who) {
 // What the room's people know comes first, and then its own words. All else is answered as people do anywhere, and
 // whoever is called by name answers himself.
 void Crowd::hear(const Value& line) {
-  constexpr double HerTurn = 10, Comfort = 20;
+  constexpr double HerTurn = 15, Comfort = 20;
   if (line["text"].text().empty()) return;
-  m_spokenAt = now() + HerTurn;  // nobody begins with something else while she writes on
+  keepQuiet(HerTurn);  // while she writes on
   const Hearers::Call call = m_hearers.callIn(line);
   m_room.game->hears(call.said);
   if (m_file["replies"].empty() && m_file["talk"].empty()) return;
@@ -394,7 +394,7 @@ void Crowd::hear(const Value& line) {
   }
   const auto [meaning, called] = understand(call);
   m_heard = call.words;
-  if (meaning == "sad") m_spokenAt += Comfort;  // nobody jokes at once
+  if (meaning == "sad") keepQuiet(HerTurn + Comfort);  // nobody jokes at once
   if (answerForTheRoom(meaning, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
@@ -515,9 +515,10 @@ void Crowd::invitePerson() {
   m_room.invite(m_person);
 }
 
+void Crowd::keepQuiet(double seconds) { m_quietUntil = std::max(m_quietUntil, now() + seconds); }
+
 double Crowd::quietSeconds() const {
-  constexpr double Breath = 5;
-  if (now() - m_spokenAt < Breath) return 0;
+  if (now() < m_quietUntil) return 0;
   return std::min(m_script.secondsUntil("says"), m_stageScript.secondsUntil("says"));
 }
 
@@ -527,7 +528,7 @@ void Crowd::letIn(const Value& user) {
   m_room.enter(m_people[id]);  // not as a game had him in its lists
   if (!m_room.find(id)) return;
   m_room.greet(m_people[id], !isPersonSittingDown());
-  m_hearers.comes(id);
+  m_hearers.earn(id, "welcomed");
 }
 
 void Crowd::seeOff(const std::string& user) {
@@ -555,9 +556,10 @@ bool Crowd::hasJustLeft(std::string_view user) const {
 }
 
 void Crowd::say(const Value& user, const Value& lines) {
+  constexpr double Breath = 5;
   const Value line = m_phrases.next(lines, unsigned(m_turn), now());
   if (!line) return;
-  m_spokenAt = now();
+  keepQuiet(Breath);
   m_room.say(user, line);
 }
 

@@ -89,8 +89,9 @@ class Crowd {
   bool isPersonHeard(std::string_view said) const;                             // or seen, if that is what she asks
   bool sing(std::string_view said, std::string_view meaning, std::string called);
   void answerSoon(const std::string& user, const Value& line);
-  void lookSoon();     // at what has changed in the room
-  void followStage();  // of a show
+  void keepQuiet(double seconds);  // nobody begins with something else
+  void lookSoon();                 // at what has changed in the room
+  void followStage();              // of a show
   void letUp();
 
   Loop& m_loop;
@@ -108,7 +109,7 @@ class Crowd {
   unsigned m_songs = 0;             // that were wished for
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
-  double m_spokenAt = 0;            // the person, or one of a script
+  double m_quietUntil = 0;          // for small talk
   std::string m_heard;              // the last words of the person
   std::optional<double> m_thanked;  // the person, when
   bool m_follows = false, m_thinking = false, m_hasInvited = false;

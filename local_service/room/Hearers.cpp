@@ -33,11 +33,6 @@ void Hearers::earn(const std::string& user, std::string_view words, double secon
   if (!user.empty() && until >= last.when) last = {user, until};
 }
 
-void Hearers::comes(const std::string& user) {
-  m_gone.erase(user);
-  earn(user, "welcomed");
-}
-
 void Hearers::hasWon(const std::string& user) {
   for (const char* words : {"praise", "congratulated"}) earn(user, words);
 }
@@ -49,15 +44,19 @@ std::string Hearers::whoEarned(std::string_view words) const {
   return isRecent && std::ranges::count(all(), last->second.user) > 0 ? last->second.user : "";
 }
 
-// What two say in a hut is for nobody else.
+void Hearers::dismiss(const std::string& user) { m_dismissed[user] = m_loop.now(); }
+
+// What two say in a hut is for nobody else. Whoever was dismissed and is still there later has stayed, or come back.
 std::vector<std::string> Hearers::all() const {
+  constexpr double Farewell = 10;
   std::vector<std::string> users;
   for (const Value& each : m_room.people().items()) {
     const std::string id = each["kanuid"].text();
     const Value seat = m_room.seats().find(id);
     const bool isWitness = m_room.isHut() && !seat, isAway = seat["user_status"].num() == SeatKept;
-    if (id != m_person && !isWitness && !isAway && !m_gone.contains(id) && !m_room.game->isQuiet(id))
-      users.push_back(id);
+    const auto dismissed = m_dismissed.find(id);
+    const bool isLeaving = dismissed != m_dismissed.end() && m_loop.now() - dismissed->second < Farewell;
+    if (id != m_person && !isWitness && !isAway && !isLeaving && !m_room.game->isQuiet(id)) users.push_back(id);
   }
   return users;
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,8 +35,7 @@ class Hearers {
   void hasWon(const std::string& user);  // "praise" and congratulations
   std::string whoEarned(std::string_view words) const;
 
-  void dismiss(const std::string& user) { m_gone.insert(user); }  // who is about to say goodbye
-  void comes(const std::string& user);                            // "welcomed"
+  void dismiss(const std::string& user);  // who is about to say goodbye
 
   std::string next(const std::string& called);  // who answers: whoever is called, else one after the other
 
@@ -57,8 +55,8 @@ class Hearers {
   const Record m_people;
   const std::string m_person;
   std::map<std::string, Earned, std::less<>> m_earned;  // by the words for it
-  std::set<std::string> m_gone;
-  std::string m_last;  // has answered `m_answers` lines
+  std::map<std::string, double> m_dismissed;            // when
+  std::string m_last;                                   // has answered `m_answers` lines
   int m_answers = 0;
 };
 

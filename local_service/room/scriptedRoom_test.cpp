@@ -363,6 +363,24 @@ TEST_F(ScriptedRoom, hearsGoodbyeLast) {
   EXPECT_GT(left.size(), 3u);
 }
 
+// Also when somebody with a part in the room's script has said something since.
+TEST_F(ScriptedRoom, doesntJokeWithWhoeverIsSad) {
+  const std::string smallTalk = toJson(readData(ServiceSettings().data + "/small_talk.json")["themes"]);
+  for (const char* id : {"1001", "1002", "1017", "1018"}) {
+    visit(id);
+    for (int time = 0; time < 30; ++time) {
+      visitor.wait(40);
+      answer("今天好难过");
+      visitor.received.clear();
+      visitor.wait(30);
+      for (const Value& packet : visitor.received) {
+        if (packet["_"].text() != "msg") continue;
+        EXPECT_EQ(smallTalk.find('"' + packet["text"].text() + '"'), smallTalk.npos) << packet["text"].text();
+      }
+    }
+  }
+}
+
 TEST_F(ScriptedRoom, singsWhatOneWishesFor) {
   visit("1001");
   Lifetime life;
