@@ -33,8 +33,8 @@ class TabRows {
   bool add(const Value& data, bool isRefresh);
   void fail();  // nothing came, and nothing is shown but that
 
-  // Whom one follows, and what the cards of rooms say, from the "data" of a newer page. Each card keeps its
-  // place. False: all is as it was.
+  // Whom one follows, and what the cards of rooms say, from the "data" of a newer page. Each card keeps its place.
+  // False: all is as it was.
   bool renew(const Value& data);
 
   // Promotion broadcasts, which arrive on their own. False: there is no place for them yet.

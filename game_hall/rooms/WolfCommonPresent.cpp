@@ -35,13 +35,16 @@ void WolfCommonPresent::listenToHomePage() {
   m_place.hall.events().on<FollowedOpened>(m_life, [this](const FollowedOpened&) { m_isOld = true; });
   news.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life, [this](const Value&) {
     if (m_tab.isFriend()) requestNewBroadcastList();
-    if (std::exchange(m_isOld, false)) renew();
+    if (!std::exchange(m_isOld, false)) return;
+    m_renewal.restart();
+    renew();
   });
 }
 
 // ---- Pages
 
 void WolfCommonPresent::refreshData() {
+  m_renewal.restart();  // its answer would be older than this one
   const Operation& first = m_tab.isGame ? op::refreshGameData : op::refreshData;
   m_place.hall.api().loadList(first, m_tab.path, {{"tabkey", m_tab.key}}, m_life,
                               [this](const ApiReply& reply) { firstPageCame(reply); });
@@ -132,9 +135,9 @@ void WolfCommonPresent::show(bool isRefresh) { m_list->refreshData(m_rows.rows()
 // Page after page, as far as the reader has come. The rooms stay where he has left them.
 void WolfCommonPresent::renew(std::int64_t index, std::int64_t offset) {
   m_place.hall.api().loadList(op::loadMoreData, m_tab.path,
-                              {{"index", std::to_string(index)}, {"offset", offset}, {"tabkey", m_tab.key}}, m_life,
+                              {{"index", std::to_string(index)}, {"offset", offset}, {"tabkey", m_tab.key}}, m_renewal,
                               [this, index](const ApiReply& reply) {
-                                if (!reply.ok) return;
+                                if (!reply.ok) return void(m_isOld = true);  // until another time
                                 if (m_rows.renew(reply.data)) show(false);
                                 const std::int64_t next = reply.data["index"].whole() + reply.data["limit"].whole();
                                 if (next > index && next < m_rows.next()) renew(next, reply.data["offset"].whole());

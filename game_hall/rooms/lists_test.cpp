@@ -128,6 +128,30 @@ TEST_F(HallLists, knowTheNewNamesOfAllRoomsWhenOneComesBack) {
   EXPECT_TRUE(phone.shows("新名20"));
 }
 
+// What was asked before the reader pulled the list comes later than the new one.
+TEST_F(HallLists, keepWhatIsNewerThanALateAnswer) {
+  std::string name = "旧名";
+  phone.http.on(Hall, [&name](const SimulatedHttp::Request&) {
+    Record data = rooms(1, 4);
+    data.part("list").part(0).part("roominfo").set("name", name);
+    return Value::map({{"ec", 0}, {"data", data}});
+  });
+  open();
+  open("search_page");
+  phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
+  phone.advance(1);
+  phone.http.delay = 3;
+  phone.page().close();
+  phone.advance(0.5);
+  name = "新名";
+  phone.http.delay = 0.2;
+  phone.drag({180, 250}, {180, 600}, 0.3);
+  phone.advance(1.5);
+  ASSERT_TRUE(phone.shows("新名"));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("新名"));
+}
+
 TEST_F(HallLists, canBePulledWhenNothingCame) {
   phone.http.fail(Hall);
   open();
