@@ -47,8 +47,8 @@ void NamedSeat::updateUI(const KXWolfRoomUserModel& guest) {
   m_more->hidden(!seated || !mode().canManage(guest));
   m_name->text(seated ? guest.name : "虚位以待").color(white(seated ? 1 : 0.8));
   m_place->hidden(seated);
-  if (!seated) return showEmptySeat();
-  m_badge->background(guestColor(guest.sex == "F" ? "F" : "M"));
+  m_badge->background(guestColor(!seated ? "" : guest.sex == "F" ? "F" : "M"));
+  if (!seated) showEmptySeat();
 }
 
 void NamedSeat::showEmptySeat() {

@@ -81,6 +81,15 @@ TEST_F(ChatSeats, answerATapByWhoTaps) {
   EXPECT_EQ(change["flag"].text() + "/" + change["from"].text() + "/" + change["to"].text(), "14/3/8");
 }
 
+TEST_F(ChatSeats, lookAsBeforeWhenOneHasLeft) {
+  seats({});
+  const std::string before = phone.painting();
+  sits(guest(7, 4));
+  leaves(7);
+  phone.advance(1);
+  EXPECT_EQ(phone.painting(), before);
+}
+
 TEST_F(ChatSeats, rememberWhoWaits) {
   seats({});
   phone.http.on(Apply, parseJson(R"({"errcode": 3, "errmsg": "full"})"));
