@@ -38,6 +38,7 @@ std::string RadioHost::goOn() {
 }
 
 std::string RadioHost::next(bool isHeard) {
+  hearOther();
   if (!isHeard || m_letters.empty() || m_turns++ % 2 > 0) return m_says.next();
   return nextLetter();
 }
