@@ -94,6 +94,8 @@ TEST_F(StageTalk, tellsHowFarAChoiceIs) {
 TEST_F(StageTalk, knowsHowTheShowGoes) {
   visitor.visit("1012");
   EXPECT_THAT(answerTo("怎么亮灯呀"), HasSubstr("亮灯的人里选一位"));
+  EXPECT_THAT(answerTo("哪位是主持人"), HasSubstr("苏苏"));
+  EXPECT_THAT(answerTo("中间那个位置能去吗"), HasSubstr("空出来就能申请"));
   visitor.wait(8);
   EXPECT_THAT(answerTo("老陈，谁亮灯了"), HasSubstr("我、"));
   visitor.wait(38);
