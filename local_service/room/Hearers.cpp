@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <utility>
 
 #include "local_service/feed/Meanings.h"
@@ -88,14 +89,20 @@ std::string Hearers::calledIn(const Value& line) const {
 }
 
 // 鱼鱼，晚安 and 鱼，晚安 are for 一只会唱歌的鱼, and 一舟，晚安 for 罗一舟, but 晚晚，晚安 for 晚晚 alone, who may be
-// away. 小姐姐好 greets the first woman, and at a table 2号你呢 is for whoever sits there.
+// away. 小哥哥唱得真好 praises him who has just sung, 小姐姐好漂亮 her on whom all look, else the first woman. At a
+// table 2号你呢 is for whoever sits there.
 std::string Hearers::withName(const std::string& said) const {
   constexpr std::size_t Letter = std::string_view("鱼").size(), FullName = 3 * Letter, LongName = 4 * Letter;
   for (const auto& [id, user] : m_people.entries()) {
     if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
   }
   std::vector<std::pair<std::string, std::string>> calls;  // with whose name, given names first
-  for (const std::string& user : all()) {
+  std::vector<std::string> users = all();
+  const auto attention = [this, last = whoEarned("praise")](const std::string& user) {
+    return user == last ? 2 : int(m_room.game->isOnStage(user));
+  };
+  std::ranges::stable_sort(users, std::greater(), attention);
+  for (const std::string& user : users) {
     const std::string name = m_room.find(user)["name"].text();
     calls.emplace_back(m_room.find(user)["sex"].text() == "F" ? "小姐姐" : "小哥哥", name);
     const auto place = m_room.seats().placeOf(user);

@@ -342,6 +342,16 @@ TEST_F(ScriptedRoom, hearsGivenNames) {
   EXPECT_THAT(answer("小哥哥好，你多大了"), testing::StartsWith("老陈："));
 }
 
+TEST_F(ScriptedRoom, praisesWhoeverIsSeenAndHeard) {
+  visit("1012");
+  visitor.wait(3);
+  EXPECT_THAT(answer("小姐姐好漂亮"), testing::StartsWith("小满：")) << "on whom all look";
+  visitor.wait(30);
+  answer("一只会唱歌的鱼，唱首歌吧");
+  visitor.wait(8);
+  EXPECT_THAT(answer("小哥哥唱得真好"), testing::HasSubstr("一只会唱歌的鱼："));
+}
+
 TEST_F(ScriptedRoom, hearsGoodbyeLast) {
   visit("1001");
   const Value words = readData(ServiceSettings().data + "/small_talk.json");
