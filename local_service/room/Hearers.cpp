@@ -93,6 +93,7 @@ std::string Hearers::calledIn(const Value& line) const {
 // table 2号你呢 is for whoever sits there.
 std::string Hearers::withName(const std::string& said) const {
   constexpr std::size_t Letter = std::string_view("鱼").size(), FullName = 3 * Letter, LongName = 4 * Letter;
+  constexpr std::array Woman = {"小姐姐", "姐姐", "美女"}, Man = {"小哥哥", "哥哥", "帅哥"};
   for (const auto& [id, user] : m_people.entries()) {
     if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
   }
@@ -104,7 +105,8 @@ std::string Hearers::withName(const std::string& said) const {
   std::ranges::stable_sort(users, std::greater(), attention);
   for (const std::string& user : users) {
     const std::string name = m_room.find(user)["name"].text();
-    calls.emplace_back(m_room.find(user)["sex"].text() == "F" ? "小姐姐" : "小哥哥", name);
+    const bool isWoman = m_room.find(user)["sex"].text() == "F";
+    for (const char* title : isWoman ? Woman : Man) calls.emplace_back(title, name);
     const auto place = m_room.seats().placeOf(user);
     if (place && seatedGame(m_room) && place->flag == m_room.seats().gameFlag())
       calls.emplace_back(std::to_string(place->seat) + "号", name);
@@ -116,7 +118,7 @@ std::string Hearers::withName(const std::string& said) const {
   }
   for (const auto& [call, name] : calls) {
     for (const std::string_view next :
-         {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎", "来", "唱", "在", "好"}) {
+         {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎", "来", "唱", "在", "好", "真", "太", "抱"}) {
       if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
     }
   }
