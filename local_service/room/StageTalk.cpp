@@ -43,8 +43,7 @@ constexpr std::string_view OwnChoice = "我选 我该 我要选 我会选 我想
 constexpr std::string_view Welcome = "欢迎", NoWelcome = "受欢迎 欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
 constexpr std::string_view Announce =
     "两次 三次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
-    "下一轮 "
-    "互相认识 告白 表白 大胆 举手 别害羞 别紧张 放松 慢慢来";
+    "下一轮 互相认识 告白 表白 大胆 举手 别害羞 别紧张 放松 慢慢来";
 
 std::size_t endOf(std::string_view said, std::string_view words) {
   for (const std::string& word : split(words, " ")) {
