@@ -47,6 +47,10 @@ void TabRows::fail() {
   m_rows.push_back(makeRow(RowTheme::NoResult, "type", "net_error"));
 }
 
+std::int64_t TabRows::pageAfter(const Value& data) const {
+  return m_tab.isGame ? data["currentPage"].whole() + 1 : data["index"].whole() + data["limit"].whole();
+}
+
 bool TabRows::add(const Value& data, bool isRefresh) {
   if (isRefresh || m_rows.empty()) startAfresh();
   return m_tab.isGame ? addGamePage(data, isRefresh) : addPage(data, isRefresh);
@@ -55,7 +59,7 @@ bool TabRows::add(const Value& data, bool isRefresh) {
 // ---- Lists of all games. They end with the first page that brings no new room, whatever the server says.
 
 bool TabRows::addPage(const Value& data, bool isRefresh) {
-  m_next = data["index"].whole() + data["limit"].whole();
+  m_next = pageAfter(data);
   m_offset = data["offset"].whole();
   if (isRefresh) {
     if (m_tab.isFriend()) {
@@ -96,7 +100,8 @@ void TabRows::addPeople(const Value& data) {
 bool TabRows::renew(const Value& data) {
   if (m_rows.empty() || themeOf(m_rows.front()) == RowTheme::NoResult) return false;
   const bool isFirstPage = data["index"].whole() == 0;
-  const bool hasNewPeople = isFirstPage && renewPeople(data), hasNewRooms = renewRooms(data["list"]);
+  const bool hasNewPeople = isFirstPage && renewPeople(data),
+             hasNewRooms = renewRooms(data[m_tab.isGame ? "items" : "list"]);
   return hasNewPeople || hasNewRooms;
 }
 
@@ -191,13 +196,12 @@ void TabRows::placeBanner(const Value& banner) {
 
 bool TabRows::addGamePage(const Value& data, bool isRefresh) {
   const std::int64_t page = data["currentPage"].whole();
-  const bool hasMore = data["totalPages"].whole() > page;
-  m_next = page + hasMore;
+  m_next = pageAfter(data);
   if (isRefresh && !data["focus"].empty() && !isRecommended(data["focus"])) m_known.recommended = {};
   if (m_tab.isWolf() && m_known.createGameOptions.empty()) m_known.createGameOptions = data["options"];
   addRooms(data["items"]);
   placeGameBanners(data["banner"]);
-  return hasMore;
+  return data["totalPages"].whole() > page;
 }
 
 void TabRows::placeGameBanners(const Value& banners) {

@@ -41,7 +41,8 @@ class TabRows {
   bool setBroadcasts(const Value& list);
 
   const std::vector<Value>& rows() const { return m_rows; }
-  std::int64_t next() const { return m_next; }
+  std::int64_t next() const { return m_next; }      // where the next page begins, or its number
+  std::int64_t pageAfter(const Value& data) const;  // the one that came with it
   std::int64_t offset() const { return m_offset; }
 
  private:

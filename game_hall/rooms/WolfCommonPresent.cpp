@@ -11,6 +11,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 
@@ -25,19 +26,19 @@ WolfCommonPresent::WolfCommonPresent(HostView& parent, ListPlace place, const Va
     refreshData();
   };
   m_list = std::make_unique<RoomGrid>(parent, m_place, refresh, m_more);
-  if (!m_tab.isGame) listenToHomePage();
+  listenToPage();
   refresh();
 }
 
-void WolfCommonPresent::listenToHomePage() {
+void WolfCommonPresent::listenToPage() {
   HostEventChannel& news = m_place.hall.host().events;
   news.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { m_isOld = true; });
   m_place.hall.events().on<FollowedOpened>(m_life, [this](const FollowedOpened&) { m_isOld = true; });
-  news.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life, [this](const Value&) {
-    if (m_tab.isFriend()) requestNewBroadcastList();
-    if (!std::exchange(m_isOld, false)) return;
-    m_renewal.restart();
-    renew();
+  if (m_tab.isFriend())
+    news.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life, [this](const Value&) { requestNewBroadcastList(); });
+  PageHost& page = m_place.hall.page();
+  page.window().onAppear(m_life, [this, &page] {
+    page.post(m_life, [this] { comeBack(); });  // what the room says as it goes is heard first
   });
 }
 
@@ -80,16 +81,17 @@ void WolfCommonPresent::keepOwnRoom(const Value& data) {
 }
 
 void WolfCommonPresent::loadMoreData() {
-  const auto done = [this](const ApiReply& reply) { nextPageCame(reply); };
-  const LifeSign question = m_more.question();
   m_asked = m_rows.next();
+  askPage(m_asked, m_rows.offset(), m_more.question(), [this](const ApiReply& reply) { nextPageCame(reply); });
+}
+
+void WolfCommonPresent::askPage(std::int64_t page, std::int64_t offset, const LifeSign& question, OnReply done) const {
   const HttpRequestManager& api = m_place.hall.api();
   if (m_tab.isGame) {
-    api.loadList(op::loadGameMoreData, m_tab.path, {{"pageNum", m_asked}, {"tabkey", m_tab.key}}, question, done);
+    api.loadList(op::loadGameMoreData, m_tab.path, {{"pageNum", page}, {"tabkey", m_tab.key}}, question, done);
   } else {
     api.loadList(op::loadMoreData, m_tab.path,
-                 {{"index", std::to_string(m_asked)}, {"offset", m_rows.offset()}, {"tabkey", m_tab.key}}, question,
-                 done);
+                 {{"index", std::to_string(page)}, {"offset", offset}, {"tabkey", m_tab.key}}, question, done);
   }
 }
 
@@ -132,16 +134,20 @@ void WolfCommonPresent::show(bool isRefresh) { m_list->refreshData(m_rows.rows()
 
 // ---- What is renewed by itself
 
+void WolfCommonPresent::comeBack() {
+  if (!std::exchange(m_isOld, false)) return;
+  m_renewal.restart();
+  renew(m_tab.isGame ? 1 : 0, 0);
+}
+
 // Page after page, as far as the reader has come. The rooms stay where he has left them.
-void WolfCommonPresent::renew(std::int64_t index, std::int64_t offset) {
-  m_place.hall.api().loadList(op::loadMoreData, m_tab.path,
-                              {{"index", std::to_string(index)}, {"offset", offset}, {"tabkey", m_tab.key}}, m_renewal,
-                              [this, index](const ApiReply& reply) {
-                                if (!reply.ok) return void(m_isOld = true);  // until another time
-                                if (m_rows.renew(reply.data)) show(false);
-                                const std::int64_t next = reply.data["index"].whole() + reply.data["limit"].whole();
-                                if (next > index && next < m_rows.next()) renew(next, reply.data["offset"].whole());
-                              });
+void WolfCommonPresent::renew(std::int64_t page, std::int64_t offset) {
+  askPage(page, offset, m_renewal, [this, page](const ApiReply& reply) {
+    if (!reply.ok) return void(m_isOld = true);  // until another time
+    if (m_rows.renew(reply.data)) show(false);
+    const std::int64_t next = m_rows.pageAfter(reply.data);
+    if (next > page && next < m_rows.next()) renew(next, reply.data["offset"].whole());
+  });
 }
 
 void WolfCommonPresent::requestNewBroadcastList() {

@@ -22,9 +22,11 @@ class WolfCommonPresent {
 
  private:
   void loadMoreData();
-  void listenToHomePage();
+  void askPage(std::int64_t page, std::int64_t offset, const LifeSign& question, OnReply done) const;
+  void listenToPage();
   void requestNewBroadcastList();
-  void renew(std::int64_t index = 0, std::int64_t offset = 0);
+  void comeBack();
+  void renew(std::int64_t page, std::int64_t offset);
   void firstPageCame(const ApiReply& reply);
   void begin(bool more);
   void nextPageCame(const ApiReply& reply);

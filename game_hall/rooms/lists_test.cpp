@@ -220,6 +220,29 @@ TEST_F(HallLists, ofTheGameZoneStayWhereTheReaderIs) {
   EXPECT_TRUE(phone.shows("球房"));
 }
 
+TEST_F(HallLists, ofTheGameZoneKnowTheNewNamesWhenOneComesBack) {
+  answer(Hall, R"({"list":[],"gameTabList":[{"name":"台球","tabKey":"snooker"}]})");
+  std::string name = "旧名";
+  phone.http.on("v3/wolf/center/gameList", [&name](const SimulatedHttp::Request& request) {
+    const int page = int(request.params["pageNum"].num());
+    Record data = rooms(page * 10, page * 10 + 1).set("currentPage", page).set("totalPages", 2);
+    for (Record row : data.part("list").parts()) row.part("roominfo").set("name", name + std::to_string(page));
+    return Value::map({{"ec", 0}, {"data", data.set("items", data["list"])}});
+  });
+  open("WolfSudGamesPrePage");
+  phone.tap("台球");
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("旧名1") && phone.shows("旧名2"));
+  open("search_page");
+  Lifetime life;
+  phone.page().window().onDisappear(life,
+                                    [this] { phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage()); });
+  name = "新名";
+  phone.page().close();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("新名1") && phone.shows("新名2"));
+}
+
 TEST_F(HallLists, showOneCallAfterAnother) {
   open();
   EXPECT_TRUE(phone.shows("阿树"));
