@@ -288,6 +288,8 @@ void RadioShow::answer() {
   const std::string words = withoutCall(name == said.npos ? said : said.substr(name), called["name"].text());
   if (called) turnTo(called["userId"].text());
   if (m_role != Listener && callUp(said)) return;
+  if (const std::string absent = called ? "" : absentIn(said); !absent.empty())
+    return chat(replaced(m_town.answers.exactly("absent"), "%", absent));
   if (m_role == Host) return answerHost(words, called);
   const bool isToHost = !called || isHostedBy(called["userId"].text());
   const std::string_view meaning = meaningOf(words);
@@ -351,6 +353,23 @@ Value RadioShow::calledIn(std::string_view said) const {
     }
   }
   return called;
+}
+
+// 有请程小舟 and 程小舟在吗 are for him, whether he is there or not, but no letter that begins with his name.
+std::string RadioShow::absentIn(std::string_view said) const {
+  constexpr int Letter = 10;
+  for (const std::string& id : m_town.nicknames.keys()) {
+    const std::string name = m_town.people(id)["name"].text();
+    if (name.empty() || id == m_town.me || has(id)) continue;
+    const auto isBehind = [&](const char* word) { return said.find(word + name) != said.npos; };
+    if (isBehind("请") || isBehind("谢谢")) return name;
+    const std::string rest = withoutCall(std::string(said), name);
+    const std::string_view meaning = meaningOf(rest);
+    const bool isForHim = asks(rest) || isQuestion(meaning) || meaning == "praise";
+    const bool isFirst = said.starts_with(name) || said.starts_with("@" + name);
+    if (isFirst && isForHim && characterCount(rest) < Letter) return name;
+  }
+  return "";
 }
 
 // On the person's own show. What isn't for all is said to who has the microphone, or to whom he spoke a moment ago.

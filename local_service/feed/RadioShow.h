@@ -88,8 +88,9 @@ class RadioShow {
   void answer();
   bool callUp(std::string_view said);  // false: it calls nobody
   std::string withWholeName(std::string said) const;
-  Value calledIn(std::string_view said) const;    // who of those here is named; absent when nobody is
-  Value whoIsMeant(std::string_view said) const;  // when nobody is named
+  Value calledIn(std::string_view said) const;        // who of those here is named; absent when nobody is
+  std::string absentIn(std::string_view said) const;  // who is called, but isn't there; empty: nobody
+  Value whoIsMeant(std::string_view said) const;      // when nobody is named
   void answerAs(const Value& who, std::string_view said);
   void answerHost(std::string_view said, const Value& called);
   Value firstWaiting() const;  // for the microphone

@@ -7,6 +7,7 @@
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
+#include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
@@ -467,6 +468,28 @@ TEST_F(RadioTest, guestsRemarkOnWhatTheHostTalksAbout) {
     said.push_back(messages[messages.size() - 1]["text"].text());
   }
   EXPECT_THAT(said, testing::ElementsAre("miau", "wow", "yes", "yes"));
+}
+
+TEST_F(RadioTest, nobodyAnswersForWhoeverIsntThere) {
+  const Value file = readData("local_service/data/radio.json"), absent = file["answers"]["listeners"]["absent"];
+  Radio radio(loop, file, "7", [](std::string_view id) {
+    return Value::map({{"userId", id}, {"name", "N" + std::string(id)}});
+  });
+  RadioShow& show = *radio.enter("fm1002");
+  ASSERT_FALSE(show.has("20003"));
+  const std::pair<const char*, bool> lines[] = {{"有请N20003", true},
+                                                {"N20003在吗", true},
+                                                {"@N20003 你在听吗", true},
+                                                {"N20003的画真好看", true},
+                                                {"N20003，谢谢你陪我走了那么远的路，你还好吗", false},
+                                                {"写给N20003：我很好", false}};
+  for (const auto& [said, isCall] : lines) {
+    show.say(said);
+    show.goOn();
+    const Value messages = show.live(0)["messages"];
+    const std::string answer = replaced(messages[messages.size() - 1]["text"].text(), "N20003", "%");
+    EXPECT_EQ(std::ranges::count(absent.items(), Value(answer)) > 0, isCall) << said << ": " << answer;
+  }
 }
 
 TEST_F(RadioTest, guestsPraiseNobodyWhoHasSaidNothing) {
