@@ -117,8 +117,8 @@ std::string Hearers::withName(const std::string& said) const {
     if (name.size() == FullName) calls.emplace(calls.begin(), name.substr(Letter), name);
   }
   for (const auto& [call, name] : calls) {
-    for (const std::string_view next :
-         {"，", ",", "！", "!", " ", "～", "你", "哥", "呢", "别", "怎", "来", "唱", "在", "好", "真", "太", "抱"}) {
+    for (const std::string_view next : {"，", ",",  "！", "!",  " ",  "～", "你", "哥", "呢", "别", "怎",
+                                        "来", "唱", "在", "好", "真", "太", "抱", "多", "几", "叫"}) {
       if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
     }
   }
