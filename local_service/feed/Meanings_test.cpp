@@ -107,6 +107,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"这节目几点结束呀，我想听完再睡", "asked"},
       {"？？？", "puzzled"},
       {"你看到我的电波了吗", "heard"},
+      {"你们听到了吗", "heard"},
+      {"隔壁的女孩后来听到了吗", "asked"},
       {"我考过了！", "glad"},
       {"刚才去洗澡了", "told"},
       {"我不知道怎么说", "told"},
