@@ -224,7 +224,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"他应该听不到吧", "told"},
       {"我替你念一封吧", "performs"},
       {"哼一段，我来猜歌名", "wish"},
-      {"讲讲以前的圣诞节", "reading"},
+      {"讲讲以前的圣诞节", "yours"},
       {"我想讲讲以前的事", "told"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
