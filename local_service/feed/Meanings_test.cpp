@@ -108,6 +108,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"？？？", "puzzled"},
       {"你看到我的电波了吗", "heard"},
       {"你们听到了吗", "heard"},
+      {"又选到你了", "told"},
+      {"一个人在家，就上来坐坐", "told"},
       {"隔壁的女孩后来听到了吗", "asked"},
       {"我考过了！", "glad"},
       {"刚才去洗澡了", "told"},

@@ -399,7 +399,7 @@ void Crowd::hear(const Value& line) {
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
   const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
-  const bool isForAbsent = asks && called.empty() && !call.spokenOf.empty() && call.said.find("你") == call.said.npos;
+  const bool isForAbsent = asks && !call.spokenOf.empty() && call.said.find("你") == call.said.npos;
   if (!isForAbsent && sing(call.said, meaning, called)) return;
   const std::string user = m_hearers.next(called);
   if (user.empty()) return;
@@ -413,7 +413,7 @@ void Crowd::hear(const Value& line) {
 // talks just now; others only agree.
 Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   const auto has = [&call](std::string_view word) { return call.said.find(word) != std::string::npos; };
-  const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.words, m_heard);
+  const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.meant, m_heard);
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
   const bool welcomes = has("欢迎") && !has("受欢迎") && !isQuestion(meaning) && meaning != "thanks";

@@ -9,6 +9,7 @@
 #include "local_service/games/SeatedGame.h"
 #include "local_service/room/Room.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Text.h"
 
 namespace kx::service {
 
@@ -18,14 +19,15 @@ Hearers::Hearers(const Loop& loop, Room& room, Record people, std::string person
 Hearers::Call Hearers::callIn(const Value& line) const {
   const std::string text = line["text"].text(), said = line.has("markedKanuid") ? text : withName(text);
   const Value spoken = line.copy().set("text", said);
-  const std::string user = calledIn(spoken);
-  std::string spokenOf;
+  const std::string user = calledIn(spoken), words = withoutCall(said, m_room.find(user)["name"].text());
+  std::string meant = words, spokenOf;
   for (const auto& [id, person] : m_people.entries()) {
     const std::string name = person["name"].text();
-    if (!name.empty() && said.find(name) != said.npos && !m_room.find(id) && !isOnlyWord(id)) spokenOf = name;
+    if (name.empty() || said.find(name) == said.npos || isOnlyWord(id)) continue;
+    meant = replaced(meant, name, "TA");
+    if (!m_room.find(id)) spokenOf = name;
   }
-  const std::string words = withoutCall(said, m_room.find(user)["name"].text());
-  return {user, user.empty() ? absentIn(spoken) : "", said, words, spokenOf};
+  return {user, user.empty() ? absentIn(spoken) : "", said, words, meant, spokenOf};
 }
 
 void Hearers::earn(const std::string& user, std::string_view words, double seconds) {

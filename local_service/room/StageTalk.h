@@ -33,7 +33,7 @@ class StageTalk {
   std::string latest() const;
   bool isChosen(const std::string& called) const;
   bool isInvited(std::string_view said, const std::string& called) const;  // up to the stage
-  Answer introduce(const std::string& guest, bool asksWho);  // else he is only called up
+  Answer introduce(const std::string& guest, bool asksWho);                // else he is only called up
   Answer tellDecision(const std::string& called);
 
   Room& m_room;

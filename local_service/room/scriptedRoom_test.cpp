@@ -332,6 +332,10 @@ TEST_F(ScriptedRoom, answersForNobodyElse) {
   visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "304"}, {"num", 1}, {"remote_id", "5"}}));
   visitor.wait(3);
   EXPECT_THAT(answer("你声音真好听"), testing::StartsWith("南乔："));
+  visit("1009");
+  visitor.wait(3);
+  EXPECT_THAT(answer("北川，一只会唱歌的鱼去哪了"), testing::StartsWith("北川：一只会唱歌的鱼"))
+      << "no wish for a song";
 }
 
 TEST_F(ScriptedRoom, hearsGivenNames) {
