@@ -40,7 +40,7 @@ class ProfilePage : public Page {
   std::string userId() const { return m_user["userId"].text(); }  // the reader's
 
   NimbusContext m_nimbus;
-  const std::string m_userId;  // whose page it is
+  const std::string m_userId;       // whose page it is
   Record m_profile = Value::map();  // the same one as long as the page lives: open sheets write into it
   Value m_user;
   bool m_picksBackground = false;  // the photo that the app tells of next is for this page
