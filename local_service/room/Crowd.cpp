@@ -489,7 +489,9 @@ void Crowd::speak(const std::string& user, double seconds) {
 void Crowd::answerSoon(const std::string& user, const Value& line) {
   m_loop.after(ThinkingSeconds, m_life, [this, user, line] {
     const Value here = m_room.find(user);
-    if (here && !m_room.game->isQuiet(user)) m_room.say(here, line);
+    if (!here || m_room.game->isQuiet(user)) return;
+    m_answered = {user, now()};
+    m_room.say(here, line);
   });
 }
 
@@ -531,7 +533,11 @@ void Crowd::letIn(const Value& user) {
   m_hearers.earn(id, "welcomed");
 }
 
+// Nobody goes whom the person has just heard answer her.
 void Crowd::seeOff(const std::string& user) {
+  constexpr double Politely = 20;
+  if (user == m_answered.user && now() - m_answered.when < Politely)
+    return m_loop.after(ThinkingSeconds, m_life, [this, user] { seeOff(user); });
   whenSilent(user, [this, user] {
     m_left[user] = now();
     m_room.leave(user);

@@ -113,6 +113,10 @@ class Crowd {
   std::string m_heard;              // the last words of the person
   std::optional<double> m_thanked;  // the person, when
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
+  struct {
+    std::string user;
+    double when = 0;
+  } m_answered;  // the person, the last one
   Lifetime m_arrivals;
   Lifetime m_life;
 };

@@ -357,6 +357,16 @@ TEST_F(ScriptedRoom, praisesWhoeverIsSeenAndHeard) {
   EXPECT_THAT(answer("小哥哥唱得真好"), testing::HasSubstr("一只会唱歌的鱼："));
 }
 
+TEST_F(ScriptedRoom, staysToTalkOn) {
+  const Room& room = visit("1001");  // 一只会唱歌的鱼 leaves after 62 seconds
+  visitor.wait(58);
+  EXPECT_THAT(answer("鱼，原来你在这里"), testing::StartsWith("一只会唱歌的鱼："));
+  visitor.wait(12);
+  EXPECT_TRUE(room.find("7"));
+  visitor.wait(20);
+  EXPECT_FALSE(room.find("7"));
+}
+
 TEST_F(ScriptedRoom, hearsGoodbyeLast) {
   visit("1001");
   const Value words = readData(ServiceSettings().data + "/small_talk.json");
