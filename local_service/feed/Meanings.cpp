@@ -27,9 +27,9 @@ constexpr std::string_view
         "成功 很顺利 求婚 中奖 好消息 我赢了 赢啦 找到了 拿到了 被夸 夸了 放假了 放假啦 可以放假 表扬 发奖金了 脱单了 "
         "怀孕了 我要结婚 我结婚了 我结婚啦 我们结婚了 我们结婚啦 领证了 我有女朋友了 我有男朋友了",
     Wish =
-        "能不能放 可以放 能放 放一下 放一首 放首 放个 放一遍 放一次 换一首 换首 点一首 点首 点歌 点播 来一首 来首 "
-        "推荐一首 推荐首 播一首 听一首 听首 唱一首 唱首 唱支 来支 唱一句 唱两句 唱个 我要听 想听听 想听 》行 》吗 》吧 "
-        "》可以";
+        "能不能放 可以放 能放 放一下 放一首 放首 放个 放一遍 放一次 点一次 点《 换一首 换首 点一首 点首 点歌 点播 "
+        "来一首 来首 推荐一首 推荐首 播一首 听一首 听首 唱一首 唱首 唱支 来支 唱一句 唱两句 唱个 我要听 想听听 想听 "
+        "》行 》吗 》吧 》可以";
 
 // Somebody means this who says nothing but one of the `whole` words between two signs, with 呀 or the like behind it or
 // without, or one of the other words among a few, unless one of the last ones stands before it: 他先走了 is no

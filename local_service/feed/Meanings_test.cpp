@@ -108,6 +108,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"？？？", "puzzled"},
       {"你看到我的电波了吗", "heard"},
       {"你们听到了吗", "heard"},
+      {"那再点一次《小半》", "wish"},
+      {"想点《小半》", "wish"},
       {"又选到你了", "told"},
       {"一个人在家，就上来坐坐", "told"},
       {"隔壁的女孩后来听到了吗", "asked"},
