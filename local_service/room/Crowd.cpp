@@ -400,7 +400,7 @@ void Crowd::hear(const Value& line) {
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
   const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
   const bool isForAbsent = asks && !call.spokenOf.empty() && call.said.find("你") == call.said.npos;
-  if (!isForAbsent && sing(call.said, meaning, called)) return;
+  if (!isForAbsent && sing(call.meant, meaning, called)) return;
   const std::string user = m_hearers.next(called);
   if (user.empty()) return;
   const Value known = asks || tells ? m_room.game->answer(call.words, asks, user) : Value();
