@@ -226,9 +226,6 @@ bool isLetter(char32_t code) {
 }
 
 bool has(std::string_view text, std::string_view word) { return !word.empty() && text.find(word) != text.npos; }
-bool hasAny(std::string_view text, std::string_view words) {
-  return std::ranges::any_of(split(words, " "), [text](const std::string& word) { return has(text, word); });
-}
 
 // 不好听, 不是很高兴 and 没被录取, but not 声音特别好听, 是不是很笨 or 要不放一首.
 bool isDenied(std::string_view before) {
@@ -300,7 +297,7 @@ bool standsAfter(std::string_view before, std::string_view words) {
   constexpr std::string_view Close =
       "我妈 我爸 我爷爷 我奶奶 我外婆 我外公 我哥 我姐 我弟 我妹 我儿子 我女儿 我女朋友 我女友 我男朋友 我男友 我老公 "
       "我老婆 我老板 我老师 我朋友 我同学 我同事 我室友 我家";
-  return hasAny(before, words) || (has(words, "他") && hasAny(before, Close));
+  return mentions(before, words) || (has(words, "他") && mentions(before, Close));
 }
 
 bool affirms(std::string_view text, std::string_view word, std::string_view unlessAfter = "") {
@@ -334,7 +331,7 @@ bool offersChoice(std::string_view text) {
 bool offersEither(std::string_view text) {
   const std::string_view before = text.substr(0, std::min(text.find("还是"), text.size()));
   return before.size() < text.size() && !before.ends_with("你") && !before.ends_with("是") &&
-         hasAny(before, "是 你 喜欢 想 先");
+         mentions(before, "是 你 喜欢 想 先");
 }
 
 // 好呀, 然后呢
@@ -347,7 +344,8 @@ std::string_view withoutSigh(std::string_view words, std::string_view sighs) {
 
 // 你来了几次了, but not 你来了好几次 or 我煮了几个.
 bool asksHowMany(std::string_view part) {
-  return has(part, "你") && hasAny(part, "了几 过几 要几 有几 念几 唱几") && !hasAny(part, "我 过几天 几年前 几天前");
+  return has(part, "你") && mentions(part, "了几 过几 要几 有几 念几 唱几") &&
+         !mentions(part, "我 过几天 几年前 几天前");
 }
 
 // People often leave out the sign. 什么都行 asks nothing, nor does who tells what he was asked, or doesn't know.
@@ -364,16 +362,16 @@ bool soundsAsked(std::string_view part) {
           "什么 啥 怎么 咋 干嘛 干麻 谁 哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 几点 几号 几级 几岁 差几个 "
           "剩几 几比几 一共几 一共有几 几对 你呢 们呢 边呢 后呢 来呢 人呢 点的歌呢 果呢 贵姓 大家呢 现在呢 觉得呢",
       NotYet = "还没 都没 也没 儿没 我没 来没 才不 我不 也不 都不 还不 就不 可不 不不";
-  if (hasAny(part, "问我 不知道 就看") && !part.ends_with("吗")) return false;
-  if (part == "呢" || hasAny(part, Asking) || offersChoice(part)) return true;
-  if (hasAny(part, Telling) && !has(part, "为什么")) return false;
+  if (mentions(part, "问我 不知道 就看") && !part.ends_with("吗")) return false;
+  if (part == "呢" || mentions(part, Asking) || offersChoice(part)) return true;
+  if (mentions(part, Telling) && !has(part, "为什么")) return false;
   if (part.ends_with("没有")) part.remove_suffix(std::string_view("有").size());
   if (characterCount(part) >= Shortest && (part.ends_with("不") || part.ends_with("没"))) {
     return std::ranges::none_of(split(NotYet, " "), [part](const std::string& word) { return part.ends_with(word); });
   }
   if (part.starts_with("你是") && part.ends_with("吧")) return true;
-  const bool isOpen = hasAny(part, "你 后来") && part.ends_with("呢");  // 后来那个老先生呢
-  return offersEither(part) || hasAny(part, Which) || isOpen || asksHowMany(part);
+  const bool isOpen = mentions(part, "你 后来") && part.ends_with("呢");  // 后来那个老先生呢
+  return offersEither(part) || mentions(part, Which) || isOpen || asksHowMany(part);
 }
 
 // What stands between two signs, in lower case. Quoted words are somebody else's, and those of a title mean nothing.
@@ -453,7 +451,7 @@ std::string_view toldOfHimself(const std::vector<Part>& before) {
   for (const Part& part : before) {
     if (tellsAge(part.words)) return "age";
     for (const auto& [fact, words] : Told) {
-      const bool tells = hasAny(part.words, words);
+      const bool tells = mentions(part.words, words);
       if (tells && without(without(part.words, words), "我 也 就 是 现在 在 住 来自 这边 老家 人 座 的").empty())
         return fact;
     }
@@ -463,7 +461,7 @@ std::string_view toldOfHimself(const std::vector<Part>& before) {
 
 // 你家催吗, but not 你说我该去吗 or 你知道他去哪了吗.
 bool isAboutYou(std::string_view question) {
-  return has(question, "你") && !hasAny(question, "我 觉得 你说 你知道 你看 你想 能 可以 行");
+  return has(question, "你") && !mentions(question, "我 觉得 你说 你知道 你看 你想 能 可以 行");
 }
 
 }  // namespace
@@ -472,7 +470,7 @@ bool isAboutYou(std::string_view question) {
 std::string_view meaningOf(std::string_view said, std::string_view before) {
   constexpr int LongEnough = 12, Long = 16, LongestTitle = 4;  // for a story, also when a greeting opens it
   std::vector<Part> parts = partsOf(said);
-  if (parts.empty()) return hasAny(said, "? ？") ? "puzzled" : "signs";
+  if (parts.empty()) return mentions(said, "? ？") ? "puzzled" : "signs";
   if (hurts(said)) return "hurts";
   const auto question = std::ranges::find_if(parts.rbegin(), parts.rend(), &Part::asks);
   const bool asks = question != parts.rend();
@@ -531,6 +529,10 @@ std::string_view moodOf(std::string_view written) {
   return isGlad ? "glad" : tells("晚安 好梦 睡了") ? "night" : "";
 }
 
+bool mentions(std::string_view said, std::string_view words) {
+  return std::ranges::any_of(split(words, " "), [said](const std::string& word) { return has(said, word); });
+}
+
 bool hurts(std::string_view said) {
   constexpr std::string_view Whole = "滚 滚吧 滚开 滚蛋 快滚 闭嘴 去死 去死吧 傻逼 傻叉 煞笔 王八蛋",
                              Parts =
@@ -539,7 +541,7 @@ bool hurts(std::string_view said) {
                              Suffered = "叫我 让我 对我 跟我 骂我 说我";  // from somebody else
   return std::ranges::any_of(partsOf(said), [](const Part& part) {
     return std::ranges::count(split(Whole, " "), part.words) > 0 ||
-           (hasAny(part.words, Parts) && !hasAny(part.words, Suffered));
+           (mentions(part.words, Parts) && !mentions(part.words, Suffered));
   });
 }
 
@@ -561,7 +563,7 @@ std::string songIn(std::string_view said) {
     song = split(song, end)[0];
   const bool isAnySong = std::ranges::any_of(split("歌 曲 音乐 的 这首 那首 这个 那个", " "),
                                              [&](const std::string& word) { return song.ends_with(word); });
-  return isAnySong || hasAny(song, "歌给 歌听 歌了 最喜欢 你唱") ? "" : song;
+  return isAnySong || mentions(song, "歌给 歌听 歌了 最喜欢 你唱") ? "" : song;
 }
 
 bool asks(std::string_view said) { return std::ranges::any_of(partsOf(said), &Part::asks); }
@@ -573,7 +575,8 @@ std::string letterIn(std::string_view said) {
                              Openings = "亲爱的 致 写给";
   for (const std::string_view sign : {"：", ":"}) {
     const std::string_view request = said.substr(0, std::min(said.find(sign), said.size()));
-    const bool isAnnounced = hasAny(request, "我写 写好") || (hasAny(request, "念 读") && hasAny(request, "我的 一封"));
+    const bool isAnnounced =
+        mentions(request, "我写 写好") || (mentions(request, "念 读") && mentions(request, "我的 一封"));
     if (request.size() < said.size() && isAnnounced)
       return trimmed(std::string(said.substr(request.size() + sign.size())));
   }
@@ -602,7 +605,7 @@ bool isTitle(std::string_view said) {
   const std::vector<Part> parts = partsOf(said);
   if (parts.size() != 1 || characterCount(parts[0].words) > Longest) return false;
   const std::string& words = parts[0].words;
-  return !hasAny(words, Anywhere) &&
+  return !mentions(words, Anywhere) &&
          std::ranges::none_of(split(Begins, " "), [&](const std::string& each) { return words.starts_with(each); }) &&
          std::ranges::none_of(split(Ends, " "), [&](const std::string& each) { return words.ends_with(each); });
 }

@@ -23,6 +23,9 @@ std::string_view moodOf(std::string_view written);
 // Said to others, who answer to it as "hurts". 摇滚 and 滚烫的火锅 are nothing bad.
 bool hurts(std::string_view said);
 
+// One of the words, between which there are blanks.
+bool mentions(std::string_view said, std::string_view words);
+
 // What somebody writes to one who isn't there, to have it read out: 妈，我很好, also behind 念一封我写的：. Empty when
 // it is no letter.
 std::string letterIn(std::string_view said);

@@ -123,8 +123,7 @@ std::string RadioHost::letterFrom(std::string_view said, std::string_view meanin
 
 std::string topicIn(const Value& topics, std::string_view said) {
   for (const std::string& words : topics.keys()) {
-    const auto isSaid = [said](const std::string& word) { return said.find(word) != said.npos; };
-    if (std::ranges::any_of(split(words, " "), isSaid)) return words;
+    if (mentions(said, words)) return words;
   }
   return "";
 }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "local_service/feed/Meanings.h"
 #include "local_service/fill.h"
-#include "platform/values/Text.h"
 
 namespace kx::service {
 
@@ -11,9 +11,8 @@ Value GameTalk::answer(std::string_view line, bool asks, const Value& known, dou
   const auto isKnown = [&known](const Value& part) {
     return !part.text().starts_with('$') || known.has(part.text().substr(1));
   };
-  const auto isMentioned = [line](const std::string& word) { return !word.empty() && line.find(word) != line.npos; };
   for (const Value& row : m_rows.items()) {
-    if (std::ranges::none_of(split(row[asks ? "asked" : "told"].text(), " "), isMentioned)) continue;
+    if (!mentions(line, row[asks ? "asked" : "told"].text())) continue;
     Record lines = Value::list();
     for (const Value& each : row["says"].items()) {
       const auto parts = each.items();

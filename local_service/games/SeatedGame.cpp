@@ -4,18 +4,13 @@
 #include <cctype>
 #include <utility>
 
+#include "local_service/feed/Meanings.h"
 #include "local_service/room/Room.h"
-#include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
 
 constexpr int ReadyChanged = 11000, TempHostChanged = 11001;
-bool hasAny(std::string_view line, std::string_view words) {
-  return std::ranges::any_of(split(words, " "),
-                             [line](const std::string& word) { return !word.empty() && line.find(word) != line.npos; });
-}
-
 constexpr int Patience = 30, PatienceAtHome = 150;  // with the person, until others play without her
 
 }  // namespace
@@ -145,7 +140,7 @@ Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user
 int SeatedGame::accusedIn(std::string_view line) const {
   constexpr std::string_view Accuses = "狼 卧底 投 出 查杀 怀疑 可疑 不对劲 有问题 有鬼",
                              Trusts = "不是 好人 别 不投 没投 平民 金水 我信 我相信";
-  if (!hasAny(line, Accuses) || hasAny(line, Trusts)) return 0;
+  if (!mentions(line, Accuses) || mentions(line, Trusts)) return 0;
   int named = 0;
   std::size_t last = 0;
   for (const Value& record : m_room.info()["game_info"].items()) {

@@ -51,7 +51,6 @@ std::size_t endOf(std::string_view said, std::string_view words) {
   }
   return said.npos;
 }
-bool mentions(std::string_view said, std::string_view words) { return endOf(said, words) != said.npos; }
 
 // 你先说说喜欢什么样的 and 你先来一首 want more than a few words about oneself.
 bool asksForMore(std::string_view said) {
