@@ -64,9 +64,10 @@ bool countVotes(Record post, const Value& newer) {
   return true;
 }
 
-// A card that shows a comment may tell when that was written.
+// A comment's card tells when that was written, and not its post.
 bool takeTimes(Record post, const Value& newer) {
-  if (post.has("commentItem")) return false;
+  constexpr int OfComment = int(CellType::CommentCell);
+  if (post.has("commentItem") && post["theme"].whole(OfComment) == OfComment) return false;
   int changed = 0;
   for (const std::string_view key : {"createTimeFormat", "recommendTimeFormat"}) {
     if (!newer.has(key) || post[key] == newer[key]) continue;
