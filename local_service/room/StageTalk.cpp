@@ -163,7 +163,8 @@ std::optional<std::string> StageTalk::next(std::string_view said) const {
 }
 
 StageTalk::Answer StageTalk::introduce(const std::string& guest, bool asksWho) {
-  if (guest.empty()) return {latest(), m_words.exactly(guests().size() > 1 ? "allIntroduced" : "introduced")};
+  if (guest.empty())
+    return {latest(), m_words.exactly(guests().size() > 1 ? "allIntroduced" : asksWho ? "introduced" : "led")};
   const Value person = m_room.find(guest);
   if (person["maskState"].whole() == 1) return {guest, m_words.exactly("masked")};
   if (!m_introduced.insert(guest).second) return {guest, m_words.exactly(asksWho ? "introduced" : "feels")};

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 
 #include "local_service/Visitor.h"
@@ -45,6 +46,20 @@ TEST_F(StageTalk, introducesOneGuestAfterAnotherToTheHost) {
     EXPECT_THAT(answer, testing::AllOf(StartsWith(guest), HasSubstr(words))) << line;
     EXPECT_THAT(answer, testing::Not(HasSubstr("%"))) << line;
   }
+}
+
+TEST_F(StageTalk, knowsThatAnAuctionHasOneGuest) {
+  Room& room = visitor.visit("1117");
+  room.sit("10001", {SeatPlace::Host, 0});
+  visitor.wait(3);
+  const Value words = readData(ServiceSettings().data + "/small_talk.json")["on_stage"];
+  const auto expect = [&](const char* line, const Value& answers) {
+    const std::string answer = answerTo(line), text = answer.substr(std::min(answer.find(": ") + 2, answer.size()));
+    EXPECT_TRUE(!text.empty() && toJson(answers).find(text) != std::string::npos) << line << ": " << answer;
+  };
+  answerTo("介绍一下自己吧");
+  expect("下一位", words["led"]);
+  expect("再介绍一下自己吧", words["introduced"]);
 }
 
 TEST_F(StageTalk, introducesNobodyWhoIsAskedForSomethingElse) {
