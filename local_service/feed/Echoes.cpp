@@ -19,7 +19,7 @@ std::string occasionOf(const Value& post) {
   if (post["theme"].whole() == AnswerTheme) return "answer";
   if (post.has("voteInfo")) return "vote";
   if (post.has("audioFeedVo")) return "voice";
-  const std::string_view mood = moodOf(post["content"].text());
+  const std::string_view mood = moodOf(post["title"].text() + "\n" + post["content"].text());
   return !mood.empty() ? std::string(mood) : post.has("pics") ? "picture" : "words";
 }
 
@@ -115,8 +115,9 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
     if (post["userId"].text() == m_me) m_notices.add(noticeOf(does, who, says, postId).set("commentId", comment));
   };
   if (visit["answered"]) {
+    const std::string advice = kind == "despairs" ? m_comments.at(kind).next() : m_advice.next();
     const Record answer =
-        Value::map({{"userId", who}, {"theme", int(AnswerTheme)}, {"content", m_advice.next()}, {"refFeedId", postId}});
+        Value::map({{"userId", who}, {"theme", int(AnswerTheme)}, {"content", advice}, {"refFeedId", postId}});
     m_waves.write(answer);
     tell("COMMENT_LIKE", "回应了你的烦恼");
   }

@@ -12,8 +12,11 @@ namespace kx::service {
 namespace {
 
 constexpr std::string_view
+    Despair =
+        "不想活 不想再活 我想死 真想死 好想死 活不下去 活着没意思 活着没有意思 活够了 我死了算了 不如死了 想自杀 "
+        "想轻生 想跳楼 想结束自己",
     Sad =
-        "不想活 我想死 活不下去 活着没意思 人生没意思 好失败 一事无成 难过 不高兴 不太高兴 不太开心 想哭 我哭了 又哭了 "
+        "人生没意思 好失败 一事无成 难过 不高兴 不太高兴 不太开心 想哭 我哭了 又哭了 "
         "刚哭 哭了一 哭了很 哭了好 哭了半 不开心 不快乐 好累 太累 很累 有点累 难受 不舒服 累死 累坏 疲惫 压力 分手了 "
         "分开了 离婚 离开我 没能在一起 不在一起了 失恋 失业 失眠 睡不着 刚分手 被裁 孤独 孤单 寂寞 心情不好 委屈 "
         "拉黑了 头疼 眼睛疼 肚子疼 牙疼 胃疼 嗓子疼 腰疼 被骂 挨骂 客户骂 老板骂 领导骂 老师骂 倒霉 生病 发烧 住院 "
@@ -279,7 +282,7 @@ bool goesOnOtherwise(std::string_view word, std::string_view after) {
       {"怕", "吗 不 啥 什么"},
       {"心", "吗 啥 什么"},
       {"手术", "成功 顺利 很成功 很顺利"},
-      {"想死", "你"},
+      {"想死", "你 我 他 她 它"},
       {"帮我", "点首 点歌 点一首 点《 放"},
       {"帮我点", "首 歌 一首 《"},
       {"谁来", "过 接 着 了 都"},
@@ -466,11 +469,21 @@ bool isAboutYou(std::string_view question) {
 
 }  // namespace
 
+// Somebody doesn't want to live any more, whatever else he says. 你不想活了吧 is no such thing, 你知道吗我不想活了 is.
+bool despairs(std::string_view said) {
+  const auto tells = [](std::string_view words) { return affirmsAny(words, Despair, "你 他 她 谁"); };
+  return std::ranges::any_of(partsOf(said), [&](const Part& part) {
+    const std::string_view words = part.words;
+    return tells(words) || tells(words.substr(std::min(words.find("我"), words.size())));
+  });
+}
+
 // Of several parts the last question counts. Without one it is what the table names first.
 std::string_view meaningOf(std::string_view said, std::string_view before) {
   constexpr int LongEnough = 12, Long = 16, LongestTitle = 4;  // for a story, also when a greeting opens it
   std::vector<Part> parts = partsOf(said);
   if (parts.empty()) return mentions(said, "? ？") ? "puzzled" : "signs";
+  if (despairs(said)) return "despairs";
   if (hurts(said)) return "hurts";
   const auto question = std::ranges::find_if(parts.rbegin(), parts.rend(), &Part::asks);
   const bool asks = question != parts.rend();
@@ -521,6 +534,7 @@ std::string withoutCall(std::string said, const std::string& name) {
 
 std::string_view moodOf(std::string_view written) {
   const auto tells = [written](std::string_view words) { return affirmsAny(written, words); };
+  if (despairs(written)) return "despairs";
   if (tells("生日")) return "birthday";
   if (tells("祝大家 祝你们 祝所有人 圣诞快乐 节快乐 夜快乐 新年快乐")) return "wished";
   const bool isGlad = tells(Glad) || tells("太好了 开心 快乐 幸福 毕业 结婚 怀孕 终于 笑了 🎉 😄");

@@ -16,8 +16,8 @@ bool asks(std::string_view said);           // nothing but a question counts
 // 南乔，给大家讲一个 calls him, while 给大家讲一个 offers it. Who is called may stand behind an @ or not.
 std::string withoutCall(std::string said, const std::string& name);
 
-// What a post is about that everybody reads: "sad", "asked", "glad", "birthday", "wished" or "night"; empty when it is
-// none of these.
+// What a post is about that everybody reads: "despairs", "sad", "asked", "glad", "birthday", "wished" or "night"; empty
+// when it is none of these.
 std::string_view moodOf(std::string_view written);
 
 // Said to others, who answer to it as "hurts". 摇滚 and 滚烫的火锅 are nothing bad.

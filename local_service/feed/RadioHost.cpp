@@ -56,7 +56,8 @@ std::string RadioHost::nextLetter() {
 void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 谁赢 赢了 领先 选得最多", text); }
 
 std::string RadioHost::answerTo(std::string_view said, std::string_view meaning, const Value& himself) {
-  if (const std::string letter = meaning == "hurts" ? "" : letterFrom(said, meaning); !letter.empty())
+  if (meaning == "hurts" || meaning == "despairs") return m_answers.to(meaning);
+  if (const std::string letter = letterFrom(said, meaning); !letter.empty())
     return replaced(m_answers.to("story"), "%", letter);
   if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())
     return fact;

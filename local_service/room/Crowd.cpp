@@ -394,7 +394,7 @@ void Crowd::hear(const Value& line) {
   }
   const auto [meaning, called] = understand(call);
   m_heard = call.words;
-  if (meaning == "sad") keepQuiet(HerTurn + Comfort);  // nobody jokes at once
+  if (meaning == "sad" || meaning == "despairs") keepQuiet(HerTurn + Comfort);  // nobody jokes at once
   if (answerForTheRoom(meaning, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
