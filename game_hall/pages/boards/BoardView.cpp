@@ -10,6 +10,8 @@
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/boards/BoardRow.h"
 #include "game_hall/pages/boards/WKSelfInfoView.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/values/Text.h"
 
 namespace kx::hall {
@@ -37,6 +39,8 @@ BoardView::BoardView(HostView& page, HallContext& hall, const Board& board, Repo
   addPodium(page);
   addList(page);
   addTapAreas(page);
+  if (board.isOfRooms())  // whoever comes back from one has seen how hot it is by now
+    hall.host().events.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { m_list.reload(); });
 }
 
 // Rooms change all the time; people who have come keep their place until the page is opened again.

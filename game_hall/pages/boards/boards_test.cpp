@@ -135,6 +135,17 @@ TEST_F(BoardsTest, leadToWhereSomebodyIs) {
   EXPECT_THAT(phone.opened, ElementsAre("[r|s|t]", "[r|s|t]")) << "the second stands elsewhere on a wide screen";
 }
 
+TEST_F(BoardsTest, askAnewWhenOneComesBackFromARoom) {
+  answerBoard(Rooms, parseJson(R"({"ec":0,"data":{"lists":[{"roomid":1,"name":"月下","value":20}]}})"));
+  open("rank_page");
+  tap("房间榜");
+  EXPECT_TRUE(phone.shows("20人气火爆"));
+  answerBoard(Rooms, parseJson(R"({"ec":0,"data":{"lists":[{"roomid":1,"name":"月下","value":30}]}})"));
+  phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("30人气火爆"));
+}
+
 // What lies under the list is tapped only while it can be seen.
 TEST_F(BoardsTest, coverTheBestWithTheList) {
   Record rooms = board(1, 20);
