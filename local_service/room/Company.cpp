@@ -58,8 +58,9 @@ void Company::speakSoon(const std::string& user, const char* words) {
 
 // Nobody begins a conversation before he has said hello, or while he is about to say goodbye.
 bool Company::isPassing(const std::string& user) const {
-  const auto stay = m_stays.find(user);
-  return stay != m_stays.end() && (m_loop.now() < stay->second.from || m_loop.now() > stay->second.until);
+  constexpr double LongestTalk = 25;
+  const auto hello = m_hellos.find(user);
+  return (hello != m_hellos.end() && m_loop.now() < hello->second) || m_crowd.hearers().leavesWithin(user, LongestTalk);
 }
 
 bool Company::isHeard() const { return bool(m_crowd.room().find(m_person)); }
@@ -136,18 +137,15 @@ void Company::lookIn(const std::string& user) {
       if (text) m_crowd.room().say(here, Value::map({{"text", text}}));
     });
   };
-  constexpr double Hello = 10, LongestTalk = 30, LastAnswer = 3;
+  constexpr double Hello = 10;
   const double stay = between(120, 320);
-  m_stays[user] = {m_loop.now() + Hello, m_loop.now() + stay - LongestTalk};
+  m_hellos[user] = m_loop.now() + Hello;
   m_crowd.letIn(m_crowd.personById(user));
   sayLater(between(3, 6), "coming");
   const double farewell = stay - between(3, 6);
   sayLater(farewell, "going");
-  m_loop.after(farewell - LastAnswer, m_life, [this, user, isStanding] {
-    if (isStanding()) m_crowd.hearers().dismiss(user);
-  });
+  m_crowd.hearers().expectFarewell(user, farewell);
   m_loop.after(stay, m_life, [this, user, isStanding] {
-    m_stays.erase(user);
     if (isStanding()) m_crowd.seeOff(user);
   });
 }

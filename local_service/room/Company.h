@@ -49,10 +49,7 @@ class Company {
   TownTalk& m_town;
   const std::string m_person;
   Value m_themes;
-  struct Stay {
-    double from, until;
-  };
-  std::map<std::string, Stay> m_stays;  // when whoever looks in talks with the others
+  std::map<std::string, double> m_hellos;  // until when whoever looks in has said hello
   std::minstd_rand m_chance;
   Lifetime m_conversation, m_evening;
   Lifetime m_life;

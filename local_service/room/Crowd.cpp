@@ -533,11 +533,20 @@ void Crowd::letIn(const Value& user) {
   m_hearers.earn(id, "welcomed");
 }
 
-// Nobody goes whom the person has just heard answer her.
-void Crowd::seeOff(const std::string& user) {
+// On a stage and in a hut others wait for him to go, and whoever has said goodbye goes.
+bool Crowd::talksWithPerson(const std::string& user) const {
   constexpr double Politely = 20;
-  if (user == m_answered.user && now() - m_answered.when < Politely)
-    return m_loop.after(ThinkingSeconds, m_life, [this, user] { seeOff(user); });
+  const bool isAwaited = m_room.seats().placeOf(user) && (m_room.info().has("stage") || m_room.isHut());
+  return user == m_answered.user && now() - m_answered.when < Politely && !isAwaited && !m_hearers.leavesWithin(user, 0);
+}
+
+// Nobody goes whom the person has just heard answer her, nor whoever has found a seat meanwhile.
+void Crowd::seeOff(const std::string& user) {
+  if (talksWithPerson(user)) {
+    return m_loop.after(ThinkingSeconds, m_life, [this, user, sat = bool(m_room.seats().placeOf(user))] {
+      if (sat || !m_room.seats().placeOf(user)) seeOff(user);
+    });
+  }
   whenSilent(user, [this, user] {
     m_left[user] = now();
     m_room.leave(user);
@@ -566,6 +575,7 @@ void Crowd::say(const Value& user, const Value& lines) {
   const Value line = m_phrases.next(lines, unsigned(m_turn), now());
   if (!line) return;
   keepQuiet(Breath);
+  if (sameId(user["kanuid"], m_answered.user)) m_answered.user.clear();
   m_room.say(user, line);
 }
 

@@ -73,7 +73,8 @@ class Crowd {
   Value timely(const Value& step, const Value& user);
   Value idsOf(const Value& names) const;  // of those who play the people whom the file names
   bool areHere(const Value& users) const;
-  bool isPersonsDeal() const;        // the last sale of an auction
+  bool talksWithPerson(const std::string& user) const;  // just now, and is free to stay
+  bool isPersonsDeal() const;                           // the last sale of an auction
   bool isPersonSittingDown() const;  // a moment ago, so that nothing should distract her
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
@@ -116,7 +117,7 @@ class Crowd {
   struct {
     std::string user;
     double when = 0;
-  } m_answered;  // the person, the last one
+  } m_answered;  // the person; whoever has then said something else isn't named any more
   Lifetime m_arrivals;
   Lifetime m_life;
 };

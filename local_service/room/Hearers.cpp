@@ -47,19 +47,26 @@ std::string Hearers::whoEarned(std::string_view words) const {
   return isRecent && std::ranges::count(all(), last->second.user) > 0 ? last->second.user : "";
 }
 
-void Hearers::dismiss(const std::string& user) { m_dismissed[user] = m_loop.now(); }
+void Hearers::expectFarewell(const std::string& user, double seconds) { m_farewells[user] = m_loop.now() + seconds; }
 
-// What two say in a hut is for nobody else. Whoever was dismissed and is still there later has stayed, or come back.
+// Whoever is still there later has come back.
+bool Hearers::leavesWithin(const std::string& user, double seconds) const {
+  constexpr double Gone = 10;
+  const auto farewell = m_farewells.find(user);
+  if (farewell == m_farewells.end() || m_room.seats().placeOf(user) || m_room.queue().find(user)) return false;
+  return m_loop.now() > farewell->second - seconds && m_loop.now() < farewell->second + Gone;
+}
+
+// What two say in a hut is for nobody else. Nobody answers after his farewell.
 std::vector<std::string> Hearers::all() const {
-  constexpr double Farewell = 10;
+  constexpr double LastAnswer = 3;
   std::vector<std::string> users;
   for (const Value& each : m_room.people().items()) {
     const std::string id = each["kanuid"].text();
     const Value seat = m_room.seats().find(id);
     const bool isWitness = m_room.isHut() && !seat, isAway = seat["user_status"].num() == SeatKept;
-    const auto dismissed = m_dismissed.find(id);
-    const bool isLeaving = dismissed != m_dismissed.end() && m_loop.now() - dismissed->second < Farewell;
-    if (id != m_person && !isWitness && !isAway && !isLeaving && !m_room.game->isQuiet(id)) users.push_back(id);
+    const bool isSilent = isWitness || isAway || leavesWithin(id, LastAnswer) || m_room.game->isQuiet(id);
+    if (id != m_person && !isSilent) users.push_back(id);
   }
   return users;
 }

@@ -36,7 +36,9 @@ class Hearers {
   void hasWon(const std::string& user);  // "praise" and congratulations
   std::string whoEarned(std::string_view words) const;
 
-  void dismiss(const std::string& user);  // who is about to say goodbye
+  // Somebody says goodbye in so many seconds, and goes then, unless he has found a seat.
+  void expectFarewell(const std::string& user, double seconds);
+  bool leavesWithin(const std::string& user, double seconds) const;  // or has just said goodbye
 
   std::string next(const std::string& called);  // who answers: whoever is called, else one after the other
 
@@ -56,7 +58,7 @@ class Hearers {
   const Record m_people;
   const std::string m_person;
   std::map<std::string, Earned, std::less<>> m_earned;  // by the words for it
-  std::map<std::string, double> m_dismissed;            // when
+  std::map<std::string, double> m_farewells;            // when
   std::string m_last;                                   // has answered `m_answers` lines
   int m_answers = 0;
 };

@@ -367,25 +367,36 @@ TEST_F(ScriptedRoom, staysToTalkOn) {
   EXPECT_FALSE(room.find("7"));
 }
 
+// Whoever says goodbye goes then, however much the person talks with him.
 TEST_F(ScriptedRoom, hearsGoodbyeLast) {
-  visit("1001");
+  constexpr double Soon = 10;
   const Value words = readData(ServiceSettings().data + "/small_talk.json");
   const std::string farewells = toJson(words["going"]) + toJson(words["going_at_night"]);
-  std::map<std::string, double> left;
-  for (int minute = 0; minute < 40; ++minute) {
-    for (int line = 0; line < 15; ++line) {
+  const std::string passersby = toJson(words["passersby"]);
+  for (const int pause : {4, 13}) {
+    Visitor visitor(true);
+    const Room& room = visitor.visit("1001");
+    std::map<std::string, double> left;
+    for (int second = 0; second < 2400; ++second) {
+      const auto users = room.people().items();
+      const auto guest = std::ranges::find_if(users, [&](const Value& user) {
+        return passersby.find('"' + user["kanuid"].text() + '"') != passersby.npos;
+      });
+      const std::string call = guest == users.end() ? "" : (*guest)["name"].text() + "，";
       visitor.received.clear();
-      visitor.send("msg", Value::map({{"type", "0"}, {"text", "你们在吗"}}));
-      visitor.wait(4);
+      if (second % pause == 0) visitor.send("msg", Value::map({{"type", "0"}, {"text", call + "今天过得怎么样"}}));
+      visitor.wait(1);
       for (const Value& packet : visitor.received) {
         const std::string id = packet["kanuid"].text();
         if (packet["_"].text() != "msg" || id == "10001") continue;
-        EXPECT_FALSE(left.contains(id) && visitor.loop.now() - left[id] < 10) << packet["text"].text();
+        EXPECT_FALSE(left.contains(id) && visitor.loop.now() - left[id] < Soon) << packet["text"].text();
         if (farewells.find('"' + packet["text"].text() + '"') != farewells.npos) left[id] = visitor.loop.now();
       }
+      for (const auto& [user, when] : left)
+        EXPECT_FALSE(visitor.loop.now() - when > Soon && room.find(user)) << user << " has said goodbye";
     }
+    EXPECT_GT(left.size(), 3u);
   }
-  EXPECT_GT(left.size(), 3u);
 }
 
 // Also when somebody with a part in the room's script has said something since.
