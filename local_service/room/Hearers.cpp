@@ -136,9 +136,7 @@ std::string Hearers::withName(const std::string& said) const {
 
 // 许愿，明年不加班 calls nobody where 许愿 has never been, and 谢谢，橙子真甜 thanks whoever is there.
 bool Hearers::isOnlyWord(std::string_view user) const {
-  constexpr std::array Words = {"许愿", "木头", "桃子", "橙子", "柚子", "可乐", "云朵",
-                                "白露", "米粒", "方块", "初七", "海盐", "青柠"};
-  return std::ranges::count(Words, m_people[user]["name"].text()) > 0 && !m_room.visitors().contains(std::string(user));
+  return m_people[user]["nameIsWord"].flag() && !m_room.visitors().contains(std::string(user));
 }
 
 // The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.
