@@ -12,7 +12,7 @@ Value GameTalk::answer(std::string_view line, bool asks, const Value& known, dou
     return !part.text().starts_with('$') || known.has(part.text().substr(1));
   };
   for (const Value& row : m_rows.items()) {
-    if (!mentions(line, row[asks ? "asked" : "told"].text())) continue;
+    if (!isAskedIn(line, row[asks ? "asked" : "told"].text())) continue;
     Record lines = Value::list();
     for (const Value& each : row["says"].items()) {
       const auto parts = each.items();
@@ -21,6 +21,13 @@ Value GameTalk::answer(std::string_view line, bool asks, const Value& known, dou
     if (const Value next = asks ? lines[0] : m_said.next(lines, m_remarks++, now)) return next;
   }
   return {};
+}
+
+bool isAskedIn(std::string_view said, std::string_view words) {
+  constexpr std::string_view AboutTheRoom =
+      "这里干嘛 这里干什么 这里是干 这里在干 这里都在干 这里是什么 这儿是干 这是干 这是什么地方 这是什么房间 房间是干 "
+      "房间干嘛 房间干什么 这个房间干";
+  return mentions(said, words) || (mentions(words, "room") && mentions(said, AboutTheRoom));
 }
 
 std::string nameOf(const Value& user, std::string_view by, std::string_view person) {

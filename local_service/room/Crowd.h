@@ -75,7 +75,7 @@ class Crowd {
   bool areHere(const Value& users) const;
   bool talksWithPerson(const std::string& user) const;  // just now, and is free to stay
   bool isPersonsDeal() const;                           // the last sale of an auction
-  bool isPersonSittingDown() const;  // a moment ago, so that nothing should distract her
+  bool isPersonSittingDown() const;                     // a moment ago, so that nothing should distract her
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
   // "@loser" and in the end "@winner". "@crowned" wears the crown. Of a list one who has no seat.
