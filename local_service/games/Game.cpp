@@ -14,7 +14,19 @@
 
 namespace kx::service {
 
-std::optional<SeatPlace> Game::freeSeat(int /*role*/) { return m_room.seats().free({m_room.seats().gameFlag(), 0}); }
+std::optional<SeatPlace> Game::freeSeat(int /*role*/) const {
+  return m_room.seats().free({m_room.seats().gameFlag(), 0});
+}
+
+Record Game::seatFacts(std::string_view user) const {
+  const int flag = m_room.seats().gameFlag();
+  Record known = Value::map();
+  const auto place = m_room.seats().placeOf(user);
+  if (place) known.set("youSit", "");
+  if (place && place->flag == flag) return known.set("yourSeat", place->seat);
+  if (m_room.queue().find(user)) known.set("youWait", "");
+  return known.set(!m_room.isClosed(flag) && freeSeat(0) ? "free" : "full", "");
+}
 
 bool Game::isOnStage(std::string_view user) const {
   const auto place = m_room.seats().placeOf(user);

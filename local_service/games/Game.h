@@ -74,6 +74,8 @@ class Game {
   virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
   // What `user` says who hears plain words about it; absent when he has nothing to say.
   virtual Value answer(std::string_view /*line*/, bool /*asks*/, std::string_view /*user*/) { return {}; }
+  // What he can tell, by the names that "data/games.json" has for it. An empty text only says that it is so.
+  virtual Record facts(std::string_view /*user*/) const { return Value::map(); }
   virtual bool hasChosen() const { return false; }                      // whoever decides in a show
   virtual bool suits(std::string_view /*user*/) const { return true; }  // for what one of several does next
   virtual Decision decisionOf(std::string_view /*user*/) const { return {}; }
@@ -81,11 +83,14 @@ class Game {
   virtual bool isOnStage(std::string_view user) const;                // all look at him: no time for small talk
   virtual bool letsGiveSelf(std::string_view) const { return true; }  // he may give himself a present
   virtual std::span<const Act> acts() const { return {}; }            // that only its guests can do
-  virtual std::optional<SeatPlace> freeSeat(int role);                // for the next who waits
+  virtual std::optional<SeatPlace> freeSeat(int role) const;          // for the next who waits
   virtual Value welcome(const Record& room) const { return room; }    // to a phone that comes in
   virtual Value pong() const { return Value::map(); }                 // what phones hear with each ping besides
 
  protected:
+  // Whether somebody sits in the room, and where in the game, or waits for a seat there, and finds one.
+  Record seatFacts(std::string_view user) const;
+
   Room& m_room;
 };
 

@@ -157,27 +157,20 @@ int SeatedGame::accusedIn(std::string_view line) const {
 }
 
 Record SeatedGame::facts(std::string_view user) const {
-  Record known = Value::map();
-  const int flag = m_room.seats().gameFlag();
-  const auto tell = [&](const char* fact, std::string_view who) {
-    if (const auto place = m_room.seats().placeOf(who); place && place->flag == flag) known.set(fact, place->seat);
-  };
-  tell("seat", user);
-  if (known.has("seat")) known.set("sits", "");
-  tell("yourSeat", m_person);
-  const bool isFree = !m_room.isClosed(flag) && m_room.seats().free({flag, 0});
+  Record known = seatFacts(m_person);
+  if (const Value seat = seatFacts(user)["yourSeat"]) known.set("sits", "").set("seat", seat);
   const Value seated = m_room.info()["game_info"];
   std::vector<std::string> unready;
   for (const Value& record : seated.items()) {
     if (record["readyStatus"].num() == 0) unready.push_back(called(int(record["position"].whole()), user));
   }
   if (!unready.empty()) known.set("unready", listed(unready));
-  if (needsAll() && !isRunning() && isFree) known.set("missing", others() + 1 - seated.size());
+  const int missing = others() + 1 - seated.size();
+  if (needsAll() && !isRunning() && missing > 0) known.set("missing", missing);
   if (isRunning()) known.set("runs", "");
   const std::string owner = m_room.info()["owner"].text();
   if (isAtHome() || owner != user) known.set(isAtHome() ? "home" : "visits", "");
   known.set("owner", owner == user ? "我" : owner == m_person ? "你呀" : m_room.info()["owner_info"]["name"].text());
-  if (!known.has("yourSeat")) known.set(isFree ? "free" : "full", "");
   if (known.has("yourSeat") && m_room.seats().find(m_person)["readyStatus"].num() == 0) known.set("waitsForYou", "");
   return known;
 }

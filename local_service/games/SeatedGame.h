@@ -24,6 +24,7 @@ class SeatedGame : public Game {
   virtual bool start() = 0;  // false: the table isn't ready
   virtual bool isRunning() const = 0;
   Value answer(std::string_view line, bool asks, std::string_view user) override;
+  Record facts(std::string_view user) const override;
 
  protected:
   virtual int others() const = 0;                  // so many wait for the person
@@ -34,9 +35,6 @@ class SeatedGame : public Game {
   bool isAtHome() const;                           // the person, in a room of her own
 
   // ---- Talk about the game
-  // What somebody in the room can tell, by the names that the "table_talk" of "data/games.json" has for it. An empty
-  // text only says that it is so.
-  virtual Record facts(std::string_view user) const;
   std::string called(int seat, std::string_view by) const;  // 你, 我 or 3号
   int accusedIn(std::string_view line) const;  // 3号是狼 accuses the third seat, 小满是狼 hers; 0: nobody
 

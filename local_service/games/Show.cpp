@@ -18,7 +18,6 @@ Value Show::answer(std::string_view line, bool asks, std::string_view user) {
 
 Record Show::facts(std::string_view user) const {
   Record known = Value::map({{"rules", m_rules}});
-  const int flag = m_room.seats().gameFlag();
   if (const Value host = m_room.info()["host_info"]; host["kanuid"]) known.set("host", called(host, user));
   if (const Value pair = m_room.rules()["pair"]) {
     known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));
@@ -26,17 +25,7 @@ Record Show::facts(std::string_view user) const {
     if (isHere(pair[0]) || isHere(pair[1])) known.set("pairStays", "");
   }
   if (m_room.roundRuns()) known.set("runs", "");
-  if (m_room.host() == m_person) return known;
-  if (m_room.seats().placeOf(m_person)) {
-    known.set("yourSeat", "");
-  } else if (m_room.queue().find(m_person)) {
-    known.set("waits", "");
-  } else if (!m_room.isClosed(flag) && m_room.game->freeSeat(0)) {
-    known.set("free", "");
-  } else {
-    known.set("full", "");
-  }
-  return known;
+  return m_room.host() == m_person ? known : known.merge(seatFacts(m_person));
 }
 
 // Whom all look at.

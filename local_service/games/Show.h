@@ -12,9 +12,9 @@ class Show : public Game {
  public:
   explicit Show(const GamePlace& place);
   Value answer(std::string_view line, bool asks, std::string_view user) override;
+  Record facts(std::string_view user) const override;
 
  protected:
-  virtual Record facts(std::string_view user) const;  // for `GameTalk`
   void present(Record known, const Value& one, std::string_view user) const;
   std::string called(const Value& guest, std::string_view by) const { return nameOf(guest, by, m_person); }
 

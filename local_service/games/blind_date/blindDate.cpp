@@ -235,7 +235,7 @@ class BlindDate final : public Show {
     if (m_reveal && target(m_room)["heart_beat"]["stage"].whole() == Chosen) std::exchange(m_reveal, nullptr)();
   }
   // 1: the target's, 2: a guest's, 0: any.
-  std::optional<SeatPlace> freeSeat(int role) override {
+  std::optional<SeatPlace> freeSeat(int role) const override {
     constexpr int Seats = 7;
     if (role != Guest) return m_room.seats().free({SeatFlag, role});
     for (int seat = Center + 1; seat <= Seats; ++seat) {

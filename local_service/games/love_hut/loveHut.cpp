@@ -103,13 +103,16 @@ class LoveHut final : public Game {
     m_room.info().set("since", m_room.unixTime() - m_room.info()["duration_second"].num());
   }
   // Of the two, who know it.
-  Value answer(std::string_view line, bool asks, std::string_view /*user*/) override {
+  Value answer(std::string_view line, bool asks, std::string_view user) override {
+    return m_talk.answer(line, asks, facts(user), double(age(m_room)));
+  }
+  Record facts(std::string_view /*user*/) const override {
     constexpr int Minute = 60, Hour = 3600;
     const std::int64_t together = age(m_room);
     Record known = Value::map({{"intimacy", m_room.info()["intimate_value"]}});
     if (together >= Hour) known.set("hours", together / Hour);
     if (together >= Minute) known.set("minutes", together / Minute);
-    return m_talk.answer(line, asks, known, double(together));
+    return known;
   }
   void leaves(std::string_view user) override {
     Record info = m_room.info();
