@@ -22,6 +22,7 @@ Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::Pe
              .comes = [this](std::string_view id, const RadioShow& show) { return comes(id, show); },
              .nicknames = data["nicknames"],
              .hostsAnswers = data["answers"]["host"],
+             .hostsFacts = data["facts"],
              .chatter = SmallTalk(data["chatter"], draw),
              .touched = SmallTalk(data["touched"], draw),
              .answers = Replies(data["answers"]["listeners"], draw),

@@ -15,11 +15,11 @@ constexpr int ShortestLetter = 16;  // that nobody has announced
 
 }  // namespace
 
-RadioHost::RadioHost(const Value& file, const Value& answers, std::minstd_rand& chance)
+RadioHost::RadioHost(const Value& file, const Value& answers, const Value& facts, std::minstd_rand& chance)
     : m_says(file["says"], unsigned(chance())),
       m_answers(answers.copy().merge(file["answers"]), unsigned(chance())),
       m_songs(file["songs"]),
-      m_facts(file.has("facts") ? file["facts"].clone() : Value::map()) {
+      m_facts(Value::map().merge(facts).merge(file["facts"])) {
   for (const Value& letter : file["letters"].items()) m_letters.push_back(letter.text());
   std::ranges::shuffle(m_letters, chance);
 }

@@ -14,8 +14,8 @@ namespace kx::service {
 // The words of who hosts a radio show: what he says by himself, his letters and his songs, and what he answers.
 class RadioHost {
  public:
-  // The show's file may have some answers of its own.
-  RadioHost(const Value& file, const Value& answers, std::minstd_rand& chance);
+  // The show's file may have some answers and facts of its own.
+  RadioHost(const Value& file, const Value& answers, const Value& facts, std::minstd_rand& chance);
 
   // One pace later. What he says to a song that somebody has wished for, as it begins; else empty.
   std::string goOn();

@@ -33,12 +33,12 @@ class RadioShow {
     std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
     std::function<bool(std::string_view id, const RadioShow& show)> comes;  // there, and listens to no other one
     Value nicknames;                                                        // by user, with a space between them
-    Value hostsAnswers;             // for `Replies`; a show may have some of its own
-    SmallTalk chatter, touched;     // what listeners write on any show, and after a letter
-    Replies answers;                // what they write to the person
-    SmallTalk greetings, requests;  // what guests write on his own show: as they come, and for the microphone
-    SmallTalk awaits;               // and while he says nothing
-    Record remarks;                 // what listeners say to what he talks about, by words in it
+    Value hostsAnswers, hostsFacts;  // for `RadioHost`; a show has others of its own
+    SmallTalk chatter, touched;      // what listeners write on any show, and after a letter
+    Replies answers;                 // what they write to the person
+    SmallTalk greetings, requests;   // what guests write on his own show: as they come, and for the microphone
+    SmallTalk awaits;                // and while he says nothing
+    Record remarks;                  // what listeners say to what he talks about, by words in it
     std::minstd_rand chance;
   };
   RadioShow(const Value& file, Town& town, double now);
