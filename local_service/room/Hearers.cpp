@@ -24,7 +24,7 @@ Hearers::Call Hearers::callIn(const Value& line) const {
   for (const auto& [id, person] : m_people.entries()) {
     const std::string name = person["name"].text();
     if (name.empty() || said.find(name) == said.npos || isOnlyWord(id)) continue;
-    meant = replaced(meant, name, "TA");
+    meant = replaced(meant, name, "他");
     if (!m_room.find(id)) spokenOf = name;
   }
   return {user, user.empty() ? absentIn(spoken) : "", said, words, meant, spokenOf};

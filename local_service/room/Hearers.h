@@ -25,7 +25,7 @@ class Hearers {
     std::string absent;    // the name of somebody else who is called
     std::string said;      // with his name in place of a shorter one
     std::string words;     // what is left without it
-    std::string meant;     // the same without the names of others, whatever these mean
+    std::string meant;     // the same with 他 for others, whatever their names mean
     std::string spokenOf;  // the name of somebody who isn't here
   };
   Call callIn(const Value& line) const;

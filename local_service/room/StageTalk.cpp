@@ -81,8 +81,7 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   }
   const std::string guest = called.empty() ? latest() : called;
   if (guest.empty()) return {};
-  std::string question(said);  // 你觉得阿远怎么样 as well as 你觉得TA怎么样
-  for (const std::string& other : guests()) question = replaced(question, m_room.find(other)["name"].text(), "TA");
+  const std::string question = withoutNames(said);
   for (const auto& [list, words] : Questions) {
     if (mentions(question, words)) return {guest, m_words.exactly(list)};
   }
@@ -105,6 +104,13 @@ bool StageTalk::isInvited(std::string_view said, const std::string& called) cons
   const bool isStanding = !called.empty() && !m_room.seats().placeOf(called) && !m_room.queue().find(called);
   return isStanding && isLedByPerson() && mentions(said, ComeUp) && (!asks(said) || mentions(said, "要不要")) &&
          !m_room.isClosed(m_room.seats().gameFlag());
+}
+
+// 你觉得阿远怎么样 asks what 你觉得TA怎么样 does, and 一只会唱歌的鱼，到你了 for no song.
+std::string StageTalk::withoutNames(std::string_view said) const {
+  std::string words(said);
+  for (const std::string& guest : guests()) words = replaced(words, m_room.find(guest)["name"].text(), "TA");
+  return words;
 }
 
 // Who has spoken last, or the first one.
@@ -146,7 +152,7 @@ std::optional<std::string> StageTalk::calledUp(std::string_view said, const std:
   }
   const bool isNext = !called.empty() && !m_introduced.empty() && !m_introduced.contains(called);
   if (isNext && said.ends_with("呢")) return called;
-  if (!mentions(said, Introduce) && (!mentions(said, YourTurn) || asksForMore(said))) return {};
+  if (!mentions(said, Introduce) && (!mentions(said, YourTurn) || asksForMore(withoutNames(said)))) return {};
   return called.empty() ? next(said) : std::optional(called);
 }
 

@@ -31,6 +31,7 @@ class StageTalk {
   std::optional<std::string> calledUp(std::string_view said, const std::string& called) const;
   std::optional<std::string> next(std::string_view said) const;  // who hasn't introduced himself yet; "": all have
   std::string latest() const;
+  std::string withoutNames(std::string_view said) const;  // of the guests
   bool isChosen(const std::string& called) const;
   bool isInvited(std::string_view said, const std::string& called) const;  // up to the stage
   Answer introduce(const std::string& guest, bool asksWho);                // else he is only called up

@@ -46,6 +46,9 @@ TEST_F(StageTalk, introducesOneGuestAfterAnotherToTheHost) {
     EXPECT_THAT(answer, testing::AllOf(StartsWith(guest), HasSubstr(words))) << line;
     EXPECT_THAT(answer, testing::Not(HasSubstr("%"))) << line;
   }
+  room.stand("6");
+  room.sit("7", {room.seats().gameFlag(), 4});
+  EXPECT_THAT(answerTo("一只会唱歌的鱼，到你了"), HasSubstr("厦门")) << "his name wants no song";
 }
 
 TEST_F(StageTalk, knowsThatAnAuctionHasOneGuest) {

@@ -336,6 +336,9 @@ TEST_F(ScriptedRoom, answersForNobodyElse) {
   visitor.wait(3);
   EXPECT_THAT(answer("北川，一只会唱歌的鱼去哪了"), testing::StartsWith("北川：一只会唱歌的鱼"))
       << "no wish for a song";
+  const std::string goodNight = toJson(readData(ServiceSettings().data + "/small_talk.json")["answers"]["goodNight"]);
+  const std::string reply = answer("老郑让我跟大家说晚安");
+  EXPECT_EQ(goodNight.find(reply.substr(reply.find("：") + std::string_view("：").size())), goodNight.npos) << reply;
 }
 
 TEST_F(ScriptedRoom, hearsGivenNames) {
