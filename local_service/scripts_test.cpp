@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <set>
@@ -9,9 +10,11 @@
 #include <utility>
 #include <vector>
 
+#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/acts.h"
 #include "platform/values/Json.h"
 
 // What holds for all scripts of rooms, however they are written.
@@ -25,6 +28,83 @@ std::vector<Value> stepsOf(const Value& file) {
   add(file["replies"]);
   for (const auto& [stage, script] : file["stages"].entries()) add(script["script"]);
   return steps;
+}
+
+// "who" of "$who.name".
+std::set<std::string> gapsIn(const Value& pattern) {
+  std::set<std::string> gaps;
+  if (pattern.isText() && pattern.text().starts_with('$')) gaps.insert(split(pattern.text().substr(1), ".")[0]);
+  for (const Value& each : pattern.items()) gaps.merge(gapsIn(each));
+  for (const auto& [key, value] : pattern.entries()) gaps.merge(gapsIn(value));
+  return gaps;
+}
+
+std::vector<std::string> idsIn(const Value& oneOrMore) {
+  if (!oneOrMore.isList()) return oneOrMore ? std::vector{oneOrMore.text()} : std::vector<std::string>();
+  std::vector<std::string> ids;
+  for (const Value& each : oneOrMore.items()) ids.push_back(each.text());
+  return ids;
+}
+
+// What is misspelt would only keep people from doing or saying it.
+class Spelling : public testing::Test {
+ protected:
+  void expectPeople(const Value& who) const {
+    for (const std::string& id : idsIn(who))
+      EXPECT_TRUE(id.starts_with('@') || id.starts_with('$') || m_people.contains(id)) << "nobody is " << id;
+  }
+  void expectStep(const Value& step) const {
+    SCOPED_TRACE(toJson(step));
+    std::set<std::string> known = {"who", "me", "room", "loves", "hasCub", "seen", "taken", "callers", "left", "clock"};
+    for (const std::string& key : step.keys()) EXPECT_TRUE(m_keys.contains(key)) << "no step has a " << key;
+    for (const char* const who : {"who", "whom"}) expectPeople(step[who]);
+    for (const char* const bond : {"about", "misses"}) {
+      for (const auto& [name, who] : step[bond].entries()) {
+        expectPeople(who);
+        known.emplace(name);
+      }
+    }
+    for (const std::string& gap : gapsIn(step)) EXPECT_TRUE(known.contains(gap)) << "nobody knows $" << gap;
+    for (const std::string& gift : idsIn(step["gift"])) EXPECT_EQ(giftRecord(gift)["id"].text(), gift);
+  }
+
+ private:
+  static std::set<std::string> idsOf(const Value& people) {
+    std::set<std::string> ids = {"10001"};
+    for (const Value& person : people.items()) ids.insert(person["kanuid"].text());
+    return ids;
+  }
+  static std::set<std::string> wordsOf(const std::string& text) {
+    const std::vector<std::string> words = split(text, " ");
+    return {words.begin(), words.end()};
+  }
+  const std::set<std::string> m_people = idsOf(readData(ServiceSettings().data + "/people.json"));
+  const std::set<std::string> m_keys = wordsOf(
+      "at who about misses once every inRound waits toVisitors toPartner toCouple callsPlayers proposes withPerson "
+      "hasChosen asked to does whom line packet seconds count gift anywhere seat flag open ends pays text praise "
+      // in single games
+      "record sex role isNew asks stars lamp game relation time hopesFor hearts addition");
+};
+
+TEST_F(Spelling, isRightInAllRooms) {
+  const Value smallTalk = readData(ServiceSettings().data + "/small_talk.json");
+  Visitor visitor;
+  for (const Value& file : readFolder(ServiceSettings().data + "/rooms")) {
+    const std::string id = file["info"]["roomid"].text();
+    SCOPED_TRACE(id);
+    expectPeople(file["people"]);
+    for (const std::string& user : file["seated"].keys()) expectPeople(user);
+    for (const Value& theme : file["talk"].items()) EXPECT_TRUE(smallTalk["themes"].has(theme.text())) << theme.text();
+    for (const Value& step : stepsOf(file)) {
+      expectStep(step);
+      if (step.has("does")) {
+        EXPECT_NO_THROW(actOf(*visitor.service.room(id), step["does"].text())) << step["does"].text();
+      } else {
+        const std::string meaning = step["to"].text("greeting");
+        EXPECT_TRUE(meaning == "secrets" || smallTalk["answers"].has(meaning)) << meaning;
+      }
+    }
+  }
 }
 
 TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {

@@ -158,7 +158,7 @@ const Act& actOf(const Room& room, std::string_view does) {
   for (const std::span<const Act> acts : {room.game->acts(), std::span<const Act>(Acts)}) {
     if (const auto act = std::ranges::find(acts, does, &Act::does); act != acts.end()) return *act;
   }
-  throw std::runtime_error("Nobody in this room can do this: " + std::string(does));
+  throw std::runtime_error("Nobody in room " + room.id() + " can do this: " + std::string(does));
 }
 
 }  // namespace kx::service
