@@ -25,7 +25,7 @@ Hearers::Call Hearers::callIn(const Value& line) const {
     const std::string name = person["name"].text();
     if (name.empty() || said.find(name) == said.npos || isOnlyWord(id)) continue;
     meant = replaced(meant, name, "他");
-    if (!m_room.find(id)) spokenOf = name;
+    if (!m_room.find(id) && !isHere(name)) spokenOf = name;
   }
   return {user, user.empty() ? absentIn(spoken) : "", said, words, meant, spokenOf};
 }
@@ -139,13 +139,17 @@ bool Hearers::isOnlyWord(std::string_view user) const {
   return m_people[user]["nameIsWord"].flag() && !m_room.visitors().contains(std::string(user));
 }
 
+bool Hearers::isHere(const std::string& name) const {
+  return std::ranges::any_of(m_room.people().items(), [&](const Value& each) { return each["name"].text() == name; });
+}
+
 // The name of somebody who doesn't hear that he is called. 柚子很甜 calls nobody.
 std::string Hearers::absentIn(const Value& line) const {
   const std::string said = line["text"].text();
   for (const auto& [id, user] : m_people.entries()) {
     const std::string name = user["name"].text();
     const bool isAway = m_room.seats().find(id)["user_status"].num() == SeatKept;
-    if (id == m_person || (m_room.find(id) && !isAway) || isOnlyWord(id)) continue;
+    if (id == m_person || (m_room.find(id) ? !isAway : isHere(name)) || isOnlyWord(id)) continue;
     const bool isCalled =
         std::ranges::any_of(std::array{"，", ",", " ", "你", "在吗", "呢", "没来", "来了吗", "来了没", "去哪", "不在"},
                             [&](const char* next) { return said.starts_with(name + next); });

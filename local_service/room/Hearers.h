@@ -47,6 +47,7 @@ class Hearers {
   std::string calledIn(const Value& line) const;
   std::string withName(const std::string& said) const;  // of who is called by a shorter one
   std::string absentIn(const Value& line) const;
+  bool isHere(const std::string& name) const;    // 神秘人 is the name of several
   bool isOnlyWord(std::string_view user) const;  // his name, where nobody knows him
 
   struct Earned {

@@ -341,6 +341,14 @@ TEST_F(ScriptedRoom, answersForNobodyElse) {
   EXPECT_EQ(goodNight.find(reply.substr(reply.find("：") + std::string_view("：").size())), goodNight.npos) << reply;
 }
 
+TEST_F(ScriptedRoom, knowsThatOneOfSeveralMaskedPeopleIsThere) {
+  visit("1014");
+  visitor.wait(3);
+  for (const char* said : {"神秘人，什么菜呀", "神秘人在吗"})
+    EXPECT_THAT(answer(said),
+                testing::AllOf(testing::StartsWith("神秘人："), testing::Not(testing::HasSubstr("：神秘人"))));
+}
+
 TEST_F(ScriptedRoom, hearsGivenNames) {
   visit("1010");
   visitor.wait(64);

@@ -70,7 +70,7 @@ void honour(Room& room, const Value& giver, int hearts) {
 
 void goOn(Room& room) {
   Record info = room.info();
-  const int before = int(info["stage"].whole());
+  const int before = int(info["stage"].whole()), seated = guests(room).size();
   int stage = (before + 1) % (Couples + 1);
   if (stage == Couples) {
     const Value couples = couplesOf(room);
@@ -86,7 +86,11 @@ void goOn(Room& room) {
     info.remove("mvp").remove("given");
   }
   room.enterStage(stage);
-  tell(room, StageBegins, Value::map({{"stage", stage}, {"preStage", before}}));
+  const bool leavesOut = stage == Couples && guests(room).size() < seated;
+  tell(room, StageBegins,
+       Value::map({{"stage", stage},
+                   {"preStage", before},
+                   {"tip", leavesOut ? "没有互相选中的嘉宾先下台了，下一局点空位可以再来" : ""}}));
   if (stage == Gathering) room.freeKeptSeats();
 }
 
