@@ -23,20 +23,19 @@
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Huts.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/RoomFiles.h"
 #include "local_service/room/StandIns.h"
 #include "local_service/room/TownTalk.h"
 #include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
-#include "local_service/room/roomFile.h"
 #include "platform/time/Loop.h"
 
 namespace kx::service {
 namespace {
 
 constexpr double Minute = 60;
-constexpr double EveningGoesOn = 15 * Minute;        // in a room that the person has left
-constexpr int InSeconds = 1, InMilliseconds = 1000;  // as phones read a time
-constexpr double CameraSeconds = 1;                  // until a phone that has come in sees the others
+constexpr double EveningGoesOn = 15 * Minute;  // in a room that the person has left
+constexpr double CameraSeconds = 1;            // until a phone that has come in sees the others
 
 // What a phone knows of its own user: who he is, and how the others see him.
 Record ownRecord(const Value& person, const Value& seen) {
@@ -83,6 +82,7 @@ struct Rooms::Visit {
 Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages)
     : m_loop(loop),
       m_settings(settings),
+      m_person(settings.person["kanuid"].text()),
       m_messages(messages),
       m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings)),
       m_echoes(std::make_unique<Echoes>(
@@ -93,13 +93,12 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
           [this](std::string_view user) { return m_radio->isOnAir(user); })),
       m_games(readData(settings.data + "/games.json").copy()) {
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
-  m_people.set(settings.person["kanuid"].text(), settings.person);
-  for (const Value& file : readFolder(settings.data + "/rooms")) {
-    addRoom(file, file["info"]["roomid"]);
-    for (const Value& id : file["alike"].items()) addRoom(file, id);
+  m_people.set(m_person, settings.person);
+  m_files = std::make_unique<RoomFiles>(settings.data + "/rooms", m_people, m_person, [this] { return unixTime(); });
+  for (const auto& [id, file] : m_files->all().entries()) {
     if (file["game"]) m_games.set(file["info"]["model_type"].text(), file["game"]);
   }
-  m_bonds = std::make_unique<Bonds>(readData(settings.data + "/bonds.json"), m_people, settings.person["kanuid"].text(),
+  m_bonds = std::make_unique<Bonds>(readData(settings.data + "/bonds.json"), m_people, m_person,
                                     [this] { return unixTime(); });
   const Value talk = readData(settings.data + "/small_talk.json");
   m_talk = std::make_unique<TownTalk>(talk, m_settings);
@@ -117,16 +116,15 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   const auto isTaken = [this](std::string_view user, const Value& game) {
     return rulesOf(game)["unites"].flag() && m_bonds->isTaken(user);
   };
-  m_standIns = std::make_unique<StandIns>(m_files, m_people, settings.person["kanuid"].text(), isOut, isTaken);
+  m_standIns = std::make_unique<StandIns>(m_files->all(), m_people, m_person, isOut, isTaken);
   m_friends = std::make_unique<Friends>(
       readData(settings.data + "/friends.json"), m_people, *m_bonds, [this] { return unixTime(); },
       [this] { return m_guide->people(); });
-  m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people,
-                                            settings.person["kanuid"].text(),
+  m_billiards = std::make_unique<Billiards>(readData(settings.data + "/billiards.json"), m_people, m_person,
                                             [this] { return unixTime() + m_settings.secondsEastOfUtc; });
   m_billiards->onReward = [this](const Value& gifts) { onReward(gifts); };
   m_radio = std::make_unique<Radio>(
-      loop, readData(settings.data + "/radio.json"), settings.person["kanuid"].text(),
+      loop, readData(settings.data + "/radio.json"), m_person,
       [this](std::string_view id) {
         const Value person = m_waves->person(id);
         const std::string given = person["remark"].text();
@@ -148,48 +146,15 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
 
 Rooms::~Rooms() = default;
 
-void Rooms::addRoom(const Value& file, const Value& id) {
-  m_files.set(id.text(), file.clone());
-  m_files.part(id.text()).part("info").set("roomid", id);
-  complete(m_files.part(id.text()));
-}
-
-// What a file needn't say: a room shows its owner's face, is as warm as its people, and the person follows his own.
-void Rooms::complete(Record file) {
-  constexpr int HeatOfEach = 120, HeatOfAFan = 40;
-  Record info = file.part("info");
-  const Value owner = info["owner"];
-  file.set("written_for", info["model_type"]);
-  addMissing(info, usualInfo(info));
-  if (const Value known = m_people[owner.text()]) info.set("owner_info", known.copy().remove("profile"));
-  if (!info.has("room_cover")) info.set("room_cover", m_people[owner.text()]["avatar"]);
-  if (file["rules"].has("unmade")) info.set("hot_num", 0);  // nobody knows it yet
-  if (!info.has("hot_num")) info.set("hot_num", HeatOfEach * file["people"].size());
-  if (!info.has("fans")) info.set("fans", info["hot_num"].whole() / HeatOfAFan);
-  if (sameId(owner, m_settings.person["kanuid"])) info.set("favorite", 1);
-  Record rules = file.part("rules", Value::map()), settings = rules.part("settings");
-  rules.set("first_heat", info["hot_num"]);
-  describe(settings.part("managers"), InSeconds);
-  describe(settings.part("blacks"), InMilliseconds);
-}
-
-void Rooms::describe(Record people, int unitsPerSecond) const {
-  for (Record& each : people.parts()) {
-    const Value person = m_people[each["kanuid"].text()];
-    each.set("name", person["name"]).set("avatar", person["avatar"]);
-    each.set("time", std::int64_t(unixTime() - each["ago"].num() * Minute) * unitsPerSecond).remove("ago");
-  }
-}
-
-Rooms::Visit& Rooms::make(const std::string& id, const Value& file) {
-  const Value type = file["info"]["model_type"];
-  const std::string person = m_settings.person["kanuid"].text();
+Rooms::Visit& Rooms::make(const std::string& id) {
   Phrases& said = m_said[id];
   said.beginEvening();
-  const Value now = without(person, asItIsNow(file));  // he comes by himself, also to a game that others have lent him
-  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(type)["seats"], m_standIns->castFor(now), m_people, person,
-                                       m_settings.draw(), *m_bonds, *m_talk, *m_stageReplies, said,
-                                       [this, id](const Value& packet) { m_messages.push(id, packet); });
+  // He comes by himself, also to a game that others have lent him.
+  const Value now = without(m_person, m_files->asItIsNow(id));
+  auto visit =
+      std::make_unique<Visit>(m_loop, now, rulesOf(now["info"]["model_type"])["seats"], m_standIns->castFor(now),
+                              m_people, m_person, m_settings.draw(), *m_bonds, *m_talk, *m_stageReplies, said,
+                              [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (!visit->room.isHut()) recallGifts(visit->room);
   if (const Value next = visit->room.rules()["leads_on"])
@@ -213,7 +178,7 @@ void Rooms::listen(Visit& visit) {
     meet(user, room);
   };
   room.onSeat = [this, &room](std::string_view user, bool sits) {
-    if (user != m_settings.person["kanuid"].text()) return;
+    if (user != m_person) return;
     sits ? m_stageTime.sit(room.id(), now()) : m_stageTime.stand(now());
   };
   room.isElsewhere = [this, &room](std::string_view user) {
@@ -227,7 +192,7 @@ void Rooms::listen(Visit& visit) {
     return isShow ? visit.stage.to(said, called) : StageTalk::Answer{};
   };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
-  const auto isPersonHere = [this, &room] { return bool(room.find(m_settings.person["kanuid"].text())); };
+  const auto isPersonHere = [this, &room] { return bool(room.find(m_person)); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
     if (onVoices && isPersonHere()) onVoices(voices);
   };
@@ -251,20 +216,18 @@ void Rooms::listen(Visit& visit) {
   };
   // Who always wears a mask stands on no board, but as a guard, since his gifts are seen.
   room.onPresent = [this, &visit](CountedPresent present) {
-    const std::string me = m_settings.person["kanuid"].text();
-    if (present.giver == me || present.receiver == me)
-      m_friends->warm(present.giver == me ? present.receiver : present.giver, present.coins);
-    if (present.giver == me) visit.crowd.answerPresent(std::string(present.receiver), present.gift);
-    if (present.receiver == me) visit.crowd.hearers().earn(std::string(present.giver), "thanks");
+    if (present.giver == m_person || present.receiver == m_person)
+      m_friends->warm(present.giver == m_person ? present.receiver : present.giver, present.coins);
+    if (present.giver == m_person) visit.crowd.answerPresent(std::string(present.receiver), present.gift);
+    if (present.receiver == m_person) visit.crowd.hearers().earn(std::string(present.giver), "thanks");
     const auto isMasked = [this](std::string_view user) { return m_people[user]["maskState"].whole() == 1; };
     present.isMasked = isMasked(present.giver);
     if (isMasked(present.receiver)) present.receiver = "";
     onPresent(present);
-    if (Room* const visited = visitedBy(me); visited && visited != &visit.room) tellPlace(*visited);
+    if (Room* const visited = visitedBy(m_person); visited && visited != &visit.room) tellPlace(*visited);
   };
   room.onPair = [this, &visit, &room](const Value& guest, const Value& target) {
-    if (sameId(room.info()["owner"], m_settings.person["kanuid"]))
-      praiseHost(visit, {guest["kanuid"], target["kanuid"]});
+    if (sameId(room.info()["owner"], m_person)) praiseHost(visit, {guest["kanuid"], target["kanuid"]});
     const std::string hut = m_huts->moveIn(room, guest, target);
     for (const Value& each : {guest, target}) m_standIns->met(each["kanuid"].text(), hut, now());
   };
@@ -272,7 +235,7 @@ void Rooms::listen(Visit& visit) {
 
 // Whoever isn't of the couple: the person has brought it together.
 void Rooms::praiseHost(Visit& visit, std::vector<Value> others) {
-  others.push_back(m_settings.person["kanuid"]);
+  others.push_back(m_person);
   for (const Value& user : visit.room.people().items()) {
     const auto isIt = [&user](const Value& id) { return sameId(id, user["kanuid"]); };
     if (std::ranges::none_of(others, isIt)) return visit.company.speakSoon(user["kanuid"].text(), "matched");
@@ -287,7 +250,7 @@ void Rooms::setUpGame(Visit& visit) {
                          .room = room,
                          .voices = visit.crowd.voices(),
                          .people = [this, &room] { return m_standIns->wanderers(&room); },
-                         .person = m_settings.person["kanuid"].text(),
+                         .person = m_person,
                          .draw = visit.draw,
                          .rules = rulesOf(room.info()["model_type"]),
                          .data = m_games,
@@ -300,7 +263,7 @@ void Rooms::setUpGame(Visit& visit) {
 
 // Whoever is there while the person is away hasn't been met.
 void Rooms::meet(std::string_view user, const Room& there) {
-  if (there.find(m_settings.person["kanuid"].text())) m_standIns->met(user, there.id(), now());
+  if (there.find(m_person)) m_standIns->met(user, there.id(), now());
 }
 
 // Phones in the room hear of the new game, and then who sits where.
@@ -313,7 +276,7 @@ void Rooms::changeGame(Room& room, int type) {
   room.freeKeptSeats();
   last->replaced();
   info.set("model_type", type);
-  const Value script = scriptFor(m_files[room.id()], type);
+  const Value script = m_files->scriptFor(room.id(), type);
   addMissing(info, script["info"]);
   const Value rules = rulesOf(type);
   if (rules) room.seats().layOut(rules["seats"]);
@@ -327,39 +290,9 @@ void Rooms::changeGame(Room& room, int type) {
   visit.company.gather(script);
 }
 
-// A script fits the game that it was written for. The rooms of one owner lend each other theirs; from another's room it
-// comes with the people there, and this owner leads them.
-Value Rooms::scriptFor(const Value& room, int type) const {
-  const auto fits = [type](const Value& file) { return file["written_for"].whole() == type; };
-  if (fits(room)) return room;
-  const Value owner = room["info"]["owner"], person = m_settings.person["kanuid"];
-  Value lent;
-  for (const auto& [id, file] : m_files.entries()) {
-    const Value other = file["info"]["owner"];
-    if (!fits(file) || file["info"].has("parent")) continue;
-    if (sameId(other, owner)) return file;
-    if (!lent && !sameId(other, person) && !file["script"].empty()) lent = file;
-  }
-  return lent ? handedOver(lent, lent["info"]["owner"].text(), owner.text()) : Value();
-}
-
-// A room whose game has been changed has other people too.
-Value Rooms::asItIsNow(const Value& file) const {
-  const Value script = scriptFor(file, int(file["info"]["model_type"].whole()));
-  if (script == file) return file;
-  const Record info = file["info"].clone();
-  addMissing(info, script["info"]);
-  Record now = Value::map({{"info", info}, {"rules", file["rules"]}, {"people", file["people"]}});
-  for (const std::string_view key : {"people", "seated", "round", "script", "stages", "replies", "talk"}) {
-    if (script.has(key)) now.set(key, script[key]);
-  }
-  return now;
-}
-
 Room* Rooms::find(std::string_view id) {
   if (const auto visit = m_visits.find(id); visit != m_visits.end()) return &visit->second->room;
-  const Value file = m_files[id];
-  return file ? &make(std::string(id), file).room : nullptr;
+  return m_files->find(id) ? &make(std::string(id)).room : nullptr;
 }
 
 Room* Rooms::visitedBy(std::string_view user) const {
@@ -413,21 +346,6 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
                                  {"sid", m_messages.makeSession(room.id())}})));
 }
 
-void Rooms::remember(const Room& room) {
-  Record file = m_files.part(room.id());
-  const auto keep = [&file](std::string_view part, const Value& now, std::string_view key) {
-    Record kept = file.part(part, Value::map());
-    kept.remove(key);  // also what has been taken away
-    if (now.has(key)) kept.set(key, now[key].clone());
-  };
-  for (const std::string_view key : {"model_type", "favorite", "room_name", "room_cover", "room_notice", "barrage",
-                                     "room_background", "flush_switch", "manager_lists", "hot_num"})
-    keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "week", "reviewed", "given",
-                                     "given_before", "identity", "unmade", "seen"})
-    keep("rules", room.rules(), key);
-}
-
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
   m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
@@ -437,7 +355,7 @@ void Rooms::leave(Room& room, const std::string& user) {
   room.leave(user);
   m_stageTime.stand(now());  // a seat in a hut is kept
   room.rules().remove("thrown_out").set("late", 1);
-  remember(room);
+  m_files->remember(room);
   m_messages.endSession(id);
   if (ownsHut) return forget(id);  // it closes
   Visit& visit = *m_visits.find(id)->second;
@@ -450,7 +368,7 @@ void Rooms::leave(Room& room, const std::string& user) {
 void Rooms::endEvening(Visit& visit, double seconds) {
   m_loop.after(seconds, visit.absence, [this, &visit] {
     visit.room.rules().set("seen", 1);
-    remember(visit.room);
+    m_files->remember(visit.room);
     forget(std::string(visit.room.id()));
   });
 }
@@ -481,12 +399,12 @@ void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
     m_stageTime.beginDay(now());
     m_bestCouple.clear();
   }
-  Room* const visited = visitedBy(m_settings.person["kanuid"].text());
-  for (const std::string& id : m_files.keys()) {
+  Room* const visited = visitedBy(m_person);
+  for (const std::string& id : m_files->all().keys()) {
     const auto visit = m_visits.find(id);
     const bool isMade = visit != m_visits.end(), isSeen = visited && visited->id() == id;
-    Record info = isMade ? visit->second->room.info() : m_files.part(id).part("info");
-    Record rules = isMade ? visit->second->room.rules() : m_files.part(id).part("rules", Value::map());
+    Record info = isMade ? visit->second->room.info() : m_files->find(id).part("info");
+    Record rules = isMade ? visit->second->room.rules() : m_files->find(id).part("rules", Value::map());
     if (ended.hour) info.set("hot_num", info["hot_num"].whole() / 2);
     if (m_settings.crowd && (ended.hour || !isSeen))
       info.set("hot_num", info["hot_num"].whole() + usualHeat(rules, id, moment) / 2 / MomentsOfAnHour);
@@ -509,7 +427,7 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
   const auto read = [this](std::string_view part, Value (*now)(const Room& room)) {
     return [this, part, now](std::string_view id) {
       const Room* room = made(id);
-      return room ? now(*room) : m_files[id][part];
+      return room ? now(*room) : m_files->find(id)[part];
     };
   };
   const auto idsOf = [](const Room& room) -> Value {
@@ -517,15 +435,14 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
     for (const Value& user : room.people().items()) ids.add(user["kanuid"]);
     return ids;
   };
-  const std::string person = m_settings.person["kanuid"].text();
   return std::make_unique<RoomGuide>(
-      RoomGuide::Links{.ids = [this] { return m_files.keys(); },
+      RoomGuide::Links{.ids = [this] { return m_files->all().keys(); },
                        .info = read("info", [](const Room& room) -> Value { return room.info(); }),
                        .rules = read("rules", [](const Room& room) -> Value { return room.rules(); }),
                        .people =
                            [this, idsOf](std::string_view id) {
                              const Room* room = made(id);
-                             return room ? idsOf(*room) : m_standIns->expectedIn(asItIsNow(m_files[id]));
+                             return room ? idsOf(*room) : m_standIns->expectedIn(m_files->asItIsNow(id));
                            },
                        .goesOn =
                            [this](std::string_view id) {
@@ -534,18 +451,18 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
                            },
                        .game = [this](const Value& type) { return rulesOf(type); },
                        .visited =
-                           [this, person] {
-                             const Room* room = visitedBy(person);
+                           [this] {
+                             const Room* room = visitedBy(m_person);
                              return room ? room->id() : "";
                            },
                        .unixTime = [this] { return unixTime(); }},
-      m_people, person);
+      m_people, m_person);
 }
 
 std::unique_ptr<Huts> Rooms::makeHuts() {
   const auto beside = [this](std::string_view show) {
     std::vector<std::string> huts;
-    for (const auto& [id, file] : m_files.entries()) {
+    for (const auto& [id, file] : m_files->all().entries()) {
       if (sameId(file["info"]["parent"], show)) huts.emplace_back(id);
     }
     return huts;
@@ -554,14 +471,14 @@ std::unique_ptr<Huts> Rooms::makeHuts() {
                                             .room = [this](std::string_view id) -> Room& { return *find(id); },
                                             .renew = [this](const std::string& id) { forget(id); },
                                             .unixTime = [this] { return unixTime(); }},
-                                m_settings.person["kanuid"].text());
+                                m_person);
 }
 
 Room* Rooms::homeFor(int type) {
   std::string first, similar;
   const bool hasRoles = rulesOf(type).has("roles");
-  for (const auto& [id, file] : m_files.entries()) {
-    if (!sameId(file["info"]["owner"], m_settings.person["kanuid"]) || file["info"].has("parent")) continue;
+  for (const auto& [id, file] : m_files->all().entries()) {
+    if (!sameId(file["info"]["owner"], m_person) || file["info"].has("parent")) continue;
     if (first.empty()) first = id;
     if (file["written_for"].whole() == type) return find(id);
     if (hasRoles && rulesOf(file["written_for"]).has("roles")) similar = id;
@@ -577,14 +494,14 @@ Room& Rooms::prepare(Room& home, int type, int part) {
   const Value game = rulesOf(type)["games"][part - 1]["gameId"];
   const bool isAnother = home.info()["model_type"].whole() != type;
   if (!isAnother && (!game || sameId(home.info()["mini_game"], game))) return home;
-  if (visitedBy(m_settings.person["kanuid"].text()) == &home) {
+  if (visitedBy(m_person) == &home) {
     if (isAnother) changeGame(home, type);
     if (game) home.game->wants(game.text());
     return home;
   }
-  remember(home);
+  m_files->remember(home);
   forget(id);
-  m_files.part(id).part("info").set("model_type", type).set("mini_game", game);
+  m_files->find(id).part("info").set("model_type", type).set("mini_game", game);
   return *find(id);
 }
 
@@ -606,7 +523,7 @@ void Rooms::loggedIn(Room& room) {
   if (!m_settings.crowd) return;
   visit.company.welcomePerson();
   visit.crowd.followScript();
-  visit.company.gather(asItIsNow(m_files[room.id()]));
+  visit.company.gather(m_files->asItIsNow(room.id()));
   room.game->gather();
 }
 

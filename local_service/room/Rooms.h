@@ -27,6 +27,7 @@ class MessageServer;
 class Radio;
 class Replies;
 class Room;
+class RoomFiles;
 class RoomGuide;
 class StandIns;
 class Streams;
@@ -92,31 +93,26 @@ class Rooms {
 
  private:
   struct Visit;
-  Visit& make(const std::string& id, const Value& file);
+  Visit& make(const std::string& id);
   void listen(Visit& visit);
   void praiseHost(Visit& visit, std::vector<Value> others);  // somebody else does
   void meet(std::string_view user, const Room& there);
-  void addRoom(const Value& file, const Value& id);
-  void complete(Record file);
-  void describe(Record people, int unitsPerSecond) const;  // each is listed since so many minutes "ago"
-  void endEvening(Visit& visit, double seconds);           // from now on
+  void endEvening(Visit& visit, double seconds);  // from now on
   void endOldestEvening();
   void forget(const std::string& room);  // as it is now
   std::unique_ptr<RoomGuide> makeGuide();
   std::unique_ptr<Huts> makeHuts();
-  const Room* made(std::string_view id) const;         // nothing while nobody has asked for it
-  Value scriptFor(const Value& room, int type) const;  // by the room's file
-  Value asItIsNow(const Value& file) const;
+  const Room* made(std::string_view id) const;  // nothing while nobody has asked for it
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
-  void remember(const Room& room);
   Value rulesOf(const Value& type) const;
 
   Loop& m_loop;
   const ServiceSettings& m_settings;
+  const std::string m_person;  // who has the phone
   MessageServer& m_messages;
-  Record m_files = Value::map();   // of rooms, by id
   Record m_people = Value::map();  // by id
+  std::unique_ptr<RoomFiles> m_files;
   std::unique_ptr<Bonds> m_bonds;
   std::unique_ptr<TownTalk> m_talk;
   std::unique_ptr<Replies> m_replies, m_stageReplies;
