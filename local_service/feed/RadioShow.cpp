@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "local_service/feed/Meanings.h"
-#include "local_service/feed/Streams.h"
 #include "local_service/feed/Waves.h"
+#include "local_service/lists.h"
 #include "platform/values/Text.h"
 #include "platform/views/Characters.h"
 
@@ -36,11 +36,7 @@ bool take(Record& people, std::string_view id) {
   return at >= 0;
 }
 
-Value latest(const Value& list, int count) {
-  Record out = Value::list();
-  for (int i = std::max(list.size() - count, 0); i < list.size(); ++i) out.add(list[i]);
-  return out;
-}
+Value latest(const Value& list, int count) { return partOf(list, list.size() - count, count); }
 
 Value makeButton(std::string_view text, std::string_view type, bool isBright, std::string_view action = "") {
   return Value::map({{"text", text},

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "local_service/feed/RadioShow.h"
-#include "local_service/feed/Streams.h"
+#include "local_service/lists.h"
 #include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"

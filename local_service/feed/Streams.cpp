@@ -262,10 +262,4 @@ std::string Streams::standInFor(const std::string& gone) {
   return standIn;
 }
 
-Record joined(const Value& first, const Value& second) {
-  Record all = first.copy();
-  for (const Value& each : second.items()) all.add(each);
-  return all;
-}
-
 }  // namespace kx::service

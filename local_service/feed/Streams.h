@@ -67,7 +67,4 @@ class Streams {
   std::map<std::string, std::string> m_standIns;
 };
 
-// Both lists, one behind the other.
-Record joined(const Value& first, const Value& second);
-
 }  // namespace kx::service

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "local_service/Visitor.h"
+#include "local_service/lists.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "platform/values/Json.h"

@@ -1,5 +1,6 @@
 #include "local_service/Operation.h"
 #include "local_service/feed/Streams.h"
+#include "local_service/lists.h"
 #include "local_service/room/Rooms.h"
 #include "platform/values/Json.h"
 

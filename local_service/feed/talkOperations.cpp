@@ -5,6 +5,7 @@
 #include "local_service/feed/Meanings.h"
 #include "local_service/feed/Radio.h"
 #include "local_service/feed/waves.h"
+#include "local_service/lists.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
 
@@ -27,10 +28,9 @@ std::string wordsIn(const Request& request) {
 Record pageOf(const Request& request, std::string_view key, const Value& rows) {
   constexpr int LongestPage = 12;
   const int from = std::clamp(request.num("index"), 0, rows.size());
-  const int to = std::min(rows.size(), from + std::clamp(request.num("count"), 1, LongestPage));
-  Record page = Value::list();
-  for (int i = from; i < to; ++i) page.add(rows[i]);
-  return Value::map({{key, page}, {"index", from}, {"count", to - from}, {"remain", to < rows.size() ? 1 : 0}});
+  const Value page = partOf(rows, from, std::clamp(request.num("count"), 1, LongestPage));
+  const bool hasMore = from + page.size() < rows.size();
+  return Value::map({{key, page}, {"index", from}, {"count", page.size()}, {"remain", int(hasMore)}});
 }
 
 void count(Record record, std::string_view key, std::int64_t by) {
@@ -343,9 +343,7 @@ Answer answerInPrivate(const Request& request) {
 // Those that the phone hasn't heard of.
 Answer privateAnswers(const Request& request) {
   const Value all = waves(request).privateAnswers();
-  Record rows = Value::list();
-  for (int i = std::max(0, request.num("from")); i < all.size(); ++i) rows.add(all[i]);
-  return {Value::map({{"list", rows}})};
+  return {Value::map({{"list", partOf(all, request.num("from"), all.size())}})};
 }
 
 Answer answerInChat(const Request& request) {

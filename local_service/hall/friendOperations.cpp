@@ -3,6 +3,7 @@
 #include "local_service/Operation.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/looks.h"
+#include "local_service/lists.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -115,11 +116,7 @@ constexpr Operation FriendOperations[] = {
 }  // namespace
 
 Value askedOf(const Request& request, const Value& all, std::string_view count) {
-  Record page = Value::list();
-  const int from = std::clamp(request.num("index"), 0, all.size());
-  const int end = from + std::clamp(request.num(count), 0, all.size() - from);
-  for (int at = from; at < end; ++at) page.add(all[at]);
-  return page;
+  return partOf(all, request.num("index"), request.num(count));
 }
 
 std::span<const Operation> friendOperations() { return FriendOperations; }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "local_service/Operation.h"
+#include "local_service/lists.h"
 #include "platform/time/dateText.h"
 
 namespace kx::service {
@@ -16,9 +17,8 @@ enum Change : int { Up = 1, Down };
 std::string gainText(int gain) { return (gain > 0 ? "+" : "") + std::to_string(gain); }
 
 Record pageOf(const Value& rows, int index, int count) {
-  const int end = std::clamp(index + count, 0, rows.size());
-  Record page = Value::list();
-  for (int at = std::max(index, 0); at < end; ++at) page.add(rows[at]);
+  const Value page = partOf(rows, index, count);
+  const int end = std::clamp(index, 0, rows.size()) + page.size();
   return Value::map({{"list", page}, {"index", end}, {"remain", int(end < rows.size())}});
 }
 

@@ -4,6 +4,7 @@
 #include <map>
 #include <utility>
 
+#include "local_service/lists.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
 
@@ -18,13 +19,6 @@ constexpr int Enough = 4, LastRound = 50, GuessRounds = 2;
 constexpr int PatienceWithout = 40, PatienceWithHost = 60;  // seconds that a table waits for the person
 constexpr double DealSeconds = 8, TurnSeconds = 30, SpeechSeconds = 8, VoteSeconds = 30, GuessSeconds = 30,
                  LookSeconds = 1.5;
-
-template <class List>
-Value listOf(const List& seats) {
-  Record list = Value::list();
-  for (const int seat : seats) list.add(seat);
-  return list;
-}
 
 }  // namespace
 

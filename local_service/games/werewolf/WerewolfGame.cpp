@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "local_service/fill.h"
+#include "local_service/lists.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
 
@@ -28,12 +29,6 @@ enum Operate : int { Roars = 3, IsSilent = 4, Explode = 5, Withdraw = 6, PassBad
 constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15, ThinkingSeconds = 1.5;
 constexpr int WithSheriff = 12;
 constexpr std::string_view Plates = "role_plates", Cards = "role_cards", DelayCards = "delay_cards";
-
-Value listOf(const std::vector<int>& seats) {
-  Record list = Value::list();
-  for (const int seat : seats) list.add(seat);
-  return list;
-}
 
 }  // namespace
 
