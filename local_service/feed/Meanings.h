@@ -13,7 +13,7 @@ bool isQuestion(std::string_view meaning);  // or a request
 bool asks(std::string_view said);           // nothing but a question counts
 
 // 南乔，你是不是刚下班 asks 南乔 what 你是不是刚下班 does, 南乔好 greets, 南乔是谁 asks what 你是谁 does, and
-// 南乔，给大家讲一个 calls him, while 给大家讲一个 offers it. Who is called may stand behind an @ or not.
+// 南乔，给大家讲一个 calls him, while 给大家讲一个 offers it. 南乔去洗澡了 tells of him. Who is called may stand behind an @ or not.
 std::string withoutCall(std::string said, const std::string& name);
 
 // What a post is about that everybody reads: "despairs", "sad", "asked", "glad", "birthday", "wished" or "night"; empty
@@ -22,9 +22,6 @@ std::string_view moodOf(std::string_view written);
 
 // Said to others, who answer to it as "hurts". 摇滚 and 滚烫的火锅 are nothing bad.
 bool hurts(std::string_view said);
-
-// One of the words, between which there are blanks.
-bool mentions(std::string_view said, std::string_view words);
 
 // What somebody writes to one who isn't there, to have it read out: 妈，我很好, also behind 念一封我写的：. Empty when
 // it is no letter.

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "local_service/feed/Meanings.h"
+#include "local_service/feed/sentences.h"
 #include "platform/values/Text.h"
 #include "platform/views/Characters.h"
 

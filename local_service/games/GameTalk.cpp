@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "local_service/feed/Meanings.h"
+#include "local_service/feed/sentences.h"
 #include "local_service/fill.h"
 
 namespace kx::service {

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "local_service/feed/Meanings.h"
+#include "local_service/feed/sentences.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {

@@ -5,6 +5,7 @@
 
 #include "local_service/feed/Meanings.h"
 #include "local_service/feed/Replies.h"
+#include "local_service/feed/sentences.h"
 #include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
 #include "platform/values/Text.h"
