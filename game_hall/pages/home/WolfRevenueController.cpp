@@ -27,7 +27,11 @@ WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings&
   window.background(white());
   window.add<NavigationBar>(page, "下播数据").line();
   m_card = window.add<HostLinearLayout>().left(15).right(15).top(NavigationBar::heightOn(page) + 15);
-  m_card->minHeight(306 * m_hall.scale()).corner(10).border(0.5, Line).background(white()).padding({14, 8, 14, 16});
+  m_card->minHeight(306 * m_hall.column() / 375)
+      .corner(10)
+      .border(0.5, Line)
+      .background(white())
+      .padding({14, 8, 14, 16});
   addIncome(*m_card);
   m_card->add<HostView>().size(Dim::match(), 0.5).background(Line).marginTop(10).marginBottom(6);
   addStream(*m_card);
@@ -35,7 +39,7 @@ WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings&
 }
 
 HostLinearLayout& WolfRevenueController::addLine(HostView& card) const {
-  HostLinearLayout& line = card.add<HostLinearLayout>().across().size(Dim::match(), 44 * m_hall.scale());
+  HostLinearLayout& line = card.add<HostLinearLayout>().across().size(Dim::match(), 44 * m_hall.column() / 375);
   return line.gap(4).contentGravity({Align::Unset, Align::Center});
 }
 
