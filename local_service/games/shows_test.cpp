@@ -729,7 +729,27 @@ TEST(Undercover, isFoundSoonerOrLaterOrNever) {
   for (const auto& [side, count] : wins) EXPECT_GT(count, 15) << side;
 }
 
-// In a show without huts, too.
+// Also beside a room that has become such a show. Its list has all of them, and nobody else's.
+TEST(BlindDates, findAHutBesideEachShow) {
+  Visitor visitor(true);
+  Room& room = visitor.visit("1002");
+  ASSERT_TRUE(room.sit("10001", {SeatPlace::Host, 1}));
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 1}}));
+  const auto couples = [&visitor] {
+    std::set<std::string> names;
+    for (const Value& hut : visitor.ask("v2/wolf/dating/closeList")["data"]["lists"].items())
+      names.insert(hut["dating_guest"]["name"].text() + hut["dating_object"]["name"].text());
+    return names;
+  };
+  EXPECT_TRUE(couples().empty());
+  for (std::size_t pairs = 1; pairs <= 3; ++pairs) {
+    for (int second = 0; second < 90 && chosen(room).empty(); ++second) visitor.wait(1);
+    ASSERT_EQ(visitor.code("v2/wolf/dating/match", Value::map({{"guestid", chosen(room)}})), 0);
+    EXPECT_EQ(couples().size(), pairs);
+    EXPECT_EQ(room.info()["cabin_top1"]["total"].whole(), std::int64_t(pairs));
+  }
+}
+
 TEST(BlindDates, goAwayTogether) {
   constexpr int Flag = 6, Center = 1;
   Visitor visitor(true);

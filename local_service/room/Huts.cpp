@@ -19,13 +19,13 @@ void Huts::begin(Room& room) {
     love_hut::moveIn(room, couple["guest"], couple["target"]);
     room.info().set("since", couple["since"]);
   }
-  if (Record info = room.info(); info["dating_cabin_switch"].flag()) info.set("cabin_top1", best(room));
+  if (!room.isHut()) room.info().set("cabin_top1", best(room));
 }
 
 Value Huts::listed(const Room& show) {
   Record huts = Value::list();
-  for (const std::string& id : m_links.beside(show.id())) {
-    if (m_couples[id].has("left")) continue;
+  for (const auto& [id, beside] : m_links.all()) {
+    if (beside != show.id() || m_couples[id].has("left")) continue;
     if (const Value hut = love_hut::listed(m_links.room(id))) huts.add(hut);
   }
   return huts;
@@ -38,15 +38,16 @@ Record Huts::best(const Room& show) {
   return best;
 }
 
-// One where nobody lives, else the one that has been lived in longest. The person is disturbed by nobody.
+// One where nobody lives, of its own or of another show, else the one that has been lived in longest. The person is
+// disturbed by nobody.
 std::string Huts::freeFor(const Room& show) {
   std::string best;
   double earliest = 0;
-  for (const std::string& id : m_links.beside(show.id())) {
+  for (const auto& [id, beside] : m_links.all()) {
     const Room& hut = m_links.room(id);
-    const bool isFree = !love_hut::listed(hut) || m_couples[id].has("left");
-    const double since = isFree ? 0 : hut.info()["since"].num();
-    if (hut.find(m_person) || (!best.empty() && since >= earliest)) continue;
+    const bool isFree = !love_hut::listed(hut) || m_couples[id].has("left"), isOwn = beside == show.id();
+    const double since = !isFree ? hut.info()["since"].num() : isOwn ? 0 : 1;
+    if ((!isOwn && !isFree) || hut.find(m_person) || (!best.empty() && since >= earliest)) continue;
     best = id;
     earliest = since;
   }
@@ -63,7 +64,8 @@ std::string Huts::moveIn(Room& show, const Value& guest, const Value& target) {
     return hut;
   }
   m_couples.set(hut, Value::map({{"guest", guest}, {"target", target}, {"since", m_links.unixTime()}}));
-  m_links.renew(hut);
+  m_links.renew(hut, show);
+  show.info().set("cabin_top1", best(show));
   show.push(best(show).set("eventid", HutsChanged));
   for (const Value& each : {guest, target}) {
     if (const std::string user = each["kanuid"].text(); user != m_person) {

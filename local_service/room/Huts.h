@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "platform/values/Value.h"
 
@@ -11,13 +11,14 @@ namespace kx::service {
 class Room;
 
 // The huts beside blind-date shows: which couple lives where. Whoever has moved in has left the evening; he stays until
-// the hut is needed for others.
+// the hut is needed for others. One where nobody lives goes to the show that needs it.
 class Huts {
  public:
   struct Links {
-    std::function<std::vector<std::string>(std::string_view show)> beside;  // its huts, by their ids
+    std::function<std::map<std::string, std::string>()> all;  // by the huts' ids the shows beside which they are
     std::function<Room&(std::string_view id)> room;
-    std::function<void(const std::string& id)> renew;  // whoever looks in next finds the hut as it is then
+    // Whoever looks in next finds the hut beside this show, and as it is then.
+    std::function<void(const std::string& id, const Room& show)> renew;
     std::function<double()> unixTime;
   };
   Huts(Links links, std::string person);

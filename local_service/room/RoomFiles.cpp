@@ -21,6 +21,7 @@ Value usualInfo(const Value& info) {
        {"server", Value::map({{"server_type", 1}, {"channelkey", "key-" + id}, {"user_sign", "sign-" + id}})},
        {"im_host", Value::list()}});
   if (info.has("parent")) return usual;
+  for (const std::string_view ofBlindDates : {"support_switch", "dating_cabin_switch"}) usual.set(ofBlindDates, 1);
   return usual.set("favorite", 0).set("barrage", 1).set("bottom_gift", roseOnDock());
 }
 

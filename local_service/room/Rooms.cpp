@@ -460,16 +460,21 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
 }
 
 std::unique_ptr<Huts> Rooms::makeHuts() {
-  const auto beside = [this](std::string_view show) {
-    std::vector<std::string> huts;
+  const auto all = [this] {
+    std::map<std::string, std::string> huts;
     for (const auto& [id, file] : m_files->all().entries()) {
-      if (sameId(file["info"]["parent"], show)) huts.emplace_back(id);
+      if (file["info"].has("parent")) huts.emplace(id, file["info"]["parent"].text());
     }
     return huts;
   };
-  return std::make_unique<Huts>(Huts::Links{.beside = beside,
+  const auto renew = [this](const std::string& id, const Room& show) {
+    Record info = m_files->find(id).part("info").set("parent", show.id());
+    for (const std::string_view owner : {"owner", "owner_info"}) info.set(owner, show.info()[owner].clone());
+    forget(id);
+  };
+  return std::make_unique<Huts>(Huts::Links{.all = all,
                                             .room = [this](std::string_view id) -> Room& { return *find(id); },
-                                            .renew = [this](const std::string& id) { forget(id); },
+                                            .renew = renew,
                                             .unixTime = [this] { return unixTime(); }},
                                 m_person);
 }
