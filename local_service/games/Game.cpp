@@ -18,6 +18,10 @@ std::optional<SeatPlace> Game::freeSeat(int /*role*/) const {
   return m_room.seats().free({m_room.seats().gameFlag(), 0});
 }
 
+Value Game::answer(std::string_view line, bool asks, std::string_view user) {
+  return m_talk.answer(line, asks, facts(user), m_room.unixTime());
+}
+
 Record Game::seatFacts(std::string_view user) const {
   const int flag = m_room.seats().gameFlag();
   Record known = Value::map();

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "local_service/games/GameTalk.h"
 #include "local_service/room/Seats.h"
 #include "local_service/room/heat.h"
 #include "platform/values/Value.h"
@@ -49,7 +50,8 @@ struct Decision {
 // What a game adds to the room that plays it. This one adds nothing: people just talk.
 class Game {
  public:
-  explicit Game(Room& room) : m_room(room) {}
+  // The `talk` has answers to plain words about the game: a list of "data/games.json".
+  explicit Game(Room& room, const Value& talk = {}, int draw = 0) : m_room(room), m_talk(talk, draw) {}
   virtual ~Game() = default;
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
@@ -73,8 +75,8 @@ class Game {
   virtual bool isQuiet(std::string_view /*user*/) const { return false; }   // the running game lets him say nothing
   virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
   // What `user` says who hears plain words about it; absent when he has nothing to say.
-  virtual Value answer(std::string_view /*line*/, bool /*asks*/, std::string_view /*user*/) { return {}; }
-  // What he can tell, by the names that "data/games.json" has for it. An empty text only says that it is so.
+  virtual Value answer(std::string_view line, bool asks, std::string_view user);
+  // What he can tell, by the names that these answers have for it. An empty text only says that it is so.
   virtual Record facts(std::string_view /*user*/) const { return Value::map(); }
   virtual bool hasChosen() const { return false; }                      // whoever decides in a show
   virtual bool suits(std::string_view /*user*/) const { return true; }  // for what one of several does next
@@ -92,6 +94,9 @@ class Game {
   Record seatFacts(std::string_view user) const;
 
   Room& m_room;
+
+ private:
+  GameTalk m_talk;
 };
 
 // Where a game begins.

@@ -17,12 +17,11 @@ constexpr int Patience = 30, PatienceAtHome = 150;  // with the person, until ot
 }  // namespace
 
 SeatedGame::SeatedGame(Place place)
-    : Game(place.room),
+    : Game(place.room, place.data["table_talk"], place.draw),
       hasWon(place.won ? place.won : [](std::string_view) {}),
       m_loop(place.loop),
       m_voices(place.voices),
       m_person(std::move(place.person)),
-      m_talk(place.data["table_talk"], place.draw),
       m_people(std::move(place.people)),
       m_gathering(place.loop, 1),
       m_remarks(unsigned(place.draw)) {}
@@ -134,7 +133,7 @@ Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user
     if (isQuiet(id)) return (isNumber ? number : record["name"].text()) + "已经出局了";
     if (isNumber && asks && id != user) return "这得问" + number;
   }
-  return m_talk.answer(line, asks, facts(user), m_loop.now());
+  return Game::answer(line, asks, user);
 }
 
 // 3号说得对，5号是狼 accuses the last one who is named.

@@ -6,7 +6,6 @@
 
 #include "local_service/Phrases.h"
 #include "local_service/games/Game.h"
-#include "local_service/games/GameTalk.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Value.h"
 
@@ -57,7 +56,6 @@ class SeatedGame : public Game {
   bool somebodySits();
   bool somebodyGetsReady();
 
-  GameTalk m_talk;
   const std::function<Value()> m_people;
   HostTimer m_gathering;
   bool m_hasPlayed = false;  // since somebody last looked for a seat

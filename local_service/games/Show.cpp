@@ -1,20 +1,14 @@
 #include "local_service/games/Show.h"
 
 #include "local_service/room/Room.h"
-#include "platform/time/Loop.h"
 
 namespace kx::service {
 
 Show::Show(const GamePlace& place)
-    : Game(place.room),
+    : Game(place.room, place.data["show_talk"], place.draw),
       m_person(place.person),
       m_loop(place.loop),
-      m_rules(place.rules["rules"]),
-      m_talk(place.data["show_talk"], place.draw) {}
-
-Value Show::answer(std::string_view line, bool asks, std::string_view user) {
-  return m_talk.answer(line, asks, facts(user), m_loop.now());
-}
+      m_rules(place.rules["rules"]) {}
 
 Record Show::facts(std::string_view user) const {
   Record known = Value::map({{"rules", m_rules}});

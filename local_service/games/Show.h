@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "local_service/games/Game.h"
-#include "local_service/games/GameTalk.h"
 
 namespace kx::service {
 
@@ -11,7 +10,6 @@ namespace kx::service {
 class Show : public Game {
  public:
   explicit Show(const GamePlace& place);
-  Value answer(std::string_view line, bool asks, std::string_view user) override;
   Record facts(std::string_view user) const override;
 
  protected:
@@ -23,7 +21,6 @@ class Show : public Game {
 
  private:
   const Value m_rules;
-  GameTalk m_talk;
 };
 
 }  // namespace kx::service

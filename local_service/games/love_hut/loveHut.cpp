@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "local_service/games/GameTalk.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/room/Room.h"
 
@@ -99,12 +98,8 @@ void warm(Room& hut, int heat) {
 
 class LoveHut final : public Game {
  public:
-  explicit LoveHut(const GamePlace& place) : Game(place.room), m_talk(place.data["hut_talk"], place.draw) {
+  explicit LoveHut(const GamePlace& place) : Game(place.room, place.data["hut_talk"], place.draw) {
     m_room.info().set("since", m_room.unixTime() - m_room.info()["duration_second"].num());
-  }
-  // Of the two, who know it.
-  Value answer(std::string_view line, bool asks, std::string_view user) override {
-    return m_talk.answer(line, asks, facts(user), double(age(m_room)));
   }
   Record facts(std::string_view /*user*/) const override {
     constexpr int Minute = 60, Hour = 3600;
@@ -121,9 +116,6 @@ class LoveHut final : public Game {
   Value welcome(const Record& room) const override { return welcomeTo(m_room, room); }
   Value pong() const override { return pongOf(m_room); }
   void warmed(const Value& /*giver*/, std::string_view /*guest*/, int hearts) override { warm(m_room, hearts); }
-
- private:
-  GameTalk m_talk;
 };
 
 }  // namespace
