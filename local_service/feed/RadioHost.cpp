@@ -63,12 +63,10 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())
     return fact;
   if (const std::string answer = answerToWish(said, meaning); !answer.empty()) return answer;
-  const auto isSaid = [said](std::string_view word) { return said.find(word) != said.npos; };
-  constexpr std::string_view ToHimself[] = {"你来", "你先", "你也", "到你", "该你"};  // and not 你们谁来讲一个
-  if (meaning == "calls" && std::ranges::any_of(ToHimself, isSaid)) meaning = "reading";
-  if (meaning == "greeting" && isSaid("欢迎")) meaning = "yes";  // that was for others
-  constexpr std::string_view Announces[] = {"我写一封", "我写封信", "我也写一封", "想写一封", "想写封信"};
-  if (std::ranges::any_of(Announces, isSaid)) meaning = "mic";
+  // And not 你们谁来讲一个.
+  if (meaning == "calls" && mentions(said, "你来 你先 你也 到你 该你")) meaning = "reading";
+  if (meaning == "greeting" && mentions(said, "欢迎")) meaning = "yes";  // that was for others
+  if (mentions(said, "我写一封 我写封信 我也写一封 想写一封 想写封信")) meaning = "mic";
   if (meaning == "reading") {
     m_readsNext = !m_letters.empty();
     if (!m_readsNext) meaning = "allRead";

@@ -6,6 +6,7 @@
 
 #include "local_service/feed/Meanings.h"
 #include "local_service/feed/Waves.h"
+#include "local_service/feed/sentences.h"
 #include "local_service/lists.h"
 #include "platform/values/Text.h"
 #include "platform/views/Characters.h"
@@ -379,8 +380,7 @@ void RadioShow::answerHost(std::string_view said, const Value& called) {
   const Value partner = isRemembered ? m_town.people(m_partner) : Value();
   if (meaning == "calls" || meaning == "mic" || (called && meaning == "reading"))
     return comeUp(called || m_tellers.contains(m_partner) ? called : partner);
-  const bool isForAll =
-      std::ranges::count(ForAll, meaning) > 0 || said.find("大家") != said.npos || said.find("你们") != said.npos;
+  const bool isForAll = std::ranges::count(ForAll, meaning) > 0 || mentions(said, "大家 你们");
   Value who = called;
   if (!who && !isForAll) who = m_stories.empty() || isReaction(meaning) ? partner : m_town.people(m_stories[0].teller);
   if (!who) who = whoChats();

@@ -79,6 +79,12 @@ void SeatedGame::setReady(std::string_view user, bool ready) {
       Value::map({{"eventid", ReadyChanged}, {"seat", record["position"]}, {"readyStatus", record["readyStatus"]}}));
 }
 
+bool SeatedGame::areReady(int least) const {
+  const Value seated = m_room.info()["game_info"];
+  const auto isReady = [](const Value& record) { return record["readyStatus"].num() == 1; };
+  return seated.size() >= least && std::ranges::all_of(seated.items(), isReady);
+}
+
 bool SeatedGame::isHere(std::string_view user) const {
   return m_room.seats().find(user)["user_status"].num() != SeatKept;
 }

@@ -29,6 +29,7 @@ class SeatedGame : public Game {
   virtual int others() const = 0;                  // so many wait for the person
   virtual void tableReady() = 0;                   // each second while all others are there and ready
   virtual bool needsAll() const { return false; }  // no round begins while a seat is free
+  bool areReady(int least) const;                  // all who sit, and as many as that
   bool isHere(std::string_view user) const;        // and hasn't got up during the game
   std::string otherPlayer() const;                 // the first without a phone; "": nobody
   bool isAtHome() const;                           // the person, in a room of her own

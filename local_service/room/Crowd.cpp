@@ -6,6 +6,7 @@
 
 #include "local_service/Operation.h"
 #include "local_service/feed/Meanings.h"
+#include "local_service/feed/sentences.h"
 #include "local_service/fill.h"
 #include "local_service/games/SeatedGame.h"
 #include "local_service/room/Bonds.h"
@@ -245,7 +246,7 @@ void Crowd::hear(const Value& line) {
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
   const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
-  const bool isForAbsent = asks && !call.spokenOf.empty() && call.said.find("你") == call.said.npos;
+  const bool isForAbsent = asks && !call.spokenOf.empty() && !mentions(call.said, "你");
   if (!isForAbsent && sing(call.meant, meaning, called)) return;
   const std::string user = m_hearers.next(called);
   if (user.empty()) return;
@@ -258,16 +259,16 @@ void Crowd::hear(const Value& line) {
 // What is meant, and who feels meant. Praise that names nobody is for whoever has earned it, or for him to whom one
 // talks just now; others only agree.
 Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
-  const auto has = [&call](std::string_view word) { return call.said.find(word) != std::string::npos; };
   const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.meant, m_heard);
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
-  const bool welcomes = has("欢迎") && !has("受欢迎") && !isQuestion(meaning) && meaning != "thanks";
+  const bool welcomes =
+      mentions(call.said, "欢迎") && !mentions(call.said, "受欢迎") && !isQuestion(meaning) && meaning != "thanks";
   if (welcomes) {  // whoever has come, or a host's guests
     const std::string user = call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user;
     return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
   }
-  if (!call.user.empty() || (isPraise && has("你"))) return {meaning, call.user};
+  if (!call.user.empty() || (isPraise && mentions(call.said, "你"))) return {meaning, call.user};
   if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
   const std::string user = m_hearers.whoEarned(meaning);
   return {isPraise && user.empty() ? "agreed" : meaning, user};
@@ -307,10 +308,9 @@ bool Crowd::answerForTheRoom(std::string_view meaning, const std::string& called
 // for the last one.
 bool Crowd::sing(std::string_view said, std::string_view meaning, std::string called) {
   constexpr double Song = 14, Applause = 20;
-  const auto has = [said](std::string_view word) { return said.find(word) != said.npos; };
-  if (meaning != "wish" && !(meaning == "calls" && has("唱"))) return false;
-  if (seatedGame(m_room) && !has("唱") && !has("歌") && !has("首")) return false;  // 再来 is for another round
-  if (called.empty() && has("再")) called = m_hearers.whoEarned("praise");
+  if (meaning != "wish" && !(meaning == "calls" && mentions(said, "唱"))) return false;
+  if (seatedGame(m_room) && !mentions(said, "唱 歌 首")) return false;  // 再来 is for another round
+  if (called.empty() && mentions(said, "再")) called = m_hearers.whoEarned("praise");
   std::vector<std::string> singers = called.empty() ? m_room.seats().users() : std::vector{called};
   std::erase_if(singers, [this](const std::string& user) {
     const bool canSing = m_room.find(user) && m_room.seats().find(user)["mic_status"].whole() == MediaOpen;
@@ -352,8 +352,9 @@ void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
 
 // 听得到我吗 asks who may have no microphone, and 看得到我吗 who may have no camera on. What she writes all can read.
 bool Crowd::isPersonHeard(std::string_view said) const {
-  const auto asks = [said](std::string_view words) { return said.find(words) != said.npos; };
-  const std::string_view device = asks("听") ? "mic_status" : asks("到我吗") || asks("见我吗") ? "video_status" : "";
+  const std::string_view device = mentions(said, "听")              ? "mic_status"
+                                  : mentions(said, "到我吗 见我吗") ? "video_status"
+                                                                    : "";
   return device.empty() || m_room.seats().find(m_person)[device].whole() == MediaOpen;
 }
 

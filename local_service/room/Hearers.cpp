@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "local_service/feed/Meanings.h"
+#include "local_service/feed/sentences.h"
 #include "local_service/games/SeatedGame.h"
 #include "local_service/room/Room.h"
 #include "platform/time/Loop.h"
@@ -90,9 +91,8 @@ std::string Hearers::calledIn(const Value& line) const {
     }
   }
   if (!called.empty()) return called;
-  const auto has = [&said](const char* title) { return said.find(title) != said.npos; };
-  const std::string host = has("主持") ? m_room.host() : "", owner = m_room.info()["owner"].text();
-  const bool isForOwner = has("主持") || has("房主") || has("老板");
+  const std::string host = mentions(said, "主持") ? m_room.host() : "", owner = m_room.info()["owner"].text();
+  const bool isForOwner = mentions(said, "主持 房主 老板");
   const std::string titled = !host.empty() ? host : isForOwner ? owner : "";
   return std::ranges::count(all(), titled) > 0 ? titled : "";
 }

@@ -89,7 +89,7 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   if (mentions(said, Strengths)) return {guest, service::introduce(m_room.find(guest), "likes")};
   if (mentions(said, Welcome) && !mentions(said, NoWelcome)) return {guest, m_words.exactly("welcomed")};
   const std::string others = replaced(replaced(std::string(said), "我们", ""), "我宣布", "");
-  const bool isOwn = others.find("我") != others.npos;
+  const bool isOwn = mentions(others, "我");
   const bool isAnnounced = isLedByPerson() && mentions(said, Announce) && !isOwn && !asks(said);
   return isAnnounced ? Answer{guest, m_words.exactly("led")} : Answer{};
 }

@@ -87,13 +87,11 @@ void UndercoverGame::remind() {
 }
 
 bool UndercoverGame::start() {
+  if (isRunning() || !areReady(Enough)) return false;
   const Value seated = m_room.info()["game_info"];
-  const auto records = seated.items();
-  const bool allReady =
-      std::ranges::all_of(records, [](const Value& record) { return record["readyStatus"].num() == 1; });
-  if (isRunning() || seated.size() < Enough || !allReady) return false;
   m_players.clear();
-  for (const Value& record : records) m_players.push_back({record["kanuid"].text(), int(record["position"].whole())});
+  for (const Value& record : seated.items())
+    m_players.push_back({record["kanuid"].text(), int(record["position"].whole())});
   std::ranges::sort(m_players, {}, &Player::seat);
   ++m_games;
   m_clues = {};

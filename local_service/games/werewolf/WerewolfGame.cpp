@@ -59,17 +59,14 @@ void WerewolfGame::tableReady() {
 }
 
 bool WerewolfGame::start() {
+  if (isRunning() || !areReady(m_roles.size())) return false;
   const Value seated = m_room.info()["game_info"];
-  const auto records = seated.items();
-  const bool allReady =
-      std::ranges::all_of(records, [](const Value& record) { return record["readyStatus"].num() == 1; });
-  if (isRunning() || seated.size() < m_roles.size() || !allReady) return false;
   m_table.players.assign(std::size_t(m_roles.size()), {});
   m_table.mySeat = m_table.day = m_table.lastVote = m_sheriff = m_grabbed = 0;
   int spared = 0;
   double most = 0;
   const std::vector<int> dealt = deal();
-  for (const Value& record : records) {
+  for (const Value& record : seated.items()) {
     const int seat = int(record["position"].whole());
     at(seat) = {record["kanuid"].text(), dealt[std::size_t(seat - 1)]};
     if (sameId(record["kanuid"], m_person)) m_table.mySeat = seat;
