@@ -34,7 +34,8 @@ constexpr std::string_view YourTurn =
     "先来 先说 谁来 你来说 到你了 到你啦 该你 你也来吧 你也来说 你也来讲 也说说 说两句 说几句";
 constexpr std::string_view Songs = "一首 唱首 来首 唱歌 唱两句 唱几句";
 constexpr std::string_view NoGuest =
-    "下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 下一个拍 有请大家 介绍一下规则 谁上来 你俩 你们俩 轮到我 "
+    "先来的 下一个更 下一个问题 下一个环节 下一个话题 下一个节目 下一个游戏 下一个拍 有请大家 介绍一下规则 谁上来 你俩 "
+    "你们俩 轮到我 "
     "我先来 我先说 我来说";
 constexpr std::string_view Choose =
     "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选了没 选哪 选的谁 选的是谁 选好 想好 选出来 你的选择 心动的是谁";
@@ -83,10 +84,11 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   const std::string guest = called.empty() ? latest() : called;
   if (guest.empty()) return {};
   const std::string question = withoutNames(said);
+  const bool isForGuest = asks(said) || mentions(said, "你 说说 聊聊 讲讲 谈谈");  // 他问我喜欢什么样的 is a story
   for (const auto& [list, words] : Questions) {
-    if (mentions(question, words)) return {guest, m_words.exactly(list)};
+    if (isForGuest && mentions(question, words)) return {guest, m_words.exactly(list)};
   }
-  if (mentions(said, Strengths)) return {guest, service::introduce(m_room.find(guest), "likes")};
+  if (isForGuest && mentions(said, Strengths)) return {guest, service::introduce(m_room.find(guest), "likes")};
   if (mentions(said, Welcome) && !mentions(said, NoWelcome)) return {guest, m_words.exactly("welcomed")};
   const std::string others = replaced(replaced(std::string(said), "我们", ""), "我宣布", "");
   const bool isOwn = mentions(others, "我");
