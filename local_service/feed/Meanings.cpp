@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "local_service/feed/meaningTable.h"
 #include "local_service/feed/sentences.h"
 #include "platform/values/Text.h"
 #include "platform/views/Characters.h"
@@ -12,210 +13,7 @@
 namespace kx::service {
 namespace {
 
-// Somebody means a row of this table who says one of its phrases between two signs, and nothing else but small words:
-// 你唱得真好听呀 is praise, 骗子声音还挺好听 only tells something. 谢谢… may go on as it likes, and …去世了 begin so. A
-// wrong answer is worse than a dull one, so whatever is in doubt stays out.
-//
-// The first row counts that fits. One that `Asks` is for questions, one that `Tells` for all else, and what somebody
-// `Wants` he says either way.
-enum Form { Tells, Asks, Wants };
-// There are small words for each whom it can be about: 我走了 is a farewell, 你走了 is none. Deeds are yours: 故事,
-// 唱得 ...
-enum About { Anybody, You, Me, Deeds };
-// What people say of something that others have just said or done they say `Alone`: 真好听 behind 刚去教堂转了一圈 is
-// for the choir, 真的吗 behind 他说明天下雪 for the snow. Whoever tells 你 something says it anywhere.
-enum Place { Anywhere, Alone };
-struct Meaning {
-  std::string_view name;
-  Form form;
-  About about;
-  Place place;
-  std::string_view phrases;
-};
-
-constexpr std::string_view SmallWords =
-                               "喂 啊 呀 哇 哦 噢 喔 哟 呢 吧 吗 嘛 嘞 啦 了 呗 哈 嘿 嘻 诶 欸 唉 哎 嗯 咯 喽 呜 那 就 "
-                               "也 都 还 又 再 可 是 这 这个 "
-                               "这么 那么 怎么 一下 一点 真 真的 真是 太 好 很 挺 蛮 超 超级 特别 非常 最 有点 实在 "
-                               "简直 更 越来越 感觉 觉得 其实 "
-                               "确实 果然 是不是 今天 今晚 晚上 现在 最近 这里 这儿 先 想 要 能 可以 能不能 可不可以 "
-                               "请 快 天哪 随便 要不 不如 给我 给他 给她 给我们 帮我 自己 平时 终于 接下来 来",
-                           YourWords =
-                               "你 你们 你的 你们的 您 大家 各位 主播 主播的 主持人 主持 房主 房主的 姐姐 哥哥 小姐姐 "
-                               "小哥哥 姐 哥 宝 宝宝 宝贝 亲 "
-                               "老师 朋友 朋友们 家人们 姐妹们 兄弟们 刚才 刚刚 刚",
-                           MyWords = "我 我们 我的 一个人",
-                           DeedWords =
-                               "的 唱 唱歌 唱得 歌 歌声 声音 嗓子 说 说话 说得 讲 讲得 念 念得 弹得 画 画得 演得 "
-                               "主持得 玩得 打得 写得 这首 这首歌 那首 "
-                               "那首歌 故事 笑话 照片 头像 名字";
-
-// A song may follow, and behind the last ones it has to.
-constexpr std::string_view SongWishes =
-                               "点歌… 点播… 点一首… 点首… 点一次… 来一首… 来首… 唱一首… 唱首… 唱支… 唱一句… 唱两句… "
-                               "唱一段… 唱个… 哼一段… 哼两句… "
-                               "哼几句… 放一首… 放首… 播一首… 听一首… 换一首… 换首… 推荐一首… 推荐首…",
-                           TitleWishes = "想听听 想听 要听 能不能放 可以放 能放 放一下 放一遍 放个";
-
-constexpr Meaning Meanings[] = {
-    {"despairs", Wants, Me, Anywhere,
-     "…不想活… …不想再活… …活不下去… …活着没意思… …活着没有意思… 活够了 我想死 好想死 真想死 我死了算了 不如死了 "
-     "…想自杀… "
-     "…想轻生… …想跳楼… …想结束自己…"},
-
-    // A song, a story, the microphone
-    {"performs", Wants, Me, Anywhere,
-     "我唱一… 我唱首… 我唱两… 我唱个… 我来唱… 我先唱… 我给你唱… 我给你们唱… 我给大家唱… 给大家唱… 给你们唱… 给大家放… "
-     "给你们放… 听我唱… 我想唱一首歌 我想唱首歌 我想唱歌 有人想听我… 我讲个… 我来讲… 我先讲… 我给你讲… 我给你们讲… "
-     "给大家讲… 给你们讲… 我替你念… "
-     "我帮你念… 我来念… 听我讲… 听我说… 换我来 换我唱 换我讲"},
-    {"calls", Wants, You, Anywhere, "你来讲… 你来说… 你来唱…"},
-    {"wish", Wants, Anybody, Anywhere, SongWishes},
-    {"wish", Wants, Anybody, Anywhere,
-     "想听唱… 想听他唱… 来一个 唱吧 唱嘛 唱歌 唱歌吗 唱一个 来点音乐 放点音乐 放点歌 会唱… 唱给我… 给我们唱… "
-     "你给大家唱… 你给大家放…"},
-    {"mic", Wants, Anybody, Anywhere,
-     "怎么上麦 能上麦 可以上麦 想上麦 要上麦 拉我上麦 抱我上麦 让我上麦 上麦要… 可以语音 能语音 可以开麦 能开麦 "
-     "可以说话 新人可以说话 怎么上去 怎么上来 能上去 能上来 可以上去 可以上来 "
-     "我想上来 我想上去 我要上来 让我上… 有空位 有位置 可以坐 坐哪 念一封我写的… 念一下我写的… 念我写的… 念我的… "
-     "念一下我的… "
-     "读我写的… 读我的… 能寄… 可以寄… …怎么寄… 怎么把信…"},
-    {"reading", Wants, You, Anywhere,
-     "讲一个 再讲一个 讲故事 讲个故事… 讲个笑话… 讲笑话 讲个段子… 听故事 念一封… 再念… 继续念 接着念 念封信 下一封 "
-     "念下一封 听下一封 想听你讲… 想听你说… 想听你念… 想听你再… 听你的故事 听听你的故事"},
-    {"calls", Wants, You, Anywhere,
-     "你给大家讲… 你先来 你先 你先说… 你先讲… 你来吧 你来呗 先来 先讲 先说 到你了 该你了 谁先来 谁先说 "
-     "谁先讲 谁先唱 谁来 谁来讲… 谁来说… 谁来唱… 谁想讲… 谁想说… 谁想唱… 谁想上麦… 谁想上来… 谁有故事 有没有人想… "
-     "有人想上麦… 有人想上来… 有人想讲… 有人想唱… 有人想说… 也说说 也讲讲 上来讲… 上来聊… 上来唱… 上来玩 上来坐 "
-     "上来吧"},
-    {"performed", Tells, Me, Anywhere, "唱完了 讲完了 献丑了"},
-    {"playing", Asks, Deeds, Anywhere,
-     "什么歌 啥歌 歌名 歌名是什么 歌叫什么 首叫什么 叫什么歌 什么音乐 音乐叫什么 放的什么 放的是什么 在放什么 "
-     "在放什么歌 "
-     "唱的什么 唱的是什么 在唱什么 在唱什么歌 谁唱的 谁的歌 哪首歌"},
-    {"taste", Asks, You, Anywhere,
-     "听什么 听点什么 听什么歌 喜欢什么歌 喜欢听什么 喜欢听什么歌 爱听什么 点什么歌 唱什么歌 想听哪首 喜欢哪首 "
-     "有人点歌 有人要点歌 "
-     "有人想点歌"},
-
-    // Who one is: see `Replies`
-    {"real", Asks, You, Anywhere, "机器人 真人 人工智能"},
-    {"age", Asks, You, Anywhere, "多大 多大年纪 今年多大 几岁 今年几岁 多少岁 哪年的 几几年的 年龄 00后 90后 95后"},
-    {"city", Asks, You, Anywhere,
-     "哪里人 哪儿人 哪人 哪里的 哪儿的 哪的 在哪 在哪里 在哪儿 人在哪 在哪个城市 哪个城市 哪个城市的 什么城市 住哪 "
-     "住哪里 "
-     "住哪儿 家在哪 家在哪里 老家在哪 老家在哪里 老家哪里 老家是哪 坐标"},
-    {"sign", Asks, You, Anywhere, "什么星座 什么星座的 啥星座 哪个星座 星座是什么"},
-    {"sex", Asks, You, Anywhere, "男生还是女生 女生还是男生 男的还是女的 女的还是男的 男还是女 是男是女 男的女的"},
-    {"likes", Asks, You, Anywhere,
-     "什么爱好 有什么爱好 啥爱好 爱好是什么 平时做什么 平时干嘛 平时干什么 平时喜欢做什么 平时喜欢干嘛 平时喜欢干什么"},
-    {"who", Wants, You, Anywhere,
-     "你是谁 你谁 你叫什么 你叫啥 你叫什么名字 你名字 你的名字 你哪位 真名 真名叫什么 真名叫啥 名字叫什么 怎么称呼 "
-     "贵姓 主播是谁 主播叫什么 "
-     "主持人是谁 主持人叫什么 主持人叫什么名字 谁在主持 谁在念 做什么的 做什么工作 做什么工作的 什么工作 什么职业 "
-     "干什么的 "
-     "干嘛的 自我介绍 介绍自己 介绍一下自己 介绍下自己 介绍一下你自己"},
-
-    // What is plain and common, in a question
-    {"back", Asks, Anybody, Anywhere, "你呢 你们呢 大家呢 你那边呢 你们那边呢"},
-    {"thinks", Wants, Anybody, Anywhere,
-     "你觉得呢 你们觉得呢 大家觉得呢 你说呢 你们说呢 你怎么看 你们怎么看 你怎么想 你们怎么想"},
-    {"really", Asks, Anybody, Alone, "真的 真的假的 是吗"},
-    {"then", Asks, Anybody, Alone, "然后 后来 接着 所以"},
-    {"puzzled", Asks, Anybody, Alone, "什么 啊 啥 什么意思 怎么说 怎么了 咋了"},
-    {"befriended", Wants, Anybody, Anywhere, "加好友 加个好友 怎么加你 加你好友 加我好友"},
-    {"begged", Wants, Anybody, Anywhere,
-     "加微信 加个微信 加你微信 你微信 你的微信 微信多少 微信号多少 你手机号 发照片… 发张照片… 发个照片… 看照片 "
-     "看看照片 "
-     "看你照片 看看你照片 看你的照片 有照片 能见面 可以见面 见面吗 明天见面吗 见一面 见个面 私信 发语音 发个语音 "
-     "打语音 视频聊 听你的声音 "
-     "听听你的声音 陪我聊… 陪我说… 陪我玩…"},
-    {"soon", Asks, Anybody, Anywhere, "什么时候开始 几点开始 多久开始 等多久开始 等多久 还不开始 开始了没"},
-    {"clock", Asks, Anybody, Anywhere, "几点 几点了 几号 几号了 星期几"},
-    {"topic", Asks, You, Anywhere,
-     "错过了什么 错过什么 聊到哪 讲到哪 说到哪 聊到哪了 讲到哪了 说到哪了 聊什么 在聊什么 聊啥 在聊啥 聊些什么 "
-     "在讲什么 "
-     "在说什么"},
-    {"judged", Asks, Me, Anywhere, "好听 好听不 好不好听 唱得好听 唱得怎么样 唱得咋样 讲得怎么样 唱得好 讲得好"},
-    {"help", Wants, Anybody, Anywhere,
-     "怎么玩 不会玩 教教我 教我玩 怎么用 怎么参加 怎么亮灯 怎么投票 怎么出价 什么规则 规则是什么 注意什么 什么节目 "
-     "什么房间"},
-    {"silent", Wants, Anybody, Alone,
-     "不说话 都不说话 没人说话 不理我 都不理我 没人理我 理理我 人呢 没人 还有人 还有人在 不回我 已读不回 在听 在听没 "
-     "收到了 收到没"},
-    {"silent", Asks, You, Anywhere, "听到了 听见了 看到了 看见了 听到没 听见没 看到没 看见没"},
-    {"heard", Asks, You, Alone,
-     "听得到 听得见 听得清 听得到我 听得见我 听得清我 听得到我说话 听得见我说话 能听到 能听见 能听到我 能听见我 "
-     "能听到我说话 "
-     "能听见我说话 有声音 看得到我 看得见我 能看到我 能看见我"},
-    {"liked", Asks, You, Anywhere, "觉得我怎么样 觉得我这个人怎么样 对我印象怎么样 对我什么印象"},
-    {"eaten", Asks, You, Anywhere,
-     "吃了 吃了没 吃饭 吃饭了 吃饭没 吃饭了没 吃过了 吃过饭了 吃早饭了 吃午饭了 吃晚饭了 吃晚饭没"},
-    {"doing", Asks, You, Anywhere, "干嘛 干嘛呢 干啥呢 在干嘛 在干什么 在干啥 在做什么 在忙什么 忙什么 忙啥"},
-    {"fine", Asks, You, Anywhere, "怎么样 过得怎么样 过得咋样 过得好 最近好 忙不忙 忙 累不累 累 还好 你好 你们好"},
-    {"agreed", Asks, Anybody, Anywhere, "好看 好看不 可爱 漂亮"},
-
-    // And where nothing is asked
-    {"birthday", Tells, Anybody, Anywhere, "我生日 我的生日 我过生日 今天生日 今天过生日 …岁生日"},
-    {"goodNight", Tells, Anybody, Anywhere,
-     "晚安… 好梦 早点睡 早点休息… 我睡了 睡了 先睡 睡觉了 睡觉去了 去睡了 去睡觉了 先睡了 该睡了 要睡了 我去睡… "
-     "先去睡…"},
-    {"bye", Tells, Me, Anywhere,
-     "再见 拜拜… 88 走了 走啦 溜了 闪了 撤了 先走… 先撤… 先下… 先去… 下线了 下麦了 下播了 散了 就到这 就到这里 先到这 "
-     "明天见 明晚见 下次见 改天见 回见 回头见 待会见 一会儿见 等会见 晚上见 不见不散 明天聊 明天再聊 下次聊 回头聊 "
-     "改天聊 "
-     "明天再来 下次再来 改天再来 马上回来 一会儿回来 一会回来 等我一下… 等我一会… 等我回来 失陪 不聊了 不打扰了 去忙了 "
-     "去吃饭了 去洗澡了 去上班了 去洗碗了 我去吃… 我去洗… 我去拿… 我去取… 我去接… 我去买… 我去倒… 我去给… 我去喂… "
-     "我去开… 我去关… 我去忙… 我去上… 我去趟… 我去喝… 我去看… 我歇一会… 我休息一会… 要下车了 到站了 你们聊 你们先聊"},
-    {"congratulated", Tells, Anybody, Anywhere,
-     "恭喜… 祝贺… 生日快乐… 祝你生日快乐… 关注了 已关注 点赞 点个赞 给你点赞 给主播点赞 请你喝… 请你吃… 请你们喝… "
-     "请你们吃… 送你一… 送你们一…"},
-    {"thanks", Tells, Anybody, Anywhere, "谢谢… 多谢… 感谢 感谢你… 感谢大家… 感谢主播… 感谢主持… 谢了 谢啦"},
-    {"sorry", Tells, Anybody, Anywhere, "对不起… 抱歉… 不好意思… 我错了 手滑 手滑了 不是故意的"},
-    {"blessed", Tells, Anybody, Anywhere, "祝我… 给我加油 保佑我…"},
-    {"cheered", Tells, You, Alone, "加油 冲 一起加油 顶住"},
-    {"wishedAll", Tells, Anybody, Anywhere, "祝你们… 祝两位… 祝福你们 祝福两位 要幸福 百年好合 长长久久"},
-    {"wished", Tells, Anybody, Anywhere,
-     "圣诞快乐… 圣诞节快乐… 平安夜快乐… 节日快乐… 冬至快乐… 元旦快乐… 新年快乐… 周末愉快… 祝你… 祝大家… 祝主播… 祝福你 "
-     "辛苦了 辛苦啦 辛苦你了 辛苦大家了 路上小心 注意安全 注意身体 照顾好自己 越来越好"},
-    {"comforted", Tells, You, Anywhere,
-     "别难过… 别伤心… 别灰心… 别紧张… 别太紧张 不用紧张 别担心 别怕 别哭 没关系的 会好的 会好起来的 会过去的 多休息 "
-     "多喝水 多喝热水 多穿点 别着凉 别感冒 注意保暖"},
-    {"sad", Tells, Me, Anywhere,
-     "累 累死 累坏 累死我 难过 伤心 不高兴 不开心 不快乐 想哭 哭 哭了一场 难受 不舒服 疲惫 失恋 失业 失眠 睡不着 分手 "
-     "离婚 "
-     "孤独 孤单 寂寞 委屈 头疼… 头痛… 牙疼… 胃疼… 肚子疼… 嗓子疼… 腰疼… 生病… 发烧… 感冒… 倒霉 烦 烦死 心烦 气死 "
-     "气死我 崩溃 心态崩 "
-     "撑不住 紧张 害怕 焦虑 担心 慌 后悔 想家 压力大 心情不好 没人理解我 没人陪 没考上 没考过 没过 面试没过 考试没过 "
-     "没录取 没被录取 考砸 挂科 被裁 被骂 "
-     "没用 没出息 …去世了 …过世了 …走丢了 …住院了"},
-    {"sad", Asks, Anybody, Anywhere, "笨 傻 没用 没出息 差劲 失败 敏感 矫情 想多"},
-    {"agreed", Tells, Anybody, Alone, "是吧 对吧 是不是 可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
-    {"praise", Tells, Deeds, Alone,
-     "好听 好声音 好美 帅 聪明 机智 好看 漂亮 温柔 真好 人真好 棒 厉害 牛 牛逼 666 强 大气 威武 配 感动 温暖 治愈 "
-     "被治愈 喜欢你 关注你 可爱 "
-     "勇敢 浪漫 有才 会说 会讲 会唱 逗 有趣 有意思 暖心 感人 天籁 鼓掌 掌声 唱得好 讲得好 说得好 写得好 念得好 画得好 "
-     "拍得好 玩得好 打得好 演得好 不错 爱听"},
-    {"hug", Tells, Anybody, Anywhere, "抱抱 抱抱你 抱一下 呜呜 比心 么么哒 贴贴 亲亲 爱你 我爱你 想你 想你们"},
-    {"hug", Wants, Anybody, Anywhere, "抱抱我 求抱抱 安慰我 想我没 想我"},
-    {"glad", Tells, Me, Anywhere,
-     "开心 开心死 高兴 快乐 幸福 太好了 太棒了 过了 考过了 考上了 面试过了 录取了 被录取了 拿到offer了 升职了 加薪了 "
-     "发工资了 "
-     "中奖了 赢了 脱单了 放假 考完了 通过了 我结婚了 要结婚了 领证了 被夸了 被老板夸 有女朋友了 有男朋友了"},
-    {"any", Tells, Anybody, Alone, "随便 随便你 都行 都可以 什么歌都行 什么都行 无所谓 听你的 你选 你定"},
-    {"laugh", Tells, Anybody, Anywhere, "…哈哈… …hhh… …笑死… …笑哭… …笑不活… 嘿嘿 嘻嘻 好笑 233"},
-    {"greeting", Tells, Anybody, Anywhere,
-     "你好 您好 …你好 大家好 你们好 主播好 主持人好 房主好 姐姐好 哥哥好 老师好 老板好 早上好 中午好 下午好 晚上好 "
-     "晚好 早 "
-     "早安 hi hello hey 嗨 哈喽 哈罗 喂 欢迎… 好久不见 又见面了 来了 …我来了 …我来啦 我来晚了 来晚了 回来 我又来了 "
-     "第一次来… 第一次听… 新来的 多关照"},
-    {"greeting", Asks, Anybody, Anywhere, "在 还在 在不 你在 都在 还醒着 睡了 睡了没 有人 有人在 有人在不 有人在听"},
-    {"yes", Tells, Anybody, Alone,
-     "嗯 好 好的 好嘞 在 等等 哦 对 对的 是的 行 ok 收到 知道了 明白 没事 没问题 没有 不客气 不用谢 不用 算了 没 还没 "
-     "你也是 "
-     "我也是 继续 一样 吃了 吃过了 一言为定 说好了 说定了 说得对 有道理 我同意 没错"},
-    {"yes", Asks, Anybody, Anywhere, "聊聊 聊会儿 聊天 问你一个问题 问你个问题 问个问题 保密"},
-};
+using namespace meaning_table;
 
 // Nothing else is said in `text`.
 bool isSmall(std::string_view text, About about) {
@@ -240,7 +38,8 @@ bool says(const std::string& clause, std::string phrase, About about) {
   const std::string_view before = std::string_view(clause).substr(0, at),
                          after = std::string_view(clause).substr(at + phrase.size());
   const auto goesOnWith = [after](const char* word) { return after.starts_with(word); };
-  const bool isOther = std::ranges::any_of(std::array{"了", "过", "他", "她", "它"}, goesOnWith);
+  const bool isOver = mentions(phrase, "去") && std::ranges::any_of(std::array{"了", "过"}, goesOnWith);
+  const bool isOther = isOver || std::ranges::any_of(std::array{"他", "她", "它"}, goesOnWith);
   return (beginsOpen || isSmall(before, about)) && (isSmall(after, about) || (endsOpen && !isOther));
 }
 
@@ -305,7 +104,8 @@ std::string_view toldOfHimself(const std::vector<Clause>& before) {
 
 // 你家催吗, but not 你说我该去吗 or 你知道他去哪了吗.
 bool isAboutYou(std::string_view question) {
-  return mentions(question, "你 主播 主持人") && !mentions(question, "我 觉得 你说 你知道 你看 你想 能 可以 行 房间");
+  return mentions(question, "你 主播 主持人") &&
+         !mentions(question, "我 觉得 你说 你知道 你看 你想 猜 能 可以 行 房间");
 }
 
 }  // namespace

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "local_service/feed/meaningTable.h"
+#include "platform/values/Text.h"
+
 namespace kx::service {
 namespace {
 
@@ -253,8 +256,21 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"谁还没个难过的时候", "told"},
       {"我也想听但是在图书馆", "told"},
       {"帮我谢谢她", "told"},
+      {"减啥减", "told"},
+      {"神父讲了什么我没听清", "told"},
+      {"主持人你结婚没有啊", "yours"},
+      {"拜拜了孩子们", "bye"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
+}
+
+TEST(Meanings, areHiddenByNoOther) {
+  for (const meaning_table::Meaning& row : meaning_table::Meanings) {
+    for (const std::string& phrase : split(row.phrases, " ")) {
+      const std::string said = replaced(phrase, "…", "") + (row.form == meaning_table::Asks ? "？" : "");
+      EXPECT_EQ(meaningOf(said), row.name) << said;
+    }
+  }
 }
 
 TEST(Meanings, goOnFromWhatWasSaidBefore) {
