@@ -17,14 +17,23 @@ using namespace meaning_table;
 
 // Nothing else is said in `text`.
 bool isSmall(std::string_view text, About about) {
-  const auto listed = [](std::string_view one, std::string_view other) {
-    return split(std::string(SmallWords) + " " + std::string(one) + " " + std::string(other), " ");
+  const auto listed = [](std::initializer_list<std::string_view> lists) {
+    std::vector<std::string> words = split(Sighs, " ");
+    for (const std::string_view list : lists) std::ranges::copy(split(list, " "), std::back_inserter(words));
+    return words;
   };
-  static const std::vector<std::string> Words[] = {listed(YourWords, MyWords), listed(YourWords, "呀"),
-                                                   listed(MyWords, "呀"), listed(YourWords, DeedWords)};
-  return text.empty() || std::ranges::any_of(Words[about], [&](const std::string& word) {
-           return text.starts_with(word) && isSmall(text.substr(word.size()), about);
-         });
+  static const std::vector<std::string> Words[] = {listed({}), listed({SmallWords, YourWords, MyWords}),
+                                                   listed({SmallWords, YourWords}), listed({SmallWords, MyWords}),
+                                                   listed({SmallWords, YourWords, DeedWords})};
+  std::vector<bool> isReached(text.size() + 1);  // by words alone
+  isReached[0] = true;
+  for (std::size_t at = 0; at < text.size(); ++at) {
+    if (!isReached[at]) continue;
+    for (const std::string& word : Words[about]) {
+      if (text.substr(at).starts_with(word)) isReached[at + word.size()] = true;
+    }
+  }
+  return isReached[text.size()];
 }
 
 // 我去看了灯会 tells what is over, and 谢谢他 is for somebody else.
@@ -102,9 +111,9 @@ std::string_view toldOfHimself(const std::vector<Clause>& before) {
   return "";
 }
 
-// 你家催吗, but not 你说我该去吗 or 你知道他去哪了吗.
+// 你家催吗, but not 你们要不要, 你说我该去吗 or 你知道他去哪了吗.
 bool isAboutYou(std::string_view question) {
-  return mentions(question, "你 主播 主持人") &&
+  return mentions(without(std::string(question), "你们"), "你 主播 主持人") &&
          !mentions(question, "我 觉得 你说 你知道 你看 你想 猜 能 可以 行 房间");
 }
 

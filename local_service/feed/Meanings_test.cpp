@@ -109,7 +109,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"今天被老板夸了", "glad"},
       {"这节目几点结束呀，我想听完再睡", "asked"},
       {"？？？", "puzzled"},
-      {"你们听到了吗", "silent"},
+      {"你们听到了吗", "noticed"},
       {"那再点一次《小半》", "wish"},
       {"想点《小半》", "wish"},
       {"又选到你了", "told"},
@@ -118,7 +118,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"我考过了！", "glad"},
       {"刚才去洗澡了", "told"},
       {"我不知道怎么说", "told"},
-      {"我来！圣诞节你们想要什么礼物", "yours"},
+      {"我来！圣诞节你们想要什么礼物", "asked"},
       {"今天没什么事", "told"},
       {"汤圆我自己煮了", "told"},
       {"不想听了", "told"},
@@ -180,7 +180,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"别太紧张，慢慢讲", "comforted"},
       {"爆灯是什么意思", "asked"},
       {"终于可以放假了", "glad"},
-      {"你们谁来过海边？", "yours"},
+      {"你们谁来过海边？", "asked"},
       {"可以放小声一点吗", "asked"},
       {"想听听你的故事", "reading"},
       {"我想感谢我的妈妈", "told"},
@@ -249,7 +249,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"骗子声音还挺好听", "told"},
       {"去教堂看了一眼 唱得真好听", "story"},
       {"刚下班 你唱得真好听", "praise"},
-      {"窗外有人放烟花 你听到了吗", "silent"},
+      {"窗外有人放烟花 你听到了吗", "noticed"},
       {"他说明天下雪 真的吗", "asked"},
       {"我房间没声音", "told"},
       {"微信号早换了", "told"},
@@ -260,6 +260,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"神父讲了什么我没听清", "told"},
       {"主持人你结婚没有啊", "yours"},
       {"拜拜了孩子们", "bye"},
+      {"先睡啦大家晚安", "goodNight"},
+      {"你是不是主播啊", "yours"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
 }
@@ -271,6 +273,12 @@ TEST(Meanings, areHiddenByNoOther) {
       EXPECT_EQ(meaningOf(said), row.name) << said;
     }
   }
+}
+
+TEST(Meanings, areFoundAtOnceInWordsThatCanBeCutInManyWays) {
+  std::string said = "猪好听";
+  for (int i = 0; i < 200; ++i) said = "姐姐" + said;
+  EXPECT_EQ(meaningOf(said), "story");
 }
 
 TEST(Meanings, goOnFromWhatWasSaidBefore) {

@@ -13,8 +13,9 @@ namespace kx::service::meaning_table {
 // For questions, for all else, or for both.
 enum Form { Asks, Tells, Wants };
 
-// Whose small words may stand there: 我走了 is a farewell, 你走了 is none. `Deeds` are what one praises 你 for.
-enum About { Anybody, You, Me, Deeds };
+// Whose small words may stand there: 我走了 is a farewell, 你走了 is none. `Deeds` are what one praises 你 for, and
+// about `Nobody` are only sighs.
+enum About { Nobody, Anybody, You, Me, Deeds };
 
 // What is said of something that one has just heard or seen stands `Alone`: 真好听 behind 刚去教堂转了一圈 is for the
 // choir, 真的吗 behind 他说明天下雪 for the snow. Whoever tells 你 something may say it anywhere.
@@ -28,8 +29,10 @@ struct Meaning {
   std::string_view phrases;
 };
 
+inline constexpr std::string_view Sighs =
+    "喂 啊 呀 哇 哦 噢 喔 哟 呢 吧 吗 嘛 嘞 啦 了 呗 哈 嘿 嘻 诶 欸 唉 哎 嗯 咯 喽 呜";
 inline constexpr std::string_view SmallWords =
-    "喂 啊 呀 哇 哦 噢 喔 哟 呢 吧 吗 嘛 嘞 啦 了 呗 哈 嘿 嘻 诶 欸 唉 哎 嗯 咯 喽 呜 那 就 也 都 还 又 再 可 是 这 "
+    "那 就 也 都 还 又 再 可 是 这 "
     "这个 这么 那么 怎么 一下 一点 真 真的 真是 太 好 很 挺 蛮 超 超级 特别 非常 最 有点 实在 简直 更 越来越 感觉 "
     "觉得 其实 确实 果然 是不是 今天 今晚 晚上 现在 最近 这里 这儿 先 想 要 能 可以 能不能 可不可以 请 快 天哪 随便 "
     "要不 不如 给我 给他 给她 给我们 帮我 自己 平时 终于 接下来 来";
@@ -39,7 +42,7 @@ inline constexpr std::string_view YourWords =
 inline constexpr std::string_view MyWords = "我 我们 我的 一个人";
 inline constexpr std::string_view DeedWords =
     "的 唱 唱歌 唱得 歌 歌声 声音 嗓子 说 说话 说得 讲 讲得 念 念得 弹得 画 画得 演得 主持得 玩得 打得 写得 这首 "
-    "这首歌 那首 那首歌 故事 笑话 照片 头像 名字";
+    "这首歌 那首 那位 这位 那首歌 故事 笑话 照片 头像 名字";
 
 // A song may follow, or has to.
 inline constexpr std::string_view SongWishes =
@@ -64,7 +67,7 @@ inline constexpr Meaning Meanings[] = {
      "给我们唱… 你给大家唱… 你给大家放…"},
     {"mic", Wants, Anybody, Anywhere,
      "怎么上麦 能上麦 可以上麦 想上麦 要上麦 拉我上麦 抱我上麦 上麦要… 可以语音 能语音 可以开麦 能开麦 可以说话 "
-     "新人可以说话 怎么上去 怎么上来 能上去 能上来 可以上去 可以上来 我想上来 我想上去 我要上来 让我上… 有空位 "
+     "新人可以说话 怎么上去 怎么上来 能上去 能上来 可以上去 可以上来 想上来… 想上去… 要上来 让我上… 有空位 "
      "有位置 可以坐 坐哪 念一封我写的… 念一下我写的… 念我写的… 念我的… 念一下我的… 读我写的… 读我的… 能寄… 可以寄… "
      "…怎么寄… 怎么把信…"},
     {"reading", Wants, You, Anywhere,
@@ -104,7 +107,7 @@ inline constexpr Meaning Meanings[] = {
      "你觉得呢 你们觉得呢 大家觉得呢 你说呢 你们说呢 你怎么看 你们怎么看 你怎么想 你们怎么想"},
     {"really", Asks, Anybody, Alone, "真的 真的假的 是吗"},
     {"then", Asks, Anybody, Alone, "然后 后来 接着 所以"},
-    {"puzzled", Asks, Anybody, Alone, "什么 啊 啥 什么意思 怎么说 怎么了 咋了"},
+    {"puzzled", Asks, Nobody, Alone, "什么 啊 啥 什么意思 怎么说 怎么了 咋了"},
     {"befriended", Wants, Anybody, Anywhere, "加好友 加个好友 怎么加你 加你好友 加我好友"},
     {"begged", Wants, Anybody, Anywhere,
      "加微信 加个微信 加你微信 你微信 你的微信 微信多少 微信号多少 你手机号 发照片… 发张照片… 发个照片… 看照片 "
@@ -113,14 +116,14 @@ inline constexpr Meaning Meanings[] = {
     {"soon", Asks, Anybody, Anywhere, "什么时候开始 几点开始 多久开始 等多久开始 等多久 还不开始 开始了没"},
     {"clock", Asks, Anybody, Anywhere, "几点 几号 星期几"},
     {"topic", Asks, You, Anywhere,
-     "错过了什么 错过什么 聊到哪 讲到哪 说到哪 聊什么 在聊什么 聊啥 在聊啥 聊些什么 在讲什么 在说什么"},
+     "错过了什么 错过什么 错过啥 聊到哪 讲到哪 说到哪 聊什么 在聊什么 聊啥 在聊啥 聊些什么 在讲什么 在说什么"},
     {"judged", Asks, Me, Anywhere, "好听 好听不 好不好听 唱得好听 唱得怎么样 唱得咋样 讲得怎么样 唱得好 讲得好"},
     {"help", Wants, Anybody, Anywhere,
      "怎么玩 不会玩 教教我 教我玩 怎么用 怎么参加 怎么亮灯 怎么投票 怎么出价 什么规则 规则是什么 注意什么 什么节目 "
      "什么房间"},
     {"silent", Wants, Anybody, Alone,
      "不说话 没人说话 不理我 没人理我 理理我 人呢 没人 还有人 还有人在 不回我 已读不回 在听 在听没 收到了 收到没"},
-    {"silent", Asks, You, Anywhere, "听到了 听见了 看到了 看见了 听到没 听见没 看到没 看见没 听到没有 听见没有"},
+    {"noticed", Asks, You, Anywhere, "听到了 听见了 看到了 看见了 听到没 听见没 看到没 看见没 听到没有 听见没有"},
     {"heard", Asks, You, Alone,
      "听得到 听得见 听得清 听得到我 听得见我 听得清我 听得到我说话 听得见我说话 能听到 能听见 能听到我 能听见我 "
      "能听到我说话 能听见我说话 有声音 看得到我 看得见我 能看到我 能看见我"},
@@ -134,14 +137,17 @@ inline constexpr Meaning Meanings[] = {
     // And where nothing is asked
     {"birthday", Tells, Anybody, Anywhere, "我生日 我的生日 我过生日 今天生日 今天过生日 …岁生日"},
     {"goodNight", Tells, Anybody, Anywhere,
-     "晚安… 好梦 早点睡 早点休息… 睡了 先睡 睡觉了 睡觉去了 去睡了 去睡觉了 该睡了 我去睡… 先去睡…"},
+     "晚安… …大家晚安 …晚安大家 …晚安各位 …了晚安 …啦晚安 好梦 早点睡 早点休息… 睡了 先睡 睡觉了 睡觉去了 去睡了 "
+     "去睡觉了 该睡了 我去睡… 先去睡…"},
     {"bye", Tells, Me, Anywhere,
-     "再见 拜拜… 88 走了 走啦 溜了 闪了 撤了 先走… 先撤… 先下… 先去… 下线了 下麦了 下播了 散了 就到这 就到这里 "
-     "先到这 明天见 明晚见 下次见 改天见 回见 回头见 待会见 一会儿见 等会见 晚上见 不见不散 明天聊 明天再聊 下次聊 "
+     "再见 拜拜… 88 886 先走… 先撤… 先下… 先去… 下线了 下麦了 下播了 散了 就到这 就到这里 "
+     "先到这 明天见 下午见 明晚见 下次见 改天见 回见 回头见 待会见 一会儿见 等会见 晚上见 不见不散 明天聊 明天再聊 "
+     "下次聊 "
      "回头聊 改天聊 明天再来 下次再来 改天再来 马上回来 一会儿回来 一会回来 等我一下… 等我一会… 等我回来 失陪 不聊了 "
      "不打扰了 去忙了 去吃饭了 去洗澡了 去上班了 去洗碗了 我去吃… 我去洗… 我去拿… 我去取… 我去接… 我去买… 我去倒… "
      "我去给… 我去喂… 我去开… 我去关… 我去忙… 我去上… 我去趟… 我去喝… 我去看… 我歇一会… 我休息一会… 要下车了 到站了 "
      "你们聊 你们先聊"},
+    {"bye", Tells, Me, Alone, "走了 走啦 溜了 闪了 撤了"},
     {"congratulated", Tells, Anybody, Anywhere,
      "恭喜… 祝贺… 生日快乐… 祝你生日快乐… 关注了 已关注 点赞 点个赞 给你点赞 给主播点赞 请你喝… 请你吃… 请你们喝… "
      "请你们吃… 送你一… 送你们一…"},
@@ -164,7 +170,8 @@ inline constexpr Meaning Meanings[] = {
     {"sad", Asks, Anybody, Anywhere, "笨 傻 没用 没出息 差劲 失败 敏感 矫情 想多"},
     {"agreed", Tells, Anybody, Alone, "是吧 对吧 可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
     {"praise", Tells, Deeds, Alone,
-     "好听 好声音 好美 帅 聪明 机智 好看 漂亮 温柔 真好 人真好 棒 厉害 牛 牛逼 666 强 大气 威武 配 感动 温暖 治愈 "
+     "好听 好声音 好美 帅 聪明 机智 好看 漂亮 温柔 真好 人真好 棒 厉害 牛 牛逼 666 强 老板大气 大气 威武 配 感动 温暖 "
+     "治愈 "
      "被治愈 喜欢你 关注你 可爱 勇敢 浪漫 有才 会说 会讲 逗 有趣 有意思 暖心 感人 天籁 鼓掌 掌声 唱得好 讲得好 "
      "说得好 写得好 念得好 画得好 拍得好 玩得好 打得好 演得好 不错 爱听"},
     {"hug", Tells, Anybody, Anywhere, "抱抱 抱一下 呜呜 比心 么么哒 贴贴 亲亲 爱你 想你 想你们"},

@@ -95,11 +95,11 @@ constexpr std::string_view AskedThings =
     "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 在哪 去哪 到哪 住哪 是哪 "
     "家哪 "
     "多少 多久 多大 多高 多长 多远 多快 星期几 第几 几点 几号 几级 几岁 差几个 剩几 几比几 一共几 一共有几 几对 贵姓";
-constexpr std::string_view AskedByOthers = "问我 我也看不 我也不知 我也不懂";
+constexpr std::string_view AskedByOthers = "问我 我也看不 我也不知 我也不懂 爱信不信 爱来不来";
 constexpr std::string_view Unknown =
     "不知道 说不上 没听清 没看清 忘了 不记得 想不起 我知道 我觉得 总觉得 就看 的啥我 了啥我 的什么我 了什么我";
 constexpr std::string_view Exclaimed =
-    "怎么又 怎么老 怎么这么 天哪 哪有 哪来 哪敢 哪会 哪知道 哪怕 凭什么 关我 招谁 谁不 谁还 谁知道 顶得住 什么鬼 "
+    "怎么又 怎么老 怎么这么 天哪 哪有 哪来 哪敢 哪会 哪知道 哪怕 凭什么 关我 招谁 谁不 谁还 谁知道 谁懂 顶得住 什么鬼 "
     "什么玩意 "
     "什么的 谢什么 谢啥 客气什么 客气啥 随便 怎么可能 我怎么会 多少有 好多大";
 
@@ -109,10 +109,10 @@ bool soundsAsked(std::string_view clause) {
                              Denied = "也不 都不 还不 就不 才不 可不 不不 我不 也没 都没 还没 也没有 都没有 还没有";
   while (endsWithAny(clause, "呀 啊 哈") && clause.size() > Sigh.size()) clause.remove_suffix(Sigh.size());
   if (clause == "呢") return true;
-  if (mentions(clause, AskedByOthers) || endsWithAny(clause, "知道吗 怎么说呢")) return false;
+  if (mentions(clause, AskedByOthers) || endsWithAny(clause, "知道吗 你信吗 你们信吗 怎么说呢")) return false;
   if (mentions(clause, AskedWords) || offersChoice(clause) || endsWithAny(clause, AskedEnds)) return true;
   if (mentions(clause, Unknown) || mentions(clause, Exclaimed) || objects(clause)) return false;
-  if (has(clause, "你") && endsWithAny(clause, "不 没 没有") && !endsWithAny(clause, Denied))
+  if (mentions(clause, "你 能 可以 有人") && endsWithAny(clause, "不 没 没有") && !endsWithAny(clause, Denied))
     return true;  // 你信星座不
   if (clause.starts_with("你是") && clause.ends_with("吧")) return true;
   if (clause.starts_with("后来") && clause.ends_with("呢")) return true;  // 后来那个老先生呢
