@@ -86,7 +86,7 @@ bool SeatedGame::areReady(int least) const {
 }
 
 bool SeatedGame::isHere(std::string_view user) const {
-  return m_room.seats().find(user)["user_status"].num() != SeatKept;
+  return !m_room.seats().isKeptFor(user);
 }
 
 std::string SeatedGame::otherPlayer() const {

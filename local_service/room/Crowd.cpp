@@ -158,7 +158,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
   for (const std::string_view bond : {"about", "misses"}) {
     for (const auto& [name, who] : step[bond].entries()) {
       const Value person = m_room.find(actor(who)["kanuid"].text());
-      const bool isAway = m_room.seats().find(person["kanuid"].text())["user_status"].num() == SeatKept;
+      const bool isAway = m_room.seats().isKeptFor(person["kanuid"].text());
       if (!person || sameId(person["kanuid"], user["kanuid"]) || (bond == "misses" && !isAway)) return {};
       known.set(name, person);
     }

@@ -65,7 +65,7 @@ std::vector<std::string> Hearers::all() const {
   for (const Value& each : m_room.people().items()) {
     const std::string id = each["kanuid"].text();
     const Value seat = m_room.seats().find(id);
-    const bool isWitness = m_room.isHut() && !seat, isAway = seat["user_status"].num() == SeatKept;
+    const bool isWitness = m_room.isHut() && !seat, isAway = m_room.seats().isKeptFor(id);
     const bool isSilent = isWitness || isAway || leavesWithin(id, LastAnswer) || m_room.game->isQuiet(id);
     if (id != m_person && !isSilent) users.push_back(id);
   }
@@ -148,7 +148,7 @@ std::string Hearers::absentIn(const Value& line) const {
   const std::string said = line["text"].text();
   for (const auto& [id, user] : m_people.entries()) {
     const std::string name = user["name"].text();
-    const bool isAway = m_room.seats().find(id)["user_status"].num() == SeatKept;
+    const bool isAway = m_room.seats().isKeptFor(id);
     if (id == m_person || (m_room.find(id) ? !isAway : isHere(name)) || isOnlyWord(id)) continue;
     const bool isCalled =
         std::ranges::any_of(std::array{"，", ",", " ", "你", "在吗", "呢", "没来", "来了吗", "来了没", "去哪", "不在"},

@@ -391,7 +391,7 @@ bool Room::stand(std::string_view user) {
 
 void Room::freeKeptSeats() {
   for (const std::string& user : m_seats.users()) {
-    if (m_seats.find(user)["user_status"].num() == SeatKept) stand(user);
+    if (m_seats.isKeptFor(user)) stand(user);
   }
 }
 

@@ -89,6 +89,8 @@ Record Seats::find(std::string_view user) {
   return place ? at(*place) : Record();
 }
 
+bool Seats::isKeptFor(std::string_view user) { return find(user)["user_status"].num() == SeatKept; }
+
 std::vector<std::string> Seats::users() const {
   std::vector<std::string> users;
   for (const Group& group : m_groups) {

@@ -38,6 +38,7 @@ class Seats {
   std::optional<SeatPlace> free(SeatPlace wanted) const;  // the seat, or the first free one of its group
   std::optional<SeatPlace> placeOf(std::string_view user) const;
   Record find(std::string_view user);
+  bool isKeptFor(std::string_view user);  // who got up during a game
   std::vector<std::string> users() const;
 
   Record put(const Value& user, SeatPlace place);

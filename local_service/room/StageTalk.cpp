@@ -126,9 +126,8 @@ std::vector<std::string> StageTalk::guests() const {
   std::vector<std::string> all;
   const int flag = m_room.seats().gameFlag();
   for (int seat = 1; m_room.seats().exists({flag, seat}); ++seat) {
-    const Value guest = m_room.seats().at({flag, seat});
-    const std::string id = guest["kanuid"].text();
-    if (!id.empty() && id != m_person && guest["user_status"].num() != SeatKept) all.push_back(id);
+    const std::string id = m_room.seats().at({flag, seat})["kanuid"].text();
+    if (!id.empty() && id != m_person && !m_room.seats().isKeptFor(id)) all.push_back(id);
   }
   return all;
 }

@@ -63,7 +63,7 @@ void ShowGuests::choose(const std::string& chooser) {
 }
 
 bool ShowGuests::isAway(const std::string& guest) const {
-  return m_room.seats().find(guest)["user_status"].num() == SeatKept;
+  return m_room.seats().isKeptFor(guest);
 }
 
 }  // namespace kx::service
