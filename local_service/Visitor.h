@@ -73,6 +73,18 @@ class Visitor {
     return received.empty() ? Value() : received.front();
   }
 
+  // What people in the room answer to a line: 小满：在呢.
+  std::string answerTo(std::string_view line) {
+    send("msg", Value::map({{"text", line}, {"type", 0}}));
+    received.clear();  // the line itself
+    wait(1.6);
+    std::string answer;
+    for (const Value& packet : received) {
+      if (packet["_"].text() == "msg") answer += packet["name"].text() + "：" + packet["text"].text();
+    }
+    return answer;
+  }
+
   Value enter(std::string_view join = "v2/wolf/room/join") {
     const Value joined = ask(join)["data"];
     send("auth", Value::map({{"sid", joined["im"]["sid"]}}));

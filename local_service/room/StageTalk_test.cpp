@@ -16,17 +16,7 @@ using testing::HasSubstr;
 using testing::StartsWith;
 
 struct StageTalk : testing::Test {
-  // Who answers, and what.
-  std::string answerTo(const char* line) {
-    visitor.received.clear();
-    visitor.service.receive(visitor.socket, 0, visitor.packet("msg", Value::map({{"text", line}, {"type", 0}})));
-    visitor.wait(2);
-    std::string said;
-    for (const Value& packet : visitor.received) {
-      if (packet["_"].text() == "msg") said += packet["name"].text() + ": " + packet["text"].text();
-    }
-    return said;
-  }
+  std::string answerTo(const char* line) { return visitor.answerTo(line); }
   Visitor visitor{true};
 };
 
@@ -57,7 +47,7 @@ TEST_F(StageTalk, knowsThatAnAuctionHasOneGuest) {
   visitor.wait(3);
   const Value words = readData(ServiceSettings().data + "/small_talk.json")["on_stage"];
   const auto expect = [&](const char* line, const Value& answers) {
-    const std::string answer = answerTo(line), text = answer.substr(std::min(answer.find(": ") + 2, answer.size()));
+    const std::string answer = answerTo(line), text = split(answer + "：", "：")[1];
     EXPECT_TRUE(!text.empty() && toJson(answers).find(text) != std::string::npos) << line << ": " << answer;
   };
   answerTo("介绍一下自己吧");
@@ -80,15 +70,15 @@ TEST_F(StageTalk, introducesNobodyWhoIsAskedForSomethingElse) {
                {"阿远，他问我喜欢什么样的", words["answers"]["told"]}};
   for (const auto& [line, answers] : calls) {
     const std::string answer = answerTo(line);
-    ASSERT_THAT(answer, StartsWith("阿远: ")) << line;
-    EXPECT_THAT(toJson(answers), HasSubstr(answer.substr(std::string("阿远: ").size()))) << line;
+    ASSERT_THAT(answer, StartsWith("阿远：")) << line;
+    EXPECT_THAT(toJson(answers), HasSubstr(answer.substr(std::string("阿远：").size()))) << line;
   }
 }
 
 TEST_F(StageTalk, asksForTheSeatThatTheHostOffers) {
   Room& room = visitor.visit("1123");
   room.sit("10001", {SeatPlace::Host, 0});
-  EXPECT_THAT(answerTo("一只会唱歌的鱼，上来坐吧"), StartsWith("一只会唱歌的鱼: "));
+  EXPECT_THAT(answerTo("一只会唱歌的鱼，上来坐吧"), StartsWith("一只会唱歌的鱼："));
   EXPECT_EQ(room.queue().first()["name"].text(), "一只会唱歌的鱼");
   answerTo("柚子要不要上来");
   EXPECT_TRUE(room.queue().find("57"));
@@ -100,14 +90,14 @@ TEST_F(StageTalk, tellsHowFarAChoiceIs) {
   matchmaking::step(room, 1);
   matchmaking::warm(room, room.find("3"), "4", 520);
   matchmaking::step(room, 4);
-  EXPECT_THAT(answerTo("你选谁？"), StartsWith("小满: "));
+  EXPECT_THAT(answerTo("你选谁？"), StartsWith("小满："));
   matchmaking::accept(room, "4", "3");
   EXPECT_THAT(answerTo("小满，想好了吗"), HasSubstr("阿远"));
   const std::string impressions =
       toJson(readData(ServiceSettings().data + "/small_talk.json")["on_stage"]["impressed"]);
   const std::string answer = answerTo("小满，你觉得阿远怎么样");
-  ASSERT_THAT(answer, StartsWith("小满: "));
-  EXPECT_THAT(impressions, HasSubstr(answer.substr(std::string("小满: ").size())));
+  ASSERT_THAT(answer, StartsWith("小满："));
+  EXPECT_THAT(impressions, HasSubstr(answer.substr(std::string("小满：").size())));
 }
 
 TEST_F(StageTalk, knowsHowTheShowGoes) {

@@ -34,16 +34,7 @@ class ScriptedRoom : public testing::Test {
     visitor.received.clear();
     return words;
   }
-  std::string answer(const char* said) {  // 小满：在呢
-    visitor.received.clear();
-    visitor.send("msg", Value::map({{"type", "0"}, {"text", said}}));
-    visitor.wait(1.6);
-    std::string all;
-    for (const Value& packet : visitor.received) {
-      if (packet["_"].text() == "msg") all += packet["name"].text() + "：" + packet["text"].text();
-    }
-    return all;
-  }
+  std::string answer(const char* said) { return visitor.answerTo(said); }
   Visitor visitor{true};
 };
 
