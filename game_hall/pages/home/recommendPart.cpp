@@ -74,8 +74,7 @@ class RecommendPart final : public HomePart {
   }
 
   PopoverContainerView& greet(HostView& layer, const Value& welfare) {
-    PopoverContainerView& sheet =
-        openPopup(m_hall, layer, {.width = 315 * m_hall.scale(), .dim = 0.3, .closesOutside = false});
+    PopoverContainerView& sheet = openPopup(m_hall, layer, {.dim = 0.3, .closesOutside = false});
     HostLinearLayout& card = sheet.panel().corner(20);
     addCardText(card, welfare["title"].text(), 18, Ink, Weight::Medium);
     addPopupFace(card, welfare["img"].text(), 135).marginTop(30);
