@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 #include <utility>
 #include <vector>
 
@@ -52,7 +53,7 @@ bool says(const std::string& clause, std::string phrase, About about) {
   return (beginsOpen || isSmall(before, about)) && (isSmall(after, about) || (endsOpen && !isOther));
 }
 
-const Meaning* rowFor(const std::vector<Clause>& clauses) {
+const Meaning* rowFor(const std::vector<Clause>& clauses, std::span<const Meaning> table = Meanings) {
   const bool asks = std::ranges::any_of(clauses, &Clause::asks);
   const auto isAlone = [&clauses](const Clause& clause) {
     return std::ranges::all_of(clauses,
@@ -64,7 +65,7 @@ const Meaning* rowFor(const std::vector<Clause>& clauses) {
     if (!isOfForm || std::ranges::none_of(split(row.phrases, " "), isSaid)) return false;
     return row.place == Anywhere || (row.form == Tells && mentions(clause.words, "你")) || isAlone(clause);
   };
-  for (const Meaning& row : Meanings) {
+  for (const Meaning& row : table) {
     if (std::ranges::any_of(clauses, [&](const Clause& clause) { return fits(row, clause); })) return &row;
   }
   return nullptr;
@@ -135,6 +136,11 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
   const auto question = std::ranges::find_if(clauses.rbegin(), clauses.rend(), &Clause::asks);
   if (question != clauses.rend()) return isAboutYou(question->words) ? "yours" : "asked";
   return characterCount(said) >= LongEnough && !mentions(said, "你") ? "story" : "told";
+}
+
+std::string_view remarkIn(std::string_view said) {
+  const Meaning* row = rowFor(clausesOf(said), Remarks);
+  return row ? row->name : "told";
 }
 
 bool isQuestion(std::string_view meaning) {

@@ -9,11 +9,14 @@ namespace kx::service {
 // "story" when he tells something at some length.
 // What he said `before` tells what 你呢 asks for: "city", "age" ...
 std::string_view meaningOf(std::string_view said, std::string_view before = "");
+// What he remarks who only tells something, where it is plain and common: "cold", "home" ... Else "told".
+std::string_view remarkIn(std::string_view said);
 bool isQuestion(std::string_view meaning);  // or a request
 bool asks(std::string_view said);           // nothing but a question counts
 
 // 南乔，你是不是刚下班 asks 南乔 what 你是不是刚下班 does, 南乔好 greets, 南乔是谁 asks what 你是谁 does, and
-// 南乔，给大家讲一个 calls him, while 给大家讲一个 offers it. 南乔去洗澡了 tells of him. Who is called may stand behind an @ or not.
+// 南乔，给大家讲一个 calls him, while 给大家讲一个 offers it. 南乔去洗澡了 tells of him. Who is called may stand behind
+// an @ or not.
 std::string withoutCall(std::string said, const std::string& name);
 
 // What a post is about that everybody reads: "despairs", "sad", "asked", "glad", "birthday", "wished" or "night"; empty

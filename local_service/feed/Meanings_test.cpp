@@ -273,6 +273,13 @@ TEST(Meanings, areHiddenByNoOther) {
       EXPECT_EQ(meaningOf(said), row.name) << said;
     }
   }
+  for (const meaning_table::Meaning& row : meaning_table::Remarks) {
+    for (const std::string& phrase : split(row.phrases, " ")) {
+      const std::string said = replaced(phrase, "…", "");
+      EXPECT_EQ(meaningOf(said), "told") << said;
+      EXPECT_EQ(remarkIn(said), row.name) << said;
+    }
+  }
 }
 
 TEST(Meanings, areFoundAtOnceInWordsThatCanBeCutInManyWays) {

@@ -35,7 +35,7 @@ inline constexpr std::string_view SmallWords =
     "那 就 也 都 还 又 再 可 是 这 "
     "这个 这么 那么 怎么 一下 一点 真 真的 真是 太 好 很 挺 蛮 超 超级 特别 非常 最 有点 实在 简直 更 越来越 感觉 "
     "觉得 其实 确实 果然 是不是 今天 今晚 晚上 现在 最近 这里 这儿 先 想 要 能 可以 能不能 可不可以 请 快 天哪 随便 "
-    "要不 不如 给我 给他 给她 给我们 帮我 自己 平时 终于 接下来 来";
+    "要不 不如 给我 给他 给她 给我们 帮我 自己 平时 终于 接下来 来 外面 窗外 这边";
 inline constexpr std::string_view YourWords =
     "你 你们 你的 你们的 您 大家 各位 主播 主播的 主持人 主持 房主 房主的 姐姐 哥哥 小姐姐 小哥哥 姐 哥 宝 宝宝 宝贝 "
     "亲 老师 朋友 朋友们 家人们 姐妹们 兄弟们 刚才 刚刚 刚";
@@ -155,9 +155,11 @@ inline constexpr Meaning Meanings[] = {
     {"sorry", Tells, Anybody, Anywhere, "对不起… 抱歉… 不好意思… 我错了 手滑 不是故意的"},
     {"blessed", Tells, Anybody, Anywhere, "祝我… 给我加油 保佑我…"},
     {"cheered", Tells, You, Alone, "加油 冲 一起加油 顶住"},
-    {"wishedAll", Tells, Anybody, Anywhere, "祝你们… 祝两位… 祝福你们 祝福两位 要幸福 百年好合 长长久久"},
+    {"wishedAll", Tells, Anybody, Anywhere,
+     "祝你们… 祝两位… 希望大家… 希望你们… 祝福你们 祝福两位 要幸福 百年好合 长长久久"},
     {"wished", Tells, Anybody, Anywhere,
      "圣诞快乐… 圣诞节快乐… 平安夜快乐… 节日快乐… 冬至快乐… 元旦快乐… 新年快乐… 周末愉快… 祝你… 祝大家… 祝主播… "
+     "希望你… "
      "祝福你 辛苦了 辛苦啦 辛苦你了 辛苦大家了 路上小心 注意安全 注意身体 照顾好自己 越来越好"},
     {"comforted", Tells, You, Anywhere,
      "别难过… 别伤心… 别灰心… 别紧张… 别太紧张 不用紧张 别担心 别怕 别哭 没关系的 会好的 会好起来的 会过去的 多休息 "
@@ -190,6 +192,17 @@ inline constexpr Meaning Meanings[] = {
      "嗯 好 好的 在 等等 哦 对 对的 是的 行 ok 收到 知道了 明白 没事 没问题 没有 不客气 不用谢 不用 算了 没 你也是 "
      "我也是 继续 一样 吃了 吃过了 一言为定 说好了 说定了 说得对 有道理 我同意 没错"},
     {"yes", Asks, Anybody, Anywhere, "聊聊 聊会儿 聊天 问你一个问题 问你个问题 问个问题 保密"},
+};
+
+// What people tell of themselves every day, for `remarkIn`.
+inline constexpr Meaning Remarks[] = {
+    {"cold", Tells, Me, Anywhere, "冷 冷死 手冷 脚冷 冻死"},
+    {"hungry", Tells, Me, Anywhere, "饿 饿死"},
+    {"sleepy", Tells, Me, Anywhere, "困 困死 犯困"},
+    {"worked", Tells, Me, Anywhere, "刚下班… 下班 加完班 忙完 刚忙完… 收工 刚收工… 放学 刚放学… 作业写完 写完作业"},
+    {"home", Tells, Me, Anywhere, "到家 刚到家… 回到家"},
+    {"sight", Tells, Me, Anywhere, "下雪 下大雪 放烟花 有人放烟花 月亮圆 月亮好圆 好多星星"},
+    {"hopes", Tells, Anybody, Anywhere, "希望… 但愿…"},
 };
 
 }  // namespace kx::service::meaning_table

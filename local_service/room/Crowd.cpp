@@ -251,8 +251,8 @@ void Crowd::hear(const Value& line) {
   const std::string user = m_hearers.next(called);
   if (user.empty()) return;
   const Value known = asks || tells ? m_room.game->answer(call.words, asks, user) : Value();
-  const std::string answer =
-      isForAbsent ? answerTo("absent", Value::map({{"name", call.spokenOf}})) : answerTo(meaning, m_room.find(user));
+  const std::string answer = isForAbsent ? answerTo("absent", Value::map({{"name", call.spokenOf}}))
+                                         : answerTo(tells ? remarkIn(call.meant) : meaning, m_room.find(user));
   answerSoon(user, Value::map({{"text", known ? known.text() : answer}}));
 }
 
