@@ -86,6 +86,7 @@ class Game {
   virtual bool letsGiveSelf(std::string_view) const { return true; }  // he may give himself a present
   virtual std::span<const Act> acts() const { return {}; }            // that only its guests can do
   virtual std::optional<SeatPlace> freeSeat(int role) const;          // for the next who waits
+  virtual int numberOf(int seat) const { return seat; }               // as phones show it; 0: none
   virtual Value welcome(const Record& room) const { return room; }    // to a phone that comes in
   virtual Value pong() const { return Value::map(); }                 // what phones hear with each ping besides
 

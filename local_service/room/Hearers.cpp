@@ -18,7 +18,7 @@ Hearers::Hearers(const Loop& loop, Room& room, Record people, std::string person
     : m_loop(loop), m_room(room), m_people(std::move(people)), m_person(std::move(person)) {}
 
 Hearers::Call Hearers::callIn(const Value& line) const {
-  const std::string text = line["text"].text(), said = line.has("markedKanuid") ? text : withName(text);
+  const std::string text = line["text"].text(), said = line.has("markedKanuid") ? text : withName(withNumber(text));
   const Value spoken = line.copy().set("text", said);
   const std::string user = calledIn(spoken), words = withoutCall(said, m_room.find(user)["name"].text());
   std::string meant = words, spokenOf;
@@ -95,6 +95,31 @@ std::string Hearers::calledIn(const Value& line) const {
   const bool isForOwner = mentions(said, "主持 房主 老板");
   const std::string titled = !host.empty() ? host : isForOwner ? owner : "";
   return std::ranges::count(all(), titled) > 0 ? titled : "";
+}
+
+// On stage 请2号嘉宾介绍一下 and 那二号呢 are for whoever sits there, 12月25号来我家 for nobody. At a table people
+// speak of numbers all the time.
+std::string Hearers::withNumber(const std::string& said) const {
+  constexpr std::array Numerals = {"一", "二", "三", "四", "五", "六", "七", "八"};
+  constexpr std::array Next = {"嘉宾", "麦", "你", "呢", "也", "来", "唱", "介绍", "说说"};
+  for (const std::string& user : seatedGame(m_room) ? std::vector<std::string>() : all()) {
+    const auto place = m_room.seats().placeOf(user);
+    const int number = place && place->flag == m_room.seats().gameFlag() ? m_room.game->numberOf(place->seat) : 0;
+    if (number < 1 || number > int(Numerals.size())) continue;
+    for (const std::string& digit : {std::to_string(number), std::string(Numerals[std::size_t(number - 1)])}) {
+      const std::string seat = digit + "号";
+      const std::size_t at = said.find(seat), end = at + seat.size();
+      const auto follows = [&](const char* word) {
+        return said.compare(end, std::string_view(word).size(), word) == 0;
+      };
+      if (at == said.npos || std::ranges::none_of(Next, follows)) continue;
+      const std::string_view before = std::string_view(said).substr(0, at);
+      const auto precedes = [before](const std::string& word) { return before.ends_with(word); };
+      if (std::ranges::any_of(split("0 1 2 3 十 月 第", " "), precedes)) continue;
+      return replaced(said.substr(0, at) + m_room.find(user)["name"].text() + said.substr(end), "嘉宾", "");
+    }
+  }
+  return said;
 }
 
 // 鱼鱼，晚安 and 鱼，晚安 are for 一只会唱歌的鱼, and 一舟，晚安 for 罗一舟, but 晚晚，晚安 for 晚晚 alone, who may be

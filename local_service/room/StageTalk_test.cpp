@@ -41,6 +41,18 @@ TEST_F(StageTalk, introducesOneGuestAfterAnotherToTheHost) {
   EXPECT_THAT(answerTo("一只会唱歌的鱼，到你了"), HasSubstr("厦门")) << "his name wants no song";
 }
 
+TEST_F(StageTalk, callsWhoeverSitsOnANumber) {
+  const struct {
+    const char *id, *line;
+    int seat;
+  } calls[] = {{"1123", "请4号嘉宾介绍一下自己", 4}, {"1123", "那二号呢", 2}, {"1112", "3号也说两句", 4}};
+  for (const auto& [id, line, seat] : calls) {
+    Room& room = visitor.visit(id);
+    const std::string guest = room.seats().at({room.seats().gameFlag(), seat})["name"].text();
+    EXPECT_THAT(answerTo(line), StartsWith(guest + "：")) << line;
+  }
+}
+
 TEST_F(StageTalk, knowsThatAnAuctionHasOneGuest) {
   Room& room = visitor.visit("1117");
   room.sit("10001", {SeatPlace::Host, 0});

@@ -191,6 +191,7 @@ class BlindDate final : public Show {
     if (!heart) return {Decision::Open};
     return {heart["stage"].whole() == Announced ? Decision::Known : Decision::Secret, heart["kanuid"].text()};
   }
+  int numberOf(int seat) const override { return seat - Center; }
   bool waits() const override { return m_loop.now() < m_waitsUntil; }
   bool isOnStage(std::string_view user) const override {
     const Value one = target(m_room);
