@@ -115,7 +115,7 @@ std::string_view toldOfHimself(const std::vector<Clause>& before) {
 // 你家催吗, but not 你们要不要, 你说我该去吗 or 你知道他去哪了吗.
 bool isAboutYou(std::string_view question) {
   return mentions(without(std::string(question), "你们"), "你 主播 主持人") &&
-         !mentions(question, "我 觉得 你说 你知道 你看 你想 猜 能 可以 行 房间");
+         !mentions(question, "我 觉得 你说 你知道 你看 你想 猜 要不要 能 可以 行 房间");
 }
 
 }  // namespace

@@ -41,7 +41,7 @@ constexpr std::string_view Choose =
     "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选了没 选哪 选的谁 选的是谁 选好 想好 选出来 你的选择 心动的是谁";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
-constexpr std::string_view OwnChoice = "我选 我该 我要选 我会选 我想选 我想好";
+constexpr std::string_view OtherChoice = "我选 我该 我要选 我会选 我想选 我想好 谁和谁 谁跟谁";
 constexpr std::string_view Welcome = "欢迎", NoWelcome = "受欢迎 欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
 constexpr std::string_view Announce =
     "两次 三次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
@@ -78,7 +78,7 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
     m_room.apply(called, 0);
     return {called, m_words.exactly("comes")};
   }
-  if (mentions(said, Choose) && !mentions(said, OwnChoice) && (asks(said) || isLedByPerson())) {
+  if (mentions(said, Choose) && !mentions(said, OtherChoice) && (asks(said) || isLedByPerson())) {
     if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
   }
   const std::string guest = called.empty() ? latest() : called;
