@@ -259,6 +259,11 @@ void Crowd::hear(const Value& line) {
 // What is meant, and who feels meant. Praise that names nobody is for whoever has earned it, or for him to whom one
 // talks just now; others only agree.
 Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
+  constexpr std::string_view OfPresent =
+      "喜欢吗 喜不喜欢 喜欢这个礼物 喜欢我送 收到了吗 收到没 我的礼物 给你的 送你的 送给你的";
+  if (const std::string user = m_hearers.whoEarned("present"); !user.empty() && mentions(call.said, OfPresent)) {
+    if (call.user.empty() || call.user == user) return {"present", user};
+  }
   const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.meant, m_heard);
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
@@ -345,6 +350,7 @@ void Crowd::answerSoon(const std::string& user, const Value& line) {
 void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
   constexpr double Apart = 30;
   if (receiver != m_person) m_hearers.next(receiver);  // to whom the person also talks then
+  if (receiver != m_person && !turnsDown(gift)) m_hearers.earn(receiver, "present");
   if (!m_follows || receiver == m_person || (m_thanked && now() - *m_thanked < Apart)) return;
   m_thanked = now();
   answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present", {})}}));

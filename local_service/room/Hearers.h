@@ -30,8 +30,9 @@ class Hearers {
   };
   Call callIn(const Value& line) const;
 
-  // Somebody has done what one hears "thanks" or "praise", is "congratulated" or "welcomed" for, or goes on doing so
-  // for some seconds. Words that name nobody are for the last one; a while later they are for something else.
+  // Somebody has done what one hears "thanks" or "praise", is "congratulated" or "welcomed" for, or asked how he likes
+  // his "present", or goes on doing so for some seconds. Words that name nobody are for the last one; a while later
+  // they are for something else.
   void earn(const std::string& user, std::string_view words, double seconds = 0);
   void hasWon(const std::string& user);  // "praise" and congratulations
   std::string whoEarned(std::string_view words) const;

@@ -340,6 +340,20 @@ TEST_F(ScriptedRoom, knowsThatOneOfSeveralMaskedPeopleIsThere) {
                 testing::AllOf(testing::StartsWith("神秘人："), testing::Not(testing::HasSubstr("：神秘人"))));
 }
 
+TEST_F(ScriptedRoom, knowsWhatItHasJustBeenGiven) {
+  visit("1001");
+  visitor.wait(3);
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "304"}, {"num", 1}, {"remote_id", "4"}}));
+  visitor.wait(3);
+  const std::string thanks = toJson(readData(ServiceSettings().data + "/small_talk.json")["answers"]["present"]);
+  for (const char* said : {"喜欢吗", "小满，你收到我的礼物了吗", "这是给你的圣诞礼物"}) {
+    const std::string reply = answer(said);
+    ASSERT_THAT(reply, testing::StartsWith("小满：")) << said;
+    EXPECT_THAT(thanks, testing::HasSubstr(reply.substr(std::string_view("小满：").size()))) << said;
+  }
+  EXPECT_THAT(thanks, testing::Not(testing::HasSubstr(answer("阿远喜欢吗").substr(std::string_view("阿远：").size()))));
+}
+
 TEST_F(ScriptedRoom, hearsGivenNames) {
   visit("1010");
   visitor.wait(64);
