@@ -146,7 +146,7 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
                   {"inNight", m_inNight ? 1 : 0},
                   {"selfRole", me() && m_phase >= GetRole ? me()->role : 0},
                   {"roleConfig", roleCounts()},
-                  {"seatInfos", seatInfos(phase == GameOver)},
+                  {"seatInfos", m_table.seats(phase == GameOver ? WerewolfTable::All : sight())},
                   {"sheriffSeatId", m_sheriff},
                   {"gameStartTime", m_games},
                   {"canReleaseSkill", 0},
@@ -171,30 +171,10 @@ Value WerewolfGame::roleCounts() const {
   return list;
 }
 
-Value WerewolfGame::seatInfos(bool openly) const {
-  const int mine = m_table.mySeat ? at(m_table.mySeat).role : 0;
-  Record list = Value::list();
-  for (std::size_t i = 0; i < m_table.players.size(); ++i) {
-    const Player& player = m_table.players[i];
-    const bool isKnown =
-        openly || (m_phase >= GetRole && (int(i) + 1 == m_table.mySeat || (mine == Wolf && player.role == Wolf)));
-    Record info = Value::map({{"seatId", i + 1},
-                              {"dieType", player.death},
-                              {"role", isKnown ? player.role : 0},
-                              {"campaignState", player.campaign}});
-    if (mine == Wolf && m_phase == Skill) info.set("skillReleasers", wolvesOn(int(i) + 1));
-    list.add(info);
-  }
-  return list;
-}
-
-// The pack's choices, which a wolf sees who comes back.
-Value WerewolfGame::wolvesOn(int seat) const {
-  Record wolves = Value::list();
-  for (const auto& [from, to] : m_table.chosen) {
-    if (to == seat && at(from).role == Wolf) wolves.add(from);
-  }
-  return wolves;
+WerewolfTable::Sight WerewolfGame::sight() const {
+  return m_phase < GetRole  ? WerewolfTable::NoRoles
+         : m_phase == Skill ? WerewolfTable::OwnPack
+                            : WerewolfTable::OwnSide;
 }
 
 // Between games everybody may; in the game the speaker alone, and wolves among themselves at night.
@@ -213,7 +193,7 @@ Value WerewolfGame::stageData() const {
     return Value::map({{"phaseType", -1}, {"msgId", m_messages}, {"inNight", 0}, {"roleConfig", roleCounts()}});
   return m_message.copy()
       .set("countDown", std::max(0, int(m_phaseEnd - m_loop.now())))
-      .set("seatInfos", seatInfos(false));
+      .set("seatInfos", m_table.seats(sight()));
 }
 
 void WerewolfGame::night() {
@@ -427,12 +407,8 @@ void WerewolfGame::passBadge(Then then) {
 }
 
 void WerewolfGame::goOn(Then then) {
-  int wolves = 0, villagers = 0, gods = 0;
-  for (const Player& player : m_table.players) {
-    if (player.alive()) ++(player.role == Wolf ? wolves : player.role == Villager ? villagers : gods);
-  }
-  if (!wolves) return finish(GoodMen);
-  villagers&& gods ? then() : finish(Wolves);
+  const int winner = m_table.winner();
+  winner ? finish(winner) : then();
 }
 
 void WerewolfGame::finish(int winner) {

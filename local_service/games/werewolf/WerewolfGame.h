@@ -64,8 +64,7 @@ class WerewolfGame : public SeatedGame {
   void offerRoles();
   void enter(Phase phase, double seconds, const Value& more, Then then);
   Value roleCounts() const;  // phones show them, also before the game
-  Value seatInfos(bool openly) const;
-  Value wolvesOn(int seat) const;
+  WerewolfTable::Sight sight() const;
   Value speakers(int speaker, bool allowed) const;
 
   void night();

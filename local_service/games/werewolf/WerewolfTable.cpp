@@ -49,6 +49,40 @@ std::vector<int> WerewolfTable::standing() const {
   return seats;
 }
 
+int WerewolfTable::winner() const {
+  int wolves = 0, villagers = 0, gods = 0;
+  for (const WerewolfPlayer& player : players) {
+    if (player.alive())
+      ++(player.role == WerewolfPlayer::Wolf ? wolves : player.role == WerewolfPlayer::Villager ? villagers : gods);
+  }
+  return !wolves ? GoodMen : !villagers || !gods ? Wolves : 0;
+}
+
+Value WerewolfTable::seats(Sight sight) const {
+  const bool isWolf = me() && me()->role == WerewolfPlayer::Wolf;
+  Record list = Value::list();
+  for (const WerewolfPlayer& player : players) {
+    const int seat = seatOf(player);
+    const bool isOwn = seat == mySeat || (isWolf && player.role == WerewolfPlayer::Wolf);
+    const bool isKnown = sight == All || (sight != NoRoles && isOwn);
+    Record info = Value::map({{"seatId", seat},
+                              {"dieType", player.death},
+                              {"role", isKnown ? player.role : 0},
+                              {"campaignState", player.campaign}});
+    if (isWolf && sight == OwnPack) info.set("skillReleasers", wolvesOn(seat));
+    list.add(info);
+  }
+  return list;
+}
+
+Value WerewolfTable::wolvesOn(int seat) const {
+  Record wolves = Value::list();
+  for (const auto& [from, to] : chosen) {
+    if (to == seat && at(from).role == WerewolfPlayer::Wolf) wolves.add(from);
+  }
+  return wolves;
+}
+
 Value WerewolfTable::votes() const {
   Record votes = Value::list();
   for (const auto& [from, to] : chosen) votes.add(Value::map({{"vid", to}, {"kid", from}}));

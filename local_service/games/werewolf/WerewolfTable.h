@@ -38,7 +38,13 @@ struct WerewolfTable {
   const WerewolfPlayer* me() const { return mySeat ? &at(mySeat) : nullptr; }
 
   int counted() const;  // who has the most votes; nobody, when several have
-  Value votes() const;  // as phones are told
+  int winner() const;   // one of the camps, or 0 while both can still win
+
+  // As the person's phone is told. Wolves know each other, and at night also whom each of them chooses.
+  enum Sight { NoRoles, OwnSide, OwnPack, All };
+  Value seats(Sight sight) const;
+  Value votes() const;
+
   int pick(const Fits& fits);
   int agree(const Fits& fits);  // as those before him; when they don't, with one of them
 
@@ -49,6 +55,9 @@ struct WerewolfTable {
   int day = 0, lastVote = 0;        // and on which day that was
   bool bearRoared = false;          // this morning: one of these is a wolf
   std::array<int, 2> besideBear{};  // the nearest at both sides who live
+
+ private:
+  Value wolvesOn(int seat) const;
 };
 
 }  // namespace kx::service
