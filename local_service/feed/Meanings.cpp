@@ -86,15 +86,17 @@ bool wishesForSong(const Clause& clause) {
   return false;
 }
 
-// 我25 and 我今年二十五岁, but not 我3点睡的 or 我女儿3岁.
+// 我25, 你25吗 and 我今年二十五岁, but not 我3点睡的 or 我女儿3岁.
 bool tellsAge(const std::string& words) {
-  const std::string years = without(words, "我 今年 岁 了 十 一 二 三 四 五 六 七 八 九");
+  const std::string years = without(words, "你 我 今年 岁 了 吗");
   const auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-  return years.empty() || (years.size() == 2 && std::ranges::all_of(years, isDigit));
+  const bool isWritten = !years.empty() && without(years, "十 一 二 三 四 五 六 七 八 九").empty();
+  return isWritten || (years.size() == 2 && std::ranges::all_of(years, isDigit));
 }
 
-// 我上海的，你们呢 asks for what the words before tell, but not 上海下雨了，你呢. Empty: for how things are.
-std::string_view toldOfHimself(const std::vector<Clause>& before) {
+// 你是上海的吗 asks for a city, as does 我上海的，你们呢 for what the words before tell, but not 上海下雨了，你呢.
+// Empty: for how things are.
+std::string_view factIn(const std::vector<Clause>& before) {
   constexpr std::pair<std::string_view, std::string_view> Told[] = {
       {"sign", "白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼"},
       {"city",
@@ -105,7 +107,8 @@ std::string_view toldOfHimself(const std::vector<Clause>& before) {
     if (tellsAge(clause.words)) return "age";
     for (const auto& [fact, words] : Told) {
       const bool tells = mentions(clause.words, words);
-      if (tells && without(without(clause.words, words), "我 也 就 是 现在 在 住 来自 这边 老家 人 座 的").empty())
+      if (tells &&
+          without(without(clause.words, words), "你 我 也 就 是 现在 在 住 来自 这边 老家 人 座 的 吗 吧").empty())
         return fact;
     }
   }
@@ -129,12 +132,15 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
   const std::string_view meaning = row ? row->name : "";
   if (meaning != "despairs" && std::ranges::any_of(clauses, wishesForSong)) return "wish";
   if (meaning == "back") {
-    const std::string_view own = toldOfHimself(clausesOf(std::string(before) + "，" + std::string(said)));
+    const std::string_view own = factIn(clausesOf(std::string(before) + "，" + std::string(said)));
     return own.empty() ? meaning : own;
   }
   if (row) return meaning;
   const auto question = std::ranges::find_if(clauses.rbegin(), clauses.rend(), &Clause::asks);
-  if (question != clauses.rend()) return isAboutYou(question->words) ? "yours" : "asked";
+  if (question != clauses.rend()) {
+    const std::string_view fact = factIn({*question});  // 你是杭州的吗
+    return !fact.empty() ? fact : isAboutYou(question->words) ? "yours" : "asked";
+  }
   return characterCount(said) >= LongEnough && !mentions(said, "你") ? "story" : "told";
 }
 

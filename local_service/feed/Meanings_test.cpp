@@ -89,7 +89,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"你是男生还是女生", "sex"},
       {"今天还是很冷", "told"},
       {"你喜欢海还是山", "yours"},
-      {"你住西安吗，我还没去过", "yours"},
+      {"你住西安吗，我还没去过", "city"},
       {"是不是很没出息", "sad"},
       {"那我去洗澡啦，明天再聊", "bye"},
       {"我去给猫添点粮，等我一分钟", "bye"},
@@ -261,6 +261,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"主持人你结婚没有啊", "yours"},
       {"拜拜了孩子们", "bye"},
       {"先睡啦大家晚安", "goodNight"},
+      {"你是杭州的吗", "city"},
+      {"我在听", "told"},
       {"你是不是主播啊", "yours"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;

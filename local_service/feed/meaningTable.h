@@ -120,8 +120,8 @@ inline constexpr Meaning Meanings[] = {
     {"help", Wants, Anybody, Anywhere,
      "怎么玩 不会玩 教教我 教我玩 怎么用 怎么参加 怎么亮灯 怎么投票 怎么出价 什么规则 规则是什么 注意什么 什么节目 "
      "什么房间"},
-    {"silent", Wants, Anybody, Alone,
-     "不说话 没人说话 不理我 没人理我 理理我 人呢 没人 还有人 还有人在 不回我 已读不回 在听 在听没 收到了 收到没"},
+    {"silent", Wants, Anybody, Alone, "不说话 没人说话 不理我 没人理我 理理我 不回我 已读不回"},
+    {"silent", Asks, Anybody, Alone, "人呢 没人 还有人 还有人在 在听 在听没 收到了 收到没"},
     {"noticed", Asks, You, Anywhere, "听到了 听见了 看到了 看见了 听到没 听见没 看到没 看见没 听到没有 听见没有"},
     {"heard", Asks, You, Alone,
      "听得到 听得见 听得清 听得到我 听得见我 听得清我 听得到我说话 听得见我说话 能听到 能听见 能听到我 能听见我 "
@@ -136,8 +136,8 @@ inline constexpr Meaning Meanings[] = {
     // And where nothing is asked
     {"birthday", Tells, Anybody, Anywhere, "我生日 我的生日 我过生日 今天生日 今天过生日 …岁生日"},
     {"goodNight", Tells, Anybody, Anywhere,
-     "晚安… …大家晚安 …晚安大家 …晚安各位 …了晚安 …啦晚安 好梦 早点睡 早点休息… 睡了 先睡 睡觉了 睡觉去了 去睡了 "
-     "去睡觉了 该睡了 我去睡… 先去睡…"},
+     "晚安… …大家晚安 …晚安大家 …晚安各位 …了晚安 …啦晚安 好梦 早点睡 早点休息…"},
+    {"goodNight", Tells, Me, Anywhere, "睡了 先睡 睡觉了 睡觉去了 去睡了 去睡觉了 该睡了 我去睡… 先去睡…"},
     {"bye", Tells, Me, Anywhere,
      "再见 拜拜… 88 886 先走… 先撤… 先下… 先去… 下线了 下麦了 下播了 散了 就到这 就到这里 先到这 明天见 下午见 "
      "明晚见 下次见 改天见 回见 回头见 待会见 一会儿见 等会见 晚上见 不见不散 明天聊 明天再聊 下次聊 回头聊 改天聊 "
@@ -175,15 +175,16 @@ inline constexpr Meaning Meanings[] = {
     {"hug", Tells, Anybody, Anywhere, "抱抱 抱一下 呜呜 比心 么么哒 贴贴 亲亲 爱你 想你 想你们"},
     {"hug", Wants, Anybody, Anywhere, "抱抱我 求抱抱 安慰我 想我没 想我"},
     {"glad", Tells, Me, Anywhere,
-     "开心 开心死 高兴 快乐 幸福 太好了 过了 考过了 考上了 面试过了 录取了 被录取了 拿到offer了 升职了 加薪了 "
+     "开心 开心死 高兴 快乐 幸福 太好了 我过了 考过了 考上了 面试过了 录取了 被录取了 拿到offer了 升职了 加薪了 "
      "发工资了 中奖了 赢了 脱单了 放假 考完了 通过了 我结婚了 要结婚了 领证了 被夸了 被老板夸 有女朋友了 有男朋友了"},
     {"any", Tells, Anybody, Alone, "随便 都行 都可以 什么歌都行 什么都行 无所谓 听你的 你选 你定"},
     {"laugh", Tells, Anybody, Anywhere, "…哈哈… …hhh… …笑死… …笑哭… …笑不活… 嘿嘿 嘻嘻 好笑 233"},
     {"greeting", Tells, Anybody, Anywhere,
      "您好 …你好 大家好 你们好 主播好 主持人好 房主好 姐姐好 哥哥好 老师好 老板好 早上好 中午好 下午好 晚上好 晚好 "
-     "早 早安 hi hello hey 嗨 哈喽 哈罗 喂 欢迎… 好久不见 又见面了 来了 …我来了 …我来啦 来晚了 回来了 回来啦 "
-     "第一次来… 第一次听… 新来的 多关照"},
-    {"greeting", Asks, Anybody, Anywhere, "在 在不 还醒着 睡了 睡了没 有人 有人在 有人在不 有人在听"},
+     "早啊 早呀 大家早 早安 hi hello hey 嗨 哈喽 哈罗 喂 欢迎… 好久不见 又见面了 来了 …我来了 …我来啦 来晚了 回来了 "
+     "回来啦 第一次来… 第一次听… 新来的 多关照"},
+    {"greeting", Asks, Anybody, Anywhere, "在 在不 还醒着 睡了 睡了没"},
+    {"greeting", Asks, Nobody, Anywhere, "有人 有人在 有人在不 有人在听"},
     {"yes", Tells, Anybody, Alone,
      "嗯 好 好的 在 等等 哦 对 对的 是的 行 ok 收到 知道了 明白 没事 没问题 没有 不客气 不用谢 不用 算了 没 你也是 "
      "我也是 继续 一样 吃了 吃过了 一言为定 说好了 说定了 说得对 有道理 我同意 没错"},
