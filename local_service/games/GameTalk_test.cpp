@@ -6,6 +6,7 @@
 
 #include "local_service/Operation.h"
 #include "local_service/Visitor.h"
+#include "local_service/games/Chat.h"
 #include "local_service/games/SeatedGame.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/games/matchmaking/matchmaking.h"
@@ -37,7 +38,11 @@ TEST(GameTalk, namesWhatPeopleCanTell) {
     visitor.room = file["info"]["roomid"].text();
     visitor.enter(file["info"].has("parent") ? "v2/wolf/cabin/join" : "v2/wolf/room/join");
     Room& room = *visitor.service.room(visitor.room);
-    std::set<std::string>& facts = told[seatedGame(room) ? "table_talk" : room.isHut() ? "hut_talk" : "show_talk"];
+    const bool isChat = dynamic_cast<const Chat*>(room.game.get());
+    std::set<std::string>& facts = told[seatedGame(room) ? "table_talk"
+                                        : room.isHut()   ? "hut_talk"
+                                        : isChat         ? "room_talk"
+                                                         : "show_talk"];
     for (int second = 0; second < Long; ++second) {
       visitor.wait(1);
       if (second % AWhile == 0) takePart(room, second / AWhile);
@@ -47,7 +52,7 @@ TEST(GameTalk, namesWhatPeopleCanTell) {
     }
   }
   const Value data = readData(ServiceSettings().data + "/games.json");
-  EXPECT_EQ(told.size(), 3u);
+  EXPECT_EQ(told.size(), 4u);
   for (const auto& [list, facts] : told) {
     EXPECT_FALSE(data[list].empty()) << list;
     for (const Value& row : data[list].items()) {

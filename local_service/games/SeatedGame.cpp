@@ -85,9 +85,7 @@ bool SeatedGame::areReady(int least) const {
   return seated.size() >= least && std::ranges::all_of(seated.items(), isReady);
 }
 
-bool SeatedGame::isHere(std::string_view user) const {
-  return !m_room.seats().isKeptFor(user);
-}
+bool SeatedGame::isHere(std::string_view user) const { return !m_room.seats().isKeptFor(user); }
 
 std::string SeatedGame::otherPlayer() const {
   for (const Value& record : m_room.info()["game_info"].items()) {

@@ -1,5 +1,6 @@
 #include "local_service/games/chat_seats/chatSeats.h"
 
+#include "local_service/games/Chat.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 
@@ -8,9 +9,9 @@ namespace {
 
 constexpr int GameType = 15, CrownAndHearts = 1201;
 
-class ChatSeats final : public Game {
+class ChatSeats final : public Chat {
  public:
-  using Game::Game;
+  using Chat::Chat;
 
   void warmed(const Value& /*giver*/, std::string_view guest, int hearts) override {
     const Record guests = m_room.info().part("chatting_info");
@@ -29,7 +30,7 @@ class ChatSeats final : public Game {
 }  // namespace
 
 std::shared_ptr<Game> begin(const GamePlace& place) {
-  return place.room.info()["model_type"].whole() == GameType ? std::make_shared<ChatSeats>(place.room) : nullptr;
+  return place.room.info()["model_type"].whole() == GameType ? std::make_shared<ChatSeats>(place) : nullptr;
 }
 
 }  // namespace kx::service::chat_seats

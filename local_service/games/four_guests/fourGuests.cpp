@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "local_service/games/Chat.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
@@ -73,9 +74,9 @@ constexpr Act Acts[] = {
      }},
 };
 
-class FourGuests final : public Game {
+class FourGuests final : public Chat {
  public:
-  using Game::Game;
+  using Chat::Chat;
   std::span<const Act> acts() const override { return Acts; }
   bool takes(const Present& present) override {
     shine(m_room, present.giver, present.receiver, present.hearts());
@@ -86,7 +87,7 @@ class FourGuests final : public Game {
 }  // namespace
 
 std::shared_ptr<Game> begin(const GamePlace& place) {
-  return isFour(int(place.room.info()["model_type"].whole())) ? std::make_shared<FourGuests>(place.room) : nullptr;
+  return isFour(int(place.room.info()["model_type"].whole())) ? std::make_shared<FourGuests>(place) : nullptr;
 }
 
 }  // namespace kx::service::four_guests

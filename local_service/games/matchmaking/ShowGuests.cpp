@@ -62,8 +62,6 @@ void ShowGuests::choose(const std::string& chooser) {
   matchmaking::accept(m_room, chooser, suitors[std::size_t(choice) % suitors.size()]);
 }
 
-bool ShowGuests::isAway(const std::string& guest) const {
-  return m_room.seats().isKeptFor(guest);
-}
+bool ShowGuests::isAway(const std::string& guest) const { return m_room.seats().isKeptFor(guest); }
 
 }  // namespace kx::service

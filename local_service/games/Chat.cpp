@@ -1,0 +1,18 @@
+#include "local_service/games/Chat.h"
+
+#include "local_service/room/Room.h"
+#include "local_service/room/Voices.h"
+
+namespace kx::service {
+
+Chat::Chat(const GamePlace& place)
+    : Game(place.room, place.data["room_talk"], place.draw), m_voices(place.voices), m_person(place.person) {}
+
+Record Chat::facts(std::string_view user) const {
+  Record known = seatFacts(m_person).set("owner", nameOf(m_room.info()["owner_info"], user, m_person));
+  if (const Value host = m_room.find(m_room.host())) known.set("host", nameOf(host, user, m_person));
+  if (const Value voice = m_room.find(m_voices.latest())) known.set("voice", nameOf(voice, user, m_person));
+  return known;
+}
+
+}  // namespace kx::service
