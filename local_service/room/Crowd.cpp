@@ -130,6 +130,7 @@ void Crowd::play(const Value& step, int round) {
     const std::string id = user["kanuid"].text();
     if (isLockedFor(id) || (round > 0 && hasJustLeft(id))) return;
     m_left.erase(id);
+    if (m_room.find(id) && !m_room.isHut()) m_stayed[id] = now();
   }
   if (const Value now = timely(step, user)) act.run(*this, user, now);
 }
@@ -153,6 +154,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
   if (step.has("hasChosen") && step["hasChosen"].flag() != m_room.game->hasChosen()) return {};
   if (step["waits"].flag() && !m_room.queue().find(user["kanuid"].text())) return {};
   if (step.has("inRound") && step["inRound"].flag() != m_room.roundRuns()) return {};
+  if (step["does"].text() == "says" && hasStayed(user["kanuid"].text())) return {};
   if (calls && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
   Record known = this->known(user);
   for (const std::string_view bond : {"about", "misses"}) {
@@ -422,6 +424,13 @@ bool Crowd::hasJustLeft(std::string_view user) const {
   constexpr double Away = 180;
   const auto left = m_left.find(user);
   return left != m_left.end() && now() - left->second < Away;
+}
+
+// What he says then is for those who see him come.
+bool Crowd::hasStayed(std::string_view user) const {
+  constexpr double Greeting = 8;
+  const auto stayed = m_stayed.find(user);
+  return stayed != m_stayed.end() && now() - stayed->second < Greeting;
 }
 
 void Crowd::say(const Value& user, const Value& lines) {

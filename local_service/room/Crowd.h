@@ -53,6 +53,7 @@ class Crowd {
   void seeOff(const std::string& user);  // who leaves for a while
   void whenSilent(const std::string& user, std::function<void()> then);  // nobody goes in the middle of his song
   bool hasJustLeft(std::string_view user) const;
+  bool isPersonSittingDown() const;               // a moment ago, so that nothing should distract her
   bool isLockedFor(std::string_view user) const;  // the person has told the number to those alone who belong to her
 
   Room& room() { return m_room; }
@@ -75,7 +76,7 @@ class Crowd {
   bool areHere(const Value& users) const;
   bool talksWithPerson(const std::string& user) const;  // just now, and is free to stay
   bool isPersonsDeal() const;                           // the last sale of an auction
-  bool isPersonSittingDown() const;                     // a moment ago, so that nothing should distract her
+  bool hasStayed(std::string_view user) const;          // the script has just let him in, but he was there already
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
   // "@loser" and in the end "@winner". "@crowned" wears the crown. Of a list one who has no seat.
@@ -105,7 +106,7 @@ class Crowd {
   Script m_script, m_stageScript;
   std::string m_stage;
   Phrases& m_phrases;
-  std::map<std::string, double, std::less<>> m_left;  // when
+  std::map<std::string, double, std::less<>> m_left, m_stayed;  // when
   int m_turn, m_reply;
   unsigned m_songs = 0;             // that were wished for
   int m_round = 0;                  // of the script

@@ -354,6 +354,23 @@ TEST_F(ScriptedRoom, knowsWhatItHasJustBeenGiven) {
   EXPECT_THAT(thanks, testing::Not(testing::HasSubstr(answer("阿远喜欢吗").substr(std::string_view("阿远：").size()))));
 }
 
+TEST_F(ScriptedRoom, greetsNobodyAnewWhoHasBeenThereAllAlong) {
+  visit("1002");
+  visitor.wait(76);
+  ASSERT_TRUE(visitor.service.room("1002")->find("57"));
+  visitor.wait(4);
+  EXPECT_THAT(heard(), testing::HasSubstr("来看看"));
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 17}}));
+  visitor.wait(30);
+  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 15}}));
+  heard();
+  visitor.wait(72);
+  const bool isHere = bool(visitor.service.room("1002")->find("57"));
+  visitor.wait(10);
+  EXPECT_TRUE(isHere);
+  EXPECT_THAT(heard(), testing::Not(testing::ContainsRegex("来看看|好暖和")));
+}
+
 TEST_F(ScriptedRoom, hearsGivenNames) {
   visit("1010");
   visitor.wait(64);

@@ -66,7 +66,9 @@ namespace {
 
 constexpr Act Acts[] = {
     {"enlarges",
-     [](Crowd& crowd, const Value&, const Value& step) { enlarge(crowd.room(), int(step["seat"].whole())); }},
+     [](Crowd& crowd, const Value&, const Value& step) {  // what shows around somebody's picture would stay behind
+       if (!crowd.isPersonSittingDown()) enlarge(crowd.room(), int(step["seat"].whole()));
+     }},
     {"plays", [](Crowd& crowd, const Value&, const Value& step) { play(crowd.room(), int(step["game"].whole())); }},
     {"hasGiven",  // before the visit, so that it has warmed the room already
      [](Crowd& crowd, const Value& user, const Value& step) {

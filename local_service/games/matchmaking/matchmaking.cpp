@@ -358,7 +358,9 @@ constexpr Act Acts[] = {
                int(step["seconds"].whole()));
      }},
     {"enlarges",
-     [](Crowd& crowd, const Value&, const Value& step) { enlarge(crowd.room(), int(step["seat"].whole())); }},
+     [](Crowd& crowd, const Value&, const Value& step) {  // what shows around somebody's picture would stay behind
+       if (!crowd.isPersonSittingDown()) enlarge(crowd.room(), int(step["seat"].whole()));
+     }},
 };
 
 class Matchmaking final : public Show {
