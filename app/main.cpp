@@ -64,7 +64,9 @@ struct Phone : DesktopPhone {
       return key.ends_with("key_nimbus_publish_feed_vela") ? 1 : 0;
     };
     host.packages.version = [](std::string_view) { return "1.4.0"; };
-    host.config.text = [](std::string_view, std::string_view key) { return key == "BUILD_USER" ? BUILD_USER : ""; };
+    host.config.text = [](std::string_view, std::string_view key) {
+      return key == "BUILD_USER" ? Value(BUILD_USER) : Value();
+    };
     offerGifts(host, service.address());
     offerGames(host, service.address());
     addRadioRoom(host, {.service = service.address()});

@@ -46,7 +46,7 @@ std::string DebugView::entranceText(bool hasNewVersion) const {
   std::string text(version);
   text += known(m_options.version) + (hasNewVersion ? " *" : "");
   const auto& setting = m_page.host().config.text;
-  const std::string builder = setting ? setting("default", "BUILD_USER") : "";
+  const std::string builder = setting ? setting("default", "BUILD_USER").text() : "";
   return text.append(branch).append(known(m_options.branch)).append(user).append(known(builder));
 }
 

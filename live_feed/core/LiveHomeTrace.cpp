@@ -14,8 +14,8 @@ namespace {
 constexpr std::string_view ListName = "livingRecommend";
 constexpr std::string_view TypeBusiness = "21", TypeLiveTab = "100";
 
-std::string setting(const Host& host, std::string_view key) {
-  return host.config.text ? host.config.text("default", key) : "";
+Value setting(const Host& host, std::string_view key) {
+  return host.config.text ? host.config.text("default", key) : Value();
 }
 
 void trace(const Host& host, std::string_view type, std::string_view subtype, const Value& record) {
@@ -27,7 +27,7 @@ void trace(const Host& host, std::string_view type, std::string_view subtype, co
 // Only first and further pages are checked, each as position 0.
 void checkDataError(const Host& host, const std::string& url, const Value& rooms) {
   enum Fault : int { None, NoRooms, TooFew };
-  const Value limits = parseJson(setting(host, "liveChannelApi"))[ListName];
+  const Value limits = parseJson(setting(host, "liveChannelApi").text())[ListName];
   if (!limits) return;
   const int count = rooms.isList() ? rooms.size() : 0;
   const Fault fault = count == 0 ? NoRooms : limits["index"].num() > 0 && count < limits["count"].num() ? TooFew : None;
@@ -49,8 +49,8 @@ void traceDuplicates(const Host& host, const std::string& url, const Value& drop
 }
 
 bool isNewFilter(const Host& host) {
-  const std::string on = setting(host, "channelFilterNew");
-  return on.empty() || on == "1";
+  const Value on = setting(host, "channelFilterNew");
+  return !on || on == "1";
 }
 
 }  // namespace kx::live

@@ -93,6 +93,22 @@ TEST_F(Feed, goesOnUntilAllIsShown) {
   EXPECT_EQ(phone.lastCall("statistics.trace")["subtype"].text(), "DataDuplicate");
 }
 
+TEST_F(Feed, hidesNoRoomTwiceUnlessTheServiceSaysSo) {
+  const struct {
+    Value setting;
+    int shown;
+  } cases[] = {{{}, 1}, {"1", 1}, {"0", 2}, {"", 2}};
+  for (const auto& each : cases) {
+    LiveFixture other;
+    other.phone.host.config.text = [&each](std::string_view, std::string_view key) {
+      return key == "channelFilterNew" ? each.setting : Value();
+    };
+    other.openFeed(
+        R"({"interest": {"list_style": 17, "list": [{"roomid": 1, "title": "甲"}, {"roomid": 1, "title": "甲"}]}})");
+    EXPECT_EQ(std::ranges::count(other.phone.texts(), "甲"), each.shown) << toJson(each.setting);
+  }
+}
+
 TEST_F(Feed, triesAgainAfterAFailure) {
   for (const Os os : {Os::Android, Os::iOS}) {
     LiveFixture other(os);

@@ -1,8 +1,9 @@
 #pragma once
 #include <cstdint>
 #include <functional>
-#include <string>
 #include <string_view>
+
+#include "platform/values/Value.h"
 
 namespace kx {
 
@@ -11,7 +12,7 @@ struct HostConfig {
   std::function<std::int64_t(std::string_view key, std::string_view group)> integer;
   std::function<bool(std::string_view key)> flag;
   std::function<void(std::string_view key, bool on)> setFlag;
-  std::function<std::string(std::string_view group, std::string_view key)> text;
+  std::function<Value(std::string_view group, std::string_view key)> text;  // none: nobody has set it
   std::function<bool(std::string_view experiment, std::string_view group)> inExperiment;
   std::function<double()> livePollSeconds;
   std::function<int()> livePollLimit;
