@@ -19,7 +19,7 @@ namespace kx::room {
 namespace {
 
 constexpr Size Panel{340, 236}, Progress{315, 40};
-constexpr double Track = 269, TrackLeft = 23, Marker = 15, LeastFill = 6;
+constexpr double Track = 269, TrackLeft = 23, Marker = 15, MarkerLeft = 16.5, GoalWidth = 66, LeastFill = 6;
 constexpr Color PalePink{255, 214, 240, 0.7}, DealViolet{121, 46, 225};
 
 HostView& addArea(HostView& panel, double width, bool atRight) {
@@ -66,7 +66,7 @@ KXRoomLRMMV2StepTwoView::KXRoomLRMMV2StepTwoView(KXRoomLRMMV2GamePresenter& game
   buildProgress(*m_panel);
   m_week = addGoal(*m_panel, "专属关系·7天", {white(), {186, 186, 186}});
   m_month = addGoal(*m_panel, "专属关系·30天", {{255, 244, 0}, {237, 146, 0}});
-  m_month.column->right(5);
+  m_month.column->right(2);
 }
 
 void KXRoomLRMMV2StepTwoView::buildMiddle(HostView& panel) {
@@ -97,14 +97,14 @@ void KXRoomLRMMV2StepTwoView::buildProgress(HostView& panel) {
   m_fill = bar.add<HostView>().height(5).left(TrackLeft).centerY().corner(2.5);
   m_fill->background(Gradient{{{229, 49, 255}, {255, 82, 203}}});
   m_glow = m_fill->add<HostView>().size(38, 5).right(0).corner(2.5).background(Gradient{{white(0), white(0.9)}});
-  addMarker(bar).left(TrackLeft - Marker / 2 + 1);
-  addMarker(bar).right(TrackLeft - Marker / 2 + 1);
+  addMarker(bar).left(MarkerLeft);
+  addMarker(bar).right(MarkerLeft);
   m_marker = addMarker(bar);
 }
 
 KXRoomLRMMV2StepTwoView::Goal KXRoomLRMMV2StepTwoView::addGoal(HostView& panel, std::string_view name,
                                                                std::vector<Color> colors) {
-  HostLinearLayout& column = panel.add<HostLinearLayout>().width(66).top(195);
+  HostLinearLayout& column = panel.add<HostLinearLayout>().width(GoalWidth).top(195);
   HostLabel& heat = column.add<HostLabel>().font(12, Weight::Semibold).color(white(0.5)).centerX();
   column.add<HostLabel>().text(name).font(9).gradientText(std::move(colors)).centerX();
   return {column, heat};
@@ -132,8 +132,8 @@ void KXRoomLRMMV2StepTwoView::showProgress(std::int64_t total) {
   const double filled = std::max(std::min(double(total) / end, 1.) * Track, LeastFill);
   m_week.heat->text(shortNum(week));
   m_month.heat->text(shortNum(month));
-  m_marker->left(TrackLeft - Marker / 2 + weekAt);
-  m_week.column->left((Panel.width - Progress.width) / 2 + TrackLeft - 33 + weekAt);
+  m_marker->left(MarkerLeft + weekAt);
+  m_week.column->left((Panel.width - Progress.width + Marker - GoalWidth) / 2 + MarkerLeft + weekAt);
   m_fill->width(filled);
   m_glow->hidden(filled < LeastFill + 0.5 + weekAt);
   if (double(total) < end) return;

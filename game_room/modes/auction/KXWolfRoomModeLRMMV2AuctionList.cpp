@@ -23,21 +23,24 @@ namespace {
 constexpr double ListHeight = 567.5, BidderHeight = 73, DividerHeight = 34;
 constexpr int LastPlace = 20;  // whoever stands behind it isn't on the board
 
-// What somebody has bid: heat, or the auction's gifts with their number.
+// What somebody has bid: heat, or the auction's gifts with their number. Whoever is ranked has bid, even if nobody says
+// how much.
 class BidValue {
  public:
-  BidValue(HostView& parent, double gift) : m_row(parent.add<HostLinearLayout>().across().gap(4)) {
+  BidValue(HostView& parent, double gift, bool isRanked)
+      : m_isRanked(isRanked), m_row(parent.add<HostLinearLayout>().across().gap(4)) {
     m_gift = m_row->add<HostImageView>().size(gift, gift).fit(PictureFit::Fit).centerY();
     m_text = m_row->add<HostLabel>().font(12).color(BidPink).centerY();
   }
   HostLinearLayout& view() const { return *m_row; }
   void show(const Value& bid, const std::string& gift, std::string (*heatText)(const Value& heat)) {
     const bool isHeat = bid.has("like_value"), isCount = !isHeat && bid.has("gift_num");
-    m_gift->image(gift).gone(!isCount);
+    m_gift->image(gift).gone(isHeat || !(isCount || m_isRanked));
     m_text->text(isHeat ? heatText(bid["like_value"]) + "火爆值" : isCount ? "x" + shortCount(bid["gift_num"]) : "");
   }
 
  private:
+  const bool m_isRanked;
   Ref<HostLinearLayout> m_row;
   Ref<HostImageView> m_gift;
   Ref<HostLabel> m_text;
@@ -46,7 +49,7 @@ class BidValue {
 class BidderRow {
  public:
   BidderRow(HostView& cell, RoomContext& room)
-      : m_user(cell, room, UserRowLook{.ranked = true, .nameWidth = 130}), m_value(cell, 42) {
+      : m_user(cell, room, UserRowLook{.ranked = true, .nameWidth = 130}), m_value(cell, 42, true) {
     m_value.view().right(15).centerY();
   }
   void show(const Value& bidder, int place, const std::string& gift) {
@@ -104,7 +107,7 @@ class KXWolfRoomModeLRMMV2AuctionList::OwnBar {
   OwnBar(HostView& sheet, RoomContext& room, double height, std::function<void()> join)
       : m_room(room),
         m_bar(sheet.add<HostView>().size(Dim::match(), height).bottom(0).background(white()).gone().swallow()),
-        m_value(m_bar->add<HostView>().size(180, BidderHeight).left(117).top(11), 27) {
+        m_value(m_bar->add<HostView>().size(180, BidderHeight).left(117).top(11), 27, false) {
     m_bar->shadow({.color = black(0.1), .offset = {0, -2}, .blur = 6});
     HostView& row = m_bar->add<HostView>().size(Dim::match(), BidderHeight).top(0);
     m_place = row.add<HostLabel>().color(Quiet).align(Align::Center).width(50).left(0).centerY();

@@ -160,9 +160,10 @@ TEST_F(AuctionPeople, letsTheSellerChoose) {
 TEST_F(AuctionPeople, listsEverybodyWhoBids) {
   phone.host.system.homeBarHeight = 34;
   phone.http.on(
-      Rank, parseJson(R"({"ec": 0, "data": {"self": {"rank": 21, "name": "me", "like_value": 123456789}, "list": [)" +
-                      bidder(4, 123'456'789) + ", " + person(5, R"(, "gift_num": 10000)") + ", " +
-                      person(6, R"(, "maskState": 1, "like_value": 5)") + ", " + bidder(8, 3) + "]}}"));
+      Rank,
+      parseJson(R"({"ec": 0, "data": {"self": {"rank": 21, "name": "me", "like_value": 123456789}, "list": [)" +
+                bidder(4, 123'456'789) + ", " + person(5, R"(, "gift_num": 10000)") + ", " +
+                person(6, R"(, "maskState": 1, "like_value": 5)") + ", " + bidder(8, 3) + ", " + person(9) + "]}}"));
   found(1, seller(3));
   mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
   phone.turn();
@@ -173,6 +174,7 @@ TEST_F(AuctionPeople, listsEverybodyWhoBids) {
   EXPECT_GT(phone.find("未上榜")->frameInWindow().center().y, 770) << "Android keeps pages above its bar";
   EXPECT_FALSE(phone.shows("user6"));
   EXPECT_EQ(count("\"11\""), 0) << "nobody has told his age";
+  EXPECT_EQ(count(" lamp_icon"), 3) << "on the stage, and for each bid, also where nobody says how many";
   phone.tapPicture("face8");
   EXPECT_THAT(take(), ElementsAre(HasSubstr("card 8")));
   phone.tap("参与竞拍");
