@@ -57,10 +57,15 @@ void VendorRoad::initGame(const Value& info) {
                         info["appId"].text(), info["appkey"].text());
 }
 
-// Asks for a login until it comes; a further switch, or the end, drops the one before.
 void VendorRoad::switchGame(const std::string& game) {
-  m_switching.restart();
+  m_later.restart();
   m_room.store().gameId = game;
+  login(game);
+}
+
+// Until it comes; a further switch, or the end, drops the one before.
+void VendorRoad::login(const std::string& game) {
+  m_switching.restart();
   m_room.api().call(op::getCode, {}, m_switching, [this, game](const ApiReply& reply) {
     if (reply.ok) {
       m_user = reply.data["uid"].text();
@@ -68,7 +73,7 @@ void VendorRoad::switchGame(const std::string& game) {
       return m_game->initSdk(m_room.store().getRoomId(), game, reply.data["code"].text(), m_user);
     }
     if (reply.code == TooOld) return m_mode.showFailure(reply);
-    m_room.page().after(RetryTime, m_switching, [this, game] { switchGame(game); });
+    m_room.page().after(RetryTime, m_switching, [this, game] { login(game); });
   });
 }
 
@@ -168,8 +173,10 @@ void VendorRoad::acted(const std::string& action, const Value& message) {
     return userOf(data, m_tapped, [this](const std::string& id) { m_mode.openUserProfile(id); });
   }
   if (action == "codeExpire") return renewCode();
-  if (action == "delayLoadGame")
-    m_room.page().after(RetryTime, m_switching, [this, game = message["gameId"].text()] { switchGame(game); });
+  if (action == "delayLoadGame") {
+    m_later.restart();
+    m_room.page().after(RetryTime, m_later, [this, game = message["gameId"].text()] { switchGame(game); });
+  }
 }
 
 // The maker's ids mean something to the service alone.

@@ -35,6 +35,7 @@ class VendorRoad final : public GameRoad {
  private:
   void initGame(const Value& info);
   void switchGame(const std::string& game);
+  void login(const std::string& game);
   void start(const std::string& game);
   bool isFull() const;
   void stopPlaying();  // and stay in the room
@@ -52,6 +53,7 @@ class VendorRoad final : public GameRoad {
   std::unique_ptr<SudMGPGame> m_game;  // none before the room has answered
   bool m_joinChecked = false;          // the service has let the own user in, and the game has not seated him yet
   Lifetime m_switching;                // to the game that is wanted now
+  Lifetime m_later;                    // to the one that the maker wants next
   Lifetime m_captain, m_tapped;        // of the questions who he is, and who was tapped
   Lifetime m_life;
 };

@@ -255,6 +255,12 @@ TEST_F(HostedGames, forgetWhatIsOutOfDate) {
   push(11102, R"({"gameId": "12"})");
   phone.advance(6);
   EXPECT_EQ(phone.lastCall("miniGame.load")["game"], "12");
+  for (const char* next : {"13", "14"}) {
+    phone.miniGame().onClick.fire(toJson(Value::map({{"action", "delayLoadGame"}, {"gameId", next}})));
+    phone.advance(2);
+  }
+  phone.advance(6);
+  EXPECT_EQ(phone.lastCall("miniGame.load")["game"], "14") << "the maker has changed his mind";
 }
 
 // The room may change before it has told what it plays.

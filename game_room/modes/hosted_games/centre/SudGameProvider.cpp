@@ -17,10 +17,15 @@ SudGameProvider::~SudGameProvider() = default;
 // ---- Loading
 
 void SudGameProvider::start() {
+  m_later.restart();
+  login();
+}
+
+void SudGameProvider::login() {
   m_loading.restart();
   askCode(m_loading, [this](const ApiReply& reply) {
     if (reply.ok) return play(reply.data);
-    m_setup.room.page().after(RetryTime, m_loading, [this] { start(); });
+    m_setup.room.page().after(RetryTime, m_loading, [this] { login(); });
   });
 }
 
@@ -92,7 +97,8 @@ void SudGameProvider::acted(const std::string& action, const Value& message) {
     });
   }
   if (action == "delayLoadGame") {
-    m_setup.room.page().after(RetryTime, m_loading, [this, game = message["gameId"].text()] { loadGame(game); });
+    m_later.restart();
+    m_setup.room.page().after(RetryTime, m_later, [this, game = message["gameId"].text()] { loadGame(game); });
   }
 }
 

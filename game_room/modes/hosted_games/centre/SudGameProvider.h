@@ -23,6 +23,7 @@ class SudGameProvider final : public BaseGameProvider {
 
  private:
   void start() override;
+  void login();  // again and again, until the service lets the player in
   void askCode(const LifeSign& owner, std::function<void(const ApiReply&)> done);
   void play(const Value& login);
   void makeGame(const Value& login);
@@ -32,6 +33,7 @@ class SudGameProvider final : public BaseGameProvider {
 
   std::unique_ptr<SudMGPGame> m_game;  // made for the first login code
   Lifetime m_loading;                  // of the game that is wanted now
+  Lifetime m_later;                    // of the one that the maker wants next
   Lifetime m_life;
 };
 

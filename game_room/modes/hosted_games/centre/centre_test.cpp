@@ -188,13 +188,21 @@ TEST_F(GameCentre, runsTheMakersGames) {
   says("clickUserAvatar", other);
   EXPECT_THAT(take(), ElementsAre("captain 3", "captain ", "card 3"));
 
+  for (const char* next : {"12", "13"}) {
+    phone.miniGame().onClick.fire(toJson(Value::map({{"action", "delayLoadGame"}, {"gameId", next}})));
+    phone.advance(2);
+  }
+  phone.advance(6);
+  EXPECT_EQ(phone.lastCall("miniGame.load")["game"], "13") << "the maker has changed his mind";
+
+  phone.http.requests.clear();
   phone.http.fail("vas/miniGame/getCode");
   load("12", TYPE_SUD);
   phone.advance(5);
-  EXPECT_EQ(phone.http.count("vas/miniGame/getCode"), 3);
+  EXPECT_EQ(phone.http.count("vas/miniGame/getCode"), 2);
   centre().destroyGame();
   phone.advance(20);
-  EXPECT_EQ(phone.http.count("vas/miniGame/getCode"), 3);
+  EXPECT_EQ(phone.http.count("vas/miniGame/getCode"), 2);
   EXPECT_EQ(centre().getPlayerState(), PlayerState::NONE);
 }
 
