@@ -65,7 +65,8 @@ constexpr MarryForm Voice{.seats = {.refusals = VoiceRefusals,
                           .choiceFilm = "marry_enter",
                           .loveFilm = "marry_enter_love",
                           .choiceLeavesPins = true,
-                          .pairIsHeardLong = true};
+                          .pairIsHeardLong = true,
+                          .mayStartAgain = true};
 
 // By the server's number of the step.
 constexpr std::string_view buttons[] = {"", "开始游戏", "下一阶段", "流局", "下一阶段", "下一阶段", "流局", "喜结良缘"};
@@ -204,7 +205,7 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   }
   if (changes || !begins) m_showsRefusal = m_seats.choice == Pool::RefusedAll;
   if (changes && !talkBegins) buildStage();
-  if (changes && change.to == Ready) m_stepButton->rest(0);  // there is nothing left to wait for
+  if (change.to == Ready && (changes || m_form.mayStartAgain)) m_stepButton->rest(0);  // nothing is left to wait for
   redraw();
   showHearts();
   syncVideos();
@@ -311,6 +312,7 @@ double KXWolfRoomModeSSXLPresenter::step() {
   const Pool::StartCheck check = next == Start ? m_seats.getStartGame() : Pool::MayStart;
   if (check == Pool::MayStart) {
     sendStep(next);
+    if (next == Start && m_form.mayStartAgain) return 0;
   } else {
     room().toast(check == Pool::NobodySits ? "没有游戏嘉宾，无法开始游戏" : "游戏嘉宾标签未设置完毕", 1);
   }

@@ -34,6 +34,7 @@ struct MarryForm {
   std::string_view choiceFilm, loveFilm;  // behind the seats when these stages begin; empty: none
   bool choiceLeavesPins;                  // who gets up in the choice loses his pinned gifts, unless he leads the room
   bool pairIsHeardLong;                   // a report of voices may leave out who of the two still speaks
+  bool mayStartAgain;                     // at once, or when the room is found as it was: a start may get lost
 };
 
 // The matchmaking show: guests get to know each other, one of them chooses, and a pair confesses its love. The host

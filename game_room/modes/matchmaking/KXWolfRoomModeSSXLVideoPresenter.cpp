@@ -68,7 +68,8 @@ constexpr MarryForm Video{.seats = {.refusals = VideoRefusals, .menu = MenuPlace
                           .choiceFilm = "",
                           .loveFilm = "",
                           .choiceLeavesPins = false,
-                          .pairIsHeardLong = false};
+                          .pairIsHeardLong = false,
+                          .mayStartAgain = false};
 
 constexpr double LargeSeat = 170;
 

@@ -325,6 +325,16 @@ TEST_F(Matchmaking, isLedByItsHost) {
   }
 }
 
+TEST_F(Matchmaking, mayBeBegunAgainAtOnce) {
+  host("7");
+  found(0, {{3, 1}, {4, 2}});
+  for (int press = 1; press < 3; ++press) {
+    phone.tap("开始游戏");
+    phone.advance(0.5);
+    EXPECT_EQ(phone.http.count(Notice), press) << "the first may have been lost";
+  }
+}
+
 // ---- A round
 
 TEST_F(Matchmaking, takesItsQuestionAlongWhenTheRoomPlaysSomethingElse) {
