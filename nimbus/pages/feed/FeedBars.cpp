@@ -13,10 +13,10 @@
 namespace kx::nimbus {
 namespace {
 
-HostLinearLayout& addTitle(HostView& parent, double size, Weight weight) {
+HostLinearLayout& addTitle(HostView& parent, double size, Weight weight, Point badge) {
   HostLinearLayout& title = parent.add<HostLinearLayout>().across();
   addNightText(title, "小云穹", size, 0.8, weight).centerY();
-  title.add<HostImageView>().image("nimbus_badge").size(28, 16).marginLeft(5).centerY();
+  title.add<HostImageView>().image("nimbus_badge").size(28, 16).marginLeft(badge.x).marginTop(badge.y);
   return title;
 }
 
@@ -77,7 +77,9 @@ void BarEnd::setAlpha(double alpha) {
 
 FeedNavBar::FeedNavBar(HostView& parent, NimbusContext& nimbus, BarAct act)
     : m_view(parent.add<HostView>().width(Dim::match()).height(Height).top(nimbus.host().system.statusBarHeight)),
-      m_title(addTitle(*m_view, 17, Weight::Semibold).center().onTap([act] { act(TopBarAction::title); })),
+      m_title(addTitle(*m_view, 17, Weight::Semibold, {4, 4.5}).height(25).center().onTap([act] {
+        act(TopBarAction::title);
+      })),
       m_end(*m_view, nimbus, act, 24, false) {
   HostView& close = m_view->add<HostView>().size(44, 44).left(5).centerY().onTap([act] { act(TopBarAction::close); });
   close.add<HostImageView>().image("close").size(24, 24).center();
@@ -96,7 +98,7 @@ void FeedNavBar::setAlpha(double alpha) {
 }
 
 void FeedNavBar::forceShowEnable(bool forced) {
-  if (std::exchange(m_isForced, forced) != forced) fade(forced ? 1 : std::max(m_alpha, 0.));
+  if (std::exchange(m_isForced, forced) != forced) fade(m_alpha = forced);
 }
 
 // ---- The high one
@@ -105,7 +107,7 @@ FeedTopBar::FeedTopBar(HostView& cell, NimbusContext& nimbus, BarAct act)
     : m_content(
           cell.add<HostView>().width(Dim::match()).height(115).add<HostView>().left(15).right(15).top(10).height(66)),
       m_end(*m_content, nimbus, act, 40, true) {
-  addTitle(*m_content, 30, Weight::Medium).height(42).left(0).top(0);
+  addTitle(*m_content, 30, Weight::Medium, {6, 9}).height(42).left(0).top(0);
   addNightText(*m_content, "朋友圈给别人看，小云穹留给自己", 16, 0.5).left(0).top(43);
   // The posts lie on a sheet that looks out from under them.
   m_content->parent()
