@@ -13,6 +13,7 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/register/registerNimUser.h"
+#include "nimbus/core/widgets/playWelcome.h"
 #include "platform/Host.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
@@ -34,26 +35,13 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
     nimbus.page().window().onSizeChanged(m_life, [this, width](Size size) {  // its cross stays on the screen
       m_box->scale(std::min(1., (size.width - 2 * BesideCard) / width));
     });
+    buildWelcome();  // below the question, until that has gone
     buildJoin();
-    buildWelcome();
     appear(*m_join, true);
     record(recordExposure, "15311", "window.reg");
   }
 
  private:
-  HostLinearLayout& addStep(std::string_view picture) {
-    HostLinearLayout& step = m_box->add<HostLinearLayout>();
-    step.fill().background(Box).corner(15).clip().contentGravity({Align::Center, Align::Start});
-    step.add<HostView>()
-        .width(Dim::match())
-        .height(m_height / 2)
-        .add<HostImageView>()
-        .image(picture)
-        .fit(PictureFit::Fit)
-        .fill()
-        .marginTop(17);
-    return step;
-  }
   void addTitle(HostView& step, std::string_view title) const {
     addText(step, title, 18).height(25).marginTop(0.08 * m_height);
   }
@@ -68,8 +56,11 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
   }
 
   void buildJoin() {
-    HostLinearLayout& step = addStep("nimbus_join");
+    HostLinearLayout& step = m_box->add<HostLinearLayout>();
+    step.fill().background(Box).corner(15).clip().contentGravity({Align::Center, Align::Start});
     m_join = step;
+    HostView& top = step.add<HostView>().width(Dim::match()).height(m_height / 2);
+    top.add<HostImageView>().image("nimbus_join").fit(PictureFit::Fit).fill().marginTop(17);
     HostView& close = m_box->add<HostView>().size(49, 49).right(0).top(0).onTap([this] { leave(*m_join); });
     close.add<HostImageView>().image("close_gray").size(15, 15).center();
     m_close = close;
@@ -79,16 +70,15 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
   }
 
   void buildWelcome() {
-    HostLinearLayout& step = addStep("nimbus_welcome");
-    m_welcome = step.hidden();
-    HostView& picture = *m_welcome->children()[0];
-    m_avatar = picture.add<HostImageView>().size(64, 64).corner(32).border(2, white()).center();
-    m_name = addNightText(picture, "", 15, 0.8, Weight::Medium).centerX().centerY(48);
-    addTitle(step, "恭喜你加入小云穹");
-    HostLinearLayout& row = step.add<HostLinearLayout>().across().height(20).marginTop(5);
+    m_welcome = m_box->add<HostView>().fill().background(Box).corner(15).clip().hidden();
+    HostLinearLayout& words = m_welcome->add<HostLinearLayout>().width(Dim::match()).top(m_height / 2);
+    words.contentGravity({Align::Center, Align::Start});
+    addTitle(words, "恭喜你加入小云穹");
+    HostLinearLayout& row = words.add<HostLinearLayout>().across().height(20).marginTop(5);
     addText(row, "你已成功加入", 14, Quiet);
     m_star = addText(row, "完美星", 14, Brand);
-    addButton(step, "继续浏览", [this] { goOn(); });
+    addButton(words, "继续浏览", [this] { goOn(); });
+    m_words = words.hidden();
   }
 
   using Sink = void (*)(const Host&, const StatisticRecord&);
@@ -142,13 +132,11 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
     m_isJoined = true;
     m_close->gone();
     appear(*m_join, false);
-    m_avatar->image(pictureOf(m_nimbus, user["photo"].text()));
-    m_name->text(user["name"].text());
     if (const std::string star = user["starName"].text(); !star.empty()) m_star->text(star);
-    m_nimbus.page().after(Moving, m_life, [this] {
+    m_welcome->hidden(false);
+    m_nimbus.page().after(Moving, m_life, [this, user] {
       m_join->gone();
-      m_welcome->hidden(false);
-      appear(*m_welcome, true);
+      playWelcome(m_nimbus, *m_welcome, *m_words, user["name"].text(), user["photo"].text());
     });
   }
 
@@ -168,9 +156,8 @@ class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
   NimbusContext& m_nimbus;
   const std::string m_source;
   double m_height = 0;
-  Ref<HostView> m_box, m_join, m_welcome, m_close;
-  Ref<HostImageView> m_avatar;
-  Ref<HostLabel> m_name, m_star;
+  Ref<HostView> m_box, m_join, m_welcome, m_words, m_close;
+  Ref<HostLabel> m_star;
   bool m_isAsking = false, m_isJoined = false, m_isLeft = false;
   Lifetime m_life;
 };

@@ -9,6 +9,7 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
 #include "nimbus/core/widgets/ZoomCard.h"
+#include "nimbus/core/widgets/playWelcome.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostImageView.h"
@@ -82,17 +83,10 @@ void showAvatarToken(NimbusContext& nimbus, std::string_view photo, std::string_
 }
 
 void showWelcomeAlert(NimbusContext& nimbus, std::string_view name, std::string_view photo, std::string_view starName) {
-  constexpr double WordsAfter = 0.6, LastPicture = 0.96;
   const double width = widthOf(nimbus), height = width * 1.25;
   ZoomCard& alert = openZoomCard(nimbus.page(), {.width = width, .height = height, .from = 0.8});
   alert.card().background(Pill);
   HostView& place = alert.card().add<HostView>().fill();
-  HostSvgaPlayer& movie = place.add<HostSvgaPlayer>(nimbus.page()).fill().loops(1).keepLastFrame();
-  movie.textKey({.key = "text", .text = std::string(name), .size = 30, .color = Color::rgb(0x919191)});
-  movie.imageKey({.key = "avatar", .address = pictureOf(nimbus, photo), .circle = true});
-  movie.onFinished(nimbus.page().life(), [&movie](bool) { movie.stepTo(LastPicture, false); });
-  movie.play("nimbus_welcome_star");
-
   HostLinearLayout& words = place.add<HostLinearLayout>().width(Dim::match()).top(height / 2).hidden();
   words.contentGravity({Align::Center, Align::Start});
   addLine(words, "根据你的特征", 18, 0.8, 0.08 * height);
@@ -100,10 +94,7 @@ void showWelcomeAlert(NimbusContext& nimbus, std::string_view name, std::string_
   addNightText(row, "已为你成功加入", 14, 0.8);
   addText(row, starName, 14, Apricot.withAlpha(0.5));
   addButton(words, "继续浏览", [&alert] { alert.dismiss(); }).marginTop(0.1 * height);
-  nimbus.page().after(WordsAfter, words, [&nimbus, &words] {
-    words.hidden(false);
-    nimbus.page().animate(words).alpha(0, 1).seconds(0.4).start();
-  });
+  playWelcome(nimbus, place, words, name, photo);
   nimbus.api().call(URLType::RegisterAutoDialog);
 }
 

@@ -1,0 +1,15 @@
+#pragma once
+#include <string_view>
+
+namespace kx {
+class HostView;
+}
+
+namespace kx::nimbus {
+
+class NimbusContext;
+
+// A new member is welcomed: his name and face fly over the card, then its words come, which are hidden until then.
+void playWelcome(NimbusContext& nimbus, HostView& card, HostView& words, std::string_view name, std::string_view photo);
+
+}  // namespace kx::nimbus
