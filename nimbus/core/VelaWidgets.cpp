@@ -9,6 +9,7 @@
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Json.h"
+#include "platform/values/Numbers.h"
 #include "platform/values/Text.h"
 #include "platform/views/PageWindow.h"
 
@@ -32,11 +33,19 @@ std::string readableVersion(std::string_view version, bool ios) {
       whole += (i == 1 || i == 2) && parts[i].size() < 4 ? std::string(4 - parts[i].size(), '0') + parts[i] : parts[i];
     }
   }
-  if (whole.size() < 9) return "离线包-";
-  const Value second = whole.substr(whole.size() - 9, 4), third = whole.substr(whole.size() - 5, 4);
-  if (second.num(-1) < 0 || third.num(-1) < 0) return "离线包-";
-  return whole.substr(0, whole.size() - 9) + '.' + std::to_string(second.whole()) + '.' +
-         std::to_string(third.whole()) + '.' + whole.back();
+  const auto takeLast = [&whole](std::size_t digits) {
+    const std::size_t from = whole.size() - std::min(digits, whole.size());
+    std::string part = whole.substr(from);
+    whole.resize(from);
+    return part;
+  };
+  const auto takeGroup = [&] {
+    const auto number = readReal(takeLast(4));
+    return number ? Value(std::int64_t(*number)).text() : "nil";
+  };
+  const std::string fourth = takeLast(1), third = takeGroup(), second = takeGroup();
+  if (!ios && (third == "nil" || second == "nil")) return "离线包-";
+  return whole + '.' + second + '.' + third + '.' + fourth;
 }
 
 }  // namespace
