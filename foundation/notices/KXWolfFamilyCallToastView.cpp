@@ -28,7 +28,7 @@ void KXWolfFamilyCallToastView::showFamilyCallToastView(const Value& call) {
   if (call.empty() || m_mask || ignoresCalls()) return;
   m_ignores = false;
   m_mask = m_layer->add<HostView>().fill().background(black(0.4)).swallow().onBack([this] { close(); });
-  HostView& card = m_mask->add<HostView>().size(m_look.card.width, m_look.card.height).center().corner(16);
+  HostView& card = m_mask->add<HostView>().size(m_look.card.width, m_look.card.height).center().corner(15);
   fill(card.background(m_look.ground).swallow(), call.copy());
   count(Patience);
   m_page.animate(card).y(m_look.card.height, 0).start();
@@ -41,7 +41,7 @@ bool KXWolfFamilyCallToastView::ignoresCalls() const {
 
 void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
   HostView& cross = card.add<HostView>().size(48, 48).right(0).top(0).onTap([this] { close(); });
-  cross.add<HostImageView>().image("close_gray").size(22, 22).center();
+  cross.add<HostImageView>().image("close_gray").size(24, 24).center();
   const std::string cover = call["cover"].text();
   card.add<HostImageView>()
       .image(cover.empty() ? "avatar_placeholder" : AppBridge(m_page).pictureUrl(cover))

@@ -40,7 +40,7 @@ void gotoEmotionAlterView(NimbusContext& nimbus, std::string gotoText) {
 
 void gotoPreGravityView(NimbusContext& nimbus, const LifeSign& owner, std::function<void()> then) {
   ZoomCard& alert = openZoomCard(nimbus.page(), Small);
-  HostView& card = alert.card().background(Pill).add<HostView>().fill();
+  HostView& card = alert.card().background(Pill).corner(12).add<HostView>().fill();
   card.add<HostSvgaPlayer>(nimbus.page()).size(70, 50).centerX().top(16).play("nimbus_wave");
   addText(card, "正在接收电波", 14, Quiet).centerX().top(75.5);
 

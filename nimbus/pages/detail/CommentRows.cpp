@@ -5,6 +5,8 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/Posts.h"
 #include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
 
 namespace kx::nimbus {
 namespace {
@@ -43,7 +45,8 @@ CommentView::CommentView(HostView& parent, const CommentOwner& owner, Kind kind)
   if (kind != Featured) column.onLongPress(acting(CommentAction::Delete));
   if (!isFolded) column.onTap(acting(CommentAction::Comment));
   buildTitle(column);
-  m_text = addText(column, "", 14).lines(0).lineSpacing(4).emotes().alpha(isFolded ? 0.3 : 1);
+  const bool isAiry = kind == Featured && owner.nimbus.host().system.isAndroid();
+  m_text = addText(column, "", 14).lines(0).lineSpacing(isAiry ? 7 : 4).emotes().alpha(isFolded ? 0.3 : 1);
   m_text->width(Dim::match()).marginTop(3);
   HostLinearLayout& below = column.add<HostLinearLayout>().across().gap(10).marginTop(5);
   m_time = addText(below, "", 12, Quiet);

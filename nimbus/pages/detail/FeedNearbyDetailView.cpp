@@ -25,7 +25,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double PlayAfter = 0.5, BackWidth = 48, EntranceTop = 90;
+constexpr double PlayAfter = 0.5, BackWidth = 51, EntranceTop = 90;
 constexpr Color PaleBronze{236, 188, 145};
 constexpr std::string_view NearbyKinds[] = {"PIC", "TEXT", "AUDIO"};
 

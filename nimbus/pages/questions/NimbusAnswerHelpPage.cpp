@@ -93,11 +93,13 @@ void NimbusAnswerHelpPage::send(const std::string& text) {
   if (m_feedId.empty()) return begin();  // there is nobody yet whom it could help
   const std::string worry = m_feedId;
   if (characterCount(text) >= ShortAnswer) return check(text, worry);
-  m_question = showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
-                                                .confirm = "发送",
-                                                .onConfirm = m_life.guard([this, text, worry] { check(text, worry); }),
-                                                .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
-                                                .closesOutside = false});
+  const std::string asWritten = m_editor->getInputContent();
+  m_question =
+      showNormalRemindAlert(m_nimbus, {.title = "小于5个字无法获得流星奖励\n是否继续发送？",
+                                       .confirm = "发送",
+                                       .onConfirm = m_life.guard([this, asWritten, worry] { check(asWritten, worry); }),
+                                       .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
+                                       .closesOutside = false});
 }
 
 void NimbusAnswerHelpPage::check(const std::string& text, const PostId& feedId) {
