@@ -29,9 +29,8 @@ void checkIsHaveRealNameAuthFromServer(RoomContext& room, const LifeSign& owner,
   if (checkUserHaveRealNameAuthFromCache(room, self)) return answer(true);
   room.api().call(op::isUserHaveRealNameAuth, {}, owner,
                   [&room, self, answer = std::move(answer)](const ApiReply& reply) {
-                    const Value flag = reply.data["flag"];
-                    if (!reply.ok || !flag) return answer(std::nullopt);
-                    const bool verified = flag.num() == 1;
+                    if (!reply.ok || !reply.data.has("flag")) return answer(std::nullopt);
+                    const bool verified = reply.data["flag"].num() == 1;
                     saveRealNameAuthInfo(room, verified ? self : "");
                     answer(verified);
                   });
