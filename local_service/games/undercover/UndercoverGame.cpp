@@ -19,6 +19,7 @@ constexpr int Enough = 4, LastRound = 50, GuessRounds = 2;
 constexpr int PatienceWithout = 40, PatienceWithHost = 60;  // seconds that a table waits for the person
 constexpr double DealSeconds = 8, TurnSeconds = 30, SpeechSeconds = 8, VoteSeconds = 30, GuessSeconds = 30,
                  LookSeconds = 1.5;
+constexpr std::string_view Games = "undercover_games";  // in each other words, also at the next visit
 
 }  // namespace
 
@@ -26,7 +27,8 @@ UndercoverGame::UndercoverGame(Place place, const Value& words)
     : SeatedGame(place),
       m_words(words),
       m_rules(place.rules),
-      m_games(place.draw),
+      m_own(place.own),
+      m_games(int(m_own[Games].whole(place.draw))),
       m_picks(place.draw),
       m_chance(unsigned(place.draw) + 1) {}
 
@@ -93,7 +95,7 @@ bool UndercoverGame::start() {
   for (const Value& record : seated.items())
     m_players.push_back({record["kanuid"].text(), int(record["position"].whole())});
   std::ranges::sort(m_players, {}, &Player::seat);
-  ++m_games;
+  m_own.set(Games, ++m_games);
   m_clues = {};
   m_players[std::size_t((m_games * 7 + 1) % int(m_players.size()))].role = Undercover;
   m_round = m_winner = m_waited = m_out = 0;

@@ -79,6 +79,7 @@ class UndercoverGame : public SeatedGame {
   int m_waited = 0;
   int m_out = 0;          // whom the last vote has put out
   int m_accused = 0;      // whom the person has named since then
+  Record m_own;           // of the person
   int m_games, m_picks;   // they choose words and roles
   std::mt19937 m_chance;  // and this the votes
   Phrases m_clues;        // of this game
