@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/page/ScreenMetrics.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
@@ -28,7 +29,7 @@ constexpr double BesideCard = 30, Moving = 0.2;
 class RegisterAlertView : public Chained<RegisterAlertView, HostView> {
  public:
   RegisterAlertView(NimbusContext& nimbus, std::string_view source) : m_nimbus(nimbus), m_source(source) {
-    const double width = nimbus.page().window().size().width - 2 * BesideCard;
+    const double width = ScreenMetrics::of(nimbus.page()).column - 2 * BesideCard;
     m_height = width * 1.25;
     fill().background(black(0.4)).onLeave([this] { close(); });
     m_box = add<HostView>().size(width, m_height).center().swallow();

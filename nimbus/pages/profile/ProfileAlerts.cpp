@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/page/ScreenMetrics.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -21,7 +22,7 @@ namespace {
 
 constexpr int FirstWithAvatarMovie = 4103;  // of the app on iOS
 
-double widthOf(const NimbusContext& nimbus) { return nimbus.page().window().size().width - 60; }
+double widthOf(const NimbusContext& nimbus) { return ScreenMetrics::of(nimbus.page()).column - 60; }
 
 // Dark in both looks. Heights grow with the screen.
 ZoomCard& openDarkCard(NimbusContext& nimbus, bool closesOutside) {
