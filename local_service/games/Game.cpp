@@ -27,7 +27,10 @@ Record Game::seatFacts(std::string_view user) const {
   Record known = Value::map();
   const auto place = m_room.seats().placeOf(user);
   if (place) known.set("youSit", "");
-  if (place && place->flag == flag) return known.set("yourSeat", place->seat);
+  if (place && place->flag == flag) {
+    const int number = numberOf(place->seat);
+    return number ? known.set("yourSeat", number) : known;
+  }
   if (m_room.queue().find(user)) known.set("youWait", "");
   return known.set(!m_room.isClosed(flag) && freeSeat(0) ? "free" : "full", "");
 }

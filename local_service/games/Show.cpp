@@ -23,10 +23,11 @@ Record Show::facts(std::string_view user) const {
   return m_room.host() == m_person ? known : known.merge(seatFacts(m_person));
 }
 
-// Whom all look at.
+// Whom all look at. The person needs nobody to tell how old she is.
 void Show::present(Record known, const Value& one, std::string_view user) const {
   const Value person = m_room.find(one["kanuid"].text());
-  known.set("one", called(one, user)).set("age", person["age"]).set("city", person["profile"]["city"]);
+  known.set("one", called(one, user));
+  if (!sameId(one["kanuid"], m_person)) known.set("age", person["age"]).set("city", person["profile"]["city"]);
 }
 
 }  // namespace kx::service

@@ -259,7 +259,7 @@ void Crowd::hear(const Value& line) {
 }
 
 // What is meant, and who feels meant. Praise that names nobody is for whoever has earned it, or for him to whom one
-// talks just now; others only agree.
+// talks just now; others only agree. 恭喜你们 is for who has just found somebody, or won.
 Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   constexpr std::string_view OfPresent =
       "喜欢吗 喜不喜欢 喜欢这个礼物 喜欢我送 收到了吗 收到没 我的礼物 给你的 送你的 送给你的";
@@ -275,9 +275,10 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
     const std::string user = call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user;
     return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
   }
-  if (!call.user.empty() || (isPraise && mentions(call.said, "你"))) return {meaning, call.user};
-  if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
   const std::string user = m_hearers.whoEarned(meaning);
+  if (!call.user.empty()) return {meaning, call.user};
+  if (isPraise && mentions(call.said, "你")) return {meaning, mentions(call.said, "恭喜 祝贺") ? user : ""};
+  if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
   return {isPraise && user.empty() ? "agreed" : meaning, user};
 }
 
@@ -340,6 +341,7 @@ void Crowd::speak(const std::string& user, double seconds) {
 }
 
 void Crowd::answerSoon(const std::string& user, const Value& line) {
+  m_answered = {user, now()};  // who leaves no question behind
   m_loop.after(ThinkingSeconds, m_life, [this, user, line] {
     const Value here = m_room.find(user);
     if (!here || m_room.game->isQuiet(user)) return;

@@ -101,7 +101,8 @@ std::string Hearers::calledIn(const Value& line) const {
 // speak of numbers all the time.
 std::string Hearers::withNumber(const std::string& said) const {
   constexpr std::array Numerals = {"一", "二", "三", "四", "五", "六", "七", "八"};
-  constexpr std::array Next = {"嘉宾", "麦", "你", "呢", "也", "来", "唱", "介绍", "说说"};
+  constexpr std::array Titles = {"男嘉宾", "女嘉宾", "嘉宾", "男生", "女生"};
+  constexpr std::array Next = {"麦", "你", "呢", "也", "来", "唱", "介绍", "说说"};
   for (const std::string& user : seatedGame(m_room) ? std::vector<std::string>() : all()) {
     const auto place = m_room.seats().placeOf(user);
     const int number = place && place->flag == m_room.seats().gameFlag() ? m_room.game->numberOf(place->seat) : 0;
@@ -112,11 +113,14 @@ std::string Hearers::withNumber(const std::string& said) const {
       const auto follows = [&](const char* word) {
         return said.compare(end, std::string_view(word).size(), word) == 0;
       };
-      if (at == said.npos || std::ranges::none_of(Next, follows)) continue;
+      if (at == said.npos) continue;
+      const auto title = std::ranges::find_if(Titles, follows);
+      if (title == Titles.end() && std::ranges::none_of(Next, follows)) continue;
       const std::string_view before = std::string_view(said).substr(0, at);
       const auto precedes = [before](const std::string& word) { return before.ends_with(word); };
       if (std::ranges::any_of(split("0 1 2 3 十 月 第", " "), precedes)) continue;
-      return replaced(said.substr(0, at) + m_room.find(user)["name"].text() + said.substr(end), "嘉宾", "");
+      const std::size_t rest = end + (title == Titles.end() ? 0 : std::string_view(*title).size());
+      return said.substr(0, at) + m_room.find(user)["name"].text() + said.substr(rest);
     }
   }
   return said;
@@ -152,7 +156,7 @@ std::string Hearers::withName(const std::string& said) const {
   }
   for (const auto& [call, name] : calls) {
     for (const std::string_view next : {"，", ",",  "！", "!",  " ",  "～", "你", "哥", "呢", "别", "怎",
-                                        "来", "唱", "在", "好", "真", "太", "抱", "多", "几", "叫"}) {
+                                        "来", "唱", "在", "好", "真", "太", "抱", "多", "几", "叫", "晚安"}) {
       if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
     }
   }

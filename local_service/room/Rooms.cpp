@@ -207,8 +207,10 @@ void Rooms::listen(Visit& visit) {
     if (best["time"].whole() == std::int64_t(unixTime()) && sameId(best["kanuid_from"], deal["kanuid_from"]))
       m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
   };
-  room.onCouple = [this, &room](const Value& pair) {
+  room.onCouple = [this, &visit, &room](const Value& pair) {
     const Value best = bestCouple(*this), left = pair["left"], right = pair["right"];
+    const Value other = sameId(left["kanuid"], m_person) ? right : left;
+    visit.crowd.hearers().earn(other["kanuid"].text(), "congratulated");
     const std::string names = left["name"].text() + "&" + right["name"].text();
     if (Value::sameContent(best["left"], left) && Value::sameContent(best["right"], right) &&
         std::exchange(m_bestCouple, names) != names)

@@ -7,6 +7,7 @@
 #include "local_service/feed/Replies.h"
 #include "local_service/feed/sentences.h"
 #include "local_service/games/Game.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "platform/values/Text.h"
 
@@ -81,8 +82,8 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   if (mentions(said, Choose) && !mentions(said, OtherChoice) && (asks(said) || isLedByPerson())) {
     if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
   }
-  const std::string guest = called.empty() ? latest() : called;
-  if (guest.empty()) return {};
+  const std::string guest = called.empty() ? latest(said) : called;
+  if (guest.empty() || !isAsked(guest, said)) return {};
   const std::string question = withoutNames(said);
   const bool isForGuest = asks(said) || mentions(said, "你 说说 聊聊 讲讲 谈谈");  // 他问我喜欢什么样的 is a story
   for (const auto& [list, words] : Questions) {
@@ -116,9 +117,21 @@ std::string StageTalk::withoutNames(std::string_view said) const {
   return words;
 }
 
-// Who has spoken last, or the first one.
-std::string StageTalk::latest() const {
-  const std::vector<std::string> all = guests();
+// 你为什么选我 is for whoever has chosen the person, and 你喜欢什么样的女生 for a man.
+bool StageTalk::isAsked(const std::string& guest, std::string_view said) const {
+  if (mentions(said, "选我 喜欢我 看上我")) {
+    const Decision decision = m_room.game->decisionOf(guest);
+    const bool isKnown = decision.state == Decision::Known && decision.whom == m_person;
+    return isKnown || m_room.bonds().lovesOf(m_person)[guest];
+  }
+  const std::string_view sex = mentions(said, "样的男 种男") ? "F" : mentions(said, "样的女 种女") ? "M" : "";
+  return sex.empty() || m_room.find(guest)["sex"].text() == sex;
+}
+
+// Of those who may feel asked: who has spoken last, or the first one.
+std::string StageTalk::latest(std::string_view said) const {
+  std::vector<std::string> all = guests();
+  std::erase_if(all, [&](const std::string& guest) { return !isAsked(guest, said); });
   return std::ranges::count(all, m_latest) > 0 ? m_latest : all.empty() ? "" : all.front();
 }
 
@@ -172,7 +185,7 @@ std::optional<std::string> StageTalk::next(std::string_view said) const {
 
 StageTalk::Answer StageTalk::introduce(const std::string& guest, bool asksWho) {
   if (guest.empty())
-    return {latest(), m_words.exactly(guests().size() > 1 ? "allIntroduced" : asksWho ? "introduced" : "led")};
+    return {latest(""), m_words.exactly(guests().size() > 1 ? "allIntroduced" : asksWho ? "introduced" : "led")};
   const Value person = m_room.find(guest);
   if (person["maskState"].whole() == 1) return {guest, m_words.exactly("masked")};
   if (!m_introduced.insert(guest).second) return {guest, m_words.exactly(asksWho ? "introduced" : "feels")};

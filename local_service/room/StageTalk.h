@@ -30,7 +30,8 @@ class StageTalk {
   Answer find(std::string_view said, const std::string& called);
   std::optional<std::string> calledUp(std::string_view said, const std::string& called) const;
   std::optional<std::string> next(std::string_view said) const;  // who hasn't introduced himself yet; "": all have
-  std::string latest() const;
+  bool isAsked(const std::string& guest, std::string_view said) const;
+  std::string latest(std::string_view said) const;
   std::string withoutNames(std::string_view said) const;  // of the guests
   bool isChosen(const std::string& called) const;
   bool isInvited(std::string_view said, const std::string& called) const;  // up to the stage

@@ -45,7 +45,10 @@ TEST_F(StageTalk, callsWhoeverSitsOnANumber) {
   const struct {
     const char *id, *line;
     int seat;
-  } calls[] = {{"1123", "请4号嘉宾介绍一下自己", 4}, {"1123", "那二号呢", 2}, {"1112", "3号也说两句", 4}};
+  } calls[] = {{"1123", "请4号嘉宾介绍一下自己", 4},
+               {"1123", "那二号呢", 2},
+               {"1123", "2号女生喜欢听歌吗", 2},
+               {"1112", "3号也说两句", 4}};
   for (const auto& [id, line, seat] : calls) {
     Room& room = visitor.visit(id);
     const std::string guest = room.seats().at({room.seats().gameFlag(), seat})["name"].text();
@@ -110,6 +113,27 @@ TEST_F(StageTalk, tellsHowFarAChoiceIs) {
   const std::string answer = answerTo("小满，你觉得阿远怎么样");
   ASSERT_THAT(answer, StartsWith("小满："));
   EXPECT_THAT(impressions, HasSubstr(answer.substr(std::string("小满：").size())));
+}
+
+TEST_F(StageTalk, asksWhoeverIsMeant) {
+  Room& room = visitor.visit("1123");
+  visitor.wait(3);
+  EXPECT_THAT(answerTo("你喜欢什么样的男生"), StartsWith("小满："));
+  EXPECT_THAT(answerTo("你喜欢什么样的女生"), testing::AnyOf(StartsWith("阿远："), StartsWith("老陈：")));
+  const Value reasons = readData(ServiceSettings().data + "/small_talk.json")["on_stage"]["why"];
+  const std::string answer = answerTo("阿远，你为什么选我");
+  ASSERT_THAT(answer, StartsWith("阿远："));
+  EXPECT_THAT(toJson(reasons), testing::Not(HasSubstr(answer.substr(std::string("阿远：").size())))) << "he hasn't";
+  room.unite(room.find("3"), room.find("4"));
+  EXPECT_THAT(answerTo("恭喜你们！"), testing::AnyOf(StartsWith("阿远："), StartsWith("小满：")));
+}
+
+TEST_F(StageTalk, leavesNoQuestionBehind) {
+  visitor.visit("1001");
+  visitor.wait(55);
+  EXPECT_THAT(answerTo("南乔，你在哪个城市"), HasSubstr("上海"));
+  visitor.wait(30);
+  EXPECT_FALSE(visitor.service.room("1001")->find("5")) << "and goes then";
 }
 
 TEST_F(StageTalk, knowsHowTheShowGoes) {
