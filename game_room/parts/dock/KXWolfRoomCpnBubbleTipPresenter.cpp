@@ -70,8 +70,9 @@ void KXWolfRoomCpnBubbleTipPresenter::showBubbleTip(int type, const std::string&
 }
 
 void KXWolfRoomCpnBubbleTipPresenter::show(const Tip& tip, std::string_view text) {
-  // Above the buttons of a game, and below a card that it has opened or opens now.
-  const LAYER layer = m_room.page().window().isCovered() ? LAYER::NORMAL : LAYER::GAME_CONTROL;
+  // Above the buttons of a game, and below a card that it has opened or opens now. Who writes has no card before him.
+  PageWindow& window = m_room.page().window();
+  const LAYER layer = window.isCovered() && !window.typing() ? LAYER::NORMAL : LAYER::GAME_CONTROL;
   m_ground = m_room.layers().getLayerView(layer).add<HostView>().touchable(false);
   coverPage(*m_ground);
   m_bubble.emplace(*m_ground);

@@ -17,6 +17,7 @@
 #include "game_room/parts/dock/KXWolfRoomCpnBubbleTipPresenter.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/values/Json.h"
+#include "platform/views/HostEditText.h"
 
 namespace kx::room {
 namespace {
@@ -300,8 +301,11 @@ TEST_F(DockTest, showsTipsAboveTheButtonsOfAGameAndBelowItsCards) {
     return painting.find(lower) < painting.find(upper) && phone.shows(upper);
   };
   game.add<HostLabel>().text("talk");
+  HostEditText& chat = room.layers().getLayerView(LAYER::WINDOW).add<HostEditText>();
+  phone.window().focus(chat);
   room.events().post(ShowBubbleTip{int(Type_AristocraticPrivilege), "first"});
-  EXPECT_TRUE(isBelow("talk", "first"));
+  EXPECT_TRUE(isBelow("talk", "first")) << "also while one writes";
+  phone.window().dropFocus();
   game.add<HostView>().fill().onLeave([] {}).add<HostLabel>().text("card");
   EXPECT_TRUE(isBelow("first", "card"));
   room.events().post(ShowBubbleTip{int(Type_SendRose), "second"});
