@@ -55,18 +55,19 @@ bool says(const std::string& clause, std::string phrase, About about) {
 
 const Meaning* rowFor(const std::vector<Clause>& clauses, std::span<const Meaning> table = Meanings) {
   const bool asks = std::ranges::any_of(clauses, &Clause::asks);
-  const auto isAlone = [&clauses](const Clause& clause) {
-    return std::ranges::all_of(clauses,
-                               [&](const Clause& other) { return &other == &clause || isSmall(other.words, Anybody); });
-  };
-  const auto fits = [&](const Meaning& row, const Clause& clause) {
-    const bool isOfForm = row.form == Wants || (asks == (row.form == Asks) && clause.asks == asks);
-    const auto isSaid = [&](const std::string& phrase) { return says(clause.words, phrase, row.about); };
-    if (!isOfForm || std::ranges::none_of(split(row.phrases, " "), isSaid)) return false;
-    return row.place == Anywhere || (row.form == Tells && mentions(clause.words, "你")) || isAlone(clause);
-  };
   for (const Meaning& row : table) {
-    if (std::ranges::any_of(clauses, [&](const Clause& clause) { return fits(row, clause); })) return &row;
+    const std::vector<std::string> phrases = split(row.phrases, " ");
+    const auto isSaid = [&](const Clause& clause) {
+      return std::ranges::any_of(phrases, [&](const auto& each) { return says(clause.words, each, row.about); });
+    };
+    const auto isNothingElse = [&](const Clause& clause) { return isSmall(clause.words, Anybody) || isSaid(clause); };
+    const auto fits = [&](const Clause& clause) {
+      const bool isOfForm = row.form == Wants || (asks == (row.form == Asks) && clause.asks == asks);
+      const bool isToYou = row.form == Tells && mentions(clause.words, "你");
+      return isOfForm && isSaid(clause) &&
+             (row.place == Anywhere || isToYou || std::ranges::all_of(clauses, isNothingElse));
+    };
+    if (std::ranges::any_of(clauses, fits)) return &row;
   }
   return nullptr;
 }
@@ -138,6 +139,8 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
   if (row) return meaning;
   const auto question = std::ranges::find_if(clauses.rbegin(), clauses.rend(), &Clause::asks);
   if (question != clauses.rend()) {
+    const Meaning* last = rowFor({clauses.back()});  // 我当管理了？谢谢北川
+    if (last && mentions("thanks goodNight bye congratulated wished", last->name)) return last->name;
     const std::string_view fact = factIn({*question});  // 你是杭州的吗
     return !fact.empty() ? fact : isAboutYou(question->words) ? "yours" : "asked";
   }
@@ -162,7 +165,8 @@ std::string withoutCall(std::string said, const std::string& name) {
   for (const char* verb : {"去", "睡了", "先走", "走了", "下了"}) {
     if (said.starts_with(name + verb) && !asks(said)) return "他" + said.substr(name.size());
   }
-  for (const auto& [words, meant] : {std::pair{"好", "你好"}, {"是谁", "你是谁"}, {"呢", "人呢"}})
+  for (const auto& [words, meant] :
+       {std::pair{"好", "你好"}, {"是谁", "你是谁"}, {"叫什么", "你叫什么"}, {"呢", "人呢"}})
     said = replaced(said, name + words, name + meant);
   for (const std::string_view sign : {"，", ",", "！", " ", ""}) {
     for (const std::string_view mark : {"@", ""})

@@ -192,7 +192,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"汤圆能放多久", "asked"},
       {"谁来过海边", "asked"},
       {"能帮我点首歌吗", "wish"},
-      {"请你喝奶茶", "congratulated"},
+      {"请你喝奶茶", "offers"},
       {"不想活了", "despairs"},
       {"我想死你们了", "told"},
       {"我爸手术很成功", "told"},
@@ -263,6 +263,9 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"先睡啦大家晚安", "goodNight"},
       {"你是杭州的吗", "city"},
       {"我在听", "told"},
+      {"唱首歌给你们听吧", "performs"},
+      {"我会做饭，会唱歌", "told"},
+      {"我当管理了？谢谢大家", "thanks"},
       {"你是不是主播啊", "yours"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
