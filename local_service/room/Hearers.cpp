@@ -155,9 +155,12 @@ std::string Hearers::withName(const std::string& said) const {
     if (name.size() == FullName) calls.emplace(calls.begin(), name.substr(Letter), name);
   }
   for (const auto& [call, name] : calls) {
-    for (const std::string_view next : {"，", ",",  "！", "!",  " ",  "～", "你", "哥", "呢", "别", "怎",
-                                        "来", "唱", "在", "好", "真", "太", "抱", "多", "几", "叫", "晚安"}) {
+    for (const std::string_view next : {"，", ",",  "！", "!",  " ",  "～", "你", "哥", "呢", "别", "怎", "来",
+                                        "唱", "在", "好", "真", "太", "抱", "多", "几", "叫", "再", "给", "晚安"}) {
       if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
+    }
+    for (const std::string_view before : {"，", ",", " ", "晚安", "谢谢", "恭喜", "欢迎"}) {
+      if (said.ends_with(std::string(before) + call)) return said.substr(0, said.size() - call.size()) + name;
     }
   }
   return said;

@@ -10,7 +10,7 @@
 #include "local_service/feed/Replies.h"
 #include "local_service/feed/Streams.h"
 #include "local_service/feed/Waves.h"
-#include "local_service/games/Game.h"
+#include "local_service/games/SeatedGame.h"
 #include "local_service/games/hosted/Billiards.h"
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
@@ -189,7 +189,9 @@ void Rooms::listen(Visit& visit) {
   visit.crowd.hasPart = [this, &room](std::string_view user) { return m_standIns->hasPart(user, room); };
   visit.crowd.answerOnStage = [this, &visit](std::string_view said, const std::string& called) {
     const bool isShow = rulesOf(visit.room.info()["model_type"])["unites"].flag();
-    return isShow ? visit.stage.to(said, called) : StageTalk::Answer{};
+    if (isShow) return visit.stage.to(said, called);
+    const bool isTalk = !seatedGame(visit.room) && !visit.room.isHut();
+    return isTalk ? visit.stage.comeUp(said, called) : StageTalk::Answer{};
   };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_person)); };

@@ -73,12 +73,9 @@ StageTalk::Answer StageTalk::to(std::string_view said, const std::string& called
 }
 
 StageTalk::Answer StageTalk::find(std::string_view said, const std::string& called) {
+  if (const Answer guest = comeUp(said, called); !guest.text.empty()) return guest;
   if (const auto guest = calledUp(said, called)) return introduce(*guest, mentions(said, Introduce));
   if (mentions(said, "我选") && isChosen(called)) return {called, m_words.exactly("chosen")};
-  if (isInvited(said, called)) {
-    m_room.apply(called, 0);
-    return {called, m_words.exactly("comes")};
-  }
   if (mentions(said, Choose) && !mentions(said, OtherChoice) && (asks(said) || isLedByPerson())) {
     if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
   }
@@ -103,9 +100,16 @@ bool StageTalk::isChosen(const std::string& called) const {
   return isHers && m_room.game->decisionOf(called).state == Decision::None;
 }
 
+// Also where people just talk.
+StageTalk::Answer StageTalk::comeUp(std::string_view said, const std::string& called) {
+  if (!isInvited(said, called)) return {};
+  if (!m_room.queue().find(called)) m_room.apply(called, 0);
+  return {called, m_words.exactly("comes")};
+}
+
 // By the host, who lets up whoever waits.
 bool StageTalk::isInvited(std::string_view said, const std::string& called) const {
-  const bool isStanding = !called.empty() && !m_room.seats().placeOf(called) && !m_room.queue().find(called);
+  const bool isStanding = !called.empty() && !m_room.seats().placeOf(called);
   return isStanding && isLedByPerson() && mentions(said, ComeUp) && (!asks(said) || mentions(said, "要不要")) &&
          !m_room.isClosed(m_room.seats().gameFlag());
 }

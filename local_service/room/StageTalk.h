@@ -23,6 +23,7 @@ class StageTalk {
 
   // `called` is who has been named first, if anybody has.
   Answer to(std::string_view said, const std::string& called);
+  Answer comeUp(std::string_view said, const std::string& called);  // when the person offers him a seat
 
  private:
   std::vector<std::string> guests() const;  // in the order of their seats

@@ -95,8 +95,13 @@ TEST_F(StageTalk, asksForTheSeatThatTheHostOffers) {
   room.sit("10001", {SeatPlace::Host, 0});
   EXPECT_THAT(answerTo("一只会唱歌的鱼，上来坐吧"), StartsWith("一只会唱歌的鱼："));
   EXPECT_EQ(room.queue().first()["name"].text(), "一只会唱歌的鱼");
-  answerTo("柚子要不要上来");
+  answerTo("下一位 柚子上来吧");
   EXPECT_TRUE(room.queue().find("57"));
+  Visitor another(true);
+  Room& home = another.visit("1002");
+  home.sit("10001", {SeatPlace::Host, 0});
+  EXPECT_THAT(another.answerTo("小满，上来坐呀"), StartsWith("小满："));
+  EXPECT_TRUE(home.queue().find("4")) << "also where people just talk";
 }
 
 TEST_F(StageTalk, tellsHowFarAChoiceIs) {
