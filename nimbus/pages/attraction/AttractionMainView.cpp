@@ -17,6 +17,7 @@ namespace {
 
 constexpr std::string_view PriceKey = "Nimbus_drift_star_cost";
 constexpr double PriceShown = 5, PanelHeight = 123.5, PublishArea = 148.5, PriceHeight = 30;
+constexpr double StartHeight = 46, BelowMiddle = 6 + StartHeight / 2;  // it begins below the light's middle
 
 // As wide as the page, also when the phone is unfolded. `shape` is the height of a width of 1.
 void keepWide(NimbusContext& nimbus, HostView& view, double shape) {
@@ -53,13 +54,12 @@ void AttractionMainView::buildLights(HostView& parent) {
 }
 
 void AttractionMainView::buildPrice(HostView& parent) {
-  const HostSystem& system = m_nimbus.host().system;
-  const double top = system.statusBarHeight + NavView::Height + 10, half = system.screen.height / 2 + 6;
+  const double top = m_nimbus.host().system.statusBarHeight + NavView::Height + 10;
   m_price = parent.add<HostLinearLayout>().across().height(PriceHeight).corner(15).background(Panel).top(top).centerX();
   m_price->padding({12, 0, 12, 0}).hidden();
-  m_start = addText(parent, "点击接收电波", 16, white(), Weight::Medium).align(Align::Center).size(160, 46).corner(23);
-  m_start->background(Brand).top(half).centerX();
-  m_receiving = addText(parent, "", 16, Soft).height(46).top(half).centerX();
+  m_start = addText(parent, "点击接收电波", 16, white(), Weight::Medium).align(Align::Center);
+  m_start->size(160, StartHeight).corner(StartHeight / 2).background(Brand).centerX().centerY(BelowMiddle);
+  m_receiving = addText(parent, "", 16, Soft).height(StartHeight).centerX().centerY(BelowMiddle);
   m_middle = parent.add<HostView>().left(0).right(0).top(top + PriceHeight).bottom(PublishArea);
   m_middle->onTap([this] { m_actions.receive(); });
 }

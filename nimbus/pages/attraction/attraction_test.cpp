@@ -63,6 +63,7 @@ TEST_F(AttractionTest, fillsAnUnfoldedPhone) {
   phone.turn();
   for (const std::string_view part : {"nimbus_attraction_top", "nimbus_attraction_bottom"})
     EXPECT_EQ(phone.findPicture(part)->size().width, 800) << part;
+  EXPECT_EQ(phone.find("点击接收电波")->frameInWindow().y, 506) << "below the light";
 }
 
 TEST_F(AttractionTest, saysWhyNothingWasCaught) {
