@@ -21,6 +21,7 @@ namespace kx::nimbus {
 namespace {
 
 constexpr double Above = 85, TitleHeight = 50, BelowTitle = 60, Slide = 0.3, PartOfScreen = 0.67;
+constexpr double FadeHeight = 35, LinePadding = 12.5;
 
 }  // namespace
 
@@ -63,6 +64,9 @@ void NimbusAnswerHelpDialogView::buildInput() {
                                  .keySends = false,
                                  .faint = 0});
   m_editor->left(0).right(0).background(Box);
+  // The worry fades out above the line in which it is answered.
+  HostView& fade = m_editor->add<HostView>().left(-Side).right(-Side).top(-FadeHeight - LinePadding).height(FadeHeight);
+  fade.background(Gradient{{Box.withAlpha(0), Box}, Gradient::TopToBottom}).touchable(false);
   cover.onTap([this] { m_editor->dismissKeyboard(); });
   const HostSystem& system = m_nimbus.host().system;
   rideKeyboard(m_nimbus, *m_editor, m_life,
