@@ -19,7 +19,7 @@ HostLinearLayout& addColumn(HostView& parent) {
 
 }  // namespace
 
-StyledText foldingTail() { return StyledText().add("... 全文", Quiet, 15, Weight::Regular); }
+StyledText foldingTail(double size) { return StyledText().add("... 全文", Quiet, size, Weight::Regular); }
 
 ContentView::ContentView(HostView& parent, NimbusContext& nimbus, CardAct act, Kind kind)
     : m_nimbus(nimbus),

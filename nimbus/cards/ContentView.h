@@ -40,6 +40,6 @@ class ContentView {
 };
 
 // The end of a text that goes on elsewhere.
-StyledText foldingTail();
+StyledText foldingTail(double size = 15);
 
 }  // namespace kx::nimbus

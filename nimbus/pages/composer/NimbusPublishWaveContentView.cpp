@@ -69,9 +69,9 @@ void NimbusPublishWaveContentView::buildBody(HostView& body) {
     remove();
   });
 
-  m_voiceSlot = column.add<HostView>().size(196, 66).marginLeft(Side).marginTop(12);
+  m_voiceSlot = column.add<HostView>().size(231, 66).marginLeft(Side).marginTop(12);
   m_audio = std::make_unique<AudioView>(*m_voiceSlot, m_nimbus, [this] { play(); });
-  m_audio->contentView().left(0).bottom(0);
+  m_audio->contentView().width(215).left(0).bottom(0);
   addClose(*m_voiceSlot).onTap([this] { remove(); });
 
   m_vote = column.add<NimbusVoteDetailView>(m_nimbus, [this] { remove(); }).left(Side).right(Side).marginTop(40);

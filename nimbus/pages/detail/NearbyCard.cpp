@@ -114,8 +114,8 @@ NearbyCard::NearbyCard(HostView& cell, NimbusContext& nimbus, std::string_view r
       m_audio(*m_column, nimbus) {
   m_picture->onTap([this] { pictureTapped(); });
   m_audio.contentView().marginTop(8);
-  addText(*m_column, recommendation, 12, Quiet).marginTop(15);
-  m_column->add<HostView>().width(Dim::match()).height(4).marginTop(15).background(Panel);
+  addText(*m_column, recommendation, 12, Quiet).marginTop(23);
+  m_column->add<HostView>().width(Dim::match()).height(4).marginTop(15.5).background(Panel);
   m_column->add<HostView>().width(Dim::match()).height(0.5).background(Line);
 }
 

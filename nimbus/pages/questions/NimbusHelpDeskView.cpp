@@ -57,7 +57,7 @@ std::string CompanionRows::kindOf(const Value& row) const {
 
 void CompanionRows::createRow(HostCell& cell) {
   if (cell.reuseId() == LineId)
-    cell.add<NoMoreDataCell>().updateTip("以上为新通知").height(56);
+    cell.add<NoMoreDataCell>().updateTip("以上为新通知").height(70).padding({0, 10, 0, 0});
   else
     cell.make<HelpDeskCell>(m_nimbus);
 }

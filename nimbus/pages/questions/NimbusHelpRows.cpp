@@ -147,7 +147,7 @@ NimbusHelpAnswerCell::NimbusHelpAnswerCell(HostView& cell, NimbusContext& nimbus
   for (HostView* part : {&face, static_cast<HostView*>(m_name.get())})
     part->onTap(opens([](const Value& answer) { return answer["userId"]; }));
 
-  m_text = addText(column, "", 15).lines(3).lineSpacing(5).foldTail(foldingTail()).left(59).right(Side);
+  m_text = addText(column, "", 15).lines(3).lineSpacing(5).foldTail(foldingTail(14)).left(59).right(Side);
   m_text->marginTop(6);
   m_box = column.add<HostLinearLayout>().across().height(36).left(59).right(Side).marginTop(10).corner(18).background(
       Panel);

@@ -29,7 +29,8 @@ void FMShangMaiPage::build() {
   PageHost& page = m_nimbus.page();
   const HostSystem& system = m_nimbus.host().system;
   const double scale = system.screen.width / DesignWidth;
-  PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).didDisappear(m_life, [&page] { page.close(); });
+  PopoverContainerView& sheet =
+      openSheet(page).ground(black(0.4)).slideTime(0.3).didDisappear(m_life, [&page] { page.close(); });
   HostLinearLayout& panel = sheet.panel().height(Dim::match()).maxHeight(ApplicantsHeight * scale);
   HostView& body = panel.corner(15, Corners::Top).background(Box).add<HostView>().width(Dim::match()).weight(1);
   HostView& title = body.add<HostView>().width(Dim::match()).height(TitleHeight).top(0);

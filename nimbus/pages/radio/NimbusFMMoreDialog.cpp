@@ -33,7 +33,8 @@ constexpr struct {
 }  // namespace
 
 NimbusFMMoreDialog::NimbusFMMoreDialog(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
-  PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).didDisappear(m_life, [&page] { page.close(); });
+  PopoverContainerView& sheet =
+      openSheet(page).ground(black(0.4)).slideTime(0.15).didDisappear(m_life, [&page] { page.close(); });
   HostLinearLayout& panel = sheet.panel().height(MenuHeight).corner(15, Corners::Top).background(Box);
   addText(panel, "更多", 17, Ink, Weight::Medium).centerX().marginTop(16);
   HostLinearLayout& row = panel.add<HostLinearLayout>().across().gap(Between).left(Between).marginTop(30);

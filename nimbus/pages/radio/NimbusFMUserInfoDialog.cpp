@@ -44,7 +44,8 @@ Value NimbusFMUserInfoDialog::who() const {
 void NimbusFMUserInfoDialog::show(const Value& person) {
   PageHost& page = m_nimbus.page();
   page.window().onTap({});
-  PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).didDisappear(m_life, [&page] { page.close(); });
+  PopoverContainerView& sheet =
+      openSheet(page).ground(black(0.4)).slideTime(0.15).didDisappear(m_life, [&page] { page.close(); });
   HostView& region = sheet.panel().background(clear()).add<HostView>().width(Dim::match()).height(Whole);
   HostView& card = region.add<HostView>().width(Dim::match()).height(PersonHeight).bottom(0);
   card.corner(15, Corners::Top).background(Box);

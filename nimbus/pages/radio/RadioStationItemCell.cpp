@@ -76,7 +76,7 @@ void RadioStationItemCell::buildFoot() {
   constexpr double LineAt = Inside + PictureSize.height + 10;
   m_card->add<HostView>().height(0.5).left(Inside).right(Inside).top(LineAt).background(Line);
   HostView& foot = m_card->add<HostView>().left(Inside).right(Inside).top(LineAt).bottom(0);
-  m_ticker.emplace(foot.add<HostView>().left(0).right(ListenSize.width + 8).centerY(), m_nimbus);
+  m_ticker.emplace(foot.add<HostView>().left(0).right(ListenSize.width + 18).centerY(), m_nimbus);
   HostLinearLayout& listen = foot.add<HostLinearLayout>().across().gap(5).right(0).centerY();
   listen.size(ListenSize.width, ListenSize.height).corner(ListenSize.height / 2).background(Brand);
   listen.contentGravity({Align::Center, Align::Center});
