@@ -44,9 +44,10 @@ void NimbusRegisterPage::build() {
   PageWindow& window = m_nimbus.page().window();
   window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom}).statusBarLight(true);
   HostLinearLayout& column = window.add<HostLinearLayout>().fill();
-  column.add<NavView>(m_nimbus.page()).titleText("小云穹").lightText().groundAlpha(0).backIcon("close").onBack([this] {
-    quit();
-  });
+  NavView& bar = column.add<NavView>(m_nimbus.page());
+  bar.titleText("小云穹").lightText().titleAlpha(0.8).groundAlpha(0).hideBack();
+  HostView& close = bar.add<HostView>().size(40, 40).left(7).bottom(2).onTap([this] { quit(); });
+  close.add<HostImageView>().image("close").size(24, 24).center();
   const RegisterActions actions{.chosen =
                                     [this](const Answers& answers) {
                                       m_answers = answers;
@@ -127,13 +128,15 @@ void NimbusRegisterPage::enter() {
 
 void NimbusRegisterPage::quit() {
   if (m_isRegistered) return doQuit();
-  m_question = showFeedNormalAlert(m_nimbus.page(), {.title = "是否继续退出？",
-                                                     .message = "退出后将无法保存当前进度",
-                                                     .cancel = "退出",
-                                                     .confirm = "取消",
-                                                     .onConfirm = {},
-                                                     .onCancel = [this] { doQuit(); },
-                                                     .closesOutside = false});
+  m_question = showFeedNormalAlert(m_nimbus.page(),
+                                   {.title = "是否继续退出？",
+                                    .message = "退出后将无法保存当前进度",
+                                    .cancel = "退出",
+                                    .confirm = "取消",
+                                    .onConfirm = {},
+                                    .onCancel = [this] { doQuit(); },
+                                    .closesOutside = false},
+                                   {.ground = black(0.4)});
 }
 
 void NimbusRegisterPage::doQuit() {

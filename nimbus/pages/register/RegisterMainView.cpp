@@ -44,17 +44,20 @@ void RegisterMainView::askQuestions() {
   m_asking = m_column->add<HostLinearLayout>().width(Dim::match());
   m_question = addBubble(*m_asking, false);
   m_question->think([this] {
-    if (m_questions) return showCharacterPickView();
-    m_question->offer(Again, m_actions.askAgain);
+    constexpr double Fading = 0.2;
+    m_questions ? makeRoom(Fading, Fading) : m_question->offer(Again, m_actions.askAgain);
   });
 }
 
 void RegisterMainView::bindCharacterData(const Value& questions, bool refreshImmediately) {
   m_questions = questions;
-  if (!refreshImmediately || !m_question) return;
   constexpr double Fading = 0.5;
-  m_nimbus.page().animate(*m_question).alpha({}, 0).seconds(Fading).start();
-  m_nimbus.page().after(Fading + Pause, m_life, [this] { showCharacterPickView(); });
+  if (refreshImmediately && m_question) makeRoom(Fading, Fading + Pause);
+}
+
+void RegisterMainView::makeRoom(double fading, double until) {
+  m_nimbus.page().animate(*m_question).alpha({}, 0).seconds(fading).start();
+  m_nimbus.page().after(until, m_life, [this] { showCharacterPickView(); });
 }
 
 void RegisterMainView::showCharacterPickView() {

@@ -31,6 +31,7 @@ class RegisterMainView : public Chained<RegisterMainView, HostScrollView> {
   SystemConversationView& addBubble(HostView& column, bool hasFace = true);
   void greet(std::size_t step);
   void askQuestions();
+  void makeRoom(double fading, double until);  // the bubble goes before they come
   void showCharacterPickView();
   void chosen(const Answers& answers);
   void showUserInfo(std::string_view photo, std::string_view name);
