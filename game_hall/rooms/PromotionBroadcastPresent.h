@@ -12,8 +12,8 @@ class PromotionBroadcastPresent final : public RowCell {
  public:
   PromotionBroadcastPresent(HostView& cell, const ListPlace& place);
   void fillData(const Value& row) override;
-  void willAppear(const Value&) override { resumeTimer(); }
-  void didDisappear() override { m_timer.stop(); }
+  void willAppear(const Value&) override { m_isInSight = true, resumeTimer(); }
+  void didDisappear() override { m_isInSight = false, m_timer.stop(); }
 
  private:
   // What moves when the next one comes.
@@ -29,6 +29,7 @@ class PromotionBroadcastPresent final : public RowCell {
   HallContext& m_hall;
   Value m_list;
   int m_at = 0;
+  bool m_isInSight = false;
   Ref<HostView> m_card, m_messages, m_names;  // the last two are windows in which lines move up
   Lines m_shown;
   HostTimer m_timer;

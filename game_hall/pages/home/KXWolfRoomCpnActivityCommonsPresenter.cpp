@@ -149,14 +149,12 @@ void KXWolfRoomCpnActivityCommonsPresenter::updateUI() {
 
 void KXWolfRoomCpnActivityCommonsPresenter::tick() {
   for (Record& entry : m_entries) {
-    const int left = secondsOf(entry);
-    if (left > 0) {
-      entry.set("remain_time", left - 1);
-    } else if (idOf(entry) == NewPlayerGift && entry["remain_time"] && !entry["ends"]) {
-      entry.set("ends", true);
-      m_hall.host().preferences.set(BagEnded, Value(std::int64_t(m_hall.host().unixTime())).text());
-      removeLater(entry);
-    }
+    if (const int left = secondsOf(entry); left > 0) entry.set("remain_time", left - 1);
+    const bool isOver = idOf(entry) == NewPlayerGift && entry["remain_time"] && secondsOf(entry) <= 0;
+    if (!isOver || entry["ends"]) continue;
+    entry.set("ends", true);
+    m_hall.host().preferences.set(BagEnded, Value(std::int64_t(m_hall.host().unixTime())).text());
+    removeLater(entry);
   }
 }
 
