@@ -11,7 +11,7 @@ namespace kx {
 namespace {
 
 constexpr int Today = 1, Later = 0, Done = 2, Week = 7;
-constexpr double Width = 295, CellHeight = 108, LastHeight = 75, DayGap = 8;
+constexpr double Width = 295, CellHeight = 110, LastHeight = 75, DayGap = 10;
 constexpr Color DarkGold{140, 92, 16}, FadedInk{120, 120, 126};
 
 void addDay(HostView& row, int number, const Value& day) {
@@ -30,11 +30,13 @@ void addDay(HostView& row, int number, const Value& day) {
       .add(" 天", clear(), 10);
   const Color ink = status != Today ? FadedInk : isLast ? DarkGold : Ink;
   HostLabel& heading = cell.add<HostLabel>().text(title).font(10).color(ink).alpha(faded);
-  HostImageView& picture = cell.add<HostImageView>().image(day["icon"].text()).fit(PictureFit::Fit).size(46, 46);
+  HostImageView& picture = cell.add<HostImageView>().image(day["icon"].text()).fit(PictureFit::Fit).size(56, 56);
   picture.alpha(faded);
   const std::string count = day["price"].num() > 0 ? "×" + Value(day["num"].num()).text() : "";
-  HostLabel& name =
-      cell.add<HostLabel>().text(day["name"].text() + count).font(11).color(status == Today ? Ink : FadedInk);
+  HostLabel& name = cell.add<HostLabel>()
+                        .text(day["name"].text() + count)
+                        .font(12, Weight::Semibold)
+                        .color(status == Today ? Ink : FadedInk);
   name.alpha(faded);
   if (isLast) {  // has a row to itself
     heading.left(12).centerY();
@@ -42,7 +44,7 @@ void addDay(HostView& row, int number, const Value& day) {
     name.right(12).centerY();
   } else {
     heading.left(8).top(4);
-    picture.centerX().top(30);
+    picture.centerX().top(26);
     name.align(Align::Center).left(4).right(4).bottom(8);
   }
   if (isDim) cell.add<HostImageView>().image(status == Done ? "check_round" : "clock").size(24, 24).center();

@@ -26,7 +26,7 @@ Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close,
       .onTap(close)
       .add<HostImageView>()
       .image("close")
-      .size(22, 22)
+      .size(24, 24)
       .center();
 
   HostView& prizes = card->add<HostView>().width(2 * look.tile + look.acrossGap).centerX().top(look.tilesTop);

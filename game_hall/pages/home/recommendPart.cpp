@@ -64,12 +64,15 @@ class RecommendPart final : public HomePart {
     addPopupFace(card, person["avatar"].text(), 134).marginTop(30);
     addCardText(card, person["name"].text(), 15, Ink).lines(1).marginTop(14);
     addTags(card, person);
-    addPopupButton(m_hall, card, "进房看看", [this, &sheet, target = person["goto_url"].text()] {
-      if (target.empty()) return;
-      m_hall.open(target);
-      m_hall.appLogClick("datingtuijianzhaota");
-      sheet.dismiss();
-    });
+    addPopupButton(m_hall, card, "进房看看",
+                   [this, &sheet, target = person["goto_url"].text()] {
+                     if (target.empty()) return;
+                     m_hall.open(target);
+                     m_hall.appLogClick("datingtuijianzhaota");
+                     sheet.dismiss();
+                   })
+        .marginTop(30)
+        .marginBottom(6);  // 30 with the card's own
     return sheet;
   }
 
