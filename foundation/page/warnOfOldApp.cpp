@@ -8,12 +8,12 @@
 
 namespace kx {
 
-void warnOfOldApp(PageHost& page) {
+void warnOfOldApp(PageHost& page, double seconds, int style) {
   constexpr double Pause = 7200;
   const Host& host = page.host();
   if (host.system.tellsPageEnd) return;
   if (host.unixTime() - Value(host.preferences.get(OldAppWarned, "0")).num() <= Pause) return;
-  page.toast("当前版本过低，为了您更好的体验，请及时升级", 2);
+  page.toast("当前版本过低，为了您更好的体验，请及时升级", seconds, style);
   host.preferences.set(OldAppWarned, std::to_string(std::int64_t(host.unixTime())));
 }
 

@@ -14,6 +14,11 @@
 #include "platform/services/HostSystem.h"
 
 namespace kx::nimbus {
+namespace {
+
+double toastSeconds(const Host& host) { return host.system.isIos() ? 1.5 : 1; }
+
+}  // namespace
 
 // Each may use those above it from its beginning to its end.
 struct NimbusContext::Services {
@@ -40,7 +45,7 @@ struct NimbusContext::Services {
 
 NimbusContext::NimbusContext(PageHost& page, const NimbusSettings& settings)
     : m_page(page), m_settings(settings), m_services(std::make_unique<Services>(*this)) {
-  warnOfOldApp(page);
+  warnOfOldApp(page, toastSeconds(page.host()), 1);
 }
 NimbusContext::~NimbusContext() { m_services->life.restart(); }
 
@@ -55,7 +60,7 @@ FeedActionHandler& NimbusContext::actions() const { return m_services->actions; 
 const InPageViews& NimbusContext::views() const { return m_settings.views; }
 const Lifetime& NimbusContext::life() const { return m_services->life; }
 
-void NimbusContext::toast(std::string_view text) const { toast(text, host().system.isIos() ? 1.5 : 1); }
+void NimbusContext::toast(std::string_view text) const { toast(text, toastSeconds(host())); }
 void NimbusContext::toast(std::string_view text, double seconds) const { m_page.toast(text, seconds, 1); }
 
 }  // namespace kx::nimbus
