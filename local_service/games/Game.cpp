@@ -35,6 +35,8 @@ Record Game::seatFacts(std::string_view user) const {
   return known.set(!m_room.isClosed(flag) && freeSeat(0) ? "free" : "full", "");
 }
 
+Value Game::latestGiver() const { return m_room.find(m_room.rules()["giver"].text()); }
+
 bool Game::isOnStage(std::string_view user) const {
   const auto place = m_room.seats().placeOf(user);
   return m_room.info().has("stage") && m_room.roundRuns() && place && place->flag == m_room.seats().gameFlag();

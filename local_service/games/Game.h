@@ -93,6 +93,7 @@ class Game {
  protected:
   // Whether somebody sits in the room, and where in the game, or waits for a seat there, and finds one.
   Record seatFacts(std::string_view user) const;
+  Value latestGiver() const;  // of a present that all have seen
 
   Room& m_room;
 

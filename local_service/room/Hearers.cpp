@@ -77,8 +77,9 @@ std::string Hearers::calledIn(const Value& line) const {
   const std::string said = line["text"].text();
   const auto isSpokenOf = [&said](std::size_t name) {
     const std::string_view before = std::string_view(said).substr(0, std::min(name, said.size()));
-    return std::ranges::any_of(std::array{"你觉得", "你和", "你跟", "你对", "你喜欢", "你选"},
-                               [before](const char* words) { return before.ends_with(words); });
+    return std::ranges::any_of(
+        std::array{"你觉得", "你们觉得", "大家觉得", " 觉得", "你和", "你跟", "你对", "你喜欢", "你选"},
+        [before](const char* words) { return before.ends_with(words); });
   };
   std::string called;
   std::size_t first = said.npos;

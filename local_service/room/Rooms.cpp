@@ -220,6 +220,7 @@ void Rooms::listen(Visit& visit) {
   };
   // Who always wears a mask stands on no board, but as a guard, since his gifts are seen.
   room.onPresent = [this, &visit](CountedPresent present) {
+    visit.room.rules().set("giver", present.giver);
     if (present.giver == m_person || present.receiver == m_person)
       m_friends->warm(present.giver == m_person ? present.receiver : present.giver, present.coins);
     if (present.giver == m_person) visit.crowd.answerPresent(std::string(present.receiver), present.gift);

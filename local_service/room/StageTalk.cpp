@@ -43,10 +43,15 @@ constexpr std::string_view Choose =
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OtherChoice = "我选 我该 我要选 我会选 我想选 我想好 谁和谁 谁跟谁";
+constexpr std::string_view ForSuitor = "选我 喜欢我 看上我";
 constexpr std::string_view Welcome = "欢迎", NoWelcome = "受欢迎 欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
 constexpr std::string_view Announce =
     "两次 三次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
     "下一轮 互相认识 告白 表白 大胆 举手 别害羞 别紧张 放松 慢慢来";
+
+std::string_view sexIn(std::string_view said) {
+  return mentions(said, "女嘉宾 女生") ? "F" : mentions(said, "男嘉宾 男生") ? "M" : "";
+}
 
 std::size_t endOf(std::string_view said, std::string_view words) {
   for (const std::string& word : split(words, " ")) {
@@ -80,7 +85,7 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
     if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
   }
   const std::string guest = called.empty() ? latest(said) : called;
-  if (guest.empty() || !isAsked(guest, said)) return {};
+  if (guest.empty() || (mentions(said, ForSuitor) && !hasChosenPerson(guest))) return {};
   const std::string question = withoutNames(said);
   const bool isForGuest = asks(said) || mentions(said, "你 说说 聊聊 讲讲 谈谈");  // 他问我喜欢什么样的 is a story
   for (const auto& [list, words] : Questions) {
@@ -102,16 +107,29 @@ bool StageTalk::isChosen(const std::string& called) const {
 
 // Also where people just talk.
 StageTalk::Answer StageTalk::comeUp(std::string_view said, const std::string& called) {
-  if (!isInvited(said, called)) return {};
-  if (!m_room.queue().find(called)) m_room.apply(called, 0);
-  return {called, m_words.exactly("comes")};
+  constexpr std::string_view ToAll = "谁想 谁要 有没有人 想上来的 想上麦的 可以上来 请上来 请上台";
+  const std::string guest = called.empty() && mentions(said, ToAll) ? standing(said) : called;
+  if (!isInvited(said, guest)) return {};
+  if (!m_room.queue().find(guest)) m_room.apply(guest, 0);
+  return {guest, m_words.exactly("comes")};
+}
+
+// Who may come up next, and hasn't asked for a seat yet.
+std::string StageTalk::standing(std::string_view said) const {
+  const std::string_view sex = sexIn(said);
+  for (const Value& user : m_room.people().items()) {
+    const std::string id = user["kanuid"].text();
+    const bool isBusy = id == m_person || m_room.seats().placeOf(id) || m_room.queue().find(id);
+    if (!isBusy && m_room.game->suits(id) && (sex.empty() || user["sex"].text() == sex)) return id;
+  }
+  return "";
 }
 
 // By the host, who lets up whoever waits.
 bool StageTalk::isInvited(std::string_view said, const std::string& called) const {
   const bool isStanding = !called.empty() && !m_room.seats().placeOf(called);
-  return isStanding && isLedByPerson() && mentions(said, ComeUp) && (!asks(said) || mentions(said, "要不要")) &&
-         !m_room.isClosed(m_room.seats().gameFlag());
+  return isStanding && isLedByPerson() && mentions(said, ComeUp) &&
+         (!asks(said) || mentions(said, "要不要 谁想 谁要 有没有人")) && !m_room.isClosed(m_room.seats().gameFlag());
 }
 
 // 你觉得阿远怎么样 asks what 你觉得TA怎么样 does, and 一只会唱歌的鱼，到你了 for no song.
@@ -121,21 +139,23 @@ std::string StageTalk::withoutNames(std::string_view said) const {
   return words;
 }
 
-// 你为什么选我 is for whoever has chosen the person, and 你喜欢什么样的女生 for a man.
-bool StageTalk::isAsked(const std::string& guest, std::string_view said) const {
-  if (mentions(said, "选我 喜欢我 看上我")) {
-    const Decision decision = m_room.game->decisionOf(guest);
-    const bool isKnown = decision.state == Decision::Known && decision.whom == m_person;
-    return isKnown || m_room.bonds().lovesOf(m_person)[guest];
-  }
-  const std::string_view sex = mentions(said, "样的男 种男") ? "F" : mentions(said, "样的女 种女") ? "M" : "";
-  return sex.empty() || m_room.find(guest)["sex"].text() == sex;
+bool StageTalk::hasChosenPerson(const std::string& guest) const {
+  const Decision decision = m_room.game->decisionOf(guest);
+  const bool isKnown = decision.state == Decision::Known && decision.whom == m_person;
+  return isKnown || m_room.bonds().lovesOf(m_person)[guest];
 }
 
-// Of those who may feel asked: who has spoken last, or the first one.
+// Who has spoken last, or the first one. 你为什么选我 is for whoever has chosen the person, 你喜欢什么样的女生 for a
+// man, and 大家觉得小满怎么样 not for her.
 std::string StageTalk::latest(std::string_view said) const {
+  const std::string_view wanted = mentions(said, "样的男 种男") ? "F" : mentions(said, "样的女 种女") ? "M" : "";
+  const std::string_view sex = wanted.empty() ? sexIn(said) : wanted;
   std::vector<std::string> all = guests();
-  std::erase_if(all, [&](const std::string& guest) { return !isAsked(guest, said); });
+  std::erase_if(all, [&](const std::string& guest) {
+    const Value person = m_room.find(guest);
+    const bool isOther = !sex.empty() && person["sex"].text() != sex;
+    return isOther || mentions(said, person["name"].text()) || (mentions(said, ForSuitor) && !hasChosenPerson(guest));
+  });
   return std::ranges::count(all, m_latest) > 0 ? m_latest : all.empty() ? "" : all.front();
 }
 
@@ -178,7 +198,7 @@ std::optional<std::string> StageTalk::calledUp(std::string_view said, const std:
 // Nobody is the next woman when all on stage are men.
 std::optional<std::string> StageTalk::next(std::string_view said) const {
   const std::vector<std::string> all = guests();
-  const std::string_view sex = mentions(said, "女嘉宾 女生") ? "F" : mentions(said, "男嘉宾 男生") ? "M" : "";
+  const std::string_view sex = sexIn(said);
   const auto isNew = [&](const std::string& guest) {
     return !m_introduced.contains(guest) && (sex.empty() || m_room.find(guest)["sex"].text() == sex);
   };

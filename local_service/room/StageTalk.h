@@ -31,7 +31,8 @@ class StageTalk {
   Answer find(std::string_view said, const std::string& called);
   std::optional<std::string> calledUp(std::string_view said, const std::string& called) const;
   std::optional<std::string> next(std::string_view said) const;  // who hasn't introduced himself yet; "": all have
-  bool isAsked(const std::string& guest, std::string_view said) const;
+  std::string standing(std::string_view said) const;
+  bool hasChosenPerson(const std::string& guest) const;
   std::string latest(std::string_view said) const;
   std::string withoutNames(std::string_view said) const;  // of the guests
   bool isChosen(const std::string& called) const;

@@ -100,7 +100,7 @@ TEST_F(StageTalk, asksForTheSeatThatTheHostOffers) {
   Visitor another(true);
   Room& home = another.visit("1002");
   home.sit("10001", {SeatPlace::Host, 0});
-  EXPECT_THAT(another.answerTo("小满，上来坐呀"), StartsWith("小满："));
+  EXPECT_THAT(another.answerTo("有没有人想上来坐"), StartsWith("小满："));
   EXPECT_TRUE(home.queue().find("4")) << "also where people just talk";
 }
 
@@ -125,6 +125,7 @@ TEST_F(StageTalk, asksWhoeverIsMeant) {
   visitor.wait(3);
   EXPECT_THAT(answerTo("你喜欢什么样的男生"), StartsWith("小满："));
   EXPECT_THAT(answerTo("你喜欢什么样的女生"), testing::AnyOf(StartsWith("阿远："), StartsWith("老陈：")));
+  EXPECT_THAT(answerTo("大家觉得小满怎么样"), testing::Not(StartsWith("小满")));
   const Value reasons = readData(ServiceSettings().data + "/small_talk.json")["on_stage"]["why"];
   const std::string answer = answerTo("阿远，你为什么选我");
   ASSERT_THAT(answer, StartsWith("阿远："));
