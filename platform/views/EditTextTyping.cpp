@@ -59,10 +59,14 @@ void HostEditText::State::press(EditKey key, bool selecting) {
   }
 }
 
-// A question that has come above the field is answered first: nothing is sent behind it.
+// A question that has come above the field is answered first: nothing is sent behind it. What only plays there for a
+// moment has nothing to tap, and asks nothing.
 void HostEditText::State::pressReturn() {
   if (returnKey == ReturnKey::Default && !single) return type("\n");
-  if (view.window() && ViewBackend::takerAt(*view.window(), view.frameInWindow().center()) != &view) return;
+  PageWindow* const window = view.window();
+  const bool isCovered = window && ViewBackend::takerAt(*window, view.frameInWindow().center()) != &view;
+  const HostView* const above = isCovered ? ViewBackend::backTakerIn(*window, &view) : nullptr;
+  if (above && above != &view && ViewBackend::hearsWithin(*above)) return;
   if (returnKey == ReturnKey::Done) view.hideKeyboard();
   onReturn.fire();
 }

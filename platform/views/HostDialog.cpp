@@ -30,10 +30,12 @@ bool hasField(HostView& view) {
 struct HostDialog::State {
   explicit State(PageHost& itsPage) : page(itsPage) {
     ground->fill().contentGravity({Align::Center, Align::Center}).background(black(0.5)).swallow();
-    ground->onLeave([this] {
-      if (cancelable) dismiss();
-    });
+    cancelable(true);
     content->swallow();
+  }
+
+  void cancelable(bool cancelable) {
+    cancelable ? ground->onLeave([this] { dismiss(); }) : ground->onTap({}).onBack([] {});
   }
 
   void show();
@@ -44,7 +46,6 @@ struct HostDialog::State {
   Owned<> ground{makeRef<HostView>()};
   Ref<HostView> content{ground->add<HostView>()};
   Slot<> onGone;
-  bool cancelable = true;
   bool unasked = false;
   bool shown = false;
   Lifetime life;  // of one showing, and of the fading after it
@@ -105,7 +106,7 @@ HostDialog& HostDialog::dim(double alpha) {
 }
 
 HostDialog& HostDialog::cancelable(bool cancelable) {
-  m_state->cancelable = cancelable;
+  m_state->cancelable(cancelable);
   return *this;
 }
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/simulated/TestHost.h"
+#include "platform/views/HostDialog.h"
 #include "platform/views/TextTarget.h"
 
 namespace kx {
@@ -194,13 +195,16 @@ TEST_F(EditTexts, everyChangeIsHeardOnce) {
   EXPECT_THAT(heard(), ElementsAre("focus", "now 一", "now 一\n"));
   field.returnKey(ReturnKey::Send);
   press({EditKey::Return});
-  HostView& question = page.window().add<HostView>().fill().swallow();
+  HostDialog above(page);
+  above.cancelable(false).unasked().show();
   phone.turn();
-  press({EditKey::Return});  // says nothing
-  silence(question);
+  press({EditKey::Return});  // it only tells something
+  above.content().add<HostView>().onTap([] {});
+  press({EditKey::Return});  // a question: says nothing
+  above.dismiss();
   field.returnKey(ReturnKey::Done);
   press({EditKey::Return});
-  EXPECT_THAT(heard(), ElementsAre("return", "no focus", "return, closed"));
+  EXPECT_THAT(heard(), ElementsAre("return", "return", "no focus", "return, closed"));
   EXPECT_EQ(field.text(), "一\n");
   field.showKeyboard();
   field.removeFromParent();

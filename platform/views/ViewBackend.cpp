@@ -177,6 +177,11 @@ bool ViewBackend::hears(const HostView& view) {
   return view.catchesTouches() || (handlers && (handlers->tap || handlers->longPress || handlers->touch));
 }
 
+bool ViewBackend::hearsWithin(const HostView& view) {
+  const auto hearsIt = [](const Ref<HostView>& child) { return hearsWithin(*child); };
+  return !isAir(view) && (hears(view) || std::ranges::any_of(view.m_children, hearsIt));
+}
+
 // What a disabled view holds can't be touched either, also where it sticks out.
 HostView* ViewBackend::takerAt(HostView& view, Point inParent) {
   if (isAir(view)) return nullptr;

@@ -33,7 +33,8 @@ class ViewBackend {
 
   static const ViewCore::Handlers* handlersOf(const HostView& view) { return view.m_handlers.get(); }
   static bool isAir(const HostView& view);
-  static bool hears(const HostView& view);  // does something with a touch, and doesn't only swallow it
+  static bool hears(const HostView& view);        // does something with a touch, and doesn't only swallow it
+  static bool hearsWithin(const HostView& view);  // or somebody below it
 
   static void makeRoot(HostView& root, PageWindow* window) { root.m_window = window; }
   static void insertAt(HostView& parent, Ref<HostView> child, int position) {
