@@ -72,7 +72,7 @@ constexpr Act Acts[] = {
     {"plays", [](Crowd& crowd, const Value&, const Value& step) { play(crowd.room(), int(step["game"].whole())); }},
     {"hasGiven",  // before the visit, so that it has warmed the room already
      [](Crowd& crowd, const Value& user, const Value& step) {
-       shine(crowd.room(), user, step["whom"].text(), int(step["stars"].whole()));
+       shine(crowd.room(), user, step["whom"].text(), int(crowd.oneOf(step["stars"]).whole()));
      }},
 };
 
