@@ -274,13 +274,13 @@ TEST(Meanings, areThoseOfPlainWords) {
 TEST(Meanings, areHiddenByNoOther) {
   for (const meaning_table::Meaning& row : meaning_table::Meanings) {
     for (const std::string& phrase : split(row.phrases, " ")) {
-      const std::string said = replaced(phrase, "…", "") + (row.form == meaning_table::Asks ? "？" : "");
+      const std::string said = replaced(phrase, "…", "灯") + (row.form == meaning_table::Asks ? "？" : "");
       EXPECT_EQ(meaningOf(said), row.name) << said;
     }
   }
   for (const meaning_table::Meaning& row : meaning_table::Remarks) {
     for (const std::string& phrase : split(row.phrases, " ")) {
-      const std::string said = replaced(phrase, "…", "");
+      const std::string said = replaced(phrase, "…", "灯");
       EXPECT_EQ(meaningOf(said), "told") << said;
       EXPECT_EQ(remarkIn(said), row.name) << said;
     }
