@@ -139,7 +139,7 @@ void FeedDetailCommentCell::highlight() {
 
 FeedDetailRubbishCell::FeedDetailRubbishCell(HostView& cell, const CommentOwner& owner)
     : m_view(cell.add<HostLinearLayout>().width(Dim::match()).padding({Side, Side, 0, 0}), owner, CommentView::Folded) {
-  addLine(static_cast<HostLinearLayout&>(*cell.children()[0]), RepliesLeft);
+  addLine(static_cast<HostLinearLayout&>(*cell.children()[0]), RepliesLeft - Side);
 }
 
 // ---- FeedNearbyDetailCommentCell
