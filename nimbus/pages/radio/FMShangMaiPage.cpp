@@ -11,6 +11,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
@@ -27,24 +28,30 @@ FMShangMaiPage::FMShangMaiPage(PageHost& page, const NimbusSettings& settings) :
 
 void FMShangMaiPage::build() {
   PageHost& page = m_nimbus.page();
-  const HostSystem& system = m_nimbus.host().system;
-  const double scale = system.screen.width / DesignWidth;
   PopoverContainerView& sheet =
       openSheet(page).ground(black(0.4)).slideTime(0.3).didDisappear(m_life, [&page] { page.close(); });
-  HostLinearLayout& panel = sheet.panel().height(Dim::match()).maxHeight(ApplicantsHeight * scale);
+  HostLinearLayout& panel = sheet.panel().height(Dim::match());
   HostView& body = panel.corner(15, Corners::Top).background(Box).add<HostView>().width(Dim::match()).weight(1);
   HostView& title = body.add<HostView>().width(Dim::match()).height(TitleHeight).top(0);
   addText(title, "上麦管理", 17, Ink, Weight::Medium).center();
   title.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(Line);
 
-  m_empty = body.add<HostLinearLayout>().gap(12).centerX().top(EmptyTop * scale);
+  m_empty = body.add<HostLinearLayout>().gap(12).centerX();
   m_empty->add<HostImageView>().image("nimbus_empty").size(120, 120).centerX();
   addText(*m_empty, "暂无上麦申请", 16, Quiet).centerX();
-  m_table = body.add<HostTableView>().width(Dim::match()).top(TitleHeight).bottom(system.isAndroid() ? AndroidRest : 0);
+  m_table = body.add<HostTableView>().width(Dim::match()).top(TitleHeight);
+  m_table->bottom(m_nimbus.host().system.isAndroid() ? AndroidRest : 0);
   m_table->rows<ShangMaiListCell>(
       m_life, [this] { return int(m_applicants.size()); },
       [this](ShangMaiListCell& row, int at) { row.updateCellWithContent(m_applicants[std::size_t(at)]); },
       std::ref(m_nimbus), [this](const Value& applicant) { shangMaiAction(applicant); });
+
+  const auto fit = [this, &panel](Size screen) {
+    panel.maxHeight(ApplicantsHeight * screen.width / DesignWidth);
+    m_empty->top(EmptyTop * screen.width / DesignWidth);
+  };
+  fit(page.window().size());
+  page.window().onSizeChanged(panel, fit);
 }
 
 void FMShangMaiPage::requestQueue() {

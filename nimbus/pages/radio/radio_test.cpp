@@ -406,7 +406,8 @@ TEST_F(RadioTest, theQueueStaysInReachWhenThePhoneIsFolded) {
   EXPECT_NEAR(phone.find("上麦管理")->frameInWindow().center().y, 1000 - 960 + 25, 1);
   phone.unfold({375, 667});
   phone.advance(0.5);
-  EXPECT_TRUE(phone.shows("上麦管理") && phone.shows("Ada"));
+  EXPECT_TRUE(phone.shows("Ada"));
+  EXPECT_NEAR(phone.find("上麦管理")->frameInWindow().center().y, 667 - 450 + 25, 1);
 }
 
 TEST_F(RadioTest, cardsLeaveThePageBelowInSight) {
