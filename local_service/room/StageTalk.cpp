@@ -20,7 +20,7 @@ constexpr std::pair<const char*, std::string_view> Questions[] = {
     {"whyNot",
      "为什么没选 为什么不选 为什么都不选 怎么没选 怎么不选 为什么不亮 为什么没亮 怎么不亮 为什么不给 怎么不给"},
     {"advises", "我该选谁 我应该选谁 我选谁 我要选谁 帮我选 选哪个好 选谁好"},
-    {"why", "喜欢我什么 为什么喜欢我 看上我什么 说说为什么 为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选"},
+    {"why", "喜欢我什么 为什么喜欢我 看上我什么 说说为什么 为什么给 为什么为 为什么亮灯 为什么爆灯 为什么选 怎么会选 怎么选了我"},
     {"came", "为什么来 为什么想来 怎么想来 怎么会来 为什么参加 怎么想到来"},
     {"impressed", "什么印象 觉得对方 印象怎么样 第一印象 觉得他怎么样 觉得她怎么样 觉得TA怎 觉得TA人 觉得TA如何"},
     {"feels", "感受 什么心情 心情怎么样 有什么想说 有什么想对 有什么话"}};
@@ -43,7 +43,7 @@ constexpr std::string_view Choose =
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OtherChoice = "我选 我该 我要选 我会选 我想选 我想好 谁和谁 谁跟谁";
-constexpr std::string_view ForSuitor = "选我 喜欢我 看上我";
+constexpr std::string_view ForSuitor = "选我 选了我 喜欢我 看上我";
 constexpr std::string_view Welcome = "欢迎", NoWelcome = "受欢迎 欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
 constexpr std::string_view Announce =
     "两次 三次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
