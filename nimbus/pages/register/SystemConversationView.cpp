@@ -48,6 +48,7 @@ void SystemConversationView::think(Then then) {
     then();
   });
   m_dots->play("nimbus_typing");
+  show(*m_dots, GrowTime);
 }
 
 void SystemConversationView::say(std::string_view text, Then then) {
