@@ -11,7 +11,7 @@
 namespace kx {
 namespace {
 
-constexpr Color Faded{120, 120, 126}, Waiting{190, 190, 196};
+constexpr Color Faded{120, 120, 126}, Waiting{235, 235, 238};
 
 }  // namespace
 
@@ -23,7 +23,7 @@ KXWolfRoomNewPlayerRewardPopup::KXWolfRoomNewPlayerRewardPopup(HostView& body, P
                  [this](const Value& id) {
                    if (id && sameId(id, m_task["task_id"])) m_sheet.dismiss();
                  });
-  HostLinearLayout& column = addColumn(body);
+  HostLinearLayout& column = addColumn(body).centerY();
   const Value gifts = task["info"]["gift"];
   // Two have room in full size; more of them share it.
   constexpr double Gap = 15, Room = 275;
@@ -44,7 +44,7 @@ KXWolfRoomNewPlayerRewardPopup::KXWolfRoomNewPlayerRewardPopup(HostView& body, P
   }
   m_line->text("倒计时结束后可领取");
   m_countdown.start(seconds, [this](int left) {
-    m_button->text(minutesText(left)).background(Waiting);
+    m_button->text(minutesText(left)).color(Faded).background(Waiting);
     if (left == 0) m_shop.page.after(1, m_life, [this] { open(); });
   });
 }
@@ -52,7 +52,7 @@ KXWolfRoomNewPlayerRewardPopup::KXWolfRoomNewPlayerRewardPopup(HostView& body, P
 void KXWolfRoomNewPlayerRewardPopup::open() {
   const bool isFirst = m_task["task_id"].num() == 1;
   m_line->text(isFirst ? "欢迎来到星沙夜局，送您一份新手礼，在礼物背包中查看" : "在礼物背包中查看");
-  m_button->text("领取").background(Ready);
+  m_button->text("领取").color(white()).background(Ready);
 }
 
 // The server knows whether it is time.

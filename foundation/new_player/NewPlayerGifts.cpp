@@ -29,6 +29,7 @@ PopoverContainerView& NewPlayerGifts::keep(PopoverContainerView& card, std::func
 
 void NewPlayerGifts::openRewardUI(const Value& task, int seconds, Taken claimed) {
   PopoverContainerView& card = keep(openCenterCard(m_shop.page, &m_shop.layer(), {}));
+  card.panel().minHeight(375);
   m_claimed = Value();
   fillCard<KXWolfRoomNewPlayerRewardPopup>(card, m_shop, task, seconds, m_claimed,
                                            Taken(m_life.guard([this, task, claimed](const Value& next) {
