@@ -47,8 +47,8 @@ void SystemConversationView::think(Then then) {
     hide(*m_dots, FadeTime);
     then();
   });
-  m_dots->play("nimbus_typing");
   show(*m_dots, GrowTime);
+  m_dots->play("nimbus_typing");
 }
 
 void SystemConversationView::say(std::string_view text, Then then) {
