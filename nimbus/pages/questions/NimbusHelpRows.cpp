@@ -167,7 +167,7 @@ void NimbusHelpAnswerCell::fillData(const Value& answer, bool isFirst) {
   if (!answer.isMap()) return;
   m_answer = answer;
   const Value author = answer["userVo"], reply = answer["commentList"][0];
-  if (author.has("photo")) m_avatar->image(pictureOf(m_nimbus, author["photo"].text()));
+  m_avatar->image(pictureOf(m_nimbus, author["photo"].text()));
   m_name->text(nameOf(author));
   const int emotion = int(answer["emotion"].num());
   m_emotion->gone(emotion != 1 && emotion != 2).image(emotion == 1 ? "nimbus_praise" : "nimbus_angry");

@@ -304,10 +304,12 @@ TEST_F(WorryPageTest, countsWhatIsLikedAndSaidBelowAnAnswer) {
 }
 
 TEST_F(WorryPageTest, listsAnswersInTheChosenOrder) {
-  phone.http.on(
-      Answers,
-      page(Value::list({answer("1", R"({"emotion": 2, "commentList": [{"content": "thanks"}]})"), answer("2")}), 5));
+  phone.http.on(Answers, page(Value::list({answer("1", R"({"emotion": 2, "commentList": [{"content": "thanks"}],
+                                        "userVo": {"photo": "bo.png"}})"),
+                                           answer("2")}),
+                              5));
   open();
+  EXPECT_TRUE(phone.findPicture("bo.png"));
   EXPECT_THAT(phone.texts(), IsSupersetOf({"answer 1", "answer 2", "求助者：", "thanks", " · 0赞同 · 0评论"}));
   EXPECT_EQ(phone.http.last(Answers).params["untilTime"].num(), 77) << "the next page";
   EXPECT_EQ(phone.http.last(Answers).params["index"].num(), 2);
@@ -328,6 +330,7 @@ TEST_F(WorryPageTest, listsAnswersInTheChosenOrder) {
   EXPECT_FALSE(phone.http.last(Answers).params.has("untilTime"));
   EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
   EXPECT_FALSE(phone.shows("answer 1"));
+  EXPECT_FALSE(phone.findPicture("bo.png")) << "nobody lends his face";
 }
 
 TEST_F(WorryPageTest, offersAllOrdersAlsoAtTheEndOfTheScreen) {
