@@ -5,6 +5,7 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
 #include "nimbus/pages/register/passCard.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
@@ -22,6 +23,8 @@ RegisterMainView::RegisterMainView(NimbusContext& nimbus, RegisterActions action
     : m_nimbus(nimbus), m_actions(std::move(actions)) {
   indicator(false);
   m_column = add<HostLinearLayout>().width(Dim::match());
+  nimbus.page().window().onSizeChanged(
+      m_life, [this](Size) { m_nimbus.page().after(Pause, m_life, [this] { scrollToEnd(true); }); });
 }
 
 SystemConversationView& RegisterMainView::addBubble(HostView& column, bool hasFace) {

@@ -97,6 +97,7 @@ TEST_F(RegisterTest, canBeReadWhenThePhoneIsFolded) {
   phone.unfold({375, 667});
   phone.advance(0.5);
   EXPECT_LE(phone.find("先了解几个简单问题")->frameInWindow().right(), most);
+  EXPECT_TRUE(phone.shows("选好了")) << "the talk goes on at its end";
 }
 
 TEST_F(RegisterTest, asksForTheQuestionsAgain) {
