@@ -26,6 +26,9 @@ class GameTalk {
 // One of the words, between which there are blanks; "room" stands for 这里是干什么的 and the like.
 bool isAskedIn(std::string_view said, std::string_view words);
 
+// The rows of a list of "data/games.json", and behind them what people know in any room.
+Value talkIn(const Value& data, std::string_view list);
+
 std::string nameOf(const Value& user, std::string_view by, std::string_view person);  // 我, 你 or his name
 std::string listed(const std::vector<std::string>& names);                            // 老顾、阿远和你
 

@@ -53,6 +53,7 @@ TEST(GameTalk, namesWhatPeopleCanTell) {
   }
   const Value data = readData(ServiceSettings().data + "/games.json");
   EXPECT_EQ(told.size(), 4u);
+  told["common_talk"] = told["room_talk"];
   for (const auto& [list, facts] : told) {
     EXPECT_FALSE(data[list].empty()) << list;
     for (const Value& row : data[list].items()) {

@@ -5,7 +5,7 @@
 namespace kx::service {
 
 Show::Show(const GamePlace& place)
-    : Game(place.room, place.data["show_talk"], place.draw),
+    : Game(place.room, talkIn(place.data, "show_talk"), place.draw),
       m_person(place.person),
       m_loop(place.loop),
       m_rules(place.rules) {}
@@ -14,6 +14,7 @@ Record Show::facts(std::string_view user) const {
   Record known = Value::map({{"rules", m_rules["rules"]}});
   if (const Value stage = m_rules["stages"][int(m_room.info()["stage"].whole()) - 1]) known.set("stage", stage);
   if (const Value host = m_room.info()["host_info"]; host["kanuid"]) known.set("host", called(host, user));
+  known.set("people", m_room.people().size());
   if (const Value giver = latestGiver()) known.set("giver", called(giver, user));
   if (const Value pair = m_room.rules()["pair"]) {
     known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));

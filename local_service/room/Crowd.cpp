@@ -277,7 +277,10 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   }
   const std::string user = m_hearers.whoEarned(meaning);
   if (!call.user.empty()) return {meaning, call.user};
-  if (isPraise && mentions(call.said, "你")) return {meaning, mentions(call.said, "恭喜 祝贺") ? user : ""};
+  if (isPraise && mentions(call.said, "你")) {
+    const bool isWish = mentions(call.said, "恭喜 祝贺"), isForPair = isWish && mentions(call.said, "你们 你俩");
+    return {isForPair && user.empty() ? "agreed" : meaning, isWish ? user : ""};
+  }
   if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
   return {isPraise && user.empty() ? "agreed" : meaning, user};
 }

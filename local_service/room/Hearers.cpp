@@ -77,9 +77,9 @@ std::string Hearers::calledIn(const Value& line) const {
   const std::string said = line["text"].text();
   const auto isSpokenOf = [&said](std::size_t name) {
     const std::string_view before = std::string_view(said).substr(0, std::min(name, said.size()));
-    return std::ranges::any_of(
-        std::array{"你觉得", "你们觉得", "大家觉得", " 觉得", "你和", "你跟", "你对", "你喜欢", "你选"},
-        [before](const char* words) { return before.ends_with(words); });
+    if (before.ends_with("觉得")) return !before.ends_with("我觉得");
+    return std::ranges::any_of(std::array{"你和", "你跟", "你对", "你喜欢", "你选"},
+                               [before](const char* words) { return before.ends_with(words); });
   };
   std::string called;
   std::size_t first = said.npos;
@@ -103,7 +103,8 @@ std::string Hearers::calledIn(const Value& line) const {
 std::string Hearers::withNumber(const std::string& said) const {
   constexpr std::array Numerals = {"一", "二", "三", "四", "五", "六", "七", "八"};
   constexpr std::array Titles = {"男嘉宾", "女嘉宾", "嘉宾", "男生", "女生"};
-  constexpr std::array Next = {"麦", "你", "呢", "也", "来", "唱", "介绍", "说说"};
+  constexpr std::array Next = {"麦",   "你",   "呢",   "也",   "来",   "唱",  "介绍",
+                               "说说", "多大", "在哪", "是哪", "是做", "喜欢"};
   for (const std::string& user : seatedGame(m_room) ? std::vector<std::string>() : all()) {
     const auto place = m_room.seats().placeOf(user);
     const int number = place && place->flag == m_room.seats().gameFlag() ? m_room.game->numberOf(place->seat) : 0;
