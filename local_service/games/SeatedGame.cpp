@@ -17,7 +17,7 @@ constexpr int Patience = 30, PatienceAtHome = 150;  // with the person, until ot
 }  // namespace
 
 SeatedGame::SeatedGame(Place place)
-    : Game(place.room, place.data["table_talk"], place.draw),
+    : Game(place.room, talkIn(place.data, "table_talk"), place.draw),
       hasWon(place.won ? place.won : [](std::string_view) {}),
       m_loop(place.loop),
       m_voices(place.voices),
