@@ -14,13 +14,19 @@ namespace kx::hall {
 // server has agreed.
 class SwitchRow : public Chained<SwitchRow, HostView> {
  public:
+  struct Look {
+    Size button;
+    double nameLeft;
+  };
+  static constexpr Look Usual{{42, 24}, 15}, Large{{55, 30.5}, 20};
   // `tapped` hears the state at that moment.
-  SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped);
+  SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped, const Look& look = Usual);
   void show(bool isOn);
   SwitchRow& standOff();  // drawn as off, though it isn't known yet
 
  private:
   void draw(bool isOn);
+  const Size m_button;
   bool m_isOn = false;
   Ref<HostView> m_switch, m_knob;
 };

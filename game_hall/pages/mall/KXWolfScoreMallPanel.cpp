@@ -26,7 +26,7 @@ KXWolfScoreMallPanel::KXWolfScoreMallPanel(HallContext& hall, const MallActions&
   PageHost& page = hall.page();
   m_banners = page.window().add<HostView>().left(0).right(0).top(0).height(BannerHeight).background({235, 238, 250});
   HostImageView& back = page.window().add<HostImageView>().image("back").size(36, 36).padding(Insets::all(6));
-  back.corner(18).background(black(0.2)).left(12).top(hall.statusBar() + 4).onTap([&page, &back] {
+  back.corner(18).background(black(0.2)).left(9).top(hall.statusBar() + 4).onTap([&page, &back] {
     safeClick(page, back);
     page.close();
   });

@@ -18,8 +18,8 @@ DavoRureFlushSettingView::DavoRureFlushSettingView(PageHost& page, const HallSet
     : m_hall(page, settings) {
   page.window().add<NavigationBar>(page, "标签管理");
   for (std::size_t row = 0; row < m_rows.size(); ++row) {
-    m_rows[row] =
-        page.window().add<SwitchRow>(page, Rows[row].name, [=, this](bool isOn) { modifySetting(row, !isOn); });
+    const auto tapped = [=, this](bool isOn) { modifySetting(row, !isOn); };
+    m_rows[row] = page.window().add<SwitchRow>(page, Rows[row].name, tapped, SwitchRow::Large);
     m_rows[row]->standOff().top(NavigationBar::heightOn(page) + 50 * double(row));
   }
   m_hall.api().call(op::requestLabelSettingList, {}, m_life, [this](const ApiReply& reply) {

@@ -45,8 +45,8 @@ void KXWolfGamePersonSetView::showRows(const Value& data) {
   for (std::size_t at = 0; at < m_switches.size(); ++at) {
     const Value value = data[Settings[at].key];
     if (!value) continue;
-    m_switches[at] =
-        m_rows->add<SwitchRow>(m_hall.page(), Settings[at].title, [=, this](bool isOn) { change(at, !isOn); });
+    const auto tapped = [=, this](bool isOn) { change(at, !isOn); };
+    m_switches[at] = m_rows->add<SwitchRow>(m_hall.page(), Settings[at].title, tapped, SwitchRow::Large);
     m_switches[at]->show(Settings[at].isOn(value.text()));
   }
   m_gift = data["accompany_gift"];
@@ -88,7 +88,7 @@ void KXWolfGamePersonSetView::changed(std::size_t at, std::string_view value) {
 
 void KXWolfGamePersonSetView::addGiftRow() {
   m_giftRow = m_rows->add<HostView>().width(Dim::match()).height(50).onTap([this] { choose(); });
-  m_giftRow->add<HostLabel>().text("陪伴礼物设置").font(16).color(Ink).left(15).centerY();
+  m_giftRow->add<HostLabel>().text("陪伴礼物设置").font(16).color(Ink).left(SwitchRow::Large.nameLeft).centerY();
   m_giftIcon = m_giftRow->add<HostImageView>().fit(PictureFit::Fit).size(32, 32).right(37).centerY();
   m_giftRow->add<HostImageView>().image("arrow_right_gray").size(18, 18).right(15).centerY();
   showGiftRow();

@@ -50,15 +50,16 @@ void addTags(HostView& row, const Value& person) {
 }  // namespace
 
 void addHeading(HostView& column, std::string_view text) {
-  column.add<HostLabel>().text(text).font(12, Weight::Bold).color(Ink).margin({Edge, 12, 0, 8});
+  HostView& line = column.add<HostView>().width(Dim::match()).height(34);
+  line.add<HostLabel>().text(text).font(12, Weight::Bold).color(Ink).left(Edge).centerY();
 }
 
 void addHistory(HostView& column, double width, const std::vector<std::string>& oldestFirst,
                 const std::function<void(const std::string& number)>& chosen, std::function<void()> clear) {
   constexpr int Columns = 3;
-  constexpr double Gap = 18, LineGap = 10, Height = 30;
+  constexpr double Gap = 18, LineGap = 10, Height = 30, Top = 34.5;
   const double each = (width - 66) / Columns;
-  HostView& block = column.add<HostView>().width(Dim::match()).padding({0, 0, 0, 8});
+  HostView& block = column.add<HostView>().width(Dim::match()).height(oldestFirst.size() > Columns ? 125 : 85);
   block.add<HostLabel>().text("搜索历史").font(12, Weight::Bold).color(Ink).left(Edge).top(12);
   HostLabel& forget = block.add<HostLabel>().text("清除").font(12, Weight::Bold).color(Quiet).right(Edge).top(12);
   forget.onTap(std::move(clear));
@@ -66,13 +67,14 @@ void addHistory(HostView& column, double width, const std::vector<std::string>& 
     const std::string& number = oldestFirst[oldestFirst.size() - 1 - at];
     HostLabel& pill = block.add<HostLabel>().text(number).font(14).color(Ink).align(Align::Center);
     pill.background(Hairline).size(each, Height).corner(15).left(Edge + double(at % Columns) * (each + Gap));
-    pill.top(37 + double(at / Columns) * (Height + LineGap)).onTap([chosen, number] { chosen(number); });
+    pill.top(Top + double(at / Columns) * (Height + LineGap)).onTap([chosen, number] { chosen(number); });
   }
 }
 
 void addRecentRooms(HostView& column, double width, const Value& rooms, const OpenGoto& open) {
   addHeading(column, "最近去过");
-  HostScrollView& scroll = column.add<HostScrollView>().across().indicator(false).width(Dim::match()).height(172.5);
+  HostScrollView& scroll = column.add<HostScrollView>().across().indicator(false).width(Dim::match()).height(186);
+  scroll.marginTop(10);
   HostLinearLayout& row = scroll.add<HostLinearLayout>().across().gap(6).padding({Edge, 0, Edge, 0});
   for (const Value& room : rooms.items()) addRecentRoom(row, (width - 50) / 3, room, open);
 }

@@ -47,7 +47,7 @@ ZoomCard& showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const Fe
       .minHeight(20 * grown)
       .marginTop(5 * grown)
       .gone(alert.message.empty());
-  card.add<HostView>().width(Dim::match()).height(0.5).marginTop(40 * grown).background(look.line);
+  card.add<HostView>().left(20).right(20).height(0.5).marginTop(40 * grown).background(look.line);
   HostLinearLayout& row = card.add<HostLinearLayout>().across().width(Dim::match()).height(61.5 * grown);
   const auto addButton = [&](std::string_view text, const std::function<void()>& action, Color color, Weight weight) {
     HostView& button = row.add<HostView>().weight(1).height(Dim::match());

@@ -10,7 +10,7 @@ namespace kx::nimbus {
 namespace {
 
 constexpr std::string_view Ground = "nimbus_radio_ground", DarkGround = "nimbus_radio_ground_dark";
-constexpr double HostGroundHeight = 220, PhotoColumn = 115;
+constexpr double HostGroundHeight = 220, PhotoColumn = 98;
 
 }  // namespace
 

@@ -28,7 +28,7 @@ class ProfileThoughtHeaderCell {
  public:
   ProfileThoughtHeaderCell(HostView& cell, std::function<void()> publish) {
     HostLinearLayout& column = cell.add<HostLinearLayout>().width(Dim::match()).background(Paper);
-    m_count = addText(column, "", 13, Quiet).height(19).margin({15, 15, 15, 0});
+    m_count = addText(column, "", 13, Quiet).height(19).margin(Insets::all(15));
     m_prompt = addPublishPrompt(column, std::move(publish));
   }
   void fillData(bool isOwn, std::int64_t total, bool hidesCount) {
@@ -148,6 +148,7 @@ void ProfileList::willAppear(HostCell& cell, RowAt at) {
 void ProfileList::dressEmpty(NoResultView& view) {
   view.height(std::floor(m_nimbus.host().system.screen.height / 3));
   view.onTap([this] { tableView().startRefreshing(); });
+  if (m_options.kind == PastShows) view.children()[0]->shift({0, 50});
 }
 
 void ProfileList::fillEmpty(NoResultView& view) {

@@ -141,7 +141,7 @@ void ProfileFeedCell::openWorry() const {
 ProfileHelpListCell::ProfileHelpListCell(HostView& cell, const CardOwner& owner, const bool& isWriter)
     : ProfileRow(cell, owner, false), m_isWriter(isWriter) {
   m_title = addText(*m_words, "", 15).lines(3).lineSpacing(4).foldTail(foldingTail()).left(Side).right(Side);
-  m_title->marginTop(10);
+  m_title->marginTop(8);
   addPrivacy();
   m_bottom = m_words->add<HostLinearLayout>().across().height(30).left(Side).right(Side).marginTop(9);
   m_info = addText(*m_bottom, "", 13, Quiet).weight(1).centerY();

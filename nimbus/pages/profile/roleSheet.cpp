@@ -61,7 +61,7 @@ void choose(NimbusContext& nimbus, Record profile, const Value& role, const Life
 void showRoleSheet(NimbusContext& nimbus, const Record& profile) {
   const Value roles = profile["userRoles"];
   const auto isActive = [profile](const Value& role) { return sameId(role["role"], profile["activeRole"]["role"]); };
-  PopoverContainerView& sheet = openSheet(nimbus.page()).ground(black(0.4));
+  PopoverContainerView& sheet = openSheet(nimbus.page()).ground(black(0.4)).slideTime(0.3);
   HostLinearLayout& panel = sheet.panel().background(Box).corner(15, Corners::Top);
   panel.padding({0, 10, 0, nimbus.page().window().homeBarHeight()});
   panel.add<HostView>().size(32, 4).corner(2).background(Line).centerX();

@@ -29,7 +29,8 @@ class ProfileTagListCell {
 }  // namespace
 
 PopoverContainerView& showTagList(PageHost& page, std::string_view gender, const Value& tags) {
-  PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).disableDismissOnTouchOutside();
+  PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).slideTime(0.3);
+  sheet.disableDismissOnTouchOutside();
   sheet.onBack([&sheet] { sheet.dismiss(); });
   HostLinearLayout& panel = sheet.panel().height(433).background(Box).corner(15, Corners::Top);
   HostView& bar = panel.add<HostView>().width(Dim::match()).height(65);
