@@ -261,16 +261,17 @@ void Crowd::hear(const Value& line) {
 // What is meant, and who feels meant. Praise that names nobody is for whoever has earned it, or for him to whom one
 // talks just now; others only agree. 恭喜你们 is for who has just found somebody, or won.
 Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
+  constexpr double JustNow = 20;
   constexpr std::string_view OfPresent =
-      "喜欢吗 喜不喜欢 喜欢这个礼物 喜欢我送 收到了吗 收到没 我的礼物 给你的 送你的 送给你的";
+      "喜欢吗 喜不喜欢 喜欢不 喜欢这个礼物 喜欢我送 收到了吗 收到没 我的礼物 给你的 送你的 送给你的";
   if (const std::string user = m_hearers.whoEarned("present"); !user.empty() && mentions(call.said, OfPresent)) {
     if (call.user.empty() || call.user == user) return {"present", user};
   }
   const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.meant, m_heard);
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
-  const bool welcomes =
-      mentions(call.said, "欢迎") && !mentions(call.said, "受欢迎") && !isQuestion(meaning) && meaning != "thanks";
+  const bool welcomes = mentions(call.said, "欢迎") && !mentions(call.said, "受欢迎 欢迎歌 欢迎会") &&
+                        !isQuestion(meaning) && meaning != "thanks";
   if (welcomes) {  // whoever has come, or a host's guests
     const std::string user = call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user;
     return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
@@ -282,6 +283,8 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
     return {isForPair && user.empty() ? "agreed" : meaning, isWish ? user : ""};
   }
   if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
+  if (user.empty() && isPraise && mentions(call.said, "说得 讲得 答得") && now() - m_answered.when < JustNow)
+    return {meaning, m_answered.user};
   return {isPraise && user.empty() ? "agreed" : meaning, user};
 }
 

@@ -131,7 +131,8 @@ std::string StageTalk::standing(std::string_view said) const {
 bool StageTalk::isInvited(std::string_view said, const std::string& called) const {
   const bool isStanding = !called.empty() && !m_room.seats().placeOf(called);
   return isStanding && isLedByPerson() && mentions(said, ComeUp) &&
-         (!asks(said) || mentions(said, "要不要 谁想 谁要 有没有人")) && !m_room.isClosed(m_room.seats().gameFlag());
+         (!asks(said) || mentions(said, "要不要 谁想 谁要 有没有人") || said.ends_with("上来")) &&
+         !m_room.isClosed(m_room.seats().gameFlag());
 }
 
 // 你觉得阿远怎么样 asks what 你觉得TA怎么样 does, and 一只会唱歌的鱼，到你了 for no song.
