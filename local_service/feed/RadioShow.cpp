@@ -294,10 +294,11 @@ void RadioShow::answer() {
   answerAs(called ? called : whoIsMeant(words), words);
 }
 
-// Whoever tells something goes on when he is asked what came then.
+// Whoever tells something goes on when he is asked what came then, or hears that one listens.
 void RadioShow::answerAs(const Value& who, std::string_view said) {
   const bool tells = !m_stories.empty() && m_stories[0].teller == who["userId"].text();
-  if (tells && meaningOf(said) == "then" && goOnTelling()) return;
+  const std::string_view meaning = meaningOf(said);
+  if (tells && (meaning == "then" || meaning == "told") && goOnTelling()) return;
   if (const std::string text = answerTo(said, who); !text.empty()) write(who, text);
 }
 

@@ -372,6 +372,9 @@ TEST_F(RadioTest, guestsOfTheOwnShowAnswerForThemselves) {
   const std::string teller = show.applicants()[waiting]["userId"].text();
   show.permit(teller);
   for (int i = 0; i < 8; ++i) show.goOn();
+  const int first = show.live(0)["messages"].size();
+  const std::string goesOn = answerTo("N" + teller + "请讲，我们听着")[first + 1]["text"].text();
+  EXPECT_THAT(toJson(readData("local_service/data/radio.json")["stories"][teller]), testing::HasSubstr(goesOn));
   for (const std::string_view said : {"谢谢你的故事", "你讲的是真的吗", "后来呢"}) {
     const int before = show.live(0)["messages"].size();
     EXPECT_EQ(answerTo(said)[before + 1]["from"]["userId"].text(), teller) << said;
