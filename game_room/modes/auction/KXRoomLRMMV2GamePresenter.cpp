@@ -224,6 +224,12 @@ void KXRoomLRMMV2GamePresenter::showV2AuctionSet() {
   });
 }
 
+void KXRoomLRMMV2GamePresenter::sellerLeft() {
+  if (m_set && m_set->parent()) room().api().call(op::lrmmV2CloseSetting);
+  m_set.reset();
+  m_menu.reset();
+}
+
 void KXRoomLRMMV2GamePresenter::openSet(const Value& offers) {
   PopoverContainerView& sheet = openSheet(room().page(), &room().layers().getLayerView(LAYER::MIDDLE_LEVEL));
   m_set = sheet;

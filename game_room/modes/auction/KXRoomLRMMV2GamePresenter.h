@@ -39,7 +39,7 @@ class KXRoomLRMMV2GamePresenter {
   void setApplied(bool applied) { m_isApplied = applied; }
   bool isApplied() const { return m_isApplied; }
   void hostChanged() { m_isApplying = false; }
-  void sellerLeft() { m_set.reset(), m_menu.reset(); }
+  void sellerLeft();
 
   // ---- Bidding
   void join() const;               // by the button that says so

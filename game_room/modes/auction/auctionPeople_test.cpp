@@ -151,10 +151,16 @@ TEST_F(AuctionPeople, letsTheSellerChoose) {
   EXPECT_FALSE(phone.shows("开始竞拍"));
   EXPECT_EQ(phone.http.count(CloseSetting), 2);
 
+  open();
+  stands(17, 7);
+  EXPECT_FALSE(phone.shows("开始竞拍"));
+  EXPECT_EQ(phone.http.count(CloseSetting), 3) << "also when the host has taken him off his seat";
+
+  sits(17, 1, person(7));
   phone.http.fail(Setting);
   open();
   EXPECT_FALSE(phone.shows("开始竞拍"));
-  EXPECT_EQ(phone.http.count(CloseSetting), 3);
+  EXPECT_EQ(phone.http.count(CloseSetting), 4);
 }
 
 TEST_F(AuctionPeople, listsEverybodyWhoBids) {
