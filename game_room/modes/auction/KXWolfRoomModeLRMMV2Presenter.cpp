@@ -5,6 +5,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/leadOn.h"
+#include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -169,7 +170,7 @@ void KXWolfRoomModeLRMMV2Presenter::showDeal(const Value& push) {
   playSound(DealSound);
   if (push["totalDays"].num() == 0) return showAuctionDeal(room(), *services.frontContainerView, push);
   const StageEffect::Look film{"auction_deal", StageEffect::covering(room()), black(0.4)};
-  m_dealFilm = std::make_unique<StageEffect>(room(), *services.frontContainerView, film, [this, push] {
+  m_dealFilm = std::make_unique<StageEffect>(room(), room().layers().getLayerView(LAYER::WINDOW), film, [this, push] {
     showAuctionDeal(room(), *services.frontContainerView, push);
     m_dealFilm.reset();
   });
