@@ -100,6 +100,7 @@ void KXWolfRoomModeLRMMV2DataPool::clearData() {
 // ---- The gift's skin: a name and a picture that the own user has chosen for it
 
 void KXWolfRoomModeLRMMV2DataPool::askGiftSkin() {
+  if (!auctionData->giftId) return;
   const AuctionData asked = *auctionData;
   m_room.api().call(op::getSelectedSkinByGiftid, {{"giftid", asked.giftId}}, m_life,
                     [this, asked](const ApiReply& reply) {
