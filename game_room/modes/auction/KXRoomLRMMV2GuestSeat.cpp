@@ -55,7 +55,7 @@ void KXRoomLRMMV2GuestSeat::showMSG(const StyledText& text) {
       m_place.add<HostLinearLayout>().width(BubbleWidth).centerX().bottom(Width).touchable(false);
   HostLabel& words = bubble.add<HostLabel>().text(text).font(9, Weight::Bold).color(Ink).lines(0).lineSpacing(1);
   words.maxWidth(BubbleWidth).padding({10, 4.5, 10, 4.5}).corner(11).background(white(0.9)).centerX();
-  bubble.add<TipArrow>(TipArrow::Down, white(0.9)).size(8, 4).centerX();
+  bubble.add<TipArrow>(TipArrow::Down, white(0.9)).size(5, 3).centerX();
   m_bubble = Ref<HostView>(bubble);
   m_bubbleTime.restart();
   room().page().after(BubbleTime, m_bubbleTime, [this] { m_bubble.reset(); });

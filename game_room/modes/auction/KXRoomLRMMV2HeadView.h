@@ -22,6 +22,7 @@ class KXRoomLRMMV2HeadView : public KXModeCommonBaseHead {
   void updateInfo(const AuctionPlayer& player, bool withFrame = true);  // nothing: the seat is free
   void updateSeatVoiceEffect(bool speaking) override;
   void setMenu(bool shown) { m_menu->hidden(!shown || !m_info); }
+  void moveMenuIn(double way) { m_menu->right(way - 2); }
   void showRankView(int rank);
   void setHeadBgUrl(std::string_view picture);               // behind the head
   void setSeatState(std::string_view picture, double side);  // on the empty seat

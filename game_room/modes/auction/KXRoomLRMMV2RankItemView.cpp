@@ -41,10 +41,10 @@ KXRoomLRMMV2RankItemView::KXRoomLRMMV2RankItemView(KXRoomLRMMV2GamePresenter& ga
       m_view(column.add<HostView>().size(LightWidth, Height).top((rank - 1) * Height)),
       m_light(addGround(*m_view, rank)),
       m_head(game, addChair(*m_view), 40, KXRoomLRMMV2HeadView::Seat::Buyer) {
-  m_head.setSeatState("user", 22);
+  m_head.setSeatState("user", 24);
   m_head.showRankView(rank);
   HostLinearLayout& lines = m_view->add<HostLinearLayout>().left(88.5).centerY().gap(2).touchable(false);
-  m_name = lines.add<HostLabel>().font(13, Weight::Medium).maxWidth(84);
+  m_name = lines.add<HostLabel>().font(14, Weight::Medium).maxWidth(84);
   HostLinearLayout& value = lines.add<HostLinearLayout>().across().gap(3);
   value.add<HostImageView>().image("hot").size(11, 11).centerY();
   m_value = value.add<HostLabel>().centerY();

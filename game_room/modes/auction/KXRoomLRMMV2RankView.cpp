@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "foundation/widgets/TipArrow.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -48,14 +49,20 @@ void KXRoomLRMMV2RankView::buildFollowers(HostView& place) {
 KXRoomLRMMV2RankView::Follower KXRoomLRMMV2RankView::addFollower(HostView& row, int place) {
   HostView& seat = row.add<HostView>().size(28, 28).left(6 + place * 36).top(7).corner(14).background(white(0.1));
   seat.border(1, white(0.2)).onTap([this, at = Rows + std::size_t(place)] { tapFollower(at); });
-  seat.add<HostImageView>().image("user").size(15, 15).center();
+  seat.add<HostImageView>().image("user").size(16, 16).center();
   Follower follower;
   follower.avatar = seat.add<HostImageView>().size(22, 22).corner(11).center();
   HostLabel& number = seat.add<HostLabel>().text(std::to_string(place + 4)).font(8, Weight::Medium).color(white(0.9));
   number.align(Align::Center).size(14, 9).corner(4.5).background(black(0.55)).centerX().bottom(-4);
   follower.count =
       seat.add<HostLabel>().font(7, Weight::Bold).color(Plum).background(Rose).corner(5).padding({4, 1, 4, 1});
-  follower.count->centerX().top(-6).touchable(false);
+  follower.count->centerX()
+      .top(-6)
+      .touchable(false)
+      .add<TipArrow>(TipArrow::Down, Rose)
+      .size(7, 3)
+      .centerX()
+      .bottom(-3);
   return follower;
 }
 
@@ -64,7 +71,7 @@ void KXRoomLRMMV2RankView::buildHint(HostView& place) {
   HostLinearLayout& hint = place.add<HostLinearLayout>().across().gap(2).height(15).right(0).top(-7.5).corner(7.5);
   hint.background(Color(38, 20, 84, 0.92)).border(0.5, white(0.25)).padding({7, 0, 7, 0}).touchable(false);
   m_missing = hint.add<HostLabel>().font(8).color(white(0.6)).centerY();
-  m_gift = hint.add<HostImageView>().size(13, 13).fit(PictureFit::Fit).centerY();
+  m_gift = hint.add<HostImageView>().size(15, 15).fit(PictureFit::Fit).centerY();
   hint.add<HostLabel>().text("解锁第二阶段").font(8).color(white(0.6)).centerY();
   m_hint = hint;
   HostLabel& unlocked =

@@ -20,6 +20,7 @@ class SellerHead : public KXRoomLRMMV2HeadView {
   SellerHead(KXRoomLRMMV2GamePresenter& game, HostView& place)
       : KXRoomLRMMV2HeadView(game, place, HeadWidth, Seat::Seller) {
     setHeadBgUrl("auction_ring");
+    moveMenuIn(5);
   }
 
  private:
@@ -60,7 +61,8 @@ void KXRoomLRMMV2StepOneView::buildSeller(HostView& card) {
 
 KXRoomLRMMV2StepOneView::Tile KXRoomLRMMV2StepOneView::addTile(HostView& card, double left) const {
   HostView& tile = card.add<HostView>().size(90, 58).left(left).top(120);
-  HostView& disc = tile.add<HostView>().size(42, 42).corner(21).centerX().background(white(0.1)).border(1, white(0.14));
+  HostView& disc =
+      tile.add<HostView>().size(45, 45).corner(22.5).centerX().background(white(0.1)).border(1, white(0.14));
   return {tile, disc.add<HostImageView>().fit(PictureFit::Fit).center(),
           tile.add<HostLabel>().font(10).color(white(0.85)).maxWidth(88).centerX().bottom(0)};
 }

@@ -71,7 +71,7 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
       QuestionCard* asked = sendAuctionGift(m_room, m_auction, m_seller->kanuid, m_room.life(), m_answered);
       if (asked) m_question = *asked;
     });
-    m_icon = card.add<HostImageView>().size(56, 56).left(17).centerY().fit(PictureFit::Fit);
+    m_icon = card.add<HostImageView>().size(64.5, 64.5).left(15).centerY().fit(PictureFit::Fit);
     m_name = card.add<HostLabel>().font(16, Weight::Medium).color(white()).left(87.5).centerY(-11);
     const std::string price = "拍卖底价: " + Value(m_auction.giftPrice).text() + "缇币";
     card.add<HostLabel>().text(price).font(12).color(white(0.8)).left(87.5).centerY(12);

@@ -19,7 +19,7 @@ namespace kx::room {
 namespace {
 
 constexpr int PageSize = 20;
-constexpr double BeforeNextPage = 0.5;
+constexpr double BeforeNextPage = 0.5, RowHeight = 90;
 
 std::string nameIn(const Value& record, const std::string& who) {
   return cutText(record["maskState_" + who].num() == 1 ? "神秘蒙面人" : record["name_" + who].text(), 4, "..");
@@ -30,6 +30,7 @@ class RecordRow {
  public:
   RecordRow(HostView& cell, RoomContext& room, KXWolfRoomModeLRMMV2AuctionRecord::OpenCard openCard)
       : m_room(room), m_openCard(std::move(openCard)) {
+    cell.height(RowHeight);
     m_first = cell.add<HostImageView>().size(70, 70).corner(35).left(15).centerY();
     m_second = cell.add<HostImageView>().size(28, 28).corner(14).border(1, white()).left(60).top(54);
     HostLinearLayout& lines = cell.add<HostLinearLayout>().left(100).centerY().gap(6);

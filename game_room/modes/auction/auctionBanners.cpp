@@ -23,7 +23,7 @@ namespace kx::room {
 namespace {
 
 constexpr double BannerTime = 3, DrawnWidth = 375;
-constexpr Color Grey{243, 243, 243}, VioletVeil{125, 75, 232, 0.3};
+constexpr Color Grey{243, 243, 243}, PaleGrey{245, 245, 245}, VioletVeil{125, 75, 232, 0.3};
 
 HostView& addCard(RoomContext& room, HostView& parent, Size size) {
   return parent.add<HostView>()
@@ -98,12 +98,12 @@ void showAuctionDeal(RoomContext& room, HostView& layer, const Value& push) {
   if (days) card.background(Gradient{{{255, 98, 164}, {122, 60, 210}}, Gradient::TopToBottom});
   addTitle(card, "拍卖成交", ink);
   card.add<HostImageView>().image("auction_deal_glow").size(263, 126).centerX().top(83);
-  HostView& pair = card.add<HostView>().size(205, 125).centerX().top(99);
+  HostView& pair = card.add<HostView>().size(185, 125).centerX().top(99);
   addPartner(room, pair, seller, ink, false);
   addPartner(room, pair, buyer, ink, true);
   card.add<HostImageView>().image(days ? "auction_seal_exclusive" : "auction_seal").size(46, 46).centerX().top(126);
 
-  HostLinearLayout& capsule = addCapsule(card, 50, 40).background(days ? white(0.2) : Grey);
+  HostLinearLayout& capsule = addCapsule(card, 50, 40).background(days ? white(0.2) : PaleGrey);
   const std::string icon = days ? "auction_exclusive" : room.bridge().pictureUrl(auction.auctionIcon);
   capsule.add<HostImageView>().image(icon).size(days ? 40 : 36, days ? 40 : 16).fit(PictureFit::Fit);
   const std::string words = days ? "专属关系·" + std::to_string(days) + "天" : auction.relation();
