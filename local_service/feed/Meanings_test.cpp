@@ -264,6 +264,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"你是杭州的吗", "city"},
       {"我在听", "told"},
       {"唱首歌给你们听吧", "performs"},
+      {"我投给了「归途有风」", "voted"},
       {"我还有一封，可以帮我念吗", "mic"},
       {"我会做饭，会唱歌", "told"},
       {"我当管理了？谢谢大家", "thanks"},

@@ -125,7 +125,8 @@ inline constexpr Meaning Meanings[] = {
     {"topic", Asks, You, Anywhere,
      "错过了什么 错过什么 错过啥 聊到哪 讲到哪 说到哪 聊什么 在聊什么 聊啥 在聊啥 聊些什么 在讲什么 在说什么 "
      "聊什么话题 错过什么没"},
-    {"judged", Asks, Me, Anywhere, "好听 好听不 好不好听 唱得好听 唱得怎么样 唱得咋样 讲得怎么样 唱得好 讲得好"},
+    {"judged", Asks, Me, Anywhere,
+     "好听 好听不 好不好听 唱得好听 唱得怎么样 唱得咋样 讲得怎么样 唱得好 讲得好 唱得如何"},
     {"help", Wants, Anybody, Anywhere,
      "怎么玩 不会玩 教教我 教我玩 怎么用 怎么参加 怎么亮灯 怎么投票 怎么出价 什么规则 规则是什么 注意什么 什么节目 "
      "什么房间"},
@@ -140,10 +141,12 @@ inline constexpr Meaning Meanings[] = {
      "吃了 吃了没 吃饭 吃饭没 吃饭了没 吃过了 吃过饭了 吃早饭了 吃午饭了 吃晚饭了 吃晚饭没"},
     {"doing", Asks, You, Anywhere, "干嘛 干啥呢 在干嘛 在干什么 在干啥 在做什么 在忙什么 忙什么 忙啥 在想什么 想什么"},
     {"fine", Asks, You, Anywhere,
-     "怎么样 过得怎么样 过得咋样 过得好 最近好 忙不忙 忙 累不累 累 还好 你好 你们好 顺利 顺不顺利 工作顺利"},
+     "怎么样 过得怎么样 过得咋样 过得好 最近好 忙不忙 忙 累不累 累 还好 你好 你们好 顺利 顺不顺利 工作顺利 开心 "
+     "玩得开心"},
     {"agreed", Asks, Anybody, Anywhere, "好看 好看不 可爱 漂亮"},
 
     // And where nothing is asked
+    {"voted", Tells, Me, Anywhere, "我投给了… 我投了…"},
     {"birthday", Tells, Anybody, Anywhere, "我生日 我的生日 我过生日 今天生日 今天过生日 …岁生日"},
     {"goodNight", Tells, Anybody, Anywhere,
      "晚安… …大家晚安 …晚安大家 …晚安各位 …了晚安 …啦晚安 好梦 早点睡 早点休息… …们晚安 …老板晚安 做个好梦"},
@@ -190,7 +193,7 @@ inline constexpr Meaning Meanings[] = {
     {"glad", Tells, Me, Anywhere,
      "开心 开心死 高兴 快乐 幸福 太好了 我过了 考过了 考上了 面试过了 录取了 被录取了 拿到offer了 升职了 加薪了 "
      "发工资了 中奖了 赢了 脱单了 放假 考完了 通过了 我结婚了 要结婚了 领证了 被夸了 被老板夸 有女朋友了 有男朋友了 "
-     "刚发工资 开心的 激动 过瘾 有人选我 牵手了 互选了 他答应了 她答应了 和好了 心情好多了"},
+     "刚发工资 开心的 激动 过瘾 有人选我 牵手了 互选了 他答应了 她答应了 和好了 心情好多了 考上研 上岸"},
     {"any", Tells, Anybody, Alone, "随便 都行 都可以 什么歌都行 什么都行 无所谓 听你的 你选 你定"},
     {"laugh", Tells, Anybody, Anywhere, "…哈哈… …hhh… …笑死… …笑哭… …笑不活… 嘿嘿 嘻嘻 好笑 233 xswl 蚌埠住 绷不住"},
     {"greeting", Tells, Anybody, Anywhere,
