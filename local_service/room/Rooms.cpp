@@ -41,6 +41,7 @@ constexpr double CameraSeconds = 1;            // until a phone that has come in
 Record ownRecord(const Value& person, const Value& seen) {
   Record own = person.copy();
   if (person["badge"]) own.set("family_im", 1);  // a clan has a chat
+  if (const Value level = person["nobility_level"]) own.set("nobleLevelNew", level);
   Record looks = Value::map();
   for (const Value& look : person["privileges"].items()) {
     for (const auto& [type, name] : {std::pair{1, "bubble"}, {6, "color_name"}, {15, "head_frame"}})

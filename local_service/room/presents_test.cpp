@@ -208,6 +208,7 @@ TEST(GameService, letsOthersReadAtOnceHowNobleOneIs) {
     ASSERT_FALSE(visitor.received.empty());
     EXPECT_EQ(visitor.received.back()["nobleLevelNew"].whole(), level);
   }
+  EXPECT_EQ(visitor.enter()["user_info"]["nobleLevelNew"].whole(), 102) << "before her own lines in a hut";
 }
 
 // Whoever is first of the day may give what nobody else can, for as long as he stands there.
