@@ -39,16 +39,17 @@ void HostedGameSeat::buildMarks(double scale) {
   m_captain = marks().add<HostImageView>().image("seat_captain").size(15 * scale, 15 * scale).right(0).top(0);
   m_captain->touchable(false);
   m_arrow = marks().add<HostView>().size(20, 20).left(-6).top(-4);
-  m_arrow->add<HostView>().size(14, 14).center().corner(7).background(black(0.5));
+  m_arrow->add<HostView>().size(15, 15).center().corner(7.5).background(black(0.5));
   m_arrow->add<HostImageView>().image("arrow_down").size(9, 9).center();
   m_arrow->onTap([this] { mode().openMenu(guest(), *m_arrow); });
 }
 
 void HostedGameSeat::updateUI(const GamePlayer& player) {
   ModeSeat::updateUI(player);
-  const bool isTaken = player.isHaveSeatUser();
+  const bool isTaken = player.isHaveSeatUser(), hasFace = isTaken && !player.avatar.empty();
   const std::string_view status = isTaken ? mode().statusOf(player) : "";
-  m_empty->hidden(isTaken && !player.avatar.empty());
+  headImage().hidden(!hasFace);
+  m_empty->hidden(hasFace);
   m_silent->hidden(!isTaken || player.mic_status == OpenSound);
   m_status->text(status).hidden(status.empty());
   m_captain->hidden(!isTaken || !player.leads);

@@ -67,6 +67,16 @@ class HostedGames : public ModeFixture {
 
 // ---- Seats, as all hosted games have them
 
+TEST_F(HostedGames, drawASeatWithoutAPictureAsAFreeOne) {
+  play();
+  mode->refreshUserSeatStatus("3", true, 1001, 2, parseJson(R"({"kanuid": "3", "position": 2})"));
+  phone.turn();
+  EXPECT_EQ(count("seat_empty"), 8);
+  tap(seat(2));
+  EXPECT_THAT(take(), IsEmpty());
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/start").params["seatid"].text(), "2");
+}
+
 TEST_F(HostedGames, seatWhoeverTapsAFreePlace) {
   play();
   tap(seat(3));
