@@ -136,7 +136,7 @@ void KXRoomSpySeatItem::updateVotingGone() {
 void KXRoomSpySeatItem::updateVotingStatus(const KXSpyGamePlayer& player) {
   m_votingTag->hidden(!player.votesNow());
   m_voteColumn->removeAll();
-  for (const int seat : player.game.votes) addSeatTag(*m_voteColumn, seat, black(0.3), 16);
+  for (const int seat : player.game.votes) addSeatTag(*m_voteColumn, seat, black(0.3), 16).font(11);
   m_voteColumn->top(player.game.votes.size() > AboveReady ? -16 : 0);
   m_voteColumn->hidden(player.game.votes.empty());
 }

@@ -6,8 +6,7 @@
 namespace kx::room {
 namespace {
 
-constexpr int Rows = KXWolfRoomModeSpyDataPool::Seats / 2;
-constexpr double Edge = 10, FirstRow = 61, RowStep = 104;
+constexpr double Edge = 10, Tops[KXWolfRoomModeSpyDataPool::Seats] = {61, 165, 269, 60, 165, 269};
 
 }  // namespace
 
@@ -18,7 +17,7 @@ KXRoomSpyViewPresenter::KXRoomSpyViewPresenter(SeatModePresenter& mode, HostView
   effects = Text;
   for (int i = 0; i < KXWolfRoomModeSpyDataPool::Seats; ++i) {
     HostView& place = board.add<HostView>().size(KXRoomSpySeatItem::Whole.width, KXRoomSpySeatItem::Whole.height);
-    (i < Rows ? place.left(Edge) : place.right(Edge)).top(FirstRow + i % Rows * RowStep);
+    (i < KXWolfRoomModeSpyDataPool::Seats / 2 ? place.left(Edge) : place.right(Edge)).top(Tops[i]);
     add(mode, place, i + 1, [this, vote, seat = i + 1] {
       vote(seat);
       for (const auto& item : m_seats) item->updateVotingGone();

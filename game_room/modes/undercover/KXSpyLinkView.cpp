@@ -17,7 +17,7 @@ constexpr double WordWidth = 150;
 KXSpyLinkView::KXSpyLinkView(HostView& board) {
   buildStage(board);
   buildRoles(board);
-  m_time = board.add<HostLabel>().font(20, Weight::Medium).color(white()).right(26.5).top(11).hidden();
+  m_time = board.add<HostLabel>().font(20).color(white()).right(26.5).top(11).hidden();
   buildWord(board);
 }
 
