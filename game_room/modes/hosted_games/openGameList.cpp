@@ -88,7 +88,11 @@ class GameList : public Chained<GameList, HostView> {
 
 PopoverContainerView& openGameList(RoomContext& room, std::function<void(const Value& game)> chosen) {
   PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
-  sheet.panel().background(Color{250, 250, 250}).corner(10, Corners::Top).add<GameList>(room, std::move(chosen));
+  sheet.ground(clear())
+      .panel()
+      .background(Color{250, 250, 250})
+      .corner(10, Corners::Top)
+      .add<GameList>(room, std::move(chosen));
   return sheet;
 }
 

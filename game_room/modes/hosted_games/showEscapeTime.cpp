@@ -23,9 +23,9 @@ class EscapeTime {
       : m_timer(room.page().loop(), 1) {
     HostLinearLayout& column = addColumn(body);
     addCardText(column, "加入失败", 18, Ink);
-    HostLabel& words = addCardText(column, escapeText(seconds), 14, Quiet).marginTop(16);
-    HostLabel& close = addCardText(column, "我知道了", 16, white()).marginTop(24);
-    close.size(220, 50).corner(25).background(Ready).onTap([&sheet] { sheet.dismiss(); });
+    HostLabel& words = addCardText(column, escapeText(seconds), 14, Quiet).margin({10, 16, 10, 0});
+    HostLabel& close = addCardText(column, "我知道了", 16, white()).margin({32.5, 24, 32.5, 6});
+    close.size(Dim::match(), 50).corner(25).background(Ready).onTap([&sheet] { sheet.dismiss(); });
     if (seconds <= 0) return;
     m_timer.start([&room, &sheet, &words, end = room.host().unixTime() + seconds, this] {
       const int left = int(std::floor(end - room.host().unixTime()));
@@ -50,6 +50,7 @@ std::string escapeText(int left) {
 void showEscapeTime(RoomContext& room, int seconds) {
   PopoverContainerView& sheet = openCenterCard(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL),
                                                {.width = room.screen().column - 2 * Edge, .dim = 0.6});
+  sheet.panel().corner(10);
   fillCard<EscapeTime>(sheet, room, seconds);
 }
 
