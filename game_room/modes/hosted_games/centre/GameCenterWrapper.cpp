@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/logs/TraceLogger.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/hosted_games/GamePage.h"
 #include "game_room/modes/hosted_games/centre/VelaGameCenter.h"
@@ -28,6 +29,17 @@ Value recordOf(const GameConfig& config) {
                      {"isUsePaddingTopRatio", int(config.isUsePaddingTopRatio)}});
 }
 
+std::string toString(const GameConfig& config) {
+  const Insets& free = config.containerPadding;
+  std::string padding;
+  for (const double side : {free.top, free.bottom, free.left, free.right})
+    padding += (padding.empty() ? "" : ",") + Value(side).text();
+  return "GameConfig{gameContainer=" + std::string(config.gameContainer ? "view" : "none") +
+         ",biz=" + std::to_string(config.biz) + ",env=" + std::to_string(config.env) + ",roomId=" + config.roomId +
+         ",containerPadding=" + padding +
+         ",lobbyPlayerKickoutIconHide=" + std::to_string(int(config.lobbyPlayerKickoutIconHide)) + "}";
+}
+
 }  // namespace
 
 GameCenterWrapper::GameCenterWrapper(RoomContext& room, GameConfig config, IBizCallback callbacks)
@@ -39,6 +51,7 @@ GameCenterWrapper::GameCenterWrapper(RoomContext& room, GameConfig config, IBizC
     m_native = nullptr;
     m_own = std::make_unique<VelaGameCenter>(room, m_config, m_callbacks);
   }
+  room.trace().logInfo("GameCenterWrapper", toString(m_config) + (m_own ? " by script" : " by the app"));
 }
 
 GameCenterWrapper::~GameCenterWrapper() { destroyGame(); }
