@@ -24,6 +24,7 @@ class TabbedPages {
   // Fills the rest of the panel. `selected` hears which page is read, from the first one on.
   TabbedPages(HostLinearLayout& panel, std::vector<Tab> tabs, double titleSize,
               std::function<void(int tab)> selected = {});
+  HostTabSegmentView& strip() const { return *m_strip; }  // of the titles
 
  private:
   struct Page;

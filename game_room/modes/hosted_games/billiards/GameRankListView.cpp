@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
@@ -13,13 +14,14 @@ namespace {
 
 constexpr int PageSize = 20;
 
-HostView& addEmptyView(HostView& place, std::string_view words, std::function<void()> play) {
-  HostLinearLayout& column = place.add<HostLinearLayout>().width(Dim::match()).top(50);
+HostView& addEmptyView(HostView& place, double scale, std::string_view words, std::function<void()> play) {
+  HostLinearLayout& column = place.add<HostLinearLayout>().width(Dim::match()).top(50 * scale);
   column.contentGravity({Align::Center, Align::Start}).swallow().gone();
-  column.add<HostImageView>().image("empty_list").size(95, 95);
+  column.add<HostImageView>().image("empty_list").size(95 * scale, 95 * scale);
   column.add<HostLabel>().text("暂无数据").font(17, Weight::Bold).color(Ink).marginTop(10);
   column.add<HostLabel>().text(words).font(14).color(Muted).marginTop(8);
-  addBlueButton(column, "去玩游戏").size(200, 50).corner(25).marginTop(24).onTap(std::move(play));
+  HostLabel& button = addBlueButton(column, "去玩游戏").size(200 * scale, 50 * scale).corner(25 * scale);
+  button.marginTop(24).onTap(std::move(play));
   return column;
 }
 
@@ -34,7 +36,8 @@ GameRankListView::GameRankListView(HostView& place, RoomContext& room, Type type
   m_table = place.add<HostTableView>().fill().indicator(false);
   makeRows<GameScoreItemView, GameRankItemView>();
   m_list.showIn(*m_table);
-  m_empty = addEmptyView(place, type == Records ? "快去来一局游戏吧" : "快成为第一个上榜的人吧", std::move(play));
+  const std::string_view words = type == Records ? "快去来一局游戏吧" : "快成为第一个上榜的人吧";
+  m_empty = addEmptyView(place, room.screen().scale, words, std::move(play));
 }
 
 void GameRankListView::loadData() {

@@ -36,6 +36,15 @@ void alertRuleDialog(RoomContext& room) {
   addBlueButton(card.panel(), "我知道了").size(200, 50).corner(25).marginTop(18).onTap([&card] { card.dismiss(); });
 }
 
+// Each title lies in a pill of its own.
+void addPills(HostTabSegmentView& strip) {
+  static constexpr Size Pill{86, 32};
+  strip.leftSpacing(15).tabSpacing(10).tabWidth(Pill.width).onItem([](HostTabItem& title, int) {
+    HostView& pill = title.add<HostView>().size(Pill.width, Pill.height).center().corner(Pill.height / 2);
+    pill.border(0.5, black(0.1)).touchable(false).sendToBack();
+  });
+}
+
 // The boards of today and of this week; below them the own place on the one that is seen.
 class GameRankPage {
  public:
@@ -56,6 +65,7 @@ class GameRankPage {
     m_ownCell = bar.add<HostView>().size(Dim::match(), List::RowHeight).top(0).hidden();
     m_own = std::make_unique<GameRankItemView>(*m_ownCell, room, nullptr, 100);
     m_pages = std::make_unique<TabbedPages>(pages, std::move(tabs), 14, [this](int board) { choose(board); });
+    addPills(m_pages->strip());
   }
 
  private:

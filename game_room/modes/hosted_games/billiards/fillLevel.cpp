@@ -23,8 +23,9 @@ constexpr Spark Sparks[] = {{0, 160, .6, .4},  {30, 260, .3, .9},  {80, 290, .5,
                             {150, 320, 1, .2}, {200, 300, .2, .4}, {250, 280, .7, .4}, {270, 200, .2, .6}};
 
 void addSparks(RoomContext& room, HostView& content) {
+  const double side = SparkSide * room.screen().scale;
   for (const Spark& spark : Sparks) {
-    HostView& view = content.add<HostImageView>().image("billiards_spark").size(SparkSide, SparkSide).touchable(false);
+    HostView& view = content.add<HostImageView>().image("billiards_spark").size(side, side).touchable(false);
     view.left(spark.left).top(spark.top);
     room.page().animate(view).scale(spark.from, spark.to).seconds(1).andBack().times(HostAnimation::Forever).start();
   }

@@ -15,7 +15,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 55, Edge = 15;
+constexpr double Side = 55, Edge = 15, Face = Edge + 35;  // after the place
 
 struct Outcome {
   std::string_view word;
@@ -34,10 +34,10 @@ HostLabel& addBlueButton(HostView& to, std::string_view text) {
 // ---- Ranks
 
 GameRankItemView::GameRankItemView(HostView& cell, RoomContext& room, Followed followed, double nameWidth)
-    : m_room(room), m_followed(std::move(followed)), m_place(cell) {
-  constexpr double Left = PlaceMark::Width + Side + 10;
+    : m_room(room), m_followed(std::move(followed)), m_place(cell, Muted, 17, Edge + Face) {
+  constexpr double Left = Face + Side + 8;
   cell.height(GameRankListView::RowHeight);
-  m_avatar = addFace(cell, Side).left(PlaceMark::Width).centerY().onTap([this] {
+  m_avatar = addFace(cell, Side).left(Face).centerY().onTap([this] {
     openCardOf(m_room, m_entry["kanuid"].text(), TYPE_HALL);
   });
   m_name = cell.add<HostLabel>().font(16).color(Ink).maxWidth(nameWidth).left(Left).centerY(-11);
