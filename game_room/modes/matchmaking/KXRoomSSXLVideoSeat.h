@@ -11,20 +11,22 @@ namespace kx::room {
 class KXRoomSSXLVideoSeat : public ModeSeat<KXWolfRoomModeSSXLVideoPresenter, KXWolfRoomModeSSXLGuestMode> {
  public:
   using Guest = KXWolfRoomModeSSXLGuestMode;
-  // Where effects stand, from the seat's corner.
-  struct Effects {
+  struct Places {
+    // Effects, from the seat's upper left corner.
     Point coins;
     double coinSide = 80;
     std::optional<Point> relation = {};  // in the middle of the lower part unless told
+    // What is written, from the lower left one, and the shade below it.
+    double left = 7.5, hearts = 7.5, name = 22, voice = 44;
+    double shade = 40, dark = 0.4;
   };
   KXRoomSSXLVideoSeat(KXWolfRoomModeSSXLVideoPresenter& mode, HostView& seat, int number, Rect frame,
-                      const Effects& effects);
+                      const Places& places);
 
   void updateUI(const Guest& guest) override;
   void updateSeatVoiceEffect(bool speaking) override;
 
  protected:
-  static constexpr double Edge = 7.5;
   HostView& seat() const { return *m_seat; }
   HostLinearLayout& lowerRow() const { return *m_lowerRow; }  // along the lower edge
   const Rect& place() const { return m_frame; }
@@ -39,7 +41,7 @@ class KXRoomSSXLVideoSeat : public ModeSeat<KXWolfRoomModeSSXLVideoPresenter, KX
 
   const Ref<HostView> m_seat;
   Rect m_frame;
-  const Effects m_spots;
+  const Places m_places;
   Ref<HostView> m_nobody, m_free, m_away, m_voice, m_more;
   std::unique_ptr<KXWolfRoomCpnSeatVoiceEffect> m_ripple;
   std::unique_ptr<SexNameItem> m_name;

@@ -11,7 +11,7 @@ namespace {
 
 using namespace Game_Process_SSXL;
 constexpr Color frames[] = {{255, 205, 92}, {255, 24, 133}, {0, 119, 255}};  // of the crowned guest, by team
-constexpr KXRoomSSXLVideoSeat::Effects Spots{.coins = {35, 35}, .relation = Point{31, 96}};
+constexpr KXRoomSSXLVideoSeat::Places Spots{.coins = {35, 35}, .relation = Point{31, 96}, .name = 24};
 
 }  // namespace
 
@@ -25,10 +25,10 @@ KXRoomSSXLVideoStepOneItem::KXRoomSSXLVideoStepOneItem(KXWolfRoomModeSSXLVideoPr
 }
 
 void KXRoomSSXLVideoStepOneItem::buildTags() {
-  HostView& hearts = lowerRow().add<HostView>().height(14);
-  m_tagRow = lowerRow().add<HostLinearLayout>().across().height(14);
+  HostView& hearts = lowerRow().add<HostView>().height(12);
+  m_tagRow = lowerRow().add<HostLinearLayout>().across().height(12);
   m_hearts = std::make_unique<KXRoomSSXLVideoHeartValue>(room().page(), hearts, *m_tagRow);
-  m_tags = std::make_unique<TagPills>(*m_tagRow, white(0.4), white(0.4));
+  m_tags = std::make_unique<TagPills>(*m_tagRow, white(0.4), white(0.4), 12);
   m_setTags = m_tagRow->add<HostLabel>().text("设置标签 ›").font(9, Weight::Bold).color(white(0.8)).centerY();
   m_setTags->height(18).corner(9).padding({8, 0, 8, 0}).background(white(0.1)).onTap([this] {
     mode().chooseTags(guest());
@@ -39,11 +39,10 @@ void KXRoomSSXLVideoStepOneItem::buildTags() {
 }
 
 void KXRoomSSXLVideoStepOneItem::buildRank() {
-  double bottom = 51.5;
-  for (auto& head : m_rank) {  // the warmest above the others
-    head = marks().add<HostImageView>().size(25, 25).right(7.5).bottom(bottom).corner(12.5).background(black(0.15));
-    head->onTap([this] { mode().openLikeList(guest()); });
-    bottom -= 22;
+  constexpr double bottoms[] = {51, 29.5, 7.5};
+  for (std::size_t i = m_rank.size(); i-- > 0;) {  // the warmest above the others
+    m_rank[i] = marks().add<HostImageView>().size(25, 25).right(7.5).bottom(bottoms[i]).corner(12.5);
+    m_rank[i]->onTap([this] { mode().openLikeList(guest()); });
   }
 }
 
@@ -58,8 +57,8 @@ void KXRoomSSXLVideoStepOneItem::updateUI(const Guest& user) {
   m_crown->show(user.crown == 1 && mode().stage() == Engagement, frames[guest().team]);
   for (std::size_t i = 0; i < m_rank.size(); ++i) {
     const bool known = i < guest().contribute_list.size();
-    m_rank[i]->image(known ? room().bridge().pictureUrl(guest().contribute_list[i].avatar) : "");
-    m_rank[i]->border(1, white(known ? 0.4 : 0.15)).touchable(known);
+    m_rank[i]->image(known ? room().bridge().pictureUrl(guest().contribute_list[i].avatar) : "avatar_placeholder");
+    m_rank[i]->border(1, white(known ? 0.4 : 0.1)).touchable(known);
   }
   if (user.isHaveSeatUser() && mode().stage() == Engagement) showProps();
 }

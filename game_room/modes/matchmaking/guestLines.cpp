@@ -7,9 +7,9 @@ namespace kx::room {
 
 using Guest = KXWolfRoomModeSSXLGuestMode;
 
-SexNameItem::SexNameItem(HostView& parent, double fontSize, double maxWidth)
+SexNameItem::SexNameItem(HostView& parent, double fontSize, double maxWidth, Weight weight)
     : m_row(parent.add<HostLinearLayout>().across().maxWidth(maxWidth).centerX()),
-      m_name(m_row->add<HostLabel>().font(fontSize, Weight::Medium).color(white()).centerY()),
+      m_name(m_row->add<HostLabel>().font(fontSize, weight).color(white()).centerY()),
       m_sex(m_row->add<HostImageView>().size(12, 12).corner(6).centerY().marginLeft(3).priority(1)) {}
 
 void SexNameItem::show(const Guest& guest, std::string_view ifFree) {
@@ -26,11 +26,11 @@ FireValueItem::FireValueItem(HostView& parent)
 
 void FireValueItem::show(const Guest& guest) { m_value->text(shortNumber(guest.like_value)); }
 
-TagPills::TagPills(HostView& parent, Color first, Color second) {
+TagPills::TagPills(HostView& parent, Color first, Color second, double height) {
   int number = 0;
   for (const Color color : {first, second}) {
     HostLabel& pill = parent.add<HostLabel>().font(9, Weight::Bold).color(white()).align(Align::Center).centerY();
-    pill.height(14).corner(7).padding({5, 0, 5, 0}).marginRight(3).background(color).gone();
+    pill.height(height).corner(height / 2).padding({5, 0, 5, 0}).marginRight(2).background(color).gone();
     m_pills[number++] = pill;
   }
 }

@@ -11,7 +11,7 @@ namespace kx::room {
 
 class SexNameItem {
  public:
-  SexNameItem(HostView& parent, double fontSize, double maxWidth);
+  SexNameItem(HostView& parent, double fontSize, double maxWidth, Weight weight = Weight::Medium);
   void show(const KXWolfRoomModeSSXLGuestMode& guest, std::string_view ifFree = "");  // a mask hides the sex
   HostLinearLayout& view() const { return *m_row; }
 
@@ -35,7 +35,7 @@ class FireValueItem {
 // The first two of a guest's tags.
 class TagPills {
  public:
-  TagPills(HostView& parent, Color first, Color second);
+  TagPills(HostView& parent, Color first, Color second, double height = 14);
   void show(const KXWolfRoomModeSSXLGuestMode& guest);
 
  private:

@@ -118,13 +118,13 @@ TEST_F(VideoMatchmaking, makesRoomForOneLargeGuest) {
 
 TEST_F(VideoMatchmaking, hearsWhoIsAway) {
   found(2, {{3, 1, R"(, "mic_status": 1, "user_status": 2)"}, {4, 2, R"(, "mic_status": 2)"}});
-  EXPECT_FALSE(phone.findPicture("mic_on"));
+  EXPECT_FALSE(phone.findPicture("voice_wave"));
   mode->displayVoiceEffect({{30, 0.5}, {40, 0.5}});
   phone.turn();
-  EXPECT_EQ(count(" mic_on\n"), 1);
+  EXPECT_EQ(count(" voice_wave "), 1);
   mode->displayVoiceEffect({});
   phone.turn();
-  EXPECT_FALSE(phone.findPicture("mic_on"));
+  EXPECT_FALSE(phone.findPicture("voice_wave"));
 }
 
 TEST_F(VideoMatchmaking, marksWhoIsAwayAndMutedWithEachReport) {

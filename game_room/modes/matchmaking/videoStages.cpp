@@ -5,6 +5,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLBaseStep.h"
+#include "game_room/modes/matchmaking/KXRoomSSXLVideoHeartValue.h"
 #include "game_room/modes/matchmaking/KXRoomSSXLVideoSeat.h"
 
 namespace kx::room {
@@ -18,21 +19,23 @@ constexpr int Suitors = 3;
 // Whoever chooses, courts or has been chosen, with his hearts and tags.
 class LoveSeat : public KXRoomSSXLVideoSeat {
  public:
-  LoveSeat(VideoMode& mode, HostView& seat, int number, Rect frame, const Effects& effects, bool hasTags = false)
-      : KXRoomSSXLVideoSeat(mode, seat, number, frame, effects),
-        m_fire(lowerRow()),
-        m_tags(lowerRow(), white(0.4), white(0.4)),
-        m_hasTags(hasTags) {
-    m_fire.view().centerY();
-  }
+  LoveSeat(VideoMode& mode, HostView& seat, int number, Rect frame, const Places& places, bool hasTags = false)
+      : KXRoomSSXLVideoSeat(mode, seat, number, frame, places),
+        m_heartRow(lowerRow().add<HostView>().height(12)),
+        m_tagRow(lowerRow().add<HostLinearLayout>().across().height(12)),
+        m_hearts(room().page(), *m_heartRow, *m_tagRow),
+        m_tags(*m_tagRow, white(0.4), white(0.4), 12),
+        m_hasTags(hasTags) {}
   void updateUI(const Guest& user) override {
     KXRoomSSXLVideoSeat::updateUI(user);
-    m_fire.show(guest());
+    m_hearts.show(guest(), true);
     if (m_hasTags) m_tags.show(guest());
   }
 
  private:
-  FireValueItem m_fire;
+  const Ref<HostView> m_heartRow;
+  const Ref<HostLinearLayout> m_tagRow;
+  KXRoomSSXLVideoHeartValue m_hearts;
   TagPills m_tags;
   const bool m_hasTags;
 };
@@ -41,7 +44,7 @@ class LoveSeat : public KXRoomSSXLVideoSeat {
 class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
  public:
   KXWolfRoomSSXLVideoSeatBottomItem(VideoMode& mode, HostView& seat, int number, Rect frame)
-      : LoveSeat(mode, seat, number, frame, {.coins = {20, 20}, .coinSide = 60}) {
+      : LoveSeat(mode, seat, number, frame, {.coins = {20, 20}, .coinSide = 60, .voice = 43.5}) {
     m_accept = marks().add<HostLabel>().text("接受").font(12, Weight::Bold).color(white()).align(Align::Center);
     m_accept->size(44, 27).corner(13.5).right(5).top(63).background(Gradient{{{255, 112, 160}, Magenta}});
     m_accept->onTap([this] {
@@ -67,7 +70,7 @@ class KXWolfRoomSSXLVideoSeatBottomItem : public LoveSeat {
 class PartnerSeat : public LoveSeat {
  public:
   PartnerSeat(VideoMode& mode, HostView& seat, int number, Rect frame)
-      : LoveSeat(mode, seat, number, frame, {.coins = {45.5, 74}}) {}
+      : LoveSeat(mode, seat, number, frame, {.coins = {45.5, 74}, .shade = 112, .dark = 0.5}) {}
 
  private:
   void openCard() const override { mode().openCard(guest(), true); }
@@ -83,7 +86,9 @@ std::unique_ptr<SeatStage> makeVideoChoice(VideoMode& mode, HostView& area) {
   auto step = std::make_unique<KXRoomSSXLBaseStep<LoveSeat>>(mode.pool());
   HostView& box = addBox(area);
   const Rect first{0, 0, Chooser.width, Chooser.height};
-  step->add(mode, box.add<HostView>(), 1, first, KXRoomSSXLVideoSeat::Effects{.coins = {72, 110}}, true);
+  const KXRoomSSXLVideoSeat::Places places{
+      .coins = {72, 110}, .left = 10, .hearts = 10.5, .name = 24, .voice = 45.5, .dark = 0.5};
+  step->add(mode, box.add<HostView>(), 1, first, places, true);
   for (int i = 0; i < Suitors; ++i) {
     const Rect frame{Chooser.width, i * Suitor.height, Suitor.width, Suitor.height};
     step->add<KXWolfRoomSSXLVideoSeatBottomItem>(mode, box.add<HostView>(), i + 2, frame);

@@ -14,6 +14,7 @@ namespace kx::room {
 namespace {
 
 constexpr double RowHeight = 50, BelowControl = 5, TitleLeft = 15;
+constexpr double ArrowEdge = 5;  // of an arrow as it is drawn, within what a finger hits
 
 struct Look {
   Color ground, title;
@@ -31,7 +32,7 @@ Point cornerAt(const Rect& control, MenuPlace place, double height) {
   const double left = control.center().x - KXWolfMenuViewWidth / 2, below = control.bottom() + BelowControl;
   switch (place) {
     case MenuPlace::BelowArrow: return {left, below};
-    case MenuPlace::EndsWithArrow: return {control.right() - KXWolfMenuViewWidth, below};
+    case MenuPlace::EndsWithArrow: return {control.right() - ArrowEdge - KXWolfMenuViewWidth, below - ArrowEdge};
     case MenuPlace::FromArrow: return {control.center().x, control.bottom()};
     case MenuPlace::AboveButton: return {left, std::max(control.y - BelowControl - height, 0.)};
   }
