@@ -113,6 +113,7 @@ void visitVideoMatchmaking(PhoneVisit& visit) {
   visit.waitFor("暂不开启").wait(0.5).tap("暂不开启").wait(0.5).picture("tags");
   visit.waitFor("+52", 60).picture("scores").tapPicture("marry_box").wait(0.8).tapPicture("help").wait(0.8);
   visit.picture("rules").tapPicture("back_dark").wait(0.5).picture("box").tap({187, 60}).wait(0.5);
+  visit.tapPicture("props").wait(0.8).picture("props").tap({187, 60}).wait(0.5);
   visitPairing(visit);
   visit.waitFor("正在设置标签", 60).picture("pondering").waitFor("新的一场").wait(1).tap("申请连线");
   visitRefusal(visit);

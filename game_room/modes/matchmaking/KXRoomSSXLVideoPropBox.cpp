@@ -9,7 +9,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double Side = 45, BoxEdge = 7.5, TipWidth = 122, TipSeconds = 3, OpenSeconds = 1.6;
+constexpr double Side = 45, BoxEdge = 7.5, TipWidth = 115, TipSeconds = 3, OpenSeconds = 1.6;
 
 }  // namespace
 

@@ -20,19 +20,19 @@ namespace kx::room {
 namespace {
 
 constexpr Color TableLine{225, 225, 225};
-constexpr double Indent = 12, RowHeight = 50;
+constexpr double RowHeight = 50;
 
-void addTitle(HostView& column, const std::string& title) {
-  HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(4).marginTop(15).marginBottom(10);
-  row.add<HostView>().size(8, 8).corner(4).background(Magenta).centerY();
+void addTitle(HostView& column, const std::string& title, double scale) {
+  HostLinearLayout& row = column.add<HostLinearLayout>().across().gap(4 * scale).marginTop(15).marginBottom(10);
+  row.add<HostView>().size(8 * scale, 8 * scale).corner(4 * scale).background(Magenta).centerY();
   row.add<HostLabel>().text(title).font(15, Weight::Bold).color(Ink.withAlpha(0.8)).centerY();
 }
 
 // Its columns are those of the first row.
-void addTable(HostView& column, const Value& rows, double width) {
+void addTable(HostView& column, const Value& rows, double indent, double width) {
   HostView& table = column.add<HostView>()
                         .size(width, rows.size() * RowHeight)
-                        .marginLeft(Indent)
+                        .marginLeft(indent)
                         .marginTop(5)
                         .marginBottom(5)
                         .border(1, TableLine);
@@ -54,16 +54,17 @@ void addTable(HostView& column, const Value& rows, double width) {
   }
 }
 
-void fillRules(HostView& column, const Value& sections, double width) {
+void fillRules(HostView& column, const Value& sections, const ScreenMetrics& screen) {
+  const double indent = 12 * screen.scale, width = screen.width - 30 - indent;
   for (const Value& section : sections.items()) {
-    if (const Value title = section["title"]) addTitle(column, title.text());
+    if (const Value title = section["title"]) addTitle(column, title.text(), screen.scale);
     for (const Value& item : section["content"].items()) {
       if (item.isText()) {
         HostLabel& words =
             column.add<HostLabel>().text(item.text()).font(14).color(Ink.withAlpha(0.7)).lines(0).lineSpacing(2);
-        words.width(width).marginLeft(Indent).marginBottom(5);
+        words.width(width).marginLeft(indent).marginBottom(5);
       } else if (!item["form"].empty()) {
-        addTable(column, item["form"], width);
+        addTable(column, item["form"], indent, width);
       }
     }
   }
@@ -85,12 +86,10 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
   bar.add<HostView>().height(0.5).left(15).right(15).bottom(0).background(TableLine);
 
   HostScrollView& scroll = panel.add<HostScrollView>().width(Dim::match()).weight(1).indicator(false);
-  HostLinearLayout& column = scroll.add<HostLinearLayout>()
-                                 .width(Dim::match())
-                                 .padding({15, 0, 15, room.page().window().homeBarHeight() + 20});
-  const double width = screen.width - 30 - Indent;
-  room.api().call(op::getOpenBoxPageRule, {{"pageId", ruleKey}}, column, [&column, width](const ApiReply& reply) {
-    fillRules(column, parseJson(reply.data["content"].text()), width);
+  scroll.marginBottom(room.page().window().homeBarHeight() + 60);
+  HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({15, 0, 15, 0});
+  room.api().call(op::getOpenBoxPageRule, {{"pageId", ruleKey}}, column, [&column, screen](const ApiReply& reply) {
+    fillRules(column, parseJson(reply.data["content"].text()), screen);
   });
 }
 

@@ -53,22 +53,22 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
       safeClick(m_room.page(), help);
       showRuleSheet(m_room, m_sheet, "玩法说明", "p_ssxlVideoOpenBox");
     });
-    m_panel->add<HostImageView>().image("love_glow").size(at(210), at(210)).centerX().top(at(36)).touchable(false);
-    m_gift = m_panel->add<HostImageView>().fit(PictureFit::Fit).size(at(120), at(120)).centerX().top(at(72));
+    m_panel->add<HostImageView>().image("love_glow").size(at(210), at(210)).centerX().top(at(37)).touchable(false);
+    m_gift = m_panel->add<HostImageView>().fit(PictureFit::Fit).size(at(120), at(120)).centerX().top(at(82.25));
     m_name = m_panel->add<HostLabel>()
                  .font(16, Weight::Bold)
                  .color(white())
                  .align(Align::Center)
                  .size(at(113), at(33))
                  .centerX()
-                 .top(at(190));
-    m_name->corner(at(16)).background({255, 255, 255, 0.14});
+                 .top(at(180.5));
+    m_name->corner(at(16)).background({96, 66, 158, 0.92});
     m_send = m_panel->add<HostLabel>().text("立即送出").font(15, Weight::Bold).color({129, 32, 5}).align(Align::Center);
-    m_send->size(at(295), at(52)).corner(at(26)).centerX().top(at(240)).enabled(false);
+    m_send->size(at(295), at(58.5)).corner(at(29)).centerX().top(at(236)).enabled(false);
     m_send->background(Gradient{{{255, 225, 120}, {255, 176, 66}}, Gradient::TopToBottom}).onTap([this] { send(); });
 
     HostLinearLayout& column =
-        m_panel->add<HostLinearLayout>().left(at(10)).right(at(10)).top(at(316)).bottom(at(14)).corner(12);
+        m_panel->add<HostLinearLayout>().size(at(355), at(296.5)).centerX().top(at(320)).corner(12);
     column.background(black(0.22)).padding({0, 12, 0, 0});
     column.add<HostLabel>().text("宝箱可以开出以下奖励").font(15, Weight::Bold).color(white()).centerX();
     column.add<HostLabel>()
@@ -84,7 +84,8 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
                    .indicator(false)
                    .add<HostLinearLayout>()
                    .width(Dim::match())
-                   .gap(10);
+                   .padding({at(10), 0, at(10), at(10)})
+                   .gap(at(10));
   }
 
   void load() {
@@ -96,6 +97,7 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
   }
 
   void fill(const Value& config) {
+    const auto at = [scale = m_room.screen().scale](double points) { return std::floor(points * scale); };
     m_config = config["giftConfig"];
     m_gift->image(m_config["icon"].text());
     m_name->text(m_config["name"].text());
@@ -103,8 +105,9 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
     m_send->enabled(m_config["giftId"] && m_config["category"] && m_config["amount"]);
     for (const Value& award : config["propsList"].items()) {
       HostLinearLayout& row =
-          m_awards->add<HostLinearLayout>().across().width(Dim::match()).padding({20, 8, 12, 8}).gap(14);
-      row.add<HostImageView>().image(award["icon"].text()).fit(PictureFit::Fit).size(50, 50).centerY();
+          m_awards->add<HostLinearLayout>().across().size(Dim::match(), at(68)).corner(10).background(white(0.06));
+      row.padding({at(9), 0, at(12), 0}).gap(at(14.5));
+      row.add<HostImageView>().image(award["icon"].text()).fit(PictureFit::Fit).size(at(55), at(55)).centerY();
       HostLinearLayout& words = row.add<HostLinearLayout>().weight(1).gap(3).centerY();
       words.add<HostLabel>().text(award["name"].text()).font(16, Weight::Bold).color(white());
       words.add<HostLabel>().text(award["description"].text()).font(13).color(white(0.7)).lines(2);

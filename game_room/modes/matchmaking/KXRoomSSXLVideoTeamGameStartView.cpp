@@ -76,7 +76,7 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
     HostView& close = head.add<HostView>().size(36, 36).left(8).top(8).onTap([this] { m_sheet.dismiss(); });
     close.add<HostImageView>().image("close_gray").size(14, 14).center();
     HostLinearLayout& title = head.add<HostLinearLayout>().across().gap(6).centerX().top(18);
-    title.add<HostImageView>().image("set_dark").size(20, 20).centerY();
+    title.add<HostImageView>().image("set_dark").size(28, 28).centerY();
     title.add<HostLabel>().text("游戏设置").font(21, Weight::Bold).color(Ink).centerY();
   }
 

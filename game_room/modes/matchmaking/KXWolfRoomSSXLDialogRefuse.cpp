@@ -62,8 +62,8 @@ Answers addPills(HostLinearLayout& column) {
 
 Answers addWordsBelowLine(HostLinearLayout& column) {
   constexpr double Height = 60;
-  column.add<HostView>().size(Dim::match(), 0.5).background(black(0.08)).marginTop(30);
-  HostLinearLayout& row = column.add<HostLinearLayout>().across().size(Dim::match(), Height);
+  column.add<HostView>().size(Dim::match(), 0.5).background(black(0.08)).marginTop(47).marginLeft(20).marginRight(20);
+  HostLinearLayout& row = column.add<HostLinearLayout>().across().size(Dim::match(), Height).padding({20, 0, 20, 0});
   HostLabel& cancel = addWords(row, "取消", Height).color(CancelGrey);
   return {cancel, addWords(row, "确定", Height).color(Accent)};
 }
@@ -79,7 +79,7 @@ KXWolfRoomSSXLDialogRefuse::KXWolfRoomSSXLDialogRefuse(RoomContext& room, HostVi
   m_view->onLeave(close);
   const double width = room.screen().column - (inOneSentence ? 50 : 60);
   HostLinearLayout& column = m_view->add<HostLinearLayout>().width(width).center().background(white()).swallow();
-  column.corner(inOneSentence ? 8 : 15).padding({0, 34, 0, 0});
+  column.corner(inOneSentence ? 8 : 15).padding({0, inOneSentence ? 34 : 53.5, 0, 0});
   (inOneSentence ? askInOneSentence : askWithHeading)(column, personNumber, card);
   const auto [cancel, confirm] = (inOneSentence ? addPills : addWordsBelowLine)(column);
   cancel.onTap(close);

@@ -83,7 +83,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
   PropPanel(RoomContext& room, PopoverContainerView& sheet, const Person& target, bool mayUse)
       : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().column)) {
     size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
-    m_head = add<HostLinearLayout>().across().gap(4).height(40).left(15).top(10);
+    m_head = add<HostLinearLayout>().across().height(40).left(15).top(10);
     add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background(Hairline);
     m_props = add<HostView>().width(room.screen().column).centerX().top(HeadHeight).bottom(0);
     showTarget(target);
@@ -103,9 +103,15 @@ class PropPanel : public Chained<PropPanel, HostView> {
       return;
     }
     m_head->add<HostImageView>().image(m_room.bridge().pictureUrl(target.avatar)).size(30, 30).corner(15).centerY();
-    m_head->add<HostLabel>().text("送给").font(14).color(Quiet).centerY();
-    m_head->add<HostLabel>().text(target.name).font(14).color(Ink).maxWidth(200).centerY();
-    m_head->add<HostImageView>().image("arrow_right_gray").size(16, 16).centerY();
+    m_head->add<HostLabel>().text("送给").font(14).color(Quiet).centerY().marginLeft(5).marginRight(2);
+    const double besideName = 2 * 15 + 30 + 5 + 28 + 2 + 5 + 16;
+    m_head->add<HostLabel>()
+        .text(target.name)
+        .font(14)
+        .color(Quiet)
+        .maxWidth(m_room.screen().column - besideName)
+        .centerY();
+    m_head->add<HostImageView>().image("arrow_right_gray").size(16, 16).centerY().marginLeft(5);
     m_head->onTap([this] {
       safeClick(m_room.page(), *m_head);
       chooseTarget();

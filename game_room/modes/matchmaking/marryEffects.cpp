@@ -123,7 +123,7 @@ std::unique_ptr<SeatAnimation> showDaojishi(PageHost& page, HostView& layer) {
   }
   for (int i = 0; i < DaojishiSeconds; ++i) {
     HostLabel& number =
-        box.add<HostLabel>().text(std::to_string(DaojishiSeconds - i)).font(64, Weight::Semibold).center();
+        box.add<HostLabel>().text(std::to_string(DaojishiSeconds - i)).font(50, Weight::Semibold).center();
     film->add(number.gradientText({{255, 255, 255}, {255, 206, 226}}), digits[std::size_t(i)]);
   }
   film->show(true);
