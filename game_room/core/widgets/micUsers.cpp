@@ -15,7 +15,7 @@
 namespace kx::room {
 namespace {
 
-constexpr double AvatarSize = 55, CellHeight = 104;
+constexpr double AvatarSize = 60, CellHeight = 87.5;
 
 struct Badge {
   int role;
@@ -30,10 +30,10 @@ constexpr Badge badges[] = {{SeatEntry::Self, "自己", {49, 228, 180}},
 
 KXWolfActivityMicUserCell::KXWolfActivityMicUserCell(HostView& cell, RoomContext& room) : m_room(room) {
   cell.height(CellHeight);
-  HostView& head = cell.add<HostView>().size(AvatarSize, AvatarSize).centerX().top(12);
+  HostView& head = cell.add<HostView>().size(AvatarSize, AvatarSize).centerX().top(0);
   m_avatar = head.add<HostImageView>().fill().corner(AvatarSize / 2);
   m_badge = head.add<HostView>().wrap().centerX().bottom(-4);
-  m_name = cell.add<HostLabel>().font(12).color(Ink).align(Align::Center).left(4).right(4).top(78);
+  m_name = cell.add<HostLabel>().font(13).color(Ink).align(Align::Center).width(AvatarSize).centerX().top(65);
 }
 
 void KXWolfActivityMicUserCell::updateInfo(const SeatEntry& entry) {
@@ -69,14 +69,15 @@ void chooseMicUser(RoomContext& room, const std::vector<SeatEntry>& users,
   HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
   panel.corner(10, Corners::Top).height(401).clip();
   HostView& head = panel.add<HostView>().width(Dim::match()).height(50);
-  head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([&sheet] { sheet.dismiss(); });
+  head.add<HostImageView>().image("back_dark").size(24, 24).left(15).centerY().onTap([&sheet] { sheet.dismiss(); });
   head.add<HostLabel>().text("选择赠送对象").font(16, Weight::Bold).color(Ink).center();
 
   if (users.empty()) {
     panel.add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "当前无人在麦上").width(Dim::match()).weight(1);
     return;
   }
-  HostCollectionView& grid = panel.add<HostCollectionView>().grid({.span = 4}).width(Dim::match()).weight(1);
+  HostCollectionView& grid = panel.add<HostCollectionView>().width(Dim::match()).weight(1);
+  grid.grid({.span = 4, .itemGap = 15, .inset = {20, 0, 20, 0}});
   grid.rows<KXWolfActivityMicUserCell>(
       [users] { return int(users.size()); },
       [users](KXWolfActivityMicUserCell& cell, int at) { cell.updateInfo(users[std::size_t(at)]); }, std::ref(room));
