@@ -61,9 +61,9 @@ void KXRoomSpySeatItem::buildMarks(HostView& seat) {
   constexpr double Arrow = 15, Finger = 27;
   m_more = seat.add<HostView>().size(Finger, Finger).top((Arrow - Finger) / 2).hidden();
   fromEdge(*m_more, Disc - (Arrow + Finger) / 2);
-  m_more->add<HostView>().size(Arrow, Arrow).center().corner(Arrow / 2).background(black(0.45));
+  const HostView& arrow = m_more->add<HostView>().size(Arrow, Arrow).center().corner(Arrow / 2).background(black(0.45));
   m_more->add<HostImageView>().image("arrow_down").size(10, 10).center();
-  m_more->onTap([this] { mode().openMenu(guest(), *m_more); });
+  m_more->onTap([this, &arrow] { mode().openMenu(guest(), arrow); });
 }
 
 void KXRoomSpySeatItem::buildVotes(HostView& seat, std::function<void()> vote) {
