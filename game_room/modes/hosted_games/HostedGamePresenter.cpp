@@ -92,9 +92,8 @@ void HostedGamePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn,
 }
 
 void HostedGamePresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
-  if (!clearSeatFor(kanuid, from, to)) return;
   m_followTips.clear();
-  SeatModePresenter::changeSeatInfo(kanuid, from, to);
+  if (clearSeatFor(kanuid, from, to)) SeatModePresenter::changeSeatInfo(kanuid, from, to);
 }
 
 void HostedGamePresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
