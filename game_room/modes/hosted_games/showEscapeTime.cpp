@@ -24,7 +24,7 @@ class EscapeTime {
     HostLinearLayout& column = addColumn(body);
     addCardText(column, "加入失败", 18, Ink);
     HostLabel& words = addCardText(column, escapeText(seconds), 14, Quiet).margin({10, 16, 10, 0});
-    HostLabel& close = addCardText(column, "我知道了", 16, white()).margin({32.5, 24, 32.5, 6});
+    HostLabel& close = addCardText(column, "我知道了", 16, white()).margin({32.5, 34, 32.5, 6});
     close.size(Dim::match(), 50).corner(25).background(Ready).onTap([&sheet] { sheet.dismiss(); });
     if (seconds <= 0) return;
     m_timer.start([&room, &sheet, &words, end = room.host().unixTime() + seconds, this] {

@@ -33,7 +33,9 @@ void alertRuleDialog(RoomContext& room) {
   addCardText(card.panel(), "榜单说明", 18, Ink).marginBottom(16);
   for (const std::string_view rule : RankRules)
     addCardText(card.panel(), rule, 14, Muted).align(Align::Start).width(255).marginBottom(5);
-  addBlueButton(card.panel(), "我知道了").size(200, 50).corner(25).marginTop(18).onTap([&card] { card.dismiss(); });
+  addBlueButton(card.panel(), "我知道了").size(200, 50).corner(25).margin({0, 13, 0, 6}).onTap([&card] {
+    card.dismiss();
+  });
 }
 
 // Each title lies in a pill of its own.
