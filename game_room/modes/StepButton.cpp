@@ -12,7 +12,8 @@
 namespace kx::room {
 namespace {
 
-constexpr double Height = 44, RowHeight = 55;
+constexpr double RowHeight = 55;
+constexpr Size Usual{128, 44}, High{110, RowHeight};
 constexpr double FirstTop = 475. / 667;  // as a part of the window, until the chat has its place
 constexpr Color Wine{209, 54, 81}, Dark{52, 36, 3};
 const Gradient GreyFill{{{150, 154, 176}, {116, 120, 146}}}, PinkFill{{{255, 96, 160}, {243, 28, 121}}},
@@ -33,7 +34,9 @@ StepButton::StepButton(RoomContext& room, HostView& layer, std::function<double(
 HostLabel& StepButton::addButton(std::string_view text) {
   HostLabel& button =
       m_row->children().front()->add<HostLabel>().text(text).font(14, Weight::Bold).align(Align::Center);
-  return button.size(128, Height).corner(Height / 2).shadow({.color = black(0.25), .offset = {0, 2}, .blur = 6});
+  return button.size(Usual.width, Usual.height)
+      .corner(Usual.height / 2)
+      .shadow({.color = black(0.25), .offset = {0, 2}, .blur = 6});
 }
 
 void StepButton::tapped() {
@@ -48,13 +51,11 @@ void StepButton::rest(double seconds) {
 }
 
 void StepButton::show(std::string_view text, Look look) {
-  const bool isGold = look != Look::Pink;
-  m_button->text(text)
-      .color(look == Look::Gold ? Wine
-             : isGold           ? Dark
-                                : white())
-      .gone(!m_room.store().roles.checkSelfIsHost());
-  m_button->background(text.empty() ? GreyFill : isGold ? GoldFill : PinkFill);
+  const Size size = look == Look::HighGold ? High : Usual;
+  m_button->text(text).size(size.width, size.height).corner(size.height / 2);
+  m_button->color(look == Look::Pink ? white() : look == Look::DarkOnGold ? Dark : Wine);
+  m_button->background(text.empty() ? GreyFill : look == Look::Pink ? PinkFill : GoldFill);
+  m_button->gone(!m_room.store().roles.checkSelfIsHost());
 }
 
 void StepButton::offer(std::string_view text, std::function<void()> action) {

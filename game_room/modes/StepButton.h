@@ -19,7 +19,7 @@ class StepButton {
   StepButton(RoomContext& room, HostView& layer, std::function<double()> step);
 
   void setTop(double top) { m_row->top(top); }
-  enum class Look : std::uint8_t { Gold, DarkOnGold, Pink };
+  enum class Look : std::uint8_t { Gold, HighGold, DarkOnGold, Pink };
   void show(std::string_view text, Look look = Look::Gold);  // for the host alone; no text: the game can't begin yet
   void rest(double seconds);
 
