@@ -19,7 +19,7 @@ namespace {
 
 void addHearts(HostView& column, std::int64_t hearts) {
   HostLinearLayout& pill = column.add<HostLinearLayout>().across().height(16).corner(8).padding({6, 0, 6, 0}).centerX();
-  pill.background({245, 240, 246}).add<HostImageView>().image("heart").size(10, 10).centerY().marginRight(2);
+  pill.background({235, 235, 235}).add<HostImageView>().image("heart").size(10, 10).centerY().marginRight(2);
   pill.add<HostLabel>().text(shortNumber(hearts)).font(10, Weight::Medium).color({216, 88, 254}).centerY();
 }
 
@@ -49,7 +49,7 @@ void addUser(RoomContext& room, HostView& row, const ResultCard::User& user, con
 
 HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const ResultCard& result,
                                  std::function<void()> over) {
-  HostView& cover = layer.add<HostView>().background(black(0.5));
+  HostView& cover = layer.add<HostView>().background(result.ground);
   coverPage(cover);
   const auto close = [&cover, over = std::move(over)] {
     silence(cover);

@@ -22,6 +22,7 @@ struct ResultCard {
   bool hasHearts = false;   // under the names, how many each has won
   bool firstAbove = false;  // the first is larger, above the others
   bool closesByTap = true;
+  Color ground = black(0.5);  // around the card
 };
 
 // On a card over the layer, until its time is over, or somebody taps beside it. What a mode has to add goes below the

@@ -245,7 +245,8 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
                     .seconds = ResultSeconds,
                     .hasHearts = stage == Choose,
                     .firstAbove = stage == Choose,
-                    .closesByTap = false};
+                    .closesByTap = false,
+                    .ground = clear()};
   for (const auto& guest : m_seats.seats) {
     ResultCard::User& user = result.users.emplace_back(ResultCard::User{*guest, guest->like_value});
     if (user.name.empty()) user.name = "玩家名";

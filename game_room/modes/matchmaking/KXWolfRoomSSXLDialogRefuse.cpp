@@ -73,7 +73,7 @@ Answers addWordsBelowLine(HostLinearLayout& column) {
 KXWolfRoomSSXLDialogRefuse::KXWolfRoomSSXLDialogRefuse(RoomContext& room, HostView& layer, int personNumber,
                                                        const Value& card, bool inOneSentence,
                                                        std::function<void()> sure)
-    : m_view(layer.add<HostView>().background(black(0.4))) {
+    : m_view(layer.add<HostView>()) {
   coverPage(*m_view);
   const auto close = [this] { m_view.reset(); };
   m_view->onLeave(close);
