@@ -41,7 +41,7 @@ KXRoomSSXLAvatarItem::KXRoomSSXLAvatarItem(KXWolfRoomModeSSXLPresenter& mode, Ho
 void KXRoomSSXLAvatarItem::buildFace(double side) {
   HostView& face = ground().add<HostView>().fill().corner(side / 2).background(white(0.08)).border(0.5, white(0.25));
   m_apply = face.add<HostImageView>().image("seat_apply").size(24, 24).center();
-  m_invitation = face.add<HostLabel>().font(12, Weight::Medium).color(white(0.9)).center();
+  m_invitation = face.add<HostLabel>().font(10).color(white()).center();
   m_face = face;
   whenTapped(face, [this] { mode().tapEmptySeat(guest().position); });
   whenTapped(headImage(), [this] { mode().openCard(guest()); });
@@ -53,10 +53,10 @@ void KXRoomSSXLAvatarItem::buildMarks(double side) {
     view.add<HostImageView>().image(picture).size(size.width, size.height).center();
     return view;
   };
-  m_away = cover("couple_away", {side * 0.65, side * 0.4}, {60, 52, 84, 0.75});
+  m_away = cover("couple_away", {side * 0.65, side * 0.4}, {125, 125, 125, 0.8});
   m_forbidden = cover("mic_muted", {side * 0.4, side * 0.4}, black(0.4));
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(13, 13).left(side * 0.1).bottom(side * 0.2);
-  m_more = addMenuArrow(marks(), [this](HostView& arrow) { mode().openMenu(guest(), arrow); }).right(-8).top(-6);
+  m_more = addMenuArrow(marks(), [this](HostView& arrow) { mode().openMenu(guest(), arrow); }).right(-7).top(-7);
 }
 
 void KXRoomSSXLAvatarItem::updateUI(const Guest& guest) {

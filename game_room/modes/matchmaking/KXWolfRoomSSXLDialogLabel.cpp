@@ -71,7 +71,7 @@ class TagDialog : public Chained<TagDialog, HostLinearLayout> {
   void look(const Pill& pill) const {
     const bool chosen = isChosen(pill.tag);
     pill.view->text(pill.tag).hidden(pill.tag.empty());
-    pill.view->color(chosen ? white() : Color{50, 51, 51, 0.6}).background(chosen ? Blue : white());
+    pill.view->color(chosen ? white() : Color{50, 51, 51, 0.4}).background(chosen ? Blue : white());
     pill.view->border(chosen ? 0 : 0.5, {228, 228, 228});
   }
 

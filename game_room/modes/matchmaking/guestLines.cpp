@@ -12,8 +12,8 @@ SexNameItem::SexNameItem(HostView& parent, double fontSize, double maxWidth, Wei
       m_name(m_row->add<HostLabel>().font(fontSize, weight).color(white()).centerY()),
       m_sex(m_row->add<HostImageView>().size(12, 12).corner(6).centerY().marginLeft(3).priority(1)) {}
 
-void SexNameItem::show(const Guest& guest, std::string_view ifFree) {
-  m_name->text(guest.isHaveSeatUser() ? guest.name : ifFree);
+void SexNameItem::show(const Guest& guest) {
+  m_name->text(guest.name);
   m_sex->image(guest.sex == "M" ? "sex_m" : "sex_f").background(guestColor(guest.sex == "M" ? "M" : "F"));
   m_sex->gone(guest.maskState == OpenMask || !guest.isHaveSeatUser());
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <string_view>
-
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLDataPool.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -12,7 +10,7 @@ namespace kx::room {
 class SexNameItem {
  public:
   SexNameItem(HostView& parent, double fontSize, double maxWidth, Weight weight = Weight::Medium);
-  void show(const KXWolfRoomModeSSXLGuestMode& guest, std::string_view ifFree = "");  // a mask hides the sex
+  void show(const KXWolfRoomModeSSXLGuestMode& guest);  // a mask hides the sex
   HostLinearLayout& view() const { return *m_row; }
 
  private:

@@ -166,14 +166,14 @@ std::unique_ptr<StageEffect> showMerryFinish(RoomContext& room, HostView& layer,
     HostView& head = user.add<HostView>().size(63, 63).centerX();
     head.add<HostImageView>().image(room.bridge().pictureUrl(guest->avatar)).size(55, 55).corner(27.5).center();
     head.add<HostImageView>().image("couple_frame").fill();
-    SexNameItem(user, 13, 100).show(*guest);
+    SexNameItem(user, 13, 76).show(*guest);
   }
   HostLabel& title = column.add<HostLabel>().text(level->title).font(34, Weight::Semibold).centerX().marginTop(26);
   title.gradientText({{255, 246, 220}, {255, 206, 120}});
   // Names and ground leave one after the other, before the film ends.
   constexpr double In = 0.4, NamesLeave = 3.4, GroundLeaves = 3.5;
   room.page().animate(column).alpha(0, 1).scale(0.7, 1).seconds(In).start();
-  room.page().animate(column).alpha(1, 0).after(NamesLeave).seconds(0.5).start();
+  room.page().animate(column).alpha(1, 0).after(NamesLeave).seconds(0.6).start();
   room.page().animate(ground).alpha(0, 1).seconds(In).start();
   room.page().animate(ground).alpha(1, 0).after(GroundLeaves).seconds(0.5).start();
   return effect;

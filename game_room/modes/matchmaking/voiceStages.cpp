@@ -61,19 +61,18 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
   KXRoomSSXLStepOneItem(VoiceMode& mode, HostView& card, int number)
       : KXRoomSSXLAvatarItem(mode, card, SmallHead, {}),
         m_lines(card.add<HostLinearLayout>().left(78).top(12).gap(4)),
-        m_name(*m_lines, 13, 88),
+        m_name(m_lines->add<HostLabel>().font(13, Weight::Medium).color(white()).maxWidth(88)),
         m_fire(*m_lines),
         m_tagRow(m_lines->add<HostLinearLayout>().across().height(16)),
         m_tags(*m_tagRow, Orange, Green) {
     headView().left(12).top(12);
-    m_name.view().gravity({Align::Start});
     m_fire.view().gravity({Align::Start});
     m_setTags = m_tagRow->add<HostLabel>().text("设置标签 ›").font(10, Weight::Medium).color(white()).centerY();
     m_setTags->height(16).corner(8).padding({7, 0, 7, 0}).background(Pink).onTap([this] {
       this->mode().chooseTags(guest());
     });
     m_isSetting = m_tagRow->add<HostLabel>().text("设置中...").font(10).color(white(0.7)).centerY();
-    m_number = marks().add<HostLabel>().text(std::to_string(number)).font(10, Weight::Bold).align(Align::Center);
+    m_number = marks().add<HostLabel>().text(std::to_string(number)).font(12, Weight::Bold).align(Align::Center);
     m_number->size(19, 12).corner(6).background(white()).centerX().bottom(-4);
     m_crown = marks().add<HostImageView>().image("crown_1").size(22, 22).left(-7).top(-9).rotate(-20);
     card.add<HostView>().placeAt({10, 80, Area.width - 20, 0.5}).background(white(0.1));
@@ -83,7 +82,7 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
 
   void updateUI(const Guest& user) override {
     KXRoomSSXLAvatarItem::updateUI(user);
-    m_name.show(guest(), "虚位以待");
+    m_name->text(user.name.empty() ? "虚位以待" : user.name);
     m_fire.show(guest());
     const bool isOwn = user.isHaveSeatUser() && &user == mode().ownGuest(), sets = guest().isSettingTags && !isOwn;
     m_tags.show(guest());
@@ -99,16 +98,16 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
 
  private:
   void buildRank(HostView& card) {
-    HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(9).left(12).top(85);
+    HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(9).left(12).top(84.5);
     for (auto& head : m_rank)
-      head = row.add<HostImageView>().size(27, 27).corner(13.5).background(white(0.08)).border(0.5, white(0.2));
+      head = row.add<HostImageView>().size(29, 29).corner(14.5).background(white(0.08)).border(0.5, white(0.2));
     row.onTap([this] {
       if (!guest().contribute_list.empty()) mode().openLikeList(guest());
     });
   }
 
   const Ref<HostLinearLayout> m_lines;
-  SexNameItem m_name;
+  const Ref<HostLabel> m_name;
   FireValueItem m_fire;
   const Ref<HostLinearLayout> m_tagRow;
   TagPills m_tags;
@@ -177,7 +176,7 @@ class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
     headView().centerX().top(16);
     m_accept = addButton(marks(), room(), {54, 25}, [this] { this->mode().accept(guest()); });
     m_accept->text("接受").centerX().bottom(-14);
-    m_goodMan = marks().add<HostImageView>().image("marry_good_card").size(20, 25).left(-9).top(-8);
+    m_goodMan = marks().add<HostImageView>().image("marry_good_card").size(15, 18.5).left(-6).top(-5);
     headView().bringToFront();
   }
   void updateUI(const Guest& user) override {
@@ -200,9 +199,9 @@ class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
 
 std::unique_ptr<Seats> makeChoice(VoiceMode& mode, HostView& area) {
   auto step = std::make_unique<Seats>(mode.pool());
-  HostView& top = addCard(area, {355, 104}).centerX().top(20);
+  HostView& top = addCard(area, {355, 104}).centerX().top(8);
   step->add<KXWolfRoomSSXLSeatTopItem>(mode, top);
-  HostLinearLayout& row = area.add<HostLinearLayout>().across().gap(7).centerX().top(134);
+  HostLinearLayout& row = area.add<HostLinearLayout>().across().gap(7).centerX().top(122);
   for (int i = 0; i < MostSuitors; ++i) {
     step->add<KXWolfRoomSSXLSeatBottomItem>(mode, addCard(row, KXWolfRoomSSXLSeatBottomItem::Area));
   }
@@ -215,7 +214,7 @@ class ConfessionSeat : public KXRoomSSXLAvatarItem {
  public:
   ConfessionSeat(VoiceMode& mode, HostView& column)
       : KXRoomSSXLAvatarItem(mode, column, LargeHead, {.coins = {-10, -30}, .relation = {-10, 50}}),
-        m_lines(column.add<HostLinearLayout>().centerX().top(82).gap(3)),
+        m_lines(column.add<HostLinearLayout>().centerX().top(80).gap(2)),
         m_name(*m_lines, 14, 91),
         m_fire(*m_lines) {
     headView().centerX();
@@ -235,13 +234,13 @@ class ConfessionSeat : public KXRoomSSXLAvatarItem {
 
 class ConfessionStep : public Seats {
  public:
-  ConfessionStep(VoiceMode& mode, HostView& card) : Seats(mode.pool()), m_wish(card, mode, {126, 40}) {
+  ConfessionStep(VoiceMode& mode, HostView& card) : Seats(mode.pool()), m_wish(card, mode, {126, 55}) {
     card.add<HostImageView>().image("love_glow").size(190, 190).centerX().top(2).alpha(0.5).touchable(false);
     card.add<HostImageView>().image("love_heart").size(46, 46).centerX().top(62).touchable(false);
     for (int i = 0; i < KXWolfRoomModeSSXLDataPool::PairCount; ++i) {
       add<ConfessionSeat>(mode, card.add<HostView>().size(91, 125).left(49 + i * 166).top(45));
     }
-    m_wish.view().font(14, Weight::Bold).centerX().bottom(18).bringToFront();
+    m_wish.view().font(14, Weight::Bold).centerX().bottom(25).bringToFront();
   }
   void updateUI() override {
     Seats::updateUI();
@@ -257,7 +256,7 @@ class ConfessionStep : public Seats {
 std::unique_ptr<SeatStage> makeVoiceStage(VoiceMode& mode, HostView& area) {
   switch (mode.stage()) {
     case Choose: return makeChoice(mode, area);
-    case Confession: return std::make_unique<ConfessionStep>(mode, addCard(area, {355, 236}).centerX().top(20));
+    case Confession: return std::make_unique<ConfessionStep>(mode, addCard(area, {355, 256.5}).centerX().top(8));
     default: return makeInteraction(mode, area);
   }
 }
