@@ -93,10 +93,13 @@ std::vector<GiftTarget> KXWolfRoomModeLRMMV2Presenter::getAllPositionGiftInfo() 
 
 void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   const int step = std::clamp(asInt(sync.roomInfo["stage"], m_seats.currentGameStep), 0, int(AuctionStepTwo));
+  const AuctionPlayer before = m_seats.sellerInfo;
   if (step != m_seats.currentGameStep) m_game->stageChanged();
   if (step == AuctionSetting) m_seats.clearData();  // the end of an auction may have been missed
   m_seats.currentGameStep = step;
   m_seats.initGameInfo(sync);
+  const AuctionPlayer& seller = m_seats.sellerInfo;
+  if (step != AuctionSetting || !before || !seller || before->kanuid != seller->kanuid) m_seats.isSetting = false;
   m_game->setApplied(false);  // the room says at once if the own user still waits
   enter(step);
   whenUndisturbed(room().page(), life, [this] { showAuctionGuide(room()); });

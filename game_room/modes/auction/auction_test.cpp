@@ -120,6 +120,17 @@ TEST_F(Auction, tellsOfASellerWhoIsStillChoosing) {
   push(1400, R"("kanuid": "4", "status": 1)");
   push(1401, std::string(PushedGoods));
   EXPECT_FALSE(phone.shows("正在设置拍卖内容…"));
+
+  found(0, person(4));
+  push(1400, R"("kanuid": "4", "status": 1)");
+  found(0, person(4));
+  EXPECT_TRUE(phone.shows("正在设置拍卖内容…"));
+  found(1, seller(4));
+  found(0, person(4));
+  EXPECT_FALSE(phone.shows("正在设置拍卖内容…")) << "also when the start was missed";
+  push(1400, R"("kanuid": "4", "status": 1)");
+  found(0, person(5));
+  EXPECT_FALSE(phone.shows("正在设置拍卖内容…")) << "somebody else sits there by now";
 }
 
 // ---- A whole auction
