@@ -48,9 +48,12 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
   m_owner.table = m_table.get();
   m_table->adapter(m_life, *this).onRefresh(m_life, [this] { m_actions.refresh(*this); });
   m_table->follow(m_more);
-  m_table->onDragBegin(m_life, [this] { m_dragBegan = m_table->offset(); });
+  m_table->onDragBegin(m_life, [this] {
+    if (!m_dragBegan) m_dragBegan = m_table->offset();
+  });
   m_table->onScrollEnd(m_life, [this] {
-    if (m_actions.slid) m_actions.slid(m_table->offset() - m_dragBegan);
+    const std::optional<double> began = std::exchange(m_dragBegan, std::nullopt);
+    if (began && m_actions.slid) m_actions.slid(m_table->offset() - *began);
   });
   nimbus.posts().onNews(m_life, [this] { changed(); });
   onPostGone(nimbus.host(), m_life, [this](const Value& post, const Value& /*worry*/) { deleted(post); });

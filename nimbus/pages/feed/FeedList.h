@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -83,7 +84,7 @@ class FeedList : private HostListAdapter {
   std::vector<Value> m_rows;  // posts, and texts for the rows that are none
   std::set<std::string> m_shown;
   bool m_isFailed = false, m_isForVisitors = false;
-  double m_dragBegan = 0;
+  std::optional<double> m_dragBegan;  // until the list rests
 
   Owned<HostView> m_view;
   Ref<HostTableView> m_table;

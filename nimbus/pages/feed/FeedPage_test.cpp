@@ -158,6 +158,27 @@ TEST_F(FeedPageTest, takesItsKeyboardAway) {
   EXPECT_FALSE(phone.window().typing());
 }
 
+// A list that moves by itself says nothing of its readers.
+TEST_F(FeedPageTest, recordsThatAFingerHasMovedItOnce) {
+  phone.http.on(Hot, feed(posts({"1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "11", "12"})));
+  open();
+  const auto isRecorded = [this] { return phone.lastCall("statistics.task")["require_id"].text() == "16307"; };
+  phone.drag({187, 400}, {187, 370}, 1);
+  phone.advance(1);
+  news(Noti::VoteKeyboard, Value::map({{"feedId", "9"}, {"commentNum", 1}}));
+  phone.advance(1);
+  phone.window().dropFocus();
+  phone.advance(1);
+  EXPECT_THAT(shown(), testing::Contains("9"));
+  EXPECT_FALSE(isRecorded());
+  phone.drag({187, 400}, {187, 300}, 1);
+  phone.advance(1);
+  EXPECT_TRUE(isRecorded());
+  const int before = phone.count("statistics.task");
+  scrollDown();
+  EXPECT_EQ(phone.count("statistics.task"), before);
+}
+
 TEST_F(FeedPageTest, fillsAShortFirstPageUpBeforeItShowsIt) {
   phone.http.on(Hot, [](const auto& request) {
     return request.params["pageInfo"].text().empty() ? feed(posts({"1", "2"}), 1) : feed(posts({"2", "3"}), 0);
