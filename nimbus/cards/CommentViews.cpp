@@ -122,7 +122,7 @@ FeedCellBottomCommentView::FeedCellBottomCommentView(HostView& parent, const Car
   for (OuterCommentView& each : m_lines) {
     each.line = m_view->add<HostLinearLayout>().across().width(Dim::match()).height(20).marginBottom(4);
     each.name = addText(*each.line, "", 12, Ink, Weight::Semibold).centerY().priority(1);
-    each.mark = addBadge(*each.line, "抱抱团", {255, 151, 105});
+    each.mark = addBadge(*each.line, "抱抱团", {255, 151, 105}).marginLeft(4).marginRight(4);
     each.text = addText(*each.line, "", 12, Soft, Weight::Medium).emotes().centerY();
   }
   addText(*m_view, "查看全部评论", 12, Quiet);

@@ -25,8 +25,9 @@ void setLabelStyle(HostLabel& label, std::string_view text) {
 
 void showStyledRow(HostLinearLayout& row, const Value& content, const StyledGaps& gaps) {
   row.removeAll();
-  for (const Value& item : content.items()) {
-    const bool first = row.children().empty();
+  for (int i = 0; i < content.size(); ++i) {
+    const Value item = content[i];
+    const bool first = row.children().empty(), last = i + 1 == content.size();
     const std::string color = item["color"].text(), dark = item["darkColor"].text();
     // A pair has three numbers each, a single colour its alpha too.
     const Color ink = orElse(dark.empty() ? StringRGBA(color) : StringRGB(color), PillText);
@@ -38,7 +39,7 @@ void showStyledRow(HostLinearLayout& row, const Value& content, const StyledGaps
       row.add<HostImageView>()
           .image(item["text"].text(), item["darkText"].text())
           .size(12, 12)
-          .marginLeft(first ? 0 : gaps.picture)
+          .marginLeft(first ? 0 : last ? gaps.lastPicture : gaps.picture)
           .centerY();
     }
   }

@@ -59,7 +59,7 @@ class HotInfoView : public InfoView {
 
 // What the service styles itself: words and small pictures in a row, each in its colour.
 struct StyledGaps {
-  double text = 0, picture = 0;  // before each but the first
+  double text = 0, picture = 0, lastPicture = picture;  // before each but the first
 };
 void showStyledRow(HostLinearLayout& row, const Value& content, const StyledGaps& gaps);
 

@@ -25,7 +25,7 @@ void FeedCellHotDiscussionView::fillData(const Value& post, const Value& logmap)
   const bool pair = !light.empty() && !dark.empty();
   m_pill->background(pair ? Color::pair(StringRGB(light), StringRGB(dark))
                           : StringRGBA(light.empty() ? "255,238,219,1" : light));
-  showStyledRow(*m_pill, tag["content"], {.text = 4, .picture = 3});
+  showStyledRow(*m_pill, tag["content"], {.text = 4, .picture = 4, .lastPicture = 3});
   m_pill->onTap([this, logmap, action = tag["action"].text()] {
     recordClick(m_nimbus.host(),
                 {.requireId = "17147", .page = "orbelle.home", .action = "list.content", .args = logmap});

@@ -194,7 +194,7 @@ Theme8Cell::Theme8Cell(HostView& cell, const CardOwner& owner) : FeedBaseCell(ce
     openContent(ActionType::image);
   });
   m_below = addText(*m_block, "", 12, Quiet).marginTop(10).swallow();
-  m_info.btnAnswer->height(25).minWidth(66).corner(12.5);
+  m_info.btnAnswer->height(25).minWidth(66).corner(12.5).top(0);
   addBottom();
   column().onTap([this] { openContent(ActionType::mask); });
 }

@@ -35,7 +35,7 @@ void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) 
   page.window().onSizeChanged(*layer, [end, &shown = *layer](Size) { end(shown); });  // its button has moved
   page.after(Shown, page.life(), [end, layer] { end(*layer); });
   HostView& bubble = layer->add<HostView>().placeAt({left, place.y - Height - TipGap, tip.width, Height});
-  bubble.add<HostView>().size(12, 12).left(place.center().x - left - 6).bottom(5).rotate(45).background(tip.ground);
+  bubble.add<HostView>().size(15, 15).left(place.center().x - left - 7.5).bottom(5).rotate(45).background(tip.ground);
   HostView& body = bubble.add<HostView>().width(Dim::match()).height(44).corner(8).background(tip.ground);
   addNightText(body, tip.text, 15).center();
 }

@@ -64,7 +64,8 @@ FeedReleaseView::FeedReleaseView(HostView& parent, NimbusContext& nimbus,
     m_view = m_help;
     return;
   }
-  HostLinearLayout& row = parent.add<HostLinearLayout>().across().gap(15).bottom(system.isIos() ? 70 : 35);
+  HostLinearLayout& row = parent.add<HostLinearLayout>().across().gap(15);
+  row.bottom(!hasNewMenu(system) ? 16 : system.isIos() ? 70 : 35);
   m_view = Ref<HostView>(row);
   hasNewMenu(system) ? row.centerX() : row.left(15).right(15);
   for (const Button& button : buttons) {
