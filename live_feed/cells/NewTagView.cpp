@@ -13,7 +13,7 @@ enum Area : int { TAG_TYPE_A = 1, TAG_TYPE_B, TAG_TYPE_C, TAG_TYPE_D };
 
 }  // namespace
 
-NewTagView::NewTagView(double corner) {
+NewTagView::NewTagView(double corner, Weight weight) {
   fill().touchable(false);
   m_tagD = add<HostImageView>().fill().corner(corner);
   m_shadow = add<HostImageView>().fill().corner(corner);
@@ -24,7 +24,7 @@ NewTagView::NewTagView(double corner) {
   m_ground = m_tagA->add<HostImageView>().fill().corner(CapsuleHeight / 2);
   auto& row = m_tagA->add<HostLinearLayout>().across().height(CapsuleHeight).padding({4, 0, 7, 0});
   m_icon = row.add<HostImageView>().size(12, 12).centerY();
-  m_label = row.add<HostLabel>().font(11, Weight::Medium).color(white()).centerY();
+  m_label = row.add<HostLabel>().font(11, weight).color(white()).centerY();
 }
 
 void NewTagView::update(const Value& tagList) {

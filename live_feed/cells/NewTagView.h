@@ -8,8 +8,8 @@ namespace kx::live {
 // What the service writes over a room's cover: a capsule, badges in two corners, pictures over all of it.
 class NewTagView : public Chained<NewTagView, HostView> {
  public:
-  explicit NewTagView(double corner = 0);  // of the cover
-  void update(const Value& tagList);       // of several tags for one place the first counts
+  explicit NewTagView(double corner = 0, Weight weight = Weight::Bold);  // of the cover, and of the capsule's words
+  void update(const Value& tagList);  // of several tags for one place the first counts
 
  private:
   void updateTagA(const Value& tag, bool besideB);

@@ -4,12 +4,14 @@
 #include "foundation/events/EventBus.h"
 #include "live_feed/cells/look.h"
 #include "live_feed/core/LiveContext.h"
+#include "platform/Host.h"
+#include "platform/services/HostSystem.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::live {
 namespace {
 
-constexpr double LineGap = 7, Shade = 72, ButtonRoom = 66;
+constexpr double LineGap = 7, Shade = 72, ButtonRoom = 64;
 constexpr Color Letters = Color::pair(white(), white(0.8));
 
 }  // namespace
@@ -19,7 +21,7 @@ RoomTile::RoomTile(HostView& cell, LiveContext& live) : m_video(live, 0.4, TileC
   auto& room = cell.add<HostView>().width(Dim::match()).height(side + 1).marginBottom(LineGap).corner(TileCorner);
   room.background(Color::pair({240, 240, 240}, black()));
   m_cover = room.add<HostImageView>().fill().corner(TileCorner);
-  m_tags = room.add<NewTagView>(TileCorner);
+  m_tags = room.add<NewTagView>(TileCorner, live.host().system.isIos() ? Weight::Bold : Weight::Regular);
   room.add<HostView>()
       .width(Dim::match())
       .height(Shade)

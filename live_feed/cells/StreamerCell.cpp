@@ -39,7 +39,7 @@ StreamerCell::StreamerCell(HostView& cell, LiveContext& live, int look) : m_look
   if (is(New)) m_badge = head.add<LiveBadge>().centerX().bottom(BadgeOverlap);
 
   m_predictions = all.add<HostLabel>().font(13).lines(0).lineSpacing(5).corner(6).padding({10, 8, 10, 8}).gone();
-  m_predictions->margin({Avatar + 7, -10, 0, 11});
+  m_predictions->margin({is(New) ? Avatar + 10 : Avatar + 7, -10, 0, 11});
   m_predictions->color(Color::pair({130, 130, 130}, white(0.4))).background(Color::pair({249, 249, 249}, white(0.1)));
 }
 

@@ -46,8 +46,11 @@ GridTitleCell::GridTitleCell(HostView& cell, LiveContext&) {
   addText(all, "你可能感兴趣的主播", 12, Ink).font(12, Weight::Medium).left(0).top(0).height(20);
 }
 
-DynamicFooterShowAllCell::DynamicFooterShowAllCell(HostView& cell, LiveContext&) {
-  auto& all = cell.add<HostLinearLayout>().across().gap(4).width(Dim::match()).height(30);
+// Below all followed streamers it stands a little higher.
+DynamicFooterShowAllCell::DynamicFooterShowAllCell(HostView& cell, LiveContext& live) {
+  const double below = live.isFeed() ? 0 : 10;
+  auto& all =
+      cell.add<HostLinearLayout>().across().gap(4).width(Dim::match()).height(30 - below).marginBottom(below);
   const auto addRule = [&all] {
     return Ref(all.add<HostView>().height(0.5).centerY().background(Color::pair({240, 240, 240}, white(0.1))));
   };
@@ -55,6 +58,8 @@ DynamicFooterShowAllCell::DynamicFooterShowAllCell(HostView& cell, LiveContext&)
   addRule()->width(4);
   addText(all, "已展示全部", 11, {209, 209, 209})
       .color(Color::pair({209, 209, 209}, white(0.4)))
+      .align(Align::Center)
+      .width(60)
       .margin({2, 0, 2, 0})
       .centerY();
   addRule()->width(4);
