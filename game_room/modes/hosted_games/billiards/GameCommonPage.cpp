@@ -10,11 +10,12 @@ namespace kx::room {
 namespace {
 
 const Gradient Sky{{{222, 233, 255}, {255, 255, 255}}, Gradient::TopToBottom};
-constexpr double SkyHeight = 275;  // behind the title and the page's upper half
+constexpr double SkyHeight = 275;  // behind the title and the upper half of a whole page; lower sheets are plain
 
 HostView& addGround(HostView& panel, double height, double scale) {
   HostView& ground = panel.add<HostView>().size(Dim::match(), height * scale);
-  ground.add<HostView>().size(Dim::match(), SkyHeight * scale).top(0).background(Sky);
+  if (height == GameCommonPage::Height)
+    ground.add<HostView>().size(Dim::match(), SkyHeight * scale).top(0).background(Sky);
   return ground;
 }
 
