@@ -284,11 +284,9 @@ void SeatModePresenter::endAsking(int from) {
   if (m_askedFrom == from) m_askedFrom.reset();
 }
 
+// A tap on another seat is another wish, and the latest counts.
 void SeatModePresenter::takeSeat(int position) {
-  if (isAsking()) return;
-  const int from = m_askedFrom.emplace(ownPlace());
-  room().api().call(op::micStart, {{"flag", m_flag}, {"seatid", position}}, life,
-                    [this, from](const ApiReply&) { endAsking(from); });
+  room().api().call(op::micStart, {{"flag", m_flag}, {"seatid", position}});
 }
 
 void SeatModePresenter::applyForSeat() {
@@ -309,7 +307,7 @@ void SeatModePresenter::changeSeat(int to) {
   const auto second = std::int64_t(room().page().now());
   if (m_lastChange && second - *m_lastChange <= m_rules.changeRest)
     return room().toast("您换座太频繁啦，休息一下再换吧", 2);
-  if (isAsking()) return;
+  if (!m_rules.sitsDirectly && isAsking()) return;
   m_lastChange = second;
   const int from = m_askedFrom.emplace(ownPlace());
   room().api().call(op::changeSeat, {{"flag", m_flag}, {"from", from}, {"to", to}}, life,

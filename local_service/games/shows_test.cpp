@@ -833,6 +833,14 @@ TEST(Shows, letsNobodyNewSitDownWhileAShowRuns) {
   }
 }
 
+TEST(Games, seatWhoeverTapsTwoSeatsOnTheLatter) {
+  Visitor visitor;
+  Room& room = visitor.visit("1107");
+  for (const int seat : {7, 8})
+    EXPECT_EQ(visitor.code("v2/wolf/mic/start", Value::map({{"flag", "1001"}, {"seatid", seat}})), 0);
+  EXPECT_EQ(room.seats().placeOf("10001")->seat, 8);
+}
+
 // A host can lead one game after the other, with the people who are there.
 TEST(Shows, playsMatchmakingWithWhoeverTheHostInvites) {
   enum Notice { ToChoice = 4, ToLove, FailChoice, HappyEnd };

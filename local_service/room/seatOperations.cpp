@@ -63,8 +63,10 @@ Answer sit(const Request& request, const std::string& user, int seat) {
   if (!request.room().find(user)) return refused(404, "对方已离开房间");
   const int flag = request.num("flag");
   if (request.room().sit(user, {flag, seat})) return {};
-  const auto own = request.room().seats().placeOf(user);  // since a first tap
-  if (own && own->flag == flag && (seat == 0 || own->seat == seat)) return {};
+  const auto own = request.room().seats().placeOf(user);  // since a first tap; the latest counts
+  const bool sits = own && own->flag == flag;
+  if (sits && (seat == 0 || own->seat == seat)) return {};
+  if (sits && !request.room().isClosed(flag) && request.room().change(user, seat)) return {};
   return refused(411, request.room().isClosed(flag) ? "游戏尚未结束，暂时无法入座" : "麦位已被占用");
 }
 

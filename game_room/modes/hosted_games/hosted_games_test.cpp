@@ -67,6 +67,14 @@ class HostedGames : public ModeFixture {
 
 // ---- Seats, as all hosted games have them
 
+TEST_F(HostedGames, askForEachSeatThatIsTappedBeforeTheAnswer) {
+  play();
+  phone.http.delay = 2;
+  for (const int place : {3, 3, 5}) tap(seat(place));
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/start"), 2);
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/start").params["seatid"].text(), "5");
+}
+
 TEST_F(HostedGames, drawASeatWithoutAPictureAsAFreeOne) {
   play();
   mode->refreshUserSeatStatus("3", true, 1001, 2, parseJson(R"({"kanuid": "3", "position": 2})"));
