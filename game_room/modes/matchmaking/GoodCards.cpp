@@ -94,7 +94,7 @@ void GoodCards::fly(const std::vector<KXModeCommonBaseHead*>& heads, std::functi
   const auto around = [&card](Point center) { return center - Point{card.width / 2, card.height / 2}; };
   const ScreenMetrics& screen = m_room.screen();
   const Point from = m_form.dialogHeight == 0 ? around(heads.front()->headView().frameInWindow().center())
-                                              : Point{(screen.column - card.width) / 2,
+                                              : Point{(screen.width - card.width) / 2,
                                                       (screen.height - m_form.dialogHeight) / 2 + m_form.cardTop};
   for (const KXModeCommonBaseHead* head : heads) {
     if (head == heads.front() || head->kanuid().empty()) continue;

@@ -24,7 +24,7 @@ using Pool = KXWolfRoomModeSSXLDataPool;
 
 constexpr std::string_view Log = "v2/wolf/data/appLog", Notice = "v2/wolf/vmarry/notice",
                            Begin = "v2/wolf/vmarry/startStage";
-enum Push { StartOne = 2, CrownChanged = 4, CountDown = 7, Accept = 8, BigSeat = 15, BoxOpen, Scores, Prop };
+enum Push { StartOne = 2, CrownChanged = 4, CountDown = 7, Accept, RefuseAll, BigSeat = 15, BoxOpen, Scores, Prop };
 
 class VideoMatchmaking : public MarryFixture {
  protected:
@@ -562,6 +562,14 @@ TEST_F(VideoMatchmaking, sendsGiftsForAllBesideFaces) {
   EXPECT_EQ(targets[0].point, (mode->getGameUserPosition("3", 0).point + Point{-83.5, 90}));
   EXPECT_EQ(targets[2].point, (mode->getGameUserPosition("5", 0).point + Point{-21, -10}));
   EXPECT_EQ(targets[1].type, 2);
+}
+
+TEST_F(VideoMatchmaking, refusesFromTheMiddleAlsoOnAPhoneThatIsUnfolded) {
+  found(2, {{3, 2}, {4, 1}});
+  phone.unfold({800, 1000});
+  push(RefuseAll, "{}");
+  EXPECT_NEAR(phone.findPicture("marry_good_card")->frameInWindow().center().x, room.page().window().size().width / 2,
+              1);
 }
 
 TEST(MarryVideoVisit, playsAGameOfTeams) {
