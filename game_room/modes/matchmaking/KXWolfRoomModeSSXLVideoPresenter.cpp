@@ -126,7 +126,7 @@ void KXWolfRoomModeSSXLVideoPresenter::takeExtraData(const Value& info, bool isW
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::setupGameUserData(const RoomSync& sync) {
-  m_lacksCrown = false;
+  m_crown = Crown::AsShown;
   takeExtraData(sync.roomInfo, !sync.seatsOnly);
   KXWolfRoomModeSSXLPresenter::setupGameUserData(sync);
 }
@@ -161,7 +161,7 @@ void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
       }
       return redraw();
     }
-    case CrownChanged: m_lacksCrown = false; return KXWolfRoomModeSSXLPresenter::pushed(push, info);
+    case CrownChanged: m_crown = Crown::AsShown; return KXWolfRoomModeSSXLPresenter::pushed(push, info);
     case CountDown: closeSheet(); [[fallthrough]];
     default: KXWolfRoomModeSSXLPresenter::pushed(push, info);
   }
@@ -186,7 +186,7 @@ void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
   if (change.to != change.from) {
     closeSheet();
     closeProps();
-    m_lacksCrown = false;
+    m_crown = Crown::AsShown;
     m_stepButton->withdrawOffer();  // that of a new stage takes no taps for a moment
   }
   KXWolfRoomModeSSXLPresenter::enter(change);
@@ -241,14 +241,14 @@ void KXWolfRoomModeSSXLVideoPresenter::pressed(Step step) const {
 // The server may know better than this phone that nobody has won the crown: then the host can only end the game.
 KXWolfRoomModeSSXLPresenter::Step KXWolfRoomModeSSXLVideoPresenter::nextStep() const {
   const Step next = KXWolfRoomModeSSXLPresenter::nextStep();
-  return next == ToZeYuan && m_lacksCrown ? FailXiang : next;
+  return next == ToZeYuan && m_crown == Crown::Lacking ? FailXiang : next;
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::stepFailed(Step step, const ApiReply& reply) {
   constexpr int NobodyCrowned = 490;
   KXWolfRoomModeSSXLPresenter::stepFailed(step, reply);
-  if (step != ToZeYuan || reply.code != NobodyCrowned) return;
-  m_lacksCrown = true;
+  if (step != ToZeYuan || reply.code != NobodyCrowned || m_crown != Crown::Asked) return;
+  m_crown = Crown::Lacking;
   redraw();
 }
 
@@ -267,6 +267,7 @@ void KXWolfRoomModeSSXLVideoPresenter::recordStage() const {
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::sendStep(Step step) {
+  if (step == ToZeYuan) m_crown = Crown::Asked;
   const RoomSwitches& switches = room().store().switches;
   if (step != Start || switches.getSSXLVideoTeamSwitch() != 1) return KXWolfRoomModeSSXLPresenter::sendStep(step);
   std::vector<Guest> guests;

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
@@ -68,7 +69,8 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void closeProps();
 
   KXRoomSSXLVideoStepOnePresenter* m_talk = nullptr;  // the last one
-  bool m_lacksCrown = false;
+  // What the server has said of the crown last. Its answer to a press counts only until it says more.
+  enum class Crown : std::uint8_t { AsShown, Asked, Lacking } m_crown = Crown::AsShown;
   Ref<PopoverContainerView> m_sheet, m_props;
   UserId m_boxOf;  // whose treasure was asked about last
   Owned<QuestionCard> m_boxQuestion;

@@ -52,6 +52,13 @@ TEST_F(VideoMatchmaking, endsTheGameWhenNobodyHasWonTheCrown) {
   EXPECT_TRUE(phone.findPicture("crown_1"));
   push(CrownChanged, R"({"kanuid": "4"})");
   EXPECT_TRUE(phone.shows("下一阶段"));
+
+  phone.http.delay = 2;
+  phone.advance(2);  // the button rests
+  phone.tap("下一阶段");
+  push(CrownChanged, R"({"kanuid": "3"})");
+  phone.advance(2.5);
+  EXPECT_TRUE(phone.shows("下一阶段")) << "somebody has won it since";
 }
 
 // ---- Where seats stand
