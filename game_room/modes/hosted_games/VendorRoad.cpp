@@ -85,7 +85,8 @@ void VendorRoad::roomPlays(const Value& push) {
 // The game itself changes when the room hears of it, as everybody's does.
 void VendorRoad::choose(const std::string& game) {
   if (!m_game) return load();
-  m_room.api().call(op::startGameCheck, {{"cid", m_channel}}, m_life, [this, game](const ApiReply& reply) {
+  m_choosing.restart();
+  m_room.api().call(op::startGameCheck, {{"cid", m_channel}}, m_choosing, [this, game](const ApiReply& reply) {
     if (!reply.ok) return;
     if (game == current()) return m_room.toast("当前就是该游戏", 0.5);
     start(game);

@@ -54,6 +54,7 @@ class VendorRoad final : public GameRoad {
   bool m_joinChecked = false;          // the service has let the own user in, and the game has not seated him yet
   Lifetime m_switching;                // to the game that is wanted now
   Lifetime m_later;                    // to the one that the maker wants next
+  Lifetime m_choosing;                 // whether the room may change to the game that was chosen last
   Lifetime m_captain, m_tapped;        // of the questions who he is, and who was tapped
   Lifetime m_life;
 };

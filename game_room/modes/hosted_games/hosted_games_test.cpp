@@ -26,7 +26,8 @@ class HostedGames : public ModeFixture {
     on("getKanuidByUid", R"({"kanuid": "3"})");
     on("getCode", R"({"code": "new", "uid": 77})");
     on("gameList",
-       R"({"list": [{"gameId": "11", "gameName": "Ludo", "status": 1}, {"gameId": "12", "gameName": "Chess"}]})");
+       R"({"list": [{"gameId": "11", "gameName": "Ludo", "status": 1}, {"gameId": "12", "gameName": "Chess"},
+                   {"gameId": "13", "gameName": "Pairs"}]})");
   }
 
   static std::string path(std::string_view what) { return std::string(Game) + std::string(what); }
@@ -340,6 +341,24 @@ TEST_F(HostedGames, changeWhenSomebodyChooses) {
   EXPECT_EQ(toJson(Value::map({{"cid", last("startGame")["cid"]}, {"gameId", last("startGame")["gameId"]}})),
             R"({"cid":"900","gameId":"12"})");
   EXPECT_EQ(phone.count("miniGame.load"), 0) << "the game changes when the room says so";
+}
+
+TEST_F(HostedGames, changeToTheOneThatWasChosenLast) {
+  merge(R"({"owner": "7"})");
+  play();
+  for (const char* game : {"Chess", "Pairs"}) {
+    store.dock.showSudGameSwitcher(Value::map({{"show", true}, {"for", game}}));
+    phone.advance(0.5);
+    phone.http.delay = 5;
+    phone.tap(game);
+    phone.advance(0.5);
+    phone.tap("确认切换");
+    phone.http.delay = 0;
+    phone.advance(0.5);
+  }
+  phone.advance(10);
+  EXPECT_EQ(asked("startGame"), 1);
+  EXPECT_EQ(last("startGame")["gameId"], "13");
 }
 
 // ---- The game through the centre
