@@ -286,7 +286,7 @@ void SeatModePresenter::endAsking(int from) {
 
 // A tap on another seat is another wish, and the latest counts.
 void SeatModePresenter::takeSeat(int position) {
-  room().api().call(op::micStart, {{"flag", m_flag}, {"seatid", position}});
+  room().api().call(op::micStart, {{"flag", m_flag}, {"seatid", position}}, life, [](const ApiReply&) {});
 }
 
 void SeatModePresenter::applyForSeat() {
