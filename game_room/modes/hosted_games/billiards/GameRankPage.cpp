@@ -41,7 +41,7 @@ void alertRuleDialog(RoomContext& room) {
 // Each title lies in a pill of its own.
 void addPills(HostTabSegmentView& strip) {
   static constexpr Size Pill{86, 32};
-  strip.leftSpacing(15).tabSpacing(10).tabWidth(Pill.width).onItem([](HostTabItem& title, int) {
+  strip.marginTop(2).leftSpacing(15).tabSpacing(10).tabWidth(Pill.width).onItem([](HostTabItem& title, int) {
     HostView& pill = title.add<HostView>().size(Pill.width, Pill.height).center().corner(Pill.height / 2);
     pill.border(0.5, black(0.1)).touchable(false).sendToBack();
   });

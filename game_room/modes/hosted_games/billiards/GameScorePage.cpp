@@ -18,7 +18,7 @@ class GameScorePage {
         m_list(body.add<HostView>().left(0).right(0).top(5).bottom(TipsHeight + m_below), room,
                GameRankListView::Records, [&sheet] { sheet.dismiss(false); }) {
     HostLabel& tips = body.add<HostLabel>().text("— 逃跑的对局也会计入战绩 —").font(12).color(Muted).centerX();
-    tips.bottom(12 + m_below);
+    tips.height(18).bottom(10 + m_below);
     m_list.loadData();
   }
 
