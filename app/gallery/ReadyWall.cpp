@@ -6,7 +6,9 @@
 #include "game_hall/core/widgets/NobilityDialog.h"
 #include "game_hall/core/widgets/WolfSearchBar.h"
 #include "game_hall/pages/friends/relationEntries.h"
+#include "nimbus/cards/DeleteLineLabel.h"
 #include "nimbus/core/widgets/FeedNormalAlert.h"
+#include "nimbus/pages/feed/FeedHeaderView.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -34,6 +36,7 @@ ReadyWall::ReadyWall(HostView& in, PageHost& page, const std::string& service)
   addLivePieces(column);
   addBilliards(addCard(column, "台球的榜单与战绩"));
   m_tools = std::make_unique<ReadyTools>(column, m_hall, m_room, m_nimbus);
+  addWaiting(addCard(column, "帖子还在路上"));
 }
 
 void ReadyWall::addRelationEntries(HostView& card) {
@@ -71,6 +74,12 @@ void ReadyWall::addAuthor(HostView& card) {
   m_author->contentView->top(10);
   const Value author = Value::map({{"userId", "5"}, {"name", "南乔"}, {"label", "抱抱团"}});
   m_author->setInfo(Value::map({{"feedid", "1"}, {"userVo", author}, {"helpUserView", true}}), "5分钟前");
+}
+
+void ReadyWall::addWaiting(HostView& card) {
+  card.add<nimbus::FeedHeaderView>(m_page).alpha(1);
+  HostView& paper = card.add<HostView>().height(30).padding({12, 0, 12, 0}).corner(15).background(white());
+  paper.add<nimbus::DeleteLineLabel>("原价 30 颗流星").centerY();
 }
 
 void ReadyWall::addNobility(HostView& card) {

@@ -24,6 +24,7 @@ class ReadyWall {
   void addSearch(HostView& card);
   void addTips(HostView& card);
   void addAuthor(HostView& card);
+  void addWaiting(HostView& card);
   void addNobility(HostView& card);
   void addBilliards(HostView& card);
 

@@ -60,6 +60,7 @@ void visitGallery(PhoneVisit& visit) {
   visit.tap("旧版提醒").wait(0.3).picture("tools_old_app").wait(2).tap("日志").wait(0.5).picture("tools_log").wait(2);
   visit.tap("购买").wait(0.3).picture("tools_purchase").tap("确认，每次消费提醒").wait(2).picture("tools_bought");
   visit.wait(2).tap("分享").wait(0.5).picture("tools_share");
+  visit.wait(2).drag({20, 700}, {20, 100}).wait(1).picture("ready_waiting");
 }
 
 }  // namespace kx
