@@ -47,18 +47,17 @@ void KXRoomSSXLVideoPropBox::playBoxAchievedTipAnimation(const std::string& icon
 void KXRoomSSXLVideoPropBox::showTip(std::string_view words, std::function<void()> then) {
   clearup();
   m_plays = true;
-  HostLabel& tip = m_seat->add<HostLabel>().text(words).font(9, Weight::Bold).color({129, 32, 5}).align(Align::Center);
-  tip.size(TipWidth, 20)
-      .left(BoxEdge)
-      .top(BoxEdge)
-      .corner(10)
-      .anchor(0, 0.5)
-      .background(Gradient{{{255, 196, 18}, {255, 225, 79}}});
+  HostView& tip = m_seat->add<HostView>().height(20).left(BoxEdge).top(BoxEdge).corner(10).clip();
+  tip.background(Gradient{{{255, 196, 18}, {255, 225, 79}}});
+  HostLabel& label = tip.add<HostLabel>().text(words).font(9, Weight::Bold).color({129, 32, 5}).align(Align::Center);
+  label.size(TipWidth, 20).alpha(0);
   m_tip = Ref<HostView>(tip);
-  m_page.animate(tip).scaleX(0.3, 1).alpha(0, 1).seconds(0.3).start();
-  m_page.after(TipSeconds + 0.45, m_life, [this, then = std::move(then)] {
-    m_page.animate(*m_tip)
-        .scaleX(1, 0.1)
+  m_page.animate(tip).frame({.width = 50}, {.width = TipWidth}).alpha(0, 1).seconds(0.3).start();
+  m_page.animate(label).alpha(0, 1).after(0.15).seconds(0.3).start();
+  m_page.after(TipSeconds + 0.45, m_life, [this, &tip, &label, then = std::move(then)] {
+    m_page.animate(label).alpha(1, 0).start();
+    m_page.animate(tip)
+        .frame({.width = 10})
         .alpha(1, 0)
         .onEnd(m_life,
                [this, then](bool) {
