@@ -67,8 +67,8 @@ ProfileRow::ProfileRow(HostView& cell, const CardOwner& owner, bool hidesYear)
 ProfileRow::~ProfileRow() = default;
 
 void ProfileRow::addPrivacy() {
-  m_privacy = addText(*m_words, "仅自己可见", 11, Quiet).padding({6, 2, 6, 2}).corner(4).background(Panel);
-  m_privacy->marginLeft(Side).marginTop(8);
+  m_privacy = addText(*m_words, "仅自己可见", 9, Soft, Weight::Bold).height(16).padding({5, 0, 5, 0}).corner(8);
+  m_privacy->background(Panel).marginLeft(Side).marginTop(8);
 }
 
 void ProfileRow::addLine(double marginTop) {
