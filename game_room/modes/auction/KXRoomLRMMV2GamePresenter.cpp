@@ -120,17 +120,18 @@ void KXRoomLRMMV2GamePresenter::showPopupSendGift() const {
 
 void KXRoomLRMMV2GamePresenter::bid() {
   if (!m_pool.auctionData || !m_pool.sellerInfo) return;
-  QuestionCard* asked = sendAuctionGift(room(), *m_pool.auctionData, m_pool.sellerInfo->kanuid, m_life);
+  QuestionCard* asked =
+      sendAuctionGift(room(), *m_pool.auctionData, m_pool.sellerInfo->kanuid, m_life, "网络请求失败，请稍后重试");
   if (asked) m_question = *asked;
 }
 
 QuestionCard* sendAuctionGift(RoomContext& room, const AuctionData& auction, const std::string& seller,
-                              const LifeSign& owner, std::function<void()> answered) {
+                              const LifeSign& owner, std::string refused, std::function<void()> answered) {
   const PaidGift gift{.giftId = auction.giftId,
                       .appId = GiftList,
                       .receiver = seller,
                       .price = auction.giftPrice,
-                      .refused = "网络请求失败，请稍后重试"};
+                      .refused = std::move(refused)};
   return sendGiftWithApi(room, gift, "lrmmV2sendGiftAlertTime", owner, [answered = std::move(answered)](GiftResult) {
     if (answered) answered();
   });

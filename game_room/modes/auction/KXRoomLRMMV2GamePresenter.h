@@ -79,8 +79,8 @@ class KXRoomLRMMV2GamePresenter {
 };
 
 // One of the auction's gifts for the seller, after the question what it costs. Whoever asks ends the question, if there
-// is one, together with the auction.
+// is one, together with the auction. `refused`: as in `PaidGift`.
 QuestionCard* sendAuctionGift(RoomContext& room, const AuctionData& auction, const std::string& seller,
-                              const LifeSign& owner, std::function<void()> answered = {});
+                              const LifeSign& owner, std::string refused, std::function<void()> answered = {});
 
 }  // namespace kx::room

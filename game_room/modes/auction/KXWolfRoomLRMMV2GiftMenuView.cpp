@@ -68,7 +68,7 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
   void buildGift(HostView& bar) {
     HostView& card = bar.add<HostView>().size(345, 70.5).centerX().bottom(19.5).corner(12).background(white(0.16));
     card.onTap([this] {
-      QuestionCard* asked = sendAuctionGift(m_room, m_auction, m_seller->kanuid, m_room.life(), m_answered);
+      QuestionCard* asked = sendAuctionGift(m_room, m_auction, m_seller->kanuid, m_room.life(), "", m_answered);
       if (asked) m_question = *asked;
     });
     m_icon = card.add<HostImageView>().size(64.5, 64.5).left(15).centerY().fit(PictureFit::Fit);

@@ -3,7 +3,6 @@
 #include <array>
 #include <string>
 
-#include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -28,20 +27,17 @@ HostView& addCard(HostView& parent, Size size) {
   return parent.add<HostView>().size(size.width, size.height).corner(10).background(Card).border(0.5, white(0.1));
 }
 
-HostLabel& addButton(HostView& parent, RoomContext& room, Size size, std::function<void()> action) {
+HostLabel& addButton(HostView& parent, Size size, std::function<void()> action) {
   HostLabel& button = parent.add<HostLabel>().font(12, Weight::Bold).color(white()).align(Align::Center);
   button.size(size.width, size.height).corner(size.height / 2).background(Gradient{{{255, 112, 160}, Pink}});
-  return button.onTap([&room, &button, action = std::move(action)] {
-    safeClick(room.page(), button, 1);
-    action();
-  });
+  return button.onTap(std::move(action));
 }
 
 // The button that carries out what the own user may wish now.
 class WishButton {
  public:
   WishButton(HostView& parent, VoiceMode& mode, Size size)
-      : m_mode(mode), m_button(addButton(parent, mode.room(), size, [&mode] { (mode.*mode.ownWish().act)(); })) {}
+      : m_mode(mode), m_button(addButton(parent, size, [&mode] { (mode.*mode.ownWish().act)(); })) {}
   void update() {
     const VoiceMode::Wish wish = m_mode.ownWish();
     m_button->text(wish.text).hidden(wish.text.empty());
@@ -174,7 +170,7 @@ class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
         m_name(*m_lines, 12, 76),
         m_fire(*m_lines) {
     headView().centerX().top(16);
-    m_accept = addButton(marks(), room(), {54, 25}, [this] { this->mode().accept(guest()); });
+    m_accept = addButton(marks(), {54, 25}, [this] { this->mode().accept(guest()); });
     m_accept->text("接受").centerX().bottom(-14);
     m_goodMan = marks().add<HostImageView>().image("marry_good_card").size(15, 18.5).left(-6).top(-5);
     headView().bringToFront();
