@@ -40,7 +40,7 @@ void KXRoomLRMMV2RankView::buildFollowers(HostView& place) {
       place.add<HostView>().size(141, 43).left(34).top(RankHeight * Rows + 2).corner(12).background(white(0.06));
   for (std::size_t i = 0; i < m_followers.size(); ++i) m_followers[i] = addFollower(row, int(i));
   HostView& more = row.add<HostView>().size(28, Dim::match()).right(0).onTap([this] {
-    m_game.room().api().DDStatistic("newpaimai004");
+    m_game.room().api().DDStatistic("newpaimai004", "");
     m_game.showV2AuctionRank();
   });
   more.add<HostImageView>().image("arrow_right").size(14, 14).center();
