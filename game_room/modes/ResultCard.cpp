@@ -34,9 +34,16 @@ Look lookBelow(int users) {
   return {55, width, std::min(width, 80.)};
 }
 
-void addUser(RoomContext& room, HostView& row, const ResultCard::User& user, const Look& look, bool hasHearts) {
+// Two rows of heads stand closer than one.
+struct Spread {
+  double edge, belowTitle, lines, belowRow;
+};
+constexpr Spread Wide{36, 24, 6, 20}, Close{19, 4, 3, 5};
+
+void addUser(RoomContext& room, HostView& row, const ResultCard::User& user, const Look& look, double lines,
+             bool hasHearts) {
   const double side = look.head;
-  HostLinearLayout& column = row.add<HostLinearLayout>().gap(6).width(look.column);
+  HostLinearLayout& column = row.add<HostLinearLayout>().gap(lines).width(look.column);
   HostImageView& head = column.add<HostImageView>().image(room.bridge().pictureUrl(user.avatar)).size(side, side);
   head.corner(side / 2).border(2, {255, 160, 200}).centerX();
   KXWolfComponenSexAndAgeView& badge = column.add<KXWolfComponenSexAndAgeView>().centerX();
@@ -60,19 +67,26 @@ HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const Resul
   } else {
     cover.swallow().onBack([] {});  // its time is short, and the room below isn't meant
   }
+  const Spread& spread = result.firstAbove ? Close : Wide;
   HostView& card = cover.add<HostView>().width(315).center().corner(15).background(white()).swallow();
   card.add<HostImageView>().image("love_glow").size(240, 240).centerX().top(30).touchable(false);
-  HostLinearLayout& column = card.add<HostLinearLayout>().width(Dim::match()).padding({0, 30, 0, 30}).gap(4);
+  HostLinearLayout& column =
+      card.add<HostLinearLayout>().width(Dim::match()).padding({0, spread.edge, 0, spread.edge}).gap(4);
   column.add<HostLabel>().text("恭喜").font(14).color(Ink).centerX();
-  column.add<HostLabel>().text(result.title).font(19, Weight::Bold).color(Ink).centerX().marginBottom(18);
+  column.add<HostLabel>()
+      .text(result.title)
+      .font(19, Weight::Bold)
+      .color(Ink)
+      .centerX()
+      .marginBottom(spread.belowTitle);
 
   HostLinearLayout* row = nullptr;
   const Look below = lookBelow(std::max(1, int(result.users.size()) - 1));
   int number = 0;
   for (const ResultCard::User& user : result.users) {
     if (!row || (result.firstAbove && number == 1))
-      row = &column.add<HostLinearLayout>().across().centerX().marginBottom(14);
-    addUser(room, *row, user, result.firstAbove && number > 0 ? below : Large, result.hasHearts);
+      row = &column.add<HostLinearLayout>().across().centerX().marginBottom(spread.belowRow);
+    addUser(room, *row, user, result.firstAbove && number > 0 ? below : Large, spread.lines, result.hasHearts);
     ++number;
   }
   room.page().animate(card).scale(0.8, 1).alpha(0, 1).seconds(0.25).start();
