@@ -41,6 +41,15 @@ bool isColor(std::string_view border) { return border.starts_with('#'); }
 
 ChatBadge roleBadge(int role) { return {.text = role == 2 ? "房主" : "管理", .size = {28, 12}}; }
 
+void moveToEnd(TagPlaces& places, const std::vector<double>& badges, std::size_t moved) {
+  constexpr double Gap = 3;
+  double& left = places.at[moved + 1].x;  // the name is the first place
+  for (std::size_t next = moved + 1; next < badges.size() && places.shown[next + 1]; ++next) {
+    places.at[next + 1].x = left;
+    left += badges[next] + Gap;
+  }
+}
+
 ChatBadge medalBadge(const GiftMedal& medal) {
   if (medal.type == 1) return {.picture = medal.icon, .size = {39, 12}};
   return {.svga = medal.svga, .size = {48, 12}};
@@ -62,11 +71,12 @@ std::vector<ChatBadge> badgesOf(const ChatLine& line, const RoomContext& room) {
     add({.picture = icon.path, .size = icon.size, .opensNobility = true});
   }
   if (!who.hiddenFortune && who.fortune > 0) add({.picture = who.fortuneIcon, .size = getFortuneIconSize(who.fortune)});
-  const ChatBadge flush{.picture = who.flushLevel > 0 ? who.flushIcon : "", .size = {30, 12}};
-  if (line.kind == SYSTEM_SPECAIL_MSG) add(flush);  // there it outlasts the medal where room is short
+  ChatBadge flush{.picture = who.flushLevel > 0 ? who.flushIcon : "", .size = {30, 12}};
+  flush.standsLast = line.kind == SYSTEM_SPECAIL_MSG;
+  if (flush.standsLast) add(flush);
   if (who.medal.level > 0) add(medalBadge(who.medal));
   add({.picture = line.data["msgData"]["luckyGiftIcon"].text(), .size = {38.5, 12}});
-  if (line.kind != SYSTEM_SPECAIL_MSG) add(flush);
+  if (!flush.standsLast) add(flush);
   if (!who.family["text"].text().empty()) add({.family = who.family});
   if (who.charmLevel > 0)
     add({.picture = room.resource("custom/charm/" + std::to_string(who.charmLevel) + ".png"), .size = {30, 12}});
@@ -174,7 +184,10 @@ void ChatUserCell::showBadges(const ChatLine& line) {
     m_badges.push_back(Ref<HostView>(viewOf(badge)));
     widths.push_back(badge.family ? m_badges.back()->naturalWidth() : badge.size.width);
   }
-  const TagPlaces places = placesOf(widths);
+  TagPlaces places = placesOf(widths);
+  for (std::size_t i = 0; i < badges.size(); ++i) {
+    if (badges[i].standsLast) moveToEnd(places, widths, i);
+  }
   m_name->width(places.nameWidth).left(places.at[0].x).top(0).height(18);
   for (std::size_t i = 0; i < m_badges.size(); ++i) {
     const double height = badges[i].family ? 16 : badges[i].size.height;

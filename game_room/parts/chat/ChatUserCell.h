@@ -26,6 +26,7 @@ struct ChatBadge {
   Value family;               // or the clan's badge
   Size size;
   bool opensNobility = false;
+  bool standsLast = false;  // though it outlasts others where room is short
 };
 std::vector<ChatBadge> badgesOf(const ChatLine& line, const RoomContext& room);
 

@@ -182,6 +182,16 @@ TEST_F(ChatTest, leadsFromTheNobilityIconWhereItsLineLeads) {
   EXPECT_THAT(taps, ElementsAre(StartsWith("6 "), StartsWith("4 ")));
 }
 
+TEST_F(ChatTest, endsTheSystemsRowWithTheFlushLevel) {
+  push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID,
+       R"({"kanuid": "3", "name": "Ada", "text": "hello", "charmLevel": 2, "flushLevel": 1, "flushIcon": "flush",
+           "medal": {"lvl": 1, "medalPublicType": 1, "icon": "medal"}})");
+  phone.advance(1);
+  const auto place = [this](std::string_view picture) { return phone.findPicture(picture)->frameInWindow(); };
+  EXPECT_EQ(place("charm/2").x, place("medal").right() + 3);
+  EXPECT_EQ(place("flush").x, place("charm/2").right() + 3);
+}
+
 TEST_F(ChatTest, followsTheNewestLineAfterItWasEmptied) {
   const auto fill = [this](const std::string& name) {
     for (int i = 0; i < 60; ++i) tip(name + std::to_string(i));
