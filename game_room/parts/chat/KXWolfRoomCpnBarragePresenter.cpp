@@ -24,11 +24,11 @@ namespace {
 
 constexpr double LaneHeight = 30, ItemHeight = 22, FlightTime = 5.5;
 
-HostLinearLayout& addRow(HostView& item) {
+HostLinearLayout& addRow(HostView& item, double right) {
   return item.add<HostLinearLayout>()
       .across()
       .height(ItemHeight)
-      .padding({5, 0, 9, 0})
+      .padding({5, 0, right, 0})
       .contentGravity({Align::Start, Align::Center});
 }
 
@@ -110,9 +110,10 @@ Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessag
   addGround(*item, frame);
   if (!masked) addGround(*item, from.bubble.barrageDiamond, 6);
 
-  HostLinearLayout& row = addRow(*item);
-  if (const NobilityIcon icon = GetNobilityLevelIcon(from.nobleLevel, NobilityIconType::Small, from.superKingRank);
-      !masked && !icon.path.empty()) {
+  const NobilityIcon icon = GetNobilityLevelIcon(from.nobleLevel, NobilityIconType::Small, from.superKingRank);
+  const bool isNoble = !masked && !icon.path.empty();
+  HostLinearLayout& row = addRow(*item, isNoble ? 8 : 13);
+  if (isNoble) {
     row.add<HostImageView>()
         .image(icon.path)
         .fit(PictureFit::Fit)
@@ -135,8 +136,9 @@ Ref<HostView> KXWolfRoomCpnBarragePresenter::commentOf(const BarrageNormalMessag
 Ref<HostView> KXWolfRoomCpnBarragePresenter::arrivalOf(const BarrageFamilyMessage& arrival) const {
   const Ref<HostView> item = makeItem(m_room);
   addGround(*item, "barrage_family");
-  HostLinearLayout& row = addRow(*item).gap(3);
-  if (!arrival.guest.family.empty()) row.add<KXWolfFamilyBadgeTagView>().update(arrival.guest.family);
+  const bool hasBadge = !arrival.guest.family.empty();
+  HostLinearLayout& row = addRow(*item, hasBadge ? 5 : 8).gap(3);
+  if (hasBadge) row.add<KXWolfFamilyBadgeTagView>().update(arrival.guest.family);
   row.add<HostLabel>().text(cutText(arrival.guest.name, 6, "..") + "来了").font(15).color(white());
   return item;
 }
