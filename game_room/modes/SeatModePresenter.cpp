@@ -293,7 +293,7 @@ void SeatModePresenter::applyForSeat() {
   if (isAsking()) return;
   const auto told = [this, from = m_askedFrom.emplace(ownPlace())](const ApiReply& reply) {
     endAsking(from);
-    if (reply.ok) sayApplied(room(), m_rules.applied, 2);
+    if (reply.ok) sayApplied(room(), m_rules.applied, m_rules.appliedFor);
   };
   room().api().call(op::micApply, {{"flag", m_flag}}, life, told, m_applying, [this](const ApiReply& reply) {
     if (!reply.ok) return;

@@ -33,6 +33,7 @@ struct SeatRules {
   bool deviceMic = false;
   std::span<const SeatRefusal> refusals = UsualRefusals;
   std::string_view applied = {};                      // said when an application has arrived
+  double appliedFor = 2;                              // seconds
   bool sitsDirectly = false;                          // a tap on a free seat takes it; neither host nor queue is asked
   std::string_view closed = {}, closedToSeated = {};  // said while seats are closed: to those without one, with one
   static constexpr int NoRest = -1;

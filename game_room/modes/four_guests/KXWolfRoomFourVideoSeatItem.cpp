@@ -80,14 +80,14 @@ void KXWolfRoomFourVideoSeatItem::buildMarks() {
 void KXWolfRoomFourVideoSeatItem::buildBand() {
   HostView& band = marks().add<HostView>().left(0).right(0).bottom(0).height(BandHeight).touchable(false);
   band.background(Gradient{{clear(), black(0.6)}, Gradient::TopToBottom});
-  HostLabel& tag = band.add<HostLabel>().text(titleOf(m_position).tag).font(10, Weight::Medium).color(white());
-  tag.padding({6, 1, 6, 1}).corner(8).background(black(0.3)).left(6).bottom(22);
-  HostLinearLayout& row = band.add<HostLinearLayout>().across().height(14).left(6).right(6).bottom(5);
-  m_name = row.add<HostLabel>().font(11, Weight::Medium).color(white()).centerY();
+  HostLabel& tag = band.add<HostLabel>().text(titleOf(m_position).tag).font(12, Weight::Medium).color(white());
+  tag.padding({6, 1, 6, 1}).corner(15).background(black(0.3)).left(6).bottom(24);
+  HostLinearLayout& row = band.add<HostLinearLayout>().across().height(14).left(6).right(6).bottom(5.5);
+  m_name = row.add<HostLabel>().font(9, Weight::Medium).color(white()).centerY();
   if (!isGameGuest()) return;
-  row.add<HostLabel>().text(" · ").font(10).color(white(0.8)).centerY().priority(1);
+  row.add<HostLabel>().text(" · ").font(9).color(white(0.8)).centerY().priority(1);
   row.add<HostImageView>().image("hot").size(10, 10).centerY().marginRight(1).priority(1);
-  m_value = row.add<HostLabel>().font(10).color({255, 214, 120}).centerY().priority(1);
+  m_value = row.add<HostLabel>().font(9).color({255, 214, 120}).centerY().priority(1);
 }
 
 void KXWolfRoomFourVideoSeatItem::buildZoom() {

@@ -42,6 +42,7 @@ constexpr SeatRules VideoRules{.giftAppId = int(GiftListAppID::GiftAppID_XL),
                                .deviceMic = true,
                                .refusals = VideoRefusals,
                                .applied = "申请成功，等待主持人操作!",
+                               .appliedFor = 1.5,
                                .menu = MenuPlace::FromArrow};
 
 bool isVideo(const ModeServices& services) { return services.room.store().getGameMode() == GameType::FourMediaVideo; }

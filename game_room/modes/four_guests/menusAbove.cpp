@@ -32,7 +32,7 @@ void closeOnTap(HostView& cell, HostView& menu, const MenuChoice& choice, const 
 void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, const std::vector<MenuChoice>& choices,
                     const LifeSign& owner) {
   constexpr double Left = 19, Ends = 7;
-  const double screen = room.screen().column, width = CellSide * double(choices.size()) + 2 * Ends;
+  const double screen = room.screen().width, width = CellSide * double(choices.size()) + 2 * Ends;
   const Point at = button.frameInWindow().origin() - Point{Left, Above};
   const double x = at.x + width > screen ? screen - width - ScreenEdge : at.x;
   HostLinearLayout& strip = openMenu(layer, {x, at.y < CellSide ? 0 : at.y - CellSide - Above});
@@ -40,7 +40,7 @@ void showStripAbove(RoomContext& room, HostView& layer, const HostView& button, 
   for (const MenuChoice& choice : choices) {
     HostView& cell = strip.add<HostView>().size(CellSide, CellSide);
     cell.add<HostImageView>().image(choice.icon).size(36, 36).centerX().top(10);
-    cell.add<HostLabel>().text(choice.title).font(12, Weight::Bold).color(white()).centerX().top(48);
+    cell.add<HostLabel>().text(choice.title).font(12, Weight::Bold).color(white()).centerX().top(46);
     closeOnTap(cell, strip, choice, owner);
   }
 }

@@ -17,11 +17,12 @@ constexpr double RowHeight = 50, BelowControl = 5, TitleLeft = 15;
 constexpr double ArrowEdge = 5;  // of an arrow as it is drawn, within what a finger hits
 
 struct Look {
-  Color ground, title;
+  Color ground, title, line;
   double corner;
   bool isCentered;
 };
-constexpr Look OfSeats{Ink, white(0.8), 12, true}, OfButtons{black(0.6), white(), 15, false};
+constexpr Look OfSeats{Ink, white(0.8), white(0.15), 12, true},
+    OfButtons{black(0.6), white(), {25, 255, 255, 0.1}, 15, false};
 
 constexpr std::string_view titles[] = {
     "",     "灯开启", "灯暂停", "开麦",     "关麦",     "音效",     "全开麦",   "全关麦",   "全开摄像头", "全关摄像头",
@@ -60,7 +61,7 @@ Ref<HostView> openMenu(const RoomContext& room, HostView& layer, Point corner, c
     HostLabel& title = row.add<HostLabel>().text(titles[std::size_t(item)]).font(13, Weight::Bold).color(look.title);
     look.isCentered ? title.center() : title.left(TitleLeft).centerY();
     if (&row != menu.children().front().get())
-      row.add<HostView>().size(KXWolfMenuViewWidth - 20, 0.5).top(0).centerX().background(white(0.15));
+      row.add<HostView>().size(KXWolfMenuViewWidth - 20, 0.5).top(0).centerX().background(look.line);
     row.onTap([&ground, item, owner, choose] {
       const auto chosen = choose;  // its row goes with the menu
       const LifeSign alive = owner;
