@@ -86,7 +86,7 @@ void KXRoomLRMMV2HeadView::updateSeatVoiceEffect(bool speaking) {
 
 void KXRoomLRMMV2HeadView::showRankView(int rank) {
   HostLabel& badge = marks().add<HostLabel>().text(std::to_string(rank)).font(12, Weight::Bold).color(Badge);
-  badge.align(Align::Center).size(19, 12).corner(6.5).background(rankColors[rank - 1]).centerX().bottom(-3);
+  badge.align(Align::Center).size(19, 12).corner(6.5).background(rankColors[rank - 1]).centerX().bottom(0);
 }
 
 void KXRoomLRMMV2HeadView::setHeadBgUrl(std::string_view picture) {

@@ -69,7 +69,7 @@ class KXRoomSSXLStepOneItem : public KXRoomSSXLAvatarItem {
     });
     m_isSetting = m_tagRow->add<HostLabel>().text("设置中...").font(10).color(white(0.7)).centerY();
     m_number = marks().add<HostLabel>().text(std::to_string(number)).font(12, Weight::Bold).align(Align::Center);
-    m_number->size(19, 12).corner(6).background(white()).centerX().bottom(-4);
+    m_number->size(19, 12).corner(6).background(white()).centerX().bottom(0);
     m_crown = marks().add<HostImageView>().image("crown_1").size(22, 22).left(-7).top(-9).rotate(-20);
     card.add<HostView>().placeAt({10, 80, Area.width - 20, 0.5}).background(white(0.1));
     buildRank(card);
