@@ -53,6 +53,7 @@ void openEmojiPanel(RoomContext& room, HostView& layer, std::function<void(const
 
   PopoverContainerView* sheet = nullptr;
   HostLinearLayout& panel = openPanel(room, layer, sheet);
+  sheet->ground(black(0.51));
   panel
       .add<PagedGrid>(look, emotes.size(),
                       [&room, emotes, sheet, chosen = std::move(chosen)](HostView& cell, int item) {
