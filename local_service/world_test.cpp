@@ -170,6 +170,19 @@ TEST_F(World, keepsAMaskOn) {
   for (const Value& each : friends.items()) EXPECT_TRUE(each.has("online")) << "else his picture leads nowhere";
 }
 
+TEST_F(World, knowsTheSameWealthInListsAndOnCards) {
+  visitor.room = "1009";
+  visitor.enter();
+  int wealthy = 0;
+  for (const Value& row : ask("v2/wolf/list/online", Value::map({{"filter", 1}}))["lists"].items()) {
+    const Value card = ask("v2/wolf/user/profile", Value::map({{"remoteid", row["kanuid"]}, {"type", 1}}))["user_info"];
+    EXPECT_EQ(card["fortune_icon"].text(), row["fortune_icon"].text()) << row["name"].text();
+    EXPECT_EQ(card["fortune_level"].text(), row["fortune_level"].text()) << row["name"].text();
+    wealthy += row["fortune_icon"] ? 1 : 0;
+  }
+  EXPECT_GT(wealthy, 0);
+}
+
 TEST_F(World, agreesOnHowARoomIs) {
   visitor.room = "1001";
   visitor.enter();

@@ -33,7 +33,7 @@ std::vector<Value> ranked(const Room& room, int filter) {
   return users;
 }
 
-// Lists have their own names for some of it.
+// Lists and cards have their own names for some of it.
 Value rowOf(const Value& user) {
   return user.copy()
       .set("fortune_level", user["fortuneLevel"])
@@ -125,7 +125,7 @@ Answer showProfile(const Request& request) {
   };
   const bool isOwn = request.whom() == request.me();
   const Value usual = Value::map({{"age", 21}, {"charm_level", 3}, {"charm_diff", 1200}});
-  Record profile = Value::map({{"user_info", usual.copy().merge(user).merge(user["profile"])}});
+  Record profile = Value::map({{"user_info", usual.copy().merge(rowOf(user)).merge(user["profile"])}});
   if (isOwn) addLevels(request, profile.part("user_info"));
   if (request.rooms.friends().isFollowed(request.whom())) profile.part("user_info").set("is_follow", 1);
   const bool hides = isOwn && request.kept["status"]["isMask"].num() == 1;
