@@ -1,5 +1,7 @@
 #include "game_room/parts/queue/KXWolfRoomCpnSelectVIPGiftList.h"
 
+#include <algorithm>
+
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/endDialog.h"
 #include "game_room/core/RoomContext.h"
@@ -16,6 +18,9 @@ namespace kx::room {
 namespace {
 
 constexpr double BarHeight = 44, RowHeight = 73;
+
+// A tall status bar leaves the words above the list their line.
+double listTop(const ScreenMetrics& screen) { return std::max(110., screen.statusBarHeight + BarHeight + 24); }
 
 struct GiftRow {
   explicit GiftRow(HostView& cell) {
@@ -52,11 +57,12 @@ void KXWolfRoomCpnSelectVIPGiftList::addTopBar() {
       .font(12)
       .color(SETTING_ITEM_INFO_TITLE)
       .left(QueueMargin)
-      .top(statusBar + BarHeight + 12);
+      .top(statusBar + BarHeight)
+      .height(listTop(m_room.screen()) - statusBar - BarHeight);
 }
 
 void KXWolfRoomCpnSelectVIPGiftList::addList(const Value& gifts, const Value& chosen) {
-  HostTableView& table = add<HostTableView>().width(Dim::match()).top(110).bottom(0);
+  HostTableView& table = add<HostTableView>().width(Dim::match()).top(listTop(m_room.screen())).bottom(0);
   table.background(white()).rows<GiftRow>(
       m_life, [gifts] { return gifts.size(); },
       [gifts, chosen](GiftRow& row, int at) {
