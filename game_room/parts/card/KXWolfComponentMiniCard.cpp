@@ -109,7 +109,7 @@ void KXWolfComponentMiniCard::addGround() {
 void KXWolfComponentMiniCard::addHead(HostLinearLayout& column) {
   HostView& head = column.add<HostView>().size(HeadSize, HeadSize).centerX();
   if (!m_masked) {
-    HostView& disc = head.add<HostView>().size(AvatarSize + 4, AvatarSize + 4).corner(AvatarSize / 2 + 2).center();
+    HostView& disc = head.add<HostView>().size(AvatarSize + 2, AvatarSize + 2).corner(AvatarSize / 2 + 1).center();
     disc.background(white()).shadow({black(0.12), {0, 2}, 8});
   }
   const std::string picture = m_in.pictureUrl(m_data.person.avatar);

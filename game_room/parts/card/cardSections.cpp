@@ -111,7 +111,14 @@ CardSection fromServer(const Value& entry) {
           .icon = entry["icon"].text(),
           .title = entry["title"].text(),
           .line = StyledText(entry["sub_title"].text()),
-          .gotoText = entry["gotoStr"].text()};
+          .gotoText = entry["gotoStr"].text(),
+          .isServers = true};
+}
+
+StyledText scaled(const StyledText& text, double scale) {
+  StyledText all;
+  for (const StyledText::Run& run : text.runs()) all.add(run.text, run.color, run.size * scale);
+  return all;
 }
 
 }  // namespace
@@ -132,14 +139,17 @@ HostView& addSection(HostView& row, PageHost& page, const CardSection& section, 
   HostView& card = row.add<HostView>().size(102.5 * scale, 45 * scale).corner(6 * scale).clip();
   if (!section.colors.empty()) card.background(Gradient{section.colors, Gradient::TopLeftToBottomRight});
   card.add<HostImageView>().image(section.background).fill();
-  const double side = 27 * scale, left = 39.5 * scale;
+  const bool isServers = section.isServers;
+  const double side = 27 * scale, left = (isServers ? 40.5 : 39.5) * scale;
   card.add<HostImageView>().image(section.icon).fit(PictureFit::Fit).size(side, side).left(9 * scale).centerY();
 
-  HostLabel& title =
-      card.add<HostLabel>().text(section.title).font(10.8 * scale, Weight::Medium).color(white()).left(left);
+  HostLabel& title = card.add<HostLabel>().text(section.title).color(white()).left(left);
+  title.font((isServers ? 11 : 10.8) * scale, Weight::Medium);
   const bool alone = section.line.empty() && section.wishes.empty();
   alone ? title.centerY() : title.top(7 * scale);
-  card.add<HostLabel>().text(section.line).font(9.9 * scale).color(white(0.85)).left(left).bottom(8 * scale);
+  HostLabel& line = card.add<HostLabel>().text(scaled(section.line, scale)).left(left);
+  isServers ? line.font(10 * scale, Weight::Semibold).color(white(0.8)).bottom(9.5 * scale)
+            : line.font(9.9 * scale).color(white()).bottom(8 * scale);
   if (section.wishes.empty()) return card;
 
   const auto icon = [](HostView& place, const Value& wish) {

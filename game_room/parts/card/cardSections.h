@@ -25,6 +25,7 @@ struct CardSection {
   std::string_view statistic;
   bool closes = false;     // the card does not stay below the page that opens
   bool relations = false;  // leads to the relations in the room
+  bool isServers = false;  // has its own lettering
 };
 std::vector<CardSection> sectionsOf(const MiniCardData& card);
 
