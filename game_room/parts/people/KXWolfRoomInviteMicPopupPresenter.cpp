@@ -32,8 +32,9 @@ void KXWolfRoomInviteMicPopupPresenter::showPopupInviteMic(const Value& invitati
   close();
   m_invitation = invitation;
   const Value extra = invitation["extra"], fans = invitation["noticeFansBySeat"];
-  m_fans = {.known = bool(extra) && bool(fans),
-            .on = fans.num(1) == 0,
+  const bool knowsFans = extra && fans;
+  m_fans = {.known = knowsFans,
+            .on = knowsFans && fans.num(1) == 0,  // nobody is told by a switch that one doesn't see
             .limit = int(invitation["noticeFansBySeatNumLimit"].num(3)),
             .used = int(invitation["noticeFansBySeatNum"].num())};
   build(invitation);

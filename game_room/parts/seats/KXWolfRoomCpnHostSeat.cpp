@@ -124,7 +124,7 @@ void KXWolfRoomCpnHostSeat::updateUI(const KXWolfRoomUserModel& user) {
                 : m_kind == HostSeatKind::GameHost ? user.name
                                                    : cutText(user.name, NameLength, ".."));
   const bool speaks = seated && user.mic_status == OpenSound;
-  if (speaks != m_speaks) m_voice.show(m_speaks = speaks);
+  if (speaks != m_speaks || m_shown != kanuid()) m_voice.show(m_speaks = speaks);
   if (std::exchange(m_shown, kanuid()) == kanuid()) return;
   m_menu.reset();  // they are about whoever sat here
   m_question.reset();
@@ -176,10 +176,10 @@ std::vector<menuItem> KXWolfRoomCpnHostSeat::generateMenuItem() const {
 }
 
 void KXWolfRoomCpnHostSeat::showMenu() {
-  constexpr double FromMiddle = 5;  // just beside the small arrow
+  const double fromMiddle = m_kind == HostSeatKind::GameHost ? 0.5 : 5.5;  // of the arrow, or from its corner on
   const Point arrow = m_arrow->frameInWindow().center();
   m_menu = showFunctionMenu(room(), room().layers().getLayerView(LAYER::LOW_LEVEL),
-                            Point{arrow.x + FromMiddle, arrow.y + FromMiddle}, generateMenuItem(), m_life,
+                            Point{arrow.x + fromMiddle, arrow.y + fromMiddle}, generateMenuItem(), m_life,
                             [this](menuItem item) { chosen(item); });
 }
 
