@@ -58,6 +58,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
       head.add<HostImageView>().image("back_dark").size(24, 24).left(12).centerY().onTap([this] {
         m_sheet->dismiss();
       });
+    panel.add<HostView>().width(Dim::match()).height(0.5).background({240, 240, 240});
     m_pages = std::make_unique<TabbedPages>(
         panel, std::vector<TabbedPages::Tab>{tab("未上麦", 1), tab("财富等级", 2), tab("贡献值", 3)}, 14);
   }

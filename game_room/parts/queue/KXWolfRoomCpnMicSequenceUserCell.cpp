@@ -25,7 +25,7 @@ KXWolfRoomCpnMicSequenceUserCell::KXWolfRoomCpnMicSequenceUserCell(HostView& cel
       detail(content->add<HostImageView>().image("more_gray").size(24, 24).right(DeleteWidth + 32).centerY(-20)),
       remove(content->add<HostLabel>().text("删除").font(15).color(white()).align(Align::Center)),
       m_user(content->add<HostView>().height(Height).left(0).right(DeleteWidth).top(0), room,
-             {.valueBelow = true, .button = "通过", .avatar = 70}) {
+             {.valueBelow = true, .button = "通过", .avatar = 70, .nameWidth = 220}) {
   remove->size(DeleteWidth, Height).right(0).top(0).background({255, 76, 76});
   detail->bringToFront();
 }
