@@ -209,7 +209,7 @@ void KXRoomLRMMV2GamePresenter::showV2AuctionRank() {
   PopoverContainerView& sheet = openSheet(room().page(), m_services.beforeGameContainerView.get());
   m_rank = sheet;
   const auto joinAfter = [this, &sheet] { sheet.didDisappear(m_life, [this] { showPopupSendGift(); }).dismiss(); };
-  sheet.panel().corner(10, Corners::Top).clip();
+  sheet.ground(black(0.4)).panel().corner(10, Corners::Top).clip();
   sheet.panel().add<KXWolfRoomModeLRMMV2AuctionList>(
       *this, [&sheet] { sheet.dismiss(false); }, joinAfter);
 }
@@ -235,7 +235,7 @@ void KXRoomLRMMV2GamePresenter::openSet(const Value& offers) {
   PopoverContainerView& sheet = openSheet(room().page(), &room().layers().getLayerView(LAYER::MIDDLE_LEVEL));
   m_set = sheet;
   sheet.didDisappear(m_life, [this] { room().api().call(op::lrmmV2CloseSetting); });
-  sheet.panel().corner(10, Corners::Top).clip();
+  sheet.ground(black(0.4)).panel().corner(10, Corners::Top).clip();
   sheet.panel().add<KXWolfRoomModeLRMMV2AuctionSetView>(room(), offers, [&sheet] { sheet.dismiss(false); });
 }
 
