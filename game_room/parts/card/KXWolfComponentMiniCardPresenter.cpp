@@ -60,8 +60,10 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
 }
 
 void KXWolfComponentMiniCardPresenter::show(PopoverContainerView& sheet, const MiniCardData& card) const {
+  constexpr double Speed = 2000;  // points in a second, however high the card is
   sheet.panel().add<KXWolfComponentMiniCard>(m_in, sheet, card);
-  sheet.slideIn();
+  sheet.layoutNow();
+  sheet.slideTime(sheet.panel().size().height / Speed).slideIn();
 }
 
 }  // namespace kx::room

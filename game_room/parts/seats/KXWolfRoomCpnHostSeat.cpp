@@ -176,7 +176,7 @@ std::vector<menuItem> KXWolfRoomCpnHostSeat::generateMenuItem() const {
 }
 
 void KXWolfRoomCpnHostSeat::showMenu() {
-  const double fromMiddle = m_kind == HostSeatKind::GameHost ? 0.5 : 5.5;  // of the arrow, or from its corner on
+  const double fromMiddle = m_kind == HostSeatKind::GameHost ? 0.5 : 5.5;  // on the large button, beside the small one
   const Point arrow = m_arrow->frameInWindow().center();
   m_menu = showFunctionMenu(room(), room().layers().getLayerView(LAYER::LOW_LEVEL),
                             Point{arrow.x + fromMiddle, arrow.y + fromMiddle}, generateMenuItem(), m_life,
