@@ -87,6 +87,7 @@ void QtPlayer::listen() {
 
 void QtPlayer::showed(const QVideoFrame& frame) {
   if (!m_playing || !frame.isValid()) return;
+  if (!m_paused) m_stuck.start();
   if (m_position == 0 && !m_sound && !m_paused) {
     m_firstTime = frame.startTime();
     beginFilmSound();
@@ -119,11 +120,21 @@ void QtPlayer::keepUpWithSound(double read) {
   m_engine->setPlaybackRate(std::clamp(1 + Haste * (heard - shown), 0.9, 1.1));
 }
 
-// The engine also tells of a position that stays where it is.
+// The engine also tells of a position that stays where it is. On a busy computer it misses the end of a film now and
+// then: its clock goes on, and no picture comes.
 void QtPlayer::moved(qint64 position, qint64 whole) {
+  constexpr double Patience = 1;
   if (!m_playing || position <= m_position) return;
   m_position = position;
-  if (!m_stream) m_stuck.start();
+  if (m_kind == MediaKind::Sound) m_stuck.start();
+  const bool isOver = m_kind != MediaKind::Sound && whole > 0 && position > whole + qint64(Patience * 1000);
+  if (isOver && m_clock.now() - m_shown > Patience) {
+    m_clock.post(m_play, [this] {
+      if (m_engine->playbackState() != QMediaPlayer::PlayingState) return;
+      m_engine->stop();
+      ranOut();
+    });
+  }
   m_clock.post(m_life, [this, position, whole] { onProgress.fire(double(position) / 1000, double(whole) / 1000); });
 }
 
@@ -188,11 +199,7 @@ void QtPlayer::playStream(std::shared_ptr<QNetworkReply> stream) {
   chooseEngine();
   m_stream = std::make_unique<LiveStream>(
       std::move(stream),
-      LiveStream::Ears{.frame =
-                           [this](const QVideoFrame& frame) {
-                             if (!m_paused) m_stuck.start();  // its clock goes on when nothing comes any more
-                             showed(frame);
-                           },
+      LiveStream::Ears{.frame = [this](const QVideoFrame& frame) { showed(frame); },
                        .moved = [this](qint64 position) { moved(position, 0); },
                        .ended =
                            [this](const std::string& why) {

@@ -48,7 +48,7 @@ QByteArray greenFrame() {
   return chunk("00dc",
                QByteArray(Pixels, char(145)) + QByteArray(Pixels / 4, char(54)) + QByteArray(Pixels / 4, char(34)));
 }
-QByteArray greenFilm(int frames, int framesPerSecond, int slower = 1) {
+QByteArray greenFilm(int frames, int framesPerSecond, int slower = 1, int untold = 0) {
   constexpr int Width = 32, Height = 16, Bytes = Width * Height * 3 / 2;
   const auto u = [](int n) { return quint32(n); };
   const QByteArray head =
@@ -60,7 +60,7 @@ QByteArray greenFilm(int frames, int framesPerSecond, int slower = 1) {
   const QByteArray format = chunk("strf", numbers(u(40), u(Width), u(Height), quint16(1), quint16(12)) + "I420" +
                                               numbers(u(Bytes), u(0), u(0), u(0), u(0)));
   QByteArray movie = "movi";
-  for (int i = 0; i < frames; ++i) movie += greenFrame();
+  for (int i = 0; i < frames + untold; ++i) movie += greenFrame();
   return chunk("RIFF",
                "AVI " + chunk("LIST", "hdrl" + head + chunk("LIST", "strl" + track + format)) + chunk("LIST", movie));
 }
@@ -296,6 +296,15 @@ TEST_F(QtPlayerTest, aFilmThatDoesNotGoOnFails) {
   EXPECT_EQ(log, "ran ");
   player.resume();
   EXPECT_TRUE(ended("ran failed ")) << log;
+}
+
+// Here it lies far behind the length that the film tells.
+TEST_F(QtPlayerTest, aFilmWhoseEndIsMissedHasRun) {
+  QtPlayer player(clock, sources, speaker, MediaKind::Video);
+  listen(player);
+  player.loops(2);
+  player.play(write("long.avi", greenFilm(1, 5, 8, 20)));
+  EXPECT_TRUE(ended("ran ")) << log;
 }
 
 // Silence is a sound, too.
