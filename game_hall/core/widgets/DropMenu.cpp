@@ -12,7 +12,7 @@ namespace kx::hall {
 
 DropMenu::DropMenu(HallContext& hall, HostView& layer, Look look) : m_hall(hall) {
   m_overlay = layer.add<HostView>().fill().background(black(0.4)).gone().onLeave([this] { hide(); });
-  m_panel = m_overlay->add<HostLinearLayout>().width(look.width).right(15);
+  m_panel = m_overlay->add<HostLinearLayout>().width(look.width).right(look.right);
   m_panel->top(hall.statusBar() + HallContext::NavigationBar + look.gap).background(white()).corner(15).swallow();
 }
 

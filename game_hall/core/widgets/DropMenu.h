@@ -16,6 +16,7 @@ class DropMenu {
  public:
   struct Look {
     double width = 148, gap = 0;  // between the bar and the menu
+    double right = 15;
   };
   struct Row {
     Ref<HostImageView> icon;

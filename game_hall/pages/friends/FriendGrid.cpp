@@ -30,8 +30,10 @@ void FriendGrid::fill(HostCell& cell, RowAt at) {
 }
 
 void FriendGrid::keepFree(double below) {
-  m_grid->grid(
-      {.span = 2, .itemGap = 9, .lineGap = 12, .inset = {15, 12, 15, below + m_hall.app().windowBottomMargin()}});
+  m_grid->grid({.span = 2,
+                .itemGap = Card::gapOf(m_type),
+                .lineGap = m_type == Card::Friend ? 12. : 15.,
+                .inset = {15, 12, 15, below + m_hall.app().windowBottomMargin()}});
 }
 
 }  // namespace kx::hall

@@ -26,7 +26,7 @@ class FriendGrid : private HostListAdapter {
 
  private:
   int rows(int) override { return int(m_list.rows().size()); }
-  Dim height(RowAt) override { return Card::sizeOn(m_hall).height; }
+  Dim height(RowAt) override { return Card::sizeOn(m_hall, m_type).height; }
   void create(HostCell& cell) override { cell.make<Card>(m_hall, m_type, m_taps); }
   void fill(HostCell& cell, RowAt at) override;
 

@@ -21,7 +21,9 @@ constexpr int RedDotEvent = 405, FirstKind = 10;  // as pushes count them
 }  // namespace
 
 KXWolfFriendShipMenuView::KXWolfFriendShipMenuView(HallContext& hall, NavigationBar& bar)
-    : m_hall(hall), m_bar(bar), m_menu(hall, hall.page().window(), {.width = 160 * hall.column() / 375, .gap = 10}) {
+    : m_hall(hall),
+      m_bar(bar),
+      m_menu(hall, hall.page().window(), {.width = 160 * hall.column() / 375, .gap = 10, .right = 16}) {
   addButton();
   m_menu.add("help_dark", "密友说明", [this] {
     m_hall.appLogClick("haoyou005");

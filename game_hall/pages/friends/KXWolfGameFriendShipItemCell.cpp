@@ -15,7 +15,12 @@
 namespace kx::hall {
 namespace {
 
-constexpr double Width = 168, Height = 251, BodyTop = 33, Head = 66;
+constexpr double Height = 251, BodyTop = 33, Head = 66;
+
+// As they are drawn on the usual phone.
+constexpr double widthOf(KXWolfGameFriendShipItemCell::Type type) {
+  return type == KXWolfGameFriendShipItemCell::Friend ? 168 : 165;
+}
 
 // By the relation of those who may have one, and by the level of the others.
 const Gradient Bound[] = {{{{255, 170, 198}, {250, 129, 167}}, Gradient::TopToBottom},
@@ -53,14 +58,14 @@ struct KXWolfGameFriendShipItemCell::Bond {
   const Gradient* ground;
 };
 
-Size KXWolfGameFriendShipItemCell::sizeOn(const HallContext& hall) {
-  const double width = (hall.width() - 2 * 15 - 9) / 2;
-  return {width, std::floor(Height * width / Width)};
+Size KXWolfGameFriendShipItemCell::sizeOn(const HallContext& hall, Type type) {
+  const double width = (hall.width() - 2 * 15 - gapOf(type)) / 2;
+  return {width, std::floor(Height * width / widthOf(type))};
 }
 
 KXWolfGameFriendShipItemCell::KXWolfGameFriendShipItemCell(HostView& cell, const HallContext& hall, Type type,
                                                            Taps taps)
-    : m_hall(hall), m_type(type), m_taps(std::move(taps)), m_scale(sizeOn(hall).width / Width) {
+    : m_hall(hall), m_type(type), m_taps(std::move(taps)), m_scale(sizeOn(hall, type).width / widthOf(type)) {
   m_body = cell.add<HostView>().left(0).right(0).top(BodyTop * m_scale).bottom(0).corner(14).clip();
   m_body->add<HostImageView>().image("hall_card").fill();
   addPerson(cell);

@@ -22,7 +22,8 @@ class KXWolfGameFriendShipItemCell {
     std::function<void(const Value& friend_, Point corner)> menu = {};  // where it shall open
   };
   static constexpr double Never = std::numeric_limits<double>::infinity();
-  static Size sizeOn(const HallContext& hall);  // with two in a line
+  static double gapOf(Type type) { return type == Friend ? 9 : 15; }  // between two in a line
+  static Size sizeOn(const HallContext& hall, Type type);
 
   KXWolfGameFriendShipItemCell(HostView& cell, const HallContext& hall, Type type, Taps taps);
   void updateCell(const Value& friend_, double lastLook = Never);  // who became a friend later is new

@@ -98,7 +98,7 @@ void KXWolfGameFriendShipPage::addGroup(std::size_t relation) {
 
 void KXWolfGameFriendShipPage::addCard(HostView& line, const Value& friend_) {
   using Card = KXWolfGameFriendShipItemCell;
-  const Size size = Card::sizeOn(m_hall);
+  const Size size = Card::sizeOn(m_hall, Card::Friend);
   const auto reload = [this] { refreshData(); };
   const Card::Taps taps{.head = [this](const Value& tapped) { meetFriend(m_hall, tapped); },
                         .button =
