@@ -128,7 +128,7 @@ void KXWolfRoomModeKillBaseSeat::buildRing() {
   m_time = m_ring->add<KXWolfRoomCircleProgressView>(ring, Yellow).center();
   m_quarter = m_ring->add<KXWolfRoomCircleProgressView>(ring, QuarterAmber, 180.).center();
   HostView& chair = ground().add<HostView>().size(head + 2, head + 2).center().corner(head / 2 + 1);
-  chair.background(Color{34, 30, 82}).border(2, white(0.3));
+  chair.background(Color{34, 30, 82}).border(m_game.variant.isSmall() ? 1 : 2, white(0.3));
   chair.add<HostImageView>().image("add").size(16, 16).center().alpha(0.7);
 }
 

@@ -28,7 +28,7 @@ KXWolfRoomModeKillStageInfoView::KXWolfRoomModeKillStageInfoView(RoomContext& ro
   banner.add<HostView>().height(1).left(0).right(0).top(23).background(Gradient{{black(0), black(0.19), black(0)}});
   m_icon = banner.add<HostImageView>().size(20, 16).left(5).top(3).fit(PictureFit::Fit);
   m_stage = banner.add<HostLabel>().height(22).left(28).right(40).top(0).font(11, Weight::Medium).color(white());
-  m_roles = banner.add<HostLabel>().height(13).left(0).right(0).bottom(5).align(Align::Center).color(white(0.85));
+  m_roles = banner.add<HostLabel>().height(13).left(0).right(0).bottom(5).align(Align::Center).color(white());
   buildClock(banner);
   updateLook(KillLook::Before);
   refreshStageInfo("", 0, GameStep::None);

@@ -52,7 +52,7 @@ void showKillRules(RoomContext& room, const KXWolfRoomModeKillDataPool& game) {
   const ScreenMetrics& screen = room.screen();
   HostLinearLayout& panel = openSheet(room.page(), &room.layers().getLayerView(LAYER::MIDDLE_LEVEL)).panel();
   HostScrollView& scroll =
-      panel.background(Ground).corner(16, Corners::Top).clip().add<HostScrollView>().indicator(false);
+      panel.background(Ground).corner(16, Corners::Top).clip().add<HostScrollView>().bounce(false).indicator(false);
   scroll.size(screen.column, screen.height - AboveSheet);
   HostLinearLayout& list = scroll.add<HostLinearLayout>().width(screen.column).padding({Side, 20, Side, 30});
   list.add<HostLabel>().text(gameMode(game.variant.type).name).font(18, Weight::Bold).color(white()).centerX();
