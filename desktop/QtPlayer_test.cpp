@@ -302,7 +302,6 @@ TEST_F(QtPlayerTest, aFilmThatDoesNotGoOnFails) {
 TEST_F(QtPlayerTest, aFilmWhoseEndIsMissedHasRun) {
   QtPlayer player(clock, sources, speaker, MediaKind::Video);
   listen(player);
-  player.loops(2);
   player.play(write("long.avi", greenFilm(1, 5, 8, 20)));
   EXPECT_TRUE(ended("ran ")) << log;
 }

@@ -350,7 +350,7 @@ void Crowd::answerSoon(const std::string& user, const Value& line) {
   m_answered = {user, now()};  // who leaves no question behind
   m_loop.after(ThinkingSeconds, m_life, [this, user, line] {
     const Value here = m_room.find(user);
-    if (!here || m_room.game->isQuiet(user)) return;
+    if (!here || m_room.game->isQuiet(user) || m_room.seats().isKeptFor(user)) return;
     m_answered = {user, now()};
     m_room.say(here, line);
   });

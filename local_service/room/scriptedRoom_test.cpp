@@ -354,6 +354,22 @@ TEST_F(ScriptedRoom, knowsWhatItHasJustBeenGiven) {
   EXPECT_THAT(thanks, testing::Not(testing::HasSubstr(answer("阿远喜欢吗").substr(std::string_view("阿远：").size()))));
 }
 
+TEST_F(ScriptedRoom, hearsNoThanksFromWhoeverHasLostTheLine) {
+  Room& room = visit("1017");
+  std::string seller;
+  for (int seconds = 0; seconds < 200 && !room.seats().isKeptFor(seller); ++seconds) {
+    visitor.wait(1);
+    seller = room.seats().at({room.seats().gameFlag(), 1})["kanuid"].text();
+  }
+  ASSERT_TRUE(room.seats().isKeptFor(seller));
+  visitor.received.clear();
+  const Value gift = Value::map({{"gift_id", "304"}, {"num", 1}, {"remote_id", seller}});
+  EXPECT_EQ(visitor.ask("v1/vgift/service/sendGift", gift)["ec"], 0);
+  visitor.wait(3);
+  for (const Value& packet : visitor.received)
+    EXPECT_FALSE(packet["_"].text() == "msg" && sameId(packet["kanuid"], seller)) << packet["text"].text();
+}
+
 TEST_F(ScriptedRoom, greetsNobodyAnewWhoHasBeenThereAllAlong) {
   visit("1002");
   visitor.wait(76);
