@@ -9,6 +9,7 @@ namespace kx::room {
 namespace {
 
 constexpr double Coins = 63, RelationTip = 88, FollowTip = 84;  // their widths
+constexpr double Lock = 21;                                     // the same on all seats
 
 // Coins fall on the middle of the head, tips stand at its lower and above its upper edge.
 HeadLook withEffects(HeadLook look) {
@@ -28,14 +29,14 @@ constexpr struct {
 }  // namespace
 
 KXWolfRoomModeFLWRSeat::KXWolfRoomModeFLWRSeat(KXWolfRoomModeFLWRPresenter& mode, HostView& seat, const Form& form)
-    : ModeSeat(mode, seat, withEffects(form.look)), m_voice(room(), ground(), form.ring) {
+    : ModeSeat(mode, seat, withEffects(form.look)), m_apply(form.apply), m_voice(room(), ground(), form.ring) {
   const double rim = (form.ring - form.look.width) / 2;
   seat.size(form.seat.width, form.seat.height);
   headView().left((form.seat.width - form.look.width) / 2).top(rim);
   ground().add<HostImageView>().image("dating_ring").size(form.ring, form.ring).left(-rim).top(-rim).touchable(false);
 
   HostView& face = ground().add<HostView>().fill().corner(form.look.corner).background({255, 255, 255, 0.08});
-  m_faceIcon = face.add<HostImageView>().size(form.ring / 3, form.ring / 3).center();
+  m_faceIcon = face.add<HostImageView>().center();
   m_faceWords = face.add<HostLabel>().font(form.ring > 70 ? 15 : 12, Weight::Medium).color({255, 232, 213}).center();
   whenTapped(face, [this] { this->mode().tapSeat(guest().position); });
   m_face = face;
@@ -61,7 +62,8 @@ void KXWolfRoomModeFLWRSeat::updateUI(const KXModeFLWRGameGuestMode& guest) {
 void KXWolfRoomModeFLWRSeat::showFace() {
   m_voice.show(false);
   const KXWolfRoomModeFLWRPresenter::Face offer = mode().faceOf(guest().position);
-  m_faceIcon->image(faces[std::size_t(offer)].picture);
+  const double side = offer == KXWolfRoomModeFLWRPresenter::Face::Locked ? Lock : m_apply;
+  m_faceIcon->image(faces[std::size_t(offer)].picture).size(side, side);
   m_faceWords->text(faces[std::size_t(offer)].words);
   m_face->touchable(offer != KXWolfRoomModeFLWRPresenter::Face::Locked);
 }

@@ -14,9 +14,10 @@ class KXWolfRoomModeFLWRSeat : public ModeSeat<KXWolfRoomModeFLWRPresenter, KXMo
  public:
   struct Form {
     Size seat;
-    double ring;  // its width; the head is smaller by its rim
-    Rect micOff;  // on the head, as the next
-    Point arrow;  // its middle
+    double ring;   // its width; the head is smaller by its rim
+    Rect micOff;   // on the head, as the next
+    Point arrow;   // its middle
+    double apply;  // how large the sign is that offers an empty seat
     HeadLook look;
   };
   KXWolfRoomModeFLWRSeat(KXWolfRoomModeFLWRPresenter& mode, HostView& seat, const Form& form);
@@ -27,6 +28,7 @@ class KXWolfRoomModeFLWRSeat : public ModeSeat<KXWolfRoomModeFLWRPresenter, KXMo
  private:
   void showFace();
 
+  const double m_apply;
   KXWolfRoomCpnSeatVoiceEffect m_voice;
   Ref<HostView> m_face, m_muted, m_more;
   Ref<HostImageView> m_faceIcon, m_micOff;

@@ -23,6 +23,7 @@ const KXWolfRoomModeFLWRSeat::Form Around{
     62,
     {5, 33, 13, 13},
     {48, 9},
+    11,
     {.width = 60,
      .height = 60,
      .corner = 30,
@@ -39,7 +40,7 @@ HostLabel& addMarkButton(HostView& marks, std::string_view text, Color color) {
 
 KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(KXWolfRoomModeFLWRPresenter& mode, HostView& seat)
     : KXWolfRoomModeFLWRSeat(mode, seat, Around) {
-  m_lamp = marks().add<HostImageView>().image("dating_lamp").size(27, 27).left(-9).top(-5).touchable(false);
+  m_lamp = marks().add<HostImageView>().image("dating_lamp").size(27, 27).left(-5).top(-1).touchable(false);
   m_number =
       marks().add<HostLabel>().font(10, Weight::Bold).align(Align::Center).size(19, 14).corner(7).background(white());
   m_number->centerX().top(47).touchable(false);
@@ -51,8 +52,8 @@ KXWolfRoomModeFLWRSeatAround::KXWolfRoomModeFLWRSeatAround(KXWolfRoomModeFLWRPre
 
 // They reach beyond the head on both sides.
 void KXWolfRoomModeFLWRSeatAround::buildButtons() {
-  m_pair = addMarkButton(marks(), "配对", PairOrange).left(-7).onTap([this] { mode().pair(guest()); });
-  m_court = addMarkButton(marks(), "告白", Orchid).left(31).onTap([this] { mode().court(guest()); });
+  m_pair = addMarkButton(marks(), "配对", PairOrange).left(-5).onTap([this] { mode().pair(guest()); });
+  m_court = addMarkButton(marks(), "告白", Orchid).left(33).onTap([this] { mode().court(guest()); });
   HostLinearLayout& gifts = marks().add<HostLinearLayout>().across().size(70, MarkHeight).centerX().top(ButtonTop);
   gifts.corner(MarkHeight / 2).background(Purple).contentGravity({Align::Center, Align::Center});
   gifts.add<HostImageView>().image("gift").size(14, 14).marginRight(2);

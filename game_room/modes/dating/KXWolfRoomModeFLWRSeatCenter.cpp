@@ -13,9 +13,10 @@ constexpr int TargetNameLength = 3;
 
 const KXWolfRoomModeFLWRSeat::Form Center{
     {115, 230},
-    92,
+    90,
     {14, 67, 15, 15},
     {69, 9},
+    24,
     {.width = 88,
      .height = 88,
      .corner = 44,
@@ -39,9 +40,9 @@ KXWolfRoomModeFLWRSeatCenter::KXWolfRoomModeFLWRSeatCenter(KXWolfRoomModeFLWRPre
   m_sex = names.add<HostImageView>().size(12, 12).centerY().marginLeft(2);
 
   HostLinearLayout& pill =
-      seat.add<HostLinearLayout>().across().height(28).corner(14).padding({9, 0, 10, 0}).centerX().top(120);
+      seat.add<HostLinearLayout>().across().height(30).corner(15).padding({10, 0, 0, 0}).centerX().top(120);
   pill.background(Gradient{{{255, 105, 180}, {214, 66, 220}}, Gradient::LeftToRight});
-  m_chosen = pill.add<HostImageView>().size(19, 19).corner(9.5).centerY().marginRight(5);
+  m_chosen = pill.add<HostImageView>().size(19, 19).corner(9.5).centerY().marginRight(4);
   m_pillText = pill.add<HostLabel>().font(12, Weight::Bold).color(white()).centerY();
   m_chosen->onTap([this] { tapChosen(); });
   pill.onTap([this, &pill] {
@@ -76,7 +77,8 @@ void KXWolfRoomModeFLWRSeatCenter::showPill() {
   static constexpr std::string_view words[] = {"", "公布心动", "公布心动", "选择心动", "心动对象"};
   const Pill shown = pill();
   m_pill->hidden(shown == Pill::None).alpha(shown == Pill::Waits ? 0.6 : 1);
-  m_pillText->text(words[std::size_t(shown)]);
+  m_pill->width(shown == Pill::Select ? 78 : 96);
+  m_pillText->text(words[std::size_t(shown)]).marginLeft(shown == Pill::Select ? 5 : 0);
   const KXModeFLWRGameGuestMode* chosen = mode().pool().chosen();
   const bool hasFace = chosen && !chosen->avatar.empty();
   m_chosen->gone(shown == Pill::Select).image(hasFace ? room().bridge().pictureUrl(chosen->avatar) : "heart_white");
