@@ -56,17 +56,13 @@ void addUser(RoomContext& room, HostView& row, const ResultCard::User& user, con
 
 HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const ResultCard& result,
                                  std::function<void()> over) {
-  HostView& cover = layer.add<HostView>().background(result.ground);
+  HostView& cover = layer.add<HostView>();
   coverPage(cover);
   const auto close = [&cover, over = std::move(over)] {
     silence(cover);
     if (over) over();
   };
-  if (result.closesByTap) {
-    cover.onLeave(close);
-  } else {
-    cover.swallow().onBack([] {});  // its time is short, and the room below isn't meant
-  }
+  cover.swallow().onBack([] {});  // its time is short, and the room below isn't meant
   const Spread& spread = result.firstAbove ? Close : Wide;
   HostView& card = cover.add<HostView>().width(315).center().corner(15).background(white()).swallow();
   card.add<HostImageView>().image("love_glow").size(240, 240).centerX().top(30).touchable(false);

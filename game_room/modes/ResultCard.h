@@ -21,11 +21,9 @@ struct ResultCard {
   double seconds = 3;
   bool hasHearts = false;   // under the names, how many each has won
   bool firstAbove = false;  // the first is larger, above the others
-  bool closesByTap = true;
-  Color ground = black(0.5);  // around the card
 };
 
-// On a card over the layer, until its time is over, or somebody taps beside it. What a mode has to add goes below the
+// On a card over the layer, until its time is over. What a mode has to add goes below the
 // heads, into the column that is returned.
 HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const ResultCard& result,
                                  std::function<void()> over = {});

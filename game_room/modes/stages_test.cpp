@@ -47,7 +47,7 @@ TEST_F(Stages, offerSomethingBesideTheHostsButton) {
 TEST_F(Stages, endWithACardThatCloses) {
   int over = 0;
   const auto show = [&](int users) {
-    ResultCard result{.title = "配对成功", .seconds = 5, .firstAbove = users > 2};
+    ResultCard result{.title = "结缘成功!", .seconds = 5, .firstAbove = users > 2};
     for (int i = 0; i < users; ++i)
       result.users.push_back(
           {{.name = "user" + std::to_string(i), .avatar = "face", .age = 20 + i, .maskState = i == 1 ? 1 : 0}});
@@ -58,7 +58,7 @@ TEST_F(Stages, endWithACardThatCloses) {
   EXPECT_TRUE(phone.shows("user1"));
   EXPECT_TRUE(phone.shows("20"));
   EXPECT_FALSE(phone.shows("21")) << "masked";
-  phone.tap("配对成功");
+  phone.tap("结缘成功!");
   EXPECT_TRUE(phone.shows("user1"));
   phone.advance(4.6);
   EXPECT_FALSE(phone.shows("user1"));
@@ -66,7 +66,7 @@ TEST_F(Stages, endWithACardThatCloses) {
   show(4);
   EXPECT_LT(phone.find("user0")->frameInWindow().y, phone.find("user1")->frameInWindow().y);
   phone.tap({187, 20});
-  EXPECT_FALSE(phone.shows("user0"));
+  EXPECT_TRUE(phone.shows("user0"));
   phone.advance(6);
   EXPECT_EQ(over, 2) << "one end each";
 }

@@ -20,7 +20,6 @@
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/modes/ResultCard.h"
 #include "game_room/modes/SupportList.h"
 #include "game_room/modes/dating/HutList.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatPresenter.h"
@@ -31,6 +30,7 @@
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -222,10 +222,10 @@ void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Valu
 
 void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
   const KXModeFLWRGameGuestMode *target = m_seats.target(), *guest = m_seats.getItemByKanuId(kanuid);
-  std::vector<ResultCard::User> pair;
+  std::vector<Person> pair;
   if (target && guest) {
     services.singleGameOver(target->kanuid, kanuid, "配对");
-    pair = {{*target}, {*guest}};
+    pair = {*target, *guest};
   }
   showPair(pair);
   m_seats.peiDuiSuccess(kanuid);
@@ -235,7 +235,7 @@ void KXWolfRoomModeFLWRPresenter::onPaired(const UserId& kanuid) {
 
 // One card at a time: the next pair takes the place of the last. The card has its time also where somebody has closed
 // it, and where there is none, since this phone doesn't know both: the hut waits for it.
-void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<ResultCard::User>& pair) {
+void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<Person>& pair) {
   if (!m_card) {
     m_card = services.frontContainerView->add<HostView>().fill();
     room().page().after(CardSeconds, life, [this] {
@@ -246,8 +246,7 @@ void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<ResultCard::User>& 
   }
   m_card->removeAll();
   m_wasCardShown = false;
-  if (pair.empty()) return;
-  showResultCard(room(), *m_card, {.title = "配对成功", .users = pair, .seconds = CardSeconds});
+  if (!pair.empty()) showPairCard(room(), *m_card, pair);
 }
 
 // Whoever has gone to another page meanwhile goes when he comes back.
@@ -267,14 +266,15 @@ void KXWolfRoomModeFLWRPresenter::showAnnouncement() {
                                                  StageEffect::Look{"couple_found_1", place, black(0.5)},
                                                  [this] { m_announcement.reset(); });
   HostView& head =
-      m_announcement->view().add<HostView>().size(180, side + 24).centerX().top(place.y + place.height * 0.4);
+      m_announcement->view().add<HostView>().size(180, side + 20).centerX().top(place.y + place.height * 0.4);
   head.add<HostImageView>()
       .image(room().bridge().pictureUrl(chosen->avatar))
       .size(side, side)
       .corner(side / 2)
       .centerX();
-  HostLabel& name = head.add<HostLabel>().text(room().bridge().substringToIndex(8, chosen->name)).centerX().bottom(0);
-  name.font(12, Weight::Semibold).color(white());
+  HostLabel& name =
+      head.add<HostLabel>().text(room().bridge().substringToIndex(8, chosen->name)).size(180, 20).top(side);
+  name.font(12, Weight::Semibold).color(white()).align(Align::Center);
   m_announced = std::make_unique<KeyFramePlayer>(room().page());
   m_announced->add(Ref<HostView>(head), headOfAnnouncement);
   m_announced->play({});

@@ -8,7 +8,6 @@
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/widgets/KeyFrames.h"
-#include "game_room/modes/ResultCard.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
@@ -83,7 +82,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
 
   void showHuts(const Value& huts);
   void onPaired(const UserId& guest);
-  void showPair(const std::vector<ResultCard::User>& pair);
+  void showPair(const std::vector<Person>& pair);
   void goToHutIfReady();
   void showAnnouncement();
 

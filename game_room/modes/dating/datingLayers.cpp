@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/KXWolfComponenSexAndAgeView.h"
 #include "foundation/widgets/coverPage.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -184,6 +185,29 @@ void KXWolfRoomModeFLWRSelectHeart::confirm() {
   if (m_choice.empty()) return m_room.toast("没有选择心动对象哦");
   m_room.api().DDStatistic("xiangqinxindong002");
   m_chosen(std::string(m_choice));
+}
+
+// ---- The pair
+
+// One head lies a little over the other.
+void showPairCard(RoomContext& room, HostView& layer, const std::vector<Person>& pair) {
+  constexpr double Head = 85, Glow = 211.5;
+  HostView& cover = layer.add<HostView>().background(black(0.5));
+  coverPage(cover);
+  cover.onLeave([&cover] { silence(cover); });
+  HostView& card = cover.add<HostView>().size(305, 316).center().corner(10).background({250, 250, 250}).swallow();
+  card.add<HostImageView>().image("love_glow").size(Glow, Glow).centerX().top(47).touchable(false);
+  card.add<HostLabel>().text("恭喜").font(14).color(black()).centerX().top(36);
+  card.add<HostLabel>().text("配对成功").font(18, Weight::Bold).color(black()).centerX().top(58);
+  double left = 70;
+  for (const Person& user : pair) {
+    HostView& column = card.add<HostView>().size(Head, 130).left(left).top(120);
+    column.add<HostImageView>().image(room.bridge().pictureUrl(user.avatar)).size(Head, Head).corner(Head / 2);
+    column.add<KXWolfComponenSexAndAgeView>().centerX().top(76.5).setData(user.sex == "M", user.age, user.maskState);
+    column.add<HostLabel>().text(user.name).font(12).color(black()).maxWidth(80).centerX().top(110);
+    left += Head - 10;
+  }
+  room.page().animate(card).scale(0.8, 1).alpha(0, 1).seconds(0.25).start();
 }
 
 }  // namespace kx::room

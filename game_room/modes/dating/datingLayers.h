@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/people/Person.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRDataPool.h"
 #include "platform/values/Ids.h"
 #include "platform/views/HostCanvasView.h"
@@ -75,5 +76,8 @@ class KXWolfRoomModeFLWRSelectHeart {
   };
   std::vector<Shown> m_shown;
 };
+
+// The target and his guest, who leave together. A tap beside the card closes it.
+void showPairCard(RoomContext& room, HostView& layer, const std::vector<Person>& pair);
 
 }  // namespace kx::room

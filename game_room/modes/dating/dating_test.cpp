@@ -303,6 +303,9 @@ TEST_F(BlindDate, takesThePairAwayWhenItsCardWasSeenAndItsHutIsKnown) {
     push(807, R"({"kanuid": "7"})");
     phone.advance(1);
     EXPECT_TRUE(phone.shows("配对成功"));
+    const Rect target = phone.findPicture("face3")->frameInWindow(),
+               guest = phone.findPicture("face7")->frameInWindow();
+    EXPECT_NEAR(target.right() - guest.x, 10, 0.1) << "close together";
     EXPECT_THAT(take(), ElementsAre("3+7 配对"));
     phone.advance(hutAfter - 1);
     push(812, R"({"gotoStr": "hut"})");

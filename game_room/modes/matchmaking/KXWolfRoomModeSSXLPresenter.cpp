@@ -244,9 +244,7 @@ void KXWolfRoomModeSSXLPresenter::announce(int stage) {
   ResultCard result{.title = entries[stage].result,
                     .seconds = ResultSeconds,
                     .hasHearts = stage == Choose,
-                    .firstAbove = stage == Choose,
-                    .closesByTap = false,
-                    .ground = clear()};
+                    .firstAbove = stage == Choose};
   for (const auto& guest : m_seats.seats) {
     ResultCard::User& user = result.users.emplace_back(ResultCard::User{*guest, guest->like_value});
     if (user.name.empty()) user.name = "玩家名";
