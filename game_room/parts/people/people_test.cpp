@@ -176,6 +176,11 @@ TEST_F(PeopleTest, answersAnInvitationOnce) {
   phone.tap("再等一下");
   phone.turn();
   EXPECT_EQ(phone.http.count("v2/wolf/mic/refuseInvite"), 1);
+
+  pushes.handle(int(MessageID::KX_WOLF_ROOM_INVITE_MIC_EVENTID), parseJson(R"({"flag": 14, "noticeFansBySeat": 0})"));
+  phone.turn();
+  phone.tap("接受");
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/acceptInvite").params["fans_switch"].text(), "1") << "he was not asked";
 }
 
 }  // namespace

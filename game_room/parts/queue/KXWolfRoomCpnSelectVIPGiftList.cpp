@@ -20,7 +20,7 @@ namespace {
 constexpr double BarHeight = 44, RowHeight = 73;
 
 // A tall status bar leaves the words above the list their line.
-double listTop(const ScreenMetrics& screen) { return std::max(110., screen.statusBarHeight + BarHeight + 24); }
+double listTop(const ScreenMetrics& screen) { return std::max(110., screen.statusBarHeight + BarHeight + 22); }
 
 struct GiftRow {
   explicit GiftRow(HostView& cell) {
