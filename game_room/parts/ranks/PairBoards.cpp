@@ -61,9 +61,10 @@ class OwnPair {
         m_bar(page.add<HostView>().left(0).right(0).bottom(0).height(OwnHeight + room.bridge().windowBottomMargin())),
         m_line(m_bar->add<HostView>().left(0).right(0).top(0).height(OwnHeight)),
         m_pair(*m_line, room, board) {
+    const bool isCouple = board.kind == PairBoards::Couples;
     m_bar->background(white())
-        .corner(12, Corners::Top)
-        .shadow({.color = black(0.12), .offset = {0, -2}, .blur = 8})
+        .corner(isCouple ? 0 : 12, Corners::Top)
+        .shadow({.color = black(0.12), .offset = {0, -2}, .blur = isCouple ? 4. : 8.})
         .gone();
     m_badge = m_line->add<HostLabel>()
                   .font(10, Weight::Medium)
@@ -73,6 +74,8 @@ class OwnPair {
                   .centerY();
     m_watch = m_line->add<HostLabel>().text("去围观").font(10, Weight::Medium).color(white()).align(Align::Center);
     m_watch->size(44, 16).corner(8).background({146, 84, 240}).left(PlaceMark::Width + 20).bottom(11);
+    if (isCouple)
+      m_goesOn = m_line->add<HostLabel>().text("进行中").font(10, Weight::Medium).color(Rose).right(12).top(32);
   }
   void show(const Value& pair) {
     const bool yesterday = pair["isYesterday"].num() == 1;
@@ -80,7 +83,8 @@ class OwnPair {
     m_bar->gone(false).onTap([&room = m_room, yesterday, left] {
       if (!yesterday && left["online"].num() == 1) followInto(room, left["gotoStr"].text(), left["cid"].text());
     });
-    m_badge->text(yesterday ? "昨日" : "我的").color(yesterday ? Muted : Rose);
+    m_badge->text(yesterday ? "昨日" : m_goesOn ? "" : "我的").color(yesterday ? Muted : Rose);
+    if (m_goesOn) m_goesOn->gone(yesterday);
     m_watch->gone(yesterday);
     m_pair.show(pair, yesterday);
   }
@@ -90,6 +94,7 @@ class OwnPair {
   const Ref<HostView> m_bar, m_line;
   PairRow m_pair;
   Ref<HostLabel> m_badge, m_watch;
+  Ref<HostLabel> m_goesOn;  // beside a couple that still counts
 };
 
 // One tab: its pairs come in one answer, and once for each opening of the board.
@@ -224,7 +229,8 @@ class NormalRoomRankList : private HostListAdapter {
     m_strip->normalColor(light ? white(0.6) : Muted)
         .selectColor(light ? white() : Ink)
         .indicatorColor(light ? white() : Ink);
-    m_divider->background(light ? white(0.2) : black(0.08));
+    const double beside = light && !m_board.title.empty() ? 0 : 15;
+    m_divider->background(light ? white(0.2) : black(0.08)).left(beside).right(beside);
   }
 
   int rows(int) override { return TabCount; }

@@ -293,6 +293,13 @@ TEST_F(BoardsTest, showsTheOwnPairNowOrAsOfYesterday) {
   EXPECT_THAT(take(), IsEmpty());
   phone.tapPicture("p1");
   EXPECT_THAT(take(), ElementsAre("card 1 2"));
+  for (const bool isOver : {false, true}) {
+    answer(Couples, own(isOver ? R"(,"isYesterday":1)" : ""));
+    openPairs(PairBoards::Couples, 2);
+    EXPECT_EQ(phone.shows("进行中"), !isOver);
+    phone.back();
+    phone.advance(0.5);
+  }
 }
 
 TEST_F(BoardsTest, celebrateARiseOfAHunterOnce) {
