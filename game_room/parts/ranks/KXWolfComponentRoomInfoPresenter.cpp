@@ -102,8 +102,8 @@ class KXWolfComponentRoomCardPresent {
     KXWolfRoomMsgDataPool& store = m_room.store();
     if (showId) store.setRoomShowRoomId(showId);
     if (good) store.setIsGoodNum(good);
-    const bool isGood = store.getIsGoodNum();
-    updateChangeGoodNumber(store.getRoomShowRoomId(), isGood, isGood ? "ID: " : "ID");
+    const bool isSaid = good.num() == 1 && !showId.text().empty();
+    updateChangeGoodNumber(store.getRoomShowRoomId(), store.getIsGoodNum(), isSaid ? "ID: " : "ID");
   }
 
   // More than two lines can be unfolded.
@@ -138,7 +138,7 @@ class KXWolfComponentRoomCardPresent {
 
 void KXWolfComponentRoomInfoPresenter::showUI() {
   const double height = m_room.screen().height * 1000 / 1624;
-  m_body = Ref(boardBody(openBoard<KXWolfComponentRoomCardPresent>(m_room, height)));
+  m_body = Ref(boardBody(openBoard<KXWolfComponentRoomCardPresent>(m_room, height).ground(black(0.2))));
 }
 
 void KXWolfComponentRoomInfoPresenter::updateChangeGoodNumber(const std::string& showId, bool good) {

@@ -31,7 +31,7 @@ class ManagerStrip {
   Lifetime m_life;
 };
 
-// The chat group that belongs to the room, and a way into it. Hidden where there is none.
+// The chat group that belongs to the room, and a way into it. Hidden where there is none, and until that is known.
 class LinkedGroup {
  public:
   LinkedGroup(HostView& column, const RoomContext& room);
