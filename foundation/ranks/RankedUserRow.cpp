@@ -30,10 +30,11 @@ RankedUserRow::RankedUserRow(HostView& row, PageHost& page, const AppBridge& app
     m_value->color({255, 61, 124}).gravity({Align::End, Align::Center}).marginRight(15);
   }
   if (look.guard == 0) return;
-  m_guards = {addFace(row, look.guard).border(1.5, Gold).right(look.guard + 15).centerY(),
-              addFace(row, look.guard).border(1.5, Silver).right(12).centerY()};
+  const double second = look.order == RankedUserLook::Compact ? look.guard - 4 : look.guard;
+  m_guards = {addFace(row, look.guard).border(1.5, Gold).right(second + 15).centerY(),
+              addFace(row, second).border(1.5, Silver).right(12).centerY()};
   HostLabel& mark = row.add<HostLabel>().text("守").font(8, Weight::Bold).color(white()).align(Align::Center);
-  mark.size(13, 13).corner(6.5).background({255, 190, 40}).right(look.guard + 14).centerY(look.guard / 2 - 5);
+  mark.size(13, 13).corner(6.5).background({255, 190, 40}).right(second + 14).centerY(look.guard / 2 - 5);
 }
 
 void RankedUserRow::show(const Value& user, int place, const std::string& value) {
