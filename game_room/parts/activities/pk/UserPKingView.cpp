@@ -10,7 +10,7 @@ class UserPKingView final : public PKStageView {
  public:
   UserPKingView(HostView& area, const PKStageContext& in)
       : m_in(in), m_ours(addGround(area), UserInfoView::Ours, in), m_theirs(area, UserInfoView::Theirs, in) {
-    addOtherPKs(area, in.actions);
+    addOtherPKs(area, in.actions, 4);
     m_watching = area.add<HostLabel>().text("观战中…").font(10).color(white()).left(4).top(4).gone();
     HostView& box = area.add<HostView>().size(56, 20).corner(10).background({255, 230, 113}).centerX().top(88);
     m_time = box.add<HostLabel>().width(50).align(Align::Center).color(black()).center();

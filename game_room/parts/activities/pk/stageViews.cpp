@@ -20,7 +20,7 @@ class UserPKPendingView final : public PKStageView {
   UserPKPendingView(HostView& area, const PKStageContext& in) : m_countdowns(in.countdowns) {
     area.background(Gradient{{{86, 60, 214}, {46, 26, 120}}, Gradient::TopToBottom});
     area.add<HostImageView>().image("pk").fit(PictureFit::Fit).size(64, 64).centerX().top(46);
-    addOtherPKs(area, in.actions);
+    addOtherPKs(area, in.actions, 2);
     m_start = addCardButton(area, "", {}).size(78, 28).corner(14).font(11, Weight::Semibold).centerX().bottom(12);
     m_start->onTap([&room = in.room, &start = *m_start, act = in.actions.StartMatchPK] {
       safeClick(room.page(), start, 1);
@@ -69,8 +69,8 @@ class UserPKMatchingView final : public PKStageView {
 
 }  // namespace
 
-void addOtherPKs(HostView& area, const PKActions& actions) {
-  HostLinearLayout& link = area.add<HostLinearLayout>().across().gap(1).right(4).top(3);
+void addOtherPKs(HostView& area, const PKActions& actions, double top) {
+  HostLinearLayout& link = area.add<HostLinearLayout>().across().gap(1).right(4).top(top);
   link.contentGravity({Align::Unset, Align::Center}).onTap(actions.OtherPK);
   link.add<HostLabel>().text("其他").font(10).color(white());
   link.add<HostImageView>().image("arrow_right").size(9, 9);

@@ -17,6 +17,6 @@ std::shared_ptr<PKStageView> makePKingView(HostView& area, const PKStageContext&
 std::shared_ptr<PKStageView> makePKEndView(HostView& area, const PKStageContext& context);
 
 // The link to the other contests, at the upper right of a stage.
-void addOtherPKs(HostView& area, const PKActions& actions);
+void addOtherPKs(HostView& area, const PKActions& actions, double top);
 
 }  // namespace kx::room
