@@ -134,7 +134,7 @@ void KXWolfRoomModeKillBaseSeat::buildRing() {
 
 HostView& KXWolfRoomModeKillBaseSeat::addCover(std::string_view picture, double part) {
   HostView& cover =
-      covers().add<HostView>().fill().corner(m_plan.head / 2).background(black(0.45)).touchable(false).hidden();
+      covers().add<HostView>().fill().corner(m_plan.head / 2).background(black(0.4)).touchable(false).hidden();
   const double side = m_plan.head * part;
   cover.add<HostImageView>().image(picture).size(side, side).center().fit(PictureFit::Fit);
   return cover;
@@ -148,7 +148,7 @@ void KXWolfRoomModeKillBaseSeat::buildMarks() {
   m_voted = addCover("werewolf_ballot");
 
   HostView& voice = m_voice.contentView();
-  voice.corner(m_plan.head / 2).background(black(0.3)).bringToFront();
+  voice.corner(m_plan.head / 2).background(black(0.4)).bringToFront();
   for (int i = 0; i < 3; ++i) {
     HostView& bar = voice.add<HostView>().size(3.5, 20 * m_scale).corner(1.75).background(white());
     bar.centerX((i - 1) * 8.).centerY();
