@@ -13,7 +13,7 @@ void visitFriends(PhoneVisit& visit) {
   visit.tapPicture("close").wait(0.6).tapPicture("more_dark").wait(0.4).picture("more").tap("申请列表").wait(1);
   visit.picture("applications").back().wait(0.6).tapPicture("more_dark").wait(0.4).tap("消息记录").wait(1);
   visit.picture("records").back().wait(0.6).tapPicture("more_dark").wait(0.4).tap("密友说明").wait(1);
-  visit.picture("rules").tap({187, 60}).wait(0.6).tap("召唤奖励").wait(1).picture("summon");
+  visit.picture("rules").back().wait(0.6).tap("召唤奖励").wait(1).picture("summon");
   visit.back().wait(0.6).tapPicture("portrait_35").waitFor("在这里").wait(0.5).picture("followed");
 }
 
