@@ -220,6 +220,14 @@ TEST_F(HallLists, ofTheGameZoneStayWhereTheReaderIs) {
   EXPECT_TRUE(phone.shows("球房"));
 }
 
+TEST_F(HallLists, ofTheGameZoneComeBeforeTheButtonToPlay) {
+  phone.http.delay = 1;
+  open("WolfSudGamesPrePage");
+  EXPECT_FALSE(phone.shows("玩游戏")) << "it would open nothing yet";
+  phone.advance(1.3);
+  EXPECT_TRUE(phone.shows("玩游戏"));
+}
+
 TEST_F(HallLists, ofTheGameZoneKnowTheNewNamesWhenOneComesBack) {
   answer(Hall, R"({"list":[],"gameTabList":[{"name":"台球","tabKey":"snooker"}]})");
   std::string name = "旧名";

@@ -3,7 +3,6 @@
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
-#include "game_hall/rooms/create/CreateButton.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
 #include "platform/views/PageWindow.h"
 
@@ -22,15 +21,16 @@ GameZonePage::GameZonePage(PageHost& page, const HallSettings& settings) : m_hal
                                  GameZone::Options{.isPage = true,
                                                    .tabChanged = [this](const std::string& tab) { tabChanged(tab); },
                                                    .failed = [&page] { page.close(); }});
-  CreateButton& button = window.add<CreateButton>();
-  button.show("玩游戏", "hall_create").onTap([this, &button] {
-    safeClick(m_hall.page(), button);
+  m_button = window.add<CreateButton>().gone().onTap([this] {
+    safeClick(m_hall.page(), *m_button);
     recordClick(m_hall.host(), {"13242", "wolf.home", "my_room"});
     openCreateGame(m_hall);
   });
 }
 
 void GameZonePage::tabChanged(const std::string& tab) {
+  // Before the first tabs nothing is known that it could open.
+  m_hall.page().after(0.2, m_life, [this] { m_button->show("玩游戏", "hall_create"); });
   if (!m_recorded.insert(tab).second) return;
   recordExposure(m_hall.host(), {"18665", "wolf.game_zone", "wolf.game_zone", "", Value::map({{"tab_name", tab}})});
 }

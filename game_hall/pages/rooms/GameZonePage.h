@@ -2,6 +2,7 @@
 #include <set>
 
 #include "game_hall/rooms/GameZone.h"
+#include "game_hall/rooms/create/CreateButton.h"
 #include "platform/services/HostNavigator.h"
 
 namespace kx::hall {
@@ -16,6 +17,7 @@ class GameZonePage final : public Page {
 
   HallContext m_hall;
   std::set<std::string> m_recorded;
+  Ref<CreateButton> m_button;
   std::unique_ptr<GameZone> m_zone;
   Lifetime m_life;
 };
