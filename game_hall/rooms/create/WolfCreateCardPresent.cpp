@@ -57,9 +57,10 @@ struct WolfCreateCardPresent::WolfCard {
 WolfCreateCardPresent::WolfCreateCardPresent(HallContext& hall, PopoverContainerView& sheet, Value options)
     : m_hall(hall), m_sheet(sheet), m_options(std::move(options)) {
   HostView& card = sheet.panel().corner(15, Corners::Top).add<HostView>().width(Dim::match()).height(500);
-  card.add<HostLabel>().text("创建房间").font(17, Weight::Bold).color(Ink).centerX().top(14);
+  card.add<HostLabel>().text("创建房间").font(17, Weight::Bold).color(Ink).height(50).centerX().top(0);
   card.add<HostView>().height(0.5).left(15).right(15).top(50).background(Ink.withAlpha(0.06));
-  m_list = card.add<HostTableView>().indicator(false).left(15).right(15).top(65).bottom(100).adapter(m_life, *this);
+  m_list = card.add<HostTableView>().indicator(false).left(15).right(15).top(65).bottom(45).adapter(m_life, *this);
+  m_list->contentInset({0, 0, 0, 50});  // the last game comes out from below the button
   HostLabel& button = card.add<HostLabel>().text("创建房间").font(14, Weight::Bold).color(white()).align(Align::Center);
   button.height(55).corner(27.5).left(15).right(15).bottom(35).background(Blue).onTap([this] { play(); });
 }
