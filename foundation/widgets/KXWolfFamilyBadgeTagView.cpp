@@ -12,7 +12,8 @@ constexpr Color Violet{122, 104, 214};
 KXWolfFamilyBadgeTagView::KXWolfFamilyBadgeTagView() {
   height(16);
   m_pill = add<HostView>().height(12).corner(6).left(8).centerY();
-  m_name = m_pill->add<HostLabel>().font(9, Weight::Bold).height(12).padding({0, 0, 2, 0}).left(9).centerY();
+  m_name =
+      m_pill->add<HostLabel>().font(9, Weight::Bold).height(12).padding({0, 0, 2, 0}).left(9).marginRight(2).centerY();
   m_icon = add<HostImageView>().size(16, 16).corner(8).left(0).centerY();
 }
 

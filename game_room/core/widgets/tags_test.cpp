@@ -22,9 +22,9 @@ TEST(Tags, areAsWideAsTheirTexts) {
   EXPECT_TRUE(phone.findPicture("sex_f"));
 
   KXWolfFamilyBadgeTagView& clan = window.add<KXWolfFamilyBadgeTagView>();
-  EXPECT_EQ(clan.naturalWidth(), 19);
+  EXPECT_EQ(clan.naturalWidth(), 21);
   clan.update(Value::map({{"name", "摘星楼"}, {"text", "别的"}, {"icon", "family"}, {"textColor", "#FF0000"}}));
-  EXPECT_EQ(clan.naturalWidth(), 19 + 27);
+  EXPECT_EQ(clan.naturalWidth(), 21 + 27);
   EXPECT_NE(phone.painting().find("\"摘星楼\" 9 bold (255,0,0)"), std::string::npos) << phone.painting();
 }
 
