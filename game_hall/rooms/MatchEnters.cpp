@@ -77,7 +77,7 @@ void GameEntersCell::fillData(const Value& row) {
 }
 
 MoreGamesCell::MoreGamesCell(HostView& cell, const ListPlace& place) : m_place(place) {
-  cell.add<HostLabel>().text("更多好玩").font(12, Weight::Bold).color(Ink).left(15).top(20);
+  cell.add<HostLabel>().text("更多好玩").font(12, Weight::Bold).color(Ink).height(34).left(15).top(10);
   HostScrollView& scroll = cell.add<HostScrollView>().across().indicator(false).left(15).right(15).top(49).bottom(0);
   m_line = scroll.add<HostLinearLayout>().across().gap(7.5).height(Dim::match());
 }

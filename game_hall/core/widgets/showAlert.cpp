@@ -29,13 +29,16 @@ PopoverContainerView& showAlert(PageHost& page, HostView* layer, const Alert& al
       openCenterCard(page, layer, {.width = Width, .hasCross = !asks, .turnedAway = alert.cancelled});
   HostLinearLayout& card = sheet.panel().padding({Beside, asks ? 30. : 6., Beside, 30});
   addCardText(card, alert.title, 18, Ink).lines(1).marginTop(asks ? 0 : -12);
-  addCardText(card, alert.message, 14, Ink).maxWidth(Width - 70).marginTop(6);
+  addCardText(card, alert.message, 14, Ink).lineSpacing(4).maxWidth(Width - 70).marginTop(6);
   HostLinearLayout& row = card.add<HostLinearLayout>().across().gap(15).marginTop(30);
   if (asks) {
     HostLabel& cancel = addPill(row, sheet, alert.cancel, 120, alert.cancelled).color(Ink);
     if (!page.host().system.isIos()) cancel.border(0.5, {200, 200, 200});
   }
-  addPill(row, sheet, alert.confirm, asks ? 120 : 200, alert.confirmed).color(white()).background(Blue);
+  addPill(row, sheet, alert.confirm, asks ? 120 : 200, alert.confirmed)
+      .font(14, asks ? Weight::Bold : Weight::Medium)
+      .color(white())
+      .background(Blue);
   return sheet;
 }
 
