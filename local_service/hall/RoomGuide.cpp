@@ -182,7 +182,10 @@ Value RoomGuide::people(std::string_view here) const {
   const Value places = this->places();
   Record people = Value::map();
   for (const auto& [id, user] : m_people.entries()) {
-    const std::string room = user["maskState"].whole() == 1 ? "" : places[id].text();  // nobody finds who wears one
+    const std::string place = places[id].text();
+    // Nobody finds who wears a mask, or sits where one can't come in.
+    const bool isFound = user["maskState"].whole() != 1 && (place == here || isOpen(place));
+    const std::string room = isFound ? place : "";
     Record face = Value::map({{"online", int(!room.empty())}, {"status", int(!room.empty())}});
     for (std::string_view key :
          {"kanuid", "name", "avatar", "sex", "age", "constellation", "nobility_level", "pretty_grade", "maskState"})
@@ -191,11 +194,7 @@ Value RoomGuide::people(std::string_view here) const {
     if (!room.empty()) {
       const Value game = gameOf(m_links.info(room));
       face.set("gameinfo", game).set("mode", game["mode"]);
-      if (room == here) {
-        face.set("goto", "blank");
-      } else if (isOpen(room)) {
-        face.set("goto", wayAfter(id, room));
-      }
+      face.set("goto", room == here ? "blank" : wayAfter(id, room));
     }
     people.set(id, face);
   }
