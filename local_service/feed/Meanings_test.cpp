@@ -42,6 +42,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"主持人叫什么名字", "who"},
       {"你在放什么歌？", "playing"},
       {"这首歌叫什么", "playing"},
+      {"对了现在放的这首叫什么名字", "playing"},
+      {"你是真人还是AI", "real"},
       {"可以点一首晴天吗", "wish"},
       {"《晴天》", "wish"},
       {"我想听晴天", "wish"},
