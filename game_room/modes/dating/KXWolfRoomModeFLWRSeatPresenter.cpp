@@ -1,7 +1,6 @@
 #include "game_room/modes/dating/KXWolfRoomModeFLWRSeatPresenter.h"
 
 #include <cmath>
-#include <utility>
 
 #include "foundation/color/palette.h"
 #include "game_room/core/RoomContext.h"
@@ -79,7 +78,6 @@ void KXWolfRoomModeFLWRSeatPresenter::updateUI() {
 
 // A bright dot, and fainter ones behind it.
 void KXWolfRoomModeFLWRSeatPresenter::beat(int position) {
-  if (std::exchange(m_beats, position) == position) return;
   m_lines->removeAll();
   if (!position) return;
   const auto [from, to, heart] = lineTo(position);

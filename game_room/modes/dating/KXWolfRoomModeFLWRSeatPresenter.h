@@ -20,11 +20,10 @@ class KXWolfRoomModeFLWRSeatPresenter : public SeatBoard<KXWolfRoomModeFLWRSeat,
 
  private:
   void drawLines(Painter& painter) const;
-  void beat(int position);  // 0: along no line
+  void beat(int position);  // from the beginning; 0: along no line
 
   PageHost& m_page;
   KXWolfRoomModeFLWRPresenter& m_mode;
-  int m_beats = 0;  // towards this position
   Ref<HostCanvasView> m_lines;
   std::vector<std::unique_ptr<SeatAnimation>> m_hearts;  // one on each line
 };
