@@ -44,8 +44,8 @@ class KXWolfRoomCpnSetCellView {
     m_name = cell.add<HostLabel>().font(11).color(SETTING_ITEM_INFO_TITLE).align(Align::Center);
     m_name->height(16).left(-4).right(-4).top(m_look.plateHeight + 8);
     m_red = cell.add<HostView>().size(8, 8).corner(4).background(Dot).top(0).right(4);
-    m_number = addBadge(cell, 16, 40).background(Dot).font(11);
-    m_tag = addBadge(cell, 14, 30).background(Gradient{{{255, 176, 92}, {255, 84, 140}}}).font(9, Weight::Semibold);
+    m_number = addBadge(cell, 40).background(Dot).font(11);
+    m_tag = addBadge(cell, 30).background(Gradient{{{255, 176, 92}, {255, 84, 140}}}).font(9, Weight::Semibold);
   }
 
   void fillData(const PanelItem& item) {
@@ -61,9 +61,10 @@ class KXWolfRoomCpnSetCellView {
   }
 
  private:
-  static HostLabel& addBadge(HostView& cell, double height, double left) {
+  static HostLabel& addBadge(HostView& cell, double left) {
+    constexpr double Height = 16;
     HostLabel& badge = cell.add<HostLabel>().color(white()).align(Align::Center);
-    return badge.height(height).left(left).top(0).corner(height / 2).padding({5, 0, 5, 0});
+    return badge.height(Height).left(left).top(0).corner(Height / 2).padding({5, 0, 5, 0});
   }
   // As wide as its text, beyond the cell's edge.
   static void show(HostLabel& badge, const std::string& text) {

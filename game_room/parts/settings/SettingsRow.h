@@ -11,7 +11,7 @@ namespace kx::room {
 class SettingsRow {
  public:
   static constexpr double Height = 70;
-  explicit SettingsRow(HostView& cell);
+  explicit SettingsRow(HostView& cell, double height = Height);
 
   void show(std::string_view picture, std::string_view name, std::string_view line);
   void mark(bool chosen);

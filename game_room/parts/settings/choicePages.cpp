@@ -20,11 +20,13 @@ namespace {
 // A page with a list of which one row is chosen, and a button that sends the choice.
 class ChoicePage : public SettingsPage {
  public:
-  ChoicePage(const SettingsPlace& place, std::string_view title, std::string_view key) : SettingsPage(place, title) {
+  ChoicePage(const SettingsPlace& place, std::string_view title, std::string_view key,
+             double rowHeight = SettingsRow::Height)
+      : SettingsPage(place, title) {
     addLeave(Leave::Cancel);
     addAction("保存", [this] { save(); });
     m_table = body().add<HostTableView>().fill().rows<SettingsRow>(
-        life(), [this] { return count(); }, [this](SettingsRow& row, int at) { fillRow(row, at); });
+        life(), [this] { return count(); }, [this](SettingsRow& row, int at) { fillRow(row, at); }, rowHeight);
     m_table->onRowTap(life(), [this](int row) {
       choose(row);
       showChoice();
@@ -57,7 +59,7 @@ class ChoicePage : public SettingsPage {
 class KXWolfRoomCpnSetSelectGMView final : public ChoicePage {
  public:
   KXWolfRoomCpnSetSelectGMView(const SettingsPlace& place, GameType running, const Value& hidden)
-      : ChoicePage(place, "选择游戏", "type"), m_running(running), m_chosen(running) {
+      : ChoicePage(place, "选择游戏", "type", 73), m_running(running), m_chosen(running) {
     for (const GameMode& game : games()) {
       if (game.isOffered() && isGameOffered(room(), game.type, running, hidden)) m_games.push_back(&game);
     }

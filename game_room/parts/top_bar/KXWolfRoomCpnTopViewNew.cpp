@@ -41,6 +41,7 @@ const RankLook& rankLook(int at) {
 struct AudienceCell {
   explicit AudienceCell(HostView& cell, const RoomContext* room) : room(*room) {
     constexpr double Side = 29;
+    cell.width(33);
     avatar = cell.add<HostImageView>().size(Side, Side).corner(Side / 2).centerX().top(0);
     score =
         cell.add<HostLabel>().font(8, Weight::Medium).align(Align::Center).size(30, 12).corner(6).centerX().bottom(0);

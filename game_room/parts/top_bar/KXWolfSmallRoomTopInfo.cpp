@@ -35,7 +35,7 @@ void KXWolfSmallRoomTopInfo::addInfo(HostView& bar) {
   HostLinearLayout& row = pill.add<HostLinearLayout>().across().height(10).margin({Edge, 21, Edge, 3});
   row.contentGravity({Align::Start, Align::Center});
   m_id = row.add<HostLabel>().font(9).color(white(0.6));
-  row.add<HostImageView>().image("hot").size(7, 7).marginLeft(3);
+  row.add<HostImageView>().image("hot").size(6, 7).marginLeft(3);
   m_hot = row.add<HostLabel>().font(9, Weight::Medium).color(white(0.6)).marginLeft(2);
 }
 

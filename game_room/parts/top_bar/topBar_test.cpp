@@ -167,7 +167,7 @@ TEST_F(TopBarTest, showsTheTenWhoGiveMost) {
     people.add(Value::map({{"kanuid", i}, {"avatar", "p" + std::to_string(i)}, {"score", 50 - i}}));
   store.setRankList(people);
   phone.turn();
-  EXPECT_NE(phone.findPicture("p1"), nullptr);
+  EXPECT_EQ(phone.findPicture("p2")->toWindow().x - phone.findPicture("p1")->toWindow().x, 33 + 4);
   room.events().post(SyncMaskedUserInfo{.kanuid = "1", .maskState = 1, .smallAvatar = "masked"});
   phone.turn();
   EXPECT_NE(phone.findPicture("masked"), nullptr);
