@@ -519,7 +519,8 @@ TEST_F(ScriptedRoom, mindsItsWordsAtUndercover) {
   seatedGame(room)->setReady("10001", true);
   while (!room.roundRuns() && visitor.loop.now() < 60) visitor.wait(1);
   ASSERT_TRUE(room.roundRuns());
-  EXPECT_THAT(answersTo("就是饺子"), forbids);
+  EXPECT_THAT(answersTo("就是包子"), forbids);
+  EXPECT_THAT(answersTo("5号说的是饺子吧"), testing::Not(forbids)) << "nobody tells that it is the other word";
   EXPECT_THAT(answersTo("5号是卧底"), testing::Not(forbids));
 }
 

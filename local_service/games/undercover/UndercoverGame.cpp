@@ -42,9 +42,10 @@ bool UndercoverGame::isQuiet(std::string_view user) const {
          std::ranges::any_of(m_players, [user](const Player& player) { return player.user == user && player.isOut; });
 }
 
+// The person's own word. Whoever objected to a guess at the other one would say that it is right.
 bool UndercoverGame::isSecret(std::string_view line) const {
-  const auto says = [this, line](std::string_view word) { return line.find(words()[word].text()) != line.npos; };
-  return isRunning() && (says("goodWord") || says("badWord"));
+  const auto me = std::ranges::find(m_players, m_person, &Player::user);
+  return isRunning() && me != m_players.end() && line.find(words()[me->word()].text()) != line.npos;
 }
 
 void UndercoverGame::heard(const Value& command) {
@@ -167,8 +168,7 @@ Value UndercoverGame::seatInfos() const {
                               {"voteSeat", player.vote},
                               {"votes", listOf(isVote ? votersOf(player.seat) : std::vector<int>())},
                               {"readyStatus", 1}});
-    const std::string_view key = player.role == Civilian ? "goodWord" : "badWord";
-    if (isOwn) info.set("word", Value::map({{key, words()[key]}}));
+    if (isOwn) info.set("word", Value::map({{player.word(), words()[player.word()]}}));
     list.add(info);
   }
   return list;

@@ -43,6 +43,7 @@ class UndercoverGame : public SeatedGame {
     Role role = Civilian;
     bool isOut = false;
     int vote = 0;  // the seat that he has chosen
+    const char* word() const { return role == Civilian ? "goodWord" : "badWord"; }
   };
   using Then = std::function<void()>;
 
