@@ -27,7 +27,7 @@ NamedSeat::NamedSeat(SeatModePresenter& mode, HostView& seat, int number)
   whenTapped(headImage(), [this] { this->mode().openCard(guest()); });
   m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
   m_more = addMenuArrow(marks(), [this](HostView& arrow) { this->mode().openMenu(guest(), arrow); }).right(-8).top(-4);
-  m_badge = addSeatTag(marks(), number, guestColor("")).centerX().bottom(-6);
+  m_badge = addSeatTag(marks(), number, white()).color(guestColor("")).centerX().bottom(-6);
   m_nameRow = seat.add<HostLinearLayout>().across().height(16).top(68).centerX();
   m_name = m_nameRow->add<HostLabel>().font(11).maxWidth(70).centerY();
   headView().bringToFront();  // its tips lie over the name
@@ -47,7 +47,7 @@ void NamedSeat::updateUI(const KXWolfRoomUserModel& guest) {
   m_more->hidden(!seated || !mode().canManage(guest));
   m_name->text(seated ? guest.name : "虚位以待").color(white(seated ? 1 : 0.8));
   m_place->hidden(seated);
-  m_badge->background(guestColor(!seated ? "" : guest.sex == "F" ? "F" : "M"));
+  m_badge->color(guestColor(!seated ? "" : guest.sex == "F" ? "F" : "M"));
   if (!seated) showEmptySeat();
 }
 
