@@ -16,7 +16,7 @@ constexpr int DrawnLevels = 3;  // the higher ones look like this one
 
 constexpr struct {
   double glow, picture, bob, captionTop, captionSize, numberTop, numberSize;
-} looks[] = {{35, 29, 2.5, 43, 7, 53, 13}, {80, 62, 5, 76, 10, 90, 22}};
+} looks[] = {{35, 29, 2.5, 43, 7, 55.5, 13}, {94, 73, 5, 76, 10, 96, 22}};
 
 }  // namespace
 

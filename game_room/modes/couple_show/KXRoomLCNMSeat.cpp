@@ -1,5 +1,6 @@
 #include "game_room/modes/couple_show/KXRoomLCNMSeat.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 
@@ -17,6 +18,7 @@ constexpr Color Peach{255, 196, 159}, Wine{209, 54, 81};
 constexpr Color OpenFace{188, 25, 102}, ClosedFace{173, 46, 101}, WarmWhite{255, 240, 228, 0.8};
 constexpr double Rim = 2;  // of the ring around the head
 constexpr double VoicePause = 1;
+constexpr double SmallHead = 61, Badge = 15, VoiceEdge = 9.5;
 
 HeadLook lookOf(double width) {
   const double side = width - 2 * Rim;
@@ -67,13 +69,13 @@ void KXRoomLCNMSeat::buildFace() {
 
 void KXRoomLCNMSeat::buildMarks() {
   m_away = marks().add<HostView>().fill().corner(m_side / 2).background(black(0.6)).touchable(false);
-  m_away->add<HostImageView>().image("couple_away").size(m_side * 0.65, m_side * 0.4).center();
-  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(0).bottom(0);
+  const double shrunk = std::min(m_side / SmallHead, 1.);
+  m_away->add<HostImageView>().image("couple_away").size(40 * shrunk, 24.5 * shrunk).center();
+  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(VoiceEdge).bottom(VoiceEdge);
   m_crown = marks().add<HostImageView>().image("crown_1").size(24, 24).left(-5).top(-8).rotate(-20);
   m_more = addMenuArrow(marks(), [this](HostView& arrow) { mode().openMenu(guest(), arrow); }).right(-6).top(-4);
-  m_number = marks().add<HostLabel>().font(m_side < 60 ? 9 : 11, Weight::Bold).align(Align::Center);
-  const double badge = m_side < 60 ? 12 : 15;
-  m_number->size(badge, badge).corner(badge / 2).background(white()).centerX().bottom(-badge / 2);
+  m_number = marks().add<HostLabel>().font(12, Weight::Bold).align(Align::Center);
+  m_number->size(Badge, Badge).corner(Badge / 2).background(white()).centerX().bottom(-Badge / 2);
 }
 
 // Three bars that dance at the lower left.
@@ -83,7 +85,7 @@ void KXRoomLCNMSeat::buildVoice() {
       {{0, {}, {}, {}, 0}, {160, {}, {}, {}, 4}, {160, {}, {}, {}, -2}, {160, {}, {}, {}, 3}, {160, {}, {}, {}, 0}},
       {{0, {}, {}, {}, 3}, {160, {}, {}, {}, 0}, {160, {}, {}, {}, 4}, {160, {}, {}, {}, -1}, {160, {}, {}, {}, 3}},
   };
-  HostView& disc = m_voice.contentView().left(0).bottom(0).corner(8).clip().background(Orchid);
+  HostView& disc = m_voice.contentView().left(VoiceEdge).bottom(VoiceEdge).corner(8).clip().background(Orchid);
   double left = 4;
   for (const auto& frames : bars) {
     m_voice.add(disc.add<HostView>().size(2, 14).corner(1).background(white()).left(left).top(6), frames);
@@ -108,10 +110,10 @@ void KXRoomLCNMSeat::buildChoice() {
 
 void KXRoomLCNMSeat::buildLines() {
   HostLinearLayout& lines = m_seat->add<HostLinearLayout>().centerX();
-  m_name = lines.add<HostLabel>().font(10, Weight::Bold).color(WarmWhite).maxWidth(m_side < 60 ? 50 : 66).centerX();
+  m_name = lines.add<HostLabel>().font(10, Weight::Bold).color(WarmWhite).maxWidth(50).centerX();
   HostLinearLayout& hearts = lines.add<HostLinearLayout>().across().height(15).centerX();
   hearts.add<HostImageView>().image("heart").size(9, 9).centerY().marginRight(2);
-  m_hearts = hearts.add<HostLabel>().font(10).color(white(0.6)).centerY();
+  m_hearts = hearts.add<HostLabel>().font(10).color(white(0.5)).centerY();
   m_heartRow = hearts;
   m_lines = lines;
   whenTapped(hearts, [this] { mode().openSupportList(guest()); });
@@ -127,7 +129,7 @@ void KXRoomLCNMSeat::updateUI(const KXWolfRoomUserModel& guest) {
   m_name->text(seated ? guest.name : "虚位以待");
   m_hearts->text(shortNumber(guest.like_value));
   showLines(linesOf(guest));
-  m_lines->top(m_side + 2 * Rim + (seated ? 8 : 7));
+  m_lines->top(m_side + 2 * Rim + (seated ? 8 : 5));
   if (!seated) updateSeatVoiceEffect(false);
 }
 

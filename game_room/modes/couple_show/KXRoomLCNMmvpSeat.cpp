@@ -16,7 +16,7 @@ KXRoomLCNMmvpSeat::KXRoomLCNMmvpSeat(RoomContext& room, HostView& parent, std::f
   m_head = m_seat->add<HostImageView>().size(26.5, 26).corner(13).left(26).bottom(10.5);
   HostLabel& label =
       m_seat->add<HostLabel>().text("MVP").font(8, Weight::Bold).color({120, 60, 0}).align(Align::Center);
-  label.size(26.5, 11).left(26).bottom(4).corner(5.5).background(Gradient{{{255, 226, 150}, {255, 190, 90}}});
+  label.size(26.5, 11).left(26.5).bottom(4.75).corner(5.5).background(Gradient{{{255, 226, 150}, {255, 190, 90}}});
   changeMVP({});
 }
 

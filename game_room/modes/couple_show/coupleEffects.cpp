@@ -37,7 +37,7 @@ void addPartner(HostView& column, const Couple::Partner& partner, double scale) 
       .maxWidth(52 * scale)
       .centerX();
   HostLinearLayout& hearts = lines.add<HostLinearLayout>().across().gap(2).centerX();
-  hearts.add<HostImageView>().image("heart").size(10 * scale, 10 * scale).centerY();
+  hearts.add<HostImageView>().image("heart").size(8 * scale, 8 * scale).centerY();
   hearts.add<HostLabel>().text(shortNumber(partner.hearts)).font(10 * scale).color(white()).centerY();
 }
 
