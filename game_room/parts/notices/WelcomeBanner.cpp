@@ -1,5 +1,6 @@
 #include "game_room/parts/notices/WelcomeBanner.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "platform/PageHost.h"
@@ -18,7 +19,7 @@ void WelcomeBanner::slide(std::function<void()> end) {
       .onEnd(m_life, [this](bool) { arrived(); })
       .start();
   page.after(m_way.leaveAfter, m_life, [this, end = std::move(end)] {
-    const double away = size().width + frame().x;
+    const double away = std::max(frameInWindow().right(), -m_way.from);
     page.animate(*this)
         .x(0, -away)
         .seconds(m_way.out)
