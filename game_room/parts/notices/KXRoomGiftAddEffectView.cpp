@@ -82,7 +82,10 @@ void KXRoomGiftAddEffectView::updateData(const Value& gifts, const std::string& 
 // Both rings fill in step.
 void KXRoomGiftAddEffectView::countDown(int seconds) {
   m_countdown.stop();
-  if (seconds <= 0) return;
+  if (seconds <= 0) {
+    for (const Gift& gift : m_gifts) gift.ring->gone();
+    return;
+  }
   m_countdown.start(seconds, [this, seconds](int left) {
     for (const Gift& gift : m_gifts) gift.ring->setProgress(1 - double(left) / seconds);
     if (left == 0) hideGiftView();
