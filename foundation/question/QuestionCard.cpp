@@ -11,7 +11,7 @@ namespace kx {
 namespace {
 
 constexpr double SideRoom = 30, StackSideRoom = 40, ButtonHeight = 62, RowHeight = 50;
-constexpr Color Line{128, 128, 128, 0.16};  // on any ground
+constexpr Color Line{128, 128, 128, 0.16}, StackLine{128, 128, 128, 0.1};  // on any ground
 constexpr Color StackText{100, 100, 100}, StackChoice{22, 19, 241};
 
 }  // namespace
@@ -77,7 +77,7 @@ void QuestionCard::addStack(HostView& column, const Question& question) {
   for (const Answer& answer : question.answers) {
     HostView& row =
         addButton(column, {answer.text, answer.action, StackChoice}, 15).width(Dim::match()).height(RowHeight);
-    row.add<HostView>().width(Dim::match()).height(0.5).background(Line);
+    row.add<HostView>().width(Dim::match()).height(1).background(StackLine);
   }
 }
 
