@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 #include <span>
 #include <utility>
 #include <vector>
@@ -178,12 +179,11 @@ std::string withoutCall(std::string said, const std::string& name) {
 
 std::string_view moodOf(std::string_view written) {
   const std::vector<Clause> clauses = clausesOf(written);
-  const auto tells = [&clauses](std::string_view meaning) {
-    return std::ranges::any_of(clauses, [meaning](const Clause& clause) {
-      const Meaning* row = rowFor({clause});
-      return row && row->name == meaning;
-    });
-  };
+  std::set<std::string_view> told;
+  for (const Clause& clause : clauses) {
+    if (const Meaning* row = rowFor({clause})) told.insert(row->name);
+  }
+  const auto tells = [&told](std::string_view meaning) { return told.contains(meaning); };
   if (tells("despairs")) return "despairs";
   if (mentions(written, "生日")) return "birthday";
   if (tells("wished") || tells("wishedAll")) return "wished";
