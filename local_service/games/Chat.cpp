@@ -9,10 +9,9 @@ Chat::Chat(const GamePlace& place)
     : Game(place.room, talkIn(place.data, "room_talk"), place.draw), m_voices(place.voices), m_person(place.person) {}
 
 Record Chat::facts(std::string_view user) const {
-  Record known = seatFacts(m_person).set("owner", nameOf(m_room.info()["owner_info"], user, m_person));
+  Record known = commonFacts(user, m_person).merge(seatFacts(m_person));
+  known.set("owner", nameOf(m_room.info()["owner_info"], user, m_person));
   if (const Value host = m_room.find(m_room.host())) known.set("host", nameOf(host, user, m_person));
-  known.set("people", m_room.people().size());
-  if (const Value giver = latestGiver()) known.set("giver", nameOf(giver, user, m_person));
   if (const Value voice = m_room.find(m_voices.latest())) known.set("voice", nameOf(voice, user, m_person));
   return known;
 }

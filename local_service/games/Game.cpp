@@ -22,11 +22,17 @@ Value Game::answer(std::string_view line, bool asks, std::string_view user) {
   return m_talk.answer(line, asks, facts(user), m_room.unixTime());
 }
 
+Record Game::commonFacts(std::string_view user, std::string_view person) const {
+  Record known = Value::map({{"people", m_room.people().size()}});
+  if (const Value giver = m_room.find(m_room.rules()["giver"].text())) known.set("giver", nameOf(giver, user, person));
+  if (m_room.seats().placeOf(person)) known.set("youSit", "");
+  return known;
+}
+
 Record Game::seatFacts(std::string_view user) const {
   const int flag = m_room.seats().gameFlag();
   Record known = Value::map();
   const auto place = m_room.seats().placeOf(user);
-  if (place) known.set("youSit", "");
   if (place && place->flag == flag) {
     const int number = numberOf(place->seat);
     return number ? known.set("yourSeat", number) : known;
@@ -34,8 +40,6 @@ Record Game::seatFacts(std::string_view user) const {
   if (m_room.queue().find(user)) known.set("youWait", "");
   return known.set(!m_room.isClosed(flag) && freeSeat(0) ? "free" : "full", "");
 }
-
-Value Game::latestGiver() const { return m_room.find(m_room.rules()["giver"].text()); }
 
 bool Game::isOnStage(std::string_view user) const {
   const auto place = m_room.seats().placeOf(user);

@@ -91,9 +91,10 @@ class Game {
   virtual Value pong() const { return Value::map(); }                 // what phones hear with each ping besides
 
  protected:
-  // Whether somebody sits in the room, and where in the game, or waits for a seat there, and finds one.
+  // What people know in any room: how many are there, who has given the latest present, and whether the person sits.
+  Record commonFacts(std::string_view user, std::string_view person) const;
+  // Where somebody sits in the game, or else whether he waits for a seat there, and finds one.
   Record seatFacts(std::string_view user) const;
-  Value latestGiver() const;  // of a present that all have seen
 
   Room& m_room;
 

@@ -21,6 +21,7 @@ void takePart(Room& room, int time) {
   const std::string me = "10001", seller = room.info()["seller_info"]["kanuid"].text();
   SeatedGame* const table = seatedGame(room);
   if (time == 1 && table && room.sit(me, {room.seats().gameFlag(), 0})) table->setReady(me, true);
+  if (time == 2) give(room, me, {room.people()[0]["kanuid"].text()}, "304", "a present");
   if (table || room.isHut()) return;
   if (time == 1) room.apply(me, 0);
   if (time == 2 && !seller.empty()) auction::bid(room, room.find(me), seller, giftRecord("301"), 1);
@@ -53,10 +54,10 @@ TEST(GameTalk, namesWhatPeopleCanTell) {
   }
   const Value data = readData(ServiceSettings().data + "/games.json");
   EXPECT_EQ(told.size(), 4u);
-  told["common_talk"] = told["room_talk"];
   for (const auto& [list, facts] : told) {
     EXPECT_FALSE(data[list].empty()) << list;
-    for (const Value& row : data[list].items()) {
+    const Value rows = list == "hut_talk" ? data[list] : talkIn(data, list);
+    for (const Value& row : rows.items()) {
       for (const Value& line : row["says"].items()) {
         for (const Value& part : line.items()) {
           const std::string name = part.text();

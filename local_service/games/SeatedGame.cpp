@@ -161,7 +161,7 @@ int SeatedGame::accusedIn(std::string_view line) const {
 }
 
 Record SeatedGame::facts(std::string_view user) const {
-  Record known = seatFacts(m_person);
+  Record known = commonFacts(user, m_person).merge(seatFacts(m_person));
   if (const Value seat = seatFacts(user)["yourSeat"]) known.set("sits", "").set("seat", seat);
   const Value seated = m_room.info()["game_info"];
   std::vector<std::string> unready;

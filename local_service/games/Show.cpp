@@ -11,11 +11,9 @@ Show::Show(const GamePlace& place)
       m_rules(place.rules) {}
 
 Record Show::facts(std::string_view user) const {
-  Record known = Value::map({{"rules", m_rules["rules"]}});
+  Record known = commonFacts(user, m_person).set("rules", m_rules["rules"]);
   if (const Value stage = m_rules["stages"][int(m_room.info()["stage"].whole()) - 1]) known.set("stage", stage);
   if (const Value host = m_room.info()["host_info"]; host["kanuid"]) known.set("host", called(host, user));
-  known.set("people", m_room.people().size());
-  if (const Value giver = latestGiver()) known.set("giver", called(giver, user));
   if (const Value pair = m_room.rules()["pair"]) {
     known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));
     const auto isHere = [this](const Value& each) { return bool(m_room.find(each["kanuid"].text())); };

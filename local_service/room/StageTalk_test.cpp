@@ -156,6 +156,8 @@ TEST_F(StageTalk, knowsHowTheShowGoes) {
   EXPECT_THAT(answerTo("他们去哪了？"), HasSubstr("还没走"));
   visitor.wait(14);
   EXPECT_THAT(answerTo("他们去哪了？"), HasSubstr("下台"));
+  visitor.visit("1112").sit("10001", {SeatPlace::Host, 0});
+  EXPECT_THAT(answerTo("怎么开麦"), HasSubstr("点下面的麦克风")) << "a host has a seat";
 }
 
 }  // namespace
