@@ -54,8 +54,8 @@ void giveUpFlowCard(RoomContext& room, std::string_view doing, const LifeSign& o
   };
   ask(room.page(), {.title = "警告",
                     .message = StyledText().add(message, SETTING_NODATA_HINT_COLOR),
-                    .answers = {{"取消", {}}, {"确定", confirmed, AFFIRM_COL}},
-                    .titleColor = AFFIRM_COL,
+                    .answers = {{"取消", {}}, {"确定", confirmed, QuestionCard::Confirm}},
+                    .titleColor = {255, 75, 129},
                     .messageEdge = 30});
 }
 
