@@ -16,7 +16,7 @@ constexpr HeadLook NamedLook{
     .relation = {-14, 60},
     .follow = {-12, -30},
     .badge = Point{-5, -8},
-    .pinned = HeadLook::Pinned{.side = 24.5, .top = {17.75, -12}, .down = {40, 40}, .laterWins = true},
+    .pinned = HeadLook::Pinned{.side = 24.5, .top = {17.75, -12.25}, .down = {40, 40}, .laterWins = true},
 };
 
 }  // namespace

@@ -18,7 +18,10 @@ constexpr Color Peach{255, 196, 159}, Wine{209, 54, 81};
 constexpr Color OpenFace{188, 25, 102}, ClosedFace{173, 46, 101}, WarmWhite{255, 240, 228, 0.8};
 constexpr double Rim = 2;  // of the ring around the head
 constexpr double VoicePause = 1;
-constexpr double SmallHead = 61, Badge = 15, VoiceEdge = 9.5;
+constexpr double RingHead = 61, Badge = 15;
+
+// How far in from the left and from below a head says whether it speaks. On small ones that would cover the face.
+double voiceEdge(double side) { return side < RingHead ? 0 : 9.5; }
 
 HeadLook lookOf(double width) {
   const double side = width - 2 * Rim;
@@ -69,9 +72,10 @@ void KXRoomLCNMSeat::buildFace() {
 
 void KXRoomLCNMSeat::buildMarks() {
   m_away = marks().add<HostView>().fill().corner(m_side / 2).background(black(0.6)).touchable(false);
-  const double shrunk = std::min(m_side / SmallHead, 1.);
+  const double shrunk = std::min(m_side / RingHead, 1.);
   m_away->add<HostImageView>().image("couple_away").size(40 * shrunk, 24.5 * shrunk).center();
-  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(VoiceEdge).bottom(VoiceEdge);
+  const double edge = voiceEdge(m_side);
+  m_micOff = marks().add<HostImageView>().image("seat_mic_off").size(16, 16).left(edge).bottom(edge);
   m_crown = marks().add<HostImageView>().image("crown_1").size(24, 24).left(-5).top(-8).rotate(-20);
   m_more = addMenuArrow(marks(), [this](HostView& arrow) { mode().openMenu(guest(), arrow); }).right(-6).top(-4);
   m_number = marks().add<HostLabel>().font(12, Weight::Bold).align(Align::Center);
@@ -85,7 +89,8 @@ void KXRoomLCNMSeat::buildVoice() {
       {{0, {}, {}, {}, 0}, {160, {}, {}, {}, 4}, {160, {}, {}, {}, -2}, {160, {}, {}, {}, 3}, {160, {}, {}, {}, 0}},
       {{0, {}, {}, {}, 3}, {160, {}, {}, {}, 0}, {160, {}, {}, {}, 4}, {160, {}, {}, {}, -1}, {160, {}, {}, {}, 3}},
   };
-  HostView& disc = m_voice.contentView().left(VoiceEdge).bottom(VoiceEdge).corner(8).clip().background(Orchid);
+  const double edge = voiceEdge(m_side);
+  HostView& disc = m_voice.contentView().left(edge).bottom(edge).corner(8).clip().background(Orchid);
   double left = 4;
   for (const auto& frames : bars) {
     m_voice.add(disc.add<HostView>().size(2, 14).corner(1).background(white()).left(left).top(6), frames);
