@@ -14,7 +14,7 @@ class PageHost;
 // One banner: a pill that crosses the page below the top bar.
 struct BroadcastItem {
   Value banner;
-  double top = 0, left = 0;
+  double top = 0;
   std::function<void(const std::string& gotoText, const RoomId& roomId)> tapped;
 };
 Ref<HostView> playBroadcast(PageHost& page, HostView& layer, const BroadcastItem& item, const LifeSign& owner,

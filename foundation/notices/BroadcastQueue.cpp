@@ -25,7 +25,6 @@ BroadcastQueue::BroadcastQueue(PageHost& page, const Place& place, Tapped tapped
     : m_page(page),
       m_layer(place.layer),
       m_top(place.top),
-      m_left(place.left),
       m_tapped(std::move(tapped)),
       m_playing(m_queue.end()),
       m_timer(page.loop(), Tick) {}
@@ -100,7 +99,7 @@ void BroadcastQueue::dropOne() {
 void BroadcastQueue::playNext() {
   if (m_queue.empty()) return;
   m_playing = m_queue.begin();
-  m_banner = playBroadcast(m_page, *m_layer, {*m_playing, m_top, m_left, m_tapped}, m_life, [this] {
+  m_banner = playBroadcast(m_page, *m_layer, {*m_playing, m_top, m_tapped}, m_life, [this] {
     m_banner.reset();
     m_queue.erase(m_playing);
     playNext();

@@ -20,7 +20,7 @@ class BroadcastQueue {
  public:
   struct Place {
     HostView& layer;
-    double top = 85, left = 0;
+    double top = 85;
   };
   using Tapped = std::function<void(const std::string& gotoText, const RoomId& roomId)>;
   BroadcastQueue(PageHost& page, const Place& place, Tapped tapped);
@@ -43,7 +43,7 @@ class BroadcastQueue {
 
   PageHost& m_page;
   const Ref<HostView> m_layer;
-  const double m_top, m_left;
+  const double m_top;
   const Tapped m_tapped;
   std::list<Value> m_queue;  // with the one on screen, which a more urgent one may have overtaken
   std::list<Value>::iterator m_playing;

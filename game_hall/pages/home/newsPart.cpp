@@ -50,7 +50,7 @@ class NewsPart final : public HomePart {
  public:
   NewsPart(HallContext& hall, const HomeLayers& layers)
       : m_hall(hall),
-        m_banners(hall.page(), {layers.news, hall.statusBar() + 45, 15},
+        m_banners(hall.page(), {layers.news, hall.statusBar() + 45},
                   [&hall](const std::string& gotoText, const std::string&) { hall.open(withSources(hall, gotoText)); }),
         m_toasts(hall.page(), layers.news),
         m_call(hall.page(), layers.four, CallLook, {"langzu0033", "langzu0034", "langzu0036"},

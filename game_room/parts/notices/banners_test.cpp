@@ -1,6 +1,7 @@
 // News that cross the top of the page, and the card above the chat.
 #include <gmock/gmock.h>
 
+#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/RecordedRoom.h"
 #include "game_room/parts/notices/KXWolfComponentBroadcastPresenter.h"
@@ -66,6 +67,8 @@ TEST_F(Banners, leadSomewhereOrAreNotTapped) {
   KXWolfComponentBroadcastPresenter news(room, layer(), tapped());
   news.addBroadcast(banner("plain"));
   phone.advance(3);
+  const Rect pill = layer().children().front()->frameInWindow();
+  EXPECT_EQ(pill.center().x, room.screen().width / 2) << "it rests in the middle";
   phone.tap("plain");
   EXPECT_FALSE(phone.findPicture("arrow_right"));
   phone.advance(3);
