@@ -522,6 +522,9 @@ TEST_F(ScriptedRoom, mindsItsWordsAtUndercover) {
   EXPECT_THAT(answersTo("就是包子"), forbids);
   EXPECT_THAT(answersTo("5号说的是饺子吧"), testing::Not(forbids)) << "nobody tells that it is the other word";
   EXPECT_THAT(answersTo("5号是卧底"), testing::Not(forbids));
+  while (!room.game->facts("10001").has("winner") && visitor.loop.now() < 3000) visitor.wait(1);
+  ASSERT_TRUE(room.game->facts("10001").has("winner"));
+  EXPECT_THAT(answersTo("就是包子"), testing::Not(forbids)) << "all know the words then";
 }
 
 TEST_F(ScriptedRoom, hearsNothingTwiceInARow) {

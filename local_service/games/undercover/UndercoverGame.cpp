@@ -42,10 +42,11 @@ bool UndercoverGame::isQuiet(std::string_view user) const {
          std::ranges::any_of(m_players, [user](const Player& player) { return player.user == user && player.isOut; });
 }
 
-// The person's own word. Whoever objected to a guess at the other one would say that it is right.
+// The person's own word, until all are told. Whoever objected to a guess at the other one would say that it is right.
 bool UndercoverGame::isSecret(std::string_view line) const {
   const auto me = std::ranges::find(m_players, m_person, &Player::user);
-  return isRunning() && me != m_players.end() && line.find(words()[me->word()].text()) != line.npos;
+  const bool isHidden = isRunning() && m_stage != GameResult && me != m_players.end();
+  return isHidden && line.find(words()[me->word()].text()) != line.npos;
 }
 
 void UndercoverGame::heard(const Value& command) {
