@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "foundation/page/ScreenMetrics.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
@@ -10,7 +11,6 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostSvgaPlayer.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
@@ -21,7 +21,7 @@ constexpr ZoomCard::Look Small{.width = 110, .height = 110, .from = 0.8, .dim = 
 
 void gotoEmotionAlterView(NimbusContext& nimbus, std::string gotoText) {
   ZoomCard::Look look = Small;
-  look.width = nimbus.page().window().size().width - 60;
+  look.width = ScreenMetrics::of(nimbus.page()).column - 60;
   look.height = 379;
   ZoomCard& alert = openZoomCard(nimbus.page(), look);
   alert.onBack([&alert] { alert.dismiss(); });
