@@ -237,7 +237,6 @@ void visitActivities(PhoneVisit& visit) {
 void visitNobleSalon(PhoneVisit& visit) {
   visit.waitFor("今天的灯真好看", 30).picture("friends");
   visit.waitFor("沾沾喜气", 30).wait(1.5).picture("marquee").tap("贵族沙龙").wait(1).picture("managers");
-  visit.waitFor("管理员3/12", 10).picture("appointed");
   visit.tap({187, 60}).wait(0.6).waitFor("恭喜阿远", 30).wait(0.3).picture("risen");
   visit.waitFor("贵族巡游", 30)
       .wait(1)
