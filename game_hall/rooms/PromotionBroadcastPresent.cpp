@@ -35,8 +35,10 @@ PromotionBroadcastPresent::PromotionBroadcastPresent(HostView& cell, const ListP
   HostEventChannel& events = m_hall.host().events;
   events.on("NTF_KX_HALL_HOMEPAGE_DISAPPEAR", m_life, [this](const Value&) { m_timer.stop(); });
   for (const std::string_view event : {"NTF_KX_HALL_HOMEPAGE_APPEAR", "NTF_KX_HALL_HOMEPAGE_ENTRY_TAB_INDEX"}) {
-    events.on(event, m_life,
-              [this](const Value&) { m_isInSight&& m_hall.known.tab == FriendTab ? resumeTimer() : m_timer.stop(); });
+    events.on(event, m_life, [this](const Value&) {
+      const bool isSeen = m_isInSight && m_hall.known.tab == FriendTab;
+      isSeen ? resumeTimer() : m_timer.stop();
+    });
   }
 }
 

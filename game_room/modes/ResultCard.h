@@ -23,8 +23,8 @@ struct ResultCard {
   bool firstAbove = false;  // the first is larger, above the others
 };
 
-// On a card over the layer, until its time is over. What a mode has to add goes below the
-// heads, into the column that is returned.
+// On a card over the layer, until its time is over. What a mode has to add goes below the heads, into the column that
+// is returned.
 HostLinearLayout& showResultCard(RoomContext& room, HostView& layer, const ResultCard& result,
                                  std::function<void()> over = {});
 

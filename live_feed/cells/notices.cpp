@@ -49,8 +49,7 @@ GridTitleCell::GridTitleCell(HostView& cell, LiveContext&) {
 // Below all followed streamers it stands a little higher.
 DynamicFooterShowAllCell::DynamicFooterShowAllCell(HostView& cell, LiveContext& live) {
   const double below = live.isFeed() ? 0 : 10;
-  auto& all =
-      cell.add<HostLinearLayout>().across().gap(4).width(Dim::match()).height(30 - below).marginBottom(below);
+  auto& all = cell.add<HostLinearLayout>().across().gap(4).width(Dim::match()).height(30 - below).marginBottom(below);
   const auto addRule = [&all] {
     return Ref(all.add<HostView>().height(0.5).centerY().background(Color::pair({240, 240, 240}, white(0.1))));
   };

@@ -68,7 +68,9 @@ void DynamicBaseView::createList(const LivePageLook& look) {
   m_list->adapter(m_life, m_adapter);
   m_list->follow(m_more);
   m_list->onRefresh(m_life, [this] { refresh(m_loadParams); });
-  m_list->onDragBegin(m_life, [this] { m_hasScrolled |= m_showsPreviews; }).onScrollEnd(m_life, [this] { checkShowPreview(); });
+  m_list->onDragBegin(m_life, [this] { m_hasScrolled |= m_showsPreviews; }).onScrollEnd(m_life, [this] {
+    checkShowPreview();
+  });
   m_list->startRefreshing();
 }
 

@@ -39,7 +39,9 @@ void showStyledRow(HostLinearLayout& row, const Value& content, const StyledGaps
       row.add<HostImageView>()
           .image(item["text"].text(), item["darkText"].text())
           .size(12, 12)
-          .marginLeft(first ? 0 : last ? gaps.lastPicture : gaps.picture)
+          .marginLeft(first  ? 0
+                      : last ? gaps.lastPicture
+                             : gaps.picture)
           .centerY();
     }
   }
