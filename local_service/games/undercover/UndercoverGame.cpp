@@ -100,7 +100,7 @@ bool UndercoverGame::start() {
   m_own.set(Games, ++m_games);
   m_clues = {};
   m_players[std::size_t((m_games * 7 + 1) % int(m_players.size()))].role = Undercover;
-  m_round = m_winner = m_waited = m_out = 0;
+  m_round = m_winner = m_waited = m_out = m_accused = 0;
   round();
   return true;
 }
