@@ -47,7 +47,7 @@ struct Decision {
   std::string whom = {};                                  // "" when it is known that he wants nobody
 };
 
-// What a game adds to the room that plays it. This one adds nothing: people just talk.
+// What a game adds to the room that plays it. This one adds nothing.
 class Game {
  public:
   // The `talk` has answers to plain words about the game: a list of "data/games.json".
