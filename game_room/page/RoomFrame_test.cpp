@@ -7,6 +7,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/page/KXWolfRoomMain.h"
@@ -82,6 +83,31 @@ TEST(RoomFrame, keepsTheChatBelowTheGameOnWideScreens) {
   phone.advance(1);
   EXPECT_EQ(main.frame.chatView->frameInWindow().x, 180);
   EXPECT_EQ(main.frame.midContentView->frameInWindow().x, 180);
+}
+
+TEST(RoomFrame, playsFilmsInTheMiddleOfWideScreens) {
+  TestHost phone;
+  phone.host.system.screen = {800, 1000};
+  const auto service = service::serve(phone);
+  const RoomSettings settings;
+  RoomContext room{phone.openEmpty({800, 1000}), settings};
+  KXWolfRoomMain main{room};
+  main.init({.roomId = "1017"});
+  phone.advance(1);
+  const auto newest = [&room](LAYER layer) { return room.layers().getLayerView(layer).children().back(); };
+
+  service->push("1017", Value::map({{"eventid", int(MessageID::KX_WOLF_ROOM_MARQUEE_EVENTID)},
+                                    {"type", 4},
+                                    {"extra", Value::map({{"cid", "1017"}, {"rank", 1}})}}));
+  phone.advance(0.2);
+  EXPECT_EQ(newest(LAYER::HIGH_LEVEL)->frameInWindow().center().x, 400) << "the first place of the hour";
+
+  service->push("1017", parseJson(R"({"eventid": 1402, "totalHeat": 9000})"));
+  service->push(
+      "1017",
+      parseJson(R"({"eventid": 1403, "totalDays": 30, "auctioneer": {"kanuid": "3"}, "bidder": {"kanuid": "4"}})"));
+  phone.advance(0.2);
+  EXPECT_EQ(newest(LAYER::WINDOW)->children().back()->frameInWindow().center().x, 400) << "an exclusive relation";
 }
 
 TEST(RoomFrame, keepsThePlaceOfTheChatBesideAHostedGame) {

@@ -1,6 +1,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/page/ScreenMetrics.h"
 #include "foundation/page/leadOn.h"
 #include "foundation/text/Tables.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -35,7 +36,9 @@ void showBubble(PushedRoom& in, BubbleShowTextType type, const std::string& text
 
 // A later effect takes the place of one that still plays.
 void playFrontSVGA(PushedRoom& in, std::string_view path) {
-  const Rect place = initAnimationPlayerSize(in.room);
+  const ScreenMetrics& screen = in.room.screen();
+  Rect place = initAnimationPlayerSize(in.room);
+  place.x -= (screen.width - screen.column) / 2;  // its layer takes only the middle of a wide page
   auto& player = in.frontSvgaPlayer;
   if (!player) {
     HostView& layer = in.room.layers().getLayerView(LAYER::HIGH_LEVEL);
