@@ -16,7 +16,7 @@ void playWelcome(NimbusContext& nimbus, HostView& card, HostView& words, std::st
   movie.sendToBack();
   movie.textKey({.key = "text", .text = std::string(name), .size = 30, .color = Color::rgb(0x919191).withAlpha(0.8)});
   movie.imageKey({.key = "avatar", .address = pictureOf(nimbus, photo), .circle = true});
-  movie.onFinished(page.life(), [&movie](bool) { movie.stepTo(LastPicture, false); });
+  movie.onFinished(movie, [&movie](bool) { movie.stepTo(LastPicture, false); });
   movie.play("nimbus_welcome_star");
 
   page.after(WordsAfter, words, [&page, &words] {
