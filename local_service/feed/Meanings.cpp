@@ -150,6 +150,7 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
 
 std::string_view remarkIn(std::string_view said) {
   const Meaning* row = rowFor(clausesOf(said), Remarks);
+  if (row && row->name == "sight" && mentions(said, "你的 你拍 你画 你写 你读 你念 你那张 你这张")) return "praise";
   return row ? row->name : "told";
 }
 

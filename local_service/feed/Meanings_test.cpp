@@ -291,6 +291,11 @@ TEST(Meanings, areHiddenByNoOther) {
   }
 }
 
+TEST(Meanings, tellWhoseWorkIsBeautiful) {
+  EXPECT_EQ(remarkIn("今晚的月亮真美"), "sight");
+  EXPECT_EQ(remarkIn("你拍的月亮真美"), "praise");
+}
+
 TEST(Meanings, areFoundAtOnceInWordsThatCanBeCutInManyWays) {
   std::string said = "猪好听";
   for (int i = 0; i < 200; ++i) said = "姐姐" + said;

@@ -66,7 +66,7 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   // And not 你们谁来讲一个.
   if (meaning == "calls" && mentions(said, "你来 你先 你也 到你 该你")) meaning = "reading";
   if (meaning == "greeting" && mentions(said, "欢迎")) meaning = "yes";  // that was for others
-  if (mentions(said, "我写一封 我写封信 我也写一封 想写一封 想写封信")) meaning = "mic";
+  if (mentions(said, "我写一封 我写封信 我也写一封 想写一封 想写封信 我来寄 想寄 寄一封 寄封信")) meaning = "mic";
   if (meaning == "reading") {
     m_readsNext = !m_letters.empty();
     if (!m_readsNext) meaning = "allRead";
