@@ -42,6 +42,9 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"主持人叫什么名字", "who"},
       {"你在放什么歌？", "playing"},
       {"这首歌叫什么", "playing"},
+      {"猫猫好可爱 多大了", "asked"},
+      {"那家店好好吃 在哪里", "asked"},
+      {"猫猫好可爱 你多大了", "age"},
       {"对了现在放的这首叫什么名字", "playing"},
       {"你是真人还是AI", "real"},
       {"可以点一首晴天吗", "wish"},
@@ -293,7 +296,9 @@ TEST(Meanings, areHiddenByNoOther) {
 
 TEST(Meanings, tellWhoseWorkIsBeautiful) {
   EXPECT_EQ(remarkIn("今晚的月亮真美"), "sight");
-  EXPECT_EQ(remarkIn("你拍的月亮真美"), "praise");
+  for (const char* said : {"你拍的月亮真美", "刚看了你的电波 写得真好", "你写东西好温柔"})
+    EXPECT_EQ(remarkIn(said), "praise") << said;
+  EXPECT_EQ(remarkIn("你的头像不好看"), "told");
 }
 
 TEST(Meanings, areFoundAtOnceInWordsThatCanBeCutInManyWays) {

@@ -91,15 +91,15 @@ inline constexpr Meaning Meanings[] = {
     // Who one is: see `Replies`
     {"real", Asks, You, Anywhere,
      "机器人 真人 人工智能 ai 真人还是机器人 真人还是ai 机器人还是真人 ai还是真人 人还是机器人"},
-    {"age", Asks, You, Anywhere, "多大 多大年纪 今年多大 几岁 今年几岁 多少岁 哪年的 几几年的 年龄 00后 90后 95后"},
-    {"city", Asks, You, Anywhere,
+    {"age", Asks, You, Alone, "多大 多大年纪 今年多大 几岁 今年几岁 多少岁 哪年的 几几年的 年龄 00后 90后 95后"},
+    {"city", Asks, You, Alone,
      "哪里人 哪儿人 哪人 哪里的 哪儿的 哪的 在哪 在哪里 在哪儿 人在哪 在哪个城市 哪个城市 哪个城市的 什么城市 住哪 "
-     "住哪里 住哪儿 家在哪 家在哪里 老家在哪 老家在哪里 老家哪里 老家是哪 坐标"},
-    {"sign", Asks, You, Anywhere, "什么星座 什么星座的 啥星座 哪个星座 星座是什么"},
-    {"sex", Asks, You, Anywhere, "男生还是女生 女生还是男生 男的还是女的 女的还是男的 男还是女 是男是女 男的女的"},
-    {"likes", Asks, You, Anywhere,
+     "住哪里 住哪儿 家在哪 家在哪里 老家在哪 老家在哪里 老家哪里 老家哪里的 老家哪的 老家是哪 坐标"},
+    {"sign", Asks, You, Alone, "什么星座 什么星座的 啥星座 哪个星座 星座是什么"},
+    {"sex", Asks, You, Alone, "男生还是女生 女生还是男生 男的还是女的 女的还是男的 男还是女 是男是女 男的女的"},
+    {"likes", Asks, You, Alone,
      "什么爱好 有什么爱好 啥爱好 爱好是什么 平时做什么 平时干嘛 平时干什么 平时喜欢做什么 平时喜欢干嘛 "
-     "平时喜欢干什么"},
+     "平时喜欢干什么 平时都喜欢做什么 平时都喜欢干什么 喜欢做什么"},
     {"who", Wants, You, Anywhere,
      "你是谁 你谁 你叫什么 你叫啥 你叫什么名字 你名字 你的名字 你哪位 真名 真名叫什么 真名叫啥 名字叫什么 怎么称呼 "
      "贵姓 主播是谁 主播叫什么 主持人是谁 主持人叫什么 主持人叫什么名字 谁在主持 谁在念 做什么的 做什么工作 "
@@ -113,7 +113,7 @@ inline constexpr Meaning Meanings[] = {
     {"then", Asks, Anybody, Alone, "然后 后来 接着 所以"},
     {"puzzled", Asks, Nobody, Alone, "什么 啊 啥 什么意思 怎么说 怎么了 咋了"},
     {"offers", Wants, Nobody, Anywhere, "谁要 谁要吃… 谁要喝… 谁要来一… 有人要 你们要 要不要来一… 要不要尝…"},
-    {"offers", Wants, Me, Anywhere, "请你喝… 请你吃… 请你们喝… 请你们吃… 请大家喝… 请大家吃…"},
+    {"offers", Wants, Me, Anywhere, "给你留一… 给你们留一… 请你喝… 请你吃… 请你们喝… 请你们吃… 请大家喝… 请大家吃…"},
     {"proposes", Wants, Anybody, Anywhere,
      "一起去… 一起玩 下次一起… 周末一起… 明天一起… 玩个游戏 我们玩个游戏 说点开心的 聊点开心的 聊点别的 换个话题"},
     {"befriended", Wants, Anybody, Anywhere, "加好友 加个好友 怎么加你 加你好友 加我好友"},
@@ -150,7 +150,8 @@ inline constexpr Meaning Meanings[] = {
     {"voted", Tells, Me, Anywhere, "我投给了… 我投了…"},
     {"birthday", Tells, Anybody, Anywhere, "我生日 我的生日 我过生日 今天生日 今天过生日 …岁生日"},
     {"goodNight", Tells, Anybody, Anywhere,
-     "晚安… …大家晚安 …晚安大家 …晚安各位 …了晚安 …啦晚安 好梦 早点睡 早点休息… …们晚安 …老板晚安 做个好梦"},
+     "你先睡 你快睡 快去睡 晚安… …大家晚安 …晚安大家 …晚安各位 …了晚安 …啦晚安 好梦 早点睡 早点休息… …们晚安 …老板晚安 "
+     "做个好梦"},
     {"goodNight", Tells, Me, Anywhere, "睡了 先睡 睡觉了 睡觉去了 去睡了 去睡觉了 该睡了 我去睡… 先去睡… 睡觉去"},
     {"bye", Tells, Me, Anywhere,
      "再见 有缘再见 走了各位 拜拜… 88 886 先走… 先撤… 先下… 先去… 下线了 下麦了 下播了 散了 就到这 就到这里 先到这 "
