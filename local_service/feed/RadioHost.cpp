@@ -58,6 +58,9 @@ void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 谁赢 �
 
 std::string RadioHost::answerTo(std::string_view said, std::string_view meaning, const Value& himself) {
   if (meaning == "hurts" || meaning == "despairs") return m_answers.to(meaning);
+  constexpr int Announcement = 16;
+  constexpr std::string_view Announced = "我写一封 我写封信 我也写一封 想写一封 想写封信 我来寄 想寄 寄一封 寄封信";
+  if (characterCount(said) < Announcement && mentions(said, Announced)) meaning = "mic";
   if (const std::string letter = letterFrom(said, meaning); !letter.empty())
     return replaced(m_answers.to("story"), "%", letter);
   if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())
@@ -66,7 +69,6 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   // And not 你们谁来讲一个.
   if (meaning == "calls" && mentions(said, "你来 你先 你也 到你 该你")) meaning = "reading";
   if (meaning == "greeting" && mentions(said, "欢迎")) meaning = "yes";  // that was for others
-  if (mentions(said, "我写一封 我写封信 我也写一封 想写一封 想写封信 我来寄 想寄 寄一封 寄封信")) meaning = "mic";
   if (meaning == "reading") {
     m_readsNext = !m_letters.empty();
     if (!m_readsNext) meaning = "allRead";

@@ -246,6 +246,8 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
     const std::string answer = answerTo(said);
     EXPECT_EQ(answer.find("《" + std::string(said)), std::string::npos) << answer;
   }
+  for (const char* const announced : {"我也想寄信", "我来寄一封信 可以吗"})
+    EXPECT_EQ(answerTo(announced).find("「"), std::string::npos) << announced << " comes before the letter";
 }
 
 TEST_F(RadioTest, aHostKnowsHowAVoteEnded) {

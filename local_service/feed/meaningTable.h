@@ -37,7 +37,8 @@ inline constexpr std::string_view SmallWords =
     "能不能 可不可以 请 请问 快 天哪 随便 要不 不如 给我 给他 给她 给我们 帮我 自己 平时 终于 接下来 来 外面 窗外 "
     "这边";
 inline constexpr std::string_view YourWords =
-    "你 你们 你的 你们的 您 大家 各位 主播 主播的 主持人 主持 房主 房主的 姐姐 哥哥 小姐姐 小哥哥 姐 哥 宝 宝宝 宝贝 "
+    "你 你们 你的 你们的 您 大家 各位 主播 主播的 主持人 主持 房主 房主的 姐姐 哥哥 小姐姐 小哥哥 姐 哥 师父 师傅 宝 "
+    "宝宝 宝贝 "
     "亲 老师 朋友 朋友们 家人们 姐妹们 兄弟们 刚才 刚刚 刚";
 inline constexpr std::string_view MyWords = "我 我们 我的 一个人 昨天 昨晚 这周 上周 早上 中午 前几天";
 inline constexpr std::string_view DeedWords =
