@@ -5,11 +5,10 @@
 
 namespace kx::service {
 
-Chat::Chat(const GamePlace& place)
-    : Game(place.room, talkIn(place.data, "room_talk"), place.draw), m_voices(place.voices), m_person(place.person) {}
+Chat::Chat(const GamePlace& place) : Game(place, talkIn(place.data, "room_talk")), m_voices(place.voices) {}
 
 Record Chat::facts(std::string_view user) const {
-  Record known = commonFacts(user, m_person).merge(seatFacts(m_person));
+  Record known = commonFacts(user).merge(seatFacts(m_person));
   known.set("owner", nameOf(m_room.info()["owner_info"], user, m_person));
   if (const Value host = m_room.find(m_room.host())) known.set("host", nameOf(host, user, m_person));
   if (const Value voice = m_room.find(m_voices.latest())) known.set("voice", nameOf(voice, user, m_person));

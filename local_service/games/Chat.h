@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include <string_view>
 
 #include "local_service/games/Game.h"
@@ -15,7 +14,6 @@ class Chat : public Game {
 
  private:
   const Voices& m_voices;
-  const std::string m_person;
 };
 
 }  // namespace kx::service

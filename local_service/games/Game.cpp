@@ -14,6 +14,9 @@
 
 namespace kx::service {
 
+Game::Game(const GamePlace& place, const Value& talk)
+    : m_room(place.room), m_person(place.person), m_talk(talk, place.draw) {}
+
 std::optional<SeatPlace> Game::freeSeat(int /*role*/) const {
   return m_room.seats().free({m_room.seats().gameFlag(), 0});
 }
@@ -22,10 +25,11 @@ Value Game::answer(std::string_view line, bool asks, std::string_view user) {
   return m_talk.answer(line, asks, facts(user), m_room.unixTime());
 }
 
-Record Game::commonFacts(std::string_view user, std::string_view person) const {
+Record Game::commonFacts(std::string_view user) const {
   Record known = Value::map({{"people", m_room.people().size()}});
-  if (const Value giver = m_room.find(m_room.rules()["giver"].text())) known.set("giver", nameOf(giver, user, person));
-  if (m_room.seats().placeOf(person)) known.set("youSit", "");
+  if (const Value giver = m_room.find(m_room.rules()["giver"].text()))
+    known.set("giver", nameOf(giver, user, m_person));
+  if (m_room.seats().placeOf(m_person)) known.set("youSit", "");
   return known;
 }
 

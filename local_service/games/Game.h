@@ -20,6 +20,7 @@ namespace kx::service {
 class Billiards;
 class Crowd;
 class Room;
+struct GamePlace;
 class Voices;
 struct Operation;
 
@@ -50,8 +51,9 @@ struct Decision {
 // What a game adds to the room that plays it. This one adds nothing.
 class Game {
  public:
+  explicit Game(Room& room) : m_room(room), m_talk({}, 0) {}
   // The `talk` has answers to plain words about the game: a list of "data/games.json".
-  explicit Game(Room& room, const Value& talk = {}, int draw = 0) : m_room(room), m_talk(talk, draw) {}
+  Game(const GamePlace& place, const Value& talk);
   virtual ~Game() = default;
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
@@ -92,11 +94,12 @@ class Game {
 
  protected:
   // What people know in any room: how many are there, who has given the latest present, and whether the person sits.
-  Record commonFacts(std::string_view user, std::string_view person) const;
+  Record commonFacts(std::string_view user) const;
   // Where somebody sits in the game, or else whether he waits for a seat there, and finds one.
   Record seatFacts(std::string_view user) const;
 
   Room& m_room;
+  const std::string m_person;  // who has a phone
 
  private:
   GameTalk m_talk;

@@ -17,11 +17,10 @@ constexpr int Patience = 30, PatienceAtHome = 150;  // with the person, until ot
 }  // namespace
 
 SeatedGame::SeatedGame(Place place)
-    : Game(place.room, talkIn(place.data, "table_talk"), place.draw),
+    : Game(place, talkIn(place.data, "table_talk")),
       hasWon(place.won ? place.won : [](std::string_view) {}),
       m_loop(place.loop),
       m_voices(place.voices),
-      m_person(std::move(place.person)),
       m_people(std::move(place.people)),
       m_gathering(place.loop, 1),
       m_remarks(unsigned(place.draw)) {}
@@ -161,7 +160,7 @@ int SeatedGame::accusedIn(std::string_view line) const {
 }
 
 Record SeatedGame::facts(std::string_view user) const {
-  Record known = commonFacts(user, m_person).merge(seatFacts(m_person));
+  Record known = commonFacts(user).merge(seatFacts(m_person));
   if (const Value seat = seatFacts(user)["yourSeat"]) known.set("sits", "").set("seat", seat);
   const Value seated = m_room.info()["game_info"];
   std::vector<std::string> unready;

@@ -50,7 +50,6 @@ class SeatedGame : public Game {
 
   Loop& m_loop;
   Voices& m_voices;
-  const std::string m_person;
 
  private:
   bool somebodyMakesRoom();

@@ -5,13 +5,10 @@
 namespace kx::service {
 
 Show::Show(const GamePlace& place)
-    : Game(place.room, talkIn(place.data, "show_talk"), place.draw),
-      m_person(place.person),
-      m_loop(place.loop),
-      m_rules(place.rules) {}
+    : Game(place, talkIn(place.data, "show_talk")), m_loop(place.loop), m_rules(place.rules) {}
 
 Record Show::facts(std::string_view user) const {
-  Record known = commonFacts(user, m_person).set("rules", m_rules["rules"]);
+  Record known = commonFacts(user).set("rules", m_rules["rules"]);
   if (const Value stage = m_rules["stages"][int(m_room.info()["stage"].whole()) - 1]) known.set("stage", stage);
   if (const Value host = m_room.info()["host_info"]; host["kanuid"]) known.set("host", called(host, user));
   if (const Value pair = m_room.rules()["pair"]) {

@@ -16,7 +16,6 @@ class Show : public Game {
   void present(Record known, const Value& one, std::string_view user) const;
   std::string called(const Value& guest, std::string_view by) const { return nameOf(guest, by, m_person); }
 
-  const std::string m_person;
   Loop& m_loop;
 
  private:
