@@ -14,7 +14,8 @@ StageEffect::StageEffect(RoomContext& room, HostView& layer, const Look& look, s
   HostView& ground = m_view->add<HostView>().background(look.dim);
   ground.sendToBack();
   coverPage(ground);
-  m_movie.getContentView().placeAt(look.place);
+  const Rect& place = look.place;  // in the middle, also where the layer is wider than the column
+  m_movie.getContentView().size(place.width, place.height).centerX().top(place.y);
   m_movie.setEndCallback([this, over = std::move(over)](bool) {
     m_view.reset();
     over();

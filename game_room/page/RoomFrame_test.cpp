@@ -24,9 +24,10 @@ namespace {
 
 // A room page whose parts can be reached.
 struct OpenRoom {
-  explicit OpenRoom(Os os = Os::Android) : phone(os) {
+  explicit OpenRoom(Os os = Os::Android, Size itsScreen = {375, 812}, const char* id = "1001")
+      : phone(os), screen(phone.host.system.screen = itsScreen) {
     phone.host.wolf.homeBarHeight = [] { return 34.; };
-    main.init({.roomId = "1001"});
+    main.init({.roomId = id});
     phone.advance(1);
     room.events().on<ShowProfilePanel>(life, [this](const ShowProfilePanel& card) {
       cards.push_back(card.kanuid + ' ' + std::to_string(card.source));
@@ -35,9 +36,10 @@ struct OpenRoom {
 
   std::vector<std::string> cards;
   TestHost phone;
+  const Size screen;
   const std::shared_ptr<service::GameService> service = service::serve(phone);
   RoomSettings settings;
-  RoomContext room{phone.openEmpty(), settings};
+  RoomContext room{phone.openEmpty(screen), settings};
   KXWolfRoomMain main{room};
   Lifetime life;
 };
@@ -73,40 +75,26 @@ TEST(RoomFrame, endsTheChatAboveTheRowInWhichOneWrites) {
 }
 
 TEST(RoomFrame, keepsTheChatBelowTheGameOnWideScreens) {
-  TestHost phone;
-  phone.host.system.screen = {900, 800};
-  const auto service = service::serve(phone);
-  const RoomSettings settings;
-  RoomContext room{phone.openEmpty({900, 800}), settings};
-  KXWolfRoomMain main{room};
-  main.init({.roomId = "1001"});
-  phone.advance(1);
-  EXPECT_EQ(main.frame.chatView->frameInWindow().x, 180);
-  EXPECT_EQ(main.frame.midContentView->frameInWindow().x, 180);
+  const OpenRoom open(Os::Android, {900, 800});
+  EXPECT_EQ(open.main.frame.chatView->frameInWindow().x, 180);
+  EXPECT_EQ(open.main.frame.midContentView->frameInWindow().x, 180);
 }
 
 TEST(RoomFrame, playsFilmsInTheMiddleOfWideScreens) {
-  TestHost phone;
-  phone.host.system.screen = {800, 1000};
-  const auto service = service::serve(phone);
-  const RoomSettings settings;
-  RoomContext room{phone.openEmpty({800, 1000}), settings};
-  KXWolfRoomMain main{room};
-  main.init({.roomId = "1017"});
-  phone.advance(1);
-  const auto newest = [&room](LAYER layer) { return room.layers().getLayerView(layer).children().back(); };
+  OpenRoom open(Os::Android, {800, 1000}, "1017");
+  const auto newest = [&open](LAYER layer) { return open.room.layers().getLayerView(layer).children().back(); };
 
-  service->push("1017", Value::map({{"eventid", int(MessageID::KX_WOLF_ROOM_MARQUEE_EVENTID)},
-                                    {"type", 4},
-                                    {"extra", Value::map({{"cid", "1017"}, {"rank", 1}})}}));
-  phone.advance(0.2);
+  open.service->push("1017", Value::map({{"eventid", int(MessageID::KX_WOLF_ROOM_MARQUEE_EVENTID)},
+                                         {"type", 4},
+                                         {"extra", Value::map({{"cid", "1017"}, {"rank", 1}})}}));
+  open.phone.advance(0.2);
   EXPECT_EQ(newest(LAYER::HIGH_LEVEL)->frameInWindow().center().x, 400) << "the first place of the hour";
 
-  service->push("1017", parseJson(R"({"eventid": 1402, "totalHeat": 9000})"));
-  service->push(
+  open.service->push("1017", parseJson(R"({"eventid": 1402, "totalHeat": 9000})"));
+  open.service->push(
       "1017",
       parseJson(R"({"eventid": 1403, "totalDays": 30, "auctioneer": {"kanuid": "3"}, "bidder": {"kanuid": "4"}})"));
-  phone.advance(0.2);
+  open.phone.advance(0.2);
   EXPECT_EQ(newest(LAYER::WINDOW)->children().back()->frameInWindow().center().x, 400) << "an exclusive relation";
 }
 

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
-#include "foundation/page/ScreenMetrics.h"
 #include "foundation/page/leadOn.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -173,10 +172,7 @@ void KXWolfRoomModeLRMMV2Presenter::endCompanyGifts() const {
 void KXWolfRoomModeLRMMV2Presenter::showDeal(const Value& push) {
   playSound(DealSound);
   if (push["totalDays"].num() == 0) return showAuctionDeal(room(), *services.frontContainerView, push);
-  const ScreenMetrics& screen = room().screen();
-  Rect place = StageEffect::covering(room());
-  place.x += (screen.width - screen.column) / 2;  // its layer is as wide as the page
-  const StageEffect::Look film{"auction_deal", place, black(0.4)};
+  const StageEffect::Look film{"auction_deal", StageEffect::covering(room()), black(0.4)};
   m_dealFilm = std::make_unique<StageEffect>(room(), room().layers().getLayerView(LAYER::WINDOW), film, [this, push] {
     showAuctionDeal(room(), *services.frontContainerView, push);
     m_dealFilm.reset();
