@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/widgets/KXWolfRulePage.h"
@@ -23,7 +24,8 @@ constexpr int RedDotEvent = 405, FirstKind = 10;  // as pushes count them
 KXWolfFriendShipMenuView::KXWolfFriendShipMenuView(HallContext& hall, NavigationBar& bar)
     : m_hall(hall),
       m_bar(bar),
-      m_menu(hall, hall.page().window(), {.width = 160 * hall.column() / 375, .gap = 10, .right = 16}) {
+      m_menu(hall, hall.page().window(),
+             {.width = 160 * ScreenMetrics::of(hall.page()).scale, .gap = 10, .right = 16}) {
   addButton();
   m_menu.add("help_dark", "密友说明", [this] {
     m_hall.appLogClick("haoyou005");

@@ -1,5 +1,6 @@
 #include "game_hall/pages/home/WolfRevenueController.h"
 
+#include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -27,7 +28,7 @@ WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings&
   window.background(white());
   window.add<NavigationBar>(page, "下播数据").line();
   m_card = window.add<HostLinearLayout>().left(15).right(15).top(NavigationBar::heightOn(page) + 15);
-  m_card->minHeight(306 * m_hall.column() / 375)
+  m_card->minHeight(306 * ScreenMetrics::of(m_hall.page()).scale)
       .corner(10)
       .border(0.5, Line)
       .background(white())
@@ -39,7 +40,8 @@ WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings&
 }
 
 HostLinearLayout& WolfRevenueController::addLine(HostView& card) const {
-  HostLinearLayout& line = card.add<HostLinearLayout>().across().size(Dim::match(), 44 * m_hall.column() / 375);
+  HostLinearLayout& line =
+      card.add<HostLinearLayout>().across().size(Dim::match(), 44 * ScreenMetrics::of(m_hall.page()).scale);
   return line.gap(4).contentGravity({Align::Unset, Align::Center});
 }
 
