@@ -38,8 +38,7 @@ inline constexpr std::string_view SmallWords =
     "这边";
 inline constexpr std::string_view YourWords =
     "你 你们 你的 你们的 您 大家 各位 主播 主播的 主持人 主持 房主 房主的 姐姐 哥哥 小姐姐 小哥哥 姐 哥 师父 师傅 宝 "
-    "宝宝 宝贝 "
-    "亲 老师 朋友 朋友们 家人们 姐妹们 兄弟们 刚才 刚刚 刚";
+    "宝宝 宝贝 亲 老师 朋友 朋友们 家人们 姐妹们 兄弟们 刚才 刚刚 刚";
 inline constexpr std::string_view MyWords = "我 我们 我的 一个人 昨天 昨晚 这周 上周 早上 中午 前几天";
 inline constexpr std::string_view DeedWords =
     "的 唱 唱歌 唱得 歌 歌声 声音 嗓子 说 说话 说得 讲 讲得 念 念得 弹得 画 画得 演得 主持得 穿得 笑起来 长得 嘉宾 "

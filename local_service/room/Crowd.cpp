@@ -182,7 +182,9 @@ Value Crowd::idsOf(const Value& names) const {
   return ids;
 }
 
-Value Crowd::oneOf(const Value& choice) const { return choice.isList() ? choice[m_turn % choice.size()] : choice; }
+Value Crowd::oneOf(const Value& choice) const {
+  return choice.isList() && !choice.empty() ? choice[m_turn % choice.size()] : choice;
+}
 
 Value Crowd::actor(const Value& who) {
   const int flag = m_room.seats().gameFlag();
