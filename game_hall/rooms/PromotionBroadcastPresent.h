@@ -12,8 +12,14 @@ class PromotionBroadcastPresent final : public RowCell {
  public:
   PromotionBroadcastPresent(HostView& cell, const ListPlace& place);
   void fillData(const Value& row) override;
-  void willAppear(const Value&) override { m_isInSight = true, resumeTimer(); }
-  void didDisappear() override { m_isInSight = false, m_timer.stop(); }
+  void willAppear(const Value&) override {
+    m_isInSight = true;
+    resumeTimer();
+  }
+  void didDisappear() override {
+    m_isInSight = false;
+    m_timer.stop();
+  }
 
  private:
   // What moves when the next one comes.
