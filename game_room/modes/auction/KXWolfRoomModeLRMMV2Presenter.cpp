@@ -99,7 +99,9 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   m_seats.currentGameStep = step;
   m_seats.initGameInfo(sync);
   const AuctionPlayer& seller = m_seats.sellerInfo;
-  if (step != AuctionSetting || !before || !seller || before->kanuid != seller->kanuid) m_seats.isSetting = false;
+  const bool isSame = before && seller && before->kanuid == seller->kanuid;
+  if (step != AuctionSetting || !isSame) m_seats.isSetting = false;
+  if (before && !isSame) m_game->sellerLeft();
   m_game->setApplied(false);  // the room says at once if the own user still waits
   enter(step);
   whenUndisturbed(room().page(), life, [this] { showAuctionGuide(room()); });

@@ -163,6 +163,17 @@ TEST_F(AuctionPeople, letsTheSellerChoose) {
   EXPECT_EQ(phone.http.count(CloseSetting), 4);
 }
 
+TEST_F(AuctionPeople, closesTheSettingWhenHisLeavingWasMissed) {
+  asUser("7");
+  found(0, person(7));
+  phone.tap("拍卖设置");
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("开始竞拍"));
+  found(0, person(5));
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("开始竞拍")) << "somebody else sells by now";
+}
+
 TEST_F(AuctionPeople, listsEverybodyWhoBids) {
   phone.host.system.homeBarHeight = 34;
   phone.http.on(
