@@ -61,7 +61,10 @@ const Meaning* rowFor(const std::vector<Clause>& clauses, std::span<const Meanin
     const auto isSaid = [&](const Clause& clause) {
       return std::ranges::any_of(phrases, [&](const auto& each) { return says(clause.words, each, row.about); });
     };
-    const auto isNothingElse = [&](const Clause& clause) { return isSmall(clause.words, Anybody) || isSaid(clause); };
+    // Whoever greets or praises you asks you: 嗨 今年多大, but not 猫猫好可爱 多大了.
+    const auto isNothingElse = [&](const Clause& clause) {
+      return isSmall(clause.words, Anybody) || isSaid(clause) || (row.about == You && rowFor({clause}));
+    };
     const auto fits = [&](const Clause& clause) {
       const bool isOfForm = row.form == Wants || (asks == (row.form == Asks) && clause.asks == asks);
       const bool isToYou = (row.form == Tells || row.about == You) && mentions(clause.words, "你");
@@ -151,11 +154,14 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
 // What somebody likes of your work is praise, however he says it.
 std::string_view remarkIn(std::string_view said) {
   constexpr std::string_view
-      Works = "你的 你写 你拍 你画 你读 你念 你唱 你讲 你那篇 你那张 你这张 你那封 你这篇 你发 你今天发 跟你聊 和你聊",
+      Works =
+          "你的 你写 你拍 你画 你读 你念 你唱 你讲 你那篇 你那张 你这张 你那封 你这篇 你发的 你今天发 跟你聊 和你聊",
       Liked =
           "好看 好听 真美 好美 真好 很好 好棒 真棒 写得好 拍得好 讲得好 温柔 厉害 喜欢 感动 治愈 "
-          "温暖 可爱 漂亮 有意思 开心 舒服";
-  if (mentions(said, Works) && mentions(said, Liked) && !mentions(said, "不 没 别 他 她")) return "praise";
+          "温暖 可爱 漂亮 有意思";
+  const bool enjoysTalk = mentions(said, "跟你聊 和你聊") && mentions(said, "开心 舒服");
+  if (((mentions(said, Works) && mentions(said, Liked)) || enjoysTalk) && !mentions(said, "不 没 别 他 她"))
+    return "praise";
   const Meaning* row = rowFor(clausesOf(said), Remarks);
   return row ? row->name : "told";
 }

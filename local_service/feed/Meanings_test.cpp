@@ -45,6 +45,9 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"猫猫好可爱 多大了", "asked"},
       {"那家店好好吃 在哪里", "asked"},
       {"猫猫好可爱 你多大了", "age"},
+      {"嗨 今年多大", "age"},
+      {"声音好好听 多大了", "age"},
+      {"新来的 哪里人呀", "city"},
       {"对了现在放的这首叫什么名字", "playing"},
       {"你是真人还是AI", "real"},
       {"可以点一首晴天吗", "wish"},
@@ -299,6 +302,9 @@ TEST(Meanings, tellWhoseWorkIsBeautiful) {
   for (const char* said : {"你拍的月亮真美", "刚看了你的电波 写得真好", "你写东西好温柔"})
     EXPECT_EQ(remarkIn(said), "praise") << said;
   EXPECT_EQ(remarkIn("你的头像不好看"), "told");
+  for (const char* said : {"你发烧了要多喝水 会舒服点", "我把你的照片给我妈看了 我妈很开心", "你发工资了肯定很开心"})
+    EXPECT_EQ(remarkIn(said), "told") << said;
+  EXPECT_EQ(remarkIn("跟你聊天真开心"), "praise");
 }
 
 TEST(Meanings, areFoundAtOnceInWordsThatCanBeCutInManyWays) {

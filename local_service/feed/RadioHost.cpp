@@ -58,9 +58,6 @@ void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 谁赢 �
 
 std::string RadioHost::answerTo(std::string_view said, std::string_view meaning, const Value& himself) {
   if (meaning == "hurts" || meaning == "despairs") return m_answers.to(meaning);
-  constexpr int Announcement = 16;
-  constexpr std::string_view Announced = "我写一封 我写封信 我也写一封 想写一封 想写封信 我来寄 想寄 寄一封 寄封信";
-  if (characterCount(said) < Announcement && mentions(said, Announced)) meaning = "mic";
   if (const std::string letter = letterFrom(said, meaning); !letter.empty())
     return replaced(m_answers.to("story"), "%", letter);
   if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())

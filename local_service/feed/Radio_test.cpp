@@ -248,6 +248,9 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   }
   for (const char* const announced : {"我也想寄信", "我来寄一封信 可以吗"})
     EXPECT_EQ(answerTo(announced).find("「"), std::string::npos) << announced << " comes before the letter";
+  for (const char* const said :
+       {"不想寄信", "你想寄给谁", "寄一封信要多久", "刚才那封信是谁想寄的", "我想寄点家乡的橘子"})
+    EXPECT_EQ(answerTo(said).find("念"), std::string::npos) << said << " announces no letter";
 }
 
 TEST_F(RadioTest, aHostKnowsHowAVoteEnded) {
