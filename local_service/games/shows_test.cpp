@@ -841,6 +841,17 @@ TEST(Games, seatWhoeverTapsTwoSeatsOnTheLatter) {
   EXPECT_EQ(room.seats().placeOf("10001")->seat, 8);
 }
 
+// A head without a picture is tapped like a free seat, and the own one, too.
+TEST(Games, refuseNobodyHisOwnSeat) {
+  for (const char* id : {"1106", "1107"}) {
+    Visitor visitor;
+    Room& room = visitor.visit(id);
+    EXPECT_EQ(visitor.code("v2/wolf/mic/start", Value::map({{"flag", "1001"}, {"seatid", 7}})), 0);
+    EXPECT_EQ(visitor.code("v2/wolf/mic/change", Value::map({{"flag", "1001"}, {"from", 7}, {"to", 7}})), 0) << id;
+    EXPECT_EQ(room.seats().placeOf("10001")->seat, 7);
+  }
+}
+
 // A host can lead one game after the other, with the people who are there.
 TEST(Shows, playsMatchmakingWithWhoeverTheHostInvites) {
   enum Notice { ToChoice = 4, ToLove, FailChoice, HappyEnd };

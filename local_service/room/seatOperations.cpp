@@ -116,7 +116,10 @@ Answer refuseInvitation(const Request& request) {
 Answer stop(const Request& request) { return unless(request.room().stand(request.me()), 404, "您不在麦上"); }
 Answer takeDown(const Request& request) { return unless(request.room().stand(request.whom()), 404, "对方不在麦上"); }
 
+// Nobody is refused the seat that he has.
 Answer changeSeat(const Request& request) {
+  const auto own = request.room().seats().placeOf(request.me());
+  if (own && own->flag == request.num("flag") && own->seat == request.num("to")) return {};
   return unless(request.room().change(request.me(), request.num("to")), 411, "麦位已被占用");
 }
 
