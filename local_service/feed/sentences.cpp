@@ -87,14 +87,14 @@ bool objects(std::string_view text) {
 
 // Words of questions, and of what only looks like one: who tells what he was asked or doesn't know asks nothing, nor
 // does 这谁顶得住 or 你知道吗, which opens a story.
-constexpr std::string_view AskedWords = "吗 真的假的 做什么的 干什么的 讲什么的 学什么的";
+constexpr std::string_view AskedWords = "吗 真的假的 做什么的 干什么的 讲什么的 学什么的 你从哪 们从哪 都从哪 家从哪";
 constexpr std::string_view AskedEnds =
     "你呢 们呢 边呢 后呢 来呢 人呢 歌呢 果呢 家呢 现在呢 觉得呢 说呢 了没 过没 到没 对没 完没 饭没 了没有 几个了 "
     "多少了 在不 好不 行不";
 constexpr std::string_view AskedThings =
     "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 在哪 去哪 到哪 住哪 是哪 "
-    "家哪 "
-    "多少 多久 多大 多高 多长 多远 多快 星期几 第几 几点 几号 几级 几岁 差几个 剩几 几比几 一共几 一共有几 几对 贵姓";
+    "家哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 几点 几号 几秒 几级 几岁 差几个 剩几 几比几 一共几 一共有几 "
+    "几对 贵姓";
 constexpr std::string_view AskedByOthers = "问我 我也看不 我也不知 我也不懂 爱信不信 爱来不来";
 constexpr std::string_view Unknown =
     "不知道 说不上 没听清 没看清 忘了 不记得 想不起 我知道 我觉得 总觉得 就看 的啥我 了啥我 的什么我 了什么我";

@@ -252,7 +252,8 @@ void Crowd::hear(const Value& line) {
   const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
   const bool isForAbsent = asks && !call.spokenOf.empty() && !mentions(call.said, "你");
   if (!isForAbsent && sing(call.meant, meaning, called)) return;
-  const std::string user = m_hearers.next(called);
+  const bool isForLast = mentions(without(call.said, "你们"), "你");
+  const std::string user = m_hearers.next(called, isForLast);
   if (user.empty()) return;
   const Value known = asks || tells ? m_room.game->answer(call.words, asks, user) : Value();
   const std::string answer = isForAbsent ? answerTo("absent", Value::map({{"name", call.spokenOf}}))
@@ -287,7 +288,8 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
   if (user.empty() && isPraise && mentions(call.said, "说得 讲得 答得") && now() - m_answered.when < JustNow)
     return {meaning, m_answered.user};
-  return {isPraise && user.empty() ? "agreed" : meaning, user};
+  if (user.empty() && mentions(call.said, "恭喜 祝贺")) return {"joined", ""};
+  return {meaning == "praise" && user.empty() ? "agreed" : meaning, user};
 }
 
 // What people are often asked there, each time.

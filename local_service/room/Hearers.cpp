@@ -92,9 +92,10 @@ std::string Hearers::calledIn(const Value& line) const {
     }
   }
   if (!called.empty()) return called;
-  const std::string host = mentions(said, "主持") ? m_room.host() : "", owner = m_room.info()["owner"].text();
-  const bool isForOwner = mentions(said, "主持 房主 老板");
-  const std::string titled = !host.empty() ? host : isForOwner ? owner : "";
+  std::string titled = mentions(said, "主持 主播") ? m_room.host() : "";
+  if (titled.empty() && mentions(said, "老板")) titled = m_room.rules()["giver"].text();  // who has just been generous
+  const bool isForOwner = mentions(said, "主持 主播 房主 老板") && (titled.empty() || titled == m_person);
+  if (isForOwner) titled = m_room.info()["owner"].text();
   return std::ranges::count(all(), titled) > 0 ? titled : "";
 }
 
@@ -102,9 +103,9 @@ std::string Hearers::calledIn(const Value& line) const {
 // speak of numbers all the time.
 std::string Hearers::withNumber(const std::string& said) const {
   constexpr std::array Numerals = {"一", "二", "三", "四", "五", "六", "七", "八"};
-  constexpr std::array Titles = {"男嘉宾", "女嘉宾", "嘉宾", "男生", "女生"};
-  constexpr std::array Next = {"麦",   "你",   "呢",   "也",   "来",   "唱",  "介绍",
-                               "说说", "多大", "在哪", "是哪", "是做", "喜欢"};
+  constexpr std::array Titles = {"男嘉宾", "女嘉宾", "嘉宾", "男生", "女生", "小姐姐", "小哥哥"};
+  constexpr std::array Next = {"麦",   "你",   "呢",   "也",   "来",   "唱", "好", "真",   "的声音", "介绍",
+                               "说说", "多大", "在哪", "是哪", "是做", "笑", "太", "声音", "喜欢"};
   for (const std::string& user : seatedGame(m_room) ? std::vector<std::string>() : all()) {
     const auto place = m_room.seats().placeOf(user);
     const int number = place && place->flag == m_room.seats().gameFlag() ? m_room.game->numberOf(place->seat) : 0;
@@ -193,13 +194,13 @@ std::string Hearers::absentIn(const Value& line) const {
 }
 
 // Everybody answers some lines, and then another one does.
-std::string Hearers::next(const std::string& called) {
+std::string Hearers::next(const std::string& called, bool isForLast) {
   constexpr int Lines = 3;
   const std::vector<std::string> users = all();
   if (users.empty()) return "";
   const auto last = std::ranges::find(users, m_last);
   const bool isLast = last == users.end() || last + 1 == users.end();
-  if (!called.empty() || last == users.end() || m_answers == Lines) {
+  if (!called.empty() || last == users.end() || (m_answers >= Lines && !isForLast)) {
     m_last = !called.empty() ? called : isLast ? users.front() : *(last + 1);
     m_answers = 0;
   }

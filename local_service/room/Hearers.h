@@ -41,7 +41,8 @@ class Hearers {
   void expectFarewell(const std::string& user, double seconds);
   bool leavesWithin(const std::string& user, double seconds) const;  // or has just said goodbye
 
-  std::string next(const std::string& called);  // who answers: whoever is called, else one after the other
+  // Who answers: whoever is called, else one after the other, but what is `isForLast` only he who has answered last.
+  std::string next(const std::string& called, bool isForLast = false);
 
  private:
   std::vector<std::string> all() const;  // who can answer now

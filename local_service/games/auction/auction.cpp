@@ -288,20 +288,24 @@ class Auction final : public Show {
   void replaced() override { m_room.info().set("bidder_info", Value::list()); }
   Record facts(std::string_view user) const override {
     Record known = Show::facts(user);
-    const Value info = m_room.info(), best = info["bidder_info"][0], deal = m_room.bonds().dealsIn(m_room.id())[0];
-    if (stageOf(m_room) != Setting) known.set("relation", info["seller_info"]["auction_info"]["type"]);
+    const Value info = m_room.info(), best = info["bidder_info"][0], seller = info["seller_info"];
+    if (stageOf(m_room) != Setting) known.set("relation", seller["auction_info"]["type"]);
     if (best) known.set("best", called(best, user));
-    if (const Value seller = info["seller_info"]; seller["kanuid"]) present(known, seller, user);
+    if (seller["kanuid"]) present(known, seller, user);
     known.set(stageOf(m_room) == Setting ? "closed" : "opens", "");
-    if (stageOf(m_room) == Started) known.set("gift", info["seller_info"]["auction_info"]["gift_info"]["name"]);
+    if (stageOf(m_room) == Started) known.set("gift", seller["auction_info"]["gift_info"]["name"]);
     for (int at = 0; at < info["bidder_info"].size(); ++at) {
       if (sameId(info["bidder_info"][at]["kanuid"], m_person)) known.set("yourRank", at + 1);
     }
-    if (!info["sold"]) return known;
-    const auto party = [&](const std::string& side) {
+    const auto party = [&](const Value& deal, const std::string& side) {
       return called(Value::map({{"kanuid", deal["kanuid" + side]}, {"name", deal["name" + side]}}), user);
     };
-    return known.set("buyer", party("_from")).set("sold", party("_to"));
+    const Value deals = m_room.bonds().dealsIn(m_room.id());  // the latest first
+    for (const Value& deal : deals.items()) {
+      const bool isOver = sameId(deal["kanuid_to"], m_person) && !sameId(seller["kanuid"], m_person);
+      if (isOver && !known.has("yourBuyer")) known.set("yourBuyer", party(deal, "_from"));
+    }
+    return info["sold"] ? known.set("buyer", party(deals[0], "_from")).set("sold", party(deals[0], "_to")) : known;
   }
   // A newcomer, whom nobody has sold yet.
   void callUp(Crowd& crowd, const Value& sex) { m_next.call(crowd, sex, {m_room.seats().gameFlag(), 1}); }
