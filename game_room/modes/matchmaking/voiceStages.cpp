@@ -20,16 +20,15 @@ using VoiceMode = KXWolfRoomModeSSXLPresenter;
 
 constexpr double SmallHead = 55, LargeHead = 75;
 constexpr int MostSuitors = 4;
-constexpr Color Pink{255, 75, 118}, Orange{255, 95, 38}, Green{6, 208, 154};
-const Gradient Card{{{92, 44, 92, 0.62}, {52, 34, 92, 0.62}}, Gradient::TopLeftToBottomRight};
+constexpr Color Plum{83, 41, 64, 0.48}, Pink{255, 75, 118}, Orange{255, 95, 38}, Green{6, 208, 154};
 
 HostView& addCard(HostView& parent, Size size) {
-  return parent.add<HostView>().size(size.width, size.height).corner(10).background(Card).border(0.5, white(0.1));
+  return parent.add<HostView>().size(size.width, size.height).corner(10).background(Plum);
 }
 
 HostLabel& addButton(HostView& parent, Size size, std::function<void()> action) {
   HostLabel& button = parent.add<HostLabel>().font(12, Weight::Bold).color(white()).align(Align::Center);
-  button.size(size.width, size.height).corner(size.height / 2).background(Gradient{{{255, 112, 160}, Pink}});
+  button.size(size.width, size.height).corner(size.height / 2).background(Pink);
   return button.onTap(std::move(action));
 }
 
