@@ -194,7 +194,8 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
     if (!answers) count(comment, "likeCount", 1);
     const auto answer = [&] {
       Replies& replies = sameId(m_waves.kept(postId)["userId"], who) ? m_answers : m_guestsAnswers;
-      return replies.to(meaningOf(comment["content"].text()), m_waves.person(who));
+      const std::string said = comment["content"].text();
+      return replies.to(remarkIn(said, meaningOf(said)), m_waves.person(who));
     };
     const Value said = answers ? m_waves.comment(postId, answer(), commentId, who)["commentid"] : commentId;
     const std::string says = answers ? "回复了你的评论" : "喜欢了你的评论";

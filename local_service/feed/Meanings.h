@@ -9,8 +9,9 @@ namespace kx::service {
 // "story" when he tells something at some length.
 // What he said `before` tells what 你呢 asks for: "city", "age" ...
 std::string_view meaningOf(std::string_view said, std::string_view before = "");
-// What he remarks who only tells something, where it is plain and common: "cold", "home" ... Else "told".
-std::string_view remarkIn(std::string_view said);
+// What he remarks who only tells something, where it is plain and common: "cold", "home" ... He may tell of "yourWork",
+// which is no praise yet, or of his "day". Else it is "told". Any other meaning stays.
+std::string_view remarkIn(std::string_view said, std::string_view meaning = "told");
 bool isQuestion(std::string_view meaning);  // or a request
 bool asks(std::string_view said);           // nothing but a question counts
 

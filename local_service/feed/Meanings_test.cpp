@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <ranges>
+#include <span>
+
 #include "local_service/feed/meaningTable.h"
 #include "platform/values/Text.h"
 
@@ -288,7 +291,8 @@ TEST(Meanings, areHiddenByNoOther) {
       EXPECT_EQ(meaningOf(said), row.name) << said;
     }
   }
-  for (const meaning_table::Meaning& row : meaning_table::Remarks) {
+  const std::span<const meaning_table::Meaning> remarks[] = {meaning_table::Remarks, meaning_table::Days};
+  for (const meaning_table::Meaning& row : remarks | std::views::join) {
     for (const std::string& phrase : split(row.phrases, " ")) {
       const std::string said = replaced(phrase, "…", "灯");
       EXPECT_EQ(meaningOf(said), "told") << said;
@@ -302,9 +306,28 @@ TEST(Meanings, tellWhoseWorkIsBeautiful) {
   for (const char* said : {"你拍的月亮真美", "刚看了你的电波 写得真好", "你写东西好温柔"})
     EXPECT_EQ(remarkIn(said), "praise") << said;
   EXPECT_EQ(remarkIn("你的头像不好看"), "told");
-  for (const char* said : {"你发烧了要多喝水 会舒服点", "我把你的照片给我妈看了 我妈很开心", "你发工资了肯定很开心"})
+  for (const char* said : {"你发烧了要多喝水 会舒服点", "你发工资了肯定很开心"})
     EXPECT_EQ(remarkIn(said), "told") << said;
   EXPECT_EQ(remarkIn("跟你聊天真开心"), "praise");
+  EXPECT_EQ(remarkIn("我把你的照片给我妈看了 我妈很开心"), "yourWork");
+}
+
+TEST(Meanings, tellWhatADayWasLike) {
+  const struct {
+    std::string_view said, remark;
+  } cases[] = {
+      {"昨晚梦见我外婆了 醒来哭了一会", "sad"},
+      {"刚跟室友吵了一架 不想回去", "sad"},
+      {"我妈给我寄了一箱橘子", "glad"},
+      {"老师今天夸我了", "glad"},
+      {"地铁上有个小孩一直冲我笑", "day"},
+      {"小时候最盼下雪 现在最怕下雪", "day"},
+      {"给我留个位子呀 一会儿就到", "told"},
+      {"你今天看起来很精神", "told"},
+      {"他说他还没准备好", "told"},
+  };
+  for (const auto& each : cases) EXPECT_EQ(remarkIn(each.said), each.remark) << each.said;
+  EXPECT_EQ(remarkIn("谢谢你今天陪我", "thanks"), "thanks");
 }
 
 TEST(Meanings, areFoundAtOnceInWordsThatCanBeCutInManyWays) {

@@ -79,7 +79,7 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   if (!isLong && meaning == "story") meaning = "told";
   if (meaning == "playing") return replaced(m_answers.to(meaning), "%", m_song);
   if (meaning == "story") return replaced(m_answers.to(meaning), "%", said);
-  return m_answers.to(meaning, himself);
+  return m_answers.to(remarkIn(said, meaning), himself);
 }
 
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host. He may remark

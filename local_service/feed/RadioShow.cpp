@@ -423,7 +423,7 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   const bool isCalled = m_turnedAt == m_paces && m_partner == person["userId"].text();
   const bool isInVain =
       isCalled && (meaning == "wish" || (m_role == Listener && (meaning == "calls" || meaning == "reading")));
-  return m_town.answers.to(isInVain ? "yours" : meaning, person);
+  return m_town.answers.to(isInVain ? "yours" : remarkIn(said, meaning), person);
 }
 
 // Each remark is heard once in an evening.

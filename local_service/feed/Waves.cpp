@@ -206,8 +206,7 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
   if (answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
     answer = greetings[draw % unsigned(greetings.size())].text();
-  const bool tells = meaning == "told" || meaning == "story";
-  if (answer.empty()) answer = chat.replies.to(tells ? remarkIn(said) : meaning, m_people[userId]);
+  if (answer.empty()) answer = chat.replies.to(remarkIn(said, meaning), m_people[userId]);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
   return answer;
 }

@@ -89,7 +89,8 @@ bool objects(std::string_view text) {
 // does 这谁顶得住 or 你知道吗, which opens a story.
 constexpr std::string_view AskedWords = "吗 真的假的 做什么的 干什么的 讲什么的 学什么的 你从哪 们从哪 都从哪 家从哪";
 constexpr std::string_view AskedEnds =
-    "你呢 们呢 边呢 后呢 来呢 人呢 歌呢 果呢 家呢 现在呢 觉得呢 说呢 了没 过没 到没 对没 完没 饭没 了没有 几个了 "
+    "你呢 们呢 边呢 后呢 来呢 人呢 歌呢 果呢 家呢 现在呢 觉得呢 说呢 了没 过没 到没 对没 完没 饭没 了没有 到没有 "
+    "几个了 "
     "多少了 在不 好不 行不";
 constexpr std::string_view AskedThings =
     "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 在哪 去哪 到哪 住哪 是哪 "
@@ -134,7 +135,9 @@ std::vector<Clause> clausesOf(std::string_view text) {
     isQuoted = has("“[《", sign);
     if (const bool wentOn = std::exchange(goesOn, isLetter(next.code)); goesOn && !wentOn) clauses.emplace_back();
     if (goesOn)
-      clauses.back().words += next.code < 0x80 ? std::string(1, char(std::tolower(int(next.code)))) : std::string(sign);
+      clauses.back().words += next.code < 0x80 ? std::string(1, char(std::tolower(int(next.code))))
+                              : sign == "啦"   ? "了"
+                                               : std::string(sign);
     if (!clauses.empty() && (sign == "?" || sign == "？")) clauses.back().asks = true;
   }
   for (Clause& clause : clauses) clause.asks = clause.asks || soundsAsked(clause.words);

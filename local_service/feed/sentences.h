@@ -5,8 +5,8 @@
 
 namespace kx::service {
 
-// What stands between two signs or blanks, in lower case. Quoted words are somebody else's, and those of a title mean
-// nothing: of 《晴天》 only the marks are left.
+// What stands between two signs or blanks, in lower case and with 了 for 啦. Quoted words are somebody else's, and
+// those of a title mean nothing: of 《晴天》 only the marks are left.
 struct Clause {
   std::string words;
   bool asks = false;  // also without a sign, which people often leave out
