@@ -280,6 +280,14 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"我会做饭，会唱歌", "told"},
       {"我当管理了？谢谢大家", "thanks"},
       {"你是不是主播啊", "yours"},
+      {"我能唱一首吗", "performs"},
+      {"我也来一首", "performs"},
+      {"我还想听故事", "reading"},
+      {"小满会选老陈还是阿远", "asked"},
+      {"我想想选谁", "told"},
+      {"逗你的", "told"},
+      {"你们都睡了吗，好安静", "silent"},
+      {"有没有人想我", "asked"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
 }
@@ -305,6 +313,8 @@ TEST(Meanings, tellWhoseWorkIsBeautiful) {
   EXPECT_EQ(remarkIn("今晚的月亮真美"), "sight");
   for (const char* said : {"你拍的月亮真美", "刚看了你的电波 写得真好", "你写东西好温柔"})
     EXPECT_EQ(remarkIn(said), "praise") << said;
+  EXPECT_EQ(remarkIn("你衣服真好看"), "praise");
+  EXPECT_EQ(remarkIn("你看外面的雪真美"), "sight");
   EXPECT_EQ(remarkIn("你的头像不好看"), "told");
   for (const char* said : {"你发烧了要多喝水 会舒服点", "你发工资了肯定很开心"})
     EXPECT_EQ(remarkIn(said), "told") << said;

@@ -45,7 +45,7 @@ bool offersChoice(std::string_view text) {
 bool offersEither(std::string_view text) {
   const std::string_view before = text.substr(0, std::min(text.find("还是"), text.size()));
   return before.size() < text.size() && !before.ends_with("你") && !before.ends_with("是") &&
-         mentions(before, "是 你 喜欢");
+         mentions(before, "是 你 喜欢 会选 想选");
 }
 
 // 没买什么, 从来不说什么, 什么都行 and 谁来都一样, but not 怎么都不说话.
@@ -98,7 +98,8 @@ constexpr std::string_view AskedThings =
     "几对 贵姓";
 constexpr std::string_view AskedByOthers = "问我 我也看不 我也不知 我也不懂 爱信不信 爱来不来";
 constexpr std::string_view Unknown =
-    "不知道 说不上 没听清 没看清 忘了 不记得 想不起 我知道 我觉得 总觉得 就看 的啥我 了啥我 的什么我 了什么我";
+    "我想想 让我想 不知道 说不上 没听清 没看清 忘了 不记得 想不起 我知道 我觉得 总觉得 就看 的啥我 了啥我 的什么我 "
+    "了什么我";
 constexpr std::string_view Exclaimed =
     "怎么又 怎么老 怎么这么 天哪 哪有 哪来 哪敢 哪会 哪知道 哪怕 凭什么 关我 招谁 谁不 谁还 谁知道 谁懂 顶得住 什么鬼 "
     "什么玩意 "
