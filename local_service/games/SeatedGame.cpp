@@ -132,6 +132,7 @@ Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user
   for (const Value& record : m_room.info()["game_info"].items()) {
     const std::string number = record["position"].text() + "号", id = record["kanuid"].text();
     const bool isNumber = line.starts_with(number);
+    if (id == m_person && isNumber && asks) return number + "就是你呀";
     if (id == m_person || (!isNumber && !line.starts_with(record["name"].text()))) continue;
     if (isQuiet(id)) return (isNumber ? number : record["name"].text()) + "已经出局了";
     if (isNumber && asks && id != user) return "这得问" + number;

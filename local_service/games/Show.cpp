@@ -11,10 +11,11 @@ Record Show::facts(std::string_view user) const {
   Record known = commonFacts(user).set("rules", m_rules["rules"]);
   if (const Value stage = m_rules["stages"][int(m_room.info()["stage"].whole()) - 1]) known.set("stage", stage);
   if (const Value host = m_room.info()["host_info"]; host["kanuid"]) known.set("host", called(host, user));
-  if (const Value pair = m_room.rules()["pair"]) {
-    known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));
+  if (const Value pair = m_room.rules()["pair"]) {  // who leave one after the other
     const auto isHere = [this](const Value& each) { return bool(m_room.find(each["kanuid"].text())); };
-    if (isHere(pair[0]) || isHere(pair[1])) known.set("pairStays", "");
+    const bool stays = isHere(pair[0]);
+    if (stays == isHere(pair[1])) known.set("pair", called(pair[0], user) + "和" + called(pair[1], user));
+    if (stays && isHere(pair[1])) known.set("pairStays", "");
   }
   if (m_room.roundRuns()) known.set("runs", "");
   return m_room.host() == m_person ? known : known.merge(seatFacts(m_person));

@@ -266,7 +266,7 @@ void Crowd::hear(const Value& line) {
 Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   constexpr double JustNow = 20;
   constexpr std::string_view OfPresent =
-      "喜欢吗 喜不喜欢 喜欢不 喜欢这个礼物 喜欢我送 收到了吗 收到没 我的礼物 给你的 送你的 送给你的";
+      "喜欢吗 喜不喜欢 喜欢不 喜欢这个礼物 喜欢我送 收到了吗 收到没 到我的礼物 给你的 送你的 送给你的";
   if (const std::string user = m_hearers.whoEarned("present"); !user.empty() && mentions(call.said, OfPresent)) {
     if (call.user.empty() || call.user == user) return {"present", user};
   }
@@ -495,6 +495,7 @@ void Crowd::letUp() {
     return;
   if (user == m_person) {
     m_room.call(user, *seat);
+    m_hearers.earn(host, "thanks");
   } else {
     m_room.sit(user, *seat);
   }

@@ -11,6 +11,7 @@
 #include "local_service/room/Room.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
+#include "platform/views/Characters.h"
 
 namespace kx::service {
 
@@ -18,13 +19,15 @@ Hearers::Hearers(const Loop& loop, Room& room, Record people, std::string person
     : m_loop(loop), m_room(room), m_people(std::move(people)), m_person(std::move(person)) {}
 
 Hearers::Call Hearers::callIn(const Value& line) const {
-  const std::string text = line["text"].text(), said = line.has("markedKanuid") ? text : withName(withNumber(text));
+  const std::string room = m_room.info()["room_name"].text();
+  const std::string text = characterCount(room) > 2 ? replaced(line["text"].text(), room, "这里") : line["text"].text();
+  const std::string said = line.has("markedKanuid") ? text : withName(withNumber(text));
   const Value spoken = line.copy().set("text", said);
   const std::string user = calledIn(spoken), words = withoutCall(said, m_room.find(user)["name"].text());
   std::string meant = words, spokenOf;
   for (const auto& [id, person] : m_people.entries()) {
     const std::string name = person["name"].text();
-    if (name.empty() || said.find(name) == said.npos || isOnlyWord(id)) continue;
+    if (id == m_person || name.empty() || said.find(name) == said.npos || isOnlyWord(id)) continue;
     meant = replaced(meant, name, "他");
     if (!m_room.find(id) && !isHere(name)) spokenOf = name;
   }

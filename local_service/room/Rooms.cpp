@@ -206,6 +206,7 @@ void Rooms::listen(Visit& visit) {
   room.onDeal = [this, &visit](const Value& deal) {
     constexpr double DealShows = 4;
     m_bonds->sell(deal);
+    if (sameId(deal["kanuid_to"], m_person)) visit.crowd.hearers().earn(deal["kanuid_from"].text(), "thanks");
     const Value best = bestDeal(*this, m_waves->today());
     if (best["time"].whole() == std::int64_t(unixTime()) && sameId(best["kanuid_from"], deal["kanuid_from"]))
       m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
@@ -214,6 +215,8 @@ void Rooms::listen(Visit& visit) {
     const Value best = bestCouple(*this), left = pair["left"], right = pair["right"];
     const Value other = sameId(left["kanuid"], m_person) ? right : left;
     visit.crowd.hearers().earn(other["kanuid"].text(), "congratulated");
+    if (sameId(left["kanuid"], m_person) || sameId(right["kanuid"], m_person))
+      visit.crowd.hearers().earn(other["kanuid"].text(), "thanks");
     const std::string names = left["name"].text() + "&" + right["name"].text();
     if (Value::sameContent(best["left"], left) && Value::sameContent(best["right"], right) &&
         std::exchange(m_bestCouple, names) != names)

@@ -332,6 +332,15 @@ TEST_F(ScriptedRoom, answersForNobodyElse) {
   EXPECT_EQ(goodNight.find(reply.substr(reply.find("：") + std::string_view("：").size())), goodNight.npos) << reply;
 }
 
+TEST_F(ScriptedRoom, isThankedForASeatByWhoeverGetsIt) {
+  visit("1001");
+  visitor.wait(10);
+  EXPECT_THAT(answer("阿远你好"), testing::StartsWith("阿远："));
+  visitor.ask("v2/wolf/mic/apply");
+  visitor.wait(3);
+  EXPECT_THAT(answer("谢谢让我上来"), testing::StartsWith("知夏：")) << "who hosts";
+}
+
 TEST_F(ScriptedRoom, knowsThatOneOfSeveralMaskedPeopleIsThere) {
   visit("1014");
   visitor.wait(3);
@@ -910,7 +919,7 @@ TEST_F(ScriptedRoom, sellsThePersonToo) {
   const Value ownRocket = Value::map({{"gift_id", "308"}, {"num", 1}, {"remote_id", "10001"}});
   EXPECT_NE(visitor.code("v1/vgift/service/sendGift", ownRocket), 0) << "nobody buys himself";
   visitor.wait(60);
-  EXPECT_THAT(heard(), testing::HasSubstr("和星星！拍卖位空出来了"));
+  EXPECT_THAT(heard(), testing::HasSubstr("和星星！"));
 }
 
 TEST_F(ScriptedRoom, keepsWhomThePersonHasBought) {
