@@ -195,7 +195,8 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
     const auto answer = [&] {
       Replies& replies = sameId(m_waves.kept(postId)["userId"], who) ? m_answers : m_guestsAnswers;
       const std::string said = comment["content"].text();
-      return replies.to(remarkIn(said, meaningOf(said)), m_waves.person(who));
+      const std::string fact = m_waves.factOf(who, said);
+      return fact.empty() ? replies.to(remarkIn(said, meaningOf(said)), m_waves.person(who)) : fact;
     };
     const Value said = answers ? m_waves.comment(postId, answer(), commentId, who)["commentid"] : commentId;
     const std::string says = answers ? "回复了你的评论" : "喜欢了你的评论";

@@ -8,6 +8,8 @@
 
 #include "local_service/GameService.h"
 #include "local_service/feed/Meanings.h"
+#include "local_service/feed/RadioHost.h"
+#include "local_service/feed/sentences.h"
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -206,9 +208,22 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
   if (answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
     answer = greetings[draw % unsigned(greetings.size())].text();
+  if (answer.empty()) answer = factOf(userId, said);
   if (answer.empty()) answer = chat.replies.to(remarkIn(said, meaning), m_people[userId]);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
   return answer;
+}
+
+std::string Waves::factOf(std::string_view userId, std::string_view asked) const {
+  const std::string_view meaning = meaningOf(asked);
+  const bool isPlain = meaning == "asked" || meaning == "yours" || meaning == "taste";
+  const bool isToHim = isPlain && !mentions(without(std::string(asked), "吉他"), "我 他 她 觉得");
+  if (!isToHim || m_people[userId]["companionAi"]) return "";
+  for (const std::string_view whose : {userId, std::string_view("anybody")}) {
+    const Value facts = m_smallTalk["facts"][whose];
+    if (const std::string topic = topicIn(facts, asked); !topic.empty()) return facts[topic].text();
+  }
+  return "";
 }
 
 // Whoever sent something to nobody is glad of an answer, whatever it says. 太难过了 is for him, too.

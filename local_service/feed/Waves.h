@@ -34,6 +34,8 @@ class Waves {
   Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
   // What he says to that in private.
   std::string answerInChat(const std::string& userId, std::string_view text, bool isOnAir);
+  // What he tells of himself and what he has written, where that is plain and common. Empty when nobody knows it.
+  std::string factOf(std::string_view userId, std::string_view asked) const;
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
   void answerInPrivate(std::string_view userId, std::string_view text, bool isOnAir);

@@ -724,6 +724,20 @@ TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
               testing::ContainsRegex("节目|麦克风"));
 }
 
+TEST_F(WavesTest, tellWhatIsPlainAboutThemselves) {
+  const struct {
+    std::string_view who, asked, told;
+  } cases[] = {{"20006", "你家猫叫什么", "可乐"},   {"20006", "猫几岁了呀", "三年"}, {"20003", "你养猫吗", "没养"},
+               {"20003", "你会弹吉他吗", "哼两句"}, {"20016", "你养猫吗", "AI"},     {"20006", "你几岁了", "28"}};
+  for (const auto& [who, asked, told] : cases) {
+    const Value answer = ask("chat/say", Value::map({{"remoteId", who}, {"text", asked}}))["text"];
+    EXPECT_THAT(answer.text(), testing::HasSubstr(std::string(told))) << asked;
+  }
+  const std::string aboutHim =
+      ask("chat/say", Value::map({{"remoteId", "20006"}, {"text", "我家猫叫什么好"}}))["text"].text();
+  EXPECT_THAT(aboutHim, testing::Not(testing::HasSubstr("可乐")));
+}
+
 // However chance falls.
 TEST(PrivateChats, beginInOtherWordsWithEachStranger) {
   Loop loop;
