@@ -16,7 +16,7 @@
 namespace kx {
 namespace {
 
-constexpr double Left = 15;  // where it lies, and once more from there when it rests: then it is in the middle
+constexpr double Left = 15;  // it lies so far left of the middle, and comes to rest in it
 constexpr double TextLeft = 30, IconLeft = 5, ArrowRight = 8;
 constexpr Color Dark{6, 6, 6, 0.7};
 const Gradient WorldBlue{{{78, 125, 255}, {78, 181, 255}}};
@@ -63,8 +63,7 @@ Ref<HostView> playBroadcast(PageHost& page, HostView& layer, const BroadcastItem
   const Value& banner = item.banner;
   const ScreenMetrics screen = ScreenMetrics::of(page);
   const double width = screen.column - 60, height = 24 * screen.scale, area = width - 50;
-  const double beside = std::max((layer.frameInWindow().width - screen.column) / 2, 0.);
-  HostView& pill = layer.add<HostView>().size(width, height).left(beside + Left).top(item.top).corner(height / 2);
+  HostView& pill = layer.add<HostView>().size(width, height).centerX(-Left).top(item.top).corner(height / 2);
   addGround(page, pill, banner);
   if (banner["texts"])
     pill.add<HostImageView>().image(iconOf(banner)).fit(PictureFit::Fit).size(height, height).left(IconLeft);

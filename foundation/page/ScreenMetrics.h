@@ -15,6 +15,8 @@ struct ScreenMetrics {
   double statusBarHeight = 0;
   bool isWide = false;  // the column is narrower than the page
 
+  double besideColumn() const { return (width - column) / 2; }  // from the page's edge to the column's
+
   static ScreenMetrics of(const PageHost& page);
 };
 

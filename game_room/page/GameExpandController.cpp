@@ -43,7 +43,7 @@ GameExpandController::GameExpandController(RoomContext& room, RoomFrame& frame)
 
 void GameExpandController::initExpandView() {
   const ScreenMetrics& screen = m_room.screen();
-  const auto placeBelowGame = [this, &screen] { m_frame.chatView->left((screen.width - screen.column) / 2); };
+  const auto placeBelowGame = [this, &screen] { m_frame.chatView->left(screen.besideColumn()); };
   placeBelowGame();
   m_room.page().window().onSizeChanged(m_life, [this, placeBelowGame](Size) {
     placeBelowGame();

@@ -36,9 +36,8 @@ void showBubble(PushedRoom& in, BubbleShowTextType type, const std::string& text
 
 // A later effect takes the place of one that still plays.
 void playFrontSVGA(PushedRoom& in, std::string_view path) {
-  const ScreenMetrics& screen = in.room.screen();
   Rect place = initAnimationPlayerSize(in.room);
-  place.x -= (screen.width - screen.column) / 2;  // its layer takes only the middle of a wide page
+  place.x -= in.room.screen().besideColumn();  // its layer takes only the column
   auto& player = in.frontSvgaPlayer;
   if (!player) {
     HostView& layer = in.room.layers().getLayerView(LAYER::HIGH_LEVEL);

@@ -147,8 +147,6 @@ class KXWolfComponentNobilityWelcomeView final : public NobleBanner {
 class KXWolfComponentNewNobilityWelcomeView final : public NobleBanner {
   static constexpr double Width = 315, Height = 145, Strip = 62.5;  // what it says stands on a strip in its middle
 
-  // It comes out of the screen's edge, also where that is far from the column in the middle.
-  static double beside(const ScreenMetrics& screen) { return (screen.width - screen.column) / 2; }
   // The strip begins where the chat does.
   static double bottomIn(const RoomContext& room) {
     const double chat = room.store().chat.chatViewTop;
@@ -157,7 +155,9 @@ class KXWolfComponentNewNobilityWelcomeView final : public NobleBanner {
 
  public:
   KXWolfComponentNewNobilityWelcomeView(RoomContext& context, const AddNormalUserToWelcomeQueue& entry)
-      : NobleBanner(context, entry.carSmallSource, {-beside(context.screen()), bottomIn(context), Width, Height},
+      : NobleBanner(context, entry.carSmallSource,
+                    // It comes out of the screen's edge, also where that is far from the column in the middle.
+                    {-context.screen().besideColumn(), bottomIn(context), Width, Height},
                     {.from = context.screen().width, .in = 0.5, .leaveAfter = 2.5, .out = 0.5}) {
     const ChatSender& guest = entry.guest;
     addSkin(hasCar() ? entry.nobleWelcomeBgNoIcon : entry.nobleWelcomeBgWithIcon, "welcome_noble_large");
