@@ -58,15 +58,9 @@ void RoomFeatures::updateShowRoomInfo() {
 void RoomFeatures::setupMaqueeData(const Value& joinReply) {
   m_room.page().after(1, m_life, [this, joinReply] {
     if (!m_components) return;
-    const Value ready = joinReply["horse_light_info"], texts = joinReply["horse_light_texts"];
+    const Value ready = joinReply["horse_light_info"];
     if (ready["type"]) return m_components->broadcastPresenter->addBroadcast(ready);
-    if (texts.empty()) return;
-    m_components->broadcastPresenter->addBroadcast(
-        Value::map({{"type", 4},
-                    {"texts", texts},
-                    {"gotoUrl", "blank"},
-                    {"prior", 1},
-                    {"extra", Value::map({{"cid", m_room.store().getRoomId()}})}}));
+    m_components->broadcastPresenter->greet(joinReply["horse_light_texts"]);
   });
 }
 

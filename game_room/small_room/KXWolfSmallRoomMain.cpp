@@ -162,15 +162,8 @@ void KXWolfSmallRoomMain::showNotices(const Value& reply) {
 }
 
 void KXWolfSmallRoomMain::showMarquee(const Value& texts) {
-  if (texts.empty()) return;
   room.page().after(1, life, [this, texts] {
-    if (state.hadDestroy) return;
-    components->broadcastPresenter->addBroadcast(
-        Value::map({{"type", 4},
-                    {"texts", texts},
-                    {"gotoUrl", "blank"},
-                    {"prior", 1},
-                    {"extra", Value::map({{"cid", room.store().getRoomId()}})}}));
+    if (!state.hadDestroy) components->broadcastPresenter->greet(texts);
   });
 }
 

@@ -13,8 +13,10 @@ class KXWolfComponentBroadcastPresenter {
  public:
   KXWolfComponentBroadcastPresenter(RoomContext& room, HostView& layer, BroadcastQueue::Tapped tapped);
   void addBroadcast(const Value& banner) { m_banners.addBroadcast(banner); }
+  void greet(const Value& texts);  // what the room says to whoever comes in
 
  private:
+  const RoomContext& m_room;
   BroadcastQueue m_banners;
   TaskToasts m_toasts;
   Lifetime m_life;
