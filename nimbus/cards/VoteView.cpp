@@ -143,7 +143,7 @@ void VoteView::addTile(const Value& option, int position, int options) {
 // ---- Voting
 
 void VoteView::vote(const Value& option) {
-  if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
+  if (m_nimbus.user().isRefused()) return;
   if (isOne(m_info["voted"])) return m_nimbus.toast("你已完成投票，不可取消", 2);
   const std::string id = m_post["feedid"].text();
   if (m_votesFor == id) return;

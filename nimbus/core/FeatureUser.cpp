@@ -57,6 +57,12 @@ bool FeatureUser::getBanInfor() const {
   return flag && flag(m_nimbus.host().preferences.get(BanUserKey, "") + "_ban");
 }
 
+bool FeatureUser::isRefused() const {
+  const bool isBanned = getBanInfor();
+  if (isBanned) m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
+  return isBanned;
+}
+
 void FeatureUser::saveBanInfor(const Value& isBan, const UserId& userId) const {
   const auto& set = m_nimbus.host().config.setFlag;
   if (set && isBan.kind() == Value::Kind::Bool) set(std::string(userId) + "_ban", bool(isBan));

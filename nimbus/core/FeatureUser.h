@@ -32,6 +32,7 @@ class FeatureUser {
 
   // Those who broke the rules may read on, but not take part.
   bool getBanInfor() const;
+  bool isRefused() const;  // the same, and tells them why nothing happens
   void saveBanInfor(const Value& isBan, const UserId& userId) const;
   void rememberBan(const Value& user) const;  // as a feed reply has it
 

@@ -141,7 +141,7 @@ void NoticeRows::thank(const Value& notice, const std::string& path) {
 }
 
 void NoticeRows::chat(const Value& notice, const std::string& place) {
-  if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
+  if (m_nimbus.user().isRefused()) return;
   recordTap(notice, "chat");
   if (!place.empty()) m_nimbus.app().openGoto(place);
 }

@@ -34,7 +34,7 @@ void NimbusPersonMiniCardView::show(const Value& profile) {
 }
 
 void NimbusPersonMiniCardView::talk() {
-  if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
+  if (m_nimbus.user().isRefused()) return;
   recordTalk(m_nimbus, m_userId);
   const VelaWidgets& app = m_nimbus.app();
   app.openGoto(

@@ -203,7 +203,7 @@ void ProfilePage::offerAvatar() {
 // ---- What a reader can do
 
 void ProfilePage::clickChatButton() {
-  if (m_nimbus.user().getBanInfor()) return m_nimbus.page().toast("你已违规，小云穹封禁中", 3, 2);
+  if (m_nimbus.user().isRefused()) return;
   const std::string id = m_profile["userId"].text();
   if (id.empty()) return;
   recordPage(true, "12174", "pop.talk", Value::map({{"orvane_id", id}}));
