@@ -47,19 +47,6 @@ constexpr struct {
     {"备用", makeReady},
 };
 
-class Hall : public HostListAdapter {
- public:
-  Hall(PageHost& page, std::string service) : m_page(page), m_service(std::move(service)) {}
-  int rows(int) override { return int(std::size(Walls)); }
-  std::string reuseId(RowAt at) override { return std::to_string(at.row); }
-  void create(HostCell& cell) override { Walls[std::size_t(std::stoi(cell.reuseId()))].make(cell, m_page, m_service); }
-  void fill(HostCell&, RowAt) override {}
-
- private:
-  PageHost& m_page;
-  const std::string m_service;
-};
-
 constexpr double TitleHeight = 52, TabHeight = 44;
 
 }  // namespace
@@ -87,7 +74,8 @@ GalleryPage::GalleryPage(PageHost& page, const std::string& service) {
   const Ref<HostView> mark = makeRef<HostView>();
   mark->size(16, 3).corner(1.5).background(Pink).bottom(2);
   tabs.indicatorView(mark, 1.8);
-  pager.adapter(std::make_shared<Hall>(page, service));
+  pager.tabs(page.life(), int(std::size(Walls)),
+             [&page, service](HostCell& cell, int wall) { Walls[std::size_t(wall)].make(cell, page, service); });
   tabs.link(pager, true);
 }
 

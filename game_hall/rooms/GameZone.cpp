@@ -42,7 +42,7 @@ int placeOf(const Value& tab, const Value& tabs) {
 
 }  // namespace
 
-GameZone::GameZone(HallContext& hall, HostView& parent, Options options)
+GameZone::GameZone(HostView& parent, HallContext& hall, Options options)
     : m_hall(hall), m_options(std::move(options)), m_parent(parent) {
   const std::string path = hall.params().text("path", AllRooms), key = hall.params().text("tabKey", "wolf");
   hall.api().loadList(op::refreshData, path, {{"tabkey", key}}, m_life, [this](const ApiReply& reply) { came(reply); });

@@ -26,7 +26,7 @@ class GameZone {
     std::function<void(const std::string& tab)> tabChanged;
     std::function<void()> failed;  // there is nothing to show; without it the tabs of the last time are shown
   };
-  GameZone(HallContext& hall, HostView& parent, Options options);
+  GameZone(HostView& parent, HallContext& hall, Options options);
   ~GameZone();
 
  private:

@@ -384,6 +384,24 @@ HostViewPager& HostViewPager::adapter(const LifeSign& owner, HostListAdapter& ad
   return setAdapter(owner, {std::shared_ptr<void>(), &adapter});
 }
 
+HostViewPager& HostViewPager::tabs(const LifeSign& owner, int count, TabPage make, TabPage seen) {
+  struct Tabs final : HostListAdapter {
+    int rows(int) override { return count; }
+    std::string reuseId(RowAt at) override { return std::to_string(at.row); }  // so that none gets another's page
+    void create(HostCell& page) override { make(page, page.at().row); }
+    void fill(HostCell& page, RowAt at) override {
+      if (seen) seen(page, at.row);
+    }
+    int count = 0;
+    TabPage make, seen;
+  };
+  const auto tabs = std::make_shared<Tabs>();
+  tabs->count = count;
+  tabs->make = std::move(make);
+  tabs->seen = std::move(seen);
+  return adapter(owner, tabs);
+}
+
 HostViewPager& HostViewPager::across(bool horizontal) {
   m_pager->across = horizontal;
   layoutChanged();

@@ -32,6 +32,11 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
     return adapter(owner, rowsOf<Page>(std::move(count), std::move(show), std::move(extras)...));
   }
 
+  // Pages that keep what they hold, such as those of tabs: `make` builds each once, when it is first seen, and `seen`
+  // hears of it every time.
+  using TabPage = std::function<void(HostCell& page, int tab)>;
+  HostViewPager& tabs(const LifeSign& owner, int count, TabPage make, TabPage seen = {});
+
   HostViewPager& across(bool horizontal = true);  // by default; false: pages turn upwards
   HostViewPager& swipeEnabled(bool enabled = true);
   HostViewPager& loop(bool endless = true);

@@ -21,12 +21,14 @@ BoardTabs::BoardTabs(HostView& page, HallContext& hall, std::span<const Board> b
     }));
   }
   showTabs();
-  m_pager = page.add<HostViewPager>()
-                .left(0)
-                .right(0)
-                .top(boards.front().isOfRooms() ? 50 : 55)
-                .bottom(0)
-                .adapter(m_life, *this);
+  m_pager = page.add<HostViewPager>().left(0).right(0).top(boards.front().isOfRooms() ? 50 : 55).bottom(0);
+  m_pager->tabs(
+      m_life, int(boards.size()), [this](HostCell& cell, int at) { addBoard(cell, std::size_t(at)); },
+      [this](HostCell& cell, int at) {
+        BoardView& board = cell.as<BoardView>();
+        if (std::exchange(m_isStale[std::size_t(at)], 0)) board.restart();
+        board.appear();
+      });
   m_pager->onPageChanged(m_life, [this](int board) { choose(board); });
   if (boards.front().isOfRooms()) return;
   m_footer = page.add<WKSelfInfoView>(hall);
@@ -35,18 +37,11 @@ BoardTabs::BoardTabs(HostView& page, HallContext& hall, std::span<const Board> b
                         [this](const Value& message) { settingChanged(payloadOf(message)); });
 }
 
-void BoardTabs::create(HostCell& cell) {
-  const std::size_t at = std::size_t(Value(cell.reuseId()).whole());
-  cell.make<BoardView>(m_hall, m_boards[at], [this, at](const Value& own) {
+void BoardTabs::addBoard(HostCell& page, std::size_t at) {
+  page.make<BoardView>(m_hall, m_boards[at], [this, at](const Value& own) {
     m_own[at] = own;
     if (int(at) == m_board) showOwn();
   });
-}
-
-void BoardTabs::fill(HostCell& cell, RowAt at) {
-  BoardView& board = cell.as<BoardView>();
-  if (std::exchange(m_isStale[std::size_t(at.row)], 0)) board.restart();
-  board.appear();
 }
 
 void BoardTabs::choose(int board) {

@@ -10,17 +10,13 @@
 namespace kx::hall {
 
 // Boards of one kind side by side, with a small tab for each. Below those of users stands the reader's own place.
-class BoardTabs : private HostListAdapter {
+class BoardTabs {
  public:
   using Chosen = std::function<void(const Board& board)>;  // when the reader turns to another one
   BoardTabs(HostView& page, HallContext& hall, std::span<const Board> boards, Chosen chosen);
 
  private:
-  int rows(int) override { return int(m_boards.size()); }
-  std::string reuseId(RowAt at) override { return std::to_string(at.row); }  // each keeps its list
-  void create(HostCell& cell) override;
-  void fill(HostCell& cell, RowAt at) override;
-
+  void addBoard(HostCell& page, std::size_t at);
   void choose(int board);
   void showTabs() const;
   void showOwn() const;

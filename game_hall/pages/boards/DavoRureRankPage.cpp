@@ -50,16 +50,15 @@ void DavoRureRankPage::addTabs() {
   tabs.normalColor(white(0.62)).selectColor(white()).indicatorColor(white()).selectWeight(Weight::Semibold);
   window.add<HostView>().left(0).right(0).top(top + TabsHeight - 0.5).height(0.5).background(white(0.2));
   HostViewPager& pager = window.add<HostViewPager>().left(0).right(0).top(top + TabsHeight).bottom(0);
-  pager.swipeEnabled(false).adapter(m_life, *this);
+  pager.swipeEnabled(false).tabs(m_life, TabCount, [this](HostCell& cell, int tab) { addBoards(cell, tab == Rooms); });
   tabs.link(pager).onSelected(m_life, [this](int tab, int before) {
     if (before >= 0) choose(tab);
   });
 }
 
-void DavoRureRankPage::create(HostCell& cell) {
+void DavoRureRankPage::addBoards(HostCell& page, bool ofRooms) {
   const std::span<const Board> all = Boards;
-  const bool isRooms = cell.reuseId() == std::to_string(Rooms);
-  cell.make<BoardTabs>(m_hall, isRooms ? all.subspan(Board::Hour) : all.first(Board::Hour), [this](const Board& board) {
+  page.make<BoardTabs>(m_hall, ofRooms ? all.subspan(Board::Hour) : all.first(Board::Hour), [this](const Board& board) {
     const Tab tab = board.isOfRooms() ? Rooms : Users;  // the reader may have gone on to the other one
     m_boards[std::size_t(tab)] = &board;
     if (tab == m_tab) showGround();

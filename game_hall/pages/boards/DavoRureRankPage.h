@@ -10,19 +10,16 @@
 namespace kx::hall {
 
 // The leaderboards: users in one tab, rooms in the other. The colour behind them and the rules follow the board.
-class DavoRureRankPage final : public Page, private HostListAdapter {
+class DavoRureRankPage final : public Page {
  public:
   DavoRureRankPage(PageHost& page, const HallSettings& settings);
 
  private:
   enum Tab : int { Users, Rooms, TabCount };
-  int rows(int) override { return TabCount; }
-  std::string reuseId(RowAt at) override { return std::to_string(at.row); }
-  void create(HostCell& cell) override;
-  void fill(HostCell&, RowAt) override {}
 
   void addBar();
   void addTabs();
+  void addBoards(HostCell& page, bool ofRooms);
   void choose(int tab);
   void showGround() const;
   const Board& board() const { return *m_boards[std::size_t(m_tab)]; }

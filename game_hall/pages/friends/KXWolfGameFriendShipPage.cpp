@@ -41,9 +41,9 @@ void KXWolfGameFriendShipPage::addTabs(double top) {
   });
 }
 
-void KXWolfGameFriendShipPage::create(HostCell& cell) {
-  if (cell.reuseId() == std::to_string(Free)) return cell.insert(Ref<HostView>(*m_freeArea));
-  m_column = cell.add<HostScrollView>().fill().indicator(false).add<HostLinearLayout>().width(Dim::match());
+void KXWolfGameFriendShipPage::fillTab(HostCell& page, int tab) {
+  if (tab == Free) return page.insert(Ref<HostView>(*m_freeArea));
+  m_column = page.add<HostScrollView>().fill().indicator(false).add<HostLinearLayout>().width(Dim::match());
   showGroups();
 }
 
@@ -64,7 +64,7 @@ void KXWolfGameFriendShipPage::came(const Value& data) {
       m_groups[std::size_t(friend_["relation"].whole() - 1)].push_back(friend_);
   }
   if (m_isFirst) {
-    m_pager->adapter(m_life, *this);
+    m_pager->tabs(m_life, TabCount, [this](HostCell& cell, int tab) { fillTab(cell, tab); });
     if (!hasBound) m_tabs->select(Free, false);
   }
   showGroups();

@@ -12,18 +12,15 @@
 namespace kx::hall {
 
 // The user's close friends: those whom a relation binds, in groups, and all the others.
-class KXWolfGameFriendShipPage final : public Page, private HostListAdapter {
+class KXWolfGameFriendShipPage final : public Page {
  public:
   KXWolfGameFriendShipPage(PageHost& page, const HallSettings& settings);
 
  private:
   enum Tab : int { Bound, Free, TabCount };
-  int rows(int) override { return TabCount; }
-  std::string reuseId(RowAt at) override { return std::to_string(at.row); }
-  void create(HostCell& cell) override;
-  void fill(HostCell&, RowAt) override {}
 
   void addTabs(double top);
+  void fillTab(HostCell& page, int tab);
   void refreshData();
   void came(const Value& data);
   void showGroups();

@@ -23,24 +23,6 @@ bool showsFirstDot(const HallContext& hall) { return Value(hall.host().preferenc
 
 }  // namespace
 
-// Made when its tab is first shown, and kept.
-struct DavoRureMainPresent::TabPage {
-  explicit TabPage(HostView& view) : view(view) {}
-  HostView& view;
-  std::unique_ptr<GameZone> zone;
-  std::unique_ptr<WolfCommonPresent> list;
-};
-
-// Each tab has a page of its own, which is filled once.
-struct DavoRureMainPresent::Pages final : HostListAdapter {
-  explicit Pages(DavoRureMainPresent& present) : present(present) {}
-  int rows(int) override { return present.m_tabs.size(); }
-  std::string reuseId(RowAt at) override { return std::to_string(at.row); }
-  void create(HostCell& cell) override { cell.make<TabPage>(); }
-  void fill(HostCell& cell, RowAt at) override { present.fillPage(cell.as<TabPage>(), at.row + 1); }
-  DavoRureMainPresent& present;
-};
-
 DavoRureMainPresent::DavoRureMainPresent(HallContext& hall, HostView& layer, Value tabs, Actions actions,
                                          std::string_view chosen)
     : m_hall(hall),
@@ -102,22 +84,22 @@ void DavoRureMainPresent::addStrip() {
 // ---- Pages
 
 void DavoRureMainPresent::addPager(HostView& area) {
-  m_pager = area.add<HostViewPager>().fill().adapter(m_life, std::make_shared<Pages>(*this));
+  m_pager = area.add<HostViewPager>().fill();
+  m_pager->tabs(m_life, m_tabs.size(), [this](HostCell& page, int tab) { fillPage(page, tab + 1); });
   if (m_tab > 0) m_pager->scrollTo(m_tab - 1);
 }
 
-void DavoRureMainPresent::fillPage(TabPage& page, int tab) {
-  if (page.zone || page.list) return;
+void DavoRureMainPresent::fillPage(HostCell& page, int tab) {
   if (tab == 1) {
-    page.zone = std::make_unique<GameZone>(
-        m_hall, page.view, GameZone::Options{.homeTab = titleOf(1), .tabChanged = [this](const std::string& zoneTab) {
-                                               m_zoneTab = zoneTab;
-                                               if (m_tab == 1) recordTab();
-                                             }});
+    page.make<GameZone>(m_hall,
+                        GameZone::Options{.homeTab = titleOf(1), .tabChanged = [this](const std::string& zoneTab) {
+                                            m_zoneTab = zoneTab;
+                                            if (m_tab == 1) recordTab();
+                                          }});
   } else {
     const Value config = m_tabs[tab - 1];
-    page.list = std::make_unique<WolfCommonPresent>(
-        page.view, ListPlace{m_hall, config["tabkey"].text(), titleOf(tab), ""}, config, false, m_actions.listCame);
+    page.make<WolfCommonPresent>(ListPlace{m_hall, config["tabkey"].text(), titleOf(tab), ""}, config, false,
+                                 m_actions.listCame);
   }
 }
 

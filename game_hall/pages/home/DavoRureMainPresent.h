@@ -36,15 +36,13 @@ class DavoRureMainPresent {
   std::string chosenTab() const;  // its key; empty until the reader has chosen one
 
  private:
-  struct TabPage;
-  struct Pages;
   int firstTab(std::string_view chosen) const;
   std::string titleOf(int tab) const { return m_tabs[tab - 1]["title"].text(); }
 
   void addBar();
   void addStrip();
   void addPager(HostView& area);
-  void fillPage(TabPage& page, int tab);
+  void fillPage(HostCell& page, int tab);
   void selected(int tab);
   void clearFirstDot();
   void recordTab();

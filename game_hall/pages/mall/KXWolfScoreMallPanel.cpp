@@ -71,20 +71,15 @@ void KXWolfScoreMallPanel::addTasks() {
   m_taskList->onRefresh(m_life, [this] { m_actions.loadTasks(); });
 }
 
-void KXWolfScoreMallPanel::create(HostCell& cell) {
-  if (cell.reuseId() == std::to_string(Shop))
-    cell.insert(m_goodsGrid);
-  else
-    cell.insert(m_taskList);
-}
-
 void KXWolfScoreMallPanel::addTabs() {
   HostView& window = m_hall.page().window();
   m_tabs = window.add<HostTabSegmentView>().titles({"积分商城", "积分任务"}).normalFontSize(15).selectScale(1.6);
   m_tabs->left(0).right(0).top(BannerHeight + 6).height(TabsHeight - 6).leftSpacing(15).normalColor({120, 121, 125});
   m_tabs->selectColor(Ink).selectWeight(Weight::Bold);
   HostViewPager& pager = window.add<HostViewPager>().left(0).right(0).top(BannerHeight + TabsHeight);
-  pager.bottom(BottomHeight + m_hall.app().homeBarHeight()).adapter(m_life, *this);
+  pager.bottom(BottomHeight + m_hall.app().homeBarHeight()).tabs(m_life, TabCount, [this](HostCell& cell, int tab) {
+    cell.insert(tab == Shop ? Ref<HostView>(m_goodsGrid) : Ref<HostView>(m_taskList));
+  });
   m_tabs->link(pager);
   const auto record = [this](int tab) { m_hall.appLogClick(tab == Shop ? "PointsMall_shop" : "PointsMall_mission"); };
   pager.onPageChanged(m_life, record);

@@ -12,7 +12,7 @@ class HallContext;
 struct MallActions;
 
 // What the points mall shows: banners, the goods in one tab, the tasks in the other, and the user's points.
-class KXWolfScoreMallPanel final : private HostListAdapter {
+class KXWolfScoreMallPanel final {
  public:
   KXWolfScoreMallPanel(HallContext& hall, const MallActions& actions);
 
@@ -26,10 +26,6 @@ class KXWolfScoreMallPanel final : private HostListAdapter {
 
  private:
   enum Tab : int { Shop, Tasks, TabCount };
-  int rows(int) override { return TabCount; }
-  std::string reuseId(RowAt at) override { return std::to_string(at.row); }
-  void create(HostCell& cell) override;
-  void fill(HostCell&, RowAt) override {}
 
   void addGoods();
   void fitGoods();

@@ -17,7 +17,7 @@ GameZonePage::GameZonePage(PageHost& page, const HallSettings& settings) : m_hal
   });
   HostView& area = window.add<HostView>().width(Dim::match()).top(NavigationBar::heightOn(page)).bottom(0);
   m_zone =
-      std::make_unique<GameZone>(m_hall, area,
+      std::make_unique<GameZone>(area, m_hall,
                                  GameZone::Options{.isPage = true,
                                                    .tabChanged = [this](const std::string& tab) { tabChanged(tab); },
                                                    .failed = [&page] { page.close(); }});

@@ -113,7 +113,7 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
 };
 
 // The sheet: a page for each period, and the place of this room in the one that is seen.
-class KXWolfRoomNormalRoomRankList : private HostListAdapter {
+class KXWolfRoomNormalRoomRankList {
  public:
   KXWolfRoomNormalRoomRankList(HostView& body, PopoverContainerView&, RoomContext& room, double height) : m_room(room) {
     const double margin = room.bridge().windowBottomMargin(), below = RoomRowHeight + margin;
@@ -126,7 +126,9 @@ class KXWolfRoomNormalRoomRankList : private HostListAdapter {
 
     const double pages = height - TitleHeight - below;
     HostView& area = body.add<HostView>().left(0).right(0).top(TitleHeight + 0.5).height(pages);
-    HostViewPager& pager = area.add<HostViewPager>().fill().adapter(m_life, *this);
+    HostViewPager& pager = area.add<HostViewPager>().fill().tabs(
+        m_life, int(periods.size()), [this](HostCell& cell, int tab) { addPeriod(cell, tab); },
+        [](HostCell& cell, int) { cell.as<KXWolfRoomNormalRoomViewPagerCell>().load(); });
     m_empty = area.add<KXWolfNoDataView>(0.23 * pages).gone();
     m_empty->setNoDataIconAndText("empty_list", "暂无排行", "在等你做第一位");
 
@@ -141,16 +143,13 @@ class KXWolfRoomNormalRoomRankList : private HostListAdapter {
     Value own;
     bool empty = false;
   };
-  int rows(int) override { return int(periods.size()); }
-  std::string reuseId(RowAt at) override { return std::to_string(at.row); }  // each keeps its list
-  void create(HostCell& cell) override {
-    const std::size_t tab = std::size_t(Value(cell.reuseId()).whole());
-    cell.make<KXWolfRoomNormalRoomViewPagerCell>(m_room, periods[tab].type, [this, tab](const Value& own, bool empty) {
-      m_tabs[tab] = Tab{own, empty};
-      if (int(tab) == m_tab) choose(m_tab);
+  void addPeriod(HostCell& page, int tab) {
+    const int type = periods[std::size_t(tab)].type;
+    page.make<KXWolfRoomNormalRoomViewPagerCell>(m_room, type, [this, tab](const Value& own, bool empty) {
+      m_tabs[std::size_t(tab)] = Tab{own, empty};
+      if (tab == m_tab) choose(m_tab);
     });
   }
-  void fill(HostCell& cell, RowAt) override { cell.as<KXWolfRoomNormalRoomViewPagerCell>().load(); }
 
   // Until a period has come, what was seen before stays.
   void choose(int tab) {

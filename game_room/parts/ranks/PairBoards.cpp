@@ -179,7 +179,7 @@ class NormalRoomViewPagerCell : private HostListAdapter {
 };
 
 // The sheet. The best of all time stands on a ground of its own, under white titles.
-class NormalRoomRankList : private HostListAdapter {
+class NormalRoomRankList {
  public:
   NormalRoomRankList(HostView& body, PopoverContainerView& sheet, RoomContext& room, const PairBoard& board, int tab,
                      double height)
@@ -192,8 +192,11 @@ class NormalRoomRankList : private HostListAdapter {
                    .background(board.ground);
     const bool titled = !board.title.empty();
     m_divider = body.add<HostView>().left(0).right(0).top(board.listTop - 1).height(0.5);
-    HostViewPager& pager =
-        body.add<HostViewPager>().left(0).right(0).top(board.listTop).bottom(0).adapter(m_life, *this);
+    HostViewPager& pager = body.add<HostViewPager>().left(0).right(0).top(board.listTop).bottom(0);
+    pager.tabs(
+        m_life, TabCount,
+        [this](HostCell& cell, int which) { cell.make<NormalRoomViewPagerCell>(m_room, m_board, Tab(which)); },
+        [](HostCell& cell, int) { cell.as<NormalRoomViewPagerCell>().load(); });
     m_strip =
         body.add<HostTabSegmentView>().titles({"世界记录", "今日最佳"}).selectScale(1).selectWeight(Weight::Semibold);
     m_strip->height(StripHeight)
@@ -232,13 +235,6 @@ class NormalRoomRankList : private HostListAdapter {
     const double beside = light && !m_board.title.empty() ? 0 : 15;
     m_divider->background(light ? white(0.2) : black(0.08)).left(beside).right(beside);
   }
-
-  int rows(int) override { return TabCount; }
-  std::string reuseId(RowAt at) override { return std::to_string(at.row); }  // each keeps its list
-  void create(HostCell& cell) override {
-    cell.make<NormalRoomViewPagerCell>(m_room, m_board, Tab(Value(cell.reuseId()).whole()));
-  }
-  void fill(HostCell& cell, RowAt) override { cell.as<NormalRoomViewPagerCell>().load(); }
 
   RoomContext& m_room;
   const PairBoard& m_board;
