@@ -14,7 +14,11 @@ NextUp::NextUp(const GamePlace& place) : m_people(place.people), m_met(place.met
 
 void NextUp::call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom) const {
   Room& room = crowd.room();
-  if (room.seats().free(seat)) room.sit(bring(crowd, sex, alsoFromTheRoom), seat);
+  if (!room.seats().free(seat)) return;
+  for (const Value& user : Value(room.queue().list(MicQueue::Common)).items()) {
+    if (user["sex"] == sex && !sameId(user["kanuid"], m_person)) return void(room.sit(user["kanuid"].text(), seat));
+  }
+  room.sit(bring(crowd, sex, alsoFromTheRoom), seat);
 }
 
 void NextUp::queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const {

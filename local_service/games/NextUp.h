@@ -18,8 +18,8 @@ class NextUp {
  public:
   explicit NextUp(const GamePlace& place);
 
-  // Somebody of this sex takes the seat, if it is free: first a newcomer, or first one of those who are there and
-  // stand.
+  // Somebody of this sex takes the seat, if it is free: whoever waits for one, then a newcomer, or first one of those
+  // who are there and stand.
   void call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom = false) const;
   // Or asks the host for one, if not as many wait as seats are free.
   void queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom = false) const;

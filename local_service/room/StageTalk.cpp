@@ -28,7 +28,7 @@ constexpr std::pair<const char*, std::string_view> Questions[] = {
     {"feels", "感受 什么心情 心情怎么样 有什么想说 有什么想对 有什么话"}};
 
 constexpr std::string_view Introduce =
-    "请介绍 介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼";
+    "请介绍 请TA介绍 介绍一下 自我介绍 介绍自己 介绍下 说说你自己 说说自己 聊聊自己 打个招呼 打声招呼";
 // With a name behind it, or none.
 constexpr std::string_view NextOne =
     "下一位 下一个 下面这位 接下来这位 后面这位 第二位 第三位 第四位 最后一位 有请 轮到 请出";
@@ -41,15 +41,16 @@ constexpr std::string_view NoGuest =
     "你们俩 轮到我 "
     "我先来 我先说 我来说";
 constexpr std::string_view Choose =
-    "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选了没 选哪 选的谁 选的是谁 选好 想好 选出来 你的选择 心动的是谁";
+    "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选了没 选哪 选的谁 选的是谁 选好 想好 考虑好 选出来 你的选择 "
+    "心动的是谁";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OtherChoice = "我选 我该 我要选 我会选 我想选 我想好 谁和谁 谁跟谁";
 constexpr std::string_view ForSuitor = "选我 选了我 喜欢我 看上我";
 constexpr std::string_view Welcome = "欢迎", NoWelcome = "受欢迎 欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
 constexpr std::string_view Announce =
-    "两次 三次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 掌声 下一场 下一局 "
-    "下一轮 互相认识 告白 表白 大胆 举手 别害羞 别紧张 放松 慢慢来";
+    "可以亮灯 两次 三次 第二次 第三次 时间差不多 时间到 休息 结束 开始 进入 环节 公布 揭晓 倒计时 成交 最后 准备 安静 "
+    "掌声 下一场 下一局 下一轮 互相认识 告白 表白 大胆 举手 别害羞 别紧张 放松 慢慢来 下一组 下一对";
 
 std::string_view sexIn(std::string_view said) {
   return mentions(said, "女嘉宾 女生") ? "F" : mentions(said, "男嘉宾 男生") ? "M" : "";
@@ -81,7 +82,7 @@ StageTalk::Answer StageTalk::to(std::string_view said, const std::string& called
 
 StageTalk::Answer StageTalk::find(std::string_view said, const std::string& called) {
   if (const Answer guest = comeUp(said, called); !guest.text.empty()) return guest;
-  if (const auto guest = calledUp(said, called)) return introduce(*guest, mentions(said, Introduce));
+  if (const auto guest = calledUp(said, called)) return introduce(*guest, mentions(withoutNames(said), Introduce));
   if (mentions(said, "我选") && isChosen(called)) return {called, m_words.exactly("chosen")};
   if (mentions(said, Choose) && !mentions(said, OtherChoice) && (asks(said) || isLedByPerson())) {
     if (const Answer decision = tellDecision(called); !decision.text.empty()) return decision;
@@ -95,7 +96,7 @@ StageTalk::Answer StageTalk::find(std::string_view said, const std::string& call
   }
   if (isForGuest && mentions(said, Strengths)) return {guest, service::introduce(m_room.find(guest), "likes")};
   if (mentions(said, Welcome) && !mentions(said, NoWelcome)) return {guest, m_words.exactly("welcomed")};
-  const std::string others = replaced(replaced(std::string(said), "我们", ""), "我宣布", "");
+  const std::string others = without(std::string(said), "我们 我宣布 我要宣布 我要公布 我来公布");
   const bool isOwn = mentions(others, "我");
   const bool isAnnounced = isLedByPerson() && mentions(said, Announce) && !isOwn && !asks(said);
   return isAnnounced ? Answer{guest, m_words.exactly("led")} : Answer{};
@@ -180,7 +181,8 @@ bool StageTalk::isLedByPerson() const {
 // 谢谢小满，下一位，南乔 thanks one and calls another. 阿远，你呢 calls him when others have introduced themselves.
 std::optional<std::string> StageTalk::calledUp(std::string_view said, const std::string& called) const {
   if (mentions(said, NoGuest) || guests().empty()) return {};
-  if (!isLedByPerson()) return mentions(said, Introduce) && !called.empty() ? std::optional(called) : std::nullopt;
+  const bool wantsIntroduction = mentions(withoutNames(said), Introduce);
+  if (!isLedByPerson()) return wantsIntroduction && !called.empty() ? std::optional(called) : std::nullopt;
   if (const std::size_t end = endOf(said, NextOne); end != said.npos) {
     const std::string_view behind = said.substr(end);
     for (const std::string& guest : guests()) {
@@ -194,7 +196,7 @@ std::optional<std::string> StageTalk::calledUp(std::string_view said, const std:
   }
   const bool isNext = !called.empty() && !m_introduced.empty() && !m_introduced.contains(called);
   if (isNext && said.ends_with("呢")) return called;
-  if (!mentions(said, Introduce) && (!mentions(said, YourTurn) || asksForMore(withoutNames(said)))) return {};
+  if (!wantsIntroduction && (!mentions(said, YourTurn) || asksForMore(withoutNames(said)))) return {};
   return called.empty() ? next(said) : std::optional(called);
 }
 
@@ -215,7 +217,8 @@ StageTalk::Answer StageTalk::introduce(const std::string& guest, bool asksWho) {
     return {latest(""), m_words.exactly(guests().size() > 1 ? "allIntroduced" : asksWho ? "introduced" : "led")};
   const Value person = m_room.find(guest);
   if (person["maskState"].whole() == 1) return {guest, m_words.exactly("masked")};
-  if (!m_introduced.insert(guest).second) return {guest, m_words.exactly(asksWho ? "introduced" : "feels")};
+  const bool hasFound = !asksWho && m_room.game->decisionOf(guest).state == Decision::Known;
+  if (hasFound || !m_introduced.insert(guest).second) return {guest, m_words.exactly(asksWho ? "introduced" : "feels")};
   std::string text = m_words.exactly("introductions");
   const std::string tags = replaced(person["tags"].text(), ",", "、");
   if (!tags.empty()) text += m_words.exactly("tagged");

@@ -45,10 +45,8 @@ TEST_F(StageTalk, callsWhoeverSitsOnANumber) {
   const struct {
     const char *id, *line;
     int seat;
-  } calls[] = {{"1123", "请4号嘉宾介绍一下自己", 4},
-               {"1123", "那二号呢", 2},
-               {"1123", "2号女生喜欢听歌吗", 2},
-               {"1112", "3号也说两句", 4}};
+  } calls[] = {{"1123", "请4号嘉宾介绍一下自己", 4}, {"1123", "那二号呢", 2},        {"1123", "2号女生喜欢听歌吗", 2},
+               {"1112", "3号也说两句", 4},           {"1112", "接下来请2号介绍", 3}, {"1123", "4号先来", 4}};
   for (const auto& [id, line, seat] : calls) {
     Room& room = visitor.visit(id);
     const std::string guest = room.seats().at({room.seats().gameFlag(), seat})["name"].text();
@@ -104,6 +102,17 @@ TEST_F(StageTalk, asksForTheSeatThatTheHostOffers) {
   EXPECT_TRUE(home.queue().find("4")) << "also where people just talk";
 }
 
+TEST_F(StageTalk, comesBeforeAnyNewcomer) {
+  Room& room = visitor.visit("1112");
+  const SeatPlace center{room.seats().gameFlag(), 1};
+  room.sit("10001", {SeatPlace::Host, 0});
+  EXPECT_THAT(answerTo("小满你来坐中间"), StartsWith("小满："));
+  visitor.wait(33);
+  room.stand(room.seats().at(center)["kanuid"].text());
+  visitor.wait(3);
+  EXPECT_EQ(room.seats().at(center)["name"].text(), "小满");
+}
+
 TEST_F(StageTalk, tellsHowFarAChoiceIs) {
   Room& room = visitor.visit("1123");
   room.sit("10001", {SeatPlace::Host, 0});
@@ -113,6 +122,7 @@ TEST_F(StageTalk, tellsHowFarAChoiceIs) {
   EXPECT_THAT(answerTo("你选谁？"), StartsWith("小满："));
   matchmaking::accept(room, "4", "3");
   EXPECT_THAT(answerTo("小满，想好了吗"), HasSubstr("阿远"));
+  EXPECT_THAT(answerTo("恭喜恭喜"), testing::AllOf(StartsWith("小满："), HasSubstr("谢谢")));
   const std::string impressions =
       toJson(readData(ServiceSettings().data + "/small_talk.json")["on_stage"]["impressed"]);
   const std::string answer = answerTo("小满，你觉得阿远怎么样");
