@@ -288,7 +288,15 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
   if (user.empty() && isPraise && mentions(call.said, "说得 讲得 答得") && now() - m_answered.when < JustNow)
     return {meaning, m_answered.user};
-  if (user.empty() && mentions(call.said, "恭喜 祝贺")) return {"joined", ""};
+  if (user.empty() && mentions(call.said, "恭喜 祝贺")) {
+    for (const Value& each : m_room.people().items()) {
+      const std::string guest = each["kanuid"].text();
+      const Decision decision = m_room.game->decisionOf(guest);
+      const bool hasFound = decision.state == Decision::Known && !decision.whom.empty();
+      if (hasFound && guest != m_person) return {"congratulated", guest};
+    }
+    return {"joined", ""};
+  }
   return {meaning == "praise" && user.empty() ? "agreed" : meaning, user};
 }
 
@@ -400,10 +408,13 @@ void Crowd::letIn(const Value& user) {
   m_hearers.earn(id, "welcomed");
 }
 
-// On a stage and in a hut others wait for him to go, and whoever has said goodbye goes.
+// On a stage and in a hut others wait for him to go, as does whoever has found him; whoever has said goodbye goes.
 bool Crowd::talksWithPerson(const std::string& user) const {
   constexpr double Politely = 20;
-  const bool isAwaited = m_room.seats().placeOf(user) && (m_room.info().has("stage") || m_room.isHut());
+  const Value couple = m_room.rules()["pair"];
+  const auto isHe = [&user](const Value& each) { return sameId(each["kanuid"], user); };
+  const bool isAwaited = std::ranges::any_of(couple.items(), isHe) ||
+                         (m_room.seats().placeOf(user) && (m_room.info().has("stage") || m_room.isHut()));
   return user == m_answered.user && now() - m_answered.when < Politely && !isAwaited &&
          !m_hearers.leavesWithin(user, 0);
 }

@@ -264,6 +264,10 @@ class Auction final : public Show {
     const bool isBuyer = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
     return isBuyer || sameId(m_room.info()["seller_info"]["kanuid"], user);
   }
+  Decision decisionOf(std::string_view user) const override {
+    const bool hasBid = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
+    return hasBid ? Decision{Decision::Known, m_room.info()["seller_info"]["kanuid"].text()} : Decision();
+  }
   // It would count for nothing.
   bool letsGiveSelf(std::string_view user) const override { return stageOf(m_room) == Setting || !isOnStage(user); }
   // Women look for men, and men for women.
