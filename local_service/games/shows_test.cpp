@@ -412,6 +412,25 @@ TEST(BlindDates, stayTogetherInTheirHut) {
   }
 }
 
+// Not even a couple that goes while one of the two thinks of an answer.
+TEST(BlindDates, leaveNoQuestionBehind) {
+  constexpr double Suspense = 8, AnswerOfOthers = 3.5;
+  Visitor visitor(true);
+  Room& show = visitor.visit("1012");
+  const auto target = [&show] { return show.seats().at({6, 1}); };
+  while (visitor.loop.now() < 600 && target()["heart_beat"]["stage"].whole() != 3) visitor.wait(0.1);
+  visitor.wait(Suspense - 0.6);
+  const Value one = target();
+  ASSERT_TRUE(one);
+  visitor.send("msg", Value::map({{"text", one["name"].text() + "，你好"}, {"type", 0}}));
+  visitor.received.clear();
+  visitor.wait(AnswerOfOthers);
+  ASSERT_FALSE(show.find(one["kanuid"].text())) << "they are in their hut";
+  EXPECT_TRUE(std::ranges::any_of(visitor.received, [&one](const Value& packet) {
+    return packet["_"].text() == "msg" && packet["text"].text().starts_with(one["name"].text());
+  })) << "somebody else says that she has gone";
+}
+
 TEST(Matchmaking, doesWhatItsPropsSay) {
   constexpr int BoxOpened = 767;
   Visitor visitor;

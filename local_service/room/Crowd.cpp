@@ -231,11 +231,18 @@ Value Crowd::actor(const Value& who) {
 // What the room's people know comes first, and then its own words. All else is answered as people do anywhere, and
 // whoever is called by name answers himself.
 void Crowd::hear(const Value& line) {
-  constexpr double HerTurn = 15, Comfort = 20;
+  constexpr double HerTurn = 15;
   if (line["text"].text().empty()) return;
   keepQuiet(HerTurn);  // while she writes on
   const Hearers::Call call = m_hearers.callIn(line);
   m_room.game->hears(call.said);
+  m_question = line;
+  answer(call);
+  m_question = {};
+}
+
+void Crowd::answer(const Hearers::Call& call) {
+  constexpr double Comfort = 35;
   if (m_file["replies"].empty() && m_file["talk"].empty()) return;
   if (m_room.game->isSecret(call.said)) return void(answerForTheRoom(Secrets, ""));
   if (answerWhatIsKnown(call.said)) return;
@@ -245,7 +252,7 @@ void Crowd::hear(const Value& line) {
   }
   const auto [meaning, called] = understand(call);
   m_heard = call.words;
-  if (meaning == "sad" || meaning == "despairs") keepQuiet(HerTurn + Comfort);  // nobody jokes at once
+  if (meaning == "sad" || meaning == "despairs") keepQuiet(Comfort);  // nobody jokes at once
   if (answerForTheRoom(meaning, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
@@ -286,7 +293,8 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
     return {isForPair && user.empty() ? "agreed" : meaning, isWish ? user : ""};
   }
   if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
-  if (user.empty() && isPraise && mentions(call.said, "说得 讲得 答得") && now() - m_answered.when < JustNow)
+  if (user.empty() && isPraise && mentions(call.said, "说得 讲得 答得") && m_room.find(m_answered.user) &&
+      now() - m_answered.when < JustNow)
     return {meaning, m_answered.user};
   if (user.empty() && mentions(call.said, "恭喜 祝贺")) {
     for (const Value& each : m_room.people().items()) {
@@ -358,10 +366,12 @@ void Crowd::speak(const std::string& user, double seconds) {
   if (m_voices.speaks(user) && seconds >= LongEnough) m_hearers.earn(user, "praise", seconds);
 }
 
+// Whoever must go at once, as a couple into its hut, leaves the answer to others.
 void Crowd::answerSoon(const std::string& user, const Value& line) {
-  m_answered = {user, now()};  // who leaves no question behind
-  m_loop.after(ThinkingSeconds, m_life, [this, user, line] {
+  m_answered = {user, now()};  // he doesn't leave before, if he can wait
+  m_loop.after(ThinkingSeconds, m_life, [this, user, line, question = m_question] {
     const Value here = m_room.find(user);
+    if (!here && question) return answer(m_hearers.callIn(question));
     if (!here || m_room.game->isQuiet(user) || m_room.seats().isKeptFor(user)) return;
     m_answered = {user, now()};
     m_room.say(here, line);

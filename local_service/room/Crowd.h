@@ -85,6 +85,7 @@ class Crowd {
     std::string_view meaning;
     std::string user;  // "": anybody
   };
+  void answer(const Hearers::Call& call);
   Heard understand(const Hearers::Call& call) const;
   bool answerWhatIsKnown(std::string_view said);
   bool answerForTheRoom(std::string_view meaning, const std::string& called);  // "": by anybody
@@ -113,6 +114,7 @@ class Crowd {
   std::optional<double> m_satDown;  // when
   double m_quietUntil = 0;          // for small talk
   std::string m_heard;              // the last words of the person
+  Value m_question;                 // her line, while an answer is looked for
   std::optional<double> m_thanked;  // the person, when
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
   struct {
