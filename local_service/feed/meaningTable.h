@@ -34,7 +34,7 @@ inline constexpr std::string_view Sighs =
 inline constexpr std::string_view SmallWords =
     "那 就 也 都 还 又 再 可 是 这 这个 这么 那么 怎么 一下 一点 真 真的 真是 太 好 很 挺 蛮 超 超级 特别 非常 最 "
     "有点 实在 简直 更 越来越 感觉 觉得 其实 确实 果然 是不是 今天 今晚 晚上 现在 最近 这里 这儿 先 想 要 能 可以 "
-    "能不能 可不可以 请 请问 快 天哪 随便 要不 不如 给我 给他 给她 给我们 帮我 自己 平时 终于 接下来 来 外面 窗外 "
+    "能不能 可不可以 请 请问 快 天哪 天呐 随便 要不 不如 给我 给他 给她 给我们 帮我 自己 平时 终于 接下来 来 外面 窗外 "
     "这边";
 inline constexpr std::string_view YourWords =
     "你 你们 你的 你们的 您 大家 各位 主播 主播的 主持人 主持 房主 房主的 姐姐 哥哥 小姐姐 小哥哥 姐 哥 师父 师傅 宝 "
@@ -79,7 +79,8 @@ inline constexpr Meaning Meanings[] = {
      "可以寄… …怎么寄… 怎么把信… 上去坐… 上去聊… 怎么坐… 上去说… 写一封 写一封信 写封信 寄信 寄一封信 寄封信 "
      "写一封信给… 写封信给… 寄一封信给… 寄封信给…"},
     {"reading", Wants, You, Anywhere,
-     "讲一个 讲故事 讲个故事… 讲个笑话… 讲笑话 讲个段子… 听故事 念一封… 再念… 继续念 接着念 念封信 下一封 念下一封 "
+     "讲一个 讲故事 讲个故事… 讲个笑话… 讲个开心… 念封开心… 讲笑话 讲个段子… 听故事 念一封… 再念… 继续念 接着念 念封信 "
+     "下一封 念下一封 "
      "听下一封 想听你讲… 想听你说… 想听你念… 想听你再… 听你的故事 听听你的故事 讲讲你… 说说你… …想听故事 …想听笑话"},
     {"calls", Wants, You, Anywhere,
      "你给大家讲… 你先 你先说… 你先讲… 你来吧 你来呗 先来 先讲 先说 到你了 该你了 轮到你 轮到你了 轮到你们 谁先来 "
@@ -120,7 +121,8 @@ inline constexpr Meaning Meanings[] = {
     {"offers", Wants, Nobody, Anywhere, "谁要 谁要吃… 谁要喝… 谁要来一… 有人要 你们要 要不要来一… 要不要尝…"},
     {"offers", Wants, Me, Anywhere, "给你留一… 给你们留一… 请你喝… 请你吃… 请你们喝… 请你们吃… 请大家喝… 请大家吃…"},
     {"proposes", Wants, Anybody, Anywhere,
-     "一起去… 一起玩 改天一起… 有空一起… 下次一起… 周末一起… 明天一起… 玩个游戏 我们玩个游戏 说点开心的 聊点开心的 "
+     "一起去… 一起玩 改天一起… 有空一起… 下次一起… 周末一起… 明天一起… 能找你… 来找你聊… …能来找你… 玩个游戏 "
+     "我们玩个游戏 说点开心的 聊点开心的 "
      "聊点别的 换个话题 要不要玩… 想不想玩… 谁想玩游戏"},
     {"befriended", Wants, Anybody, Anywhere, "加好友 加个好友 怎么加你 加你好友 加我好友"},
     {"begged", Wants, Anybody, Anywhere,
@@ -171,8 +173,9 @@ inline constexpr Meaning Meanings[] = {
     {"bye", Tells, Me, Alone, "走了 溜了 闪了 撤了"},
     {"congratulated", Tells, Anybody, Anywhere,
      "恭喜… 祝贺… 生日快乐… 祝你生日快乐… 关注了 已关注 点赞 点个赞 给你点赞 给主播点赞 送你一… 送你们一…"},
-    {"thanks", Tells, Anybody, Anywhere, "谢谢… 多谢… 感谢 感谢你… 感谢大家… 感谢主播… 感谢主持… 谢了"},
-    {"sorry", Tells, Anybody, Anywhere, "对不起… 抱歉… 不好意思… 我错了 手滑 不是故意的"},
+    {"thanks", Tells, Anybody, Anywhere,
+     "谢谢… 多谢… 感谢 感谢你… 感谢大家… 感谢主播… 感谢主持… 谢了 …谢谢你 …谢谢大家"},
+    {"sorry", Tells, Anybody, Anywhere, "对不起… 抱歉… 不好意思… 我错了 手滑 我不是故意的"},
     {"blessed", Wants, Anybody, Anywhere, "祝我… 给我加油 保佑我… 明天考试 明天面试 明天考研 明天手术"},
     {"cheered", Tells, You, Anywhere, "加油 冲 冲鸭 追上去 一起加油 顶住"},
     {"wishedAll", Tells, Anybody, Anywhere,
@@ -191,7 +194,7 @@ inline constexpr Meaning Meanings[] = {
      "没过 面试没过 考试没过 没录取 没被录取 考砸 挂科 被裁 被骂 没用 没出息 …去世了 …过世了 …走丢了 …住院了 被老板骂… "
      "想奶奶 想我奶奶 想爷爷 想外婆 想外公 想妈妈 想我妈 想爸爸 想我爸 唉 破防 心情不太好"},
     {"sad", Asks, Anybody, Anywhere, "没人选我 没人喜欢我 笨 傻 没用 没出息 差劲 失败 敏感 矫情 想多"},
-    {"agreed", Tells, Anybody, Alone, "是吧 对吧 可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
+    {"agreed", Tells, Anybody, Alone, "是吧 对吧 …你懂吧 你懂的 可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
     {"praise", Tells, Deeds, Alone,
      "好听 好声音 好美 帅 聪明 机智 好看 漂亮 温柔 真好 人真好 棒 厉害 牛 牛逼 666 强 老板大气 大气 威武 配 感动 "
      "温暖 治愈 被治愈 喜欢你 关注你 可爱 勇敢 浪漫 有才 会说 会讲 有趣 有意思 暖心 感人 天籁 鼓掌 掌声 唱得好 "
@@ -235,7 +238,8 @@ inline constexpr Meaning Remarks[] = {
 inline constexpr Meaning Days[] = {
     {"sad", Tells, Me, Anywhere,
      "…去世… …过世… …病了… …住院… …做手术… …走丢… …猫丢了… …狗丢了… …吵了一架… …跟我吵架… …分手了… …分手第… …离婚… "
-     "…哭了一会… …哭了好久… …哭了很久… …哭了一晚… …哭醒… …没考上… …没考过… …没录取… …面试挂了… …挂科… …被裁… …失业… "
+     "…哭了一会… …哭了好久… …哭了很久… …哭了一晚… …哭醒… …哭完… …没考上… …没考过… …没录取… …面试挂了… …挂科… …被裁… "
+     "…失业… "
      "…被骗… …被偷… …放我鸽子… …拉黑… …忘了我… …有点想他… …有点想她…"},
     {"glad", Tells, Me, Anywhere,
      "…夸我了… …夸了我… …考上了… …考过了… …升职了… …涨工资… …中奖… …抽到… …良性的… …出院了… …找回来了… "

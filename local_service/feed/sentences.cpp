@@ -96,7 +96,8 @@ constexpr std::string_view AskedThings =
     "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 在哪 去哪 到哪 住哪 是哪 "
     "家哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 几点 几号 几秒 几级 几岁 差几个 剩几 几比几 一共几 一共有几 "
     "几对 贵姓";
-constexpr std::string_view AskedByOthers = "问我 我也看不 我也不知 我也不懂 爱信不信 爱来不来";
+constexpr std::string_view AskedByOthers =
+    "问我 就问 他说能 他说可 他说要 她说能 她说可 她说要 我也看不 我也不知 我也不懂 爱信不信 爱来不来";
 constexpr std::string_view Unknown =
     "我想想 让我想 不知道 说不上 没听清 没看清 忘了 不记得 想不起 我知道 我觉得 总觉得 就看 的啥我 了啥我 的什么我 "
     "了什么我";
