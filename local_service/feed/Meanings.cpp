@@ -210,7 +210,9 @@ std::string_view moodOf(std::string_view written) {
   const std::vector<Clause> clauses = clausesOf(written);
   std::set<std::string_view> told;
   for (const Clause& clause : clauses) {
-    if (const Meaning* row = rowFor({clause})) told.insert(row->name);
+    const Meaning* row = rowFor({clause});
+    if (!row) row = rowFor({clause}, Days);
+    if (row) told.insert(row->name);
   }
   const auto tells = [&told](std::string_view meaning) { return told.contains(meaning); };
   if (tells("despairs")) return "despairs";
