@@ -117,7 +117,7 @@ inline constexpr Meaning Meanings[] = {
      "你觉得呢 你们觉得呢 大家觉得呢 你说呢 你们说呢 你怎么看 你们怎么看 你怎么想 你们怎么想"},
     {"really", Asks, Anybody, Alone, "真的 真的假的 是吗"},
     {"then", Asks, Anybody, Alone, "然后 后来 接着 所以"},
-    {"puzzled", Asks, Nobody, Alone, "什么 啊 啥 什么意思 怎么说 怎么了 咋了"},
+    {"puzzled", Asks, Nobody, Alone, "什么 啊 啥 你说什么 你说啥 什么意思 怎么说 怎么了 咋了"},
     {"offers", Wants, Nobody, Anywhere, "谁要 谁要吃… 谁要喝… 谁要来一… 有人要 你们要 要不要来一… 要不要尝…"},
     {"offers", Wants, Me, Anywhere, "给你留一… 给你们留一… 请你喝… 请你吃… 请你们喝… 请你们吃… 请大家喝… 请大家吃…"},
     {"proposes", Wants, Anybody, Anywhere,
@@ -197,7 +197,8 @@ inline constexpr Meaning Meanings[] = {
     {"agreed", Tells, Anybody, Alone, "是吧 对吧 …你懂吧 你懂的 可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
     {"praise", Tells, Deeds, Alone,
      "好听 好声音 好美 帅 聪明 机智 好看 漂亮 温柔 真好 人真好 棒 厉害 牛 牛逼 666 强 老板大气 大气 威武 配 感动 "
-     "温暖 治愈 被治愈 喜欢你 关注你 可爱 勇敢 浪漫 有才 会说 会讲 有趣 有意思 暖心 感人 天籁 鼓掌 掌声 唱得好 "
+     "温暖 治愈 被治愈 喜欢你 关注你 可爱 勇敢 浪漫 有才 会说 会讲 认识你… 高兴认识你 有趣 有意思 暖心 感人 天籁 鼓掌 "
+     "掌声 唱得好 "
      "讲得好 说得好 写得好 念得好 画得好 拍得好 玩得好 打得好 演得好 不错 爱听 甜 有磁性 干净 开口跪 封神 绝了 "
      "好听哭 大方 般配 默契满分 yyds 绝绝子 nb awsl 燃 卧槽好听 真逗 好逗 太逗 有感觉"},
     {"hug", Tells, Anybody, Anywhere, "抱抱 抱一下 呜呜 比心 么么哒 贴贴 亲亲 爱你 想你 想你们"},
@@ -212,7 +213,7 @@ inline constexpr Meaning Meanings[] = {
      "您好 …你好 大家好 你们好 主播好 主持人好 房主好 姐姐好 哥哥好 老师好 老板好 早上好 中午好 下午好 晚上好 晚好 "
      "早啊 早呀 大家早 早安 hi hello hey 嗨 哈喽 哈罗 喂 欢迎… 好久不见 又见面了 来了 …我来了 来晚了 回来了 "
      "第一次来… 第一次听… 新来的 多关照 大家好… 我是新来的… …请多关照 …们晚上好"},
-    {"greeting", Asks, You, Anywhere, "在 在不 在忙"},
+    {"greeting", Asks, You, Anywhere, "在 在不 在不在 在忙 还在 一会还在 一会儿还在 明天还在"},
     {"silent", Asks, You, Anywhere, "还醒着 睡了 睡了没"},
     {"greeting", Asks, Nobody, Anywhere, "有人 有人在 有人在不 有人在听"},
     {"yes", Tells, Anybody, Alone,
