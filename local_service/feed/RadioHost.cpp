@@ -54,14 +54,14 @@ std::string RadioHost::nextLetter() {
   return letter;
 }
 
-void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 谁赢 赢了 领先 选得最多", text); }
+void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 结果出 谁赢 赢了 领先 选得最多", text); }
 
 std::string RadioHost::answerTo(std::string_view said, std::string_view meaning, const Value& himself) {
   if (meaning == "hurts" || meaning == "despairs") return m_answers.to(meaning);
   if (const std::string letter = letterFrom(said, meaning); !letter.empty())
     return replaced(m_answers.to("story"), "%", letter);
-  if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asks(said) && meaning != "wish" && !fact.empty())
-    return fact;
+  const bool asksHim = asks(said) && meaning != "wish" && !mentions(said, "我家");
+  if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asksHim && !fact.empty()) return fact;
   if (const std::string answer = answerToWish(said, meaning); !answer.empty()) return answer;
   // And not 你们谁来讲一个.
   if (meaning == "calls" && mentions(said, "你来 你先 你也 到你 该你")) meaning = "reading";
