@@ -45,7 +45,7 @@ bool offersChoice(std::string_view text) {
 bool offersEither(std::string_view text) {
   const std::string_view before = text.substr(0, std::min(text.find("还是"), text.size()));
   return before.size() < text.size() && !before.ends_with("你") && !before.ends_with("是") &&
-         mentions(before, "是 你 喜欢 会选 想选");
+         mentions(before, "是 你 喜欢 选") && !mentions(before, "选了 选来");
 }
 
 // 没买什么, 从来不说什么, 什么都行 and 谁来都一样, but not 怎么都不说话.

@@ -26,7 +26,8 @@ Value GameTalk::answer(std::string_view line, bool asks, const Value& known, dou
 
 bool isAskedIn(std::string_view said, std::string_view words) {
   constexpr std::string_view AboutTheRoom =
-      "这里平时 这里干嘛 这里干什么 这里是干 这里在干 这里都在干 这里是什么 这儿是干 这是干 这是什么地方 这是什么房间 "
+      "这里平时 这里干嘛 这里干什么 这里能干 这里可以干 这里能做 这里是干 这里在干 这里都在干 这里是什么 这儿是干 "
+      "这是干 这是什么地方 这是什么房间 "
       "节目是干 节目是什么 节目是做 节目干 房间是干 房间干嘛 房间在干 房间干什么 这个房间干";
   return mentions(said, words) || (mentions(words, "room") && mentions(said, AboutTheRoom));
 }

@@ -273,7 +273,7 @@ void Crowd::answer(const Hearers::Call& call) {
 Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   constexpr double JustNow = 20;
   constexpr std::string_view OfPresent =
-      "喜欢吗 喜不喜欢 喜欢不 喜欢这个礼物 喜欢我送 收到了吗 收到没 到我的礼物 给你的 送你的 送给你的";
+      "喜欢吗 喜不喜欢 喜欢不 喜欢这个礼物 喜欢我送 收到了吗 收到没 到我的礼物 给你的 送你 送给你的 收下 一点心意";
   if (const std::string user = m_hearers.whoEarned("present"); !user.empty() && mentions(call.said, OfPresent)) {
     if (call.user.empty() || call.user == user) return {"present", user};
   }
