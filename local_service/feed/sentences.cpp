@@ -121,6 +121,7 @@ bool soundsAsked(std::string_view clause) {
     return true;  // 你信星座不
   if (clause.starts_with("你是") && clause.ends_with("吧")) return true;
   if (clause.starts_with("后来") && clause.ends_with("呢")) return true;  // 后来那个老先生呢
+  if (clause.starts_with("那") && clause.ends_with("呢") && !mentions(clause, "还 可 才 没 不 多 着")) return true;
   const bool asksWhy = mentions(clause, "为什么 怎么不");
   return offersEither(clause) || asksHowMany(clause) ||
          (mentions(clause, AskedThings) && (asksWhy || !namesNothing(clause)));

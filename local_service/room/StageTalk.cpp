@@ -110,22 +110,26 @@ bool StageTalk::isChosen(const std::string& called) const {
 
 // Also where people just talk.
 StageTalk::Answer StageTalk::comeUp(std::string_view said, const std::string& called) {
-  constexpr std::string_view ToAll = "谁想 谁要 有没有人 想上来的 想上麦的 可以上来 请上来 请上台";
+  constexpr std::string_view ToAll =
+      "谁想 谁要 有没有人 想上来的 想上麦的 可以上来 请上来 请上台 上来聊 上来坐 上来玩 上来吧 都上来";
   const std::string guest = called.empty() && mentions(said, ToAll) ? standing(said) : called;
   if (!isInvited(said, guest)) return {};
   if (!m_room.queue().find(guest)) m_room.apply(guest, 0);
   return {guest, m_words.exactly("comes")};
 }
 
-// Who may come up next, and hasn't asked for a seat yet.
+// Who may come up next, those first who have asked for a seat.
 std::string StageTalk::standing(std::string_view said) const {
   const std::string_view sex = sexIn(said);
+  std::string next;
   for (const Value& user : m_room.people().items()) {
     const std::string id = user["kanuid"].text();
-    const bool isBusy = id == m_person || m_room.seats().placeOf(id) || m_room.queue().find(id);
-    if (!isBusy && m_room.game->suits(id) && (sex.empty() || user["sex"].text() == sex)) return id;
+    const bool isOther = id == m_person || m_room.seats().placeOf(id) || !m_room.game->suits(id);
+    if (isOther || (!sex.empty() && user["sex"].text() != sex)) continue;
+    if (m_room.queue().find(id)) return id;
+    if (next.empty()) next = id;
   }
-  return "";
+  return next;
 }
 
 // By the host, who lets up whoever waits.
