@@ -442,6 +442,7 @@ Record WerewolfGame::facts(std::string_view user) const {
   known.set("wolves", std::int64_t(std::ranges::count(m_roles.items(), Value(int(Wolf)))));
   if (m_sheriff) known.set("sheriff", call(m_sheriff));
   if (m_speaker) known.set("speaker", call(m_speaker));
+  if (m_speaker && m_speaker == m_table.mySeat) known.remove("youAreOut").set("talks", "");  // also with her last words
   return known;
 }
 
