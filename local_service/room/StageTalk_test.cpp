@@ -80,6 +80,8 @@ TEST_F(StageTalk, introducesNobodyWhoIsAskedForSomethingElse) {
                {"阿远你也来唱一首吧", words["answers"]["sings"]},
                {"接下来是心动环节，阿远", words["on_stage"]["led"]},
                {"阿远，见到你很高兴", words["answers"]["told"]},
+               {"阿远，最后一束花我妈妈买走了", words["answers"]["told"]},
+               {"阿远，又选到你了，缘分", words["answers"]["told"]},
                {"阿远，他问我喜欢什么样的", words["answers"]["told"]}};
   for (const auto& [line, answers] : calls) {
     const std::string answer = answerTo(line);
