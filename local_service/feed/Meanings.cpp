@@ -217,11 +217,12 @@ std::string_view moodOf(std::string_view written) {
   }
   const auto tells = [&told](std::string_view meaning) { return told.contains(meaning); };
   if (tells("despairs")) return "despairs";
-  if (mentions(written, "生日")) return "birthday";
+  const bool asksSomething = std::ranges::any_of(clauses, &Clause::asks);
+  if (tells("birthday") || (mentions(written, "生日") && !asksSomething)) return "birthday";
   if (tells("wished") || tells("wishedAll")) return "wished";
   const bool isGlad = tells("glad") || mentions(written, "🎉 😄");
   if (tells("sad") || mentions(written, "😭 😢 💔")) return isGlad ? "" : "sad";  // who laughs in the end needs no comfort
-  if (std::ranges::any_of(clauses, &Clause::asks) || mentions(written, "求推荐 请问 求助")) return "asked";
+  if (asksSomething || mentions(written, "求推荐 请问 求助")) return "asked";
   return isGlad ? "glad" : tells("goodNight") ? "night" : "";
 }
 

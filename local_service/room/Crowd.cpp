@@ -292,7 +292,9 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
     const bool isWish = mentions(call.said, "恭喜 祝贺"), isForPair = isWish && mentions(call.said, "你们 你俩");
     return {isForPair && user.empty() ? "agreed" : meaning, isWish ? user : ""};
   }
-  if (!call.spokenOf.empty() && (isPraise || meaning == "thanks")) return {isPraise ? "agreed" : "told", ""};
+  const bool isForRole = meaning == "thanks" && mentions(call.said, "女巫 预言家 守卫");  // nobody says that he is it
+  if (isForRole || (!call.spokenOf.empty() && (isPraise || meaning == "thanks")))
+    return {isPraise ? "agreed" : "told", ""};
   if (user.empty() && isPraise && mentions(call.said, "说得 讲得 答得") && m_room.find(m_answered.user) &&
       now() - m_answered.when < JustNow)
     return {meaning, m_answered.user};
