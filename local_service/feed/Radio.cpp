@@ -12,11 +12,13 @@ constexpr double Pace = 3;  // seconds between two things that happen
 
 }  // namespace
 
-Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw)
+Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw,
+             RadioShow::Facts facts)
     : m_loop(loop),
       m_data(data),
       m_draw(draw),
       m_town{.people = std::move(people),
+             .facts = std::move(facts),
              .me = me,
              .nextStory = [this](std::string_view id) { return nextStory(std::string(id)); },
              .comes = [this](std::string_view id, const RadioShow& show) { return comes(id, show); },

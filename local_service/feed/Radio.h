@@ -19,7 +19,9 @@ namespace kx::service {
 // While he is in a show, things happen there; what has happened elsewhere is made up for when he looks.
 class Radio {
  public:
-  Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw = 0);
+  Radio(
+      Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw = 0,
+      RadioShow::Facts facts = [](std::string_view, std::string_view) { return ""; });
   ~Radio();
 
   bool isOnAir(std::string_view user) const;  // as the host of a show

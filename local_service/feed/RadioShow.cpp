@@ -416,9 +416,9 @@ void RadioShow::comeUp(const Value& called) {
 std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
   const bool isHost = sameId(m_host["userId"], person["userId"]);
-  if (const std::string answer = isHost ? m_words.answerTo(said, meaning, person) : remarkOn(said, meaning);
-      !answer.empty())
-    return answer;
+  std::string answer = isHost ? m_words.answerTo(said, meaning, person) : m_town.facts(person["userId"].text(), said);
+  if (answer.empty() && !isHost) answer = remarkOn(said, meaning);
+  if (!answer.empty()) return answer;
   // Whoever is called to sing, or to the microphone where nobody can let him, is only asked something.
   const bool isCalled = m_turnedAt == m_paces && m_partner == person["userId"].text();
   const bool isInVain =
@@ -426,10 +426,10 @@ std::string RadioShow::answerTo(std::string_view said, const Value& person) {
   return m_town.answers.to(isInVain ? "yours" : remarkIn(said, meaning), person);
 }
 
-// Each remark is heard once in an evening.
+// Each remark is heard once in an evening. To a sad story people say something else.
 std::string RadioShow::remarkOn(std::string_view said, std::string_view meaning) {
   constexpr std::string_view Open[] = {"told", "story", "asked", "yours"};
-  if (std::ranges::count(Open, meaning) == 0) return "";
+  if (std::ranges::count(Open, meaning) == 0 || remarkIn(said, meaning) == "sad") return "";
   Record remarks = m_town.remarks.part(topicIn(m_town.remarks, said));
   const std::string remark = remarks[0].text();
   if (!remark.empty()) remarks.removeAt(0);

@@ -24,11 +24,13 @@ namespace kx::service {
 class RadioShow {
  public:
   using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar", "sex" and "desc"
-  enum Role : int { Host = 1, Listener, Warden };            // what the person may do here
+  using Facts = std::function<std::string(std::string_view id, std::string_view asked)>;  // empty: nobody knows it
+  enum Role : int { Host = 1, Listener, Warden };                                         // what the person may do here
 
   // What the shows of an evening share, so that nothing is said in two of them.
   struct Town {
     People people;
+    Facts facts;                                          // what listeners tell of themselves
     std::string me;                                       // the person with the phone: he says only what he says
     std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
     std::function<bool(std::string_view id, const RadioShow& show)> comes;  // there, and listens to no other one

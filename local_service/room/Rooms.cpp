@@ -133,9 +133,12 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
                            {"name", given.empty() ? person["name"].text() : given},
                            {"avatar", person["photo"].text()},
                            {"sex", person["sex"]},
+                           {"age", person["age"]},
+                           {"profile", person["profile"]},
                            {"desc", person["desc"].text("刚刚来到小云穹")}});
       },
-      unsigned(settings.draw()));
+      unsigned(settings.draw()),
+      [this](std::string_view id, std::string_view asked) { return m_waves->factOf(id, asked); });
   m_streams = std::make_unique<Streams>(
       readData(settings.data + "/live.json"),
       Streams::Town{.person = [this](std::string_view id) { return person(id); },
