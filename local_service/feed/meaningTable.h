@@ -47,7 +47,8 @@ inline constexpr std::string_view DeedWords =
 
 // A song may follow, or has to.
 inline constexpr std::string_view SongWishes =
-    "点歌… 点播… 点一首… 点首… 点一次… 来一首… 来首… 唱一首… 唱首… 唱支… 唱一句… 唱两句… 唱一段… 唱个… 哼一段… "
+    "再唱一遍… 再唱一次… 点歌… 点播… 点一首… 点首… 点一次… 来一首… 来首… 唱一首… 唱首… 唱支… 唱一句… 唱两句… 唱一段… "
+    "唱个… 哼一段… "
     "哼两句… 哼几句… 放一首… 放首… 播一首… 听一首… 换一首… 换首… 推荐一首… 推荐首…";
 inline constexpr std::string_view TitleWishes = "想听听 想听 要听 能不能放 可以放 能放 放一下 放一遍 放个";
 
@@ -160,6 +161,7 @@ inline constexpr Meaning Meanings[] = {
     {"liked", Asks, You, Anywhere, "觉得我怎么样 觉得我这个人怎么样 对我印象怎么样 对我什么印象"},
     {"eaten", Asks, You, Anywhere,
      "吃了 吃了没 吃饭 吃饭没 吃饭了没 吃过了 吃过饭了 吃早饭了 吃午饭了 吃晚饭了 吃晚饭没"},
+    {"asked", Asks, You, Anywhere, "想干嘛 想干啥 想干什么 想做什么"},  // what one would do
     {"doing", Asks, You, Anywhere, "干嘛 干啥呢 在干嘛 在干什么 在干啥 在做什么 在忙什么 忙什么 忙啥 在想什么 想什么"},
     {"fine", Asks, You, Anywhere,
      "怎么样 过得怎么样 过得咋样 过得好 最近好 忙不忙 忙 累不累 会不会累 会不会觉得累 累 还好 你好 你们好 顺利 "

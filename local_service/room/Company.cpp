@@ -50,7 +50,8 @@ void Company::speakSoon(const std::string& user, const char* words) {
   constexpr double Breath = 3;
   m_loop.after(Breath, m_life, [this, user, words] {
     Room& room = m_crowd.room();
-    const Value here = isHeard() && !room.game->isQuiet(user) ? room.find(user) : Value();
+    const bool isSilent = room.game->isQuiet(user) || room.seats().isKeptFor(user);
+    const Value here = isHeard() && !isSilent ? room.find(user) : Value();
     const Value text = here ? m_town.oneOf(words, unsigned(m_chance()), m_loop.now()) : Value();
     if (text) room.say(here, Value::map({{"text", text}}));
   });
