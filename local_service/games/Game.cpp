@@ -10,6 +10,7 @@
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/games/undercover/UndercoverGame.h"
 #include "local_service/games/werewolf/WerewolfGame.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
@@ -30,6 +31,7 @@ Record Game::commonFacts(std::string_view user) const {
   if (const Value giver = m_room.find(m_room.rules()["giver"].text()))
     known.set("giver", nameOf(giver, user, m_person));
   if (m_room.seats().placeOf(m_person)) known.set("youSit", "");
+  if (m_room.bonds().lovesOf(m_person)[user]) known.set("isYours", "");  // belongs to the person
   return known;
 }
 

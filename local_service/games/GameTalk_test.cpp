@@ -28,6 +28,7 @@ void takePart(Room& room, int time) {
   if (time == 3 && room.info().has("marry_infos") && room.managedBy(me)) matchmaking::start(room, 2, {}, {});
   if (time == 4) room.sit(me, {room.seats().gameFlag(), 0});
   if (time == 5) auction::start(room, me, "1", "1", giftRecord("301"));
+  if (time == 6) room.unite(room.find(me), room.people()[0]);
 }
 
 // A name that nobody knows would only keep its line from being said.

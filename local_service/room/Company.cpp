@@ -53,7 +53,9 @@ void Company::speakSoon(const std::string& user, const char* words) {
     const bool isSilent = room.game->isQuiet(user) || room.seats().isKeptFor(user);
     const Value here = isHeard() && !isSilent ? room.find(user) : Value();
     const Value text = here ? m_town.oneOf(words, unsigned(m_chance()), m_loop.now()) : Value();
-    if (text) room.say(here, Value::map({{"text", text}}));
+    if (!text) return;
+    m_crowd.hearers().next(user);  // to whom she may answer
+    room.say(here, Value::map({{"text", text}}));
   });
 }
 

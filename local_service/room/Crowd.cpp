@@ -474,6 +474,9 @@ void Crowd::say(const Value& user, const Value& lines) {
   if (!line) return;
   keepQuiet(Breath);
   if (sameId(user["kanuid"], m_answered.user)) m_answered.user.clear();
+  const std::string person = m_room.find(m_person)["name"].text();
+  if (!person.empty() && line["text"].text().find(person) != std::string::npos)
+    m_hearers.next(user["kanuid"].text());  // to whom she may answer
   m_room.say(user, line);
 }
 
