@@ -118,6 +118,7 @@ StageTalk::Answer StageTalk::comeUp(std::string_view said, const std::string& ca
       "谁想 谁要 有没有人 想上来的 想上麦的 可以上来 请上来 请上台 上来聊 上来坐 上来玩 上来吧 都上来";
   const std::string guest = called.empty() && mentions(said, ToAll) ? standing(said) : called;
   if (!isInvited(said, guest)) return {};
+  if (m_room.seats().placeOf(guest)) return {guest, m_words.exactly("sits")};
   if (!m_room.queue().find(guest)) m_room.apply(guest, 0);
   return {guest, m_words.exactly("comes")};
 }
@@ -138,8 +139,7 @@ std::string StageTalk::standing(std::string_view said) const {
 
 // By the host, who lets up whoever waits.
 bool StageTalk::isInvited(std::string_view said, const std::string& called) const {
-  const bool isStanding = !called.empty() && !m_room.seats().placeOf(called);
-  return isStanding && isLedByPerson() && mentions(said, ComeUp) &&
+  return !called.empty() && isLedByPerson() && mentions(said, ComeUp) && !mentions(said, "欢迎 谢谢 感谢") &&
          (!asks(said) || mentions(said, "要不要 谁想 谁要 有没有人") || said.ends_with("上来")) &&
          !m_room.isClosed(m_room.seats().gameFlag());
 }

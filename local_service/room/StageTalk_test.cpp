@@ -95,6 +95,7 @@ TEST_F(StageTalk, asksForTheSeatThatTheHostOffers) {
   room.sit("10001", {SeatPlace::Host, 0});
   EXPECT_THAT(answerTo("一只会唱歌的鱼，上来坐吧"), StartsWith("一只会唱歌的鱼："));
   EXPECT_EQ(room.queue().first()["name"].text(), "一只会唱歌的鱼");
+  EXPECT_THAT(answerTo("小满上来聊天呀"), testing::AnyOf("小满：坐好啦", "小满：我在呢"));
   answerTo("下一位 柚子上来吧");
   EXPECT_TRUE(room.queue().find("57"));
   Visitor another(true);
