@@ -95,7 +95,9 @@ constexpr std::string_view AskedEnds =
     "多少了 在不 好不 行不";
 constexpr std::string_view AskedThings =
     "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 在哪 去哪 到哪 住哪 是哪 "
-    "家哪 多少 多久 多大 多高 多长 多远 多快 星期几 第几 几点 几号 几秒 几级 几岁 几斤 差几个 剩几 几比几 一共几 "
+    "家哪 几位嘉宾 几个嘉宾 最少几 最多几 几个人能 几个人玩 几个人开 多少 多久 多大 多高 多长 多远 多快 星期几 第几 "
+    "几点 几号 几秒 几级 几岁 几斤 差几个 剩几 "
+    "几比几 一共几 "
     "一共有几 "
     "几对 贵姓";
 constexpr std::string_view AskedByOthers =

@@ -170,6 +170,7 @@ Record SeatedGame::facts(std::string_view user) const {
   }
   if (!unready.empty()) known.set("unready", listed(unready));
   const int missing = others() + 1 - seated.size();
+  if (needsAll()) known.set("needs", others() + 1);
   if (needsAll() && !isRunning() && missing > 0) known.set("missing", missing);
   if (isRunning()) known.set("runs", "");
   const std::string owner = m_room.info()["owner"].text();

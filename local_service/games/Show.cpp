@@ -18,6 +18,10 @@ Record Show::facts(std::string_view user) const {
     if (stays && isHere(pair[1])) known.set("pairStays", "");
   }
   if (m_room.roundRuns()) known.set("runs", "");
+  int guests = 0;
+  const int flag = m_room.seats().gameFlag();
+  for (int seat = 1; m_room.seats().exists({flag, seat}); ++seat) guests += int(bool(m_room.seats().at({flag, seat})));
+  known.set("guests", guests);
   return m_room.host() == m_person ? known : known.merge(seatFacts(m_person));
 }
 
