@@ -134,7 +134,7 @@ void addMissing(Record info, const Value& usual) {
   }
 }
 
-Value without(const std::string& person, const Value& file) {
+Value withoutPerson(const std::string& person, const Value& file) {
   Record now = file.copy(), people = Value::list();
   for (const Value& id : file["people"].items()) {
     if (!sameId(id, person)) people.add(id);

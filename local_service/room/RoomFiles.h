@@ -35,6 +35,6 @@ class RoomFiles {
 };
 
 void addMissing(Record info, const Value& usual);
-Value without(const std::string& person, const Value& file);  // as if he wasn't there
+Value withoutPerson(const std::string& person, const Value& file);  // as if he wasn't there
 
 }  // namespace kx::service

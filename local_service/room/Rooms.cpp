@@ -154,7 +154,7 @@ Rooms::Visit& Rooms::make(const std::string& id) {
   Phrases& said = m_said[id];
   said.beginEvening();
   // He comes by himself, also to a game that others have lent him.
-  const Value now = without(m_person, m_files->asItIsNow(id));
+  const Value now = withoutPerson(m_person, m_files->asItIsNow(id));
   auto visit =
       std::make_unique<Visit>(m_loop, now, rulesOf(now["info"]["model_type"])["seats"], m_standIns->castFor(now),
                               m_people, m_person, m_settings.draw(), *m_bonds, *m_talk, *m_stageReplies, said,
