@@ -32,7 +32,7 @@ struct Meaning {
 inline constexpr std::string_view Sighs =
     "喂 啊 呀 鸭 捏 哇 哦 噢 喔 哟 呢 吧 吗 嘛 嘞 了 呗 哈 嘿 嘻 诶 欸 唉 哎 嗯 咯 喽 呜";
 inline constexpr std::string_view SmallWords =
-    "那 就 也 都 还 又 再 可 是 这 这个 这么 那么 怎么 一下 一点 真 真的 真是 太 好 很 挺 蛮 超 超级 特别 非常 最 "
+    "那 就 也 都 还 又 再 可 是 这 这个 这么 那么 怎么 咋 一下 一点 真 真的 真是 太 好 很 挺 蛮 超 超级 特别 非常 最 "
     "有点 实在 简直 更 越来越 感觉 觉得 其实 确实 果然 是不是 今天 今晚 晚上 现在 最近 这里 这儿 先 想 要 能 可以 "
     "能不能 可不可以 请 请问 快 天哪 天呐 随便 要不 不如 给我 给他 给她 给我们 帮我 自己 平时 终于 接下来 来 外面 窗外 "
     "这边 来着";
@@ -138,6 +138,7 @@ inline constexpr Meaning Meanings[] = {
      "我们玩个游戏 说点开心的 聊点开心的 "
      "聊点别的 换个话题 要不要玩… 想不想玩… 谁想玩游戏"},
     {"befriended", Wants, Anybody, Anywhere, "加好友 加个好友 怎么加你 加你好友 加我好友"},
+    {"asked", Asks, Anybody, Anywhere, "怎么发… 咋发…"},
     {"begged", Wants, Anybody, Anywhere,
      "加微信 加个微信 加你微信 你微信 你的微信 微信多少 微信号多少 你手机号 发照片… 发张照片… 发个照片… 看照片 "
      "看看照片 看你照片 看看你照片 看你的照片 有照片 能见面 可以见面 见面吗 明天见面吗 见一面 见个面 私信 发语音 "
@@ -152,7 +153,8 @@ inline constexpr Meaning Meanings[] = {
     {"help", Wants, Anybody, Anywhere,
      "怎么玩 不会玩 教教我 教我玩 怎么用 怎么参加 怎么亮灯 怎么投票 怎么出价 什么规则 规则是什么 注意什么 什么节目 "
      "什么房间"},
-    {"silent", Wants, Anybody, Alone, "不说话 没人说话 不理我 没人理我 理理我 不回我 已读不回"},
+    {"silent", Wants, Anybody, Alone,
+     "不说话 没人说话 不理我 没人理我 理理我 不回我 已读不回 不吱声 不出声 不吭声 没动静 没反应"},
     {"silent", Asks, Anybody, Alone, "人呢 没人 还有人 还有人在 在听 在听没 收到了 收到没"},
     {"noticed", Asks, You, Anywhere, "听到了 听见了 看到了 看见了 听到没 听见没 看到没 看见没 听到没有 听见没有"},
     {"heard", Asks, You, Alone,
@@ -218,7 +220,7 @@ inline constexpr Meaning Meanings[] = {
      "鼓掌 "
      "掌声 唱得好 "
      "讲得好 说得好 写得好 念得好 画得好 拍得好 玩得好 打得好 演得好 不错 爱听 甜 有磁性 干净 开口跪 封神 绝了 "
-     "好听哭 大方 般配 默契满分 yyds 绝绝子 nb awsl 燃 卧槽好听 真逗 好逗 太逗 有感觉 好听死"},
+     "好听哭 大方 般配 默契满分 yyds 绝绝子 nb awsl 燃 卧槽好听 真逗 好逗 太逗 有感觉 好听死 6666 66666"},
     {"hug", Tells, Anybody, Anywhere,
      "抱抱 抱一下 呜呜 比心 么么哒 贴贴 亲亲 爱你 想你 想你们 会想你 会想你的 会想你们 会想你们的"},
     {"hug", Wants, Anybody, Anywhere, "抱抱我 求抱抱 安慰我 想我没 想我"},
