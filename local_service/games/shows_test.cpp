@@ -85,6 +85,24 @@ TEST(Shows, warmsWhoeverGetsAPresent) {
   }
 }
 
+// Else nobody is crowned, and the round ends before it has begun.
+TEST(Shows, bringsPresentsWhereverThePersonSits) {
+  constexpr double StageIsFree = 112, Presents = 38;
+  for (const char* id : {"1011", "1023"}) {
+    for (int seat = 1; seat <= 4; ++seat) {
+      Visitor visitor(true);
+      Room& room = visitor.visit(id);
+      visitor.wait(StageIsFree);
+      room.leave("5");
+      ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), seat}));
+      visitor.wait(Presents);
+      int hearts = 0;
+      for (const Value& guest : room.info()["marry_infos"].items()) hearts += int(guest["like_value"].whole());
+      EXPECT_GT(hearts, 0) << id << " on " << seat;
+    }
+  }
+}
+
 TEST(Shows, warmsWhoeverGetsAPresentFromTheCrowd) {
   Visitor visitor;
   Room& room = visitor.visit("1014");
