@@ -147,7 +147,7 @@ inline constexpr Meaning Meanings[] = {
     {"clock", Asks, Anybody, Anywhere, "几点 几号 星期几"},
     {"topic", Asks, You, Anywhere,
      "错过了什么 错过什么 错过啥 聊到哪 讲到哪 说到哪 聊什么 在聊什么 聊啥 在聊啥 聊些什么 在讲什么 在说什么 "
-     "聊什么话题 错过什么没"},
+     "聊什么话题 错过什么没 我错过了什么 我错过什么 我错过了啥"},
     {"judged", Asks, Me, Anywhere,
      "好听 好听不 好不好听 唱得好听 唱得怎么样 唱得咋样 讲得怎么样 唱得好 讲得好 唱得如何"},
     {"help", Wants, Anybody, Anywhere,
@@ -191,6 +191,7 @@ inline constexpr Meaning Meanings[] = {
      "下麦 下播 散会 不早了 时间不早了 该走了 该回去了 先回去了 不看了 不玩了 要去洗… 要去赶… 回去睡觉 就到这儿 "
      "我去个… 我去楼下… 下次再聊 改天再聊 先到这里 先走 先走了… 先走一步"},
     {"bye", Tells, Me, Alone, "走了 溜了 闪了 撤了"},
+    {"glad", Wants, Me, Anywhere, "恭喜我… 祝贺我… 夸我… 夸夸我…"},
     {"congratulated", Tells, Anybody, Anywhere,
      "恭喜… 祝贺… 生日快乐… 祝你生日快乐… 关注了 已关注 点赞 点个赞 给你点赞 给主播点赞 送你一… 送你们一…"},
     {"thanks", Tells, Anybody, Anywhere,

@@ -298,7 +298,7 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   if (user.empty() && isPraise && mentions(call.said, "说得 讲得 答得") && m_room.find(m_answered.user) &&
       now() - m_answered.when < JustNow)
     return {meaning, m_answered.user};
-  if (user.empty() && mentions(call.said, "恭喜 祝贺")) {
+  if (user.empty() && isPraise && mentions(call.said, "恭喜 祝贺")) {
     for (const Value& each : m_room.people().items()) {
       const std::string guest = each["kanuid"].text();
       const Decision decision = m_room.game->decisionOf(guest);

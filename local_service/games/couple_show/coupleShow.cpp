@@ -78,6 +78,7 @@ void goOn(Room& room) {
       stage = Gathering;
     } else {
       info.set(List, couples);
+      room.rules().set("pair", Value::list({couples[0], couples[1]}));  // of whom people still know later
       enrol(room);
     }
   }
