@@ -626,7 +626,7 @@ TEST(BlindDates, keepTheirSweetWordsForEachOther) {
     visitor.wait(10);
     bool isHeard = false;
     for (int line = 0; line < 3; ++line) {
-      visitor.send("msg", Value::map({{"text", "我有点困了"}, {"type", 0}}));
+      visitor.send("msg", Value::map({{"text", "我换了新围巾"}, {"type", 0}}));
       visitor.wait(3);
       for (const Value& packet : visitor.received) isHeard |= packet["text"].text() == Sweet;
     }

@@ -252,19 +252,21 @@ void Crowd::answer(const Hearers::Call& call) {
   }
   const auto [meaning, called] = understand(call);
   m_heard = call.words;
-  if (meaning == "sad" || meaning == "despairs") keepQuiet(Comfort);  // nobody jokes at once
-  if (answerForTheRoom(meaning, called)) return;
+  const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
+  std::string_view remark = tells ? remarkIn(call.meant) : meaning;
+  if (remark == "day" && meaning != "story") remark = "told";       // a few words may be anything
+  if (remark == "sad" || remark == "despairs") keepQuiet(Comfort);  // nobody jokes at once
+  if (answerForTheRoom(remark == "day" ? "told" : remark, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
-  const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
   const bool isForAbsent = asks && !call.spokenOf.empty() && !mentions(call.said, "你");
   if (!isForAbsent && sing(call.meant, meaning, called)) return;
   const bool isForLast = mentions(without(call.said, "你们"), "你");
   const std::string user = m_hearers.next(called, isForLast);
   if (user.empty()) return;
   const Value known = asks || tells ? m_room.game->answer(call.words, asks, user) : Value();
-  const std::string answer = isForAbsent ? answerTo("absent", Value::map({{"name", call.spokenOf}}))
-                                         : answerTo(tells ? remarkIn(call.meant) : meaning, m_room.find(user));
+  const std::string answer =
+      isForAbsent ? answerTo("absent", Value::map({{"name", call.spokenOf}})) : answerTo(remark, m_room.find(user));
   answerSoon(user, Value::map({{"text", known ? known.text() : answer}}));
 }
 
@@ -325,11 +327,10 @@ bool Crowd::answerWhatIsKnown(std::string_view said) {
 // Each answer once in an evening, but for those that remind of a rule.
 bool Crowd::answerForTheRoom(std::string_view meaning, const std::string& called) {
   const Value replies = m_file["replies"];
-  const std::string_view wanted = meaning == "story" ? "told" : meaning;
   for (int i = 0; i < replies.size(); ++i) {
     const Value next = replies[m_reply++ % replies.size()], user = actor(next["who"]);
     const std::string id = user["kanuid"].text();
-    const bool isOther = next.has("asked") || next["to"].text("greeting") != wanted;
+    const bool isOther = next.has("asked") || next["to"].text("greeting") != meaning;
     const bool isAnothers = !called.empty() && (id != called || !next.has("to"));
     if (isOther || isAnothers || id == m_person || m_room.game->isQuiet(id)) continue;
     const Value reply = timely(next, user);
