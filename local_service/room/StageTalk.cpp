@@ -42,7 +42,7 @@ constexpr std::string_view NoGuest =
     "你俩 你们俩 轮到我 我先来 我先说 我来说 轮到谁 选到你 拍到你 见到你 遇到你 想到你 看到你 听到你 碰到你 抢到你";
 constexpr std::string_view Choose =
     "和谁牵手 跟谁牵手 请选择 做出选择 选谁 选了谁 选了没 选哪 选的谁 选的是谁 选好 想好 考虑好 选出来 你的选择 "
-    "心动的是谁";
+    "心动的是谁 是我吗 是不是我";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
 constexpr std::string_view OtherChoice = "我选 我该 我要选 我会选 我想选 我想好 谁和谁 谁跟谁";
