@@ -160,6 +160,9 @@ inline constexpr Meaning Meanings[] = {
     {"heard", Asks, You, Alone,
      "听得到 听得见 听得清 听得到我 听得见我 听得清我 听得到我说话 听得见我说话 能听到 能听见 能听到我 能听见我 "
      "能听到我说话 能听见我说话 有声音 看得到我 看得见我 能看到我 能看见我"},
+    {"gifted", Asks, You, Anywhere,
+     "收到礼物了 收到礼物了没 收到礼物没 收到我的礼物了 收到我的礼物没 收到我送的礼物了 礼物收到了 礼物收到了没 "
+     "礼物收到没 礼物喜欢 我送的礼物喜欢 我送的喜欢"},
     {"liked", Asks, You, Anywhere, "觉得我怎么样 觉得我这个人怎么样 对我印象怎么样 对我什么印象"},
     {"eaten", Asks, You, Anywhere,
      "吃了 吃了没 吃饭 吃饭没 吃饭了没 吃过了 吃过饭了 吃早饭了 吃午饭了 吃晚饭了 吃晚饭没"},
@@ -191,7 +194,7 @@ inline constexpr Meaning Meanings[] = {
      "下麦 下播 散会 不早了 时间不早了 该走了 该回去了 先回去了 不看了 不玩了 要去洗… 要去赶… 回去睡觉 就到这儿 "
      "我去个… 我去楼下… 下次再聊 改天再聊 先到这里 先走 先走了… 先走一步 我接一下… 接个电话… 等会再来 一会再来 "
      "晚点再来 待会再来"},
-    {"bye", Tells, Me, Alone, "走了 溜了 闪了 撤了"},
+    {"bye", Tells, Me, Alone, "走了 回去了 溜了 闪了 撤了"},
     {"glad", Wants, Me, Anywhere, "恭喜我… 祝贺我… 夸我… 夸夸我…"},
     {"congratulated", Tells, Anybody, Anywhere,
      "恭喜… 祝贺… 生日快乐… 祝你生日快乐… 关注了 已关注 点赞 点个赞 给你点赞 给主播点赞 送你一… 送你们一…"},
@@ -228,8 +231,9 @@ inline constexpr Meaning Meanings[] = {
     {"hug", Wants, Anybody, Anywhere, "抱抱我 求抱抱 安慰我 想我没 想我"},
     {"glad", Tells, Me, Anywhere,
      "开心 开心死 高兴 快乐 幸福 太好了 我过了 考过了 考上了 面试过了 录取了 被录取了 拿到offer了 升职了 加薪了 "
-     "发工资了 中奖了 赢了 脱单了 放假 考完了 通过了 我结婚了 要结婚了 领证了 被夸了 被老板夸 有女朋友了 有男朋友了 "
-     "刚发工资 开心的 激动 过瘾 有人选我 牵手了 互选了 他答应了 她答应了 和好了 心情好多了 考上研 上岸"},
+     "发工资了 中奖了 赢了 拿第一了 得第一了 脱单了 放假 考完了 通过了 我结婚了 要结婚了 领证了 被夸了 被老板夸 "
+     "有女朋友了 有男朋友了 刚发工资 开心的 激动 过瘾 有人选我 牵手了 互选了 他答应了 她答应了 和好了 心情好多了 "
+     "考上研 上岸"},
     {"any", Tells, Anybody, Alone, "随便 都行 都可以 什么歌都行 什么都行 无所谓 听你的 你选 你定"},
     {"laugh", Tells, Anybody, Anywhere, "…哈哈… …hhh… …笑死… …笑哭… …笑不活… 嘿嘿 嘻嘻 好笑 233 xswl 蚌埠住 绷不住"},
     {"greeting", Tells, Anybody, Anywhere,
@@ -253,9 +257,10 @@ inline constexpr Meaning Remarks[] = {
     {"worked", Tells, Me, Anywhere, "刚下班… 下班 加完班 忙完 刚忙完… 收工 刚收工… 放学 刚放学… 作业写完 写完作业"},
     {"told", Tells, Me, Anywhere, "快到家"},  // and isn't there yet
     {"home", Tells, Me, Anywhere, "到家 刚到家… 回到家"},
+    {"agreed", Tells, Me, Anywhere, "…好热闹 …真热闹 …好温馨 …真温馨 …好般配 …真般配"},
     {"sight", Tells, Me, Anywhere,
      "下雪 下大雪 放烟花 有人放烟花 好多星星 …月亮好圆 …月亮真圆 …好美 …真美 …太美了 …好好看 …真好看 …好漂亮 …真漂亮 "
-     "…好可爱 …真可爱 …好热闹 …好温馨 …好般配"},
+     "…好可爱 …真可爱"},
     {"hopes", Tells, Anybody, Anywhere, "希望… 但愿…"},
 };
 
