@@ -78,10 +78,10 @@ const Meaning* rowFor(const std::vector<Clause>& clauses, std::span<const Meanin
 
 // 点《晴天》 and 想听晴天 wish for a song, but not 看完《晴天》了, 想听你们聊天 or 能放小声一点吗.
 bool wishesForSong(const Clause& clause) {
-  constexpr std::string_view
-      Wishing = "想 听 点 唱 放 来 首 一 次 再 遍 能 可以 行 吗 吧 给 我 那 不 有 《》",
-      NoSong =
-          "你 他 她 大家 别人 有人 声 大点 小点 大一点 小一点 话 假 故事 八卦 规则 意见 建议 多久 但 什么 哪 啥 完";
+  constexpr std::string_view Wishing = "想 听 点 唱 放 来 首 一 次 再 遍 能 可以 行 吗 吧 给 我 那 不 有 《》",
+                             NoSong =
+                                 "人说 人讲 你 他 她 大家 别人 有人 声 大点 小点 大一点 小一点 话 假 故事 八卦 规则 "
+                                 "意见 建议 多久 但 什么 哪 啥 完";
   if (mentions(clause.words, "《》")) return without(clause.words, Wishing).empty();
   for (const std::string& verb : split(TitleWishes, " ")) {
     const std::size_t at = clause.words.find(verb);

@@ -217,7 +217,7 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
 std::string Waves::factOf(std::string_view userId, std::string_view asked) const {
   const std::string_view meaning = meaningOf(asked);
   const bool isPlain = meaning == "asked" || meaning == "yours" || meaning == "taste";
-  const bool isToHim = isPlain && !mentions(without(std::string(asked), "吉他"), "我 他 她 觉得");
+  const bool isToHim = isPlain && !mentions(without(std::string(asked), "吉他 告诉我"), "我 他 她 觉得");
   if (!isToHim || m_people[userId]["companionAi"]) return "";
   for (const std::string_view whose : {userId, std::string_view("anybody")}) {
     const Value facts = m_smallTalk["facts"][whose];

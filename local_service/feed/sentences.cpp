@@ -87,7 +87,8 @@ bool objects(std::string_view text) {
 
 // Words of questions, and of what only looks like one: who tells what he was asked or doesn't know asks nothing, nor
 // does 这谁顶得住 or 你知道吗, which opens a story.
-constexpr std::string_view AskedWords = "吗 真的假的 做什么的 干什么的 讲什么的 学什么的 你从哪 们从哪 都从哪 家从哪";
+constexpr std::string_view AskedWords =
+    "吗 告诉我名字 告诉我叫 真的假的 做什么的 干什么的 讲什么的 学什么的 你从哪 们从哪 都从哪 家从哪";
 constexpr std::string_view AskedEnds =
     "你呢 们呢 边呢 后呢 来呢 人呢 歌呢 果呢 猫呢 狗呢 家呢 现在呢 觉得呢 说呢 了没 过没 到没 对没 完没 饭没 了没有 "
     "到没有 "
@@ -101,7 +102,7 @@ constexpr std::string_view AskedThings =
     "一共有几 "
     "几对 贵姓";
 constexpr std::string_view AskedByOthers =
-    "问我 就问 他说能 他说可 他说要 她说能 她说可 她说要 他还记得 她还记得 我也看不 我也不知 我也不懂 爱信不信 "
+    "问我 就问 他说能 他说可 他说要 她说能 她说可 她说要 他还记得 她还记得 去看看 我也看不 我也不知 我也不懂 爱信不信 "
     "爱来不来";
 constexpr std::string_view Unknown =
     "我想想 让我想 不知道 说不上 没听清 没看清 忘了 不记得 想不起 我知道 我觉得 总觉得 就看 的啥我 了啥我 的什么我 "
@@ -118,7 +119,9 @@ bool soundsAsked(std::string_view clause) {
                              Denied = "也不 都不 还不 就不 才不 可不 不不 我不 也没 都没 还没 也没有 都没有 还没有";
   while (endsWithAny(clause, "呀 啊 哈") && clause.size() > Sigh.size()) clause.remove_suffix(Sigh.size());
   if (clause == "呢") return true;
-  if (mentions(clause, AskedByOthers) || endsWithAny(clause, "知道吗 你信吗 你们信吗 怎么说呢")) return false;
+  if (clause.starts_with("问他") || clause.starts_with("问她") || mentions(clause, AskedByOthers) ||
+      endsWithAny(clause, "知道吗 你信吗 你们信吗 怎么说呢"))
+    return false;
   if (mentions(clause, AskedWords) || offersChoice(clause) || endsWithAny(clause, AskedEnds)) return true;
   if (mentions(clause, Unknown) || mentions(clause, Exclaimed) || objects(clause)) return false;
   if (mentions(clause, "你 能 可以 有人") && endsWithAny(clause, "不 没 没有") && !endsWithAny(clause, Denied))
