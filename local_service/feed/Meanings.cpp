@@ -86,6 +86,7 @@ bool wishesForSong(const Clause& clause) {
   for (const std::string& verb : split(TitleWishes, " ")) {
     const std::size_t at = clause.words.find(verb);
     if (at == std::string::npos || !isSmall(clause.words.substr(0, at), Me)) continue;
+    if (verb.ends_with("唱") && mentions(clause.words, "我")) continue;  // who would like to sing himself
     std::string song = clause.words.substr(at + verb.size());
     for (const std::string_view end : {"吧", "吗", "呗"}) song = split(song, end)[0];
     if (characterCount(song) > 1 && isTitle(song) && !mentions(song, NoSong)) return true;
