@@ -1,6 +1,7 @@
 #include "local_service/feed/sentences.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <utility>
 
@@ -102,7 +103,7 @@ constexpr std::string_view AskedThings =
     "一共有几 "
     "几对 贵姓";
 constexpr std::string_view AskedByOthers =
-    "问我 就问 他说能 他说可 他说要 她说能 她说可 她说要 他还记得 她还记得 去看看 我也看不 我也不知 我也不懂 爱信不信 "
+    "问我 就问 他说能 他说可 他说要 她说能 她说可 她说要 他还记得 她还记得 我也看不 我也不知 我也不懂 爱信不信 "
     "爱来不来";
 constexpr std::string_view Unknown =
     "我想想 让我想 不知道 说不上 没听清 没看清 忘了 不记得 想不起 我知道 我觉得 总觉得 就看 的啥我 了啥我 的什么我 "
@@ -119,9 +120,9 @@ bool soundsAsked(std::string_view clause) {
                              Denied = "也不 都不 还不 就不 才不 可不 不不 我不 也没 都没 还没 也没有 都没有 还没有";
   while (endsWithAny(clause, "呀 啊 哈") && clause.size() > Sigh.size()) clause.remove_suffix(Sigh.size());
   if (clause == "呢") return true;
-  if (clause.starts_with("问他") || clause.starts_with("问她") || mentions(clause, AskedByOthers) ||
-      endsWithAny(clause, "知道吗 你信吗 你们信吗 怎么说呢"))
-    return false;
+  const auto opens = [clause](const char* words) { return clause.starts_with(words); };
+  if (std::ranges::any_of(std::array{"问他", "问她", "去看看"}, opens)) return false;
+  if (mentions(clause, AskedByOthers) || endsWithAny(clause, "知道吗 你信吗 你们信吗 怎么说呢")) return false;
   if (mentions(clause, AskedWords) || offersChoice(clause) || endsWithAny(clause, AskedEnds)) return true;
   if (mentions(clause, Unknown) || mentions(clause, Exclaimed) || objects(clause)) return false;
   if (mentions(clause, "你 能 可以 有人") && endsWithAny(clause, "不 没 没有") && !endsWithAny(clause, Denied))
