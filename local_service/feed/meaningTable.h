@@ -201,14 +201,16 @@ inline constexpr Meaning Meanings[] = {
      "我去个… 我去楼下… 下次再聊 改天再聊 先到这里 先走 先走了… 先走一步 我接一下… 接个电话… 等会再来 一会再来 "
      "晚点再来 待会再来 回聊 得走了 离开一会… 稍等我一下 我去遛… 挂机一会… 要下了 改天再约 有空再来 下次一定来"},
     {"bye", Tells, Me, Alone, "走了 回去了 溜了 闪了 撤了"},
-    {"glad", Wants, Me, Anywhere, "恭喜我… 祝贺我… 夸我… 夸夸我… 心情好了"},
+    {"glad", Wants, Me, Anywhere,
+     "恭喜我… 祝贺我… 夸我… 夸夸我… 心情好了 表白成功 我表白成功 要当爸爸 要当妈妈 驾照到手 考研上岸 …跟我表白"},
     {"congratulated", Tells, Anybody, Anywhere,
      "恭喜… 祝贺… 生日快乐… 祝你生日快乐… 关注了 已关注 点赞 点个赞 给你点赞 给主播点赞 送你一… 送你们一…"},
     {"thanks", Tells, Anybody, Anywhere,
      "谢谢… 多谢… 感谢 感谢你… 感谢大家… 感谢主播… 感谢主持… 谢了 …谢谢你 …谢谢大家 麻烦你了"},
     {"sorry", Tells, Anybody, Anywhere, "对不起… 抱歉… 不好意思… 我错了 手滑 我不是故意的"},
     {"wishedAll", Tells, Anybody, Anywhere,
-     "祝我们… 祝你们… 祝两位… 希望大家… 希望你们… 祝福你们 祝福两位 要幸福 百年好合 长长久久 祝他们… 祝她们… 祝他俩…"},
+     "祝我们… 祝你们… 祝两位… 希望大家… 希望你们… 祝福你们 祝福两位 要幸福 百年好合 长长久久 祝他们… 祝她们… 祝他俩… "
+     "祝久久"},
     {"blessed", Wants, Anybody, Anywhere, "祝我… 给我加油 保佑我… 明天考试 明天面试 明天考研 明天手术"},
     {"cheered", Tells, You, Anywhere, "加油 冲 冲鸭 追上去 一起加油 顶住"},
     {"wished", Tells, Anybody, Anywhere,
@@ -223,7 +225,8 @@ inline constexpr Meaning Meanings[] = {
      "孤单 寂寞 委屈 头疼… 头痛… 牙疼… 胃疼… 肚子疼… 嗓子疼… 腰疼… 生病… 发烧… 感冒… 倒霉 烦 烦死 心烦 气死 崩溃 "
      "心态崩 撑不住 紧张 害怕 焦虑 担心 慌 后悔 想家 压力大 心情不好 没人理解我 没人选我 没人要我 没人陪 没考上 没考过 "
      "没过 面试没过 考试没过 没录取 没被录取 考砸 挂科 被裁 被骂 没用 没出息 …去世了 …过世了 …走丢了 …住院了 被老板骂… "
-     "想奶奶 想我奶奶 想爷爷 想外婆 想外公 想妈妈 想我妈 想爸爸 想我爸 唉 破防 心情不太好"},
+     "想奶奶 想我奶奶 想爷爷 想外婆 想外公 想妈妈 想我妈 想爸爸 想我爸 唉 破防 心情不太好 表白失败 被拒绝 被拒 "
+     "被发好人卡 手机摔 手机丢 钱丢 钱包丢 工作丢 脚崴 头晕 嗓子哑 迷路 没人记得我生日 错过末班车 一个人在医院 累成狗"},
     {"sad", Tells, Me, Alone, "哭 哭了一场"},  // 哭了，太好听了 is praise
     {"sad", Asks, Anybody, Anywhere, "没人选我 没人喜欢我 笨 傻 没用 没出息 差劲 失败 敏感 矫情 想多"},
     {"agreed", Tells, Anybody, Alone, "是吧 对吧 …你懂吧 你懂的 可爱吧 好看吧 好听吧 漂亮吧 厉害吧"},
@@ -234,10 +237,11 @@ inline constexpr Meaning Meanings[] = {
      "掌声 唱得好 "
      "讲得好 说得好 写得好 念得好 画得好 拍得好 玩得好 打得好 演得好 不错 爱听 甜 有磁性 干净 开口跪 封神 绝了 "
      "好听哭 大方 般配 默契满分 yyds 绝绝子 nb awsl 燃 卧槽好听 真逗 好逗 太逗 有感觉 好听死 6666 66666 会唱 好嗓子 "
-     "耳朵怀孕 会聊天 起鸡皮疙瘩"},
+     "耳朵怀孕 会聊天 起鸡皮疙瘩 有你们真好 有你真好"},
     {"hug", Tells, Anybody, Anywhere,
-     "抱抱 抱一下 呜呜 比心 么么哒 贴贴 亲亲 爱你 想你 想你们 会想你 会想你的 会想你们 会想你们的"},
-    {"hug", Wants, Anybody, Anywhere, "抱抱我 求抱抱 安慰我 想我没 想我"},
+     "抱抱 抱一下 呜呜 比心 么么哒 贴贴 亲亲 爱你 想你 想你们 会想你 会想你的 会想你们 会想你们的 抱一个 给你一个拥抱 "
+     "摸摸头"},
+    {"hug", Wants, Anybody, Anywhere, "抱抱我 求抱抱 安慰我 想我没 想我 求安慰"},
     {"glad", Tells, Me, Anywhere,
      "开心 开心死 高兴 快乐 幸福 太好了 我过了 考过了 考上了 面试过了 录取了 被录取了 拿到offer了 升职了 加薪了 "
      "发工资了 中奖了 赢了 拿第一了 得第一了 脱单了 放假 考完了 通过了 我结婚了 要结婚了 领证了 被夸了 被老板夸 "
@@ -261,10 +265,11 @@ inline constexpr Meaning Meanings[] = {
 
 // What people tell of themselves every day, for `remarkIn`.
 inline constexpr Meaning Remarks[] = {
-    {"cold", Tells, Me, Anywhere, "冷 冷死 手冷 脚冷 冻死"},
-    {"hungry", Tells, Me, Anywhere, "饿 饿死"},
-    {"sleepy", Tells, Me, Anywhere, "困 困死 犯困 困死我 眼皮打架"},
-    {"worked", Tells, Me, Anywhere, "刚下班… 下班 加完班 忙完 刚忙完… 收工 刚收工… 放学 刚放学… 作业写完 写完作业"},
+    {"cold", Tells, Me, Anywhere, "冷 冷死 手冷 脚冷 冻死 冻成狗"},
+    {"hungry", Tells, Me, Anywhere, "饿 饿死 饿成狗"},
+    {"sleepy", Tells, Me, Anywhere, "困 困死 犯困 困死我 眼皮打架 困成狗"},
+    {"worked", Tells, Me, Anywhere,
+     "刚下班… 下班 加完班 忙完 刚忙完… 收工 刚收工… 放学 刚放学… 作业写完 写完作业 总算下班 加班到现在"},
     {"told", Tells, Me, Anywhere, "快到家"},  // and isn't there yet
     {"home", Tells, Me, Anywhere, "到家 刚到家… 回到家"},
     {"agreed", Tells, Me, Anywhere, "…好热闹 …真热闹 …好温馨 …真温馨 …好般配 …真般配"},
