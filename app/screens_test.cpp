@@ -1,7 +1,9 @@
 // Places on phones of other sizes: a short one, and one that folds, also while its user is in a room.
 #include <gtest/gtest.h>
 
+#include <map>
 #include <string>
+#include <utility>
 
 #include "app/openings.h"
 #include "app/room/knownRooms.h"
@@ -232,6 +234,36 @@ TEST(UnfoldedPhone, closesTheMenuOfWhatHasMoved) {
     phone.unfold(Unfolded);
     phone.advance(0.5);
     EXPECT_FALSE(phone.shows(choice));
+  }
+}
+
+// Where the texts of a page stand on a phone that was folded or unfolded while it was open, or before.
+std::map<std::string, Rect> placesOn(const Opening& opening, Size before, Size screen) {
+  TestHost phone;
+  addAllPages(phone);
+  const auto service = service::serve(phone);
+  phone.unfold(before);
+  phone.open(opening.script, opening.params.copy());
+  phone.advance(3);
+  phone.unfold(screen);
+  phone.advance(1);
+  std::map<std::string, Rect> places;
+  for (const std::string& text : phone.texts()) places.try_emplace(text, phone.find(text)->frameInWindow());
+  return places;
+}
+
+// Rooms are drawn once, and shown larger or smaller; the search says something else about people each time.
+TEST(UnfoldedPhone, showsEachPageAsIfItHadBeenOpenedThere) {
+  for (const Opening& opening : openings()) {
+    if (opening.name.starts_with("room_") || opening.name == "search") continue;
+    for (const auto& [before, screen] : {std::pair{Short, Unfolded}, {Unfolded, Short}}) {
+      SCOPED_TRACE(opening.name + (screen == Short ? " folded" : " unfolded"));
+      const auto opened = placesOn(opening, screen, screen);
+      for (const auto& [text, place] : placesOn(opening, before, screen)) {
+        if (!opened.contains(text)) continue;  // it comes and goes
+        EXPECT_EQ(place, opened.at(text)) << text;
+      }
+    }
   }
 }
 

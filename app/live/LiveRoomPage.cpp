@@ -27,9 +27,8 @@ LiveRoomPage::LiveRoomPage(PageHost& page, std::string service)
     : m_page(page), m_http(page.host()), m_streamer(page.window().params()["urlParams"]["kanuid"]) {
   m_http.setBaseUrl(std::move(service));
   build();
-  placeFilm(page.window().size());
+  page.window().onSize(m_life, [this](Size screen) { placeFilm(screen); });
   ask();
-  page.window().onSizeChanged(m_life, [this](Size screen) { placeFilm(screen); });
   page.window().onDisappear(m_life, [this] { m_film ? m_film->player().pause() : void(); });
   page.window().onAppear(m_life, [this] {
     if (const auto& quitVoice = m_page.host().nimbus.quitPlay) quitVoice();  // of a post

@@ -18,8 +18,7 @@ void coverPage(HostView& ground) {
   PageWindow* const window = ground.window();
   if (!window) return;
   ground.layoutNow();  // its parent may be as new
-  fit(ground, *window);
-  window->onSizeChanged(ground, [&ground, window](Size) { fit(ground, *window); });
+  window->onSize(ground, [&ground, window](Size) { fit(ground, *window); });
 }
 
 }  // namespace kx

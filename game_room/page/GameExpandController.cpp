@@ -43,10 +43,8 @@ GameExpandController::GameExpandController(RoomContext& room, RoomFrame& frame)
 
 void GameExpandController::initExpandView() {
   const ScreenMetrics& screen = m_room.screen();
-  const auto placeBelowGame = [this, &screen] { m_frame.chatView->left(screen.besideColumn()); };
-  placeBelowGame();
-  m_room.page().window().onSizeChanged(m_life, [this, placeBelowGame](Size) {
-    placeBelowGame();
+  m_room.page().window().onSize(m_life, [this, &screen](Size) {
+    m_frame.chatView->left(screen.besideColumn());
     if (m_isExpanded) placeOnSheet();
   });
   HostView& normal = m_room.layers().getLayerView(LAYER::NORMAL);

@@ -230,8 +230,8 @@ void HostNavigator::resize(Size screen) const {
   const Size before = std::exchange(m_state->host.system.screen, screen);
   for (const auto& page : m_state->pages) {
     const double height = page->window().sizeOnScreen().height;
-    const bool isWhole = height > before.height - 1;
-    page->window().resize({screen.width, isWhole ? screen.height : std::min(height, screen.height)});
+    const double part = height > before.height - 1 ? 1 : height / before.height;
+    page->window().resize({screen.width, part * screen.height});
   }
   if (m_state->glass) m_state->glass->window().resize(screen);
 }

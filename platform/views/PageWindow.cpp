@@ -115,6 +115,11 @@ void PageWindow::onSizeChanged(const LifeSign& owner, std::function<void(Size)> 
   m_state->sized.add(owner, std::move(handler));
 }
 
+void PageWindow::onSize(const LifeSign& owner, const std::function<void(Size)>& handler) {
+  handler(size());
+  onSizeChanged(owner, handler);
+}
+
 void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler) {
   std::erase_if(m_state->back, [](const Callback<>& earlier) { return !earlier; });
   m_state->back.emplace_back(owner, std::move(handler));

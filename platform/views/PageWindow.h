@@ -42,6 +42,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void onDisappear(const LifeSign& owner, std::function<void()> handler);
   void onDestroy(const LifeSign& owner, std::function<void()> handler);
   void onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler);
+  void onSize(const LifeSign& owner, const std::function<void(Size)>& handler);  // now, and whenever it changes
 
   // What the page does with the back key when none of its views has a use for it (`HostView::onBack`). The last handler
   // that still lives hears of it; without one the page closes.

@@ -4,7 +4,7 @@
 #include "foundation/page/AppBridge.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
-#include "game_hall/core/widgets/addFootPicture.h"
+#include "game_hall/core/widgets/pagePictures.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"

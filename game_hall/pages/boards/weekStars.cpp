@@ -7,6 +7,7 @@
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostScrollView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 namespace {
@@ -45,7 +46,8 @@ Value content() {
 // The bar above the area stays in reach, and a strip under it closes the sheet.
 void showWeekStarRules(const HallContext& hall, HostView& area) {
   PopoverContainerView& sheet = openSheet(hall.page(), &area).ground({});
-  HostLinearLayout& panel = sheet.panel().height(Dim::match()).marginTop(190.5 * hall.scale());
+  HostLinearLayout& panel = sheet.panel().height(Dim::match());
+  hall.page().window().onSize(panel, [&hall, &panel](Size) { panel.marginTop(190.5 * hall.scale()); });
   HostView& body = panel.corner(15, Corners::Top).add<HostView>().width(Dim::match()).weight(1);
   body.add<HostLabel>().text("活动规则").font(18, Weight::Bold).color({181, 92, 32}).centerX().top(16);
   HostScrollView& scroll = body.add<HostScrollView>().left(20).right(20).top(50).bottom(0);

@@ -4,7 +4,7 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
-#include "game_hall/core/widgets/addFootPicture.h"
+#include "game_hall/core/widgets/pagePictures.h"
 #include "game_hall/core/widgets/showSettingHint.h"
 #include "game_hall/pages/friends/friendships.h"
 #include "platform/views/PageWindow.h"

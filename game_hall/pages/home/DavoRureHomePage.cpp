@@ -11,6 +11,7 @@
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
+#include "game_hall/core/widgets/pagePictures.h"
 #include "game_hall/pages/home/DavoRureMainPresent.h"
 #include "game_hall/pages/home/parts.h"
 #include "platform/Host.h"
@@ -29,12 +30,7 @@ DavoRureHomePage::DavoRureHomePage(PageHost& page, const HallSettings& settings)
       m_menu(m_hall, m_layers.menu, {[this] { openHonour(); }, [this](int) { switchMessages(); }}),
       m_news(m_hall, m_layers, {[this](bool shown) { m_present->setRetDot(!shown); }}),
       m_parts(makeHomeParts(m_hall, m_layers)) {
-  m_layers.before.add<HostImageView>()
-      .image("hall_top")
-      .width(Dim::match())
-      .height(250 * m_hall.scale())
-      .top(0)
-      .sendToBack();
+  addHeadPicture(m_layers.before);
   m_hall.events().on<MessageSwitchChanged>(
       m_life, [this](const MessageSwitchChanged& now) { m_menu.updateMessageSwitchStatus(now.status); });
   createContentPresent();

@@ -12,6 +12,7 @@
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 namespace {
@@ -22,7 +23,8 @@ std::string textOf(const Value& seconds) {
 
 void showReward(const HallContext& hall, HostView& layer, const Value& reward, std::function<void()> over) {
   PopoverContainerView& sheet = openCard(hall.page(), "", true, &layer);
-  HostLinearLayout& column = sheet.panel().maxWidth(hall.column() - 60).contentGravity({.x = Align::Center});
+  HostLinearLayout& column = sheet.panel().contentGravity({.x = Align::Center});
+  hall.page().window().onSize(column, [&hall, &column](Size) { column.maxWidth(hall.column() - 60); });
   column.add<HostImageView>().image("friend_call").size(200, 130).marginTop(-20);
   column.add<HostLabel>().text(textOf(reward["carTime"])).font(18, Weight::Semibold).color(Ink).marginTop(12);
   HostLabel& use =

@@ -28,11 +28,8 @@ WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings&
   window.background(white());
   window.add<NavigationBar>(page, "下播数据").line();
   m_card = window.add<HostLinearLayout>().left(15).right(15).top(NavigationBar::heightOn(page) + 15);
-  m_card->minHeight(306 * ScreenMetrics::of(m_hall.page()).scale)
-      .corner(10)
-      .border(0.5, Line)
-      .background(white())
-      .padding({14, 8, 14, 16});
+  window.onSize(m_life, [this](Size) { m_card->minHeight(306 * ScreenMetrics::of(m_hall.page()).scale); });
+  m_card->corner(10).border(0.5, Line).background(white()).padding({14, 8, 14, 16});
   addIncome(*m_card);
   m_card->add<HostView>().size(Dim::match(), 0.5).background(Line).marginTop(10).marginBottom(6);
   addStream(*m_card);
@@ -40,8 +37,9 @@ WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings&
 }
 
 HostLinearLayout& WolfRevenueController::addLine(HostView& card) const {
-  HostLinearLayout& line =
-      card.add<HostLinearLayout>().across().size(Dim::match(), 44 * ScreenMetrics::of(m_hall.page()).scale);
+  HostLinearLayout& line = card.add<HostLinearLayout>().across().width(Dim::match());
+  m_hall.page().window().onSize(line,
+                                [this, &line](Size) { line.height(44 * ScreenMetrics::of(m_hall.page()).scale); });
   return line.gap(4).contentGravity({Align::Unset, Align::Center});
 }
 

@@ -17,11 +17,13 @@ void whenInSight(PageHost& page, const LifeSign& owner, std::function<void()> sh
 }
 
 PopoverContainerView& openPopup(const HallContext& hall, HostView& layer, const PopupLook& look) {
-  return openCenterCard(hall.page(), &layer,
-                        {.width = look.width > 0 ? look.width : hall.column() - 60,
-                         .dim = look.dim,
-                         .closesOutside = look.closesOutside,
-                         .turnedAway = look.turnedAway});
+  constexpr double Beside = 30;
+  PopoverContainerView& sheet = openCenterCard(
+      hall.page(), &layer,
+      {.width = look.width, .dim = look.dim, .closesOutside = look.closesOutside, .turnedAway = look.turnedAway});
+  if (look.width == 0)
+    hall.page().window().onSize(sheet, [&hall, &sheet](Size) { sheet.panel().maxWidth(hall.column() - 2 * Beside); });
+  return sheet;
 }
 
 HostImageView& addPopupFace(HostView& card, std::string_view picture, double side) {

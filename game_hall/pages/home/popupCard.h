@@ -16,7 +16,7 @@ void whenInSight(PageHost& page, const LifeSign& owner, std::function<void()> sh
 inline constexpr Color PopupQuiet{170, 170, 170}, PopupBlue{78, 127, 255};
 
 struct PopupLook {
-  double width = 0;  // 0: 60 points narrower than the screen
+  double width = 0;  // 0: 60 points narrower than the page's column
   double dim = 0.4;
   bool closesOutside = true;
   std::function<void()> turnedAway = {};  // hears of the cross and of a tap beside the card, before it closes

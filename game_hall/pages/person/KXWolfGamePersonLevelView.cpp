@@ -8,7 +8,7 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
-#include "game_hall/core/widgets/addFootPicture.h"
+#include "game_hall/core/widgets/pagePictures.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostScrollView.h"
@@ -99,7 +99,7 @@ double LevelProgress::share() const {
 KXWolfGamePersonLevelView::KXWolfGamePersonLevelView(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings), m_kind(*std::ranges::find(Kinds, m_hall.params().text("entry"), &LevelKind::entry)) {
   PageWindow& window = page.window();
-  window.add<HostImageView>().image("hall_top").width(Dim::match()).height(250 * m_hall.scale()).top(0);
+  addHeadPicture(window);
   addFootPicture(window);
   window.add<NavigationBar>(page, m_kind.name).titleSize(17);
   HostScrollView& scroll = window.add<HostScrollView>().indicator(false).left(0).right(0).bottom(0);

@@ -6,7 +6,7 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
-#include "game_hall/core/widgets/addFootPicture.h"
+#include "game_hall/core/widgets/pagePictures.h"
 #include "game_hall/pages/person/chooseCompanyGift.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"

@@ -3,6 +3,7 @@
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
+#include "game_hall/core/widgets/pagePictures.h"
 #include "game_hall/rooms/create/openCreateRoom.h"
 #include "platform/views/PageWindow.h"
 
@@ -10,7 +11,7 @@ namespace kx::hall {
 
 GameZonePage::GameZonePage(PageHost& page, const HallSettings& settings) : m_hall(page, settings) {
   HostView& window = page.window();
-  window.add<HostImageView>().image("hall_top").width(Dim::match()).height(250 * m_hall.scale()).top(0);
+  addHeadPicture(window);
   NavigationBar& bar = window.add<NavigationBar>(page, "狼人游戏");
   bar.right().add<HostImageView>().image("search_dark").size(36, 36).padding(Insets::all(6)).onTap([this] {
     m_hall.gotoPage("search_page");

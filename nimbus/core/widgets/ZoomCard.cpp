@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/page/ScreenMetrics.h"
 #include "platform/PageHost.h"
 #include "platform/views/PageWindow.h"
 
@@ -15,9 +16,17 @@ ZoomCard::ZoomCard(PageHost& page, const Look& look) : m_page(page), m_look(look
   // It also fits when the phone is folded meanwhile.
   if (look.width.isFixed()) m_card->width(Dim::match()).maxWidth(look.width.points());
   if (look.height.isFixed()) m_card->height(Dim::match()).maxHeight(look.height.points());
+  if (look.inColumn) page.window().onSize(m_life, [this](Size) { fitColumn(); });
   m_card->corner(15).clip().swallow();
   m_card->contentGravity({Align::Center, Align::Start});
   zoom(true);
+}
+
+void ZoomCard::fitColumn() {
+  constexpr double Beside = 30;
+  const double width = ScreenMetrics::of(m_page).column - 2 * Beside;
+  m_card->width(Dim::match()).maxWidth(width);
+  if (m_look.shape > 0) m_card->height(Dim::match()).maxHeight(width * m_look.shape);
 }
 
 void ZoomCard::zoom(bool in) {

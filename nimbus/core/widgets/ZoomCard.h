@@ -14,7 +14,9 @@ class ZoomCard : public Chained<ZoomCard, HostView> {
  public:
   struct Look {
     Dim width = Dim::wrap(), height = Dim::wrap();
-    double from = 0.4;  // the size at which it comes and goes
+    bool inColumn = false;  // 30 points from both edges of the page's column, in place of a width of its own,
+    double shape = 0;       // and as high as this part of that
+    double from = 0.4;      // the size at which it comes and goes
     double dim = 0.3;
     bool closesOutside = true;  // by the back key too
   };
@@ -24,6 +26,7 @@ class ZoomCard : public Chained<ZoomCard, HostView> {
   void dismiss();                                     // harmless when it is on its way out
 
  private:
+  void fitColumn();
   void zoom(bool in);
 
   PageHost& m_page;

@@ -2,7 +2,6 @@
 
 #include <memory>
 
-#include "foundation/page/ScreenMetrics.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
@@ -20,10 +19,8 @@ constexpr ZoomCard::Look Small{.width = 110, .height = 110, .from = 0.8, .dim = 
 }  // namespace
 
 void gotoEmotionAlterView(NimbusContext& nimbus, std::string gotoText) {
-  ZoomCard::Look look = Small;
-  look.width = ScreenMetrics::of(nimbus.page()).column - 60;
-  look.height = 379;
-  ZoomCard& alert = openZoomCard(nimbus.page(), look);
+  ZoomCard& alert = openZoomCard(
+      nimbus.page(), {.height = 379, .inColumn = true, .from = Small.from, .dim = Small.dim, .closesOutside = false});
   alert.onBack([&alert] { alert.dismiss(); });
   HostLinearLayout& card = alert.card().background(Box);
   addText(card, "进入情感驿站", 18, Ink, Weight::Medium).marginTop(30);

@@ -21,10 +21,7 @@ constexpr double StartHeight = 46, BelowMiddle = 6 + StartHeight / 2;  // it beg
 
 // As wide as the page, also when the phone is unfolded. `shape` is the height of a width of 1.
 void keepWide(NimbusContext& nimbus, HostView& view, double shape) {
-  PageWindow& window = nimbus.page().window();
-  const auto fit = [&view, shape](Size page) { view.size(page.width, page.width * shape); };
-  fit(window.size());
-  window.onSizeChanged(view, fit);
+  nimbus.page().window().onSize(view, [&view, shape](Size page) { view.size(page.width, page.width * shape); });
 }
 
 }  // namespace

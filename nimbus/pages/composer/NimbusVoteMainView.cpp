@@ -101,9 +101,7 @@ NimbusVoteMainView::NimbusVoteMainView(NimbusContext& nimbus, HostView& parent, 
     : m_nimbus(nimbus), m_close(std::move(close)) {
   PageWindow& window = nimbus.page().window();
   HostView& sheet = parent.add<HostView>().left(0).right(0).bottom(0);
-  const auto fit = [&sheet](Size page) { sheet.top(0.1 * page.height); };
-  fit(window.size());
-  window.onSizeChanged(m_life, fit);
+  window.onSize(m_life, [&sheet](Size page) { sheet.top(0.1 * page.height); });
   sheet.corner(15, Corners::Top).background(Box).onTap([&window] { window.dropFocus(); });
   const bool isEdited = setup["voteInfo"].isList();
   m_scroll = sheet.add<HostScrollView>().width(Dim::match()).top(50).bottom(ButtonArea).indicator(false);

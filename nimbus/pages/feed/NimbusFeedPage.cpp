@@ -42,8 +42,8 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   PageWindow& window = page.window();
   window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
   const double top = host.system.statusBarHeight + FeedNavBar::Height;
-  window.add<HostView>().width(Dim::match()).height(window.size().height / 2).bottom(0).background(Paper);  // below few
-                                                                                                            // posts
+  HostView& belowFewPosts = window.add<HostView>().width(Dim::match()).bottom(0).background(Paper);
+  window.onSize(belowFewPosts, [&belowFewPosts](Size size) { belowFewPosts.height(size.height / 2); });
   window.add<HostView>().left(0).right(0).top(top).bottom(0).insert(Ref<HostView>(m_list.contentView()));
   m_list.tableView().onScroll(m_life, [this](double offset) { scrolled(offset); });
   m_bar.emplace(window, m_nimbus, [this](std::string_view action) { barTapped(action); });

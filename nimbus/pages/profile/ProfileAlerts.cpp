@@ -3,7 +3,6 @@
 #include <string>
 #include <utility>
 
-#include "foundation/page/ScreenMetrics.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
@@ -22,13 +21,12 @@ namespace {
 
 constexpr int FirstWithAvatarMovie = 4103;  // of the app on iOS
 
-double widthOf(const NimbusContext& nimbus) { return ScreenMetrics::of(nimbus.page()).column - 60; }
+constexpr double DrawnWidth = 315;
 
-// Dark in both looks. Heights grow with the screen.
+// Dark in both looks.
 ZoomCard& openDarkCard(NimbusContext& nimbus, bool closesOutside) {
-  const double width = widthOf(nimbus);
   ZoomCard& card =
-      openZoomCard(nimbus.page(), {.width = width, .height = 395 * width / 315, .closesOutside = closesOutside});
+      openZoomCard(nimbus.page(), {.inColumn = true, .shape = 395 / DrawnWidth, .closesOutside = closesOutside});
   card.card().background(Pill);
   return card;
 }
@@ -70,8 +68,9 @@ void showAvatarAlert(NimbusContext& nimbus, std::function<void()> look) {
 }
 
 void showAvatarToken(NimbusContext& nimbus, std::string_view photo, std::string_view token) {
-  const bool isNarrow = nimbus.page().window().size().width <= 320;
-  const double side = isNarrow ? 120 * widthOf(nimbus) / 315 : 120;
+  const double page = nimbus.page().window().size().width;
+  const bool isNarrow = page <= 320;
+  const double side = isNarrow ? 120 * (page - 60) / DrawnWidth : 120;
   HostLinearLayout& card = openDarkCard(nimbus, true).card();
   card.contentGravity({Align::Center, Align::Center});
   card.add<HostImageView>().image(pictureOf(nimbus, photo)).size(side, side).corner(side / 2).background(white(0.1));
@@ -84,17 +83,21 @@ void showAvatarToken(NimbusContext& nimbus, std::string_view photo, std::string_
 }
 
 void showWelcomeAlert(NimbusContext& nimbus, std::string_view name, std::string_view photo, std::string_view starName) {
-  const double width = widthOf(nimbus), height = width * 1.25;
-  ZoomCard& alert = openZoomCard(nimbus.page(), {.width = width, .height = height, .from = 0.8});
+  ZoomCard& alert = openZoomCard(nimbus.page(), {.inColumn = true, .shape = 1.25, .from = 0.8});
   alert.card().background(Pill);
   HostView& place = alert.card().add<HostView>().fill();
-  HostLinearLayout& words = place.add<HostLinearLayout>().width(Dim::match()).top(height / 2).hidden();
+  HostLinearLayout& halves = place.add<HostLinearLayout>().fill();
+  halves.add<HostView>().weight(1);  // for the film's own picture
+  HostLinearLayout& words = halves.add<HostLinearLayout>().width(Dim::match()).weight(1).hidden();
   words.contentGravity({Align::Center, Align::Start});
-  addLine(words, "根据你的特征", 18, 0.8, 0.08 * height);
+  words.add<HostView>().weight(4);
+  addLine(words, "根据你的特征", 18, 0.8, 0);
   HostLinearLayout& row = words.add<HostLinearLayout>().across().marginTop(6);
   addNightText(row, "已为你成功加入", 14, 0.8);
   addText(row, starName, 14, Apricot.withAlpha(0.5));
-  addButton(words, "继续浏览", [&alert] { alert.dismiss(); }).marginTop(0.1 * height);
+  words.add<HostView>().weight(5);
+  addButton(words, "继续浏览", [&alert] { alert.dismiss(); });
+  words.add<HostView>().weight(3);
   playWelcome(nimbus, place, words, name, photo);
   nimbus.api().call(URLType::RegisterAutoDialog);
 }

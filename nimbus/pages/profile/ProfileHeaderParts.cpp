@@ -8,6 +8,7 @@
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 
@@ -65,6 +66,10 @@ void GlowTip::show(const HostView& icon) {
       .onTap([this] { dismiss(); });
   m_page.animate(stack).alpha(0, 1).seconds(0.15).start();
   m_page.after(Shown, m_shown, [this] { dismiss(); });
+  m_page.window().onSizeChanged(stack, [this](Size) {  // the icon has moved
+    m_shown.restart();
+    m_bubble.reset();
+  });
 }
 
 void GlowTip::dismiss() {

@@ -19,8 +19,7 @@ NimbusHelpUserContentView::NimbusHelpUserContentView(HostView& parent, NimbusCon
   m_author = std::make_unique<InfoView>(column, nimbus, nullptr);
   m_author->contentView->gone();
   m_text = std::make_unique<WorryText>(column, nimbus);
-  fit(nimbus.host().system.screen);
-  nimbus.page().window().onSizeChanged(m_life, [this](Size screen) { fit(screen); });
+  nimbus.page().window().onSize(m_life, [this](Size screen) { fit(screen); });
 }
 
 void NimbusHelpUserContentView::fit(Size screen) {

@@ -46,12 +46,10 @@ void FMShangMaiPage::build() {
       [this](ShangMaiListCell& row, int at) { row.updateCellWithContent(m_applicants[std::size_t(at)]); },
       std::ref(m_nimbus), [this](const Value& applicant) { shangMaiAction(applicant); });
 
-  const auto fit = [this, &panel](Size screen) {
+  page.window().onSize(panel, [this, &panel](Size screen) {
     panel.maxHeight(ApplicantsHeight * screen.width / DesignWidth);
     m_empty->top(EmptyTop * screen.width / DesignWidth);
-  };
-  fit(page.window().size());
-  page.window().onSizeChanged(panel, fit);
+  });
 }
 
 void FMShangMaiPage::requestQueue() {

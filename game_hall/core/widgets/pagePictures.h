@@ -1,0 +1,14 @@
+#pragma once
+
+namespace kx {
+class HostView;
+}
+
+namespace kx::hall {
+
+// The pictures at the head and at the foot of white pages, as wide as the page. What is added afterwards lies above
+// them.
+void addHeadPicture(HostView& layer);
+void addFootPicture(HostView& layer);
+
+}  // namespace kx::hall
