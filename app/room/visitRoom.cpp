@@ -43,7 +43,13 @@ void visitBusyChat(PhoneVisit& visit) {
       .picture("links");
   visit.waitFor("晋级为", 30).wait(0.5).picture("risen");
   visit.tapPicture("set").wait(1).tap("狼爪礼物").wait(1).picture("claws");
-  visit.tap({187, 60}).wait(0.6).tap({326, 230}).wait(1.5).tap("管理").wait(0.6).picture("manager");
+  visit.tap({187, 60})
+      .wait(0.6)
+      .tapPictureBy("虚位以待", "portrait_3")
+      .wait(1.5)
+      .tap("管理")
+      .wait(0.6)
+      .picture("manager");
 }
 
 void visitStarHall(PhoneVisit& visit) {
@@ -56,7 +62,14 @@ void visitOwnRadio(PhoneVisit& visit) {
   visit.waitFor("先别让我下麦", 20).wait(0.5).tapPicture("arrow_down").wait(0.3).picture("menu");
   visit.tap("离座").wait(0.5).picture("warning").tap("再等等").wait(0.5);
   visit.tap("连麦").wait(1).picture("queue").tap({187, 100}).wait(0.6);
-  visit.tap({140, 230}).wait(1.5).tap("管理").wait(0.6).tap("设为管理").wait(0.6).tap({187, 60}).wait(0.6);
+  visit.tapPictureBy("虚位以待", "portrait_6")
+      .wait(1.5)
+      .tap("管理")
+      .wait(0.6)
+      .tap("设为管理")
+      .wait(0.6)
+      .tap({187, 60})
+      .wait(0.6);
   visit.tapPicture("set")
       .wait(1)
       .drag({340, 190}, {60, 190}, 1.5)
@@ -213,7 +226,7 @@ void visitCoupleShow(PhoneVisit& visit) {
       .picture("away")
       .waitFor("选择心仪对象", 60)
       .wait(1)
-      .tap({187, 446})
+      .tap("选他")
       .picture("choosing");
   visit.waitFor("公布心仪对象", 60).wait(5).picture("couples").wait(6).picture("best");
 }
@@ -303,7 +316,7 @@ void visitAuction(PhoneVisit& visit) {
       .waitFor("拍卖成交", 40)
       .wait(0.5)
       .picture("deal");
-  visit.waitFor("拍卖位空出来了").wait(1).picture("risen").wait(2.8).picture("best");
+  visit.waitFor("恭喜").wait(1.5).picture("risen").wait(2.8).picture("best");
   visit.wait(3).tap("今日最佳猎人").wait(1.5).picture("hunters").tap("世界记录").wait(1.5).picture("records");
 }
 
@@ -396,7 +409,13 @@ void visitBilliardsCentre(PhoneVisit& visit) {
 void visitOwnRoom(PhoneVisit& visit) {
   visit.wait(2).tap("我的小屋").wait(1).picture("level").tap({187, 60}).wait(0.6);
   visit.tapPicture("set").wait(1).tap("流量卡").wait(1).tap("使用(3)").wait(0.5).tap("确定").wait(1).picture("card");
-  visit.tapPicture("back_dark").wait(0.6).tap({50, 230}).wait(1.5).tap("管理").wait(1).tap("请上嘉宾");
+  visit.tapPicture("back_dark")
+      .wait(0.6)
+      .tapPictureBy("虚位以待", "portrait_2")
+      .wait(1.5)
+      .tap("管理")
+      .wait(1)
+      .tap("请上嘉宾");
   visit.wait(0.7).picture("guest").wait(1).tap({320, 745}).wait(1).picture("queue").tap({187, 100}).wait(0.6);
   visit.tapPicture("set").wait(1).drag({340, 190}, {60, 190}, 1.5).wait(0.8).tap("房间设置").wait(1);
   visit.tap({350, 602}).wait(1).tap("周末局").wait(0.4).tap("保存").wait(1).tap({187, 100}).wait(1);
