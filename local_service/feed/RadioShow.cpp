@@ -52,8 +52,10 @@ constexpr std::string_view Breaks[] = {"，", ",", "。", "！", "!", "？", "?"
 
 // 谢谢橘子 and 好，橘子你来讲 call somebody, 我吃了个橘子 nobody.
 bool endsInCall(std::string_view before) {
-  constexpr std::string_view Calls[] = {"@",  "谢谢", "感谢", "请",   "欢迎", "下一位", "下一个", "最后一位",
-                                        "给", "让",   "问",   "听听", "想听", "轮到",   "刚才",   "那就"};
+  constexpr std::string_view Calls[] = {"@",        "谢谢", "感谢",   "请",     "欢迎",   "下一位", "下一个",
+                                        "最后一位", "你好", "好呀",   "晚上好", "早上好", "晚安",   "拜拜",
+                                        "快乐",     "加油", "辛苦了", "抱抱",   "给",     "让",     "问",
+                                        "听听",     "想听", "轮到",   "刚才",   "那就"};
   const auto ends = [before](std::string_view word) { return before.ends_with(word); };
   return before.empty() || std::ranges::any_of(Breaks, ends) || std::ranges::any_of(Calls, ends);
 }

@@ -75,6 +75,17 @@ bool isForAll(const Value& post) {
   return post["theme"].whole() != AnswerTheme && post["ext"]["busiType"].text() != "drift";
 }
 
+// 晚上好呀小舟 greets 程小舟, while 我今天划了小舟 tells something.
+std::string withoutShortName(const std::string& said, std::string part) {
+  constexpr std::string_view Open[] = {"told", "story", "asked", "yours"};
+  for (; characterCount(part) > 1; part.erase(0, std::size_t(characterAt(part, 0).bytes))) {
+    if (!said.starts_with(part) && !said.ends_with(part)) continue;
+    const std::string rest = replaced(said, part, "");
+    if (std::ranges::count(Open, meaningOf(rest)) == 0) return rest;
+  }
+  return said;
+}
+
 }  // namespace
 
 std::string pageGoto(std::string_view page, const Value& params) {
@@ -200,7 +211,8 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   }
   const std::string name = m_people[userId]["name"].text(), said = withoutCall(std::string(text), name);
   const bool onlyCalls = said.empty() || (characterCount(said) > 1 && name.find(said) != name.npos);  // 橘子
-  const std::string_view meaning = onlyCalls ? "greeting" : meaningOf(said, std::exchange(chat.heard, text));
+  const std::string_view meaning =
+      onlyCalls ? "greeting" : meaningOf(withoutShortName(said, name), std::exchange(chat.heard, text));
   constexpr int TopicEvery = 2;
   const bool runsDry = !asks(text) && (meaning == "yes" || meaning == "any" || meaning == "laugh");
   const auto own = m_roles.find(role);

@@ -715,6 +715,8 @@ TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
     EXPECT_EQ(std::ranges::count(one, answer) + std::ranges::count(other, answer), 0) << "that is no answer";
   for (const std::string& answer : talkWith("20001", "橘子"))
     EXPECT_EQ(std::ranges::count(one, answer) + std::ranges::count(other, answer), 0) << "he is only called";
+  for (const std::string& answer : talkWith("20003", "晚上好呀小舟"))
+    EXPECT_EQ(std::ranges::count(one, answer) + std::ranges::count(other, answer), 0) << "that is his name";
   EXPECT_THAT(talkWith("20003", "你是谁"), testing::Each(testing::HasSubstr("程小舟")));
   EXPECT_THAT(talkWith("20016", "你是真人吗"), testing::Each(testing::HasSubstr("AI"))) << "who is marked so";
   EXPECT_THAT(talkWith("20008", "你在干嘛"), testing::Each(testing::ContainsRegex("节目|麦克风"))) << "on the air";

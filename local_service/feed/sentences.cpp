@@ -27,7 +27,7 @@ bool endsWithAny(std::string_view text, std::string_view words) {
   return std::ranges::any_of(split(words, " "), [text](const std::string& word) { return text.ends_with(word); });
 }
 
-// 困不困, 赢没赢, but not 不是不是, 动不动, 时不时 or 还没还.
+// 困不困, 赢没赢, but not 不是不是, 但是不是, 动不动, 时不时 or 还没还.
 bool offersChoice(std::string_view text) {
   for (const std::string_view no : {"不", "没"}) {
     for (std::size_t at = text.find(no); at != text.npos; at = text.find(no, at + 1)) {
@@ -36,7 +36,7 @@ bool offersChoice(std::string_view text) {
       after = after.substr(0, std::size_t(characterAt(after, 0).bytes));
       if (!before.ends_with(after) || has("不没动时还", after)) continue;
       before.remove_suffix(after.size());
-      if (!before.ends_with(no)) return true;
+      if (!before.ends_with(no) && !endsWithAny(before, "但 可")) return true;
     }
   }
   return false;
