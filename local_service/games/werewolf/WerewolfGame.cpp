@@ -28,12 +28,12 @@ enum Operate : int { Roars = 3, IsSilent = 4, Explode = 5, Withdraw = 6, PassBad
 
 constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15, ThinkingSeconds = 1.5;
 constexpr int WithSheriff = 12;
-constexpr std::string_view Plates = "role_plates", Cards = "role_cards", DelayCards = "delay_cards";
+constexpr std::string_view DelayCards = "delay_cards";
 
 }  // namespace
 
 WerewolfGame::WerewolfGame(Place place, const Value& roles, const Value& speeches)
-    : SeatedGame(place), m_roles(roles), m_speeches(speeches), m_own(place.own), m_talk(m_table, speeches) {
+    : SeatedGame(place), m_speeches(speeches), m_own(place.own), m_roles(roles, place.own), m_talk(m_table, speeches) {
   m_table.random.seed(unsigned(place.draw));
 }
 
@@ -59,13 +59,13 @@ void WerewolfGame::tableReady() {
 }
 
 bool WerewolfGame::start() {
-  if (isRunning() || !areReady(m_roles.size())) return false;
+  if (isRunning() || !areReady(m_roles.players())) return false;
   const Value seated = m_room.info()["game_info"];
-  m_table.players.assign(std::size_t(m_roles.size()), {});
-  m_table.mySeat = m_table.day = m_table.lastVote = m_sheriff = m_grabbed = 0;
+  m_table.players.assign(std::size_t(m_roles.players()), {});
+  m_table.mySeat = m_table.day = m_table.lastVote = m_sheriff = 0;
   int spared = 0;
   double most = 0;
-  const std::vector<int> dealt = deal();
+  const std::vector<int> dealt = m_roles.deal(m_table.random);
   for (const Value& record : seated.items()) {
     const int seat = int(record["position"].whole());
     at(seat) = {record["kanuid"].text(), dealt[std::size_t(seat - 1)]};
@@ -85,44 +85,14 @@ bool WerewolfGame::start() {
   return true;
 }
 
-std::vector<int> WerewolfGame::deal() {
-  std::vector<int> roles;
-  for (const Value& role : m_roles.items()) roles.push_back(int(role.whole()));
-  std::ranges::shuffle(roles, m_table.random);
-  return roles;
-}
-
-// The wolf, and whoever can do the most of the others: there is room for four. Plates bring the first role, cards the
-// second, as long as there are any.
 void WerewolfGame::offerRoles() {
-  constexpr int Most = 4, FirstPlates = 2, FirstCards = 1;
-  const std::int64_t plates = m_own[Plates].whole(FirstPlates), cards = m_own[Cards].whole(FirstCards);
-  Record offers = Value::list();
-  const auto offer = [&](int role) {
-    const int number = offers.size();
-    if (number == Most || std::ranges::find(m_table.players, role, &Player::role) == m_table.players.end()) return;
-    offers.add(Value::map({{"role", role},
-                           {"boardNum", number == 0 ? plates : 0},
-                           {"cardNum", number == 1 ? cards : 0},
-                           {"price", RolePrice}}));
-  };
-  if (me()) offer(Wolf);  // who only leads or looks on takes none
-  for (int role = LoveSaint; role > Wolf && me(); --role) offer(role);
-  enter(RobRole, 10, Value::map({{"selfRole", 0}, {"robbedRole", 0}, {"robRoles", offers}}), [this] {
-    enter(GetRole, 5, Value::map({{"robbedRole", m_grabbed}}), [this] { night(); });
+  enter(RobRole, 10, Value::map({{"selfRole", 0}, {"robbedRole", 0}, {"robRoles", m_roles.offer(m_table)}}), [this] {
+    enter(GetRole, 5, Value::map({{"robbedRole", m_roles.taken()}}), [this] { night(); });
   });
 }
 
 bool WerewolfGame::takeRole(int role) {
-  const auto holder = std::ranges::find(m_table.players, role, &Player::role);
-  if (m_phase != RobRole || !me() || holder == m_table.players.end()) return false;
-  std::swap(holder->role, me()->role);
-  for (const Value& offer : m_message["robRoles"].items()) {
-    if (offer["role"].whole() != role) continue;
-    if (const std::int64_t plates = offer["boardNum"].whole()) m_own.set(Plates, plates - 1);
-    if (const std::int64_t cards = offer["cardNum"].whole()) m_own.set(Cards, cards - 1);
-  }
-  m_grabbed = role;
+  if (m_phase != RobRole || !m_roles.take(role, m_table)) return false;
   m_message.set("robbedRole", role);  // whoever comes back is offered no other
   m_room.push(Value::map({{"eventid", RoleGrabbed}, {"ec", 200}, {"kanuid", m_person}, {"role", role}}));
   return true;
@@ -145,7 +115,7 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
                   {"day", m_table.day},
                   {"inNight", m_inNight ? 1 : 0},
                   {"selfRole", me() && m_phase >= GetRole ? me()->role : 0},
-                  {"roleConfig", roleCounts()},
+                  {"roleConfig", m_roles.counts()},
                   {"seatInfos", m_table.seats(phase == GameOver ? WerewolfTable::All : sight())},
                   {"sheriffSeatId", m_sheriff},
                   {"gameStartTime", m_games},
@@ -161,14 +131,6 @@ void WerewolfGame::enter(Phase phase, double seconds, const Value& more, Then th
   if (phase == GameOver) return;
   m_loop.after(seconds, m_stage, [this] { Then(std::exchange(m_next, nullptr))(); });
   playForOthers(phase);
-}
-
-Value WerewolfGame::roleCounts() const {
-  Record counts = Value::map(), list = Value::list();
-  for (const Value& role : m_roles.items()) counts.set(role.text(), counts[role.text()].whole() + 1);
-  for (const auto& [role, count] : counts.entries())
-    list.add(Value::map({{"role", Value(role).whole()}, {"num", count}}));
-  return list;
 }
 
 WerewolfTable::Sight WerewolfGame::sight() const {
@@ -190,7 +152,7 @@ Value WerewolfGame::speakers(int speaker, bool allowed) const {
 
 Value WerewolfGame::stageData() const {
   if (!isRunning())
-    return Value::map({{"phaseType", -1}, {"msgId", m_messages}, {"inNight", 0}, {"roleConfig", roleCounts()}});
+    return Value::map({{"phaseType", -1}, {"msgId", m_messages}, {"inNight", 0}, {"roleConfig", m_roles.counts()}});
   return m_message.copy()
       .set("countDown", std::max(0, int(m_phaseEnd - m_loop.now())))
       .set("seatInfos", m_table.seats(sight()));
@@ -263,7 +225,8 @@ void WerewolfGame::morning() {
     enter(NoticeDead, 6, Value::map({{"dieSeatIds", listOf(dead)}}), [this, hunter] {
       const auto day = [this] {
         passBadge([this] {
-          m_table.day == 1 && m_roles.size() == WithSheriff ? elect() : speeches(Speak, living(), [this] { vote(); });
+          m_table.day == 1 && m_roles.players() == WithSheriff ? elect()
+                                                               : speeches(Speak, living(), [this] { vote(); });
         });
       };
       goOn([this, hunter, day] { hunterShoots(hunter, day); });
@@ -439,7 +402,7 @@ Record WerewolfGame::facts(std::string_view user) const {
   const auto call = [this, user](int seat) { return called(seat, user); };
   Record known = SeatedGame::facts(user).merge(m_memory.facts(user, call));
   known.set("game", "狼人杀").set("rules", m_speeches["rules"]).set("tie", m_speeches["tie"]);
-  known.set("wolves", std::int64_t(std::ranges::count(m_roles.items(), Value(int(Wolf)))));
+  known.set("wolves", m_roles.countOf(Wolf));
   if (m_sheriff) known.set("sheriff", call(m_sheriff));
   if (m_speaker) known.set("speaker", call(m_speaker));
   if (m_speaker && m_speaker == m_table.mySeat) known.remove("youAreOut").set("talks", "");  // also with her last words

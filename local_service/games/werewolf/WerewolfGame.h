@@ -7,6 +7,7 @@
 #include "local_service/games/werewolf/WerewolfMemory.h"
 #include "local_service/games/werewolf/WerewolfNight.h"
 #include "local_service/games/werewolf/WerewolfReport.h"
+#include "local_service/games/werewolf/WerewolfRoles.h"
 #include "local_service/games/werewolf/WerewolfTable.h"
 #include "local_service/games/werewolf/WerewolfTalk.h"
 
@@ -16,9 +17,9 @@ namespace kx::service {
 // everybody who has no phone. Each stage is told as the person may see it.
 class WerewolfGame : public SeatedGame {
  public:
-  static constexpr int RolePrice = 30, DelayPrice = 9;  // coins, for who has no card for it
+  static constexpr int DelayPrice = 9;  // coins, for who has no card for it
 
-  // `roles` are dealt anew for each game; `speeches` are for `WerewolfTalk`.
+  // `roles` are for `WerewolfRoles`, `speeches` for `WerewolfTalk`.
   WerewolfGame(Place place, const Value& roles, const Value& speeches);
 
   bool start() override;  // false: a seat is free, or somebody is not ready
@@ -32,7 +33,7 @@ class WerewolfGame : public SeatedGame {
   bool isQuiet(std::string_view user) const override;
 
  protected:
-  int others() const override { return m_roles.size() - 1; }
+  int others() const override { return m_roles.players() - 1; }
   Record facts(std::string_view user) const override;
   void tableReady() override;
   bool needsAll() const override { return true; }
@@ -60,10 +61,8 @@ class WerewolfGame : public SeatedGame {
   using enum Player::Role;
   using Then = std::function<void()>;
 
-  std::vector<int> deal();
   void offerRoles();
   void enter(Phase phase, double seconds, const Value& more, Then then);
-  Value roleCounts() const;  // phones show them, also before the game
   WerewolfTable::Sight sight() const;
   Value speakers(int speaker, bool allowed) const;
 
@@ -100,8 +99,9 @@ class WerewolfGame : public SeatedGame {
   std::vector<int> living() const { return m_table.living(); }
   Player* me() { return m_table.me(); }
 
-  const Value m_roles, m_speeches;
-  Record m_own;  // of the person: what she pays roles and time with
+  const Value m_speeches;
+  Record m_own;  // of the person: what she pays time with
+  WerewolfRoles m_roles;
   WerewolfTable m_table;
   WerewolfTalk m_talk;
   WerewolfMemory m_memory{m_table, m_talk};
@@ -112,7 +112,6 @@ class WerewolfGame : public SeatedGame {
   Then m_next;
   int m_phase = 0, m_speaker = 0, m_sheriff = 0;
   int m_toSpeak = 0;  // so many after the speaker
-  int m_grabbed = 0;  // the role that the person has taken
   bool m_inNight = false;
   int m_messages = 1;  // what is told before the first game counts as one, too
   int m_games = 0, m_order = 0;

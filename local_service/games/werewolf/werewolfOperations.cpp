@@ -16,7 +16,7 @@ Answer start(const Request& request) {
 
 Answer takeRole(const Request& request) {
   constexpr int ByCoins = 3;
-  const int price = request.num("type") == ByCoins ? WerewolfGame::RolePrice : 0;
+  const int price = request.num("type") == ByCoins ? WerewolfRoles::Price : 0;
   if (coinsOf(request) < price) return refused(NoCoins, "缇缇币不足");
   if (!gameOf(request) || !gameOf(request)->takeRole(request.num("role"))) return refused(409, "这个身份已经被抢走了");
   pay(request, price);
