@@ -217,7 +217,7 @@ inline constexpr Meaning Meanings[] = {
     {"cheered", Tells, You, Anywhere, "加油 冲 冲鸭 追上去 一起加油 顶住"},
     {"wished", Tells, Anybody, Anywhere,
      "拜个早年… 给大家拜年 给你们拜年 …新年好 周末愉快… 祝你… 祝大家… 祝主播… 希望你… 祝福你 辛苦了 辛苦你了 "
-     "辛苦大家了 路上小心 注意安全 注意身体 照顾好自己 越来越好 一路平安 路上注意… 回家路上…"},
+     "辛苦大家了 路上小心 注意安全 注意身体 照顾好自己 越来越好 出门小心 一路平安 路上注意… 回家路上…"},
     {"comforted", Tells, You, Anywhere,
      "别难过… 别伤心… 别灰心… 别紧张… 别太紧张 不用紧张 别担心 别怕 别哭 没关系的 会好的 会好起来的 会过去的 多休息 "
      "多喝水 多喝热水 多穿点 别着凉 别感冒 别熬夜… 别累着… 别太累… 早点下班 早点回家 记得吃饭 好好吃饭 按时吃饭 "
@@ -273,6 +273,7 @@ inline constexpr Meaning Remarks[] = {
      "刚下班… 下班 加完班 忙完 刚忙完… 收工 刚收工… 放学 刚放学… 作业写完 写完作业 总算下班 加班到现在"},
     {"told", Tells, Me, Anywhere, "快到家"},  // and isn't there yet
     {"home", Tells, Me, Anywhere, "到家 刚到家… 回到家"},
+    {"proposes", Tells, Me, Anywhere, "…带上我 …叫上我 …喊上我 …叫我一起"},
     {"agreed", Tells, Me, Anywhere, "…好热闹 …真热闹 …好温馨 …真温馨 …好般配 …真般配"},
     {"sight", Tells, Me, Anywhere,
      "下雪 下大雪 放烟花 有人放烟花 好多星星 …月亮好圆 …月亮真圆 …好美 …真美 …太美了 …好好看 …真好看 …好漂亮 …真漂亮 "
