@@ -83,11 +83,12 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
 }
 
 // Somebody who was asked for the name of his song says nothing but that, or leaves it to the host. He may remark
-// something before.
+// something before, but whoever goes on talking has thought of something else.
 std::string RadioHost::answerToWish(std::string_view said, std::string_view meaning) {
   const bool wasAsked = m_paces < m_waitsForSong, tells = meaning == "told" || meaning == "glad";
   const bool namesSong = wasAsked && tells && isTitle(said);
-  if (!tells) m_waitsForSong = 0;
+  constexpr int Remark = 8;  // paces less to wait
+  m_waitsForSong = tells ? m_waitsForSong - Remark : 0;
   if (wasAsked && meaning == "any") return wishFor(m_songs[(m_paces / SongLasts + 1) % m_songs.size()].text());
   for (const Value& song : m_songs.items()) {
     const bool isNamed = said.find(song.text()) != said.npos;

@@ -240,6 +240,10 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
   EXPECT_EQ(answerTo("外面下雪了").find("《"), std::string::npos);
   EXPECT_THAT(answerTo("七里香"), testing::HasSubstr("《七里香》")) << "he still waits for it";
 
+  answerTo("点歌");
+  for (const char* const said : {"我同事最近老发呆", "我说我在听电台", "昨天路过他家"}) answerTo(said);
+  EXPECT_EQ(answerTo("狗还认得").find("《"), std::string::npos) << "nobody thinks of a song any more";
+
   for (const char* const said :
        {"随便", "都可以呀", "你来选吧", "算了", "周杰伦的歌", "今天下班的时候在地铁上想起了很久没见的朋友"}) {
     answerTo("点歌");

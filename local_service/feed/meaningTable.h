@@ -88,7 +88,8 @@ inline constexpr Meaning Meanings[] = {
      "可以寄… …怎么寄… 怎么把信… 上去坐… 上去聊… 怎么坐… 上去说… 写一封 写一封信 写封信 寄信 寄一封信 寄封信 "
      "写一封给… 写一封信给… 写封信给… 寄一封信给… 寄封信给… 拉我一下 给我开个麦"},
     {"reading", Wants, You, Anywhere,
-     "讲一个 讲故事 讲个故事… 讲个笑话… 讲个开心… 念封开心… 讲笑话 讲个段子… 听故事 念一封… 再念… 继续念 接着念 念封信 "
+     "讲一个 讲故事 讲个故事… 讲个笑话… 讲个开心… 念封开心… 讲笑话 讲个段子… 听故事 念一封… 再听一封 再来一封 来一封 "
+     "就一封 再念… 继续念 接着念 念封信 "
      "下一封 念下一封 "
      "听下一封 想听你讲… 想听你说… 想听你念… 想听你再… 听你的故事 听听你的故事 讲讲你… 说说你… …想听故事 …想听笑话"},
     {"calls", Wants, You, Anywhere,
@@ -129,7 +130,7 @@ inline constexpr Meaning Meanings[] = {
     {"back", Asks, Anybody, Anywhere, "你呢 你们呢 大家呢 你那边呢 你们那边呢"},
     {"thinks", Wants, Anybody, Anywhere,
      "你觉得呢 你们觉得呢 大家觉得呢 你说呢 你们说呢 你怎么看 你们怎么看 你怎么想 你们怎么想"},
-    {"really", Asks, Anybody, Alone, "真的 真的假的 是吗"},
+    {"really", Asks, Anybody, Alone, "真的 真的假的 是吗 …故事是真的 …信是真的"},
     {"then", Asks, Anybody, Alone, "然后 后来 接着 所以"},
     {"puzzled", Asks, You, Anywhere, "说什么 刚说什么 刚才说什么 没听清 能再说一遍 能不能再说一遍"},
     {"puzzled", Asks, Nobody, Alone, "什么 啊 啥 你说什么 你说啥 什么意思 怎么说 怎么了 咋了"},
@@ -248,7 +249,8 @@ inline constexpr Meaning Meanings[] = {
      "发工资了 中奖了 赢了 拿第一了 得第一了 脱单了 放假 考完了 通过了 我结婚了 要结婚了 领证了 被夸了 被老板夸 "
      "有女朋友了 有男朋友了 刚发工资 开心的 激动 过瘾 有人选我 牵手了 互选了 他答应了 她答应了 和好了 心情好多了 "
      "考上研 上岸"},
-    {"any", Tells, Anybody, Alone, "随便 都行 都可以 什么歌都行 什么都行 无所谓 听你的 你选 你定"},
+    {"any", Tells, Anybody, Alone,
+     "随便 随便什么 慢一点的 安静一点的 轻一点的 开心一点的 都行 都可以 什么歌都行 什么都行 无所谓 听你的 你选 你定"},
     {"laugh", Tells, Anybody, Anywhere,
      "…哈哈… …hhh… …笑死… …笑哭… …笑不活… 嘿嘿 嘻嘻 好笑 233 xswl 蚌埠住 绷不住 …笑得肚子疼… 被你逗笑 逗笑我了"},
     {"greeting", Tells, Anybody, Anywhere,
