@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/text/timeAgo.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
@@ -44,6 +45,12 @@ void markVote(Record info, const Value& index, const Value& desc, bool asksWhy) 
   info.set("voted", 1).set("desc", desc);
 }
 
+bool replace(Record post, std::string_view key, const Value& value) {
+  if (post[key] == value) return false;
+  post.set(key, value);
+  return true;
+}
+
 // What others have done. An answer that doesn't speak of something changes nothing there.
 bool takeCount(Record post, const Value& newer, std::string_view key) {
   if (!newer.has(key) || post[key].whole() == newer[key].whole()) return false;
@@ -64,16 +71,27 @@ bool countVotes(Record post, const Value& newer) {
   return true;
 }
 
+constexpr std::string_view Times[] = {"createTimeFormat", "recommendTimeFormat"};
+
 // A comment's card tells when that was written, and not its post.
-bool takeTimes(Record post, const Value& newer) {
+bool isOfComment(const Value& post) {
   constexpr int OfComment = int(CellType::CommentCell);
-  if (post.has("commentItem") && post["theme"].whole(OfComment) == OfComment) return false;
+  return post.has("commentItem") && post["theme"].whole(OfComment) == OfComment;
+}
+
+bool takeTimes(Record post, const Value& newer) {
+  if (isOfComment(post)) return false;
   int changed = 0;
-  for (const std::string_view key : {"createTimeFormat", "recommendTimeFormat"}) {
-    if (!newer.has(key) || post[key] == newer[key]) continue;
-    post.set(key, newer[key]);
-    ++changed;
-  }
+  for (const std::string_view key : Times) changed += newer.has(key) && replace(post, key, newer[key]);
+  return changed > 0;
+}
+
+bool growOlder(Record post, double now) {
+  const Value written = isOfComment(post) ? post["commentItem"]["createTime"] : post["createTime"];
+  if (!written) return false;
+  int changed = 0;
+  for (const std::string_view key : Times)
+    changed += post.has(key) && replace(post, key, retoldAgo(post[key].text(), now - written.num()));
   return changed > 0;
 }
 
@@ -148,7 +166,7 @@ void Posts::tell(const Known& known, const Value& news) {
 }
 
 // Writes into all posts that the change concerns, and only then tells of it.
-void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& change) {
+void Posts::changeAll(const Value& news, const std::function<bool(Record post)>& change) {
   std::vector<Known> told;
   for (auto& [id, known] : m_posts) {
     int changed = 0;
@@ -156,6 +174,10 @@ void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& c
     if (changed > 0) told.push_back(known);
   }
   for (const Known& known : told) tell(known, news);
+}
+
+void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& change) {
+  changeAll(news, change);
   m_news.tell();
 }
 
@@ -180,8 +202,11 @@ void Posts::heard(const Value& news) {
   tell(*known, news);
 }
 
-// A post's own page shows what was said to it, and counts that when it loads it.
+// A post's own page shows what was said to it, and counts that when it loads it. Its neighbours in a list grow older
+// with it.
 void Posts::counted(const Value& post) {
+  changeAll(Value::map({{"types", "time"}}),
+            [now = m_nimbus.host().unixTime()](const Record& each) { return growOlder(each, now); });
   Known* known = find(post["feedid"]);
   if (!known) return;
   int changed = 0;
