@@ -38,7 +38,7 @@ inline constexpr std::string_view SmallWords =
     "这边 来着";
 inline constexpr std::string_view YourWords =
     "你 你们 你的 你们的 您 大家 各位 主播 主播的 主持人 主持 房主 房主的 姐姐 哥哥 小姐姐 小哥哥 姐 哥 师父 师傅 宝 "
-    "宝宝 宝贝 亲 老师 朋友 朋友们 家人们 姐妹们 兄弟们 刚才 刚刚 刚";
+    "宝宝 宝贝 亲 老师 朋友 朋友们 家人们 姐妹们 兄弟们 刚才 刚刚 刚 亲爱的 老婆 老公";
 inline constexpr std::string_view MyWords =
     "我 我们 我的 一个人 昨天 昨晚 今年 这个月 上个月 这周 上周 早上 中午 前几天";
 inline constexpr std::string_view DeedWords =
@@ -139,9 +139,8 @@ inline constexpr Meaning Meanings[] = {
     {"offers", Wants, Me, Anywhere, "给你留一… 给你们留一… 请你喝… 请你吃… 请你们喝… 请你们吃… 请大家喝… 请大家吃…"},
     {"proposes", Wants, Anybody, Anywhere,
      "一起去… 一起玩 改天一起… 有空一起… 下次一起… 周末一起… 明天一起… …能找你… 可以叫你… 能叫你… 来找你聊… …能来找你… "
-     "玩个游戏 "
-     "我们玩个游戏 说点开心的 聊点开心的 "
-     "聊点别的 换个话题 要不要玩… 想不想玩… 谁想玩游戏"},
+     "玩个游戏 我们玩个游戏 说点开心的 聊点开心的 聊点别的 换个话题 要不要玩… 想不想玩… 谁想玩游戏 我们去看… 我们去吃… "
+     "我们去玩… 我们去逛…"},
     {"befriended", Wants, Anybody, Anywhere, "加好友 加个好友 怎么加你 加你好友 加我好友"},
     {"asked", Asks, Anybody, Anywhere, "怎么发… 咋发…"},
     {"begged", Wants, Anybody, Anywhere,

@@ -22,6 +22,7 @@ void takePart(Room& room, int time) {
   SeatedGame* const table = seatedGame(room);
   if (time == 1 && table && room.sit(me, {room.seats().gameFlag(), 0})) table->setReady(me, true);
   if (time == 2) give(room, me, {room.people()[0]["kanuid"].text()}, "304", "a present");
+  if (time == 3 && room.isHut()) room.unite(room.find(me), room.people()[0]);
   if (table || room.isHut()) return;
   if (time == 1) room.apply(me, 0);
   if (time == 2 && !seller.empty()) auction::bid(room, room.find(me), seller, giftRecord("301"), 1);

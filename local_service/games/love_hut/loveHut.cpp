@@ -4,6 +4,7 @@
 #include <string>
 
 #include "local_service/hall/wayTo.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service::love_hut {
@@ -101,12 +102,13 @@ class LoveHut final : public Game {
   explicit LoveHut(const GamePlace& place) : Game(place, place.data["hut_talk"]) {
     m_room.info().set("since", m_room.unixTime() - m_room.info()["duration_second"].num());
   }
-  Record facts(std::string_view /*user*/) const override {
+  Record facts(std::string_view user) const override {
     constexpr int Minute = 60, Hour = 3600;
     const std::int64_t together = age(m_room);
     Record known = Value::map({{"intimacy", m_room.info()["intimate_value"]}});
     if (together >= Hour) known.set("hours", together / Hour);
     if (together >= Minute) known.set("minutes", together / Minute);
+    if (m_room.bonds().lovesOf(m_person)[user]) known.set("isYours", "");
     return known;
   }
   void leaves(std::string_view user) override {
