@@ -254,8 +254,9 @@ void Crowd::answer(const Hearers::Call& call) {
   m_heard = call.words;
   const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
   std::string_view remark = tells ? remarkIn(call.meant) : meaning;
-  if (remark == "day" && meaning != "story") remark = "told";       // a few words may be anything
-  if (remark == "sad" || remark == "despairs") keepQuiet(Comfort);  // nobody jokes at once
+  if (remark == "sight" && !call.spokenOf.empty()) remark = "agreed";  // she has gone
+  if (remark == "day" && meaning != "story") remark = "told";          // a few words may be anything
+  if (remark == "sad" || remark == "despairs") keepQuiet(Comfort);     // nobody jokes at once
   if (answerForTheRoom(remark == "day" ? "told" : remark, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
