@@ -114,8 +114,8 @@ std::string RadioHost::letterFrom(std::string_view said, std::string_view meanin
   constexpr std::string_view ForHost[] = {"wish", "playing", "taste", "reading", "performs", "mic",
                                           "who",  "bye",     "voted", "laugh",   "silent"};
   const int shortest = meaning == "greeting" ? ShortestLetter : Shortest;  // 你好，好久不见 may open one
-  const bool isAwaited =
-      m_paces < m_waitsForLetter && characterCount(said) >= shortest && std::ranges::count(ForHost, meaning) == 0;
+  const bool isForHost = std::ranges::count(ForHost, meaning) > 0 || (asks(said) && !topicIn(m_facts, said).empty());
+  const bool isAwaited = m_paces < m_waitsForLetter && characterCount(said) >= shortest && !isForHost;
   const std::string letter = letterIn(said);
   if (isAwaited || !letter.empty()) m_waitsForLetter = 0;
   return letter.empty() && isAwaited ? std::string(said) : letter;
