@@ -238,6 +238,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"下面这首送给失眠的人", "told"},
       {"别给前任发晚安", "told"},
       {"他应该听不到吧", "told"},
+      {"他有一天说 你怎么天天买多", "told"},
+      {"姐姐你说 他会来吗", "asked"},
       {"我替你念一封吧", "performs"},
       {"哼一段，我来猜歌名", "wish"},
       {"讲讲以前的圣诞节", "told"},

@@ -262,7 +262,8 @@ inline constexpr Meaning Meanings[] = {
     {"yes", Tells, Anybody, Alone,
      "嗯 好 好的 在 等等 哦 对 对的 是的 行 ok 收到 知道了 明白 没事 没问题 没有 不客气 不用谢 不用 算了 没 你也是 "
      "我也是 继续 一样 吃了 吃过了 一言为定 说好了 说定了 说得对 有道理 我同意 没错 有个问题"},
-    {"yes", Asks, Anybody, Anywhere, "聊聊 聊会儿 聊天 问你一个问题 问一个问题 问你个问题 问个问题 保密"},
+    {"yes", Asks, Anybody, Anywhere,
+     "聊聊 聊会儿 聊天 问你一个问题 问一个问题 问你个问题 问个问题 保密 会保密 替我保密 会替我保密"},
 };
 
 // What people tell of themselves every day, for `remarkIn`.

@@ -135,6 +135,12 @@ bool soundsAsked(std::string_view clause) {
          (mentions(clause, AskedThings) && (asksWhy || !namesNothing(clause)));
 }
 
+// What follows behind 他有一天说 is somebody else's, but not behind 你说 or 我想问.
+bool opensSpeech(std::string_view clause) {
+  return endsWithAny(clause, "说 问") && !has(clause, "你") &&
+         mentions(clause, "他 她 妈 爸 爷 奶 哥 姐 弟 妹 老板 老师 同学 同事 朋友 医生 阿姨");
+}
+
 }  // namespace
 
 std::vector<Clause> clausesOf(std::string_view text) {
@@ -153,7 +159,11 @@ std::vector<Clause> clausesOf(std::string_view text) {
                                                : std::string(sign);
     if (!clauses.empty() && (sign == "?" || sign == "？")) clauses.back().asks = true;
   }
-  for (Clause& clause : clauses) clause.asks = clause.asks || soundsAsked(clause.words);
+  bool isTold = false;
+  for (Clause& clause : clauses) {
+    clause.asks = !isTold && (clause.asks || soundsAsked(clause.words));
+    isTold = isTold || opensSpeech(clause.words);
+  }
   return clauses;
 }
 
