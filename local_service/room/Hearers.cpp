@@ -133,24 +133,31 @@ std::string Hearers::withNumber(const std::string& said) const {
 }
 
 // 鱼鱼，晚安 and 鱼，晚安 are for 一只会唱歌的鱼, and 一舟，晚安 for 罗一舟, but 晚晚，晚安 for 晚晚 alone, who may be
-// away. 小哥哥唱得真好 praises him who has just sung, 小姐姐好漂亮 her on whom all look, else the first woman. At a
-// table 2号你呢 is for whoever sits there.
+// away. 小哥哥唱得真好 praises him who has just sung, 这位女嘉宾好漂亮 her on whom all look, else the first woman on
+// stage. At a table 2号你呢 is for whoever sits there.
 std::string Hearers::withName(const std::string& said) const {
   constexpr std::size_t Letter = std::string_view("鱼").size(), FullName = 3 * Letter, LongName = 4 * Letter;
-  constexpr std::array Woman = {"小姐姐", "姐姐", "美女"}, Man = {"小哥哥", "哥哥", "帅哥"};
+  constexpr std::array Woman = {"小姐姐", "姐姐", "美女", "女嘉宾", "个女生", "位女生"};
+  constexpr std::array Man = {"小哥哥", "哥哥", "帅哥", "男嘉宾", "个男生", "位男生"};
   for (const auto& [id, user] : m_people.entries()) {
     if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
   }
   std::vector<std::pair<std::string, std::string>> calls;  // with whose name, given names first
   std::vector<std::string> users = all();
   const auto attention = [this, last = whoEarned("praise")](const std::string& user) {
-    return user == last ? 2 : int(m_room.game->isOnStage(user));
+    const auto place = m_room.seats().placeOf(user);
+    const bool isGuest = place && place->flag == m_room.seats().gameFlag();
+    return user == last ? 3 : m_room.game->isOnStage(user) ? 2 : int(isGuest);
   };
   std::ranges::stable_sort(users, std::greater(), attention);
   for (const std::string& user : users) {
     const std::string name = m_room.find(user)["name"].text();
     const bool isWoman = m_room.find(user)["sex"].text() == "F";
-    for (const char* title : isWoman ? Woman : Man) calls.emplace_back(title, name);
+    for (const std::string title : isWoman ? Woman : Man) {
+      if (user == m_room.host() && title.ends_with("嘉宾")) continue;
+      for (const char* before : {"", "这", "那", "这位", "那位", "这个", "那个"})
+        calls.emplace_back(before + title, name);
+    }
     const auto place = m_room.seats().placeOf(user);
     if (place && seatedGame(m_room) && place->flag == m_room.seats().gameFlag())
       calls.emplace_back(std::to_string(place->seat) + "号", name);
@@ -161,8 +168,9 @@ std::string Hearers::withName(const std::string& said) const {
     if (name.size() == FullName) calls.emplace(calls.begin(), name.substr(Letter), name);
   }
   for (const auto& [call, name] : calls) {
-    for (const std::string_view next : {"，", ",",  "！", "!",  " ",  "～", "你", "哥", "呢", "别", "怎", "来",
-                                        "唱", "在", "好", "真", "太", "抱", "多", "几", "叫", "再", "给", "晚安"}) {
+    for (const std::string_view next :
+         {"，", ",",  "！", "!",  " ",  "～", "你", "哥", "呢",   "别",   "怎",   "来",   "唱",   "在",    "好",
+          "真", "太", "抱", "多", "几", "叫", "再", "给", "晚安", "声音", "喜欢", "是做", "是哪", "做什么"}) {
       if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
     }
     for (const std::string_view before : {"，", ",", " ", "晚安", "谢谢", "恭喜", "欢迎"}) {

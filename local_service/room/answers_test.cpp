@@ -147,6 +147,7 @@ TEST_F(ScriptedRoom, praisesWhoeverIsSeenAndHeard) {
   visit("1012");
   visitor.wait(3);
   EXPECT_THAT(answer("小姐姐好漂亮"), testing::StartsWith("小满：")) << "on whom all look";
+  EXPECT_THAT(answer("这位女嘉宾真漂亮"), testing::StartsWith("小满："));
   EXPECT_THAT(answer("帅哥多大了"), testing::StartsWith("阿远：22岁"));
   visitor.wait(30);
   answer("一只会唱歌的鱼，唱首歌吧");
