@@ -85,7 +85,7 @@ Answer best(const Request& request) {
     const bool isOwn = sameId(deal["kanuid_from"], request.me()) || sameId(deal["kanuid_to"], request.me());
     const Record found = pairOf(deal, rooms[deal["room"].text()]["name"]);
     const Value pair = isOwn ? ownPair(request, found) : Value(found);
-    if (isOwn && !board.has("bottom")) board.set("bottom", pair);
+    if (isOwn && !board.has("bottom") && pair["left"].has("online")) board.set("bottom", pair);
     if (list.size() < Places) list.add(pair.copy().set("rank", list.size() + 1));
   }
   if (isOfToday && !list.empty())

@@ -31,18 +31,13 @@ Answer likes(const Request& request) {
                       {"index", 0}})};
 }
 
-// The person's best pair, which leads to the other one, or stays here when he is nowhere.
+// The person's best pair, which leads to the other one; absent while he is nowhere.
 Value ownPair(const Request& request, const Value& pairs) {
   for (const Value& each : pairs.items()) {
     if (!sameId(each["right"]["kanuid"], request.me())) continue;
     Record pair = each.clone();
-    Record other = pair.part("left"), own = pair.part("right");
-    request.rooms.guide().lead(other, true);
-    request.rooms.guide().lead(own, true);
-    if (!other.has("online")) {
-      for (const char* way : {"online", "cid", "gotoStr"}) other.set(way, own[way]);
-    }
-    return pair;
+    request.rooms.guide().lead(pair.part("left"), true);
+    return pair["left"].has("online") ? Value(pair) : Value();
   }
   return {};
 }
