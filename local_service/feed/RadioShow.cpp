@@ -296,11 +296,12 @@ void RadioShow::answer() {
   answerAs(called ? called : whoIsMeant(words), words);
 }
 
-// Whoever tells something goes on when he is asked what came then, or hears that one listens.
+// Whoever tells something goes on when he is asked what came then or called to tell it, or hears that one listens.
 void RadioShow::answerAs(const Value& who, std::string_view said) {
   const bool tells = !m_stories.empty() && m_stories[0].teller == who["userId"].text();
   const std::string_view meaning = meaningOf(said);
-  if (tells && (meaning == "then" || meaning == "told") && goOnTelling()) return;
+  const bool listens = said.empty() || meaning == "then" || meaning == "told";
+  if (tells && listens && goOnTelling()) return;
   if (const std::string text = answerTo(said, who); !text.empty()) write(who, text);
 }
 

@@ -593,6 +593,22 @@ TEST_F(RadioTest, whoGetsTheMicrophoneTellsHisStoryAndGoesDown) {
   EXPECT_THAT(ids(show.applicants()), testing::Not(testing::Contains("3"))) << "he has told it";
 }
 
+TEST_F(RadioTest, whoIsCalledInTheMiddleOfHisStoryGoesOn) {
+  Radio radio(loop, data.copy().set("answers", parseJson(R"({"listeners": {"greeting": ["hi"]}})")), "7",
+              [this](std::string_view id) { return data["people"][id].copy().set("userId", id); });
+  RadioShow& show = *radio.create("Late", "songs");
+  loop.runUntil(10);
+  ASSERT_TRUE(show.permit("3"));
+  std::vector<std::string> told;
+  for (int call = 0; call < 2; ++call) {
+    show.say("Cy，讲讲你的故事吧");
+    show.goOn();
+    const Value messages = show.live(0)["messages"];
+    told.push_back(messages[messages.size() - 1]["text"].text());
+  }
+  EXPECT_THAT(told, testing::ElementsAre("once", "there was"));
+}
+
 TEST_F(RadioTest, whoAsksForTheMicrophoneHasSomethingToTell) {
   const Value file = readData("local_service/data/radio.json");
   const auto check = [&file](const Value& people) {

@@ -277,7 +277,7 @@ inline constexpr Meaning Remarks[] = {
      "刚下班… 下班 加完班 忙完 刚忙完… 收工 刚收工… 放学 刚放学… 作业写完 写完作业 总算下班 加班到现在"},
     {"told", Tells, Me, Anywhere, "快到家"},  // and isn't there yet
     {"home", Tells, Me, Anywhere, "到家 刚到家… 回到家"},
-    {"proposes", Tells, Me, Anywhere, "…带上我 …叫上我 …喊上我 …叫我一起"},
+    {"proposes", Tells, Me, Anywhere, "…带上我 …叫上我 …喊上我 …叫我一起 …玩一局… …开一局… …来一局…"},
     {"agreed", Tells, Me, Anywhere, "…好热闹 …真热闹 …好温馨 …真温馨 …好般配 …真般配"},
     {"sight", Tells, Me, Anywhere,
      "下雪 下大雪 放烟花 有人放烟花 好多星星 …月亮好圆 …月亮真圆 …好美 …真美 …太美了 …好好看 …真好看 …好漂亮 …真漂亮 "

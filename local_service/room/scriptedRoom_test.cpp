@@ -284,7 +284,7 @@ TEST_F(ScriptedRoom, greetsWithOtherWordsAnotherTime) {
   for (int visits = 0; visits < 2; ++visits) {
     visit("1118");
     visitor.wait(3);
-    EXPECT_THAT(heard(), testing::HasSubstr("房主来啦")) << "who has one greeting uses it again";
+    EXPECT_THAT(heard(), testing::HasSubstr("房主，快来坐")) << "who has one greeting uses it again";
     visitor.ask("v2/wolf/room/quit");
     visitor.wait(16 * 60);
   }
