@@ -103,7 +103,7 @@ constexpr std::string_view AskedThings =
     "一共有几 "
     "几对 贵姓";
 constexpr std::string_view AskedByOthers =
-    "问我 就问 他说能 他说可 他说要 她说能 她说可 她说要 他还记得 她还记得 我也看不 我也不知 我也不懂 爱信不信 "
+    "问我 就问 问是 他说能 他说可 他说要 她说能 她说可 她说要 他还记得 她还记得 我也看不 我也不知 我也不懂 爱信不信 "
     "爱来不来";
 constexpr std::string_view Unknown =
     "我想想 让我想 不知道 说不上 没听清 没看清 忘了 不记得 想不起 我知道 我觉得 总觉得 就看 的啥我 了啥我 的什么我 "
