@@ -130,7 +130,7 @@ class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
   KXWolfRoomSSXLSeatTopItem(VoiceMode& mode, HostView& card)
       : KXRoomSSXLAvatarItem(mode, card, LargeHead, {.relation = {-22, 40}, .follow = {-15, -35}}),
         m_lines(card.add<HostLinearLayout>().left(106).centerY().gap(5)),
-        m_name(*m_lines, 15, 130),
+        m_name(*m_lines, 15, 110),
         m_fire(*m_lines),
         m_tagRow(m_lines->add<HostLinearLayout>().across().height(16)),
         m_tags(*m_tagRow, Orange, Green),
