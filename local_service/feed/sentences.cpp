@@ -91,7 +91,8 @@ bool objects(std::string_view text) {
 constexpr std::string_view AskedWords =
     "吗 告诉我名字 告诉我叫 真的假的 做什么的 干什么的 讲什么的 学什么的 你从哪 们从哪 都从哪 家从哪";
 constexpr std::string_view AskedEnds =
-    "你呢 们呢 边呢 后呢 来呢 人呢 歌呢 果呢 猫呢 狗呢 家呢 现在呢 觉得呢 说呢 了没 过没 到没 对没 完没 饭没 了没有 "
+    "你呢 们呢 边呢 后呢 来呢 人呢 歌呢 果呢 猫呢 狗呢 家呢 现在呢 觉得呢 说呢 了没 过没 到没 对没 完没 饭没 点没 "
+    "了没有 "
     "到没有 "
     "几个了 "
     "多少了 在不 好不 行不";
@@ -122,7 +123,8 @@ bool soundsAsked(std::string_view clause) {
   if (clause == "呢") return true;
   const auto opens = [clause](const char* words) { return clause.starts_with(words); };
   if (std::ranges::any_of(std::array{"问他", "问她", "去看看"}, opens)) return false;
-  if (mentions(clause, AskedByOthers) || endsWithAny(clause, "知道吗 你信吗 你们信吗 怎么说呢")) return false;
+  if (mentions(clause, AskedByOthers) || endsWithAny(clause, "你知道吗 你们知道吗 你信吗 你们信吗 怎么说呢"))
+    return false;
   if (mentions(clause, AskedWords) || offersChoice(clause) || endsWithAny(clause, AskedEnds)) return true;
   if (mentions(clause, Unknown) || mentions(clause, Exclaimed) || objects(clause)) return false;
   if (mentions(clause, "你 能 可以 有人") && endsWithAny(clause, "不 没 没有") && !endsWithAny(clause, Denied))
