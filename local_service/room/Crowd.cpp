@@ -280,7 +280,13 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
   if (const std::string user = m_hearers.whoEarned("present"); !user.empty() && mentions(call.said, OfPresent)) {
     if (call.user.empty() || call.user == user) return {"present", user};
   }
-  const std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.meant, m_heard);
+  std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.meant, m_heard);
+  std::vector<Clause> beginning = clausesOf(call.meant);  // 哇，好听！小时候常听这首
+  beginning.resize(std::min<std::size_t>(beginning.size(), 2));
+  const bool beginsWithPraise =
+      std::ranges::any_of(beginning, [](const Clause& each) { return meaningOf(each.words) == "praise"; });
+  if ((meaning == "told" || meaning == "story") && beginsWithPraise && !m_hearers.whoEarned("praise").empty())
+    meaning = "praise";
   const bool isPraise = meaning == "praise" || meaning == "congratulated";
   if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
   const bool welcomes = mentions(call.said, "欢迎") && !mentions(call.said, "受欢迎 欢迎歌 欢迎会") &&
