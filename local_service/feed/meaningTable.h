@@ -140,7 +140,7 @@ inline constexpr Meaning Meanings[] = {
     {"proposes", Wants, Anybody, Anywhere,
      "一起去… 一起玩 改天一起… 有空一起… 下次一起… 周末一起… 明天一起… …能找你… 可以叫你… 能叫你… 来找你聊… …能来找你… "
      "玩个游戏 我们玩个游戏 说点开心的 聊点开心的 聊点别的 换个话题 要不要玩… 想不想玩… 谁想玩游戏 我们去看… 我们去吃… "
-     "我们去玩… 我们去逛…"},
+     "我们去玩… 我们去逛… 你陪我… 陪我去… 陪陪我 你陪陪我 再陪我… 你带我去吧 带我去吧 带我去玩 带我去看看 带我去看海"},
     {"befriended", Wants, Anybody, Anywhere, "加好友 加个好友 怎么加你 加你好友 加我好友"},
     {"asked", Asks, Anybody, Anywhere, "怎么发… 咋发…"},
     {"begged", Wants, Anybody, Anywhere,

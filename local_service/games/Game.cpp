@@ -23,7 +23,7 @@ std::optional<SeatPlace> Game::freeSeat(int /*role*/) const {
 }
 
 Value Game::answer(std::string_view line, bool asks, std::string_view user) {
-  return m_talk.answer(line, asks, facts(user), m_room.unixTime());
+  return m_talk.answer(line, asks, facts(user), m_room.unixTime(), user);
 }
 
 Record Game::commonFacts(std::string_view user) const {

@@ -8,12 +8,13 @@
 
 namespace kx::service {
 
-Value GameTalk::answer(std::string_view line, bool asks, const Value& known, double now) {
+Value GameTalk::answer(std::string_view line, bool asks, const Value& known, double now, std::string_view user) {
   const auto isKnown = [&known](const Value& part) {
     return !part.text().starts_with('$') || known.has(part.text().substr(1));
   };
   for (const Value& row : m_rows.items()) {
     if (!isAskedIn(line, row[asks ? "asked" : "told"].text())) continue;
+    if (const Value tastes = row["tastes"]; !tastes.empty()) return tastes[int(Value(user).whole() % tastes.size())];
     Record lines = Value::list();
     for (const Value& each : row["says"].items()) {
       const auto parts = each.items();
@@ -34,7 +35,8 @@ bool isAskedIn(std::string_view said, std::string_view words) {
 
 Value talkIn(const Value& data, std::string_view list) {
   Record rows = Value::list();
-  for (const std::string_view each : {list, std::string_view("common_talk")}) {
+  const std::string_view common = list == "hut_talk" ? "" : "common_talk";
+  for (const std::string_view each : {list, common, std::string_view("taste_talk")}) {
     for (const Value& row : data[each].items()) rows.add(row);
   }
   return rows;

@@ -14,8 +14,9 @@ class GameTalk {
  public:
   GameTalk(Value rows, int draw) : m_rows(std::move(rows)), m_remarks(unsigned(draw)) {}
 
-  // Of those lines of which everything is known a question gets the first, and a remark another one each time.
-  Value answer(std::string_view line, bool asks, const Value& known, double now);
+  // Of those lines of which everything is known a question gets the first, and a remark another one each time. What
+  // one likes is one of the "tastes", for each user always the same.
+  Value answer(std::string_view line, bool asks, const Value& known, double now, std::string_view user);
 
  private:
   const Value m_rows;
@@ -26,7 +27,7 @@ class GameTalk {
 // One of the words, between which there are blanks; "room" stands for 这里是干什么的 and the like.
 bool isAskedIn(std::string_view said, std::string_view words);
 
-// The rows of a list of "data/games.json", and behind them what people know in any room.
+// The rows of a list of "data/games.json", and behind them what people know in any room but a hut, and like anywhere.
 Value talkIn(const Value& data, std::string_view list);
 
 std::string nameOf(const Value& user, std::string_view by, std::string_view person);  // 我, 你 or his name

@@ -1,3 +1,5 @@
+#include "local_service/games/GameTalk.h"
+
 #include <gtest/gtest.h>
 
 #include <map>
@@ -32,6 +34,14 @@ void takePart(Room& room, int time) {
   if (time == 6) room.unite(room.find(me), room.people()[0]);
 }
 
+TEST(GameTalk, asksEachForHisTaste) {
+  const Value row = Value::map({{"asked", "什么颜色"}, {"tastes", Value::list({"蓝色", "绿色"})}});
+  GameTalk talk(Value::list({row}), 0);
+  const auto answer = [&talk](const char* user) { return talk.answer("你喜欢什么颜色", true, {}, 0, user).text(); };
+  EXPECT_EQ(answer("4"), answer("4"));
+  EXPECT_NE(answer("4"), answer("5"));
+}
+
 // A name that nobody knows would only keep its line from being said.
 TEST(GameTalk, namesWhatPeopleCanTell) {
   constexpr int AWhile = 35, Long = 900;
@@ -59,8 +69,7 @@ TEST(GameTalk, namesWhatPeopleCanTell) {
   EXPECT_EQ(told.size(), 4u);
   for (const auto& [list, facts] : told) {
     EXPECT_FALSE(data[list].empty()) << list;
-    const Value rows = list == "hut_talk" ? data[list] : talkIn(data, list);
-    for (const Value& row : rows.items()) {
+    for (const Value& row : talkIn(data, list).items()) {
       for (const Value& line : row["says"].items()) {
         for (const Value& part : line.items()) {
           const std::string name = part.text();

@@ -99,7 +99,7 @@ void warm(Room& hut, int heat) {
 
 class LoveHut final : public Game {
  public:
-  explicit LoveHut(const GamePlace& place) : Game(place, place.data["hut_talk"]) {
+  explicit LoveHut(const GamePlace& place) : Game(place, talkIn(place.data, "hut_talk")) {
     m_room.info().set("since", m_room.unixTime() - m_room.info()["duration_second"].num());
   }
   Record facts(std::string_view user) const override {
