@@ -159,7 +159,7 @@ std::string_view remarkIn(std::string_view said, std::string_view meaning) {
   constexpr std::string_view
       Works =
           "你的 你写 你拍 你画 你读 你念 你唱 你讲 你弹 你录 你声音 你那篇 你那张 你这张 你那首 你这首 你那封 你这篇 "
-          "你那条 你这条 你昨天那 你发的 你今天发 跟你聊 和你聊 听你节目 听你的 看你的",
+          "你那条 你这条 你昨天那 你新发 你发的 你今天发 跟你聊 和你聊 听你节目 听你的 看你的",
       Liked =
           "好看 好听 真美 好美 真好 很好 好棒 真棒 写得好 拍得好 讲得好 温柔 厉害 喜欢 感动 治愈 "
           "温暖 可爱 漂亮 有意思",

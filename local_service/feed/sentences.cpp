@@ -89,7 +89,8 @@ bool objects(std::string_view text) {
 // Words of questions, and of what only looks like one: who tells what he was asked or doesn't know asks nothing, nor
 // does 这谁顶得住 or 你知道吗, which opens a story.
 constexpr std::string_view AskedWords =
-    "吗 告诉我名字 告诉我叫 真的假的 做什么的 干什么的 讲什么的 学什么的 你从哪 们从哪 都从哪 家从哪";
+    "吗 帮我选 推荐本 推荐部 告诉我名字 告诉我叫 真的假的 做什么的 干什么的 讲什么的 学什么的 你从哪 们从哪 都从哪 "
+    "家从哪";
 constexpr std::string_view AskedEnds =
     "你呢 们呢 边呢 后呢 来呢 人呢 歌呢 果呢 猫呢 狗呢 家呢 现在呢 觉得呢 说呢 了没 过没 到没 对没 完没 饭没 点没 "
     "了没有 "
