@@ -99,6 +99,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"明天几点", "asked"},
       {"你是男生还是女生", "sex"},
       {"今天还是很冷", "told"},
+      {"早餐吃甜的还是咸的", "asked"},
       {"你喜欢海还是山", "yours"},
       {"你住西安吗，我还没去过", "city"},
       {"是不是很没出息", "sad"},

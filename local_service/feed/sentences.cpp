@@ -42,11 +42,16 @@ bool offersChoice(std::string_view text) {
   return false;
 }
 
-// 你是男生还是女生, 喜欢吃甜的还是辣的, but not 你还是这么好看 or 今天还是很冷.
+// 你是男生还是女生, 早餐吃甜的还是咸的, but not 你还是这么好看 or 今天还是很冷.
 bool offersEither(std::string_view text) {
-  const std::string_view before = text.substr(0, std::min(text.find("还是"), text.size()));
-  return before.size() < text.size() && !before.ends_with("你") && !before.ends_with("是") &&
-         mentions(before, "是 你 喜欢 选") && !mentions(before, "选了 选来");
+  constexpr std::string_view Or = "还是";
+  constexpr std::size_t Letter = std::string_view("的").size();
+  const std::string_view before = text.substr(0, std::min(text.find(Or), text.size()));
+  if (before.size() < Letter || before.size() == text.size()) return false;
+  const std::string_view after = text.substr(before.size() + Or.size());
+  if (after.size() > Letter && after.ends_with(before.substr(before.size() - Letter))) return true;
+  return !before.ends_with("你") && !before.ends_with("是") && mentions(before, "是 你 喜欢 选") &&
+         !mentions(before, "选了 选来");
 }
 
 // 没买什么, 从来不说什么, 什么都行 and 谁来都一样, but not 怎么都不说话.
