@@ -176,6 +176,10 @@ std::string Hearers::withName(const std::string& said) const {
     for (const std::string_view before : {"，", ",", " ", "晚安", "谢谢", "恭喜", "欢迎"}) {
       if (said.ends_with(std::string(before) + call)) return said.substr(0, said.size() - call.size()) + name;
     }
+    for (const std::string_view farewell : {"晚安", "拜拜", "再见", "明天见", "下次见", "回头见"}) {
+      const std::string last = call + std::string(farewell);  // 我得走了 鱼鱼明天见
+      if (said.ends_with(last)) return said.substr(0, said.size() - last.size()) + name + std::string(farewell);
+    }
   }
   return said;
 }
