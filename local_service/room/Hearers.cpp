@@ -106,7 +106,8 @@ std::string Hearers::calledIn(const Value& line) const {
 // speak of numbers all the time.
 std::string Hearers::withNumber(const std::string& said) const {
   constexpr std::array Numerals = {"一", "二", "三", "四", "五", "六", "七", "八"};
-  constexpr std::array Titles = {"男嘉宾", "女嘉宾", "嘉宾", "男生", "女生", "小姐姐", "小哥哥", "哥哥", "姐姐"};
+  constexpr std::array Titles = {"男嘉宾", "女嘉宾", "嘉宾", "男生",     "女生",    "小姐姐",
+                                 "小哥哥", "哥哥",   "姐姐", "的小姐姐", "的小哥哥"};
   constexpr std::array Next = {"麦",   "你", "呢",   "也",   "来",   "唱",   "好", "真", "的声音", "介绍",
                                "说说", "先", "多大", "在哪", "是哪", "是做", "笑", "太", "声音",   "喜欢"};
   for (const std::string& user : seatedGame(m_room) ? std::vector<std::string>() : all()) {
