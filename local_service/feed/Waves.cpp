@@ -220,7 +220,8 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
   if (answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
     answer = greetings[draw % unsigned(greetings.size())].text();
-  if (answer.empty()) answer = factOf(userId, said);
+  const std::string fact = factOf(userId, said), last = std::exchange(chat.fact, fact);
+  if (answer.empty() && fact != last) answer = fact;
   if (answer.empty()) answer = chat.replies.to(remarkIn(said, meaning), m_people[userId]);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
   return answer;

@@ -96,6 +96,7 @@ class Waves {
     Replies replies;
     int dry = 0;        // so often the person said next to nothing
     std::string heard;  // the last thing that she said
+    std::string fact;   // what he told her then about himself, and doesn't say again at once
   };
   std::map<std::string, Chat> m_chats;                  // by who talks
   std::map<std::string, Replies, std::less<>> m_roles;  // what machines, and hosts on the air, say of themselves

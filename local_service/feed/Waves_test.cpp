@@ -738,6 +738,11 @@ TEST_F(WavesTest, tellWhatIsPlainAboutThemselves) {
   const std::string aboutHim =
       ask("chat/say", Value::map({{"remoteId", "20006"}, {"text", "我家猫叫什么好"}}))["text"].text();
   EXPECT_THAT(aboutHim, testing::Not(testing::HasSubstr("可乐")));
+  const auto name = [this] {
+    return ask("chat/say", Value::map({{"remoteId", "20006"}, {"text", "它叫什么"}}))["text"];
+  };
+  const Value told = name();
+  EXPECT_NE(name(), told) << "nobody says it twice running";
 }
 
 // However chance falls.
