@@ -206,6 +206,8 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"能帮我点首歌吗", "wish"},
       {"请你喝奶茶", "offers"},
       {"不想活了", "despairs"},
+      {"那个热线电话是多少", "hotline"},
+      {"接热线电话累吗", "asked"},
       {"我想死你们了", "told"},
       {"我爸手术很成功", "told"},
       {"给她点首歌吧", "wish"},

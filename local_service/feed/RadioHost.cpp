@@ -57,7 +57,7 @@ std::string RadioHost::nextLetter() {
 void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 结果出 谁赢 赢了 领先 选得最多", text); }
 
 std::string RadioHost::answerTo(std::string_view said, std::string_view meaning, const Value& himself) {
-  if (meaning == "hurts" || meaning == "despairs") return m_answers.to(meaning);
+  if (meaning == "hurts" || meaning == "despairs" || meaning == "hotline") return m_answers.to(meaning);
   if (const std::string letter = letterFrom(said, meaning); !letter.empty())
     return replaced(m_answers.to("story"), "%", letter);
   const bool asksHim = asks(said) && meaning != "wish" && !mentions(said, "我家");

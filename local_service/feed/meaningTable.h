@@ -57,6 +57,9 @@ inline constexpr Meaning Meanings[] = {
     {"despairs", Wants, Me, Anywhere,
      "…不想活… …不想再活… …活不下去… …活着没意思… …活着没有意思… …活着真没意思… …活着好累… …活着太累… …活着真累… "
      "…撑不下去… 死了算了 活够了 我想死 好想死 真想死 不如死了 …想自杀… …想轻生… …想跳楼… …想结束自己…"},
+    {"hotline", Wants, You, Anywhere,
+     "…热线电话是多少 …热线电话多少 …热线号码 …热线号码是多少 …热线号码多少 …热线是多少 …热线多少 …热线怎么打 "
+     "…热线打多少 …热线打哪个 …打什么热线 …打哪个热线 哪个热线"},
 
     // A song, a story, the microphone
     {"wish", Wants, You, Anywhere,
