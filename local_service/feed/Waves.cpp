@@ -191,6 +191,7 @@ void Waves::forgetMe() {
   m_privateAnswers.clear();
   m_owedAnswers.clear();
   m_chats.clear();
+  m_told.clear();
 }
 
 void Waves::welcome() { me().set("register", 1).set("joined", now()); }
@@ -220,21 +221,27 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
   if (answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
     answer = greetings[draw % unsigned(greetings.size())].text();
-  const std::string fact = factOf(userId, said), last = std::exchange(chat.fact, fact);
-  if (answer.empty() && fact != last) answer = fact;
+  if (answer.empty()) answer = factOf(userId, said);
   if (answer.empty()) answer = chat.replies.to(remarkIn(said, meaning), m_people[userId]);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
   return answer;
 }
 
-std::string Waves::factOf(std::string_view userId, std::string_view asked) const {
+// Whoever asks again wants to know something else, or has heard it.
+std::string Waves::factOf(std::string_view userId, std::string_view asked) {
+  constexpr double Remembered = 10 * Minute;
   const std::string_view meaning = meaningOf(asked);
   const bool isPlain = meaning == "asked" || meaning == "yours" || meaning == "taste";
   const bool isToHim = isPlain && !mentions(without(std::string(asked), "吉他 告诉我"), "我 他 她 觉得");
   if (!isToHim || m_people[userId]["companionAi"]) return "";
   for (const std::string_view whose : {userId, std::string_view("anybody")}) {
     const Value facts = m_smallTalk["facts"][whose];
-    if (const std::string topic = topicIn(facts, asked); !topic.empty()) return facts[topic].text();
+    const std::string fact = facts[topicIn(facts, asked)].text();
+    if (fact.empty()) continue;
+    Told& last = m_told[std::string(userId)];
+    if (fact == last.fact && now() - last.at < Remembered) return "";
+    last = {fact, now()};
+    return fact;
   }
   return "";
 }

@@ -738,11 +738,13 @@ TEST_F(WavesTest, tellWhatIsPlainAboutThemselves) {
   const std::string aboutHim =
       ask("chat/say", Value::map({{"remoteId", "20006"}, {"text", "我家猫叫什么好"}}))["text"].text();
   EXPECT_THAT(aboutHim, testing::Not(testing::HasSubstr("可乐")));
-  const auto name = [this] {
-    return ask("chat/say", Value::map({{"remoteId", "20006"}, {"text", "它叫什么"}}))["text"];
+  const auto nameOfCat = [this] {
+    return ask("chat/say", Value::map({{"remoteId", "20001"}, {"text", "你家猫叫什么"}}))["text"].text();
   };
-  const Value told = name();
-  EXPECT_NE(name(), told) << "nobody says it twice running";
+  const std::string name = nameOfCat();
+  EXPECT_NE(nameOfCat(), name) << "not twice running";
+  loop.runUntil(loop.now() + 1000);
+  EXPECT_EQ(nameOfCat(), name) << "who has forgotten it hears it again";
 }
 
 // However chance falls.
