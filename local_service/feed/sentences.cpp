@@ -103,7 +103,8 @@ constexpr std::string_view AskedEnds =
     "几个了 "
     "多少了 在不 好不 行不";
 constexpr std::string_view AskedThings =
-    "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 在哪 去哪 到哪 住哪 是哪 "
+    "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 哪边 会怎样 在哪 去哪 "
+    "到哪 住哪 是哪 "
     "家哪 几位嘉宾 几个嘉宾 最少几 最多几 几个人能 几个人玩 几个人开 多少 多久 多大 多高 多长 多远 多快 星期几 第几 "
     "几点 几号 几秒 几级 几岁 几斤 差几个 剩几 "
     "几比几 一共几 "
@@ -135,7 +136,7 @@ bool soundsAsked(std::string_view clause) {
   if (mentions(clause, Unknown) || mentions(clause, Exclaimed) || objects(clause)) return false;
   if (mentions(clause, "你 能 可以 有人") && endsWithAny(clause, "不 没 没有") && !endsWithAny(clause, Denied))
     return true;  // 你信星座不
-  if (clause.starts_with("你是") && clause.ends_with("吧")) return true;
+  if ((opens("你是") || opens("你们是")) && clause.ends_with("吧")) return true;
   if (clause.starts_with("后来") && clause.ends_with("呢")) return true;  // 后来那个老先生呢
   if (clause.starts_with("那") && clause.ends_with("呢") && !mentions(clause, "还 可 才 没 不 多 着")) return true;
   const bool asksWhy = mentions(clause, "为什么 怎么不");
