@@ -142,7 +142,7 @@ inline constexpr Meaning Meanings[] = {
     {"puzzled", Asks, Nobody, Alone, "什么 啊 啥 你说什么 你说啥 什么意思 怎么说 怎么了 咋了"},
     {"offers", Wants, Nobody, Anywhere,
      "大家吃不吃 你们吃不吃 要不要吃 谁要 谁要吃… 谁要喝… 谁要来一… 有人要 你们要 要不要来一… 要不要尝… 分你们… "
-     "分给你们… 给你们带了… 给大家带了… …请你们吃饭 …请你吃饭 …请大家吃饭"},
+     "分给你们… 给你们带了… 给大家带了… …请你们吃饭 …请你吃饭 …请大家吃饭 …了请你们"},
     {"offers", Wants, Me, Anywhere,
      "给你留一… 给你们留一… 给你留了… 给你带了… 请你喝… 请你吃… 请你们喝… 请你们吃… 请大家喝… 请大家吃…"},
     {"proposes", Wants, Anybody, Anywhere,
@@ -202,7 +202,7 @@ inline constexpr Meaning Meanings[] = {
      "圣诞快乐… 圣诞节快乐… 平安夜快乐… 节日快乐… 冬至快乐… 元旦快乐… 新年快乐… 圣诞夜快乐… 辛苦主持人 辛苦主播"},
     {"goodNight", Tells, Anybody, Anywhere,
      "你先睡 你快睡 快去睡 晚安… …大家晚安 …晚安大家 …晚安各位 …了晚安 好梦 早点睡 早点休息… …们晚安 …老板晚安 "
-     "做个好梦"},
+     "做个好梦 梦里见"},
     {"goodNight", Tells, Me, Anywhere,
      "睡了 先睡 睡觉了 睡觉去了 去睡了 去睡觉了 该睡了 我去睡… 先去睡… 睡觉去 该睡觉了"},
     {"bye", Tells, Me, Anywhere,
@@ -267,7 +267,7 @@ inline constexpr Meaning Meanings[] = {
     {"hug", Tells, Anybody, Anywhere,
      "抱抱 抱一下 呜呜 比心 么么哒 贴贴 亲亲 爱你 想你 想你们 会想你 会想你的 会想你们 会想你们的 抱一个 给你一个拥抱 "
      "摸摸头 舍不得你们 舍不得你 舍不得大家 舍不得走 爱你们 爱你哟"},
-    {"hug", Wants, Anybody, Anywhere, "抱抱我 会忘了我 求抱抱 安慰我 想我没 想我 求安慰"},
+    {"hug", Wants, Anybody, Anywhere, "抱抱我 会忘了我 求抱抱 安慰我 想我没 想我 求安慰 哄我 哄哄我"},
     {"glad", Tells, Me, Anywhere,
      "开心 开心死 高兴 快乐 幸福 太好了 我过了 考过了 考上了 面试过了 录取了 被录取了 拿到offer了 升职了 加薪了 "
      "发工资了 中奖了 赢了 拿第一了 得第一了 脱单了 放假 考完了 通过了 我结婚了 要结婚了 领证了 被夸了 被老板夸 "
