@@ -236,10 +236,10 @@ std::string Waves::factOf(std::string_view userId, std::string_view asked) {
   if (!isToHim || m_people[userId]["companionAi"]) return "";
   for (const std::string_view whose : {userId, std::string_view("anybody")}) {
     const Value facts = m_smallTalk["facts"][whose];
-    const std::string fact = facts[topicIn(facts, asked)].text();
-    if (fact.empty()) continue;
+    const std::string topic = topicIn(facts, asked), fact = facts[topic].text();
+    if (topic.empty()) continue;
     Told& last = m_told[std::string(userId)];
-    if (fact == last.fact && now() - last.at < Remembered) return "";
+    if (fact.empty() || (fact == last.fact && now() - last.at < Remembered)) return "";
     last = {fact, now()};
     return fact;
   }

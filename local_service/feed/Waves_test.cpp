@@ -738,6 +738,9 @@ TEST_F(WavesTest, tellWhatIsPlainAboutThemselves) {
   const std::string aboutHim =
       ask("chat/say", Value::map({{"remoteId", "20006"}, {"text", "我家猫叫什么好"}}))["text"].text();
   EXPECT_THAT(aboutHim, testing::Not(testing::HasSubstr("可乐")));
+  const std::string ofOwner =
+      ask("chat/say", Value::map({{"remoteId", "20001"}, {"text", "你家猫打疫苗了吗"}}))["text"].text();
+  EXPECT_THAT(ofOwner, testing::Not(testing::HasSubstr("没养")));
   const auto nameOfCat = [this] {
     return ask("chat/say", Value::map({{"remoteId", "20001"}, {"text", "你家猫叫什么"}}))["text"].text();
   };
