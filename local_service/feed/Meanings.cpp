@@ -165,7 +165,9 @@ std::string_view remarkIn(std::string_view said, std::string_view meaning) {
           "温暖 可爱 漂亮 有意思",
       Denied = "不 没 别 愿 抽象 丑 难 跑调 怪 烂 太差 很差 吵 错 问题",
       Times = "我 刚 今天 今早 昨天 昨晚 上周 小时候",
-      Thoughts = "给我个 给我留 给我来 给我点 给我发 给我放 我觉得 我说 我也 我先 我得 我要 我喜欢 了几",
+      Thoughts =
+          "给我个 给我留 给我来 给我点 给我发 给我放 我觉得 我说 我也 我先 我得 我要 我喜欢 替我跟 帮我跟 帮我占 "
+          "帮我看 帮我想 了几",
       Others = "你 他们 她们 他俩 号 嘉宾 主播";
   constexpr int LongEnough = 8;
   if (meaning != "told" && meaning != "story") return meaning;

@@ -60,7 +60,8 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   if (meaning == "hurts" || meaning == "despairs" || meaning == "hotline") return m_answers.to(meaning);
   if (const std::string letter = letterFrom(said, meaning); !letter.empty())
     return replaced(m_answers.to("story"), "%", letter);
-  const bool asksHim = asks(said) && meaning != "wish" && !mentions(said, "我家");
+  const bool asksHim =
+      (asks(said) || mentions(said, "大声点 小声点 慢点念 听不清")) && meaning != "wish" && !mentions(said, "我家");
   if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asksHim && !fact.empty()) return fact;
   if (const std::string answer = answerToWish(said, meaning); !answer.empty()) return answer;
   // And not 你们谁来讲一个.
