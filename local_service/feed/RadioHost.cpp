@@ -16,10 +16,12 @@ constexpr int ShortestLetter = 16;  // that nobody has announced
 
 }  // namespace
 
-RadioHost::RadioHost(const Value& file, const Value& answers, const Value& facts, std::minstd_rand& chance)
+RadioHost::RadioHost(const Value& file, const Value& answers, const Value& facts, OwnFacts ownFacts,
+                     std::minstd_rand& chance)
     : m_says(file["says"], unsigned(chance())),
       m_answers(answers.copy().merge(file["answers"]), unsigned(chance())),
       m_songs(file["songs"]),
+      m_ownFacts(std::move(ownFacts)),
       m_facts(Value::map().merge(facts).merge(file["facts"])) {
   for (const Value& letter : file["letters"].items()) m_letters.push_back(letter.text());
   std::ranges::shuffle(m_letters, chance);
@@ -63,6 +65,7 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   const bool asksHim =
       (asks(said) || mentions(said, "大声点 小声点 慢点念 听不清")) && meaning != "wish" && !mentions(said, "我家");
   if (const std::string fact = m_facts[topicIn(m_facts, said)].text(); asksHim && !fact.empty()) return fact;
+  if (const std::string fact = asksHim ? m_ownFacts(said) : ""; !fact.empty()) return fact;
   if (const std::string answer = answerToWish(said, meaning); !answer.empty()) return answer;
   // And not 你们谁来讲一个.
   if (meaning == "calls" && mentions(said, "你来 你先 你也 到你 该你")) meaning = "reading";

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <functional>
 #include <random>
 #include <string>
 #include <string_view>
@@ -14,8 +15,9 @@ namespace kx::service {
 // The words of who hosts a radio show: what he says by himself, his letters and his songs, and what he answers.
 class RadioHost {
  public:
+  using OwnFacts = std::function<std::string(std::string_view asked)>;  // what he tells of himself; empty: nothing
   // The show's file may have some answers and facts of its own.
-  RadioHost(const Value& file, const Value& answers, const Value& facts, std::minstd_rand& chance);
+  RadioHost(const Value& file, const Value& answers, const Value& facts, OwnFacts ownFacts, std::minstd_rand& chance);
 
   // One pace later. What he says to a song that somebody has wished for, as it begins; else empty.
   std::string goOn();
@@ -37,7 +39,8 @@ class RadioHost {
 
   SmallTalk m_says;
   Replies m_answers;
-  const Value m_songs;                 // one after another
+  const Value m_songs;  // one after another
+  const OwnFacts m_ownFacts;
   Record m_facts;                      // answers to plain questions about his show, by words in them
   std::deque<std::string> m_wishes;    // for songs
   std::vector<std::string> m_letters;  // that are still to be read

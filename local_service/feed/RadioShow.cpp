@@ -90,7 +90,9 @@ RadioShow::RadioShow(const Value& file, Town& town, double now)
       m_guests(joined(file["guests"], file["listeners"])),
       m_plannedVote(file["vote"]),
       m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
-      m_words(file, town.hostsAnswers, town.hostsFacts, town.chance),
+      m_words(
+          file, town.hostsAnswers, town.hostsFacts,
+          [&town, host = file["host"].text()](std::string_view asked) { return town.facts(host, asked); }, town.chance),
       m_title(file["title"].text()),
       m_desc(file["desc"].text()),
       m_heardBy(int(file["heardBy"].whole())) {

@@ -30,7 +30,7 @@ class RadioShow {
   // What the shows of an evening share, so that nothing is said in two of them.
   struct Town {
     People people;
-    Facts facts;                                          // what listeners tell of themselves
+    Facts facts;                                          // what people tell of themselves
     std::string me;                                       // the person with the phone: he says only what he says
     std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
     std::function<bool(std::string_view id, const RadioShow& show)> comes;  // there, and listens to no other one
