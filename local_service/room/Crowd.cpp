@@ -262,7 +262,7 @@ void Crowd::answer(const Hearers::Call& call) {
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
   const bool isForAbsent = asks && !call.spokenOf.empty() && !mentions(call.said, "你");
   if (!isForAbsent && sing(call.meant, meaning, called)) return;
-  const bool isForLast = mentions(without(call.said, "你们"), "你");
+  const bool isForLast = meaning == "yes" || mentions(without(call.said, "你们"), "你");
   const std::string user = m_hearers.next(called, isForLast);
   if (user.empty()) return;
   const Value known = asks || tells ? m_room.game->answer(call.words, asks, user) : Value();

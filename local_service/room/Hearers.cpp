@@ -75,10 +75,13 @@ std::vector<std::string> Hearers::all() const {
   return users;
 }
 
-// 小满，你和阿远认识多久了 calls 小满, and 你觉得阿远怎么样 whoever is asked.
+// 小满，你和阿远认识多久了 calls 小满, and 你觉得阿远怎么样 and 阿远是不是喜欢你 whoever is asked.
 std::string Hearers::calledIn(const Value& line) const {
   const std::string said = line["text"].text();
-  const auto isSpokenOf = [&said](std::size_t name) {
+  const auto isSpokenOf = [&said](std::size_t name, std::size_t size) {
+    const std::string_view behind = name == said.npos ? "" : std::string_view(said).substr(name + size);
+    for (const std::string_view feels : {"是不是喜欢你", "喜欢你", "对你", "想追你", "在追你", "选了你"})
+      if (behind.starts_with(feels)) return true;
     const std::string_view before = std::string_view(said).substr(0, std::min(name, said.size()));
     if (before.ends_with("觉得")) return !before.ends_with("我觉得");
     return std::ranges::any_of(std::array{"你和", "你跟", "你对", "你喜欢", "你选"},
@@ -88,8 +91,9 @@ std::string Hearers::calledIn(const Value& line) const {
   std::size_t first = said.npos;
   for (const std::string& user : all()) {
     if (line.has("markedKanuid") && sameId(line["markedKanuid"], user)) return user;
-    const std::size_t at = line.has("markedKanuid") ? said.npos : said.find(m_room.find(user)["name"].text());
-    if (at < first && !isSpokenOf(at)) {
+    const std::string name = m_room.find(user)["name"].text();
+    const std::size_t at = line.has("markedKanuid") ? said.npos : said.find(name);
+    if (at < first && !isSpokenOf(at, name.size())) {
       first = at;
       called = user;
     }

@@ -81,7 +81,7 @@ StageTalk::StageTalk(Room& room, std::string_view person, Replies& words)
 
 StageTalk::Answer StageTalk::to(std::string_view said, const std::string& called) {
   Answer answer = find(said, called);
-  if (!answer.text.empty()) m_latest = answer.user;
+  if (const std::string& user = answer.text.empty() ? called : answer.user; !user.empty()) m_latest = user;
   return answer;
 }
 

@@ -258,12 +258,14 @@ class BlindDate final : public Show {
  protected:
   Record facts(std::string_view user) const override {
     Record known = Show::facts(user);
-    std::vector<std::string> lit;
+    std::vector<std::string> lit, burst;
     for (const Value& guest : m_room.info()["friend_info"].items()) {
       const std::int64_t lamp = guest["light_status"].whole();
       if (lamp == On || lamp == Burst) lit.push_back(called(guest, user));
+      if (lamp == Burst) burst.push_back(called(guest, user));
     }
     if (!lit.empty()) known.set("lit", listed(lit));
+    if (!burst.empty()) known.set("burst", listed(burst));
     if (const Value one = target(m_room)) present(known.set("lamps", "").set("runs", ""), one, user);
     const Decision decision = decisionOf(target(m_room)["kanuid"].text());
     if (decision.state == Decision::Secret) known.set("secret", "");
