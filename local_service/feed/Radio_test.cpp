@@ -482,7 +482,7 @@ TEST_F(RadioTest, guestsRemarkOnWhatTheHostTalksAbout) {
   EXPECT_THAT(said, testing::ElementsAre("miau", "wow", "yes", "yes"));
 }
 
-TEST_F(RadioTest, guestsComfortAndTellOfThemselves) {
+TEST_F(RadioTest, peopleComfortAndTellOfThemselves) {
   const Value file = readData("local_service/data/radio.json");
   Radio radio(
       loop, file, "7",
@@ -493,17 +493,18 @@ TEST_F(RadioTest, guestsComfortAndTellOfThemselves) {
       [](std::string_view id, std::string_view asked) {
         return asked == "你家猫叫什么" ? "猫" + std::string(id) : "";
       });
-  RadioShow& show = *radio.create("Late", "");
-  loop.runUntil(30);
-  const auto answerTo = [&show](std::string_view said) {
+  const auto answerIn = [](RadioShow& show, std::string_view said) {
     show.say(said);
     show.goOn();
     const Value messages = show.live(0)["messages"];
     return messages[messages.size() - 1];
   };
-  const Value comfort = answerTo("我外婆去世了，没见到最后一面"), cat = answerTo("你家猫叫什么");
+  RadioShow& show = *radio.create("Late", "");
+  loop.runUntil(30);
+  const Value comfort = answerIn(show, "我外婆去世了，没见到最后一面"), cat = answerIn(show, "你家猫叫什么");
   EXPECT_EQ(std::ranges::count(file["answers"]["listeners"]["sad"].items(), comfort["text"]), 1);
   EXPECT_EQ(cat["text"].text(), "猫" + cat["from"]["userId"].text());
+  EXPECT_EQ(answerIn(*radio.enter("fm1001"), "你家猫叫什么")["text"].text(), "猫20008") << "and so does the host";
 }
 
 TEST_F(RadioTest, nobodyAnswersForWhoeverIsntThere) {
