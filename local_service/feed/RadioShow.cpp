@@ -525,8 +525,9 @@ void RadioShow::endVote() {
   const std::vector<std::string> won = m_vote.end();
   if (won.empty()) return;
   if (isAboutSongs) m_words.playNext(won.front());
-  std::string result = "投票结束，选得最多的是";
-  for (const std::string& text : won) result += (&text == &won.front() ? "「" : "和「") + text + "」";
+  std::string names;
+  for (const std::string& text : won) names += (&text == &won.front() ? "「" : "和「") + text + "」";
+  const std::string result = "投票结束，" + (won.size() > 1 ? names + "打平了" : "选得最多的是" + names);
   m_words.tellOfVote(result);
   m_role == Host ? chat(result) : write(m_host, result);
 }

@@ -162,7 +162,7 @@ inline constexpr Meaning Meanings[] = {
      "看看照片 看你照片 看看你照片 看你的照片 有照片 能见面 可以见面 见面吗 明天见面吗 见一面 见个面 私信 发语音 "
      "发个语音 打语音 视频聊 听你的声音 听听你的声音 陪我聊… 陪我说… 陪我玩…"},
     {"soon", Asks, Anybody, Anywhere, "什么时候开始 几点开始 多久开始 等多久开始 等多久 还不开始 开始了没"},
-    {"clock", Asks, Anybody, Anywhere, "几点 几号 星期几"},
+    {"clock", Asks, Anybody, Anywhere, "几点 几点钟 几号 星期几"},
     {"topic", Asks, You, Anywhere,
      "错过了什么 错过什么 错过啥 聊到哪 讲到哪 说到哪 聊什么 在聊什么 聊啥 在聊啥 聊些什么 在讲什么 在说什么 "
      "聊什么话题 错过什么没 我错过了什么 我错过什么 我错过了啥"},
