@@ -232,11 +232,17 @@ std::string Waves::factOf(std::string_view userId, std::string_view asked) {
   constexpr double Remembered = 10 * Minute;
   const std::string_view meaning = meaningOf(asked);
   const bool isPlain = meaning == "asked" || meaning == "yours" || meaning == "taste";
-  const bool isToHim = isPlain && !mentions(without(std::string(asked), "吉他 告诉我"), "我 他 她 觉得");
-  if (!isToHim || m_people[userId]["companionAi"]) return "";
+  std::string said;  // but for what is about others
+  bool isToHim = false;
+  for (const Clause& clause : clausesOf(asked)) {
+    if (mentions(without(clause.words, "吉他 告诉我"), "我 他 她 觉得")) continue;
+    said += (said.empty() ? "" : "，") + clause.words;
+    isToHim = isToHim || clause.asks;
+  }
+  if (!isPlain || !isToHim || m_people[userId]["companionAi"]) return "";
   for (const std::string_view whose : {userId, std::string_view("anybody")}) {
     const Value facts = m_smallTalk["facts"][whose];
-    const std::string topic = topicIn(facts, asked), fact = facts[topic].text();
+    const std::string topic = topicIn(facts, said), fact = facts[topic].text();
     if (topic.empty()) continue;
     Told& last = m_told[std::string(userId)];
     if (fact.empty() || (fact == last.fact && now() - last.at < Remembered)) return "";

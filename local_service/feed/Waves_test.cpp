@@ -729,8 +729,9 @@ TEST_F(WavesTest, talkInPrivateEachInHisOwnWords) {
 TEST_F(WavesTest, tellWhatIsPlainAboutThemselves) {
   const struct {
     std::string_view who, asked, told;
-  } cases[] = {{"20006", "你家猫叫什么", "可乐"},   {"20006", "猫几岁了呀", "三年"}, {"20003", "你养猫吗", "没养"},
-               {"20003", "你会弹吉他吗", "哼两句"}, {"20016", "你养猫吗", "AI"},     {"20006", "你几岁了", "28"}};
+  } cases[] = {
+      {"20006", "我也养猫，你家猫叫什么", "可乐"}, {"20006", "猫几岁了呀", "三年"}, {"20003", "你养猫吗", "没养"},
+      {"20003", "你会弹吉他吗", "哼两句"},         {"20016", "你养猫吗", "AI"},     {"20006", "你几岁了", "28"}};
   for (const auto& [who, asked, told] : cases) {
     const Value answer = ask("chat/say", Value::map({{"remoteId", who}, {"text", asked}}))["text"];
     EXPECT_THAT(answer.text(), testing::HasSubstr(std::string(told))) << asked;
