@@ -143,6 +143,8 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
     const std::string_view own = factIn(clausesOf(std::string(before) + "，" + std::string(said)));
     return own.empty() ? meaning : own;
   }
+  const bool hasPerformed = mentions(before, "唱完 讲完 献丑 我唱 我来唱 我来一首");
+  if (meaning == "fine" && hasPerformed && !mentions(said, "你")) return "judged";
   if (row) return meaning;
   const auto question = std::ranges::find_if(clauses.rbegin(), clauses.rend(), &Clause::asks);
   if (question != clauses.rend()) {

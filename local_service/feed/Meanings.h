@@ -7,7 +7,7 @@ namespace kx::service {
 // What somebody wants who says this: "thanks", "goodNight", "wish" for a song ... Only plain words mean something of
 // their own. Any other question is "yours" when it is about whoever is asked, else "asked"; all else is "told", or a
 // "story" when he tells something at some length.
-// What he said `before` tells what 你呢 asks for: "city", "age" ...
+// What he said `before` tells what 你呢 asks for, "city", "age" ..., and that 怎么样 is about his song.
 std::string_view meaningOf(std::string_view said, std::string_view before = "");
 // What he remarks who only tells something, where it is plain and common: "cold", "home" ... He may tell of "yourWork",
 // which is no praise yet, or of his "day". Else it is "told". Any other meaning stays.

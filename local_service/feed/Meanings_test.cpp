@@ -362,6 +362,7 @@ TEST(Meanings, goOnFromWhatWasSaidBefore) {
   EXPECT_EQ(meaningOf("你那边呢", "南京下雨了"), "back");
   EXPECT_EQ(meaningOf("我3点睡的，你呢"), "back");
   EXPECT_EQ(meaningOf("哈哈", "我在上海"), "laugh");
+  EXPECT_EQ(meaningOf("怎么样", "终于唱完了"), "judged");
 }
 
 TEST(Meanings, ofPostsAreMoods) {
