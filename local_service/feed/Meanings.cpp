@@ -86,7 +86,8 @@ bool wishesForSong(const Clause& clause) {
   for (const std::string& verb : split(TitleWishes, " ")) {
     const std::size_t at = clause.words.find(verb);
     if (at == std::string::npos || !isSmall(clause.words.substr(0, at), Me)) continue;
-    if (verb.ends_with("唱") && mentions(clause.words, "我")) continue;  // who would like to sing himself
+    const bool isOwn = mentions(clause.words, verb.ends_with("唱") ? "我" : "我能放 我可以放 我来放 我放");
+    if (isOwn) continue;  // who would like to sing himself
     std::string song = clause.words.substr(at + verb.size());
     for (const std::string_view end : {"吧", "吗", "呗"}) song = split(song, end)[0];
     if (characterCount(song) > 1 && isTitle(song) && !mentions(song, NoSong)) return true;
@@ -161,7 +162,7 @@ std::string_view remarkIn(std::string_view said, std::string_view meaning) {
   constexpr std::string_view
       Works =
           "你的 你写 你拍 你画 你读 你念 你唱 你讲 你弹 你录 你声音 你那篇 你那张 你这张 你那首 你这首 你那封 你这篇 "
-          "你那条 你这条 你昨天那 你新发 你发的 你今天发 跟你聊 和你聊 听你节目 听你的 看你的",
+          "你那条 你这条 你昨天那 你新发 你发的 你今天发 跟你聊 和你聊 跟你们聊 和你们聊 听你节目 听你的 看你的",
       Liked =
           "好看 好听 真美 好美 真好 很好 好棒 真棒 写得好 拍得好 讲得好 温柔 厉害 喜欢 感动 治愈 "
           "温暖 可爱 漂亮 有意思",
@@ -173,7 +174,7 @@ std::string_view remarkIn(std::string_view said, std::string_view meaning) {
       Others = "你 他们 她们 他俩 号 嘉宾 主播";
   constexpr int LongEnough = 8;
   if (meaning != "told" && meaning != "story") return meaning;
-  const bool enjoysTalk = mentions(said, "跟你聊 和你聊") && mentions(said, "开心 舒服");
+  const bool enjoysTalk = mentions(said, "跟你聊 和你聊 跟你们聊 和你们聊") && mentions(said, "开心 舒服 治愈 放松");
   if (mentions(said, Works) && !mentions(said, Denied)) {
     const bool isPraise = (mentions(said, Liked) || enjoysTalk) && !mentions(said, "他 她");
     return isPraise ? "praise" : "yourWork";
