@@ -165,7 +165,7 @@ std::string_view remarkIn(std::string_view said, std::string_view meaning) {
           "你那条 你这条 你昨天那 你新发 你发的 你今天发 跟你聊 和你聊 跟你们聊 和你们聊 听你节目 听你的 看你的",
       Liked =
           "好看 好听 真美 好美 真好 很好 好棒 真棒 写得好 拍得好 讲得好 温柔 厉害 喜欢 感动 治愈 "
-          "温暖 可爱 漂亮 有意思",
+          "温暖 可爱 漂亮 有意思 好帅 真帅 好酷",
       Denied = "不 没 别 愿 抽象 丑 难 跑调 怪 烂 太差 很差 吵 错 问题",
       Times = "我 刚 今天 今早 昨天 昨晚 上周 小时候",
       Thoughts =
