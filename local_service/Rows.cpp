@@ -175,7 +175,8 @@ Answer Rows::answer(std::string_view path, const Request& request,
     if (row.has("costs") && isKept(m_kept, row["keep"])) return refused(AlreadySold, "你已经购买过了");
     if (row.has("costs") && !pay(request, row["costs"].num())) return refused(TooFewCoins, "余额不足");
     const Value before = m_kept.clone();
-    keep(m_kept, fill(row["keep"], Value::map({{"fields", request.fields}, {"kept", before}})), request.fields);
+    const Value choosing = Value::map({{"fields", request.fields}, {"kept", before}, {"now", now(request)}});
+    keep(m_kept, fill(row["keep"], choosing), request.fields);
     if (!Value::sameContent(before, m_kept)) {
       putIntoBag(m_kept, row["gives"]);
       if (row.has("docks")) putOnDock(request, row["docks"].text());

@@ -52,6 +52,11 @@ Value fill(const Value& pattern, const Known& known) {
   }
   if (!pattern.isMap()) return pattern;
   if (pattern.has("$json")) return toJson(fill(pattern["$json"], known));
+  if (pattern.has("$sum")) {
+    std::int64_t sum = 0;
+    for (const Value& part : fill(pattern["$sum"], known).items()) sum += part.whole();
+    return sum;
+  }
   if (pattern.has("$first")) return fill(pattern["$first"], known)[0];
   if (pattern.has("$text")) return wordsOf(fill(pattern["$text"], known));
   Record map = Value::map();

@@ -271,7 +271,11 @@ TEST_F(World, announcesCallersWhoThenAreThere) {
   const Value before = list();
   const double announced = newSince(before);
   EXPECT_GT(announced, 0);
+  visitor.wait(1200);
   const Value after = list();
+  const int old = before["messages"].size(), all = after["messages"].size();
+  EXPECT_EQ(after["messages"][all - 1]["timestamp"], before["messages"][old - 1]["timestamp"]) << "it was called then";
+  EXPECT_GT(after["messages"][0]["timestamp"].num(), before["messages"][0]["timestamp"].num() + 1'000'000);
   EXPECT_EQ(after["messages"].size(), before["messages"].size() + announced);
   EXPECT_EQ(newSince(after), 0);
 }

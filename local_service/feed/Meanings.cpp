@@ -89,7 +89,7 @@ bool wishesForSong(const Clause& clause) {
     const bool isOwn = mentions(clause.words, verb.ends_with("唱") ? "我" : "我能放 我可以放 我来放 我放");
     if (isOwn) continue;  // who would like to sing himself
     std::string song = clause.words.substr(at + verb.size());
-    for (const std::string_view end : {"吧", "吗", "呗"}) song = split(song, end)[0];
+    for (const std::string_view end : {"好不好", "行不行", "好吗", "吧", "吗", "呗"}) song = split(song, end)[0];
     if (characterCount(song) > 1 && isTitle(song) && !mentions(song, NoSong)) return true;
   }
   return false;

@@ -336,7 +336,12 @@ std::string RadioShow::withWholeName(std::string said) const {
     const std::string name = person["name"].text();
     for (const std::string& call : split(m_town.nicknames[person["userId"].text()].text(), " ")) {
       const std::size_t at = call.empty() || said.find(name) != said.npos ? said.npos : said.find(call);
-      if (at != said.npos && endsInCall(std::string_view(said).substr(0, at))) said.replace(at, call.size(), name);
+      if (at == said.npos || !endsInCall(std::string_view(said).substr(0, at))) continue;
+      std::size_t end = at + call.size();
+      for (const std::string_view title : {"小姐姐", "小姐", "姐姐", "姐", "哥哥", "哥", "老师", "先生", "同学"}) {
+        if (said.compare(end, title.size(), title) == 0) end += title.size();
+      }
+      said.replace(at, end - at, name);
     }
   }
   return said;
