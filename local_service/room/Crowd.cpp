@@ -349,7 +349,7 @@ bool Crowd::answerForTheRoom(std::string_view meaning, const std::string& called
 }
 
 // Whoever is asked for a song sings, if he has a microphone; when nobody is named, one after the other, but 再来一首 is
-// for the last one.
+// for the last singer, and 你会唱歌吗 for whoever has just answered.
 bool Crowd::sing(std::string_view said, std::string_view meaning, std::string called) {
   constexpr double Song = 14, Applause = 20;
   if (meaning != "wish" && !(meaning == "calls" && mentions(said, "唱"))) return false;
@@ -360,6 +360,8 @@ bool Crowd::sing(std::string_view said, std::string_view meaning, std::string ca
     const bool canSing = m_room.find(user) && m_room.seats().find(user)["mic_status"].whole() == MediaOpen;
     return user == m_person || !canSing;
   });
+  const bool isForLast = called.empty() && mentions(without(std::string(said), "你们"), "你");
+  if (isForLast && std::ranges::count(singers, m_answered.user) > 0) singers = {m_answered.user};
   if (singers.empty() || m_room.roundRuns()) return false;
   const std::string singer = m_hearers.next(singers[m_songs++ % singers.size()]);
   answerSoon(singer, Value::map({{"text", answerTo("sings", {})}}));

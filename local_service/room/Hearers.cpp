@@ -178,7 +178,9 @@ std::string Hearers::withName(const std::string& said) const {
           "真", "太", "抱", "多", "几", "叫", "再", "给", "晚安", "声音", "喜欢", "是做", "是哪", "做什么"}) {
       if (said.starts_with(call + std::string(next))) return name + said.substr(call.size());
     }
-    for (const std::string_view before : {"，", ",", " ", "晚安", "谢谢", "恭喜", "欢迎"}) {
+    if (const std::string thanks = "谢谢" + call; said.starts_with(thanks + "的"))
+      return "谢谢" + name + said.substr(thanks.size());
+    for (const std::string_view before : {"，", ",", " ", "晚安", "谢谢", "恭喜", "欢迎", "拜拜", "再见"}) {
       if (said.ends_with(std::string(before) + call)) return said.substr(0, said.size() - call.size()) + name;
     }
     for (const std::string_view farewell : {"晚安", "拜拜", "再见", "明天见", "下次见", "回头见"}) {
@@ -213,16 +215,16 @@ std::string Hearers::absentIn(const Value& line) const {
   return "";
 }
 
-// Everybody answers some lines, and then another one does.
+// Everybody answers some lines, and then another one does; more of them whoever has been called.
 std::string Hearers::next(const std::string& called, bool isForLast) {
-  constexpr int Lines = 3;
+  constexpr int Lines = 3, More = 3;
   const std::vector<std::string> users = all();
   if (users.empty()) return "";
   const auto last = std::ranges::find(users, m_last);
   const bool isLast = last == users.end() || last + 1 == users.end();
   if (!called.empty() || last == users.end() || (m_answers >= Lines && !isForLast)) {
     m_last = !called.empty() ? called : isLast ? users.front() : *(last + 1);
-    m_answers = 0;
+    m_answers = called.empty() ? 0 : -More;
   }
   ++m_answers;
   return m_last;

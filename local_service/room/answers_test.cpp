@@ -141,6 +141,9 @@ TEST_F(ScriptedRoom, hearsGivenNames) {
   EXPECT_THAT(answer("小鱼，你多大了"), testing::StartsWith("宋小鱼："));
   EXPECT_THAT(answer("鱼，你多大了"), testing::StartsWith("一只会唱歌的鱼："));
   EXPECT_THAT(answer("小哥哥好，你多大了"), testing::StartsWith("老陈："));
+  EXPECT_THAT(answer("谢谢小鱼的气球"), testing::StartsWith("宋小鱼："));
+  for (const char* line : {"今天好累", "厦门好远", "我去过鼓浪屿", "你喜欢什么颜色"})
+    EXPECT_THAT(answer(line), testing::HasSubstr("宋小鱼：")) << line;
 }
 
 TEST_F(ScriptedRoom, praisesWhoeverIsSeenAndHeard) {
