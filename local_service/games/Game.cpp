@@ -30,6 +30,7 @@ Record Game::commonFacts(std::string_view user) const {
   Record known = Value::map({{"people", m_room.people().size()}});
   if (const Value giver = m_room.find(m_room.rules()["giver"].text()))
     known.set("giver", nameOf(giver, user, m_person));
+  if (const Value person = m_room.find(m_person)) known.set("yourName", person["name"]);
   if (m_room.seats().placeOf(m_person)) known.set("youSit", "");
   if (m_room.bonds().lovesOf(m_person)[user]) known.set("isYours", "");  // belongs to the person
   return known;
