@@ -316,7 +316,8 @@ inline constexpr Meaning Remarks[] = {
      "刚下班… 下班 加完班 忙完 刚忙完… 收工 刚收工… 放学 刚放学… 作业写完 写完作业 总算下班 加班到现在"},
     {"told", Tells, Me, Anywhere, "快到家"},  // and isn't there yet
     {"home", Tells, Me, Anywhere, "到家 刚到家… 回到家"},
-    {"proposes", Tells, Me, Anywhere, "…带上我 …叫上我 …喊上我 …叫我一起 …玩一局… …开一局… …来一局…"},
+    {"proposes", Tells, Me, Anywhere,
+     "…带上我 …叫上我 …喊上我 …叫我一起 …去找你喝… …去找你玩… …去找你吃… …找你喝一杯… …玩一局… …开一局… …来一局…"},
     {"agreed", Tells, Me, Anywhere,
      "…好热闹 …真热闹 …好温馨 …真温馨 …好般配 …真般配 …真好玩 …太好玩了 …挺好玩 好玩 …好默契 …真默契 …和他好甜 "
      "…你们好甜 …他们好甜 …俩好甜 …一对好甜 …和他真甜 …俩真甜 …好配 …真配 …很配 …绝配"},
