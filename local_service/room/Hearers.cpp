@@ -139,11 +139,17 @@ std::string Hearers::withNumber(const std::string& said) const {
 
 // 鱼鱼，晚安 and 鱼，晚安 are for 一只会唱歌的鱼, and 一舟，晚安 for 罗一舟, but 晚晚，晚安 for 晚晚 alone, who may be
 // away. 小哥哥唱得真好 praises him who has just sung, 这位女嘉宾好漂亮 her on whom all look, else the first woman on
-// stage. At a table 2号你呢 is for whoever sits there.
-std::string Hearers::withName(const std::string& said) const {
+// stage. At a table 2号你呢 is for whoever sits there. 白露，会唱歌的鱼走了吗 and 鱼鱼走了吗 ask about who has been
+// there.
+std::string Hearers::withName(std::string said) const {
+  constexpr std::string_view One = "一只";
   constexpr std::size_t Letter = std::string_view("鱼").size(), FullName = 3 * Letter, LongName = 4 * Letter;
   constexpr std::array Woman = {"小姐姐", "姐姐", "美女", "女嘉宾", "个女生", "位女生"};
   constexpr std::array Man = {"小哥哥", "哥哥", "帅哥", "男嘉宾", "个男生", "位男生"};
+  for (const auto& [id, user] : m_people.entries()) {
+    const std::string name = user["name"].text();
+    if (name.starts_with(One) && said.find(name) == said.npos) said = replaced(said, name.substr(One.size()), name);
+  }
   for (const auto& [id, user] : m_people.entries()) {
     if (const std::string name = user["name"].text(); !name.empty() && said.starts_with(name)) return said;
   }
@@ -187,6 +193,12 @@ std::string Hearers::withName(const std::string& said) const {
       const std::string last = call + std::string(farewell);  // 我得走了 鱼鱼明天见
       if (said.ends_with(last)) return said.substr(0, said.size() - last.size()) + name + std::string(farewell);
     }
+  }
+  for (const std::string& visitor : m_room.visitors()) {
+    const std::string name = m_people[visitor]["name"].text();
+    if (visitor == m_person || m_room.find(visitor) || name.size() <= Letter) continue;
+    const std::string last = name.substr(name.size() - Letter);
+    if (said.starts_with(last + last)) return name + said.substr(2 * Letter);
   }
   return said;
 }

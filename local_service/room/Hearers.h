@@ -48,7 +48,7 @@ class Hearers {
   std::vector<std::string> all() const;  // who can answer now
   std::string calledIn(const Value& line) const;
   std::string withNumber(const std::string& said) const;  // with the name of who is called by his seat
-  std::string withName(const std::string& said) const;    // of who is called by a shorter one
+  std::string withName(std::string said) const;           // of who is called by a shorter one
   std::string absentIn(const Value& line) const;
   bool isHere(const std::string& name) const;    // 神秘人 is the name of several
   bool isOnlyWord(std::string_view user) const;  // his name, where nobody knows him

@@ -166,6 +166,8 @@ TEST_F(ScriptedRoom, staysToTalkOn) {
   EXPECT_TRUE(room.find("7"));
   visitor.wait(20);
   EXPECT_FALSE(room.find("7"));
+  for (const char* line : {"知夏，会唱歌的鱼走了吗", "鱼鱼走了吗"})
+    EXPECT_THAT(answer(line), testing::HasSubstr("：一只会唱歌的鱼")) << line;
 }
 
 // Whoever says goodbye goes then, however much the person talks with him.
