@@ -227,20 +227,22 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   return answer;
 }
 
-// Whoever asks again wants to know something else, or has heard it.
+// Only the question itself tells what it is about, not what goes before it. Whoever asks again wants to know something
+// else, or has heard it.
 std::string Waves::factOf(std::string_view userId, std::string_view asked) {
   constexpr double Remembered = 10 * Minute;
+  constexpr int Plain = 11;  // characters; in a longer question a word may stand for anything
+  constexpr std::string_view Past = "昨 前天 那天 那晚 那时 那次 当时 上周 上次 上个月 去年 以前 小时候";
   const std::string_view meaning = meaningOf(asked);
   const bool isPlain = meaning == "asked" || meaning == "yours" || meaning == "taste";
   std::string said;  // but for what is about others
-  bool isToHim = false;
   for (const Clause& clause : clausesOf(asked)) {
-    if (mentions(without(clause.words, "吉他 告诉我"), "我 他 她 觉得")) continue;
-    said += (said.empty() ? "" : "，") + clause.words;
-    isToHim = isToHim || clause.asks;
+    if (clause.asks && !mentions(without(clause.words, "吉他 告诉我"), "我 他 她 觉得")) said += "，" + clause.words;
   }
-  if (!isPlain || !isToHim || m_people[userId]["companionAi"]) return "";
+  if (!isPlain || said.empty() || m_people[userId]["companionAi"]) return "";
+  const bool isForAnybody = characterCount(said) <= Plain && !mentions(asked, Past);
   for (const std::string_view whose : {userId, std::string_view("anybody")}) {
+    if (whose != userId && !isForAnybody) break;
     const Value facts = m_smallTalk["facts"][whose];
     const std::string topic = topicIn(facts, said), fact = facts[topic].text();
     if (topic.empty()) continue;

@@ -742,6 +742,11 @@ TEST_F(WavesTest, tellWhatIsPlainAboutThemselves) {
   const std::string ofOwner =
       ask("chat/say", Value::map({{"remoteId", "20001"}, {"text", "你家猫打疫苗了吗"}}))["text"].text();
   EXPECT_THAT(ofOwner, testing::Not(testing::HasSubstr("没养")));
+  for (const std::string_view asked : {"茶能解决两个，是哪两个", "上周你在码头坐到路灯亮，冷不冷"}) {
+    EXPECT_THAT(ask("chat/say", Value::map({{"remoteId", "20012"}, {"text", asked}}))["text"].text(),
+                testing::Not(testing::ContainsRegex("茉莉|没往外看")))
+        << asked;
+  }
   const auto nameOfCat = [this] {
     return ask("chat/say", Value::map({{"remoteId", "20001"}, {"text", "你家猫叫什么"}}))["text"].text();
   };
