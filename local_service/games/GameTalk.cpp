@@ -14,7 +14,10 @@ Value GameTalk::answer(std::string_view line, bool asks, const Value& known, dou
   };
   for (const Value& row : m_rows.items()) {
     if (!isAskedIn(line, row[asks ? "asked" : "told"].text())) continue;
-    if (const Value tastes = row["tastes"]; !tastes.empty()) return tastes[int(Value(user).whole() % tastes.size())];
+    if (const Value tastes = row["tastes"]; !tastes.empty()) {
+      if (user.empty() || mentions(line, "他 她 我妈 我爸 我最 我喜欢")) continue;  // for somebody else
+      return tastes[int(Value(user).whole() % tastes.size())];
+    }
     Record lines = Value::list();
     for (const Value& each : row["says"].items()) {
       const auto parts = each.items();

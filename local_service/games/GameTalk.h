@@ -15,7 +15,7 @@ class GameTalk {
   GameTalk(Value rows, int draw) : m_rows(std::move(rows)), m_remarks(unsigned(draw)) {}
 
   // Of those lines of which everything is known a question gets the first, and a remark another one each time. What
-  // one likes is one of the "tastes", for each user always the same.
+  // one likes is one of the "tastes", for each user always the same; without a user nobody is asked for his own.
   Value answer(std::string_view line, bool asks, const Value& known, double now, std::string_view user);
 
  private:

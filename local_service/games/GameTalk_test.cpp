@@ -40,6 +40,7 @@ TEST(GameTalk, asksEachForHisTaste) {
   const auto answer = [&talk](const char* user) { return talk.answer("你喜欢什么颜色", true, {}, 0, user).text(); };
   EXPECT_EQ(answer("4"), answer("4"));
   EXPECT_NE(answer("4"), answer("5"));
+  EXPECT_EQ(answer(""), "");
 }
 
 // A name that nobody knows would only keep its line from being said.

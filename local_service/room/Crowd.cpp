@@ -260,12 +260,14 @@ void Crowd::answer(const Hearers::Call& call) {
   if (answerForTheRoom(remark == "day" ? "told" : remark, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
-  const bool isForAbsent = asks && !call.spokenOf.empty() && !mentions(call.said, "你");
+  const bool isSought =
+      mentions(call.said, "我找 我来找 帮我找 找一下") || (asks && mentions(call.said, "看见 看到 见到"));
+  const bool isForAbsent = !call.spokenOf.empty() && (isSought || (asks && !mentions(call.said, "你")));
   if (!isForAbsent && sing(call.meant, meaning, called)) return;
   const bool isForLast = meaning == "yes" || mentions(without(call.said, "你们"), "你");
   const std::string user = m_hearers.next(called, isForLast);
   if (user.empty()) return;
-  const Value known = asks || tells ? m_room.game->answer(call.words, asks, user) : Value();
+  const Value known = asks || tells ? m_room.game->answer(call.words, asks, isForAbsent ? "" : user) : Value();
   const std::string answer =
       isForAbsent ? answerTo("absent", Value::map({{"name", call.spokenOf}})) : answerTo(remark, m_room.find(user));
   answerSoon(user, Value::map({{"text", known ? known.text() : answer}}));
