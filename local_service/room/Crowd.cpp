@@ -1,6 +1,7 @@
 #include "local_service/room/Crowd.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 #include <vector>
 
@@ -298,6 +299,12 @@ Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
     return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
   }
   const std::string user = m_hearers.whoEarned(meaning);
+  const std::string name = m_room.find(call.user)["name"].text();
+  const bool isOfHim =
+      !name.empty() && std::ranges::any_of(std::array{"真", "太", "很", "好幸福", "好开心"}, [&](const char* how) {
+        return call.said.find(name + how) != call.said.npos;
+      });
+  if (meaning == "glad" && isOfHim) return {"praise", call.user};  // 南乔真幸福
   if (!call.user.empty()) return {meaning, call.user};
   if (isPraise && mentions(call.said, "你")) {
     const bool isWish = mentions(call.said, "恭喜 祝贺"), isForPair = isWish && mentions(call.said, "你们 你俩");

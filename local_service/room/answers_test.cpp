@@ -151,6 +151,7 @@ TEST_F(ScriptedRoom, praisesWhoeverIsSeenAndHeard) {
   visitor.wait(3);
   EXPECT_THAT(answer("小姐姐好漂亮"), testing::StartsWith("小满：")) << "on whom all look";
   EXPECT_THAT(answer("这位女嘉宾真漂亮"), testing::StartsWith("小满："));
+  EXPECT_THAT(answer("小满真幸福"), testing::Not(testing::HasSubstr("替你高兴")));
   EXPECT_THAT(answer("帅哥多大了"), testing::StartsWith("阿远：22岁"));
   visitor.wait(30);
   answer("一只会唱歌的鱼，唱首歌吧");
