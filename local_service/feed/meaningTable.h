@@ -296,7 +296,9 @@ inline constexpr Meaning Meanings[] = {
      "我是新来的… "
      "…请多关照 …们晚上好 打扰啦 打扰了 打扰大家了 来打扰一下 萌新报到 新人报到 来报到 我来报到 新人求罩 求罩 大佬好 "
      "大佬们好 各位大佬好 各位好 我来听歌了 来听歌了 来听你唱歌 我来听你唱歌 来听歌啦"},
-    {"greeting", Asks, You, Anywhere, "在 在不 在不在 在忙 还在 还记得我 一会还在 一会儿还在 明天还在"},
+    {"greeting", Asks, You, Anywhere,
+     "在 在不 在不在 在忙 还在 还记得我 一会还在 一会儿还在 明天还在 来了 来了没 今天来 今天来了 在这儿 在这里 走了 "
+     "走了没"},
     {"silent", Asks, You, Anywhere, "还醒着 睡了 睡了没"},
     {"greeting", Asks, Nobody, Anywhere, "有人 有人在 有人在不 有人在听"},
     {"yes", Tells, Anybody, Alone,
