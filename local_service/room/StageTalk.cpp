@@ -46,7 +46,7 @@ constexpr std::string_view Choose =
     "心动的是谁 是我吗 是不是我";
 constexpr std::string_view ComeUp = "上来 上麦 来坐 坐上来 上台 请上";
 constexpr std::string_view Strengths = "优点 特长 才艺 擅长 拿手";
-constexpr std::string_view OtherChoice = "我选 我该 我要选 我会选 我想选 我想好 谁和谁 谁跟谁";
+constexpr std::string_view OtherChoice = "下一个是 下一位是 下个是 我选 我该 我要选 我会选 我想选 我想好 谁和谁 谁跟谁";
 constexpr std::string_view ForSuitor = "选我 选了我 喜欢我 看上我";
 constexpr std::string_view Welcome = "欢迎", NoWelcome = "受欢迎 欢迎来 欢迎大家 谢谢欢迎 什么 怎么 吗";
 constexpr std::string_view Announce =
