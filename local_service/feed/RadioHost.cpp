@@ -93,11 +93,13 @@ std::string RadioHost::answerToWish(std::string_view said, std::string_view mean
   const bool namesSong = wasAsked && tells && isTitle(said);
   constexpr int Remark = 8;  // paces less to wait
   m_waitsForSong = tells ? m_waitsForSong - Remark : 0;
-  if (wasAsked && meaning == "any") return wishFor(m_songs[(m_paces / SongLasts + 1) % m_songs.size()].text());
   for (const Value& song : m_songs.items()) {
     const bool isNamed = said.find(song.text()) != said.npos;
     if (isNamed && (wasAsked || meaning == "wish" || said == song.text())) return wishFor(song.text());
   }
+  const bool leavesIt = mentions(said, "随便 你选 你定 你挑 你推荐 帮我选 帮我挑") && (wasAsked || meaning == "wish");
+  if (!m_songs.empty() && (leavesIt || (wasAsked && meaning == "any")))
+    return wishFor(m_songs[(m_paces / SongLasts + 1) % m_songs.size()].text());
   const bool wishes = namesSong || meaning == "wish";
   return wishes ? wishFor(songIn((namesSong ? "点歌" : "") + std::string(said))) : "";
 }
