@@ -153,7 +153,8 @@ Value Bonds::ofPerson() const {
     add(dating, user, relation);
     sect.set(user, 1);
   }
-  for (const Value& couple : m_couples.items()) add(marry, partnerIn(couple["left"], couple["right"], m_person), Heart);
+  for (const Value& couple : m_couples.items())  // a round together makes nobody a lover
+    add(marry, partnerIn(couple["left"], couple["right"], m_person), "配对");
   return Value::map({{"auction", auction}, {"dating", dating}, {"marry", marry}, {"sect", sect}});
 }
 

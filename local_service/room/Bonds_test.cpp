@@ -109,6 +109,8 @@ TEST(People, areToThePersonWhatTheyHaveBecome) {
   auction::bid(room, room.find("6"), "10001", giftRecord("301"), 2);
   auction::end(room);
   EXPECT_EQ(isToHer("45") + isToHer("4") + isToHer("3") + isToHer("6"), "CP徒弟恋人");
+  room.bonds().unite("10001", "9", 100, {});
+  EXPECT_EQ(isToHer("9"), "配对") << "in a show";
   EXPECT_EQ(asks(), 0);
   visitor.wait(8 * Day);
   EXPECT_EQ(isToHer("6"), "") << "it was for seven days";
