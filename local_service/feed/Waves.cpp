@@ -191,7 +191,6 @@ void Waves::forgetMe() {
   m_privateAnswers.clear();
   m_owedAnswers.clear();
   m_chats.clear();
-  m_told.clear();
 }
 
 void Waves::welcome() { me().set("register", 1).set("joined", now()); }
@@ -221,16 +220,24 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
   std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
   if (answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
     answer = greetings[draw % unsigned(greetings.size())].text();
-  if (answer.empty()) answer = factOf(userId, said);
+  if (answer.empty()) answer = tellFact(chat, factOf(userId, said));
   if (answer.empty()) answer = chat.replies.to(remarkIn(said, meaning), m_people[userId]);
   if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
   return answer;
 }
 
-// Only the question itself tells what it is about, not what goes before it. Whoever asks again wants to know something
-// else, or has heard it.
-std::string Waves::factOf(std::string_view userId, std::string_view asked) {
+// Whoever asks again wants to know something else, or has heard it.
+std::string Waves::tellFact(Chat& chat, const std::string& fact) const {
   constexpr double Remembered = 10 * Minute;
+  if (fact.empty()) return "";
+  if (fact == chat.fact && now() - chat.toldAt < Remembered) return chat.replies.to("told");
+  chat.fact = fact;
+  chat.toldAt = now();
+  return fact;
+}
+
+// Only the question itself tells what it is about, not what goes before it.
+std::string Waves::factOf(std::string_view userId, std::string_view asked) const {
   constexpr int Plain = 11;  // characters; in a longer question a word may stand for anything
   constexpr std::string_view Past = "昨 前天 那天 那晚 那时 那次 当时 上周 上次 上个月 去年 以前 小时候";
   const std::string_view meaning = meaningOf(asked);
@@ -244,12 +251,7 @@ std::string Waves::factOf(std::string_view userId, std::string_view asked) {
   for (const std::string_view whose : {userId, std::string_view("anybody")}) {
     if (whose != userId && !isForAnybody) break;
     const Value facts = m_smallTalk["facts"][whose];
-    const std::string topic = topicIn(facts, said), fact = facts[topic].text();
-    if (topic.empty()) continue;
-    Told& last = m_told[std::string(userId)];
-    if (fact.empty() || (fact == last.fact && now() - last.at < Remembered)) return "";
-    last = {fact, now()};
-    return fact;
+    if (const std::string topic = topicIn(facts, said); !topic.empty()) return facts[topic].text();
   }
   return "";
 }

@@ -34,9 +34,8 @@ class Waves {
   Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
   // What he says to that in private.
   std::string answerInChat(const std::string& userId, std::string_view text, bool isOnAir);
-  // What he tells of himself and what he has written, where that is plain and common. Empty when nobody knows it, and
-  // when that was the last that he told.
-  std::string factOf(std::string_view userId, std::string_view asked);
+  // What he tells of himself and what he has written, where that is plain and common.
+  std::string factOf(std::string_view userId, std::string_view asked) const;
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
   void answerInPrivate(std::string_view userId, std::string_view text, bool isOnAir);
@@ -86,6 +85,8 @@ class Waves {
   Record show(const Value& comment, const Value& post, std::string_view inSight = "") const;
   Record threadOf(std::string_view postId, std::string_view commentId);
   Value labelFor(const Value& post) const;
+  struct Chat;
+  std::string tellFact(Chat& chat, const std::string& fact) const;  // empty without one
 
   const ServiceSettings& m_settings;
   const std::string m_me;
@@ -97,13 +98,10 @@ class Waves {
     Replies replies;
     int dry = 0;        // so often the person said next to nothing
     std::string heard;  // the last thing that she said
+    std::string fact;   // the last that he told of himself
+    double toldAt = 0;
   };
-  std::map<std::string, Chat> m_chats;  // by who talks
-  struct Told {
-    std::string fact;
-    double at = 0;
-  };
-  std::map<std::string, Told> m_told;                   // the last fact of each
+  std::map<std::string, Chat> m_chats;                  // by who talks
   std::map<std::string, Replies, std::less<>> m_roles;  // what machines, and hosts on the air, say of themselves
   SmallTalk m_topics;                                   // of all: no two people begin with the same
   SmallTalk m_received;                                 // what they say when something that drifted was answered
