@@ -39,6 +39,7 @@ void TabRows::startAfresh() {
   m_ids.clear();
   m_rooms = 0;
   m_headers = 0;
+  m_next = 0;
   m_waitingBanners.clear();  // the first page brings them again
 }
 
@@ -53,13 +54,13 @@ std::int64_t TabRows::pageAfter(const Value& data) const {
 
 bool TabRows::add(const Value& data, bool isRefresh) {
   if (isRefresh || m_rows.empty()) startAfresh();
+  m_next = std::max(m_next, pageAfter(data));  // behind the end a page may not say where it stands
   return m_tab.isGame ? addGamePage(data, isRefresh) : addPage(data, isRefresh);
 }
 
 // ---- Lists of all games. They end with the first page that brings no new room, whatever the server says.
 
 bool TabRows::addPage(const Value& data, bool isRefresh) {
-  m_next = pageAfter(data);
   m_offset = data["offset"].whole();
   if (isRefresh) {
     if (m_tab.isFriend()) {
@@ -196,7 +197,6 @@ void TabRows::placeBanner(const Value& banner) {
 
 bool TabRows::addGamePage(const Value& data, bool isRefresh) {
   const std::int64_t page = data["currentPage"].whole();
-  m_next = pageAfter(data);
   if (isRefresh && !data["focus"].empty() && !isRecommended(data["focus"])) m_known.recommended = {};
   if (m_tab.isWolf() && m_known.createGameOptions.empty()) m_known.createGameOptions = data["options"];
   addRooms(data["items"]);

@@ -106,12 +106,12 @@ TEST_F(HallLists, knowTheNewNamesOfFollowedRoomsWhenOneComesBack) {
   EXPECT_TRUE(phone.shows("更新的名"));
 }
 
-// Also far below.
+// Also far below, when the page behind the end doesn't say where it stands.
 TEST_F(HallLists, knowTheNewNamesOfAllRoomsWhenOneComesBack) {
   std::string name = "房间";
   phone.http.on(Hall, [&name](const SimulatedHttp::Request& request) {
     const int first = int(request.params["index"].num()) + 1;
-    Record data = first < 20 ? rooms(first, first + 9) : rooms(11, 20);
+    Record data = first < 20 ? rooms(first, first + 9) : Value::map({{"list", Value::list()}});
     for (Record row : data.part("list").parts())
       row.part("roominfo").set("name", name + row["roominfo"]["roomid"].text());
     return Value::map({{"ec", 0}, {"data", data}});
