@@ -182,7 +182,7 @@ std::string Echoes::vote(Record post) {
 
 void Echoes::commented(const std::string& postId, const std::string& commentId, const std::string& under) {
   constexpr int Soonest = 15, Latest = 45, Silent = 3;  // of them; the feed's own account likes each and says nothing
-  const Value answered = under.empty() ? m_waves.kept(postId) : m_waves.keptComment(postId, under);
+  const Value above = m_waves.keptComment(postId, under), answered = above ? above : m_waves.kept(postId);
   const std::string who = answered["userId"].text();
   if (!m_settings.crowd || who == m_me) return;
   const bool isSomebody = std::ranges::count(m_data["people"].items(), Value(who)) > 0;

@@ -103,6 +103,14 @@ void FeedInputBar::clearData() {
   turnTo({});
 }
 
+void FeedInputBar::lose(const Value& comment) {
+  const std::string id = idOf(comment);
+  if (idOf(m_reply.comment) != id && idOf(m_reply.thread) != id) return;
+  const std::string begun = m_field->text();
+  turnTo({});
+  if (m_field->text().empty()) m_field->text(begun);
+}
+
 void FeedInputBar::sent(const std::string& text, const Reply& reply) {
   if (m_field->text() == text && m_reply.comment == reply.comment) return clearData();
   if (std::string& draft = m_drafts[idOf(reply.comment)]; draft == text) draft.clear();

@@ -33,6 +33,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   void replyComment(const Value& comment, const Value& thread = {});
   // Forgets the text and whom it answers. What was begun for the post itself is there again.
   void clearData();
+  void lose(const Value& comment);  // it is gone: whatever would have answered it is for the post
   void sent(const std::string& text, const Reply& reply);  // the same, unless something else stands there by now
   void askForReasons();                                    // from now on: the reader has voted
   void dims(bool dims) { m_mask->gone(!dims); }

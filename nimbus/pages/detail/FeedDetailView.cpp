@@ -214,7 +214,7 @@ void FeedDetailView::commentTapped(CommentAction action, const Value& comment, c
     case CommentAction::Like: return m_comments->like(comment);
     case CommentAction::ShowAll: return m_comments->loadReplies(comment);
     case CommentAction::Delete: return askToDelete(comment);
-    case CommentAction::DeleteDirectly: m_comments->remove(comment);
+    case CommentAction::DeleteDirectly: remove(comment);
   }
 }
 
@@ -234,11 +234,15 @@ void FeedDetailView::askToDelete(const Value& comment) {
   const bool isOwn = isOne(comment["isCommentOwner"]);
   m_sheet.emplace(m_nimbus.page());
   m_sheet->items({isOwn ? "删除评论" : "举报"}).onChoose(m_life, [this, comment, isOwn](int) {
-    if (isOwn) return m_comments->remove(comment);
+    if (isOwn) return remove(comment);
     m_nimbus.open().gotoReportPage(NimbusCommonUtil::ReportType::comment,
                                    Value::map({{"comment_id", comment["commentid"]}}));
   });
   m_sheet->show();
+}
+
+void FeedDetailView::remove(const Value& comment) {
+  m_comments->remove(comment, [this, comment] { m_input->lose(comment); });
 }
 
 // An impatient second tap would write the same again.

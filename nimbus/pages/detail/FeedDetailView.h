@@ -38,6 +38,7 @@ class FeedDetailView final : public Page {
   void commentTapped(CommentAction action, const Value& comment, const Value& thread);
   void openAuthor(const Value& author);
   void askToDelete(const Value& comment);
+  void remove(const Value& comment);
   void send(PostComments::Draft draft);
   void openMore();
   void openNimbus();

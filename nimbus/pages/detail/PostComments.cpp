@@ -229,9 +229,8 @@ void PostComments::show(const Value& comment) {
 }
 
 void PostComments::insert(const Value& comment, const Value& thread) {
-  if (thread) {
+  if (Record shown = thread ? held(thread) : Record()) {
     // The service has it at the end, behind those that are still to come.
-    Record shown = held(thread);
     if (!shown.has(NextReply)) shown.set(NextReply, shown["childs"].size());
     repliesOf(shown).add(comment);
     countReply(shown, 1);
@@ -248,7 +247,7 @@ Record PostComments::held(const Value& comment) {
   return shown ? shown : find(m_folded, comment);
 }
 
-void PostComments::remove(const Value& comment) {
+void PostComments::remove(const Value& comment, std::function<void()> done) {
   const auto tell = [&host = m_nimbus.host(), post = m_post, feedId = m_options.feedId, comment,
                      thread = threadOf(comment)](const ApiReply& reply) {
     if (!reply.ok) return;
@@ -256,8 +255,11 @@ void PostComments::remove(const Value& comment) {
     tellCount(host, *post, feedId, thread ? -1 : -1 - comment["childs"].size(), thread);
   };
   m_nimbus.api().call(URLType::CommentDel, {{"feedid", m_options.feedId}, {"commentid", comment["commentid"].text()}},
-                      m_nimbus.host().life(), tell, m_life, [this, comment](const ApiReply& reply) {
-                        if (reply.ok) removed(comment);
+                      m_nimbus.host().life(), tell, m_life,
+                      [this, comment, done = std::move(done)](const ApiReply& reply) {
+                        if (!reply.ok) return;
+                        removed(comment);
+                        if (done) done();
                       });
 }
 

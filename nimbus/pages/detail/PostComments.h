@@ -53,7 +53,7 @@ class PostComments {
   };
   void add(const Draft& draft, std::function<void(bool ok)> done);
   void show(const Value& comment);  // one that has been written elsewhere
-  void remove(const Value& comment);
+  void remove(const Value& comment, std::function<void()> done = nullptr);
   void like(const Value& comment);
   // What the reader has learned about somebody, in all that he wrote.
   void updateAuthor(const Value& userId, std::string_view key, const Value& value);

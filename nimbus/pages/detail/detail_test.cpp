@@ -438,6 +438,26 @@ TEST_F(DetailTest, countsWhatIsDeleted) {
   }
 }
 
+// What has been begun for it is for the post then, and whatever was sent before stands below the post.
+TEST_F(DetailTest, answersNobodyWhoseCommentIsGone) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a", R"({"isCommentOwner": 1})"), comment("b")}));
+  phone.http.on(Add, ok(comment("new")));
+  open();
+  tap("says a");
+  phone.type("hello");
+  tap("says a");  // beside the line, which comes to rest
+  phone.advance(0.5);
+  phone.press(phone.find("says a")->frameInWindow().center(), 0.7);
+  phone.advance(0.5);
+  tap("删除评论");
+  EXPECT_FALSE(phone.shows("回复by a"));
+  tap("发送");
+  EXPECT_THAT(sent(Add)["content"].text(), HasSubstr("hello"));
+  EXPECT_EQ(sent(Add)["commentid"].text(), "");
+  EXPECT_THAT(says(), ElementsAre("new", "b"));
+}
+
 // The service counts on from the shorter list.
 TEST_F(DetailTest, leavesNobodyOutBehindADeletedComment) {
   std::vector<std::string> all;
