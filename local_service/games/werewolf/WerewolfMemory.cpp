@@ -57,7 +57,7 @@ void WerewolfMemory::tellOfPlayers(Record known, std::string_view user, const Ca
     known.set("role", m_isRunning ? "好人" : RoleNames[player.role]);
     if (!m_isRunning) continue;
     known.set("plays", "");
-    if (const int suspect = m_talk.accusedBy(seat)) known.set("suspect", call(suspect));
+    if (const int suspect = m_talk.accusedTodayBy(seat)) known.set("suspect", call(suspect));
   }
   if (m_isRunning || wolves.empty()) return;
   known.set("guilty", called(wolves, call));

@@ -8,7 +8,7 @@
 namespace kx::service {
 
 Value WerewolfTalk::speech(int seat, std::string_view occasion, bool isEarly) {
-  const int named = suspect(seat);
+  const int today = accusedTodayBy(seat), named = today && mayAccuse(seat, today) ? today : suspect(seat);
   const bool isAfterVote = m_table.lastVote > 0 && m_table.lastVote == m_table.day - 1;
   const bool speaksAsBear = occasion != "last" && m_table.bearRoared && isBesideBear(seat, named);
   Record lines = m_speeches[speaksAsBear ? "bear" : occasion].copy();
@@ -42,6 +42,8 @@ int WerewolfTalk::accusedBy(int seat) const {
   const int named = namedBy(seat).seat;
   return named && m_table.at(named).alive() ? named : 0;
 }
+
+int WerewolfTalk::accusedTodayBy(int seat) const { return namedBy(seat).day == m_table.day ? accusedBy(seat) : 0; }
 
 int WerewolfTalk::shotOf(int hunter) {
   const int named = accusedBy(hunter);

@@ -19,9 +19,10 @@ class WerewolfTalk {
   void accuse(int seat, int other) { m_named[seat] = {other, m_table.day}; }
   Value speech(int seat, std::string_view occasion, bool isEarly);
   int voteOf(int seat, int sheriff);
-  int accusedBy(int seat) const;  // whom he has named last, if he lives
-  int shotOf(int hunter);         // the same, or somebody else
-  int heirOf(int sheriff);        // nobody whom he has named
+  int accusedBy(int seat) const;       // whom he has named last, if he lives
+  int accusedTodayBy(int seat) const;  // the same, but nobody of yesterday
+  int shotOf(int hunter);              // the same, or somebody else
+  int heirOf(int sheriff);             // nobody whom he has named
 
  private:
   int suspect(int seat);
