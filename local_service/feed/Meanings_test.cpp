@@ -297,6 +297,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"逗你的", "told"},
       {"你们都睡了吗，好安静", "silent"},
       {"有没有人想我", "asked"},
+      {"猫粮买回来没有", "asked"},
   };
   for (const auto& each : cases) EXPECT_EQ(meaningOf(each.said), each.meaning) << each.said;
 }

@@ -98,10 +98,7 @@ constexpr std::string_view AskedWords =
     "家从哪";
 constexpr std::string_view AskedEnds =
     "你呢 们呢 边呢 后呢 来呢 人呢 歌呢 果呢 猫呢 狗呢 家呢 现在呢 觉得呢 说呢 了没 过没 到没 对没 完没 饭没 点没 "
-    "了没有 "
-    "到没有 "
-    "几个了 有几个 "
-    "多少了 在不 好不 行不";
+    "了没有 到没有 出来没有 回来没有 几个了 有几个 多少了 在不 好不 行不";
 constexpr std::string_view AskedThings =
     "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 哪边 会怎样 在哪 去哪 "
     "到哪 住哪 睡哪 是哪 "

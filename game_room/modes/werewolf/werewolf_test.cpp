@@ -694,7 +694,7 @@ TEST(WerewolfGames, arePlayedToTheirEnd) {
   for (const auto& [id, seat, role, line] : games) {
     SCOPED_TRACE(id);
     TestHost phone;
-    constexpr int HunterDies = 1;  // the number of an evening in which he does
+    constexpr int HunterDies = 2;  // the number of an evening in which he does
     const auto service = service::serve(phone, {.crowd = true, .draw = [] { return HunterDies; }});
     service->room(id)->rules().remove("identity");
     addGameRoomPages(phone.host);
