@@ -114,6 +114,29 @@ TEST(BlindDates, waitForThePersonToChoose) {
   EXPECT_TRUE(room.seats().at({room.seats().gameFlag(), 1})) << "then the next one comes";
 }
 
+// Also in the round in which the others find nobody.
+TEST(BlindDates, revealWhomThePersonChoosesLate) {
+  constexpr int Matched = 807;
+  Visitor visitor(true);
+  Room& room = visitor.visit("1012");
+  const SeatPlace center{room.seats().gameFlag(), 1};
+  const auto hears = [&visitor](std::string_view text) {
+    return std::ranges::any_of(visitor.received, [text](const Value& packet) {
+      return packet["text"].text().find(text) != std::string::npos;
+    });
+  };
+  while (!hears("这一场看") && visitor.loop.now() < 600) visitor.wait(1);
+  const std::string before = room.seats().at(center)["kanuid"].text();
+  ASSERT_TRUE(before.empty() || room.stand(before));
+  ASSERT_TRUE(room.sit("10001", center));
+  visitor.wait(30);
+  blind_date::choose(room, room.info()["friend_info"][1]["kanuid"].text());
+  visitor.received.clear();
+  visitor.wait(25);
+  EXPECT_THAT(visitor.pushes(), Contains(Pair(Matched, testing::_)));
+  EXPECT_FALSE(hears("没有牵手"));
+}
+
 // As phones do by themselves. Else the next one would choose somebody whose lamp is dark.
 TEST(BlindDates, beginWithDarkLampsForTheNextTarget) {
   Visitor visitor;
