@@ -185,6 +185,11 @@ TEST_F(CardsTest, tellsTheTimeAnewWhenANeighbourDoes) {
     hear(Noti::FeedStatus, R"({"types": "counts", "post": {"feedid": "2", "createTimeFormat": "long ago"}})");
     EXPECT_TRUE(phone.find(shown)) << text;
   }
+  const std::int64_t written = std::int64_t(now - 5 * 86400);
+  show(0, toJson(Value::map(
+              {{"createTime", written}, {"createTimeFormat", "4天前"}, {"recommendTimeFormat", "3分钟前 · 推荐"}})));
+  hear(Noti::FeedStatus, R"({"types": "counts", "post": {"feedid": "2", "createTimeFormat": "long ago"}})");
+  EXPECT_TRUE(phone.find("3分钟前 · 推荐")) << "that was another time";
 }
 
 TEST_F(CardsTest, saysWhyAPostIsRecommendedAlsoAfterNews) {

@@ -88,10 +88,14 @@ bool takeTimes(Record post, const Value& newer) {
 
 bool growOlder(Record post, double now) {
   const Value written = isOfComment(post) ? post["commentItem"]["createTime"] : post["createTime"];
-  if (!written) return false;
+  const std::string before = post["createTimeFormat"].text();
+  if (!written || before.empty()) return false;
   int changed = 0;
-  for (const std::string_view key : Times)
-    changed += post.has(key) && replace(post, key, retoldAgo(post[key].text(), now - written.num()));
+  for (const std::string_view key : Times) {
+    const std::string told = post[key].text();
+    if (!told.starts_with(before)) continue;  // it was recommended at another time
+    changed += replace(post, key, retoldAgo(told, now - written.num()));
+  }
   return changed > 0;
 }
 

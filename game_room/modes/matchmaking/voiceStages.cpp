@@ -138,7 +138,7 @@ class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
     headView().left(18).centerY();
     m_name.view().gravity({Align::Start});
     m_fire.view().gravity({Align::Start});
-    m_wish.view().right(14).centerY();
+    m_wish.view().font(12).right(14).centerY();
     headView().bringToFront();
   }
   void updateUI(const Guest& user) override {

@@ -112,7 +112,8 @@ void FeedInputBar::lose(const Value& comment) {
 }
 
 void FeedInputBar::sent(const std::string& text, const Reply& reply) {
-  if (m_field->text() == text && m_reply.comment == reply.comment) return clearData();
+  const bool isHere = m_reply.comment == reply.comment || !m_reply.comment;  // or was lost meanwhile
+  if (m_field->text() == text && isHere) return clearData();
   if (std::string& draft = m_drafts[idOf(reply.comment)]; draft == text) draft.clear();
 }
 

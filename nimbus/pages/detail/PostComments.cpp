@@ -229,7 +229,8 @@ void PostComments::show(const Value& comment) {
 }
 
 void PostComments::insert(const Value& comment, const Value& thread) {
-  if (Record shown = thread ? held(thread) : Record()) {
+  const bool isReply = thread && comment["type"].whole(2) == 2;  // unless what it answers is gone
+  if (Record shown = isReply ? held(thread) : Record()) {
     // The service has it at the end, behind those that are still to come.
     if (!shown.has(NextReply)) shown.set(NextReply, shown["childs"].size());
     repliesOf(shown).add(comment);

@@ -108,8 +108,9 @@ void NimbusHelpHeaderCell::fillData(const Value& worry, AnswerSortType sort) {
   showShares();
   m_shown.restart();
   m_nimbus.posts().watch(worry, m_shown, [this](const Value& news) {
-    if (news["types"].text() == "share") showShares();
-    if (const std::string type = news["types"].text(); type == "counts" || type == "author") fillData(m_worry, m_sort);
+    const std::string type = news["types"].text();
+    if (type == "share") showShares();
+    if (type == "counts" || type == "author" || type == "time") fillData(m_worry, m_sort);
   });
 }
 
