@@ -59,8 +59,8 @@ KZContainerController& KZContainerController::onSelected(const LifeSign& owner, 
 ContainerSheet openContainerSheet(PageHost& page, std::vector<KZContainerController::Page> pages) {
   constexpr double HeightRatio = 0.68, SlideTime = 0.3;
   PopoverContainerView& sheet = openSheet(page).ground(clear()).slideTime(SlideTime);
-  HostLinearLayout& panel = sheet.panel().height(Dim::match()).corner(2, Corners::Top);  // lower on a folded phone
-  panel.maxHeight(HeightRatio * page.window().size().height);
+  HostLinearLayout& panel = sheet.panel().height(Dim::match()).corner(2, Corners::Top);
+  page.window().onSize(panel, [&panel](Size screen) { panel.maxHeight(HeightRatio * screen.height); });
   return {sheet, panel.add<KZContainerController>(std::move(pages)).width(Dim::match()).weight(1)};
 }
 

@@ -16,6 +16,7 @@
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 namespace {
@@ -92,7 +93,8 @@ class MessageBoxPart final : public HomePart {
     HostLinearLayout& card = sheet.panel();
     addPopupFace(card, message["avatar"].text(), 156);
     addCardText(card, message["name"].text(), 18, Ink, Weight::Semibold).marginTop(18);
-    addCardText(card, message["text"].text(), 14, PopupQuiet).maxWidth(m_hall.column() - 160).marginTop(8);
+    HostLabel& words = addCardText(card, message["text"].text(), 14, PopupQuiet).marginTop(8);
+    m_hall.page().window().onSize(words, [this, &words](Size) { words.maxWidth(m_hall.column() - 160); });
     addPopupButton(m_hall, card, buttonOf(message, type), [this, &sheet, target = message["goto_url"].text()] {
       m_hall.open(target);
       sheet.dismiss();

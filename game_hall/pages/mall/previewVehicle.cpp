@@ -21,9 +21,9 @@ namespace {
 void playFilm(PageHost& page, FilePreLoadUtil& files, HostView& area, const std::string& address, const LifeSign& owner,
               const std::function<void()>& end) {
   const Ref<HostVideoEffectPlayer> film = page.host().makeVideoEffect();
-  const double width = page.window().size().width;
-  film->size(width, width * 16 / 9).center().touchable(false);
+  film->center().touchable(false);
   area.insert(film);
+  page.window().onSize(area, [film](Size screen) { film->size(screen.width, screen.width * 16 / 9); });
   film->onFinish(owner, end);
   film->onError(owner, [end](int, const std::string&) { end(); });
   files.preload(address, owner, [film, address, end](bool ready) {
@@ -42,7 +42,8 @@ void previewVehicle(PageHost& page, FilePreLoadUtil& files, std::string_view add
   PopoverContainerView& stage = openSheet(page, nullptr, AnimationDirection::Center).ground(black());
   const auto close = [&stage] { stage.dismiss(); };
   HostView& area = stage.panel().background(clear()).add<HostView>();
-  area.size(page.window().size().width, page.window().size().height).onTap(close);
+  area.onTap(close);
+  page.window().onSize(area, [&area](Size screen) { area.size(screen.width, screen.height); });
   if (isFilm) return playFilm(page, files, area, std::string(address), stage, close);
   if (address.find(".svga") != address.npos) {
     HostSvgaPlayer& movie = area.add<HostSvgaPlayer>(page).fill().loops(1);
