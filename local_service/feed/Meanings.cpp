@@ -258,6 +258,7 @@ std::string songIn(std::string_view said) {
   }
   for (const std::string_view sign : {"：", ":"}) song = replaced(song, sign, "");
   song = trimmed(song);
+  if (constexpr std::string_view Once = "一下"; song.starts_with(Once)) song.erase(0, Once.size());
   for (const std::string_view end : {"，", ",", "。", "！", "!", "？", "?", "～", "~", "送给", "呗", "听听", "可以",
                                      "好吗", "好不", "行吗", "吧", "吗", "谢谢"})
     song = split(song, end)[0];
