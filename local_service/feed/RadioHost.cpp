@@ -127,11 +127,4 @@ std::string RadioHost::letterFrom(std::string_view said, std::string_view meanin
   return letter.empty() && isAwaited ? std::string(said) : letter;
 }
 
-std::string topicIn(const Value& topics, std::string_view said) {
-  for (const std::string& words : topics.keys()) {
-    if (mentions(said, words)) return words;
-  }
-  return "";
-}
-
 }  // namespace kx::service

@@ -52,7 +52,4 @@ class RadioHost {
   int m_waitsForLetter = 0;  // that he has offered to read
 };
 
-// The key of the first entry that this is about: some words, of which he says one. Empty: it is about none.
-std::string topicIn(const Value& topics, std::string_view said);
-
 }  // namespace kx::service

@@ -8,7 +8,6 @@
 
 #include "local_service/GameService.h"
 #include "local_service/feed/Meanings.h"
-#include "local_service/feed/RadioHost.h"
 #include "local_service/feed/sentences.h"
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"

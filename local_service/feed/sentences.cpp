@@ -101,12 +101,8 @@ constexpr std::string_view AskedEnds =
     "了没有 到没有 出来没有 回来没有 几个了 有几个 多少了 在不 好不 行不";
 constexpr std::string_view AskedThings =
     "什么 啥 怎么 咋 干嘛 干麻 谁 哪里 哪儿 哪个 哪首 哪位 哪些 哪家 哪年 哪天 哪种 哪人 哪的 哪边 会怎样 在哪 去哪 "
-    "到哪 住哪 睡哪 是哪 "
-    "家哪 几位嘉宾 几个嘉宾 最少几 最多几 几个人能 几个人玩 几个人开 多少 多久 多大 多高 多长 多远 多快 星期几 第几 "
-    "几点 几号 几秒 几级 几岁 几斤 差几个 几个人在 几个人活 剩几 "
-    "几比几 一共几 "
-    "一共有几 "
-    "几对 贵姓";
+    "到哪 住哪 睡哪 是哪 家哪 几位嘉宾 几个嘉宾 最少几 最多几 几个人能 几个人玩 几个人开 多少 多久 多大 多高 多长 多远 "
+    "多快 星期几 第几 几点 几号 几秒 几级 几岁 几斤 差几个 几个人在 几个人活 剩几 几比几 一共几 一共有几 几对 贵姓";
 constexpr std::string_view AskedByOthers =
     "问我 就问 问是 他说能 他说可 他说要 她说能 她说可 她说要 他还记得 她还记得 我也看不 我也不知 我也不懂 爱信不信 "
     "爱来不来";
@@ -115,9 +111,7 @@ constexpr std::string_view Unknown =
     "了什么我";
 constexpr std::string_view Exclaimed =
     "玩谁是 局谁是 换谁是 怎么又 怎么老 怎么这么 天哪 哪有 哪来 哪敢 哪会 哪知道 哪怕 凭什么 关我 招谁 谁不 谁还 "
-    "谁知道 谁懂 顶得住 什么鬼 "
-    "什么玩意 "
-    "什么的 谢什么 谢啥 客气什么 客气啥 随便 怎么可能 我怎么会 多少有 好多大";
+    "谁知道 谁懂 顶得住 什么鬼 什么玩意 什么的 谢什么 谢啥 客气什么 客气啥 随便 怎么可能 我怎么会 多少有 好多大";
 
 // People often leave out the sign.
 bool soundsAsked(std::string_view clause) {
@@ -176,6 +170,13 @@ std::vector<Clause> clausesOf(std::string_view text) {
 bool mentions(std::string_view said, std::string_view words) {
   return std::ranges::any_of(split(words, " "),
                              [said](const std::string& word) { return !word.empty() && has(said, word); });
+}
+
+std::string topicIn(const Value& topics, std::string_view said) {
+  for (const std::string& words : topics.keys()) {
+    if (mentions(said, words)) return words;
+  }
+  return "";
 }
 
 std::string without(std::string text, std::string_view words) {

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "local_service/hall/wayTo.h"
-#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service::love_hut {
@@ -105,10 +104,9 @@ class LoveHut final : public Game {
   Record facts(std::string_view user) const override {
     constexpr int Minute = 60, Hour = 3600;
     const std::int64_t together = age(m_room);
-    Record known = Value::map({{"intimacy", m_room.info()["intimate_value"]}});
+    Record known = commonFacts(user).set("intimacy", m_room.info()["intimate_value"]);
     if (together >= Hour) known.set("hours", together / Hour);
     if (together >= Minute) known.set("minutes", together / Minute);
-    if (m_room.bonds().lovesOf(m_person)[user]) known.set("isYours", "");
     return known;
   }
   void leaves(std::string_view user) override {
