@@ -308,7 +308,7 @@ TEST(GameService, takesThePersonsOwnChoicesFromRoomToRoom) {
   EXPECT_EQ(visitor.service.room("1001")->info()["simpleScreen"].num(), 0);
   visitor.room = "1002";
   EXPECT_EQ(visitor.enter()["simpleScreen"].num(), 0);
-  EXPECT_EQ(skin(visitor), "萤火灯");
+  EXPECT_EQ(skin(visitor), "萤火星星灯");
 }
 
 TEST(GameService, letsAnOwnerSayWhoManagesAndWhoGoes) {

@@ -60,6 +60,9 @@ void RadioHost::tellOfVote(std::string_view text) { m_facts.set("投票 结果�
 
 std::string RadioHost::answerTo(std::string_view said, std::string_view meaning, const Value& himself) {
   if (meaning == "hurts" || meaning == "despairs" || meaning == "hotline") return m_answers.to(meaning);
+  constexpr std::string_view Letters[] = {"told", "story", "thanks", "sorry", "wished", "congratulated"};  // to others
+  const auto leaves = [](const Clause& clause) { return meaningOf(clause.words) == "bye"; };  // 我去煮面了，大家再见
+  if (std::ranges::count(Letters, meaning) > 0 && std::ranges::any_of(clausesOf(said), leaves)) meaning = "bye";
   if (const std::string letter = letterFrom(said, meaning); !letter.empty())
     return replaced(m_answers.to("story"), "%", letter);
   const bool asksHim =
@@ -77,7 +80,6 @@ std::string RadioHost::answerTo(std::string_view said, std::string_view meaning,
   constexpr int Patience = 60;  // paces, since somebody thinks about what he writes
   constexpr std::string_view Offers[] = {"mic", "performs", "allRead"};
   if (std::ranges::count(Offers, meaning) > 0) m_waitsForLetter = m_paces + Patience;
-  constexpr std::string_view Letters[] = {"told", "story", "thanks", "sorry", "wished", "congratulated"};  // to others
   const bool isLong = characterCount(said) >= ShortestLetter;
   if (isLong && std::ranges::count(Letters, meaning) > 0) meaning = "story";
   if (!isLong && meaning == "story") meaning = "told";

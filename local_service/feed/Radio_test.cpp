@@ -205,7 +205,8 @@ TEST_F(RadioTest, aHostHearsWhatIsMeant) {
     EXPECT_EQ(last["from"]["userId"].text(), "20008") << said;
     return last["text"].text();
   };
-  for (const char* const letter : {"谢谢", "晚安", "你好", "😊", "我投给了「归途有风」"})
+  for (const char* const letter :
+       {"谢谢", "晚安", "你好", "😊", "我投给了「归途有风」", "好，我去煮面啦，圣诞快乐，大家再见"})
     EXPECT_EQ(answerTo(letter).find("「"), std::string::npos) << letter << " is no letter";
   for (const char* const question :
        {"你说我该不该跟他去另一个城市呢", "不是，我没说要听这个", "你那口小锅里煮的就是汤圆吗",

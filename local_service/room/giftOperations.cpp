@@ -236,14 +236,14 @@ void bringSkin(const Request& request, const Gift& gift) {
   constexpr int SkinPutOn = 532, SystemLine = 503;
   Record kept = request.kept, skins = kept.part("gift_skins");
   if (gift.id != Lamp || skins.has(Lamp)) return;
-  const Value skin = Value::map({{"skinName", "萤火灯"}, {"skinIcon", "gift_firefly"}});
+  const Value skin = Value::map({{"skinName", "萤火星星灯"}, {"skinIcon", "gift_firefly"}});
   skins.set(Lamp, skin);
   request.room().push(Value::map({{"eventid", SkinPutOn},
                                   {"gift_id", Value::list({gift.id})},
                                   {"skin_id", 1},
                                   {"skin_name", skin["skinName"]},
                                   {"skin_icon", skin["skinIcon"]}}));
-  request.room().push(Value::map({{"eventid", SystemLine}, {"text", "你的星星灯换上了新皮肤：萤火灯"}}));
+  request.room().push(Value::map({{"eventid", SystemLine}, {"text", "你的星星灯换上了新皮肤：萤火星星灯"}}));
 }
 
 Answer skinOf(const Request& request) {

@@ -324,6 +324,7 @@ void WerewolfGame::vote() {
   enter(Note, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] {
     const int out = m_table.counted();
     m_memory.voted(out);
+    m_talk.voted();
     m_table.lastVote = m_table.day;
     m_report.add(WerewolfReport::PutOut, {out});
     m_room.push(Value::map({{"eventid", VoteCounted}, {"voteResult", m_table.votes()}, {"voteKillId", out}}));

@@ -224,8 +224,10 @@ class Evening {
     for (const Value& vote : push["voteResult"].items()) {
       EXPECT_TRUE(thrownOut <= 0 || vote["kid"].num() != thrownOut) << "he has gone";
       if (vote["kid"].num() != m_seat) chosen.insert(vote["vid"].text());
-      const auto named =
-          m_namedToday.find(m_room.seats().at({m_room.seats().gameFlag(), int(vote["kid"].whole())})["kanuid"].text());
+      const std::string voter =
+          m_room.seats().at({m_room.seats().gameFlag(), int(vote["kid"].whole())})["kanuid"].text();
+      if (vote["vid"].num() > 0) m_named[voter] = int(vote["vid"].whole());
+      const auto named = m_namedToday.find(voter);
       if (named == m_namedToday.end()) continue;
       ++promised;
       kept += vote["vid"].whole() == named->second;

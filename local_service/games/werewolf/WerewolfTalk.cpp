@@ -25,6 +25,12 @@ Value WerewolfTalk::speech(int seat, std::string_view occasion, bool isEarly) {
   return fill(line, Value::map({{"suspect", named}}));
 }
 
+void WerewolfTalk::voted() {
+  for (const auto& [seat, other] : m_table.chosen) {
+    if (other) accuse(seat, other);
+  }
+}
+
 // Whoever has named somebody today votes for him, but for a few who let themselves be talked round. Most of the others
 // go with the talk of the day, so that somebody is voted out.
 int WerewolfTalk::voteOf(int seat, int sheriff) {

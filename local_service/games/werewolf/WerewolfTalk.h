@@ -17,6 +17,7 @@ class WerewolfTalk {
 
   void beginGame() { m_named.clear(); }
   void accuse(int seat, int other) { m_named[seat] = {other, m_table.day}; }
+  void voted();  // as the table has chosen, and last words go on about the same
   Value speech(int seat, std::string_view occasion, bool isEarly);
   int voteOf(int seat, int sheriff);
   int accusedBy(int seat) const;       // whom he has named last, if he lives
