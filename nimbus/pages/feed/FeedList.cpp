@@ -25,7 +25,6 @@ namespace kx::nimbus {
 namespace {
 
 constexpr std::string_view TopBar = "TopBar", NoMoreData = "NoMoreData", NoResult = "NoResult";
-constexpr int TappedAtEnd = 10;  // the row that a tap on the visitor's last row reports
 
 // A cell holds one of its kinds of row.
 struct Shown {
@@ -149,7 +148,7 @@ void FeedList::fillEnd(HostCell& cell) {
   auto& end = static_cast<NoMoreDataCell&>(*cell.children()[0]->children()[0]);
   end.updateTip(member ? "到达了小云穹的尽头" : "点击注册小云穹").lines(member && m_options.head);
   end.onTap(member ? std::function<void()>() : [this] {
-    if (visitorAlertBlock) visitorAlertBlock(TappedAtEnd);
+    if (visitorAlertBlock) visitorAlertBlock(Tapped);
   });
 }
 

@@ -623,6 +623,20 @@ TEST_F(FeedPageTest, saysNothingOfItsTopicsToWhoHasLeft) {
   EXPECT_THAT(phone.toasts, ElementsAre());
 }
 
+TEST_F(FeedPageTest, asksVisitorsOfItsTopicsToJoinWhenTheyTapForIt) {
+  phone.http.on(Categories, ok(parseJson(R"({"categories": [{"id": "a", "name": "Love"}]})")));
+  phone.http.on(Trends, ok(Value::map({{"user", user(0)},
+                                       {"lists", posts({"1", "2", "3", "4", "5", "6", "7", "8", "9", "10"})},
+                                       {"trendsId", "a"}})));
+  open("NimbusHotListView.vela");
+  for (int i = 0; i < 20; ++i) phone.drag({187, 700}, {187, 200}, 0.5);
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("获取小云穹身份")) << "whoever only looks around";
+  phone.tap("点击注册小云穹");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("获取小云穹身份"));
+}
+
 // Their posts have votes like all others.
 TEST_F(FeedPageTest, asksForReasonsAmongItsTopicsToo) {
   constexpr std::string_view Question =

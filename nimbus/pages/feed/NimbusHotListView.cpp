@@ -116,4 +116,9 @@ bool NimbusHotListView::isWanted(const FeedList*, const ApiReply& reply) {
   return !reply.ok || reply.data["trendsId"].text() == m_trendsId;
 }
 
+// Who only looks around is left alone.
+void NimbusHotListView::endReached(int row) {
+  if (row == FeedList::Tapped) m_nimbus.actions().checkHandleAction(ActionType::more);
+}
+
 }  // namespace kx::nimbus
