@@ -92,10 +92,12 @@ void FeedInputBar::replyComment(const Value& comment, const Value& thread) {
 
 // What was begun for somebody else waits until he is answered again.
 void FeedInputBar::turnTo(const Reply& reply) {
-  m_drafts[idOf(m_reply.comment)] = m_field->text();
+  if (!m_field->text().empty()) m_drafts[idOf(m_reply.comment)].push_back(m_field->text());
   m_reply = reply;
   placeholder(reply.comment ? "回复" + reply.comment["user"]["name"].text() : m_words);
-  m_field->text(m_drafts[idOf(reply.comment)]);
+  std::vector<std::string>& drafts = m_drafts[idOf(reply.comment)];
+  m_field->text(drafts.empty() ? "" : drafts.back());
+  if (!drafts.empty()) drafts.pop_back();
 }
 
 void FeedInputBar::clearData() {
@@ -103,18 +105,19 @@ void FeedInputBar::clearData() {
   turnTo({});
 }
 
+// What had been begun for the post before comes again after it.
 void FeedInputBar::lose(const Value& comment) {
   const std::string id = idOf(comment);
   if (idOf(m_reply.comment) != id && idOf(m_reply.thread) != id) return;
-  const std::string begun = m_field->text();
+  m_lost.insert(idOf(m_reply.comment));
+  m_reply = {};
   turnTo({});
-  if (m_field->text().empty()) m_field->text(begun);
 }
 
 void FeedInputBar::sent(const std::string& text, const Reply& reply) {
-  const bool isHere = m_reply.comment == reply.comment || !m_reply.comment;  // or was lost meanwhile
-  if (m_field->text() == text && isHere) return clearData();
-  if (std::string& draft = m_drafts[idOf(reply.comment)]; draft == text) draft.clear();
+  const std::string asked = idOf(reply.comment), id = m_lost.contains(asked) ? "" : asked;
+  if (m_field->text() == text && idOf(m_reply.comment) == id) return clearData();
+  std::erase(m_drafts[id], text);
 }
 
 void FeedInputBar::askForReasons() {

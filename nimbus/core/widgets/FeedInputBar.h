@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "nimbus/core/InPageViews.h"
 #include "platform/time/Lifetime.h"
@@ -52,7 +54,8 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   const Stay m_stay;
   std::string m_words;  // of a field that answers nobody
   Reply m_reply;
-  std::map<std::string, std::string> m_drafts;  // by the comment that they answer; "" is the post
+  std::map<std::string, std::vector<std::string>> m_drafts;  // by the comment that they answer; "" is the post
+  std::set<std::string> m_lost;                              // comments whose answers are for the post
   Ref<HostView> m_mask, m_panel, m_box;
   Ref<HostEditText> m_field;
   Ref<HostLabel> m_send;

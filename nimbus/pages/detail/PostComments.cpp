@@ -57,6 +57,12 @@ bool take(Record comments, const Value& comment) {
   return place >= 0;
 }
 
+// Under which a new comment stands: none when what it answers is gone.
+Value placeFor(const Value& written, const Value& asked) {
+  constexpr int Reply = 2;
+  return written["type"].whole(Reply) == Reply ? asked : Value();
+}
+
 bool isLost(const ApiReply& reply) { return reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed; }
 
 // Other screens show the same numbers: those of the post, and of the comment under which a reply stands.
@@ -212,11 +218,11 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
   const auto tell = [&host = m_nimbus.host(), post = m_post, feedId = m_options.feedId,
                      thread = draft.thread](const ApiReply& reply) {
     if (reply.ok) host.navigator.toast("评论成功", 1);
-    if (reply.ok && reply.reply["data"].isMap()) tellCount(host, *post, feedId, 1, thread);
+    if (reply.ok && reply.reply["data"].isMap()) tellCount(host, *post, feedId, 1, placeFor(reply.data, thread));
   };
   m_nimbus.api().call(URLType::CommentAdd, fields, m_nimbus.host().life(), tell, m_life,
                       [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
-                        if (reply.ok && reply.reply["data"].isMap()) insert(reply.data, thread);
+                        if (reply.ok && reply.reply["data"].isMap()) insert(reply.data, placeFor(reply.data, thread));
                         done(reply.ok);
                         if (!reply.ok && reply.code == Refusal::Silenced)
                           m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
@@ -229,16 +235,15 @@ void PostComments::show(const Value& comment) {
 }
 
 void PostComments::insert(const Value& comment, const Value& thread) {
-  const bool isReply = thread && comment["type"].whole(2) == 2;  // unless what it answers is gone
-  if (Record shown = isReply ? held(thread) : Record()) {
+  if (!thread) {
+    m_comments.insert(0, comment);
+    if (m_more.isBeginning()) m_written.push_back(comment);
+  } else if (Record shown = held(thread)) {
     // The service has it at the end, behind those that are still to come.
     if (!shown.has(NextReply)) shown.set(NextReply, shown["childs"].size());
     repliesOf(shown).add(comment);
     countReply(shown, 1);
     overtake();
-  } else {
-    m_comments.insert(0, comment);
-    if (m_more.isBeginning()) m_written.push_back(comment);
   }
   m_changed(Edited);
 }

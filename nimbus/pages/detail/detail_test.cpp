@@ -268,12 +268,11 @@ TEST_F(DetailTest, putsACommentWhereItBelongs) {
       {"on the post", "评论", 1, "", {"new", "a", "b", "c"}, ""},
       {"to a comment", "says a", 1, "a", {"a", "b", "new", "c"}, "a"},
       {"to a reply", "says b", 2, "b", {"a", "b", "new", "c"}, "a"},
+      {"to one that its author has deleted meanwhile", "says b", 2, "b", {"new", "a", "b", "c"}, ""},
   };
-  phone.http.on(Add, [](const auto& request) {
-    return ok(comment("new", request.params["commentid"].text().empty() ? "{}" : R"({"type": 2})"));
-  });
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);
+    phone.http.on(Add, ok(comment("new", *each.under ? R"({"type": 2})" : "{}")));
     phone.http.on(Profile, detail(R"({"commentNum": 3, "voteInfo": {"icon": "v"}, "refUserId": "8"})"));
     phone.http.on(Lists, page({comment("a").set("childs", replies({"b"})), comment("c")}));
     open();
@@ -444,10 +443,17 @@ TEST_F(DetailTest, answersNobodyWhoseCommentIsGone) {
   phone.http.on(Lists, page({comment("a", R"({"isCommentOwner": 1})"), comment("b")}));
   phone.http.on(Add, ok(comment("new")));
   open();
+  const auto rest = [this] {
+    phone.window().dropFocus();
+    phone.advance(0.5);
+  };
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  phone.type("for all");
+  rest();
   tap("says a");
   phone.type("hello");
-  tap("says a");  // beside the line, which comes to rest
-  phone.advance(0.5);
+  rest();
   phone.press(phone.find("says a")->frameInWindow().center(), 0.7);
   phone.advance(0.5);
   tap("删除评论");
@@ -456,6 +462,35 @@ TEST_F(DetailTest, answersNobodyWhoseCommentIsGone) {
   EXPECT_THAT(sent(Add)["content"].text(), HasSubstr("hello"));
   EXPECT_EQ(sent(Add)["commentid"].text(), "");
   EXPECT_THAT(says(), ElementsAre("new", "b"));
+  EXPECT_TRUE(phone.shows("for all")) << "what had been begun before is there again";
+}
+
+// Its answer comes when the comment is gone: the text has been sent, and what stands in the line by then has not.
+TEST_F(DetailTest, forgetsWhatWasSentToACommentThatIsGoneSince) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a", R"({"isCommentOwner": 1})"), comment("b")}));
+  for (const bool turnsAway : {false, true}) {
+    open();
+    phone.http.hold(Add);
+    tap("says a");
+    phone.type("hello");
+    phone.advance(0.3);
+    tap("发送");
+    phone.press(phone.find("says a")->frameInWindow().center(), 0.7);
+    phone.advance(0.5);
+    tap("删除评论");
+    EXPECT_TRUE(phone.shows("hello"));
+    if (turnsAway) tap("says b");
+    if (turnsAway) phone.type("hello");
+    phone.http.answer(Add, ok(comment("new")));
+    phone.advance(0.5);
+    EXPECT_EQ(phone.shows("hello"), turnsAway);
+    phone.window().dropFocus();
+    phone.advance(0.5);
+    phone.tapPicture("nimbus_comment");
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("hello")) << "nor does it wait for the post";
+  }
 }
 
 // The service counts on from the shorter list.
