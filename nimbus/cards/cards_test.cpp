@@ -236,6 +236,19 @@ TEST_F(CardsTest, sendsAsManyMeteorsAsWereCounted) {
   EXPECT_EQ(phone.host.nimbus.stars(), 40);
 }
 
+TEST_F(CardsTest, givesNothingForASwipeThatBeginsOnTheStar) {
+  const Value shown = show(0, R"({"lightNum": 10})");
+  const Point at = star().frameInWindow().center();
+  for (const double seconds : {0.2, 0.5, 1.}) {
+    phone.drag(at, at - Point{150, 0}, seconds);
+    phone.advance(2);
+    EXPECT_EQ(phone.http.count(Reward), 0) << seconds;
+    EXPECT_TRUE(phone.findPicture("nimbus_meteor")) << seconds;
+  }
+  phone.tap(star());
+  EXPECT_EQ(phone.http.count(Reward), 1);
+}
+
 // An answer may take longer than the next press.
 TEST_F(CardsTest, givesAgainWhatWasCountedAgain) {
   phone.http.delay = 3;

@@ -73,9 +73,10 @@ void ChatBoxCell::show(const ChatBox& box) {
 }
 
 void ChatBoxCell::followLink(const ChatBox& box) {
-  if (!box.follow) return void(m_text->onTouch({}));
-  m_text->onTouch([this, text = box.text, follow = box.follow](const Touch& touch) {
-    if (touch.phase == Touch::End && isOnLink(*m_text, text, m_room.host().fonts, touch.at)) follow();
+  if (!box.follow) return void(m_text->onTouch({}).onTap({}));
+  m_text->onTouch([this](const Touch& touch) { m_finger = touch.at; });
+  m_text->onTap([this, text = box.text, follow = box.follow] {
+    if (isOnLink(*m_text, text, m_room.host().fonts, m_finger)) follow();
   });
 }
 

@@ -17,6 +17,7 @@ class ChatBoxCell {
   void followLink(const ChatBox& box);
 
   RoomContext& m_room;
+  Point m_finger;  // on the text
   Ref<HostView> m_box;
   Ref<HostImageView> m_ground, m_lead, m_tail;
   Ref<HostLabel> m_badge, m_text, m_button;

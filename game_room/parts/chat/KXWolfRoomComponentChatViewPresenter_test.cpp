@@ -215,6 +215,7 @@ TEST_F(ChatTest, followsALinkOnlyFromItsWords) {
   phone.advance(1);
   const Rect line = phone.find("You are friends now")->frameInWindow();
   phone.tap({line.x + 10, line.center().y});
+  phone.drag({line.x + 10, line.center().y}, {line.right() - 10, line.center().y});
   EXPECT_THAT(taps, ElementsAre());
   phone.advance(0.4);
   phone.tap({line.right() - 10, line.center().y});
