@@ -58,6 +58,7 @@ struct HostTabSegmentView::State {
   bool turnAnimated = false;
   Listeners<int, int> onSelected;
   Listeners<int> onTap;
+  double width = 0;  // as it was laid out last
   Lifetime switches, reveal, links;
 
   HostTabItem* item(int tab) const {
@@ -275,6 +276,7 @@ void HostTabSegmentView::State::placeIndicator() {
 void HostTabSegmentView::placeChildren(Rect box) {
   HostView::placeChildren(box);
   arrangeSoon();  // titles may have other places and widths now
+  if (std::exchange(m_strip->width, box.width) != box.width) m_strip->revealLater(0);
 }
 
 void HostTabSegmentView::arrange() { m_strip->placeIndicator(); }

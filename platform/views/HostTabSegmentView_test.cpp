@@ -65,8 +65,10 @@ TEST_F(TabTest, goesWithItsPager) {
   pager.scrollTo(6);
   phone.advance(1);
   EXPECT_EQ(heard(), "2>6 ");
-  const Rect last = strip.item(6)->frameInWindow();
-  EXPECT_LE(last.right(), 375.01) << "brought into view";
+  EXPECT_LE(strip.item(6)->frameInWindow().right(), 375.01) << "brought into view";
+  strip.width(250);
+  phone.advance(1);
+  EXPECT_LE(strip.item(6)->frameInWindow().right(), 250.01) << "also when the phone is folded";
 }
 
 TEST_F(TabTest, goesOnWhenItsPagerDoes) {
