@@ -3,12 +3,12 @@
 
 #include "foundation/api/sayLate.h"
 #include "foundation/new_player/newPlayerPopups.h"
-#include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/clockText.h"
 #include "foundation/toast/KZToast.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -54,7 +54,7 @@ KXWolfRoomNewPlayerGiftBagPopup::KXWolfRoomNewPlayerGiftBagPopup(HostView& body,
       m_column(addColumn(body)),
       m_countdown(shop.page.loop()),
       m_purse(shop.page, offer["balance"].num()) {
-  m_column.scale(std::min(1., ScreenMetrics::of(shop.page).height / 790));
+  shop.page.window().onSize(m_life, [this](Size screen) { m_column.scale(std::min(1., screen.height / 790)); });
   sheet.hookDismissOnTouchOutside([this] {
     if (!m_isBought()) m_shop.pressed("xinshou3");
     m_sheet.dismiss();

@@ -2,11 +2,11 @@
 
 #include "foundation/api/sayLate.h"
 #include "foundation/new_player/newPlayerPopups.h"
-#include "foundation/page/ScreenMetrics.h"
 #include "foundation/toast/KZToast.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -26,6 +26,7 @@ KXWolfRoomNewPlayerGiftBagV2Popup::KXWolfRoomNewPlayerGiftBagV2Popup(HostView& l
       m_done(std::move(done)),
       m_machine(layer.add<HostSvgaPlayer>(shop.page).fill().touchable(false).loops(HostSvgaPlayer::Forever)),
       m_film(shop.page, shop.files, layer, filmInMiddle(shop.page)) {
+  shop.page.window().onSizeChanged(m_life, [this](Size) { m_film.placeAt(filmInMiddle(m_shop.page)); });
   if (atOnce) {
     twist();
     return;

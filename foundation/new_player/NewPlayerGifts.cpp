@@ -11,6 +11,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
@@ -63,14 +64,11 @@ void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {
         m_hasBag = false;
         showOwned();
       });
-  sheet.panel()
-      .marginLeft(15)
-      .marginRight(15)
-      .maxWidth(ScreenMetrics::of(m_shop.page).column - 30)
-      .minHeight(590)
-      .corner(24)
-      .background(NightGift);
-  sheet.panel().padding({20, 28, 20, 24}).contentGravity({Align::Center, Align::Center});
+  HostLinearLayout& panel = sheet.panel();
+  panel.marginLeft(15).marginRight(15).minHeight(590).corner(24).background(NightGift);
+  panel.padding({20, 28, 20, 24}).contentGravity({Align::Center, Align::Center});
+  m_shop.page.window().onSize(
+      panel, [&panel, &page = m_shop.page](Size) { panel.maxWidth(ScreenMetrics::of(page).column - 30); });
   fillCard<KXWolfRoomNewPlayerGiftBagPopup>(sheet, m_shop, offer, m_isBagBought,
                                             Taken(m_life.guard([this, offer, bought](const Value& gift) {
                                               m_isBagBought = true;
@@ -107,8 +105,7 @@ void NewPlayerGifts::twist(bool atOnce) {
     HostView* layer = atOnce ? nullptr : &m_shop.layer();
     PopoverContainerView& sheet = keep(openSheet(m_shop.page, layer, AnimationDirection::Center).ground(black(0.4)),
                                        [this] { m_hasMachine = false; });
-    const ScreenMetrics screen = ScreenMetrics::of(m_shop.page);
-    sheet.panel().size(screen.column - 60, screen.height / 2).background(clear());
+    sheet.panel().background(clear());
     sheet.hookDismissOnTouchOutside([this, &sheet] {
       m_shop.pressed("niudan_close");
       sheet.dismiss(false);
@@ -117,10 +114,13 @@ void NewPlayerGifts::twist(bool atOnce) {
       showPopupGiftBagBuy(drawn);
       sheet.dismiss(false);
     });
-    HostCell& machine = sheet.add<HostCell>("machine");
-    machine.size(screen.column, Dim::match())
-        .centerX()
-        .make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_shop, int(reply.data["package_type"].num()), atOnce, done);
+    HostCell& machine = sheet.add<HostCell>("machine").height(Dim::match()).centerX();
+    m_shop.page.window().onSize(machine, [&sheet, &machine, &page = m_shop.page](Size) {
+      const ScreenMetrics screen = ScreenMetrics::of(page);
+      sheet.panel().size(screen.column - 60, screen.height / 2);
+      machine.width(screen.column);
+    });
+    machine.make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_shop, int(reply.data["package_type"].num()), atOnce, done);
   });
 }
 

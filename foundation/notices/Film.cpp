@@ -38,6 +38,10 @@ void Film::play(std::string_view address, std::function<void(bool)> end, std::fu
   });
 }
 
+void Film::placeAt(Rect place) {
+  if (m_player) m_player->placeAt(place);
+}
+
 Rect filmAtBottom(const PageHost& page) {
   const ScreenMetrics screen = ScreenMetrics::of(page);
   const double width = screen.column, height = width * 16 / 9;

@@ -18,6 +18,7 @@ class Film {
 
   // `end` comes once, never from within: with false when there was nothing to see, as on phones that play no films.
   void play(std::string_view address, std::function<void(bool seen)> end = {}, std::function<void()> begin = {});
+  void placeAt(Rect place);
   bool isPlaying() const { return m_isPlaying; }
 
  private:

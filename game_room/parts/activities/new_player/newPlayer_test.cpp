@@ -3,6 +3,7 @@
 #include "game_room/parts/activities/new_player/KXWolfRoomNewPlayerRewardPresenter.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostVideoEffectPlayer.h"
+#include "platform/views/HostSvgaPlayer.h"
 
 namespace kx::room {
 namespace {
@@ -192,6 +193,20 @@ TEST_F(NewPlayer, whatIsTakenIsNotOfferedOnceMore) {
   EXPECT_TRUE(phone.shows("礼包已收入囊中"));
   phone.advance(3);
   EXPECT_FALSE(phone.shows("收入囊中"));
+}
+
+TEST_F(NewPlayer, theMachineFillsAPhoneThatIsFoldedMeanwhile) {
+  answer(Twist, R"({"package_type": 1, "gift": []})");
+  phone.unfold({800, 1000});
+  gifts.showPopupGiftBagV2(take_);
+  phone.advance(0.5);
+  phone.unfold({375, 812});
+  phone.advance(0.5);
+  EXPECT_EQ(phone.find<HostSvgaPlayer>()->frameInWindow(), (Rect{0, 0, 375, 812}));
+  tap("免费扭一扭");
+  const Rect film = phone.find<HostVideoEffectPlayer>()->frameInWindow();
+  EXPECT_NEAR(film.center().y, 406, 0.1);
+  EXPECT_EQ(film.width, 375);
 }
 
 TEST_F(NewPlayer, aClosedMachineSellsNothing) {
