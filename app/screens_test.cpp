@@ -1,6 +1,7 @@
 // Places on phones of other sizes: a short one, and one that folds, also while its user is in a room.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <utility>
@@ -237,18 +238,27 @@ TEST(UnfoldedPhone, closesTheMenuOfWhatHasMoved) {
   }
 }
 
-// Where the texts of a page stand on a phone that was folded or unfolded while it was open, or before.
-std::map<std::string, Rect> placesOn(const Opening& opening, Size before, Size screen) {
+// Where the texts of a page stand on a phone that was folded or unfolded while it was open, or before; also those of
+// what a tap on a picture, and then on a text, has opened.
+std::map<std::string, Rect> placesOn(const Opening& opening, Size before, Size screen, std::string_view picture = "",
+                                     std::string_view text = "") {
   TestHost phone;
   addAllPages(phone);
   const auto service = service::serve(phone);
   phone.unfold(before);
   phone.open(opening.script, opening.params.copy());
   phone.advance(3);
+  if (!picture.empty()) {
+    phone.back();  // closes the news that it begins with
+    phone.advance(1);
+    phone.tapPicture(picture);
+    phone.advance(1);
+  }
+  if (!text.empty()) phone.tap(text), phone.advance(1);
   phone.unfold(screen);
   phone.advance(1);
   std::map<std::string, Rect> places;
-  for (const std::string& text : phone.texts()) places.try_emplace(text, phone.find(text)->frameInWindow());
+  for (const std::string& seen : phone.texts()) places.try_emplace(seen, phone.find(seen)->frameInWindow());
   return places;
 }
 
@@ -264,6 +274,16 @@ TEST(UnfoldedPhone, showsEachPageAsIfItHadBeenOpenedThere) {
         EXPECT_EQ(place, opened.at(text)) << text;
       }
     }
+  }
+}
+
+TEST(UnfoldedPhone, showsWhatLiesAboveAPageAsIfItHadBeenOpenedThere) {
+  const auto all = openings();
+  const Opening& friends = *std::ranges::find(all, "close_friends", &Opening::name);
+  for (const auto& [before, screen] : {std::pair{Short, Unfolded}, {Unfolded, Short}}) {
+    for (const char* text : {"", "密友说明"})
+      EXPECT_EQ(placesOn(friends, before, screen, "more_dark", text),
+                placesOn(friends, screen, screen, "more_dark", text));
   }
 }
 

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/color/palette.h"
+#include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
 #include "platform/views/HostLabel.h"
@@ -14,6 +15,9 @@ DropMenu::DropMenu(HallContext& hall, HostView& layer, Look look) : m_hall(hall)
   m_overlay = layer.add<HostView>().fill().background(black(0.4)).gone().onLeave([this] { hide(); });
   m_panel = m_overlay->add<HostLinearLayout>().width(look.width).right(look.right);
   m_panel->top(hall.statusBar() + HallContext::NavigationBar + look.gap).background(white()).corner(15).swallow();
+  if (!look.grows) return;
+  hall.page().window().onSize(
+      *m_panel, [this, width = look.width](Size) { m_panel->width(width * ScreenMetrics::of(m_hall.page()).scale); });
 }
 
 DropMenu::Row DropMenu::add(std::string_view icon, std::string_view title, std::function<void()> action) {

@@ -17,6 +17,7 @@ class DropMenu {
   struct Look {
     double width = 148, gap = 0;  // between the bar and the menu
     double right = 15;
+    bool grows = false;  // as wide as drawn on a phone of 375 points
   };
   struct Row {
     Ref<HostImageView> icon;

@@ -88,7 +88,8 @@ void fillRuleContent(HostView& column, const Value& sections) {
 void showRulePage(HallContext& hall, std::string_view ruleKey, std::string_view title) {
   PopoverContainerView& sheet = openSheet(hall.page());
   HostLinearLayout& panel = sheet.panel().height(Dim::match()).marginTop(hall.statusBar()).corner(15, Corners::Top);
-  HostView& page = panel.maxHeight(hall.width() * HeightOfWidth).add<HostView>().width(Dim::match()).weight(1);
+  hall.page().window().onSize(panel, [&panel](Size screen) { panel.maxHeight(screen.width * HeightOfWidth); });
+  HostView& page = panel.add<HostView>().width(Dim::match()).weight(1);
   page.add<HostLabel>().text(title).font(16, Weight::Medium).color(Color{70, 80, 65}).height(Bar).centerX().top(0);
   page.add<HostImageView>().image("back_dark").size(24, 24).left(15).top(13).onTap([&sheet] { sheet.dismiss(); });
   page.add<HostView>().height(0.8).left(15).right(15).top(Bar - 0.8).background(Ink.withAlpha(0.06));

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/widgets/KXWolfRulePage.h"
@@ -24,8 +23,7 @@ constexpr int RedDotEvent = 405, FirstKind = 10;  // as pushes count them
 KXWolfFriendShipMenuView::KXWolfFriendShipMenuView(HallContext& hall, NavigationBar& bar)
     : m_hall(hall),
       m_bar(bar),
-      m_menu(hall, hall.page().window(),
-             {.width = 160 * ScreenMetrics::of(hall.page()).scale, .gap = 10, .right = 16}) {
+      m_menu(hall, hall.page().window(), {.width = 160, .gap = 10, .right = 16, .grows = true}) {
   addButton();
   m_menu.add("help_dark", "密友说明", [this] {
     m_hall.appLogClick("haoyou005");
