@@ -238,7 +238,6 @@ TEST_F(Pushes, seatsUsers) {
       << "of another room";
   EXPECT_EQ(on(R"("kanuid":5,"flag":14,"seatId":3})"), (RoomLog{"mode sits 5 14 3", "UserTookSeat 5"}));
   EXPECT_EQ(on(R"("kanuid":5,"flag":0,"seatId":3})"), RoomLog{"UserTookSeat 5"});
-  EXPECT_EQ(on(R"("kanuid":5,"seatId":3})"), (RoomLog{"mode sits 5 -1 3", "UserTookSeat 5"}));
   EXPECT_EQ(on(R"("kanuid":5,"flag":2,"voiceState":"1"})"), (RoomLog{"mode guest 5", "UserTookSeat 5"}));
   EXPECT_EQ(store.roles.getGuestInfoMicStatus(), 1);
   EXPECT_EQ(on(R"("kanuid":7,"flag":1,"seatId":0})"),

@@ -16,7 +16,7 @@
 namespace kx::room {
 namespace {
 
-enum : int { GameSeat = -1, PlainSeat = 0 };  // the first where a push doesn't say
+enum : int { PlainSeat = 0 };
 
 }  // namespace
 
@@ -100,7 +100,7 @@ void seat(PushedRoom& in, const std::string& id, int flag, int seatId, const Val
 void seatTaken(PushedRoom& in, const Value& push) {
   const std::string id = push["kanuid"].text();
   if (id.empty() || push["cid"].text() != in.store().getRoomId()) return;
-  const int flag = asInt(push["flag"], GameSeat);
+  const int flag = asInt(push["flag"]);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
   if (id == in.self()) {
     if (in.page()) in.page()->refreshMicStatusUI({});
