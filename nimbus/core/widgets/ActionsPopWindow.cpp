@@ -32,7 +32,7 @@ ActionsGrid ActionsGrid::of(double screenWidth, int items) {
 
 void openActionsPopWindow(PageHost& page, const std::vector<MoreAction>& actions, const LifeSign& owner,
                           std::function<void(MoreAction)> chosen) {
-  PopoverContainerView& sheet = openSheet(page).ground(black(0.4));
+  PopoverContainerView& sheet = openSheet(page).ground(black(0.4)).slideTime(0.15);
   HostLinearLayout& panel = sheet.panel();
   panel.background(Box).corner(10, Corners::Top).padding({0, 20, 0, BelowItems});
   addText(panel, "更多", 12, Ink, Weight::Bold).centerX().marginBottom(AboveItems);
@@ -51,7 +51,7 @@ void openActionsPopWindow(PageHost& page, const std::vector<MoreAction>& actions
       if (!*choice) *choice = action;
       sheet.dismiss();
     });
-    item.add<HostImageView>().image(Looks[int(action)].icon).size(24, 24).centerX().top(4);
+    item.add<HostImageView>().image(Looks[int(action)].icon).size(24, 24).centerX().top(0);
     addText(item, Looks[int(action)].title, 11, ItemTitle).centerX().bottom(0);
   }
 }
