@@ -8,7 +8,7 @@ SettingsRow::SettingsRow(HostView& cell, double height) {
   cell.height(height);
   m_picture = cell.add<HostImageView>().size(48, 48).left(15).centerY().corner(24).background(LINE_COL);
   m_name = cell.add<HostLabel>().font(16).left(75).marginRight(80).centerY(-11);
-  m_line = cell.add<HostLabel>().font(12).left(75).marginRight(80).centerY(12);
+  m_line = cell.add<HostLabel>().font(13).left(75).marginRight(80).centerY(12);
   m_mark = cell.add<HostImageView>().size(20, 20).right(18).centerY().gone();
   m_word = cell.add<HostLabel>().font(14).align(Align::Center).size(72, 40).right(4).centerY().gone();
   cell.add<HostView>().height(0.5).left(75).right(0).bottom(0).background(LINE_COL);
