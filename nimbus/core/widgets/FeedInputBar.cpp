@@ -30,8 +30,11 @@ std::string_view anyFriendly() {
 // The lower end of an iPhone's page lies behind its home bar.
 double homeRoom(const NimbusContext& nimbus) { return nimbus.host().system.isIos() ? 15 : 0; }
 
-// Notices name it in their own way.
-std::string idOf(const Value& comment) { return comment["commentid"].text(comment["commentId"].text()); }
+// Notices name it in their own way, and some are of a whole answer.
+std::string idOf(const Value& comment) {
+  const std::string id = comment["commentid"].text(comment["commentId"].text());
+  return id.empty() ? comment["answerFeedId"].text(comment["feedid"].text()) + comment["user"]["userId"].text() : id;
+}
 
 }  // namespace
 

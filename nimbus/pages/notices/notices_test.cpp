@@ -179,6 +179,21 @@ TEST_F(NoticesTest, areAnswered) {
   EXPECT_THAT(phone.opened.back(), HasSubstr("silenced until May"));
 }
 
+TEST_F(NoticesTest, keepForEachWhatWasBegunForHim) {
+  constexpr std::string_view
+      Ask = R"({"type": "answer", "answerFeedId": "a", "buttonList": [{"type": "REPLY", "text": "to Ada"}]})",
+      Other = R"({"type": "answer", "answerFeedId": "b", "buttonList": [{"type": "REPLY", "text": "to Bob"}]})";
+  open(list({notice(Ask), notice(Other)}));
+  phone.tap("to Ada");
+  phone.advance(0.5);
+  phone.type("dear Ada");
+  phone.window().dropFocus();
+  phone.advance(0.5);
+  phone.tap("to Bob");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("dear Ada"));
+}
+
 TEST_F(NoticesTest, leadToChatsUnlessBanned) {
   constexpr std::string_view Chat =
       R"({"buttonList": [{"type": "HAVE_A_CHAT", "text": "Chat", "enable": 0, "action": "{\"m\": {\"a\": \"talk\"}}"}]})";
