@@ -109,10 +109,7 @@ void HostSeats::listenToEffects() {
 }
 
 void HostSeats::clearPopup() {
-  for (const auto& seat : m_seats) {
-    seat->view->clearPopup();
-    seat->view->clearup();
-  }
+  for (const auto& seat : m_seats) seat->view->clearPopup();
 }
 
 void HostSeats::updateSeatEffectViewAppearStatus(bool visible) {

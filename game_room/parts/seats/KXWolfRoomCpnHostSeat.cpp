@@ -1,5 +1,6 @@
 #include "game_room/parts/seats/KXWolfRoomCpnHostSeat.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -17,6 +18,7 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/widgets/KXWolfRoomCpnMicRewardGiftView.h"
 #include "game_room/parts/seats/hostLevels.h"
 #include "game_room/parts/seats/roomControl.h"
 #include "platform/Host.h"
@@ -128,6 +130,16 @@ void KXWolfRoomCpnHostSeat::updateUI(const KXWolfRoomUserModel& user) {
   if (std::exchange(m_shown, kanuid()) == kanuid()) return;
   m_menu.reset();  // they are about whoever sat here
   m_question.reset();
+}
+
+// An offer to keep the user company stays: he sits there still.
+void KXWolfRoomCpnHostSeat::clearPopup() {
+  m_menu.reset();
+  const auto effects = getEffectPlayView().children();
+  const auto gift = std::ranges::find_if(effects, [](const Ref<HostView>& effect) {
+    return dynamic_cast<const KXWolfRoomCpnMicRewardGiftView*>(effect.get()) != nullptr;
+  });
+  if (gift != effects.end()) silence(**gift);
 }
 
 bool KXWolfRoomCpnHostSeat::isSelf() const { return kanuid() == room().store().self.getKanuId(); }

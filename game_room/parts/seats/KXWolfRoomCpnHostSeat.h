@@ -31,7 +31,7 @@ class KXWolfRoomCpnHostSeat : public KXModeCommonBaseHead {
   void updateUI(const KXWolfRoomUserModel& user);
   void updateSeatVoiceEffect(bool speaking) override { m_voice.show(speaking); }
   void updateSeatEffectViewAppearStatus(bool visible) { m_voice.updateViewAppearStatus(visible); }
-  void clearPopup() { m_menu.reset(); }
+  void clearPopup();  // the menu, and what a gift to everybody has left here
 
   // False: one is playing already, and this one is left out.
   bool showClawEffect(std::function<void()> finish);

@@ -183,6 +183,20 @@ TEST_F(Seats, companionsFollowTheirOwner) {
   EXPECT_FALSE(phone.findPicture("crown"));
 }
 
+TEST_F(Seats, anOfferToKeepSomebodyCompanyOutlivesTheGame) {
+  open(R"({"roomid": "100", "model_type": 15})");
+  changeHost(Host2);
+  bar->showFollowRoomCompanyGiftAnimation(parseJson(R"({"kanuid": "2", "switch": 1, "icon": "company"})"));
+  phone.advance(0.5);
+  bar->showSeatAllMicGiftView("2", {.giftNumType = 1, .num = 1, .gift_icon_url = "flower"});
+  phone.turn();
+  ASSERT_TRUE(phone.findPicture("company") && phone.findPicture("flower"));
+  bar->clearPopup();  // another game begins
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("company"));
+  EXPECT_FALSE(phone.findPicture("flower"));
+}
+
 TEST_F(Seats, aClosedMicrophoneCoversNeitherFrameNorGifts) {
   open(R"({"roomid": "100", "model_type": 15})");
   changeHost(R"({"kanuid": "2", "name": "b", "avatar": "a", "mic_status": 2, "headFrame": {"show_pic": "laurel"},
