@@ -196,12 +196,13 @@ void KXWolfRoomCpnMicSequencePresenter::micCancel() {
   const MicQueue::List list = m_queue.listOf(self());
   if (list == MicQueue::Nowhere) return m_room.toast("您当前不在麦序队列");
   const bool paid = list == MicQueue::Priority;
-  const auto leave = [this, list, paid] {
+  const auto leave = [this, list, paid, sheet = LifeSign(m_sheet->view())] {
+    const auto left = [this, paid](const ApiReply& reply) {
+      if (reply.ok) m_room.toast(paid ? "已退出优先通道" : "已退出");
+    };
     m_room.api().call(op::micCancel, {{"flag", m_room.store().switches.getRoomFlag()}, {"type", int(list)}}, m_life,
-                      [this, paid](const ApiReply& reply) {
-                        if (!reply.ok) return;
-                        m_room.toast(paid ? "已退出优先通道" : "已退出");
-                        close();
+                      left, sheet, [this](const ApiReply& reply) {
+                        if (reply.ok) close();
                       });
   };
   m_question =

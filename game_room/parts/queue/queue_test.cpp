@@ -185,6 +185,21 @@ TEST_F(QueueTest, appliesAndCancels) {
   EXPECT_FALSE(phone.shows("申请上麦"));
 }
 
+TEST_F(QueueTest, leavesASheetOpenThatIsNewerThanTheWish) {
+  reply = answer(users({3, 7}));
+  enter();
+  open();
+  tap("取消申请");
+  phone.http.delay = 2;
+  tap("确定");
+  phone.back();
+  phone.advance(0.5);
+  open();
+  phone.advance(3);
+  EXPECT_EQ(phone.http.count(Cancel), 1);
+  EXPECT_TRUE(phone.shows("上麦申请（"));
+}
+
 TEST_F(QueueTest, hasLimits) {
   reply = answer(users(std::vector<int>(80, 3)), users(std::vector<int>(20, 4)), Rose);
   enter();
