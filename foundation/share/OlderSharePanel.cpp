@@ -30,11 +30,12 @@ void OlderSharePanel::show(PageHost& page, const LifeSign& owner) const {
       if (share.closeContacts) share.closeContacts();
     }
   });
+  const Value type = info["resource_type"];
   const Value resource = Value::map({{"gotov2", info["gotov2"].text()},
                                      {"title", info["titleString"].text()},
                                      {"desc", info["subtitleString"].text()},
                                      {"icon", info["iconString"].text()},
-                                     {"resource_type", info["resource_type"]}});
+                                     {"resource_type", type ? type : Value("")}});
   share.params = Value::map({{"content", "房间"},
                              {"resource", resource},
                              {"contentString", info["content"]},

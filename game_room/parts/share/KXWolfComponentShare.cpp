@@ -60,7 +60,7 @@ void KXWolfComponentShare::shareWithFans() {
 
 void KXWolfComponentShare::showOlderPanel() {
   m_room.api().call(op::shareFeedInfo, {}, m_life, [this](const ApiReply& reply) {
-    if (!reply.ok) return m_room.toast(messageOf(reply.error), 2);
+    if (!reply.ok) return;
     const OlderSharePanel panel{.info = reply.data,
                                 .shared = [this] { m_room.api().call(op::shareSuccess); },
                                 .sendTo = [this](const std::string& id, int kind) { sendTo(id, kind); },

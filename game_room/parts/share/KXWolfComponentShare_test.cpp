@@ -44,6 +44,11 @@ TEST_F(ShareTest, offersFansToWhoRunsTheRoom) {
 
 TEST_F(ShareTest, worksWithTheOlderPanel) {
   phone.host.share.open = nullptr;
+  phone.http.hold("v2/wolf/share/shareFeedInfo");
+  open("room_share");
+  phone.http.answer("v2/wolf/share/shareFeedInfo", {});  // no connection
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("网络请求失败"));
   phone.http.on("v2/wolf/share/shareFeedInfo", parseJson(R"({"ec": 0, "data": {"titleString": "title"}})"));
   open("room_share");
   phone.turn();
