@@ -61,11 +61,12 @@ void UserRow::show(const ListedUser& user, int place) {
   const double button = m_button->isGone() ? 0 : ButtonWidth;
   m_name->marginRight(15 + button + (m_look.valueBelow || value.empty() ? 0 : m_value->naturalWidth() + 10));
   m_valueBelow->text(m_look.valueBelow ? value : "");
+  const double valueWidth = (m_look.valueBelow ? m_valueBelow : m_value)->naturalWidth();
 
   const bool masked = user.isMasked();
   m_tags->gone(masked);
   m_name->centerY(masked && !m_look.valueBelow ? 0 : lift());
-  m_tags->update(user, m_room.screen().width - 98 - m_look.avatar - m_value->naturalWidth() - button);
+  m_tags->update(user, m_room.screen().width - 98 - m_look.avatar - valueWidth - button);
 }
 
 void UserRow::describe(std::string_view words) {

@@ -13,7 +13,6 @@
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
-#include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -28,6 +27,9 @@
 
 namespace kx::room {
 namespace {
+
+constexpr Operation GuestInvitation{"/v2/wolf/mic/invite", "roomid=$room flag=2 remoteid inviteFrom=", Toast::EmFirst,
+                                    Once};
 
 // Which seat: one of the game's, in that role, or the guest's beside the host.
 struct Choice {
@@ -125,8 +127,7 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
                       m_room.life(), sent("发出邀请成功"));
   }
   void toGuestSeat(const UserId& kanuid) {
-    m_room.api().call(op::micInvite, {{"flag", "2"}, {"remoteid", kanuid}, {"inviteFrom", ""}}, m_room.life(),
-                      sent("邀请成功"));
+    m_room.api().call(GuestInvitation, {{"remoteid", kanuid}}, m_room.life(), sent("邀请成功"));
   }
   // Said also when the list was closed meanwhile.
   ServiceClient::Done sent(std::string_view toast) const {
