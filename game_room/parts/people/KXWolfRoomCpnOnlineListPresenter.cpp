@@ -64,6 +64,7 @@ class KXWolfRoomCpnOnlineListPresenter::Sheet {
     tabs.push_back({"贡献日榜", [this](HostView& page) { return addContributions(page, 1); }});
     tabs.push_back({"贡献总榜", [this](HostView& page) { return addContributions(page, 2); }});
     m_pages = std::make_unique<TabbedPages>(panel, std::move(tabs), 16);
+    m_pages->strip().indicatorColor(Ink);
   }
 
   PopoverContainerView& view() const { return *m_sheet; }

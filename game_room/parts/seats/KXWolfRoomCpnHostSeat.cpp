@@ -73,7 +73,8 @@ KXWolfRoomCpnHostSeat::KXWolfRoomCpnHostSeat(RoomContext& given, HostView& place
   m_micClosed->add<HostImageView>().image("mic_muted").size(18, 18).center();
   m_arrow = marks().add<HostView>().size(35, 35).top(-10).hidden();
   kind == HostSeatKind::Guest ? m_arrow->left(-12) : m_arrow->right(-12);
-  m_arrow->add<HostView>().size(15, 15).center().corner(7.5).background(black(0.5));
+  const double disc = kind == HostSeatKind::GameHost ? 17 : 12;
+  m_arrow->add<HostView>().size(disc, disc).center().corner(disc / 2).background(black(0.5));
   m_arrow->add<HostImageView>().image("arrow_down").size(9, 9).center();
   m_arrow->onTap([this] { showMenu(); });
   headImage().onTap([this] { headTapped(); });
@@ -83,9 +84,11 @@ KXWolfRoomCpnHostSeat::KXWolfRoomCpnHostSeat(RoomContext& given, HostView& place
 KXWolfRoomCpnHostSeat::~KXWolfRoomCpnHostSeat() = default;
 
 void KXWolfRoomCpnHostSeat::buildEmptySeat() {
-  const double width = widthOf(room(), m_kind);
+  const double width = widthOf(room(), m_kind), ring = width + 2;
   m_empty = ground().add<HostLabel>().text("空").font(12).color(white()).align(Align::Center);
-  m_empty->fill().corner(width / 2).background(white(0.12)).border(1, white(0.25)).onTap([this] { emptySeatTapped(); });
+  m_empty->fill().corner(width / 2).background(white(0.12)).onTap([this] { emptySeatTapped(); });
+  if (m_kind == HostSeatKind::GameHost) return void(m_empty->border(1, white(0.25)));
+  ground().add<HostView>().size(ring, ring).center().corner(ring / 2).border(1, white(0.6)).touchable(false);
 }
 
 void KXWolfRoomCpnHostSeat::buildPill() {

@@ -98,12 +98,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
   void buildClaw() {
     m_pulse = add<HostImageView>().image("claw").size(ClawSide, ClawSide).centerX().top(0).alpha(0.35);
     HostImageView& claw = add<HostImageView>().image("claw").size(ClawSide, ClawSide).centerX().top(0);
-    m_combo = add<HostLabel>()
-                  .font(28, Weight::Bold)
-                  .gradientText({{255, 240, 150}, {255, 150, 60}})
-                  .centerX(100)
-                  .top(30)
-                  .hidden();
+    m_combo = add<HostLabel>().font(30, Weight::Bold).color(white()).centerX(100).top(30).hidden();
     pulse(CalmPulse);
     const HoldButton::Actions actions{
         .begin = [this] { return checkStock(); },
@@ -163,7 +158,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
 
   bool localCountChange() {
     if (!m_run.give()) return false;
-    m_combo->text("X" + std::to_string(m_run.combo())).hidden(false);
+    m_combo->text(StyledText().add("X", clear(), 20).add(std::to_string(m_run.combo()))).hidden(false);
     showLeft();
     fly();
     pulse(FastPulse);
