@@ -149,6 +149,7 @@ ChatBox buttonLine(const ChatLinePtr& line, const ChatFacts& facts) {
   box.button = {action, colorOf(record["msg_action_text_color"].text(), white(0.6)),
                 colorOf(record["msg_action_bg_color"].text(), white(0.1))};
   box.button.width = std::max(box.button.width, std::ceil(words) + 2 * Padding);
+  box.button.height = 18;
   box.margins.right = box.button.width + 2 * Beside;
   box.press = [record, report = facts.report] {
     report({.code = ChatCell::CustomButton, .action = asInt(record["msg_action_type"]), .line = record});

@@ -48,7 +48,7 @@ struct ChatBox {
   struct Button {
     std::string text;  // empty: none
     Color color, back;
-    double width = 44;
+    double width = 44, height = 25;
     double edge = 9;  // from the right of the box
   };
   Button button;

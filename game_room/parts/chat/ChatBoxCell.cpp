@@ -44,7 +44,7 @@ ChatBoxCell::ChatBoxCell(HostView& cell, RoomContext& room) : m_room(room) {
   m_badge->background(Gradient{{{255, 213, 101}, {255, 236, 175}, {255, 213, 101}}, Gradient::LeftToRight});
   m_text = m_box->add<HostLabel>();
   m_tail = m_box->add<HostImageView>();
-  m_button = m_box->add<HostLabel>().font(12).align(Align::Center).size(44, 25).centerY().corner(12.5);
+  m_button = m_box->add<HostLabel>().font(12).align(Align::Center).centerY();
 }
 
 void ChatBoxCell::show(const ChatBox& box) {
@@ -65,7 +65,7 @@ void ChatBoxCell::show(const ChatBox& box) {
   followLink(box);
 
   m_button->gone(box.button.text.empty()).text(box.button.text).color(box.button.color).background(box.button.back);
-  m_button->width(box.button.width).right(box.button.edge);
+  m_button->size(box.button.width, box.button.height).corner(box.button.height / 2).right(box.button.edge);
   m_button->touchable(bool(box.press)).onTap([this, press = box.press] {
     safeClick(m_room.page(), *m_button);
     press();
