@@ -32,6 +32,7 @@ namespace kx::room {
 namespace {
 
 constexpr Color Sheet{27, 30, 68}, Button{60, 64, 120};
+const Gradient Glow{{Sheet, {42, 40, 94}, Sheet}, Gradient::TopToBottom};  // behind the claws
 constexpr double ClawHeight = 272, ClawSide = 110, AboveSheet = 70;
 constexpr Size FlyingClaw{57, 50};
 constexpr double ComboTime = 3, CalmPulse = 3, FastPulse = 0.1, FlightTime = 2, FlightFrom = 187;
@@ -68,6 +69,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
         showTarget(user);
       }));
     });
+    sheet.add<HostView>().left(0).right(0).top(60).height(ClawHeight - 60 - 74).background(Glow);
     sheet.add<HostView>().height(0.5).left(16).right(16).top(60).background(white(0.12));
     sheet.add<HostLabel>().text("长按连击").font(15, Weight::Semibold).color(white()).centerX().top(100);
     m_left = sheet.add<HostLabel>().font(12).color(white(0.6)).centerX().top(124);
