@@ -181,6 +181,8 @@ TEST_F(World, knowsTheSameWealthInListsAndOnCards) {
     wealthy += row["fortune_icon"] ? 1 : 0;
   }
   EXPECT_GT(wealthy, 0);
+  const Value own = ask("v2/wolf/user/profile", Value::map({{"remoteid", "10001"}, {"type", 1}}))["user_info"];
+  EXPECT_EQ(ask("v2/wolf/rank/personV2", Value::map({{"type", 3}, {"flag", 1}}))["self"]["age"], own["age"]);
 }
 
 TEST_F(World, agreesOnHowARoomIs) {
