@@ -119,7 +119,7 @@ void KXWolfRoomCpnMicSequencePresenter::queryMicInfo() {
                         if (queue.gift == asked.gift) queue.gift = data["priority_vgift"];
                         if (queue.fans.on == asked.fans.on) queue.fans = MicQueue::Fans::from(data["seat"]);
                       });
-                      if (opens && isOnTop(m_room.page())) openQueue();
+                      if (opens && isUndisturbed(m_room.page())) openQueue();
                       getPriorityVgiftSkin();
                     });
 }

@@ -138,6 +138,16 @@ TEST_F(QueueTest, opensForAnEarlyTapWhenItIsKnown) {
   EXPECT_TRUE(phone.shows("上麦申请（1/80）"));
 }
 
+TEST_F(QueueTest, staysBelowWhatWasOpenedSince) {
+  phone.http.delay = 2;
+  enter();
+  open();
+  room.layers().getLayerView(LAYER::MIDDLE_LEVEL).add<HostView>().fill().onLeave([] {});
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("连麦"));
+  EXPECT_FALSE(phone.shows("上麦申请（"));
+}
+
 TEST_F(QueueTest, believesAPushMoreThanAnOlderAnswer) {
   reply = answer(users({3}));
   phone.http.delay = 2;
