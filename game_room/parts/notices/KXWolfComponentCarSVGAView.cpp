@@ -71,20 +71,21 @@ class KXWolfComponentCarSVGAView final : public EntryEffect {
   void addPeople(const Rect& canvas) {
     if (m_car.passengers.empty()) return;
     m_people = m_view->add<HostView>().placeAt(canvas).hidden();
-    for (const auto& passenger : m_car.passengers) addPerson(passenger, canvas.width / Drawn.width);
-  }
-  void addPerson(const AddCarSvgaToWelcomeQueue::Passenger& passenger, double scale) {
-    const auto place = [&](double side) {
-      const double out = (side - Face) / 2;  // a frame stands out around the picture
-      return Rect{(passenger.place.x - out) * scale, (passenger.place.y - out) * scale, side * scale, side * scale};
-    };
-    if (!passenger.avatar.empty()) {
-      m_people->add<HostImageView>()
-          .image(m_room.bridge().pictureUrl(passenger.avatar))
-          .corner(Face * scale / 2)
-          .placeAt(place(Face));
+    const double scale = canvas.width / Drawn.width;
+    for (const auto& passenger : m_car.passengers) {
+      if (passenger.avatar.empty()) continue;
+      const std::string picture = m_room.bridge().pictureUrl(passenger.avatar);
+      m_people->add<HostImageView>().image(picture).corner(Face * scale / 2).placeAt(placeOf(passenger, Face, scale));
     }
-    if (!passenger.frame.empty()) addLinkedPicture(m_room.page(), *m_people, passenger.frame).placeAt(place(Frame));
+    for (const auto& passenger : m_car.passengers) {  // who sits close beside another covers no frame
+      if (passenger.frame.empty()) continue;
+      addLinkedPicture(m_room.page(), *m_people, passenger.frame).placeAt(placeOf(passenger, Frame, scale));
+    }
+  }
+  // A frame stands out around the picture.
+  static Rect placeOf(const AddCarSvgaToWelcomeQueue::Passenger& passenger, double side, double scale) {
+    const double out = (side - Face) / 2;
+    return {(passenger.place.x - out) * scale, (passenger.place.y - out) * scale, side * scale, side * scale};
   }
   // They sit in the car from the beginning to the end, or for the time that the car names.
   void showPeople() {

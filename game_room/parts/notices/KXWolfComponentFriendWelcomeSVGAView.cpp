@@ -34,8 +34,8 @@ class KXWolfComponentFriendWelcomeSVGAView final : public EntryEffect {
       room.page().after(isHigh ? 2 : 0, m_life, [&movie, source = entry.svga] { movie.play(source); });
     } else {  // older phones can't put pictures into an animation: they slide in above it
       const double delay = isUsual ? 0.06 : 0.4;
-      slideIn(me, 0.33125, -135.5 * scale(), delay);
       slideIn(other, 0.4951388888888889, m_canvas.width + 0.5 * scale(), delay);
+      slideIn(me, 0.33125, -135.5 * scale(), delay);
       movie.play(isUsual ? room.resource("custom/svga/fiend_noheader.svga") : entry.svga);
     }
   }

@@ -179,5 +179,21 @@ TEST_F(Welcomes, closeFriendsHaveABannerOrWings) {
   EXPECT_TRUE(phone.find<HostSvgaPlayer>()->playing());
 }
 
+TEST_F(Welcomes, theGuestIsInFrontOfHisFriend) {
+  phone.host.system.os = Os::iOS;
+  phone.host.system.appVersion = 2407;  // its animations take no pictures
+  const KXWolfRoomEffectQueuePresenter queue(room);
+  const KXWolfComponentFriendWelcomeViewPresenter effects(room);
+  enter("1");
+  room.events().post(AddUserToWelcomeQueue{.guest = {{.kanuid = "1", .avatar = "me"}},
+                                           .friendAvatar = "you",
+                                           .animationLevel = 3,
+                                           .svga = "http://wings.svga"});
+  phone.advance(0.8);
+  const std::string painting = phone.painting();
+  ASSERT_NE(painting.find("me"), painting.npos);
+  EXPECT_LT(painting.find("you"), painting.find("me"));
+}
+
 }  // namespace
 }  // namespace kx::room
