@@ -196,5 +196,21 @@ TEST_F(Privileges, areSentWhenTheUserAgrees) {
   EXPECT_EQ(phone.lastCall("gifts.setBalance")["coins"], 5);
 }
 
+// The answer closes the offer that it belongs to.
+TEST_F(Privileges, stayWhenTheGiftBeforeArrivesLate) {
+  phone.host.preferences.set("kx_wolf_privilege_gift_tip_time", "9999-99-99");
+  phone.http.on(Send, parseJson(R"({"ec": 0, "data": {"balance": 5}})"));
+  open();
+  phone.http.delay = 2;
+  phone.tap("送一个看看");
+  phone.http.delay = 0;
+  phone.tapPicture("close_gray");
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("Rose"));
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("Rose"));
+  EXPECT_EQ(phone.lastCall("gifts.setBalance")["coins"], 5);
+}
+
 }  // namespace
 }  // namespace kx::room

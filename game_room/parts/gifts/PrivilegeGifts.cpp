@@ -83,15 +83,16 @@ void PrivilegeGifts::close(Board board) {
 }
 
 void PrivilegeGifts::send(const Value& gift, const std::string& product) {
+  const LifeSign popup = *m_popup;  // another one may stand there when the gift has gone
   const std::string question = "本次消费你需要支付" + gift["price"].text() + "缇缇币,确认支付吗?";
-  QuestionCard* asked = confirmSpend(m_room.page(), Question, question, m_life, [this, product] {
+  QuestionCard* asked = confirmSpend(m_room.page(), Question, question, m_life, [this, product, popup] {
     if (m_receiver.empty() || m_giftListId <= 0) return;
     reuestSendApi(
         m_room,
         {.giftId = product, .appId = m_giftListId, .receiver = m_receiver, .refused = "网络请求失败，请稍后重试"},
-        m_life, [this](GiftResult result) {
+        m_life, [this, popup](GiftResult result) {
           if (result != GiftResult::Sent) return;
-          m_popup.reset();
+          if (popup.on()) m_popup.reset();
           m_sent();
         });
   });
