@@ -42,7 +42,7 @@ void TraceLogger::logTrace(TraceEntity entity) const {
   if (!trace) return;
   Record record =
       Value::map({{"biz1", entity.biz1.text()}, {"biz2", entity.biz2.text()}, {"biz3", entity.biz3.text()}});
-  record.set("roomid", m_options.roomId ? m_options.roomId() : "");
+  if (m_options.roomId) record.set("roomid", m_options.roomId());
   const std::pair<std::string_view, const Value&> contents[] = {{"content", entity.content}, {"msg", entity.msg}};
   for (const auto& [key, value] : contents) {
     if (value) record.set(key, contentText(value));
