@@ -15,6 +15,7 @@ TEST_F(FollowedPage, showsEachOnceAndOpensIt) {
   open("attention_things");
   EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"小满", "星夜"}));
   EXPECT_FALSE(phone.shows("重复") || phone.shows("别的"));
+  EXPECT_TRUE(phone.shows("没有更多了"));
   phone.tap("小满");
   EXPECT_EQ(phone.opened.back(), "[a|b|c]");
   phone.tap("星夜");
@@ -30,6 +31,18 @@ TEST_F(FollowedPage, keepsRecommendedPeopleUntilTheUserAsksForOthers) {
   EXPECT_TRUE(phone.shows("小满"));
 }
 
+TEST_F(FollowedPage, keepsWhatTheUserHasAskedForLast) {
+  answer(Path, R"({"list":[{"type":1,"kanuid":"5","name":"小满"}]})");
+  phone.http.delay = 3;
+  open("attention_things", parseJson(R"({"focus":[{"type":1,"kanuid":"8","name":"推荐的人","recommend":1}]})"));
+  phone.http.delay = 0.2;
+  phone.drag({180, 200}, {180, 600}, 0.5);
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("小满"));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("小满")) << "an earlier answer comes late";
+}
+
 TEST_F(FollowedPage, saysWhyItIsEmpty) {
   phone.http.fail(Path);
   open("attention_things");
@@ -39,6 +52,7 @@ TEST_F(FollowedPage, saysWhyItIsEmpty) {
   answer(Path, R"({"list":[]})");
   open("attention_things");
   EXPECT_TRUE(phone.shows("当前没有关注的人和房间"));
+  EXPECT_FALSE(phone.shows("没有更多了"));
   phone.http.fail(Path);
   phone.drag({180, 200}, {180, 600}, 0.5);
   phone.advance(1);

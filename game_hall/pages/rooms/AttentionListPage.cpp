@@ -49,7 +49,8 @@ AttentionListPage::AttentionListPage(PageHost& page, const HallSettings& setting
 }
 
 void AttentionListPage::load(const Value& instead) {
-  m_hall.api().call(op::myFocus, {}, m_life, [this, instead](const ApiReply& reply) { came(reply, instead); });
+  m_question.restart();  // an earlier answer would be older
+  m_hall.api().call(op::myFocus, {}, m_question, [this, instead](const ApiReply& reply) { came(reply, instead); });
 }
 
 void AttentionListPage::came(const ApiReply& reply, const Value& instead) {
@@ -61,6 +62,7 @@ void AttentionListPage::came(const ApiReply& reply, const Value& instead) {
   } else if (m_entries.empty()) {
     showNothing("暂无关注", "当前没有关注的人和房间 ~ ");
   }
+  m_grid->sayEnd(m_nothing.isNone());  // they all come at once
   m_grid->reload();
 }
 

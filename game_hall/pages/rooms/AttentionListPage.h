@@ -37,7 +37,7 @@ class AttentionListPage final : public Page, private HostListAdapter {
   std::vector<Value> m_entries;
   Value m_nothing;  // "title" and "description" of the row that stands below the entries, or in place of them
   Ref<HostCollectionView> m_grid;
-  Lifetime m_life;
+  Lifetime m_life, m_question;
 };
 
 }  // namespace kx::hall
