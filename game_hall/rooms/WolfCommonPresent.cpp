@@ -45,9 +45,9 @@ void WolfCommonPresent::listenToPage() {
 // ---- Pages
 
 void WolfCommonPresent::refreshData() {
-  m_renewal.restart();  // its answer would be older than this one
+  m_renewal.restart(), m_question.restart();  // their answers would be older than this one
   const Operation& first = m_tab.isGame ? op::refreshGameData : op::refreshData;
-  m_place.hall.api().loadList(first, m_tab.path, {{"tabkey", m_tab.key}}, m_life,
+  m_place.hall.api().loadList(first, m_tab.path, {{"tabkey", m_tab.key}}, m_question,
                               [this](const ApiReply& reply) { firstPageCame(reply); });
 }
 

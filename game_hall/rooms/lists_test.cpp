@@ -152,6 +152,17 @@ TEST_F(HallLists, keepWhatIsNewerThanALateAnswer) {
   EXPECT_TRUE(phone.shows("新名"));
 }
 
+TEST_F(HallLists, keepWhatIsNewerThanALateFirstPage) {
+  phone.http.hold(Hall);
+  open();
+  phone.advance(1);
+  phone.http.on(Hall, Value::map({{"ec", 0}, {"data", rooms(3, 4)}}));
+  scroll(-350);
+  ASSERT_TRUE(phone.shows("房间3"));
+  while (phone.http.answer(Hall, Value::map({{"ec", 0}, {"data", rooms(1, 2)}}))) phone.turn();
+  EXPECT_FALSE(phone.shows("房间1"));
+}
+
 TEST_F(HallLists, canBePulledWhenNothingCame) {
   phone.http.fail(Hall);
   open();
