@@ -311,7 +311,7 @@ void RoomExit::showCloseAlertView() {
 void RoomExit::followMCOrRoomOwnerOnQuitRoom() const {
   const KXWolfRoomMsgDataPool& store = m_uses.room.store();
   const std::string host = store.roles.getHostInfoKanuId();
-  if (!host.empty() && store.getGameMode() != GameType::SudGame)
+  if (!host.empty() && !store.roles.checkSelfIsHost() && store.getGameMode() != GameType::SudGame)
     m_uses.room.api().call(op::addFollow, {{"remoteid", host}});
 }
 

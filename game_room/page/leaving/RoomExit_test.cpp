@@ -110,6 +110,17 @@ TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
   expectSilence();
 }
 
+TEST_F(Leaving, followsTheRoomButNotOneself) {
+  info().part("host_info").set("kanuid", "10001");
+  enter({}, 31);
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("关注并退出");
+  phone.advance(1);
+  EXPECT_EQ(quit()["is_favorite"].text(), "1");
+  EXPECT_EQ(phone.http.count("v2/wolf/user/follow"), 0);
+}
+
 TEST_F(Leaving, doesWhatOtherPagesAskInTheRoomsName) {
   enter();
   // Its user stands beside whatever else the message says.
