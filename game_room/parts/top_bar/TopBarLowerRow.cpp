@@ -136,7 +136,7 @@ Ref<HostView> TopBarLowerRow::makeBoardTag(std::string_view text, Size size, Gra
 Ref<HostView> TopBarLowerRow::makeWishTag() const {
   const Ref<HostLinearLayout> tag = makeChip(
       "心愿礼物", [] {}, 1);
-  tag->background(Gradient{{{255, 60, 144}, Magenta}}).onTap([&room = m_room] {
+  tag->gap(5).background(Gradient{{{255, 60, 144}, Magenta}}).onTap([&room = m_room] {
     room.host().navigator.open(giftWishPage(room));
   });
   return tag;
