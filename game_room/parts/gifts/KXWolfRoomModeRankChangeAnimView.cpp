@@ -33,8 +33,9 @@ HostView& KXWolfRoomModeRankChangeAnimView::addBanner(HostView& parent, const Va
   const Value left = record["leftInfo"], right = record["rightInfo"];
   const auto shortName = [&app](const Value& person) { return app.substringToIndex(2, person["name"].text()); };
 
-  HostView& banner = parent.add<HostView>().size(width, Height).right(-width);
-  banner.top(34 + m_room.screen().statusBarHeight);
+  const ScreenMetrics& screen = m_room.screen();  // its layer may end before the page does
+  HostView& banner = parent.add<HostView>().size(width, Height).right(-width - screen.besideColumn());
+  banner.top(34 + screen.statusBarHeight);
   banner.add<HostImageView>().image(record.empty() ? "" : m_room.resource(rank.rankChangeAnimBgUrl)).fill();
   const auto addAvatar = [&](const Value& person, double at) {
     const std::string avatar = person["avatar"].text();

@@ -46,14 +46,14 @@ void addFortune(HostView& row, const ChatSender& guest) {
   row.add<HostImageView>().image(guest.fortuneIcon).fit(PictureFit::Fit).size(size.width, size.height);
 }
 
-// ---- Wealthy users, and friends of somebody here: from the left
+// ---- Wealthy users, and friends of somebody here: from the left edge of the page, which may lie beyond their layer
 
 class KXWolfComponentWelcomeView final : public WelcomeBanner {
   static constexpr Rect Place{Left, 215, 134, 22};
 
  public:
   KXWolfComponentWelcomeView(RoomContext& room, const ChatSender& guest)
-      : WelcomeBanner(room.page(), Place, {.from = -154}) {
+      : WelcomeBanner(room.page(), Place, {.from = -154 - room.screen().besideColumn()}) {
     corner(Place.height / 2).background(Gradient{{{201, 138, 40}, {122, 78, 34, 0.9}}});
     HostLinearLayout& row = addRow(*this).fill().padding({8, 0, 8, 0});
     addFortune(row, guest);
@@ -67,7 +67,7 @@ class KXWolfComponentFriendWelcomeView final : public WelcomeBanner {
 
  public:
   KXWolfComponentFriendWelcomeView(RoomContext& room, const AddUserToWelcomeQueue& entry)
-      : WelcomeBanner(room.page(), Place, {.from = -Place.right()}) {
+      : WelcomeBanner(room.page(), Place, {.from = -Place.right() - room.screen().besideColumn()}) {
     const KXWolfBridge& app = room.bridge();
     const ChatSender& guest = entry.guest;
     corner(Place.height / 2).background(Gradient{{{243, 28, 121}, {98, 52, 196, 0.95}}});
@@ -118,7 +118,10 @@ class KXWolfComponentNobilityWelcomeView final : public NobleBanner {
  public:
   KXWolfComponentNobilityWelcomeView(RoomContext& context, const AddNormalUserToWelcomeQueue& entry)
       : NobleBanner(context, entry.carSmallSource, {Left, 198.5, entry.carSmallSource.empty() ? 160. : 185., Height},
-                    {.from = context.screen().column - Left, .to = Drift, .in = 0.2, .leaveAfter = 2.3}) {
+                    {.from = context.screen().column + context.screen().besideColumn() - Left,
+                     .to = Drift,
+                     .in = 0.2,
+                     .leaveAfter = 2.3}) {
     addSkin(hasCar() ? entry.welcomeBgSkinCar : entry.welcomeBgSkin, "welcome_noble");
     HostLinearLayout& row = addRow(*this).fill().padding({16, 0, 0, 0});
     addBadge(row, entry.guest);

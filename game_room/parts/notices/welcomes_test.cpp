@@ -105,6 +105,21 @@ TEST_F(Welcomes, nobleBannerTellsTheLevelAndBringsTheCar) {
   EXPECT_FALSE(phone.findPicture("nobility_mini"));
 }
 
+TEST_F(Welcomes, bannersComeFromTheEdgeOfAWidePage) {
+  phone.unfold({800, 1000});
+  for (const Ref<WelcomeBanner>& banner : {makeEntryBanner(room, {.guest = {guest("1")}}),
+                                           makeEntryBanner(room, {.guest = {guest("1")}, .welcomeBgSkin = "a"}),
+                                           makeFriendBanner(room, {.guest = {guest("1")}})}) {
+    room.layers().getLayerView(LAYER::HIGH_LEVEL).insert(Ref<HostView>(*banner));
+    banner->slide([] {});
+    phone.turn();
+    EXPECT_FALSE(phone.shows("user1"));
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("user1"));
+    banner->removeFromParent();
+  }
+}
+
 TEST_F(Welcomes, largeEffectsTakeTurnsAndAlwaysEnd) {
   phone.host.movies.lengths["http://lost.svga"] = 0;
   phone.http.fail("lost.mp4");

@@ -126,6 +126,14 @@ TEST_F(RoomNews, tellsWhoHasBecomeTheBest) {
     EXPECT_THAT(take(), ElementsAre("over"));
     EXPECT_FALSE(phone.shows(names));
   }
+
+  phone.unfold({800, 1000});
+  banner.showWithAnimation(room.layers().getLayerView(LAYER::HIGH_LEVEL),
+                           parseJson(R"({"leftInfo": {"name": "阿花"}})"), nullptr);
+  phone.turn();
+  EXPECT_FALSE(phone.shows("阿花")) << "it comes from the edge of the page, not of its middle";
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("阿花"));
 }
 
 TEST_F(RoomNews, showsTheNoticeOrTheRules) {
