@@ -35,11 +35,10 @@ std::string channelOf(RoomContext& room) {
 }  // namespace
 
 GamePreloadController::GamePreloadController(RoomContext& room, HostView& place, double paddingTopRatio,
-                                             game_centre::IBizCallback callbacks, Configured configured)
+                                             game_centre::IBizCallback callbacks)
     : m_room(room),
       m_api(room, servers(room) == game_centre::ENV_INNER),
       m_callbacks(std::move(callbacks)),
-      m_configured(std::move(configured)),
       m_game(Value::map({{"bizType", Business}, {"cid", channelOf(room)}, {"gameId", BilliardsGameId}})),
       m_requestStart(room.page().now()),
       m_page(std::make_unique<GamePage>(
@@ -64,8 +63,8 @@ GamePage::Owner GamePreloadController::owner(double paddingTopRatio) {
           .loaded = [this] { loaded(); }};
 }
 
-void GamePreloadController::askConfiguration(const LifeSign& owner,
-                                             std::function<void(const ApiReply& reply)> done) const {
+void GamePreloadController::askConfiguration(const LifeSign& owner, std::function<void(const ApiReply& reply)> done) {
+  m_statusThen = m_room.store().getTaiQiuStatus();
   m_api.call(op::billiardsConfigInfo, m_game, owner, [this, done = std::move(done)](const ApiReply& reply) {
     if (!reply.ok) m_room.trace().logError("game_config_info_tips", reply.message);
     if (!reply.ok || !reply.reply["data"])
@@ -87,7 +86,9 @@ void GamePreloadController::joinGame() {
 
 void GamePreloadController::configured(const Value& configuration) {
   m_requestEnd = m_room.page().now();
-  m_configured(configuration["inGame"].whole() == 1);
+  // A round may have begun or ended since the page was asked for.
+  KXWolfRoomMsgDataPool& store = m_room.store();
+  if (store.getTaiQiuStatus() == m_statusThen) store.setTaiQiuStatus(configuration["inGame"].whole() == 1);
 }
 
 void GamePreloadController::arrived(bool ok, const std::string& error) {

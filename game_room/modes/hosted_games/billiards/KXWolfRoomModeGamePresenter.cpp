@@ -77,12 +77,7 @@ void KXWolfRoomModeGamePresenter::loadGame() {
     m_loader = std::make_unique<GamePreloadControllerV2>(room(), *m_game, ratio, callbacks());
     return;
   }
-  // A round may have begun or ended since the page was asked for.
-  m_loader = std::make_unique<GamePreloadController>(room(), *m_game, ratio, callbacks(),
-                                                     [&store = room().store()](bool inGame) {
-                                                       if (store.getTaiQiuStatus() == Unknown)
-                                                         store.setTaiQiuStatus(inGame);
-                                                     });
+  m_loader = std::make_unique<GamePreloadController>(room(), *m_game, ratio, callbacks());
 }
 
 void KXWolfRoomModeGamePresenter::addMoreButton() {

@@ -127,6 +127,10 @@ TEST_F(BilliardsMode, knowsFromTheRoomWhetherAGameRuns) {
                       ok(R"({"url": "https://g/i.html", "inGame": )" + std::to_string(1 - told) + "}"));
     phone.turn();
     EXPECT_EQ(store.getTaiQiuStatus(), told);
+    says("reloadPage", "{}");
+    phone.http.answer("vas/game/common/configInfo", ok(R"({"url": "https://g/i.html", "inGame": 1})"));
+    phone.turn();
+    EXPECT_EQ(store.getTaiQiuStatus(), 1) << "the page that comes again says it anew";
   }
 }
 
