@@ -66,13 +66,19 @@ GamePage::Owner GamePreloadController::owner(double paddingTopRatio) {
 void GamePreloadController::askConfiguration(const LifeSign& owner, std::function<void(const ApiReply& reply)> done) {
   m_statusThen = m_room.store().getTaiQiuStatus();
   m_api.call(op::billiardsConfigInfo, m_game, owner, [this, done = std::move(done)](const ApiReply& reply) {
+    const Value data = reply.reply["data"];
     if (!reply.ok) m_room.trace().logError("game_config_info_tips", reply.message);
-    if (!reply.ok || !reply.reply["data"])
+    if (!reply.ok || !data)
       m_room.trace().logTrace({.biz1 = TRACE::BIZ1::GAME, .biz2 = "load_config_fail", .content = reply.error});
     done(reply);
-    m_room.trace().logInfo("game_config_info", Value::map({{"data", reply.data ? reply.data : "data is null"},
-                                                           {"gameInfo", m_game},
-                                                           {"gameUrl", m_page->address()}}));
+    const Value game = Value::map({{"biz", Business},
+                                   {"bizType", game_centre::WOLF},
+                                   {"kanuId", m_room.store().self.getKanuId()},
+                                   {"gameId", BilliardsGameId},
+                                   {"cid", m_game["cid"]}});
+    m_room.trace().logInfo(
+        "game_config_info",
+        Value::map({{"data", data ? data : "data is null"}, {"gameInfo", game}, {"gameUrl", m_page->address()}}));
   });
 }
 
