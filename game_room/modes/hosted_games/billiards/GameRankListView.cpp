@@ -27,12 +27,13 @@ HostView& addEmptyView(HostView& place, double scale, std::string_view words, st
 
 }  // namespace
 
-// Rows have no id: records of the same two people are many.
+// Records have no id: those of the same two people are many.
 GameRankListView::GameRankListView(HostView& place, RoomContext& room, Type type, std::function<void()> play)
     : m_room(room),
       m_type(type),
       m_list(
-          "", [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [this] { show(); }) {
+          type == Records ? "" : "kanuid",
+          [this](std::int64_t index, const PagedList::Done& done) { ask(index, done); }, [this] { show(); }) {
   m_table = place.add<HostTableView>().fill().indicator(false);
   makeRows<GameScoreItemView, GameRankItemView>();
   m_list.showIn(*m_table);

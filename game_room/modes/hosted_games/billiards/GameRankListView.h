@@ -21,6 +21,8 @@ class GameRankListView {
   void loadData();
   const Value& own() const { return m_own; }  // the own user's row; absent until it has come
   Slot<> changed;
+  Slot<const Value&> followed;  // somebody whom the user has begun to follow in this list
+  void follows(const Value& user) { m_list.set(user, "follow", 1); }
 
  protected:
   template <class Score, class Rank>
@@ -28,8 +30,10 @@ class GameRankListView {
     const auto count = [this] { return int(m_list.rows().size()); };
     const auto fill = [this](auto& row, int at) { row.fillData(m_list.rows()[std::size_t(at)]); };
     if (m_type == Records) return void(m_table->rows<Score>(m_life, count, fill, std::ref(m_room)));
-    m_table->rows<Rank>(m_life, count, fill, std::ref(m_room),
-                        [this](const Value& entry) { m_list.set(entry, "follow", 1); });
+    m_table->rows<Rank>(m_life, count, fill, std::ref(m_room), [this](const Value& entry) {
+      follows(entry);
+      followed.fire(entry);
+    });
   }
   void offerRefresh();  // by pulling the list down
 

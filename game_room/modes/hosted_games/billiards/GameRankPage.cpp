@@ -59,6 +59,11 @@ class GameRankPage {
       tabs.push_back({std::string(Boards[board].title), [this, board, play](HostView& page) {
                         m_lists[board] = std::make_unique<List>(page, m_room, Boards[board].type, play);
                         m_lists[board]->changed(m_life, [this] { showOwn(); });
+                        m_lists[board]->followed(m_life, [this](const Value& user) {
+                          for (const auto& list : m_lists) {
+                            if (list) list->follows(user);  // he may stand on both
+                          }
+                        });
                         return [this, board] { m_lists[board]->loadData(); };
                       }});
     }

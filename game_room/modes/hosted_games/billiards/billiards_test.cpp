@@ -283,6 +283,22 @@ TEST_F(BilliardsMode, ranksThoseWhoWin) {
   EXPECT_FALSE(phone.shows("未上榜")) << "a board that doesn't know him shows no other's place";
 }
 
+TEST_F(BilliardsMode, offersNobodyWhomOneFollowsOnTheOtherBoard) {
+  for (const char* board : {"dayRank", "weekRank"}) {
+    phone.http.on(std::string("v3/wolf/game/taiqiu/") + board,
+                  ok(R"({"list": [{"rank": "1", "name": "Ann", "kanuid": "3"}, {"rank": "2", "kanuid": "4"}]})"));
+  }
+  play();
+  says("onClickListener", R"({"type": 1})");
+  tapText("胜场周榜");
+  EXPECT_EQ(count("关注"), 2);
+  tapText("关注");
+  phone.advance(3);
+  EXPECT_EQ(count("关注"), 1);
+  tapText("胜场日榜");
+  EXPECT_EQ(count("关注"), 1);
+}
+
 TEST_F(BilliardsMode, listsAllOwnGames) {
   phone.http.on("v3/wolf/game/taiqiu/user/record", [](const SimulatedHttp::Request& request) {
     const int from = int(request.params["index"].whole());
