@@ -1,5 +1,6 @@
 #include "local_service/room/Huts.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "local_service/games/love_hut/loveHut.h"
@@ -20,6 +21,15 @@ void Huts::begin(Room& room) {
     room.info().set("since", couple["since"]);
   }
   if (!room.isHut()) room.info().set("cabin_top1", best(room));
+}
+
+void Huts::visited(Room& room) {
+  constexpr double WayFromTheShow = 10;  // seconds
+  const Value couple = m_couples[room.id()], both = Value::list({couple["guest"], couple["target"]});
+  const auto isPerson = [this](const Value& each) { return sameId(each["kanuid"], m_person); };
+  const bool isOwn = std::ranges::any_of(both.items(), isPerson);  // she is awaited there, or waits herself
+  if (!couple || isOwn || m_links.unixTime() - couple["since"].num() < WayFromTheShow) return;
+  for (const Value& each : both.items()) room.enter(each);
 }
 
 Value Huts::listed(const Room& show) {

@@ -26,6 +26,7 @@ class Huts {
   Value listed(const Room& show);                 // as its list names them
   bool isLivedInBy(std::string_view user) const;  // since a show
   void begin(Room& room);                         // a show or a hut that has just been made
+  void visited(Room& room);                       // by the person: others who moved in a while ago are there
   // Gives the hut; "" when there is none.
   std::string moveIn(Room& show, const Value& guest, const Value& target);
   void left(const std::string& hut);  // by one of the two

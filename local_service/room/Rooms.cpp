@@ -341,6 +341,7 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   visit.absence.restart();
   visit.leftAt = 0;
   visit.goesOn = m_settings.crowd && !room.isHut();
+  m_huts->visited(room);
   room.enter(person);
   if (isMasked) room.wearMask(user, true);
   room.rules().remove("unmade");

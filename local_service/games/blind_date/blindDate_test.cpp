@@ -311,6 +311,22 @@ TEST(BlindDates, leaveTheHutsOfOthersAlone) {
   EXPECT_EQ(hut.people().size(), 2);
 }
 
+TEST(BlindDates, areInTheirHutWhenSomebodyLooksInLater) {
+  Visitor visitor(true);
+  visitor.visit("1012");
+  const auto youngest = [&visitor] {
+    Value newest;
+    for (const Value& hut : visitor.ask("v2/wolf/dating/closeList")["data"]["lists"].items())
+      if (!newest || hut["duration_second"].num() < newest["duration_second"].num()) newest = hut;
+    return newest;
+  };
+  while (youngest()["duration_second"].num() > 1 && visitor.loop.now() < 300) visitor.wait(1);
+  visitor.wait(60);
+  visitor.room = youngest()["roomid"].text();
+  visitor.enter("v2/wolf/cabin/join");
+  EXPECT_EQ(visitor.service.room(visitor.room)->people().size(), 3);
+}
+
 // Who looks in again finds nobody in a hut whose couple has said good night.
 TEST(BlindDates, stayGoneWhenTheyHaveLeft) {
   Visitor visitor(true);
