@@ -19,6 +19,7 @@ using namespace meaning_table;
 
 // Nothing else is said in `text`.
 bool isSmall(std::string_view text, About about) {
+  if (about == Anything) return true;
   const auto listed = [](std::initializer_list<std::string_view> lists) {
     std::vector<std::string> words = split(Sighs, " ");
     for (const std::string_view list : lists) std::ranges::copy(split(list, " "), std::back_inserter(words));
@@ -54,26 +55,28 @@ bool says(const std::string& clause, std::string phrase, About about) {
   return (beginsOpen || isSmall(before, about)) && (isSmall(after, about) || (endsOpen && !isOther));
 }
 
-const Meaning* rowFor(const std::vector<Clause>& clauses, std::span<const Meaning> table = Meanings) {
+// Empty: no row says it.
+std::string_view nameIn(const std::vector<Clause>& clauses, std::span<const Meaning> table = Meanings) {
   const bool asks = std::ranges::any_of(clauses, &Clause::asks);
   for (const Meaning& row : table) {
+    if (row.form != Wants && asks != (row.form == Asks)) continue;
     const std::vector<std::string> phrases = split(row.phrases, " ");
     const auto isSaid = [&](const Clause& clause) {
       return std::ranges::any_of(phrases, [&](const auto& each) { return says(clause.words, each, row.about); });
     };
     // Whoever greets or praises you asks you: 嗨 今年多大, but not 猫猫好可爱 多大了.
     const auto isNothingElse = [&](const Clause& clause) {
-      return isSmall(clause.words, Anybody) || isSaid(clause) || (row.about == You && rowFor({clause}));
+      return isSmall(clause.words, Anybody) || isSaid(clause) || (row.about == You && !nameIn({clause}).empty());
     };
     const auto fits = [&](const Clause& clause) {
-      const bool isOfForm = row.form == Wants || (asks == (row.form == Asks) && clause.asks == asks);
+      const bool isOfForm = row.form == Wants || clause.asks == asks;
       const bool isToYou = (row.form == Tells || row.about == You) && mentions(clause.words, "你");
       return isOfForm && isSaid(clause) &&
              (row.place == Anywhere || isToYou || std::ranges::all_of(clauses, isNothingElse));
     };
-    if (std::ranges::any_of(clauses, fits)) return &row;
+    if (std::ranges::any_of(clauses, fits)) return row.name;
   }
-  return nullptr;
+  return "";
 }
 
 // 点《晴天》 and 想听晴天 wish for a song, but not 看完《晴天》了, 想听你们聊天 or 能放小声一点吗.
@@ -137,8 +140,7 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
   const std::vector<Clause> clauses = clausesOf(said);
   if (clauses.empty()) return mentions(said, "? ？") ? "puzzled" : "signs";
   if (hurts(said)) return "hurts";
-  const Meaning* row = rowFor(clauses);
-  const std::string_view meaning = row ? row->name : "";
+  const std::string_view meaning = nameIn(clauses);
   if (meaning != "despairs" && std::ranges::any_of(clauses, wishesForSong)) return "wish";
   if (meaning == "back") {
     const std::string_view own = factIn(clausesOf(std::string(before) + "，" + std::string(said)));
@@ -146,11 +148,11 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
   }
   const bool hasPerformed = mentions(before, "唱完 讲完 献丑 我唱 我来唱 我来一首");
   if (meaning == "fine" && hasPerformed && !mentions(said, "你")) return "judged";
-  if (row) return meaning;
+  if (!meaning.empty()) return meaning;
   const auto question = std::ranges::find_if(clauses.rbegin(), clauses.rend(), &Clause::asks);
   if (question != clauses.rend()) {
-    const Meaning* last = rowFor({clauses.back()});  // 我当管理了？谢谢北川
-    if (last && mentions("thanks goodNight bye congratulated wished", last->name)) return last->name;
+    const std::string_view last = nameIn({clauses.back()});  // 我当管理了？谢谢北川
+    if (mentions("thanks goodNight bye congratulated wished", last)) return last;
     const std::string_view fact = factIn({*question});  // 你是杭州的吗
     return !fact.empty() ? fact : isAboutYou(question->words) ? "yours" : "asked";
   }
@@ -159,35 +161,15 @@ std::string_view meaningOf(std::string_view said, std::string_view before) {
 
 // What somebody likes of your work is praise, however he says it.
 std::string_view remarkIn(std::string_view said, std::string_view meaning) {
-  constexpr std::string_view
-      Works =
-          "你的 你写 你拍 你画 你读 你念 你唱 你讲 你弹 你录 你声音 你那篇 你那张 你这张 你那首 你这首 你那封 你这篇 "
-          "你那条 你这条 你昨天那 你新发 你发的 你今天发 跟你聊 和你聊 跟你们聊 和你们聊 听你节目 听你的 看你的",
-      Liked =
-          "好看 好听 真美 好美 真好 很好 好棒 真棒 写得好 拍得好 讲得好 温柔 厉害 喜欢 感动 治愈 "
-          "温暖 可爱 漂亮 有意思 好帅 真帅 好酷 真适合 很适合",
-      Denied = "不 没 别 愿 抽象 丑 难 跑调 怪 烂 太差 很差 吵 错 问题",
-      Times = "我 刚 今天 今早 昨天 昨晚 上周 小时候",
-      Thoughts =
-          "给我个 给我留 给我来 给我点 给我发 给我放 我觉得 我说 我也 我先 我得 我要 我喜欢 替我跟 帮我跟 帮我占 "
-          "帮我看 帮我想 了几",
-      Others = "你 他们 她们 他俩 号 嘉宾 主播";
-  constexpr int LongEnough = 8;
+  constexpr int LongEnough = 8;  // for what a day was like
   if (meaning != "told" && meaning != "story") return meaning;
-  const bool enjoysTalk = mentions(said, "跟你聊 和你聊 跟你们聊 和你们聊") && mentions(said, "开心 舒服 治愈 放松");
-  if (mentions(said, Works) && !mentions(said, Denied)) {
-    const bool isPraise = (mentions(said, Liked) || enjoysTalk) && !mentions(said, "他 她");
-    return isPraise ? "praise" : "yourWork";
-  }
   const std::vector<Clause> clauses = clausesOf(said);
-  if (const Meaning* row = rowFor(clauses, Remarks)) {
-    const bool isOfYou = mentions(said, "你") && !mentions(said, "你看 你们看 你听 你那边");
-    return row->name == "sight" && isOfYou ? "praise" : row->name;  // 你家的猫好可爱
-  }
-  if (mentions(said, Others)) return "told";
-  if (const Meaning* row = rowFor(clauses, Days)) return row->name;
-  const bool isDay = characterCount(said) >= LongEnough && mentions(said, Times) && !mentions(said, Thoughts);
-  return isDay ? "day" : "told";
+  if (nameIn(clauses, Works) == "yourWork") return nameIn(clauses, Likes) == "praise" ? "praise" : "yourWork";
+  std::string_view remark = nameIn(clauses, Remarks);
+  if (remark == "sight" && mentions(said, "你") && !mentions(said, "你看 你们看 你听 你那边"))
+    return "praise";  // 你家的猫好可爱
+  if (remark.empty()) remark = nameIn(clauses, Days);
+  return remark.empty() || (remark == "day" && characterCount(said) < LongEnough) ? "told" : remark;
 }
 
 bool isQuestion(std::string_view meaning) {
@@ -206,10 +188,8 @@ std::string withoutCall(std::string said, const std::string& name) {
   for (const auto& [words, meant] :
        {std::pair{"好", "你好"}, {"是谁", "你是谁"}, {"叫什么", "你叫什么"}, {"呢", "人呢"}})
     said = replaced(said, name + words, name + meant);
-  for (const std::string_view sign : {"，", ",", "！", " ", ""}) {
-    for (const std::string_view mark : {"@", ""})
-      said = replaced(said, std::string(mark) + name + std::string(sign), "");
-  }
+  said = replaced(said, "@" + name, name);
+  for (const char* sign : {"，", ",", "！", " ", ""}) said = replaced(said, name + sign, "");
   said = trimmed(said);
   return !offers && said.starts_with("给大家") ? "你" + said : said;
 }
@@ -218,9 +198,8 @@ std::string_view moodOf(std::string_view written) {
   const std::vector<Clause> clauses = clausesOf(written);
   std::set<std::string_view> told;
   for (const Clause& clause : clauses) {
-    const Meaning* row = rowFor({clause});
-    if (!row) row = rowFor({clause}, Days);
-    if (row) told.insert(row->name);
+    const std::string_view name = nameIn({clause});
+    told.insert(name.empty() ? nameIn({clause}, Days) : name);
   }
   const auto tells = [&told](std::string_view meaning) { return told.contains(meaning); };
   if (tells("despairs")) return "despairs";
@@ -234,15 +213,7 @@ std::string_view moodOf(std::string_view written) {
 }
 
 bool hurts(std::string_view said) {
-  constexpr std::string_view Whole = "滚 滚吧 滚开 滚蛋 快滚 闭嘴 去死 去死吧 傻逼 傻叉 煞笔 王八蛋",
-                             Parts =
-                                 "你滚开 你滚吧 给我滚 快滚开 快滚吧 滚蛋 滚出去 你闭嘴 给我闭嘴 你们闭嘴 你去死 "
-                                 "你们去死 都去死 怎么不去死 你傻逼 你是傻逼 你个傻逼 你们傻逼",
-                             Suffered = "叫我 让我 对我 跟我 骂我 说我";  // from somebody else
-  return std::ranges::any_of(clausesOf(said), [](const Clause& part) {
-    return std::ranges::count(split(Whole, " "), part.words) > 0 ||
-           (mentions(part.words, Parts) && !mentions(part.words, Suffered));
-  });
+  return std::ranges::any_of(clausesOf(said), [](const Clause& part) { return nameIn({part}, Insults) == "hurts"; });
 }
 
 std::string songIn(std::string_view said) {

@@ -312,7 +312,8 @@ TEST(Meanings, areHiddenByNoOther) {
   const std::span<const meaning_table::Meaning> remarks[] = {meaning_table::Remarks, meaning_table::Days};
   for (const meaning_table::Meaning& row : remarks | std::views::join) {
     for (const std::string& phrase : split(row.phrases, " ")) {
-      const std::string said = replaced(phrase, "…", "灯");
+      const std::string said =
+          replaced(phrase, "…", "灯") + (row.about == meaning_table::Anything ? "灯灯灯灯灯灯灯" : "");
       EXPECT_EQ(meaningOf(said), "told") << said;
       EXPECT_EQ(remarkIn(said), row.name) << said;
     }

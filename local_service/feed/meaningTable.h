@@ -13,9 +13,9 @@ namespace kx::service::meaning_table {
 // For questions, for all else, or for both.
 enum Form { Asks, Tells, Wants };
 
-// Whose small words may stand there: 我走了 is a farewell, 你走了 is none. `Deeds` are what one praises 你 for, and
-// about `Nobody` are only sighs.
-enum About { Nobody, Anybody, You, Me, Deeds };
+// Whose small words may stand there: 我走了 is a farewell, 你走了 is none. `Deeds` are what one praises 你 for,
+// about `Nobody` are only sighs, and about `Anything` is whatever one says.
+enum About { Nobody, Anybody, You, Me, Deeds, Anything };
 
 // What is said of something that one has just heard or seen stands `Alone`: 真好听 behind 刚去教堂转了一圈 is for the
 // choir, 真的吗 behind 他说明天下雪 for the snow. Whoever tells 你 something may say it anywhere.
@@ -311,7 +311,30 @@ inline constexpr Meaning Meanings[] = {
     {"yes", Asks, Anybody, Anywhere, "聊聊 聊会儿 聊天 问你一个问题 问一个问题 问你个问题 问个问题"},
 };
 
-// What people tell of themselves every day, for `remarkIn`.
+inline constexpr Meaning Insults[] = {
+    {"hurts", Wants, Nobody, Anywhere, "滚 滚开 滚蛋 快滚 闭嘴 去死 傻逼 傻叉 煞笔 王八蛋"},
+    {"told", Wants, Anything, Anywhere, "叫我 让我 对我 跟我 骂我 说我"},  // by somebody else
+    {"hurts", Wants, Anything, Anywhere,
+     "你滚开 你滚吧 给我滚 快滚吧 滚蛋 滚出去 你闭嘴 给我闭嘴 你们闭嘴 你去死 你们去死 都去死 怎么不去死 你傻逼 "
+     "你是傻逼 "
+     "你个傻逼"},
+};
+
+// What is told of your own work, for `remarkIn`, and how one likes it.
+inline constexpr Meaning Works[] = {
+    {"told", Wants, Anything, Anywhere, "不 没 别 愿 抽象 丑 难 跑调 怪 烂 太差 很差 吵 错 问题"},
+    {"yourWork", Wants, Anything, Anywhere,
+     "你的 你写 你拍 你画 你读 你念 你唱 你讲 你弹 你录 你声音 你那篇 你那张 你这张 你那首 你这首 你那封 你这篇 "
+     "你那条 你这条 你昨天那 你新发 你发的 你今天发 跟你聊 和你聊 跟你们聊 和你们聊 听你节目 听你的 看你的"},
+};
+inline constexpr Meaning Likes[] = {
+    {"yourWork", Wants, Anything, Anywhere, "他 她"},
+    {"praise", Wants, Anything, Anywhere,
+     "好看 好听 真美 好美 真好 很好 好棒 真棒 写得好 拍得好 讲得好 温柔 厉害 喜欢 感动 治愈 温暖 可爱 漂亮 有意思 "
+     "好帅 真帅 好酷 真适合 很适合 聊天真开心 聊天很开心 聊天好开心 聊得开心 聊天真舒服 聊天很舒服 聊天很放松"},
+};
+
+// What people tell of themselves every day.
 inline constexpr Meaning Remarks[] = {
     {"cold", Tells, Me, Anywhere, "冷 冷死 手冷 脚冷 冻死 冻成狗"},
     {"hungry", Tells, Me, Anywhere, "饿 饿死 饿成狗"},
@@ -329,6 +352,7 @@ inline constexpr Meaning Remarks[] = {
      "下雪 下大雪 放烟花 有人放烟花 好多星星 …月亮好圆 …月亮真圆 …好美 …真美 …太美了 …好好看 …真好看 …好漂亮 …真漂亮 "
      "…好可爱 …真可爱"},
     {"hopes", Tells, Anybody, Anywhere, "希望… 但愿…"},
+    {"told", Wants, Anything, Anywhere, "你 他们 她们 他俩 号 嘉宾 主播"},
 };
 
 // What happened to him, in a story that is about nobody else.
@@ -344,6 +368,10 @@ inline constexpr Meaning Days[] = {
      "…夸我了… …夸了我… …考上了… …考过了… …升职了… …中奖… …抽到… …良性的… …出院了… …找回来了… …爸和好了… "
      "…妈和好了… …给我寄了… …给我做了… …给我带了… …给我留了… …给我买了… …送了我… …收到录取通知书 …被领导表扬 …被表扬 "
      "…项目做完了 …签字了 …手术很顺利 …手术顺利 …出生了 …当姑姑了 …当舅舅了 …当阿姨了 …涨工资了… …涨工资啦…"},
+    {"told", Wants, Anything, Anywhere,
+     "给我个 给我留 给我来 给我点 给我发 给我放 我觉得 我说 我也 我先 我得 我要 我喜欢 替我跟 帮我跟 帮我占 帮我看 "
+     "帮我想 了几"},
+    {"day", Wants, Anything, Anywhere, "我 刚 今天 今早 昨天 昨晚 上周 小时候"},
 };
 
 }  // namespace kx::service::meaning_table
