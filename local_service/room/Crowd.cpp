@@ -1,7 +1,7 @@
 #include "local_service/room/Crowd.h"
 
 #include <algorithm>
-#include <array>
+#include <ranges>
 #include <utility>
 #include <vector>
 
@@ -13,6 +13,7 @@
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/acts.h"
+#include "local_service/room/heardTable.h"
 #include "local_service/room/userPk.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
@@ -247,13 +248,12 @@ void Crowd::answer(const Hearers::Call& call) {
   if (m_file["replies"].empty() && m_file["talk"].empty()) return;
   if (m_room.game->isSecret(call.said)) return void(answerForTheRoom(Secrets, ""));
   if (answerWhatIsKnown(call.said)) return;
-  if (!call.absent.empty()) {
-    const Value absent = Value::map({{"name", call.absent}});
-    return answerSoon(m_hearers.next(""), Value::map({{"text", answerTo("absent", absent)}}));
-  }
+  const Value absent = Value::map({{"name", call.absent.empty() ? call.spokenOf : call.absent}});
+  if (!call.absent.empty()) return answerSoon(m_hearers.next(""), Value::map({{"text", answerTo("absent", absent)}}));
   const auto [meaning, called] = understand(call);
   m_heard = call.words;
-  const bool asks = isQuestion(meaning), tells = meaning == "told" || meaning == "story" || meaning == "voted";
+  const bool isForAbsent = meaning == "absent", asks = isForAbsent || isQuestion(meaning);
+  const bool tells = meaning == "told" || meaning == "story" || meaning == "voted";
   std::string_view remark = tells ? remarkIn(call.meant) : meaning;
   if (remark == "sight" && !call.spokenOf.empty()) remark = "agreed";  // she has gone
   if (remark == "day" && meaning != "story") remark = "told";          // a few words may be anything
@@ -261,71 +261,52 @@ void Crowd::answer(const Hearers::Call& call) {
   if (answerForTheRoom(remark == "day" ? "told" : remark, called)) return;
   if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
     return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
-  const bool isSought =
-      mentions(call.said, "我找 我来找 帮我找 找一下") || (asks && mentions(call.said, "看见 看到 见到"));
-  const bool isForAbsent = !call.spokenOf.empty() && (isSought || (asks && !mentions(call.said, "你")));
   if (!isForAbsent && sing(call.meant, meaning, called)) return;
   const bool isForLast = meaning == "yes" || mentions(without(call.said, "你们"), "你");
   const std::string user = m_hearers.next(called, isForLast);
   if (user.empty()) return;
   const Value known = asks || tells ? m_room.game->answer(call.words, asks, isForAbsent ? "" : user) : Value();
-  const std::string answer =
-      isForAbsent ? answerTo("absent", Value::map({{"name", call.spokenOf}})) : answerTo(remark, m_room.find(user));
+  const std::string answer = answerTo(remark, isForAbsent ? absent : m_room.find(user));
   answerSoon(user, Value::map({{"text", known ? known.text() : answer}}));
 }
 
-// What is meant, and who feels meant. Praise that names nobody is for whoever has earned it, or for him to whom one
-// talks just now; others only agree. 恭喜你们 is for who has just found somebody, or won.
-Crowd::Heard Crowd::understand(const Hearers::Call& call) const {
+// What is meant, and who feels meant; "": anybody.
+std::pair<std::string_view, std::string> Crowd::understand(const Hearers::Call& call) const {
+  using namespace heard_table;
   constexpr double JustNow = 20;
-  constexpr std::string_view OfPresent =
-      "喜欢吗 喜不喜欢 喜欢不 喜欢这个礼物 喜欢我送 收到了吗 收到没 到我的礼物 给你的 送你 送给你的 收下 一点心意";
-  if (const std::string user = m_hearers.whoEarned("present"); !user.empty() && mentions(call.said, OfPresent)) {
-    if (call.user.empty() || call.user == user) return {"present", user};
-  }
   std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.meant, m_heard);
-  std::vector<Clause> beginning = clausesOf(call.meant);  // 哇，好听！小时候常听这首
-  beginning.resize(std::min<std::size_t>(beginning.size(), 2));
-  const bool beginsWithPraise =
-      std::ranges::any_of(beginning, [](const Clause& each) { return meaningOf(each.words) == "praise"; });
-  if ((meaning == "told" || meaning == "story") && beginsWithPraise && !m_hearers.whoEarned("praise").empty())
-    meaning = "praise";
-  const bool isPraise = meaning == "praise" || meaning == "congratulated";
-  if (meaning == "heard" && !isPersonHeard(call.said)) return {"unheard", call.user};
-  const bool welcomes = mentions(call.said, "欢迎") && !mentions(call.said, "受欢迎 欢迎歌 欢迎会") &&
-                        !isQuestion(meaning) && meaning != "thanks";
-  if (welcomes) {  // whoever has come, or a host's guests
-    const std::string user = call.user.empty() ? m_hearers.whoEarned("welcomed") : call.user;
-    return {user.empty() && !m_room.managedBy(m_person) ? "told" : "greeting", user};
+  const bool isStory = meaning == "told" || meaning == "story", isPraised = !m_hearers.whoEarned("praise").empty();
+  for (const Clause& each : clausesOf(call.meant) | std::views::take(2)) {  // 哇，好听！小时候常听这首
+    if (isStory && isPraised && meaningOf(each.words) == "praise") meaning = "praise";
   }
-  const std::string user = m_hearers.whoEarned(meaning);
+  std::map<Hearer, std::string> hearers = {{Anyone, call.user}};
+  const Value seat = m_room.seats().find(m_person);
+  if (!call.user.empty()) hearers[Called] = call.user;
+  if (!call.spokenOf.empty()) hearers[Absent] = call.user;
+  if (isQuestion(meaning)) hearers[Asked] = call.user;
+  if (isQuestion(meaning) && !call.spokenOf.empty()) hearers[Sought] = call.user;
+  if (m_room.managedBy(m_person)) hearers[Host] = call.user;
+  if (seat["mic_status"].whole() != MediaOpen) hearers[Unheard] = call.user;
+  if (seat["video_status"].whole() != MediaOpen) hearers[Unseen] = call.user;
+  if (m_room.find(m_answered.user) && now() - m_answered.when < JustNow) hearers[Speaker] = m_answered.user;
+  for (const auto& [hearer, words] :
+       {std::pair(Gifted, std::string_view("present")), {Newcomer, "welcomed"}, {Earner, meaning}}) {
+    const std::string user = m_hearers.whoEarned(words);
+    if (!user.empty() && (call.user.empty() || call.user == user)) hearers[hearer] = user;
+  }
+  for (const Value& each : m_room.people().items()) {
+    const Decision decision = m_room.game->decisionOf(each["kanuid"].text());
+    const bool hasFound = decision.state == Decision::Known && !decision.whom.empty();
+    if (hasFound && !sameId(each["kanuid"], m_person)) hearers.try_emplace(Couple, each["kanuid"].text());
+  }
   const std::string name = m_room.find(call.user)["name"].text();
-  const bool isOfHim =
-      !name.empty() && std::ranges::any_of(std::array{"真", "太", "很", "好幸福", "好开心"}, [&](const char* how) {
-        return call.said.find(name + how) != call.said.npos;
-      });
-  if (meaning == "glad" && isOfHim) return {"praise", call.user};  // 南乔真幸福
-  if (!call.user.empty()) return {meaning, call.user};
-  if (isPraise && mentions(call.said, "你")) {
-    const bool isWish = mentions(call.said, "恭喜 祝贺"), isForPair = isWish && mentions(call.said, "你们 你俩");
-    return {isForPair && user.empty() ? "agreed" : meaning, isWish ? user : ""};
+  for (const Sense& row : Senses) {
+    const bool isMeant = row.meanings.empty() || mentions(row.meanings, meaning);
+    const bool isSaid = row.words.empty() || mentions(call.said, replaced(std::string(row.words), "%", name));
+    if (isMeant && isSaid && hearers.contains(row.hearer))
+      return {row.heard.empty() ? meaning : row.heard, hearers[row.hearer]};
   }
-  const bool isForRole = meaning == "thanks" && mentions(call.said, "女巫 预言家 守卫");  // nobody says that he is it
-  if (isForRole || (!call.spokenOf.empty() && (isPraise || meaning == "thanks")))
-    return {isPraise ? "agreed" : "told", ""};
-  if (user.empty() && isPraise && mentions(call.said, "说得 讲得 答得") && m_room.find(m_answered.user) &&
-      now() - m_answered.when < JustNow)
-    return {meaning, m_answered.user};
-  if (user.empty() && isPraise && mentions(call.said, "恭喜 祝贺")) {
-    for (const Value& each : m_room.people().items()) {
-      const std::string guest = each["kanuid"].text();
-      const Decision decision = m_room.game->decisionOf(guest);
-      const bool hasFound = decision.state == Decision::Known && !decision.whom.empty();
-      if (hasFound && guest != m_person) return {"congratulated", guest};
-    }
-    return {"joined", ""};
-  }
-  return {meaning == "praise" && user.empty() ? "agreed" : meaning, user};
+  return {meaning, ""};
 }
 
 // What people are often asked there, each time.
@@ -407,14 +388,6 @@ void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
   if (!m_follows || receiver == m_person || (m_thanked && now() - *m_thanked < Apart)) return;
   m_thanked = now();
   answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present", {})}}));
-}
-
-// 听得到我吗 asks who may have no microphone, and 看得到我吗 who may have no camera on. What she writes all can read.
-bool Crowd::isPersonHeard(std::string_view said) const {
-  const std::string_view device = mentions(said, "听")              ? "mic_status"
-                                  : mentions(said, "到我吗 见我吗") ? "video_status"
-                                                                    : "";
-  return device.empty() || m_room.seats().find(m_person)[device].whole() == MediaOpen;
 }
 
 void Crowd::invitePerson() {

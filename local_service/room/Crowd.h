@@ -81,15 +81,10 @@ class Crowd {
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
   // "@loser" and in the end "@winner". "@crowned" wears the crown. Of a list one who has no seat.
   Value actor(const Value& who);
-  struct Heard {
-    std::string_view meaning;
-    std::string user;  // "": anybody
-  };
   void answer(const Hearers::Call& call);
-  Heard understand(const Hearers::Call& call) const;
+  std::pair<std::string_view, std::string> understand(const Hearers::Call& call) const;
   bool answerWhatIsKnown(std::string_view said);
   bool answerForTheRoom(std::string_view meaning, const std::string& called);  // "": by anybody
-  bool isPersonHeard(std::string_view said) const;                             // or seen, if that is what she asks
   bool sing(std::string_view said, std::string_view meaning, std::string called);
   void answerSoon(const std::string& user, const Value& line);
   void keepQuiet(double seconds);  // nobody begins with something else

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/room/heardTable.h"
 #include "platform/values/Value.h"
 
 namespace kx {
@@ -46,12 +47,9 @@ class Hearers {
 
  private:
   std::vector<std::string> all() const;  // who can answer now
-  std::string calledIn(const Value& line) const;
-  std::string withNumber(const std::string& said) const;  // with the name of who is called by his seat
-  std::string withName(std::string said) const;           // of who is called by a shorter one
-  std::string absentIn(const Value& line) const;
-  bool isHere(const std::string& name) const;    // 神秘人 is the name of several
-  bool isOnlyWord(std::string_view user) const;  // his name, where nobody knows him
+  std::string calledIn(const std::string& said, const std::string& marked) const;
+  std::string withName(std::string said) const;  // of who is called by another word
+  std::vector<std::string> callsOf(const Value& user, int number, const heard_table::Nickname& row) const;
 
   struct Earned {
     std::string user;
