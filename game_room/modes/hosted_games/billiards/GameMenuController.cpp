@@ -3,6 +3,7 @@
 #include "foundation/color/palette.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/coverPage.h"
 #include "foundation/widgets/menuGround.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -55,6 +56,7 @@ void GameMenuController::showMenuView(const HostView& moreButton) const {
   const double scale = m_room.screen().scale;
   const Size box{Box.width * scale, Box.height * scale};
   HostView& ground = addMenuGround(m_layer);
+  coverPage(ground);
   const Point place = menuPlace(moreButton.frameInWindow(), box, m_room.screen());
   HostLinearLayout& menu = ground.add<HostLinearLayout>().left(place.x).top(place.y).size(box.width, box.height);
   menu.padding({0, 10 * scale, 0, 10 * scale}).corner(12).background(Ink).swallow();

@@ -390,11 +390,21 @@ TEST_F(BilliardsMode, explainsTheGame) {
   EXPECT_FALSE(phone.shows("花色说明"));
 }
 
+TEST_F(BilliardsMode, hangsItsMenuFromTheButtonOnWhateverPhone) {
+  for (const Size screen : {Size{800, 1000}, Size{375, 812}}) {
+    phone.unfold(screen);
+    phone.tapPicture("more");
+    phone.advance(0.5);
+    const HostView* menu = phone.find("排行榜")->parent()->parent();
+    EXPECT_EQ(menu->frameInWindow().right(), phone.findPicture("more")->parent()->frameInWindow().right());
+    tap({10, 600});
+    EXPECT_FALSE(phone.shows("排行榜")) << "it closes by a tap anywhere beside it";
+  }
+}
+
 TEST(BilliardsMenu, staysInsideTheWindow) {
   const Size menu{140, 220};
-  ScreenMetrics wide;
-  wide.isWide = true;
-  wide.width = 1000;
+  const ScreenMetrics wide{.width = 1000, .column = 600, .isWide = true};
   const struct {
     const char* name;
     Rect button;
@@ -404,7 +414,7 @@ TEST(BilliardsMenu, staysInsideTheWindow) {
       {"below", {50, 100, 30, 30}, {}, {50, 130}},
       {"at the right edge", {335, 100, 30, 30}, {}, {225, 130}},
       {"at the foot", {50, 700, 30, 30}, {}, {50, 480}},
-      {"on a wide screen", {250, 100, 30, 30}, wide, {-60, 130}},
+      {"on a wide screen", {700, 100, 30, 30}, wide, {590, 130}},
   };
   for (const auto& each : cases) {
     const Point place = menuPlace(each.button, menu, each.screen);
