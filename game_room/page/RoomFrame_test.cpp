@@ -121,6 +121,20 @@ TEST(RoomFrame, keepsThePlaceOfTheChatBesideAHostedGame) {
   EXPECT_LT(height(), onSheet);
 }
 
+TEST(RoomFrame, leavesTheNewestLineInSightWhenAPhoneBecomesShort) {
+  OpenRoom open(Os::Android, {375, 812}, "1106");
+  const auto height = [&open] {
+    open.phone.advance(0.5);
+    return open.main.frame.chatView->frameInWindow().height;
+  };
+  open.room.store().setTaiQiuStatus(1);  // the game is at its highest
+  const double usual = height();
+  open.phone.unfold({375, 667});
+  EXPECT_GE(height(), 70);
+  open.phone.unfold({375, 812});
+  EXPECT_EQ(height(), usual);
+}
+
 TEST(RoomFrame, keepsWhatLiesOverTheSeatsWhenTheGameChanges) {
   OpenRoom open;
   HostView& comment = open.room.layers().getLayerView(LAYER::LOW_LEVEL).add<HostView>();

@@ -15,6 +15,7 @@
 #include "game_room/modes/SeatBoard.h"
 #include "game_room/modes/hosted_games/HostedGameSeat.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -42,7 +43,7 @@ void HostedGamePresenter::init() {
   if (room().running.sound) room().running.sound->muteLocalAudio(true);
   const ScreenMetrics& screen = room().screen();
   m_area = makeRef<HostView>();
-  m_area->size(screen.column, heightOnScreen(m_kind.areaHeight)).centerX();
+  m_area->size(screen.column, areaHeight()).centerX();
   const double width = (screen.column - Edges * screen.scale) / SeatCount;
   HostView& row = m_area->add<HostView>().size(SeatCount * width, SeatsHeight * screen.scale).top(0).centerX();
   auto& stage = addStage<SeatBoard<HostedGameSeat, GamePlayer>>(m_seats);
@@ -51,6 +52,7 @@ void HostedGamePresenter::init() {
     stage.add(*this, row.add<HostView>().size(width, Dim::match()).left(i * width).top(0), i + 1);
   }
   redraw();
+  room().page().window().onSizeChanged(life, [this](Size) { resizeArea(); });
   room().events().post(OfferWideChat{true});
 }
 
@@ -59,6 +61,11 @@ double HostedGamePresenter::heightOnScreen(double drawn) const {
   const ScreenMetrics& screen = room().screen();
   const double others = screen.statusBarHeight + TopBarHeight + NewestLine + DockHeight;
   return std::min(drawn * screen.scale, screen.height - others);
+}
+
+void HostedGamePresenter::resizeArea() {
+  m_area->height(areaHeight());
+  services.refreshGameArea();
 }
 
 void HostedGamePresenter::destroy() {

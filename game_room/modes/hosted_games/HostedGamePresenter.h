@@ -59,6 +59,8 @@ class HostedGamePresenter : public SeatModePresenter {
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
   // Of an area that is drawn so high. On a short phone it leaves the chat room for the newest line.
   double heightOnScreen(double drawn) const;
+  virtual double areaHeight() const { return heightOnScreen(m_kind.areaHeight); }
+  void resizeArea();  // what its height hangs on has changed
 
   GameTable<>& m_seats;
 

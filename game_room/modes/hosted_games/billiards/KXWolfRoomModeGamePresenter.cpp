@@ -35,15 +35,10 @@ KXWolfRoomModeGamePresenter::~KXWolfRoomModeGamePresenter() = default;
 // ---- Its life
 
 void KXWolfRoomModeGamePresenter::init() {
-  HostedGamePresenter::init();
-  m_area->height(areaHeight(0));
-  addMoreButton();
   room().store().setTaiQiuStatus(Unknown);
-  m_binder.watch([&store = room().store()] { return store.getTaiQiuStatus(); },
-                 [this](int status) {
-                   m_area->height(areaHeight(status));
-                   services.refreshGameArea();
-                 });
+  HostedGamePresenter::init();
+  addMoreButton();
+  m_binder.watch([&store = room().store()] { return store.getTaiQiuStatus(); }, [this](int) { resizeArea(); });
   room().host().events.on(OpenCard, life,
                           [this](const Value& message) { openUserProfile(payloadOf(message)["kanuid"].text()); });
   loadGame();
@@ -61,10 +56,10 @@ void KXWolfRoomModeGamePresenter::destroy() {
 }
 
 // While a game runs there is more to see.
-double KXWolfRoomModeGamePresenter::areaHeight(int gameStatus) const {
+double KXWolfRoomModeGamePresenter::areaHeight() const {
   constexpr double RunsOnAndroid = 555, RunsOnIos = 550, LessOnWideScreens = 18;
   const double running = room().host().system.isIos() ? RunsOnIos : RunsOnAndroid;
-  const double height = heightOnScreen(gameStatus > 0 ? running : AreaHeight);
+  const double height = heightOnScreen(room().store().getTaiQiuStatus() > 0 ? running : AreaHeight);
   return room().screen().isWide ? height - LessOnWideScreens : height;
 }
 

@@ -31,7 +31,7 @@ class KXWolfRoomModeGamePresenter final : public HostedGamePresenter {
 
  private:
   bool mayLeaveSeat(const GamePlayer* player) const override;
-  double areaHeight(int gameStatus) const;
+  double areaHeight() const override;
   void loadGame();
   void addMoreButton();
   game_centre::IBizCallback callbacks();  // they end with the mode
