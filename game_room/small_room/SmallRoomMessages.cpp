@@ -126,7 +126,9 @@ void SmallRoomMessages::dealRetMsg(const Value& echo) {
   const std::string message = echo["em"].text();
   if (asInt(echo["ec"]) != Fine) room().toast(message.empty() ? "发送失败" : message, 3);
   ChatNormalMessage line = undressed(ownLine(room().store().self, echo), "");
-  line.from.nobleLevel = asInt(room().store().self.getUserInfo()["nobleLevelNew"]);
+  const Value own = room().store().self.getUserInfo();
+  line.from.nobleLevel = asInt(own["nobleLevelNew"]);
+  line.from.headFrame = own["headFrame"];
   dealNormalTextMessage(std::move(line), 0);
 }
 

@@ -317,6 +317,21 @@ TEST_F(SmallRoom, showsTheOwnLineWhateverTheServerSays) {
   EXPECT_TRUE(phone.shows("你好呀"));
 }
 
+TEST_F(SmallRoom, framesTheOwnPictureBesideItsLines) {
+  phone.http.on(Join, [this](const SimulatedHttp::Request& request) {
+    Record reply = service->answer(request.path, request.params).clone();
+    reply.part("data").part("user_info").set("headFrame", Value::map({{"show_type", 1}, {"show_pic", "own_frame"}}));
+    return reply;
+  });
+  enterAsPlayer();
+  phone.tap("说点什么");
+  phone.advance(0.5);
+  phone.type("你好呀");
+  phone.tap("发送");
+  phone.advance(2);
+  EXPECT_TRUE(phone.findPicture("own_frame"));
+}
+
 // ---- The own camera
 
 TEST_F(SmallRoom, closesTheOwnMicrophoneWhenItIsTold) {
