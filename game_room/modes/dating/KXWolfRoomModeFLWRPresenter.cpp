@@ -204,7 +204,7 @@ void KXWolfRoomModeFLWRPresenter::receivePushEventIMData(int eventId, const Valu
     case Support: m_seats.updateSupport(push); break;
     case SupportSwitch:
       m_seats.supportSwitch = asInt(push["open"]) == 1;
-      if (asInt(push["open"]) == 0) m_seats.clearSupport();
+      if (asInt(push["open"], -1) == 0) m_seats.clearSupport();
       break;
     case GoToHut: m_hut = push["gotoStr"].text(); return goToHutIfReady();
     case HeartStage:

@@ -110,6 +110,10 @@ TEST_F(BlindDate, countsSupportWhileTheRoomWantsIt) {
   EXPECT_FALSE(phone.shows("1.2万"));
   push(811, R"({"open": 1})");
   EXPECT_TRUE(phone.shows("1.2万"));
+  push(811, "{}");
+  EXPECT_FALSE(phone.shows("1.2万"));
+  push(811, R"({"open": 1})");
+  EXPECT_TRUE(phone.shows("1.2万")) << "only an end that is said clears the counts";
   phone.tap("1.2万");
   phone.advance(0.5);
   EXPECT_EQ(last("v2/wolf/dating/supporter")["remoteid"].text(), "4");
