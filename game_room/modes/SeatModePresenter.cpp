@@ -139,6 +139,12 @@ void SeatModePresenter::refreshUserVideoStatus(const UserId& kanuid, int status,
   room().events().post(RefreshMicStatus{});
 }
 
+// This phone's microphone or camera is on or off now, whatever the server says of the seat.
+void SeatModePresenter::refreshUserMediaStatus(const UserId&) {
+  redraw();
+  room().events().post(RefreshMicStatus{});
+}
+
 void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
   if (mute) silence(uid);

@@ -68,6 +68,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;
   void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
   void refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) override;
+  void refreshUserMediaStatus(const UserId& self) override;
   void refreshSpecialSeatStatus(const Value& push) override;
   void refreshSeatStickGiftData(const Value& push) override;
   void refreshSeatApplyStatus(int status, int flagRole) override;

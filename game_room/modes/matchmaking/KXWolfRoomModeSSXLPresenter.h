@@ -58,7 +58,6 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
-  void refreshUserMediaStatus(const UserId&) override { redraw(); }  // the own phone's microphone
   void refreshSpecialSeatStatus(const Value& push) override;
   void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
