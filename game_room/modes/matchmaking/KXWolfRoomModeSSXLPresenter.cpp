@@ -341,6 +341,7 @@ void KXWolfRoomModeSSXLPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
                                                         const Value& record) {
   KXWolfRoomApiManager& api = room().api();
   api.log2Kibana(LogKind, toJson(record), "通知某人上下座2");
+  if (roundRuns() && !userOf(kanuid)) return;  // no guest of this round
   if (isOn) logIncomplete(record);
   if (!isOn) {
     api.log2Kibana(LogKind, "_stage=" + std::to_string(stage()) + ",_kanuid=" + kanuid, "underSeatByKanuId");

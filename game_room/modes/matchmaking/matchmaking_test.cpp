@@ -128,6 +128,8 @@ TEST_F(Matchmaking, keepsTheSeatsOfThoseWhoLeaveDuringARound) {
   };
   found(1, Three);
   EXPECT_TRUE(mode->checkSeatIsFull(0));
+  stands("9", 1);
+  EXPECT_EQ(phone.http.count("v2/wolf/data/clientLog"), 1) << "he has no seat in the game";
   stands("4", 1);
   EXPECT_EQ(count(" couple_away"), 0) << "he left the host's seat";
   stands("4", 7);
