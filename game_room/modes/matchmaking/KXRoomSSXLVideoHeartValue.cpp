@@ -43,7 +43,11 @@ void KXRoomSSXLVideoHeartValue::show(const KXWolfRoomModeSSXLGuestMode& guest, b
 void KXRoomSSXLVideoHeartValue::placeTags() {
   const bool counts = m_countdown.isRunning();
   m_countdownLabel->gone(!counts || m_isOpen);
-  m_tags->gone(counts || m_isOpen);
+  m_tags->gone(counts);
+}
+
+void KXRoomSSXLVideoHeartValue::fadeTags(bool in, double seconds) {
+  m_page.animate(*m_tags).alpha({}, in ? 1 : 0).seconds(seconds).start();
 }
 
 // ---- Changes
@@ -53,6 +57,7 @@ void KXRoomSSXLVideoHeartValue::insertPropHeartValue(std::int64_t change) {
   if (m_isOpen) return;
   m_isOpen = true;
   placeTags();
+  fadeTags(false, 0.2);
   unfold(true, [this] {
     m_next.start([this] { showNext(); });
     showNext();
@@ -79,6 +84,7 @@ void KXRoomSSXLVideoHeartValue::showNext() {
   m_next.stop();
   m_strip->removeAll();
   m_isOpen = false;
+  fadeTags(true, 0.25);
   unfold(false, [this] { placeTags(); });
 }
 
@@ -121,6 +127,7 @@ void KXRoomSSXLVideoHeartValue::clearup() {
   m_strip->removeAll();
   m_isOpen = false;
   m_strip->width(0);
+  fadeTags(true, 0);
   placeTags();
 }
 

@@ -32,6 +32,7 @@ class KXRoomSSXLVideoHeartValue {
   void showNext();
   void roll(std::int64_t change);
   void placeTags();
+  void fadeTags(bool in, double seconds);
 
   PageHost& m_page;
   const Ref<HostView> m_tags;
