@@ -64,16 +64,16 @@ void chooseMicUser(RoomContext& room, std::function<void(const Person& user)> ch
 }
 
 void chooseMicUser(RoomContext& room, const std::vector<SeatEntry>& users,
-                   std::function<void(const Person& user)> chosen, HostView* layer) {
+                   std::function<void(const Person& user)> chosen, HostView* layer, double height) {
   PopoverContainerView& sheet = openSheet(room.page(), layer);
   HostLinearLayout& panel = sheet.ground(black(0.7)).panel();
-  panel.corner(10, Corners::Top).height(401).clip();
+  panel.corner(10, Corners::Top).height(height).clip();
   HostView& head = panel.add<HostView>().width(Dim::match()).height(50);
   head.add<HostImageView>().image("back_dark").size(24, 24).left(15).centerY().onTap([&sheet] { sheet.dismiss(); });
   head.add<HostLabel>().text("选择赠送对象").font(16, Weight::Bold).color(Ink).center();
 
   if (users.empty()) {
-    panel.add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "当前无人在麦上").width(Dim::match()).weight(1);
+    panel.add<KXWolfNoDataView>(40).setNoDataIconAndText("empty_list", "当前无人在麦上").width(Dim::match()).weight(1);
     return;
   }
   HostCollectionView& grid = panel.add<HostCollectionView>().width(Dim::match()).weight(1);

@@ -27,7 +27,7 @@ class KXWolfActivityMicUserCell {
 // Lets the user choose one of these, or of all who sit now. Later changes of the seats don't show.
 // The list lies above the children of `layer`, and goes with it; by default above the whole page.
 void chooseMicUser(RoomContext& room, const std::vector<SeatEntry>& users,
-                   std::function<void(const Person& user)> chosen, HostView* layer = nullptr);
+                   std::function<void(const Person& user)> chosen, HostView* layer = nullptr, double height = 401);
 void chooseMicUser(RoomContext& room, std::function<void(const Person& user)> chosen);
 
 }  // namespace kx::room

@@ -72,7 +72,7 @@ void KXRoomSSXLVideoSeat::buildMarks(int number) {
   m_lowerRow = marks().add<HostLinearLayout>().across().gap(3).height(12).left(at.left).bottom(at.hearts);
 
   m_away = marks().add<HostView>().fill().background(black(0.5)).touchable(false);
-  m_away->add<HostImageView>().image("couple_away").size(60, 36).center();
+  m_away->add<HostImageView>().image("couple_away").size(60, 28).fit(PictureFit::Fit).center();
   m_more = addMenuArrow(marks(), [this](HostView& arrow) { mode().openMenu(guest(), arrow); }).right(-1).top(-1);
 }
 

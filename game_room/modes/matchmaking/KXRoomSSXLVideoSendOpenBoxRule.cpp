@@ -78,7 +78,7 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
   HostLinearLayout& panel = sheet.ground(clear()).panel();
   panel.corner(10, Corners::Top).clip().height(std::min(0.8 * screen.height, std::floor(650 * screen.scale)));
 
-  HostView& bar = panel.add<HostView>().size(Dim::match(), 50).gone(title.empty());
+  HostView& bar = panel.add<HostView>().size(Dim::match(), 50).hidden(title.empty());
   bar.add<HostLabel>().text(title).font(16, Weight::Medium).color(Ink).center();
   HostView& back = bar.add<HostView>().size(36, 36).left(15).centerY();
   back.add<HostImageView>().image("back_dark").size(24, 24).left(0).centerY();

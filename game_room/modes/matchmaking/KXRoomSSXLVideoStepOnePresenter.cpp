@@ -33,7 +33,7 @@ void KXRoomSSXLVideoStepOnePresenter::addScoreBar(HostView& area) {
     HostLinearLayout& row = m_bar->add<HostLinearLayout>().across().gap(2).height(SeatFrames::BarHeight);
     atRight ? row.right(8) : row.left(8);
     row.add<HostImageView>().image("heart_white").size(9, 9).centerY();
-    return row.add<HostLabel>().font(9, Weight::Bold).color(white()).centerY();
+    return row.add<HostLabel>().font(9).color(white()).centerY();
   };
   m_redScore = score(false);
   m_blueScore = score(true);

@@ -40,7 +40,8 @@ class TeamGameStartView : public Chained<TeamGameStartView, HostLinearLayout> {
     size(Dim::match(), std::min(0.8 * screen.height, 703.));
     addHead();
     HostScrollView& scroll = add<HostScrollView>().width(Dim::match()).weight(1).bounce(false).indicator(false);
-    HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({15, 0, 15, 10});
+    HostLinearLayout& column =
+        scroll.marginBottom(10).add<HostLinearLayout>().width(Dim::match()).padding({15, 0, 15, 0});
     m_modes = addSection(column, "模式选择", {"个人模式", "2V2模式", "1V3模式"}, [this](int row) { chooseMode(row); });
     m_groups = addSection(column, "分组模式", {"随机分组", "指定分组"}, [this](int row) { chooseGrouping(row); });
     m_teams.section = column.add<HostLinearLayout>().width(Dim::match()).gap(14).marginTop(26);

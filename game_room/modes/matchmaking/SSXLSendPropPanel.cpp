@@ -25,7 +25,8 @@ namespace kx::room {
 namespace {
 
 constexpr Color BadgeRed{248, 85, 67};
-constexpr double HeadHeight = 60, DotsHeight = 56, Aspect = 36. / 47, Gap = 2, GridEdge = 4.5, GridTop = 10;
+constexpr double HeadHeight = 60, DotsHeight = 56, GuestListHeight = 385, Aspect = 36. / 47, Gap = 2, GridEdge = 4.5,
+                 GridTop = 10;
 constexpr int PropRows = 2, PropColumns = 4;
 
 double cut(double points) { return std::floor(points * 1000 + 1e-6) / 1000; }
@@ -122,7 +123,8 @@ class PropPanel : public Chained<PropPanel, HostView> {
     std::vector<SeatEntry> guests;
     for (const Person& guest : m_room.store().seated.getGameInMicUserData({.ignoreSelf = true}))
       guests.push_back({guest, 0});
-    chooseMicUser(m_room, guests, m_life.guard([this](const Person& guest) { showTarget(guest); }), &m_sheet);
+    chooseMicUser(m_room, guests, m_life.guard([this](const Person& guest) { showTarget(guest); }), &m_sheet,
+                  GuestListHeight);
   }
 
   void load() {
@@ -140,7 +142,9 @@ class PropPanel : public Chained<PropPanel, HostView> {
     m_props->removeAll();
     m_pages = {};
     if (props.empty()) {
-      m_props->add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "暂无道具", "可在dovi游戏中获取").fill();
+      m_props->add<KXWolfNoDataView>()
+          .setNoDataIconAndText("empty_list", "暂无道具", "可在dovi游戏中获取")
+          .top(-HeadHeight);
       return;
     }
     m_pages = m_props
