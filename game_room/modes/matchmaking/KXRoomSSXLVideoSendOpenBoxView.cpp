@@ -69,7 +69,7 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
 
     HostLinearLayout& column =
         m_panel->add<HostLinearLayout>().size(at(355), at(296.5)).centerX().top(at(320)).corner(12);
-    column.background(black(0.22)).padding({0, 0, 0, at(15)});
+    column.background(black(0.22)).padding({0, 0, 0, at(5)});
     HostLinearLayout& heading = column.add<HostLinearLayout>().size(Dim::match(), at(60)).padding({0, 12, 0, 0}).gap(1);
     heading.add<HostLabel>().text("宝箱可以开出以下奖励").font(15, Weight::Bold).color(white()).centerX();
     heading.add<HostLabel>().text("奖励发放至道具背包 (入口为底部栏) 有效期3天").font(12).color(white(0.7)).centerX();
