@@ -289,7 +289,7 @@ void KXWolfRoomModeSSXLPresenter::redraw() {
   VideoSeats::redraw();
   if (m_cards) m_cards->choiceChanged();
   const Step next = nextStep();
-  if (next != m_asked) m_question.reset();
+  if (next != m_asked || !room().store().roles.checkSelfIsHost()) m_question.reset();
   if (!ownGuest() || ownGuest()->position != m_tagSeat) m_tagDialog.reset();
   m_stepButton->show(buttons[next], next == Start ? m_form.start : m_form.laterSteps);
 }

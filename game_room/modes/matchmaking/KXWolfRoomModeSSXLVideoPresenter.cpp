@@ -206,7 +206,8 @@ void KXWolfRoomModeSSXLVideoPresenter::updateBaseViewHeight(double height) {
 // Beside the host's button there is one for those who can do something for their luck.
 void KXWolfRoomModeSSXLVideoPresenter::redraw() {
   KXWolfRoomModeSSXLPresenter::redraw();
-  if (stage() == Ready && m_sheet && m_divided != playerIds()) closeSheet();
+  const bool mayStart = room().store().roles.checkSelfIsHost() && m_divided == playerIds();
+  if (stage() == Ready && m_sheet && !mayStart) closeSheet();
   const Wish wish = ownWish();
   wish.text.empty() ? m_stepButton->withdrawOffer() : m_stepButton->offer(wish.text, [this] { wishCarriedOut(); });
 }

@@ -286,6 +286,14 @@ TEST_F(TeamPage, goesWithTheGuestsWhomItDivides) {
   EXPECT_FALSE(phone.shows("游戏设置"));
 }
 
+TEST_F(TeamPage, goesWhenSomebodyElseLeads) {
+  open(Four);
+  host("2");
+  mode->refreshHostInfoData({});
+  phone.turn();
+  EXPECT_FALSE(phone.shows("游戏设置"));
+}
+
 TEST_F(TeamPage, startsOnlyFairTeams) {
   open(Four);
   choose({"2V2模式", "指定分组"});

@@ -350,6 +350,17 @@ TEST_F(Matchmaking, takesItsQuestionAlongWhenTheRoomPlaysSomethingElse) {
   EXPECT_FALSE(phone.shows("流局后，所有人踢为观众，确定要这么做吗"));
 }
 
+TEST_F(Matchmaking, asksNobodyToEndAGameThatAnotherLeads) {
+  host("7");
+  found(1, {{3, 1}, {4, 2}});
+  phone.tap("流局");
+  phone.advance(0.5);
+  host("2");
+  mode->refreshHostInfoData({});
+  phone.turn();
+  EXPECT_FALSE(phone.shows("流局后，所有人踢为观众，确定要这么做吗"));
+}
+
 TEST_F(Matchmaking, endsNoGameThatCanGoOn) {
   host("7");
   found(1, {{3, 1}, {4, 2}});
