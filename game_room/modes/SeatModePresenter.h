@@ -111,6 +111,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   // For games whose players move to free seats alone. False: the news is old, he sits elsewhere. Whoever this phone
   // still shows on the new seat has left it.
   bool clearSeatFor(const UserId& kanuid, int from, int to) const;
+  void endRest() { m_lastChange.reset(); }  // the own user may change his seat at once
 
  private:
   bool holds(SeatRefusal::Reason reason) const;

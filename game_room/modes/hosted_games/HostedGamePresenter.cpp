@@ -94,6 +94,7 @@ void HostedGamePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn,
   if (!isOn) {
     services.menuContainerView->removeAll();
     m_followTips.clear();
+    if (kanuid == ownId()) endRest();
   }
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
 }

@@ -110,6 +110,16 @@ TEST_F(HostedGames, seatWhoeverTapsAFreePlace) {
   EXPECT_THAT(take(), ElementsAre(testing::AllOf(HasSubstr("card 7"), HasSubstr("3000003"))));
 }
 
+TEST_F(HostedGames, letWhoeverSitsDownAnewMoveAtOnce) {
+  play();
+  sit(7, 3);
+  tap(seat(5));
+  mode->refreshUserSeatStatus("7", false, 1001, -1, {});
+  sit(7, 4);
+  tap(seat(6));
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/change"), 2);
+}
+
 TEST_F(HostedGames, tellNobodysSexToTheRecordOfClicks) {
   std::vector<std::string> told;
   services.avatarViewAction = [&told](const AvatarAction& action) { told.push_back(action.user.sex); };
