@@ -198,6 +198,7 @@ void KXWolfRoomModeLCNMPresenter::followChannel() {
 void KXWolfRoomModeLCNMPresenter::redraw() {
   if (stage() == StageChange::None) return;
   SeatModePresenter::redraw();
+  if (!isHost()) m_question.reset();
   const bool waits = stage() == Gathering && m_seats.getGameGuestCount() < FewestGuests;
   m_stepButton->show(waits ? "" : stages[stage()].button);
 }

@@ -197,6 +197,18 @@ TEST_F(CoupleShow, isLedByItsHost) {
 
 // ---- A round
 
+TEST_F(CoupleShow, asksNobodyToEndAGameThatAnotherLeads) {
+  host("7");
+  found(3, {{3, 1, 0, 4}, {4, 2, 0, 3}});
+  phone.tap("结束游戏");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("是否结束游戏"));
+  host("2");
+  mode->refreshHostInfoData({});
+  phone.turn();
+  EXPECT_FALSE(phone.shows("是否结束游戏"));
+}
+
 TEST_F(CoupleShow, takesItsQuestionAlongWhenTheRoomPlaysSomethingElse) {
   host("7");
   found(3, {{3, 1, 0, 4}, {4, 2, 0, 3}});
