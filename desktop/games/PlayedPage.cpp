@@ -32,7 +32,12 @@ PlayedPage::PlayedPage(Host& host, HostWebView& view, const std::string& service
                           },
                       .changed = [this](std::string_view state, const Value& now) { changed(state, now); }});
   host.events.on(
-      "again_start_game", m_life, [this](const Value&) { m_board->move("ready", true); }, WebSide);
+      "again_start_game", m_life,
+      [this](const Value&) {
+        m_board->move("in", true);  // he may have run away from the last round
+        m_board->move("ready", true);
+      },
+      WebSide);
   host.events.on(
       "wolf_room_join_channel", m_life, [this](const Value&) { playMusic(); }, WebSide);
   host.loop.post(m_life, [this] { call("gameStatus", Value::map({{"flag", "load_success"}})); });

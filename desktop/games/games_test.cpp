@@ -91,6 +91,11 @@ TEST_F(Games, standInForPagesToo) {
   table(0, "3", R"(, "running": true)");
   phone.advance(1);
   EXPECT_THAT(said, ElementsAre("playMusic song", "playEffect knock"));
+  phone.http.requests.clear();
+  phone.host.events.post("again_start_game", eventMessage({}, WebSide));
+  phone.turn();
+  EXPECT_EQ(phone.http.requests.at(0).params["what"], "in") << "whoever has run away comes back";
+  EXPECT_EQ(phone.http.last("vas/game/makers/move").params["what"], "ready");
   view->destroy();
   phone.turn();
   EXPECT_FALSE(phone.shows("Chess"));
