@@ -133,6 +133,19 @@ bool isAboutYou(std::string_view question) {
          !mentions(question, "我 觉得 你说 你知道 你看 你想 猜 要不要 能 可以 行 房间");
 }
 
+// What follows a wish; empty when any song will do.
+std::string titleIn(std::string song) {
+  for (const std::string_view sign : {"：", ":"}) song = replaced(song, sign, "");
+  song = trimmed(song);
+  if (constexpr std::string_view Once = "一下"; song.starts_with(Once)) song.erase(0, Once.size());
+  for (const std::string_view end : {"，", ",", "。", "！", "!", "？", "?", "～", "~", "送给", "呗", "听听", "可以",
+                                     "好吗", "好不", "行吗", "吧", "吗", "谢谢"})
+    song = split(song, end)[0];
+  const bool isAnySong = std::ranges::any_of(split("歌 曲 音乐 的 这首 那首 这个 那个", " "),
+                                             [&](const std::string& word) { return song.ends_with(word); });
+  return isAnySong || mentions(song, "歌给 歌听 歌了 最喜欢 你唱") ? "" : song;
+}
+
 }  // namespace
 
 std::string_view meaningOf(std::string_view said, std::string_view before) {
@@ -222,20 +235,12 @@ std::string songIn(std::string_view said) {
     const bool isUnwanted = text.substr(0, open).ends_with("别是");
     return isUnwanted ? "" : split(text.substr(open + std::string_view("《").size()), "》")[0];
   }
-  std::string song;
   for (const std::string& verb : split(without(std::string(SongWishes), "…") + " " + std::string(TitleWishes), " ")) {
-    if (const std::size_t at = text.find(verb); at != text.npos) song = text.substr(at + verb.size());
-    if (!song.empty()) break;
+    const std::size_t at = text.find(verb);
+    const std::string song = at == text.npos ? "" : titleIn(text.substr(at + verb.size()));
+    if (!song.empty()) return song;
   }
-  for (const std::string_view sign : {"：", ":"}) song = replaced(song, sign, "");
-  song = trimmed(song);
-  if (constexpr std::string_view Once = "一下"; song.starts_with(Once)) song.erase(0, Once.size());
-  for (const std::string_view end : {"，", ",", "。", "！", "!", "？", "?", "～", "~", "送给", "呗", "听听", "可以",
-                                     "好吗", "好不", "行吗", "吧", "吗", "谢谢"})
-    song = split(song, end)[0];
-  const bool isAnySong = std::ranges::any_of(split("歌 曲 音乐 的 这首 那首 这个 那个", " "),
-                                             [&](const std::string& word) { return song.ends_with(word); });
-  return isAnySong || mentions(song, "歌给 歌听 歌了 最喜欢 你唱") ? "" : song;
+  return "";
 }
 
 bool asks(std::string_view said) { return std::ranges::any_of(clausesOf(said), &Clause::asks); }

@@ -225,6 +225,7 @@ TEST(Meanings, areThoseOfPlainWords) {
       {"你给大家讲个笑话", "calls"},
       {"我昨天听你念信了", "told"},
       {"谢谢主播念我的信", "thanks"},
+      {"谢谢你上次教我怎么跟朋友开口", "thanks"},
       {"换我早就崩溃了", "told"},
       {"啊啊啊啊", "told"},
       {"哪位是小姐姐", "asked"},
@@ -427,6 +428,8 @@ TEST(Meanings, nameASong) {
       {"再放一遍晴天吧", "晴天"},
       {"点一首你的背包", "你的背包"},
       {"点一首给我一首歌的时间", "给我一首歌的时间"},
+      {"可以点一首歌吗？想听归途有风", "归途有风"},
+      {"还能点歌吗？想听小巷灯火", "小巷灯火"},
   };
   for (const auto& each : cases) EXPECT_EQ(songIn(each.said), each.song) << each.said;
 }

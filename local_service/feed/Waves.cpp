@@ -229,7 +229,7 @@ std::string Waves::answerInChat(const std::string& userId, std::string_view text
 std::string Waves::tellFact(Chat& chat, const std::string& fact) const {
   constexpr double Remembered = 10 * Minute;
   if (fact.empty()) return "";
-  if (fact == chat.fact && now() - chat.toldAt < Remembered) return chat.replies.to("told");
+  if (fact == chat.fact && now() - chat.toldAt < Remembered) return chat.replies.to("asked");
   chat.fact = fact;
   chat.toldAt = now();
   return fact;

@@ -121,6 +121,7 @@ bool soundsAsked(std::string_view clause) {
   if (clause == "呢") return true;
   const auto opens = [clause](const char* words) { return clause.starts_with(words); };
   if (std::ranges::any_of(std::array{"问他", "问她", "去看看"}, opens)) return false;
+  if (opens("谢谢你") && !clause.ends_with("吗")) return false;  // 谢谢你教我怎么开口
   if (mentions(clause, AskedByOthers) || endsWithAny(clause, "你知道吗 你们知道吗 你信吗 你们信吗 怎么说呢"))
     return false;
   if (mentions(clause, AskedWords) || offersChoice(clause) || endsWithAny(clause, AskedEnds)) return true;
