@@ -38,7 +38,7 @@ class KXRoomLRMMV2GamePresenter {
   void tapEmptySeat();
   void setApplied(bool applied) { m_isApplied = applied; }
   bool isApplied() const { return m_isApplied; }
-  void hostChanged() { m_isApplying = false; }
+  void endApplying() { m_isApplying = false; }  // the room knows more than the answer will say
   void sellerLeft();
 
   // ---- Bidding

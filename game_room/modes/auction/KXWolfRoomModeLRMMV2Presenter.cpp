@@ -221,13 +221,14 @@ void KXWolfRoomModeLRMMV2Presenter::syncUserHeadFrame(const UserId& kanuid, cons
 }
 
 void KXWolfRoomModeLRMMV2Presenter::refreshHostInfoData(const Value& record) {
-  if (m_seats.currentGameStep == AuctionSetting) m_game->hostChanged();
+  if (m_seats.currentGameStep == AuctionSetting) m_game->endApplying();
   follow(record);
 }
 
 void KXWolfRoomModeLRMMV2Presenter::refreshGuestInfoData(const Value& record) { follow(record); }
 
 void KXWolfRoomModeLRMMV2Presenter::refreshSeatApplyStatus(int status, int) {
+  m_game->endApplying();
   m_game->setApplied(status == 1);
   redraw();
 }

@@ -59,8 +59,11 @@ TEST_F(Auction, remembersWhoWaitsForTheSeat) {
   tap(SellerSeat);
   tap(SellerSeat);
   EXPECT_TRUE(phone.shows("请不要频繁申请"));
-  phone.http.answer(Apply, parseJson(R"({"ec": 0})"));
+  phone.advance(3);
   mode->refreshSeatApplyStatus(1, 1);
+  tap(SellerSeat);
+  EXPECT_FALSE(phone.shows("请不要频繁申请")) << "the room has said that he waits";
+  phone.http.answer(Apply, parseJson(R"({"ec": 0})"));
   phone.advance(4);
   EXPECT_TRUE(phone.shows("已申请"));
   tap(SellerSeat);
