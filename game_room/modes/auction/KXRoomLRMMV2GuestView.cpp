@@ -41,6 +41,11 @@ void KXRoomLRMMV2GuestView::updateUI() {
   }
 }
 
+void KXRoomLRMMV2GuestView::newPeopleSitOn(int seatID) {
+  if (seatID == m_requestedSeat) m_requestedSeat = 0;  // whoever has it: it is no longer asked for
+  m_seats[std::size_t(seatID - 1)]->newPeopleSitOn();
+}
+
 void KXRoomLRMMV2GuestView::somebodyLeft() {
   m_functionMenu.reset();
   m_actionView.reset();
@@ -63,8 +68,9 @@ void KXRoomLRMMV2GuestView::takeSeat(int seatID) {
   RoomContext& room = m_game.room();
   if (m_game.isHost()) return room.toast("主持人不能申请成为贵宾", 2);
   if (m_game.pool().honorSeatOf(room.store().self.getKanuId())) return room.toast("你已经在贵宾位上");
-  if (std::exchange(m_isApplying, true)) return room.toast("不要频繁申请");
-  askForSeat(seatID, [this](bool) { m_isApplying = false; });
+  if (m_requestedSeat) return room.toast("不要频繁申请");
+  m_requestedSeat = seatID;
+  askForSeat(seatID, [this](bool) { m_requestedSeat = 0; });
 }
 
 void KXRoomLRMMV2GuestView::askForSeat(int seatID, std::function<void(bool)> answered) {

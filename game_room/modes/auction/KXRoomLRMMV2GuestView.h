@@ -17,7 +17,7 @@ class KXRoomLRMMV2GuestView {
   KXRoomLRMMV2GuestView(KXRoomLRMMV2GamePresenter& game, HostView& board);
 
   void updateUI();
-  void newPeopleSitOn(int seatID) { m_seats[std::size_t(seatID - 1)]->newPeopleSitOn(); }
+  void newPeopleSitOn(int seatID);
   void somebodyLeft();  // the open menus offer what is not there any more
   void showMSG(const UserId& kanuid, const std::string& text);
   void refreshAction(const Value& push);
@@ -36,7 +36,7 @@ class KXRoomLRMMV2GuestView {
   Ref<HostView> m_view;
   std::array<std::unique_ptr<KXRoomLRMMV2GuestSeat>, KXRoomLRMMV2Define::HonorGuests> m_seats;
   Owned<HostView> m_functionMenu, m_actionView;
-  bool m_isApplying = false;
+  int m_requestedSeat = 0;  // by the own user; 0: none
   Lifetime m_life;
 };
 

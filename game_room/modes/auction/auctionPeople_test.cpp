@@ -59,6 +59,15 @@ TEST_F(AuctionPeople, givesGuestsOfHonourAChair) {
   EXPECT_EQ(phone.http.count(Start), 2);
 }
 
+TEST_F(AuctionPeople, letsOneAskForAnotherChairWhenTheFirstIsTaken) {
+  found(0);
+  phone.http.hold(Start);
+  tap(guestSeat(1));
+  sits(3, 1, person(4));
+  tap(guestSeat(2));
+  EXPECT_EQ(last(Start)["seatid"].text(), "2");
+}
+
 TEST_F(AuctionPeople, hearsWhomAReportNames) {
   found(0);
   sits(3, 1, person(3));
