@@ -44,7 +44,9 @@ void KXWolfRoomModeLRMMV2DataPool::initGameInfo(const RoomSync& sync) {
   if (bidders) updateRankInfo(bidders);
   if (info["vip_info"].isList()) updateHonorGuests(info["vip_info"]);
   if (seller["auction_info"]) updateAuctionInfo(seller["auction_info"]);
-  if (currentGameStep == AuctionStepTwo) {
+  if (currentGameStep != AuctionStepTwo) {
+    auctioneer = bidder = nullptr;  // of an auction whose end was missed
+  } else {
     if (sellerInfo) auctioneer = playerOf(seller);
     if (!bidders.empty()) bidder = playerOf(bidders[0]);
   }

@@ -213,6 +213,9 @@ TEST_F(Auction, knowsWhereItIsAfterALostConnection) {
   sync(R"({"room_background": {}, "stage": 2, "seller_info": )" + person(3, R"(, "like_value": 300)") + "}");
   EXPECT_TRUE(phone.shows("专属关系·7天"));
   EXPECT_TRUE(phone.shows("1100")) << "who came in late is told no news";
+  EXPECT_TRUE(mode->checkInGameGuest("3"));
+  found(1, seller(5));
+  EXPECT_FALSE(mode->checkInGameGuest("3")) << "he was in the auction before";
   found(0);
   EXPECT_TRUE(phone.shows("拍卖嘉宾"));
   EXPECT_FALSE(phone.shows("user4")) << "the end was missed";
