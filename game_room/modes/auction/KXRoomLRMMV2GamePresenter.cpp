@@ -228,6 +228,7 @@ void KXRoomLRMMV2GamePresenter::showV2AuctionSet() {
 void KXRoomLRMMV2GamePresenter::sellerLeft() {
   if (m_set && m_set->parent()) room().api().call(op::lrmmV2CloseSetting);
   m_set.reset();
+  m_question.reset();
   m_menu.reset();
 }
 

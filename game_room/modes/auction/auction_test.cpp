@@ -345,6 +345,10 @@ TEST_F(Auction, sellsItsGiftInOneTap) {
   EXPECT_TRUE(phone.shows("本次消费你需要支付10缇缇币,确认支付吗?"));
   found(0);
   EXPECT_FALSE(phone.shows("本次消费")) << "nothing is left to bid for";
+  found(1, seller(4));
+  tap(GiftTile);
+  found(1, seller(3));
+  EXPECT_FALSE(phone.shows("本次消费")) << "the gift was meant for somebody else";
   found(1, seller(3));
   tap(GiftTile);
   phone.tap("确认，今日不再提示");
