@@ -5,6 +5,7 @@
 
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/text/ShortNumber.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/coupleLevels.h"
@@ -119,7 +120,7 @@ std::unique_ptr<StageEffect> showCouplesFound(RoomContext& room, HostView& layer
                                      ? StageEffect::Look{"couple_found_1", place, clear(), "lcnm/couple_found_1.mp3"}
                                      : StageEffect::Look{"couple_found_2", place, clear(), "lcnm/couple_found_2.mp3"};
   auto effect = std::make_unique<StageEffect>(room, layer, look, std::move(over));
-  effect->view().add<HostView>().fill().background(black(0.1));
+  coverPage(effect->view().add<HostView>().background(black(0.1)));
   int number = 0;
   for (const Couple& couple : couples) {
     const bool isFirst = ++number == 1;

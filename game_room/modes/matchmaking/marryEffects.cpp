@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/matchmaking/guestLines.h"
@@ -157,9 +158,11 @@ std::unique_ptr<StageEffect> showMerryFinish(RoomContext& room, HostView& layer,
 
   const Rect place = StageEffect::covering(room);
   auto effect = std::make_unique<StageEffect>(room, layer, StageEffect::Look{level->movie, place}, std::move(over));
-  HostView& ground = effect->view().add<HostView>().fill().background(black(0.6));
+  HostView& ground = effect->view().add<HostView>().background(black(0.6));
+  coverPage(ground);
   ground.sendToBack();
-  HostLinearLayout& column = effect->view().add<HostLinearLayout>().centerX().top(place.y + place.height * 0.32);
+  constexpr double HeartTop = 0.32;  // of the film, which draws one behind them
+  HostLinearLayout& column = effect->view().add<HostLinearLayout>().centerX().top(place.y + place.height * HeartTop);
   HostLinearLayout& pair = column.add<HostLinearLayout>().across().centerX();
   for (const auto* guest : {&one, &other}) {
     HostLinearLayout& user = pair.add<HostLinearLayout>().width(110).gap(7);

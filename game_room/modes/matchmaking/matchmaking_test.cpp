@@ -457,6 +457,15 @@ TEST_F(Matchmaking, celebratesRichCouplesMore) {
   }
 }
 
+TEST_F(Matchmaking, darkensTheWholeRoomForItsPairAlsoOnAPhoneThatIsUnfolded) {
+  phone.unfold({800, 1000});
+  phone.host.movies.lengths["couple_finish_1"] = 3;
+  found(3, {{3, 1}, {4, 2}});
+  begins(Perfect, {});
+  phone.advance(1);
+  EXPECT_EQ(count("800x1000 (0,0,0,0.6)"), 1) << phone.painting();
+}
+
 TEST_F(Matchmaking, letsVoicesOfThePairFade) {
   constexpr std::string_view White = "(255,255,255) round ";
   for (const int stage : {1, 3}) {
