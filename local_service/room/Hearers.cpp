@@ -8,6 +8,7 @@
 #include "local_service/feed/Meanings.h"
 #include "local_service/feed/sentences.h"
 #include "local_service/games/SeatedGame.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
@@ -107,6 +108,10 @@ std::string Hearers::calledIn(const std::string& said, const std::string& marked
     if (said.find(name) != said.npos && !isSpokenOf) called.emplace(said.find(name), user);
   }
   if (marked.empty() && !called.empty()) return called.begin()->second;
+  for (const Value& each : m_room.bonds().ofPerson()["dating"].items()) {
+    const std::string user = each["remoteid"].text(), relation = each["relation"].text();  // 师父，我来了
+    if ((said.starts_with(relation) || said.ends_with(relation)) && canAnswer(user)) return user;
+  }
   for (const auto& [title, user] : {std::pair{"主持 主播", m_room.host()},
                                     {"老板", m_room.rules()["giver"].text()},  // who has just been generous
                                     {"主持 主播 房主 老板", m_room.info()["owner"].text()}}) {

@@ -38,6 +38,7 @@ TEST_F(ScriptedRoom, answersWhenCalled) {
     EXPECT_EQ(whoAnswers(Value::map({{"text", "累吗"}})), id) << "who goes on listening";
     EXPECT_EQ(whoAnswers(Value::map({{"text", "你的奶茶是什么味的"}, {"markedKanuid", id}})), id);
   }
+  EXPECT_EQ(whoAnswers(Value::map({{"text", "师父今天教我什么"}})), "2");
 }
 
 // Who is congratulated without a name says thanks himself, and whoever knows it says who has won.
