@@ -42,7 +42,7 @@ Value Bonds::shown(const Value& couple) const {
     pair.set(side, Value::map({{"kanuid", person["kanuid"]}, {"name", person["name"]}, {"avatar", person["avatar"]}}));
   }
   const std::string days = couple["days"].text();
-  if (!couple.has("text")) pair.set("text", days.empty() ? "刚刚牵手" : "携手走过第" + days + "天");
+  if (!couple.has("text")) pair.set("text", days.empty() ? "今天牵手" : "携手走过第" + days + "天");
   return pair;
 }
 
