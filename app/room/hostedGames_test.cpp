@@ -79,6 +79,12 @@ TEST_F(HostedGameVisit, findsWhomTheUserHasFollowed) {
   }
 }
 
+TEST_F(HostedGameVisit, playsBelowTheSeatsOfAWideScreen) {
+  phone.host.system.screen = {800, 1000};
+  enter("1107");
+  EXPECT_LT(phone.find("飞行棋")->parent()->frameInWindow().width, 480);
+}
+
 TEST_F(HostedGameVisit, choosesGamesInTheOwnRoom) {
   enter("1127");
   EXPECT_TRUE(phone.shows("玩法列表"));

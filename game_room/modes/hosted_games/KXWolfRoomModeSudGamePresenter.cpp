@@ -48,6 +48,7 @@ KXWolfRoomModeSudGamePresenter::~KXWolfRoomModeSudGamePresenter() = default;
 void KXWolfRoomModeSudGamePresenter::init() {
   HostedGamePresenter::init();
   m_game = room().layers().getLayerView(LAYER::ROOM_BACKGROUND).add<HostView>().fill();
+  m_game->width(room().screen().column).centerX();
   BottomDock& dock = room().store().dock;
   m_dock.watch([&dock] { return dock.sudGameSwitcher(); }, [this] { showGameList(); });
   if (m_byCentre) {

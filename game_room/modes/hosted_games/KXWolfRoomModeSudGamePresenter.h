@@ -32,7 +32,7 @@ class KXWolfRoomModeSudGamePresenter final : public HostedGamePresenter {
   std::string_view statusOf(const GamePlayer& player) const override;
 
   // ---- For its road
-  HostView& gameView() const { return *m_game; }  // as large as the screen
+  HostView& gameView() const { return *m_game; }  // from the top of the column to its foot
   Insets gameArea() const;                        // what stays free in it
   bool hasFreeSeat() const;
   void showGame(const std::string& game, const std::string& background);
