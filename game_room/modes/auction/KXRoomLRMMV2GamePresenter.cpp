@@ -169,11 +169,15 @@ void KXRoomLRMMV2GamePresenter::ask(const AuctionQuestion& question, std::functi
       if (action) action();
     });
   };
-  m_question = kx::ask(room().page(),
+  m_decision = kx::ask(room().page(),
                        {.title = "确认",
                         .message = StyledText().add(question.message, Quiet),
                         .answers = {{std::string(question.cancel), ours(std::move(cancel))},
                                     {std::string(question.confirm), ours(std::move(confirm)), QuestionCard::Confirm}}});
+}
+
+void KXRoomLRMMV2GamePresenter::hostChanged() {
+  if (!isHost()) m_decision.reset();
 }
 
 void KXRoomLRMMV2GamePresenter::next() const { room().api().call(op::lrmmV2NextStep); }
@@ -228,8 +232,7 @@ void KXRoomLRMMV2GamePresenter::showV2AuctionSet() {
 void KXRoomLRMMV2GamePresenter::sellerLeft() {
   if (m_set && m_set->parent()) room().api().call(op::lrmmV2CloseSetting);
   m_set.reset();
-  m_question.reset();
-  m_menu.reset();
+  stageChanged();  // nothing that was asked about him holds
 }
 
 void KXRoomLRMMV2GamePresenter::openSet(const Value& offers) {

@@ -47,7 +47,8 @@ class KXRoomLRMMV2GamePresenter {
   void bid();                      // one gift, after the question what it costs
 
   void decide();  // what the host's button offers: no deal, a deal, or the second stage
-  void stageChanged() { m_question.reset(), m_menu.reset(); }
+  void stageChanged() { m_question.reset(), m_decision.reset(), m_menu.reset(); }
+  void hostChanged();
 
   void onClickHeadIcon(const KXRoomLRMMV2PlayerInfo& player, std::optional<int> leaveSeatFlag = {}) const;
   void showMenu(const KXRoomLRMMV2PlayerInfo& player, const HostView& arrow);
@@ -73,7 +74,8 @@ class KXRoomLRMMV2GamePresenter {
   bool m_isApplying = false;  // and his request is under way
   bool m_isOpeningSet = false;
   Owned<HostView> m_rank, m_set, m_records;
-  Owned<HostView> m_question;  // what becomes of this stage, or whether to bid in it
+  Owned<HostView> m_question;  // whether to bid in this stage
+  Owned<HostView> m_decision;  // the host's: what becomes of it
   Owned<HostView> m_menu;      // what may be done with somebody in it
   Lifetime m_life;
 };

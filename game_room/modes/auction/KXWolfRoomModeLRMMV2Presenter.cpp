@@ -221,6 +221,7 @@ void KXWolfRoomModeLRMMV2Presenter::syncUserHeadFrame(const UserId& kanuid, cons
 }
 
 void KXWolfRoomModeLRMMV2Presenter::refreshHostInfoData(const Value& record) {
+  m_game->hostChanged();
   if (m_seats.currentGameStep == AuctionSetting) m_game->endApplying();
   follow(record);
 }

@@ -335,6 +335,18 @@ TEST_F(Auction, asksItsHostWhatHolds) {
   EXPECT_FALSE(phone.shows("成交后，游戏结束")) << "another auction";
 }
 
+TEST_F(Auction, asksNobodyToEndWhatAnotherLeads) {
+  host("7");
+  found(1, seller(3));
+  phone.tap("流拍");
+  phone.advance(0.6);
+  EXPECT_TRUE(phone.shows("流拍后，嘉宾将下麦"));
+  host("2");
+  mode->refreshHostInfoData({});
+  phone.turn();
+  EXPECT_FALSE(phone.shows("流拍后，嘉宾将下麦"));
+}
+
 // ---- Bidding
 
 TEST_F(Auction, sellsItsGiftInOneTap) {
