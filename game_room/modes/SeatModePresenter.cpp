@@ -274,7 +274,11 @@ bool SeatModePresenter::isRefused(std::span<const SeatRefusal> refusals) const {
 }
 
 void SeatModePresenter::tapEmptySeat(int position) {
-  if (areSeatsClosed()) return room().toast(ownSeat() ? m_rules.closedToSeated : m_rules.closed, 2);
+  if (areSeatsClosed()) {
+    if (ownSeat()) return room().toast(m_rules.closedToSeated, 2);
+    if (!m_rules.closed.empty()) room().page().toast(m_rules.closed);
+    return;
+  }
   if (m_rules.sitsDirectly) return ownSeat() ? changeSeat(position) : takeSeat(position);
   if (room().store().roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
   if (isRefused(m_rules.refusals)) return;

@@ -117,7 +117,7 @@ TEST_F(Undercover, closesItsSeatsDuringAGame) {
   stage(SpyStage::Start);
   tap(seat(6));
   EXPECT_EQ(phone.http.count(Start), 0);
-  EXPECT_TRUE(phone.shows("游戏已开始，您不能上座"));
+  EXPECT_THAT(phone.toasts, ElementsAre("游戏已开始，您不能上座"));
 }
 
 TEST_F(Undercover, letsTheOwnerEmptyAnySeat) {
