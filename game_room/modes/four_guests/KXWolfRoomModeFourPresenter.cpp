@@ -130,14 +130,14 @@ void KXWolfRoomModeFourPresenter::tapFreeSeat(int position) {
   if (position == Pool::const_host_position) return tapHostSeat();
   if (position != Pool::const_guest_position) return tapEmptySeat(position);
   const bool mayInvite = m_isVideo || room().store().roles.runsRoom();
-  mayInvite ? services.clickGuestApply() : room().toast("获得管理员的邀请才能上座", 2);
+  mayInvite ? services.clickGuestApply() : room().page().toast("获得管理员的邀请才能上座");
 }
 
 void KXWolfRoomModeFourPresenter::tapHostSeat() {
   if (m_isVideo) {
     if (isRefused(std::span(VideoRefusals).subspan(1))) return;  // a host is what is wanted
   } else if (!room().store().roles.runsRoom()) {
-    return room().toast("您不是房主或管理员，无法成为主持人\u200B", 2);
+    return room().page().toast("您不是房主或管理员，无法成为主持人\u200B");
   }
   room().api().call(op::micStart, {{"flag", HostSeat}, {"seatid", 1}});
 }

@@ -165,11 +165,9 @@ TEST_F(FourAudio, losesNoTapOnItsButtonsToNewsOfTheSeats) {
 TEST_F(FourAudio, keepsTheUpperSeatsForThoseWhoLead) {
   seats(0, 0, {});
   tap(seat(Host));
-  EXPECT_TRUE(phone.shows("您不是房主或管理员，无法成为主持人"));
-  phone.advance(3);
   phone.tap("嘉宾");  // its name belongs to the seat as well
   phone.advance(0.5);
-  EXPECT_TRUE(phone.shows("获得管理员的邀请才能上座"));
+  EXPECT_THAT(phone.toasts, ElementsAre("您不是房主或管理员，无法成为主持人\u200B", "获得管理员的邀请才能上座"));
   EXPECT_EQ(phone.http.count(Start), 0);
   merge(R"({"manager_lists": ["7"]})");
   tap(seat(Host));
