@@ -517,6 +517,14 @@ TEST_F(Matchmaking, letsOneChooseAmongTheOthers) {
   EXPECT_EQ(count(" marry_heart_left"), 2) << "who comes later sees it too";
 }
 
+TEST_F(Matchmaking, leavesThoseWhoCourtWhereTheySit) {
+  found(2, {{7, 1}, {3, 2}, {4, 3}, {5, 4}});
+  const Point first = mode->getGameUserPosition("3", 0).point;
+  mode->playSeatRelationshipTips("3", "闺蜜");
+  phone.turn();
+  EXPECT_EQ(mode->getGameUserPosition("3", 0).point, first);
+}
+
 TEST_F(Matchmaking, marksOnlyMicrophonesThatTheServerCallsClosed) {
   found(1, {{3, 1}, {4, 2, R"(, "mic_status": 2)"}, {7, 3}});
   mode->audioDidMute(true, 30);

@@ -161,10 +161,10 @@ class KXWolfRoomSSXLSeatTopItem : public KXRoomSSXLAvatarItem {
 class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
  public:
   static constexpr Size Area{83.5, 130};
-  KXWolfRoomSSXLSeatBottomItem(VoiceMode& mode, HostView& card)
+  KXWolfRoomSSXLSeatBottomItem(VoiceMode& mode, HostView& place, HostView& card)
       : KXRoomSSXLAvatarItem(mode, card, SmallHead,
                              {.coins = {-10, -20}, .coinSide = 60, .relation = {-22, 40}, .follow = {-20, -50}}),
-        m_card(card),
+        m_place(place),
         m_lines(card.add<HostLinearLayout>().centerX().top(88).gap(3)),
         m_name(*m_lines, 12, 76),
         m_fire(*m_lines) {
@@ -176,7 +176,7 @@ class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
   }
   void updateUI(const Guest& user) override {
     KXRoomSSXLAvatarItem::updateUI(user);
-    m_card->gone(!user.isHaveSeatUser());
+    m_place->gone(!user.isHaveSeatUser());
     m_name.show(guest());
     m_fire.show(guest());
     m_accept->hidden(!mode().mayAccept());
@@ -184,7 +184,7 @@ class KXWolfRoomSSXLSeatBottomItem : public KXRoomSSXLAvatarItem {
   }
 
  private:
-  const Ref<HostView> m_card;
+  const Ref<HostView> m_place;  // in the row: its card may come to the front
   const Ref<HostLinearLayout> m_lines;
   SexNameItem m_name;
   FireValueItem m_fire;
@@ -198,7 +198,8 @@ std::unique_ptr<Seats> makeChoice(VoiceMode& mode, HostView& area) {
   step->add<KXWolfRoomSSXLSeatTopItem>(mode, top);
   HostLinearLayout& row = area.add<HostLinearLayout>().across().gap(7).centerX().top(122);
   for (int i = 0; i < MostSuitors; ++i) {
-    step->add<KXWolfRoomSSXLSeatBottomItem>(mode, addCard(row, KXWolfRoomSSXLSeatBottomItem::Area));
+    HostView& place = row.add<HostView>();
+    step->add<KXWolfRoomSSXLSeatBottomItem>(mode, place, addCard(place, KXWolfRoomSSXLSeatBottomItem::Area));
   }
   return step;
 }
