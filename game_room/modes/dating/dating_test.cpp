@@ -392,6 +392,17 @@ TEST(BlindDateVisit, leadsAWholeShow) {
   EXPECT_THAT(phone.errors, IsEmpty());
 }
 
+TEST(BlindDateVisit, findsTheCrownOnWhoeverHasMostSupport) {
+  TestHost phone;
+  addGameRoomPages(phone.host);
+  const auto service = service::serve(phone);
+  service::blind_date::support(*service->room("1012"), "3", 520);
+  phone.advance(5);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1012"})"));
+  phone.advance(2);
+  EXPECT_THAT(phone.painting(), testing::HasSubstr("8x8 crown_1"));
+}
+
 TEST(BlindDateVisit, waitsWithTheHutForWhoeverHasGoneElsewhere) {
   TestHost phone;
   addGameRoomPages(phone.host);

@@ -134,6 +134,8 @@ void support(Room& room, std::string_view guest, int hearts) {
     most = each["support"].whole();
     first = each["kanuid"].text();
   }
+  for (Record& each : room.info().part("friend_info").parts())
+    each.set("support_mark", sameId(each["kanuid"], first) ? 1 : 0);
   tell(room, Supported, Value::map({{"crownPlayer", first}, {"guestSupport", counts}}));
 }
 
@@ -144,7 +146,7 @@ void switchLights(Room& room, int status) {
 }
 
 void clearSupport(Room& room) {
-  for (Record& each : room.info().part("friend_info").parts()) each.remove("support");
+  for (Record& each : room.info().part("friend_info").parts()) each.remove("support").remove("support_mark");
   for (const int open : {0, 1}) tell(room, SupportSwitched, Value::map({{"open", open}}));
 }
 
