@@ -102,6 +102,21 @@ void mask(Crowd& crowd, const Value& user, const Value& step) {
 }
 
 // What a step of a script can say that somebody does.
+// What is pinned to a seat stays there, each gift at its place, also for whoever comes later.
+void push(Crowd& crowd, const Value&, const Value& step) {
+  const Value packet = step["packet"], gifts = packet["stick_gift"];
+  if (!packet) return;
+  if (Record seat = crowd.room().seats().find(packet["kanuid"].text()); seat && gifts) {
+    Record pinned = gifts.copy();
+    for (const Value& old : seat["stick_gift"].items()) {
+      const auto isSame = [&old](const Value& gift) { return gift["stick"].whole() == old["stick"].whole(); };
+      if (std::ranges::none_of(gifts.items(), isSame)) pinned.add(old);
+    }
+    seat.set("stick_gift", pinned);
+  }
+  crowd.room().push(packet);
+}
+
 constexpr Act Acts[] = {
     {"enters", [](Crowd& crowd, const Value& user, const Value&) { crowd.letIn(user); }},
     {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.seeOff(user["kanuid"].text()); }},
@@ -146,10 +161,7 @@ constexpr Act Acts[] = {
     {"invites", [](Crowd& crowd, const Value&, const Value&) { crowd.invitePerson(); }},
     {"risesInNobility", riseInNobility},
     {"risesInCharm", riseInCharm},
-    {"pushes",
-     [](Crowd& crowd, const Value&, const Value& step) {
-       if (step["packet"]) crowd.room().push(step["packet"]);
-     }},
+    {"pushes", push},
 };
 
 }  // namespace

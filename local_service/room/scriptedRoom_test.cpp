@@ -290,6 +290,15 @@ TEST_F(ScriptedRoom, greetsWithOtherWordsAnotherTime) {
   }
 }
 
+TEST_F(ScriptedRoom, keepsWhatIsPinnedToASeat) {
+  Room& room = visit("1020");
+  visitor.wait(60);
+  std::string pinned;
+  for (const Value& gift : room.info()["host_info"]["stick_gift"].items())
+    pinned += gift["stick"].text() + (gift["companyInfo"] ? " company " : " gift ");
+  EXPECT_EQ(pinned, "2 company 1 gift ") << "company took the place of a bear";
+}
+
 TEST_F(ScriptedRoom, getsOtherPresentsInAnotherRound) {
   for (const auto& [id, round] : {std::pair{"1001", 960}, {"1008", 320}, {"1018", 60}, {"1019", 60}, {"1020", 120}}) {
     std::set<std::string> presents;
