@@ -20,6 +20,7 @@ void showNoStarAlert(NimbusContext& nimbus) {
   FeedAlertLook look = PaperAlert;
   look.ground = Color::pair(black(0.4), clear());
   look.title = Weight::Medium;
+  look.hasLongTitle = false;
   look.soft = Color::pair({50, 51, 51, 0.5}, white(0.4));
   showFeedNormalAlert(
       nimbus.page(),

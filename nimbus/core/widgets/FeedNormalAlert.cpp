@@ -12,6 +12,7 @@ namespace kx::nimbus {
 namespace {
 
 constexpr double DrawnWidth = 315;  // narrower cards are taller
+constexpr double NarrowPhone = 320, Raised = 10;
 
 struct Asked final : ZoomCard {
   Asked(PageHost& page, const Look& look, std::string_view question) : ZoomCard(page, look), title(question) {}
@@ -37,12 +38,15 @@ HostLabel& addWords(HostView& card, std::string_view text, double size, Color co
 }  // namespace
 
 ZoomCard& showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look) {
-  const double width = std::min(page.window().size().width - 60, DrawnWidth), grown = DrawnWidth / width;
+  const double window = page.window().size().width;
+  const double width = std::min(window - 60, DrawnWidth), grown = DrawnWidth / width;
+  const bool isTight = look.hasLongTitle && window <= NarrowPhone;
+  const double raised = isTight ? Raised : 0;
   ZoomCard& ground = openCard(page, alert.title, {.width = width, .closesOutside = alert.closesOutside});
   ground.background(look.ground);
   HostLinearLayout& card = ground.card();
-  card.background(look.card).padding({0, 40 * grown, 0, 0});
-  addWords(card, alert.title, 18, look.ink, 12).font(18, look.title).minHeight(25 * grown);
+  card.background(look.card).padding({0, (40 - raised) * grown, 0, 0});
+  addWords(card, alert.title, 18, look.ink, 12).font(isTight ? 17 : 18, look.title).minHeight((25 + raised) * grown);
   addWords(card, alert.message, 14, look.soft, 30)
       .minHeight(20 * grown)
       .marginTop(5 * grown)

@@ -66,13 +66,15 @@ TEST_F(WidgetsTest, moreActionsFitTheScreen) {
 }
 
 TEST_F(WidgetsTest, questionsAreTallerOnNarrowPhones) {
-  for (const auto& [window, width, height] : {std::tuple{430, 315, 192}, {375, 315, 192}, {300, 240, 252}}) {
+  for (const auto& [window, width, height, title] :
+       {std::tuple{430, 315, 192, 40.}, {375, 315, 192, 40.}, {300, 240, 252, 30 * 315 / 240.}}) {
     NimbusContext nimbus(phone.openEmpty({double(window), 812}), {});
     showProfileAlert(nimbus, {.title = "Sure?", .message = "It costs something", .onConfirm = {}});
     phone.advance(0.5);
-    const Size card = phone.find("Sure?")->parent()->size();
+    const Rect card = phone.find("Sure?")->parent()->frameInWindow();
     EXPECT_EQ(card.width, width);
     EXPECT_NEAR(card.height, height, 1);
+    EXPECT_NEAR(phone.find("Sure?")->frameInWindow().y - card.y, title, 1);
   }
 }
 
