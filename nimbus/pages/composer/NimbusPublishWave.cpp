@@ -70,9 +70,8 @@ void NimbusPublishWave::changed(NimbusPublishWaveContentView::Change change) {
   using Content = NimbusPublishWaveContentView;
   if (!m_content) return;
   const Wave wave = m_content->wave();
-  m_hasAttached = m_hasAttached || wave.fileType != Wave::None;
-  const bool isReady =
-      !wave.text.empty() || change == Content::Attached || (change == Content::Typed && (wave.vote || m_hasAttached));
+  const bool isReady = !wave.text.empty() || change == Content::Attached ||
+                       (change == Content::Typed && (wave.vote || m_content->hasHadFile()));
   m_send->color(isReady ? Brand : Quiet);
   if (change == Content::Typed) warnOfLength(m_nimbus, wave.text, Long, TextIsLong);
 }

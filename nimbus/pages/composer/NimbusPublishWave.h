@@ -36,7 +36,7 @@ class NimbusPublishWave final : public Page {
   Wave m_wave;  // on its way
   const std::shared_ptr<bool> m_isGivenUp = std::make_shared<bool>(false);
   WaveFiles m_files;
-  bool m_isUploading = false, m_hasAttached = false;
+  bool m_isUploading = false;
   Lifetime m_life;
 };
 

@@ -153,6 +153,7 @@ void NimbusPublishWaveContentView::pickVoice() {
 void NimbusPublishWaveContentView::attach(Wave::FileType kind, const std::string& path, const std::string& name,
                                           double time) {
   stopAudio();
+  m_hasHadFile = m_hasHadFile || kind != Wave::None;
   m_wave = {.fileType = kind, .path = path, .audioName = name, .audioTime = time};
   show();
 }

@@ -20,6 +20,7 @@ class NimbusPublishWaveContentView {
   void fillData(std::string_view userAvatar, std::string_view userName);
   void handleDraft();  // what an earlier visit left
   Wave wave() const;
+  bool hasHadFile() const { return m_hasHadFile; }  // a picture or a voice, maybe removed since
   void showKeyboard() { m_input->showKeyboard(); }
   void hideKeyboard() { m_input->hideKeyboard(); }
   void stopAudio();
@@ -41,6 +42,7 @@ class NimbusPublishWaveContentView {
   NimbusContext& m_nimbus;
   const std::function<void(Change)> m_changed;
   Wave m_wave;
+  bool m_hasHadFile = false;
   bool m_isInSight = true;  // the editor of votes is a card above the wave that it writes for, and others may lie below
   std::unique_ptr<InfoView> m_author;
   std::unique_ptr<AudioView> m_audio;

@@ -4,7 +4,9 @@
 #include "nimbus/pages/composer/Wave.h"
 #include "platform/services/HostFiles.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/simulated/RecordedPainter.h"
 #include "platform/views/HostEditText.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
@@ -136,6 +138,34 @@ TEST_F(WaveComposerTest, keepsWhatCouldNotBeSent) {
   phone.advance(1);
   open();
   EXPECT_TRUE(phone.shows("Tea?"));
+}
+
+// The button hints at what there is to send. An empty text counts once something has been attached.
+TEST_F(WaveComposerTest, turnsItsButtonBlue) {
+  const auto isBlue = [this] {
+    RecordedPainter painter;
+    phone.page().window().paint(painter, {0, 0, 375, 812});
+    return painter.shows("\"发送\" 16 (78,127,255)");
+  };
+  const struct {
+    const char* attached;
+    bool isBlue, staysBlue;  // now, and without any words after it has been removed
+  } cases[] = {{"", false, false}, {"picture", false, true}, {"voice", true, true}, {"vote", true, false}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.attached);
+    open();
+    EXPECT_FALSE(isBlue());
+    attach(each.attached);
+    EXPECT_EQ(isBlue(), each.isBlue);
+    if (*each.attached) phone.tapPicture(std::string_view(each.attached) == "vote" ? "close_gray" : "close");
+    phone.advance(0.2);
+    EXPECT_FALSE(isBlue());
+    for (const auto& [text, blue] : {std::pair{"x", true}, {"", each.staysBlue}}) {
+      phone.find<HostEditText>()->text(text);
+      phone.turn();
+      EXPECT_EQ(isBlue(), blue) << text;
+    }
+  }
 }
 
 TEST_F(WaveComposerTest, attachesOneThing) {
