@@ -22,6 +22,7 @@ namespace {
 
 constexpr double Above = 85, TitleHeight = 50, BelowTitle = 60, Slide = 0.3, PartOfScreen = 0.67;
 constexpr double FadeHeight = 35, LinePadding = 12.5;
+constexpr Color WorryPaper = Color::pair(black(0.04), white(0.06));
 
 }  // namespace
 
@@ -39,7 +40,7 @@ NimbusAnswerHelpDialogView::NimbusAnswerHelpDialogView(NimbusContext& nimbus, co
   fill().background(black(0.4)).swallow().onBack([] {});  // only its buttons close it
   m_card = add<HostView>().left(0).right(0).top(Above).bottom(0).corner(10, Corners::Top).background(Box).swallow();
   buildTitle();
-  m_worry = std::make_unique<NimbusHelpUserContentView>(*m_card, nimbus, PartOfScreen);
+  m_worry = std::make_unique<NimbusHelpUserContentView>(*m_card, nimbus, PartOfScreen, WorryPaper);
   m_worry->contentView().left(Side).right(Side).top(BelowTitle);
   m_worry->fillData(m_feed);
   buildInput();

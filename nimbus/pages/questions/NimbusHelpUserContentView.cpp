@@ -1,20 +1,20 @@
 #include "nimbus/pages/questions/NimbusHelpUserContentView.h"
 
 #include "nimbus/core/NimbusContext.h"
-#include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 
-NimbusHelpUserContentView::NimbusHelpUserContentView(HostView& parent, NimbusContext& nimbus, double partOfScreen)
+NimbusHelpUserContentView::NimbusHelpUserContentView(HostView& parent, NimbusContext& nimbus, double partOfScreen,
+                                                     Color paper)
     : m_partOfScreen(partOfScreen) {
   m_view = parent.add<HostLinearLayout>();
   m_edge = m_view->add<HostImageView>().image("nimbus_letter_edge", "nimbus_letter_edge_dark");
-  m_edge->width(Dim::match()).background(Panel);
+  m_edge->width(Dim::match()).background(paper);
   m_scroll = m_view->add<HostScrollView>().width(Dim::match()).indicator(false);
-  m_scroll->background(Panel).corner(10, Corners::Bottom).clip();
+  m_scroll->background(paper).corner(10, Corners::Bottom).clip();
   HostLinearLayout& column = m_scroll->add<HostLinearLayout>().width(Dim::match()).padding({0, 20, 0, 20});
   m_author = std::make_unique<InfoView>(column, nimbus, nullptr);
   m_author->contentView->gone();

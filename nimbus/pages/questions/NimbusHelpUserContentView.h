@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "nimbus/cards/InfoView.h"
+#include "nimbus/core/look.h"
 #include "nimbus/pages/questions/WorryText.h"
 #include "platform/views/HostScrollView.h"
 
@@ -10,7 +11,7 @@ namespace kx::nimbus {
 // A stranger's worry on a sheet of letter paper.
 class NimbusHelpUserContentView {
  public:
-  NimbusHelpUserContentView(HostView& parent, NimbusContext& nimbus, double partOfScreen = 0.6);
+  NimbusHelpUserContentView(HostView& parent, NimbusContext& nimbus, double partOfScreen = 0.6, Color paper = Panel);
 
   void fillData(const Value& worry);
   HostView& contentView() const { return *m_view; }
