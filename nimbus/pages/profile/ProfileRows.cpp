@@ -71,8 +71,8 @@ void ProfileRow::addPrivacy() {
   m_privacy->background(Panel).marginLeft(Side).marginTop(8);
 }
 
-void ProfileRow::addLine(double marginTop) {
-  m_column->add<HostView>().height(0.5).left(DayWidth).right(Side).marginTop(marginTop).background(Line);
+void ProfileRow::addLine(double marginTop, double height) {
+  m_column->add<HostView>().height(height).left(DayWidth).right(Side).marginTop(marginTop).background(Line);
 }
 
 void ProfileRow::fillData(const Value& item, const Value& above) {
@@ -104,7 +104,7 @@ ProfileFeedCell::ProfileFeedCell(HostView& cell, const CardOwner& owner, Kind ki
       *m_column, owner, [this](std::string_view action, const Value& info) { m_owner.act(action, m_post, info); });
   m_bottom->contentView().marginLeft(DayWidth - Side);
   m_room = m_column->add<HostView>().height(20);
-  addLine(0);
+  addLine(0, kind == Wave ? 0.6 : 0.5);
 }
 
 void ProfileFeedCell::addWorry() {

@@ -32,7 +32,7 @@ class ProfileRow {
   virtual void opened(const Value& record) {}  // by a tap; `record` has the service's words for statistics
   virtual void openOtherwise() const {}        // where the service names no page
   void addPrivacy();
-  void addLine(double marginTop);
+  void addLine(double marginTop, double height = 0.5);
 
   const CardOwner& m_owner;
   Value m_item, m_post;
