@@ -50,6 +50,10 @@ void visitApprentice(PhoneVisit& visit) {
   visit.waitFor("收他徒弟").wait(0.6).picture("question").tap("收他徒弟").waitFor("收徒成功").picture("taken");
 }
 
+void visitInvited(PhoneVisit& visit) {
+  visit.waitFor("接受邀请").wait(0.6).picture("question").tap("接受邀请").wait(0.5);
+}
+
 void visitCallers(PhoneVisit& visit) {
   visit.waitFor("寻人广播").wait(1).picture("list").wait(20.5).picture("new").tap("新增").wait(1.5).picture("read");
 }

@@ -6,6 +6,7 @@ class PhoneVisit;
 void visitNews(PhoneVisit& visit);
 void visitNewcomer(PhoneVisit& visit);
 void visitApprentice(PhoneVisit& visit);
+void visitInvited(PhoneVisit& visit);
 void visitCallers(PhoneVisit& visit);
 void visitRevenue(PhoneVisit& visit);
 
