@@ -13,6 +13,7 @@ namespace {
 
 constexpr int Small = 1;  // the kind of package
 constexpr std::string_view Packed = "礼包已收入囊中";
+constexpr double ButtonHeight = 45;
 
 }  // namespace
 
@@ -24,16 +25,16 @@ KXWolfRoomNewPlayerGiftBagV2Popup::KXWolfRoomNewPlayerGiftBagV2Popup(HostView& l
     : m_shop(shop),
       m_package(package),
       m_done(std::move(done)),
-      m_machine(layer.add<HostSvgaPlayer>(shop.page).fill().touchable(false).loops(HostSvgaPlayer::Forever)),
+      m_machine(layer.add<HostSvgaPlayer>(shop.page).fill().touchable(false)),
       m_film(shop.page, shop.files, layer, filmInMiddle(shop.page)) {
   shop.page.window().onSizeChanged(m_life, [this](Size) { m_film.placeAt(filmInMiddle(m_shop.page)); });
   if (atOnce) {
     twist();
     return;
   }
-  m_machine->play("twist_machine");
+  m_machine->fit(PictureFit::Fill).play("twist_machine");  // as large as in the film, also on a short phone
   m_button = addCardButton(layer, "免费扭一扭", [this] { pressed(); });
-  m_button->marginTop(0).center().centerY(120);
+  m_button->marginTop(0).size(200, ButtonHeight).center().centerY(120 + ButtonHeight / 2);
 }
 
 void KXWolfRoomNewPlayerGiftBagV2Popup::pressed() {
