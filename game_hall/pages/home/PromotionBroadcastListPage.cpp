@@ -25,7 +25,7 @@ struct PromotionBroadcastCell {
     sex = line.add<KXVelaSexTagView>().centerY();
     tag = cell.add<HostLabel>().font(12).color(Quiet).left(65).top(38);
     time = cell.add<HostLabel>().font(12).color(Quiet).right(15).top(18);
-    message = cell.add<HostLabel>().font(15).color(Ink).left(15).right(15).top(68);
+    message = cell.add<HostLabel>().font(15).color(Ink).left(15).right(15).top(70);
     room = cell.add<HostView>().height(73).left(15).right(15).bottom(19).corner(10);
     mode = room->add<HostLabel>().font(13).color(Ink.withAlpha(0.5)).left(14).top(14);
     roomName = room->add<HostLabel>().font(16, Weight::Bold).color(Ink).left(14).right(90).bottom(14);

@@ -44,9 +44,10 @@ class NearbyPart final : public HomePart {
     const std::string today = m_hall.host().localDate("%Y-%m-%d");
     if (kept.get(CheckInDay, "0") == today) return;
     PopoverContainerView& sheet = openPopup(m_hall, m_layer, {.width = 335, .closesOutside = false});
-    HostLinearLayout& card = sheet.panel();
-    addCardText(card, "七日打卡 好礼相送", 20, Magenta, Weight::Bold);
+    HostLinearLayout& card = sheet.panel().minHeight(560);
+    addCardText(card, "七日打卡 好礼相送", 20, Magenta, Weight::Bold).marginTop(14).marginBottom(10);
     addCheckInDays(card, task["clockInEntranceTaskItems"]);
+    card.add<HostView>().weight(1);
     addPopupButton(m_hall, card, "立即打卡领取",
                    [this, &sheet, target = task["list"][0]["goto_url"].text()] {
                      m_hall.host().preferences.set(ChecksIn, "1");

@@ -78,13 +78,14 @@ class RecommendPart final : public HomePart {
 
   PopoverContainerView& greet(HostView& layer, const Value& welfare) {
     PopoverContainerView& sheet = openPopup(m_hall, layer, {.dim = 0.3, .closesOutside = false});
-    HostLinearLayout& card = sheet.panel().corner(20);
+    HostLinearLayout& card = sheet.panel().corner(20).minHeight(396.5).padding({20, 6, 20, 30});
     addCardText(card, welfare["title"].text(), 18, Ink, Weight::Medium);
     addPopupFace(card, welfare["img"].text(), 135).marginTop(30);
     addCardText(card, welfare["sub_title"].text(), 16, Ink).marginTop(15);
     HostLinearLayout& pills = card.add<HostLinearLayout>().across().gap(3).marginTop(8);
     addPill(pills, welfare["ext"]["online"], {255, 151, 105});
     addPill(pills, welfare["ext"]["female"], {255, 121, 184});
+    card.add<HostView>().weight(1);
     const Value way = welfare["button"][0];
     addPopupButton(m_hall, card, way["text"].text("进房看看"), [this, &sheet, target = way["gotoStr"].text()] {
       sheet.dismiss();
