@@ -163,12 +163,15 @@ void KXWolfRoomModeFLWRSelectHeart::addGuest(const KXModeFLWRGameGuestMode& gues
   HostImageView& avatar = seat.add<HostImageView>().image(m_room.bridge().pictureUrl(guest.avatar)).top(0).left(0);
   avatar.size(head.width, head.width).corner(head.width / 2);
   // Over the name below the veil.
-  HostLinearLayout& names = seat.add<HostLinearLayout>().across().gap(2).centerX().top(head.height + 7);
+  const bool isTarget = guest.position == KXWolfRoomModeFLWRDataPool::Center;
+  HostLinearLayout& names = seat.add<HostLinearLayout>().across().gap(2).centerX();
+  names.top(head.height + (isTarget ? 9 : 7));
   HostLabel& name = names.add<HostLabel>()
                         .text(m_room.bridge().substringToIndex(KXWolfRoomModeFLWRDataPool::NameLength, guest.name))
                         .centerY();
-  name.font(10, Weight::Bold).color(white());
-  if (guest.position == KXWolfRoomModeFLWRDataPool::Center) {
+  name.font(isTarget ? 11 : 10, Weight::Bold).color(white());
+  if (isTarget) {
+    names.height(14);
     names.add<HostImageView>().image(guest.sex == "F" ? "sex_f" : "sex_m").size(12, 12).centerY();
     return;
   }
