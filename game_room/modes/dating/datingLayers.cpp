@@ -1,5 +1,6 @@
 #include "game_room/modes/dating/datingLayers.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
@@ -117,6 +118,7 @@ KXWolfRoomModeFLWRSelectHeart::KXWolfRoomModeFLWRSelectHeart(RoomContext& room, 
       m_chosen(std::move(chosen)),
       m_view(layer.add<HostView>().background(black(0.6)).swallow()) {
   coverPage(*m_view);
+  m_view->layoutNow();  // the heads' places are measured from its corner
   room.page().window().onSizeChanged(*m_view, [this](Size) {
     m_room.page().post(*m_view, [this] { refresh(); });  // when the seats have moved
   });
@@ -130,9 +132,13 @@ KXWolfRoomModeFLWRSelectHeart::KXWolfRoomModeFLWRSelectHeart(RoomContext& room, 
   refresh();
 }
 
+// On a wide phone the seats are larger and reach further down.
 void KXWolfRoomModeFLWRSelectHeart::addButtons() {
+  constexpr int LowestSeat = 4;
+  const Rect head = m_placeOf(LowestSeat);
+  const double belowNames = head.bottom() + 0.7 * head.height - m_view->frameInWindow().y;
   HostLinearLayout& row = m_view->add<HostLinearLayout>().across().gap(12.5).centerX();
-  row.top(ButtonsTop + m_room.screen().statusBarHeight);
+  row.top(std::max(ButtonsTop + m_room.screen().statusBarHeight, belowNames));
   addButton(row, "确认心动", white(), BurstPink, 110).onTap([this] { confirm(); });
   addButton(row, "等下再选", BurstPink, white(), 110).onTap([this] {
     m_room.api().DDStatistic("xiangqinxindong003");
@@ -156,16 +162,16 @@ void KXWolfRoomModeFLWRSelectHeart::refresh() {
   }
 }
 
+// Drawn as large as the seat below the veil, and its name over the one there.
 void KXWolfRoomModeFLWRSelectHeart::addGuest(const KXModeFLWRGameGuestMode& guest) {
+  const bool isTarget = guest.position == KXWolfRoomModeFLWRDataPool::Center;
+  const double side = isTarget ? 88 : 60;
   const Rect head = m_placeOf(guest.position), window = m_view->frameInWindow();
-  HostView& seat = m_guests->add<HostView>().size(head.width, head.height + 26);
+  HostView& seat = m_guests->add<HostView>().size(side, side + 26).anchor(0, 0).scale(head.width / side);
   seat.left(head.x - window.x).top(head.y - window.y);
   HostImageView& avatar = seat.add<HostImageView>().image(m_room.bridge().pictureUrl(guest.avatar)).top(0).left(0);
-  avatar.size(head.width, head.width).corner(head.width / 2);
-  // Over the name below the veil.
-  const bool isTarget = guest.position == KXWolfRoomModeFLWRDataPool::Center;
-  HostLinearLayout& names = seat.add<HostLinearLayout>().across().gap(2).centerX();
-  names.top(head.height + (isTarget ? 9 : 7));
+  avatar.size(side, side).corner(side / 2);
+  HostLinearLayout& names = seat.add<HostLinearLayout>().across().gap(2).centerX().top(side + (isTarget ? 9 : 7));
   HostLabel& name = names.add<HostLabel>()
                         .text(m_room.bridge().substringToIndex(KXWolfRoomModeFLWRDataPool::NameLength, guest.name))
                         .centerY();
@@ -177,7 +183,7 @@ void KXWolfRoomModeFLWRSelectHeart::addGuest(const KXModeFLWRGameGuestMode& gues
   }
   const bool isChosen = guest.kanuid == m_choice;
   avatar.border(2, isChosen ? Rose : white(0.4));
-  seat.add<HostImageView>().image(isChosen ? "love_heart" : "heart_empty").size(26, 26).centerX().top(head.height - 17);
+  seat.add<HostImageView>().image(isChosen ? "love_heart" : "heart_empty").size(26, 26).centerX().top(side - 17);
   seat.onTap([this, kanuid = guest.kanuid, isChosen] {
     m_choice = isChosen ? "" : kanuid;
     refresh();

@@ -276,12 +276,20 @@ TEST_F(BlindDate, letsNobodyChooseWhomTheHostHasPairedMeanwhile) {
 }
 
 TEST_F(BlindDate, offersHeartsWhereTheSeatsAreAlsoOnAPhoneThatIsUnfolded) {
+  const auto heartIsOff = [this] {
+    return std::abs(phone.find("u3")->frameInWindow().center().x - mode->getGameUserPosition("3", 0).point.x);
+  };
   seated("7@1 3@2 4@3");
   phone.tap("选择心动");
   phone.advance(0.5);
   phone.unfold({800, 1000});
   phone.advance(0.5);
-  EXPECT_NEAR(phone.find("u3")->frameInWindow().center().x, mode->getGameUserPosition("3", 0).point.x, 1);
+  EXPECT_LT(heartIsOff(), 1);
+  phone.tap("等下再选");
+  phone.advance(0.5);
+  phone.tap("选择心动");
+  phone.advance(0.5);
+  EXPECT_LT(heartIsOff(), 1) << "opened there";
 }
 
 TEST_F(BlindDate, keepsTheChoiceFromOthersUntilItIsAnnounced) {
