@@ -10,10 +10,10 @@
 namespace kx::room {
 
 StageEffect::StageEffect(RoomContext& room, HostView& layer, const Look& look, std::function<void()> over)
-    : m_view(layer.add<HostView>().fill().touchable(false)), m_movie(room, *m_view, look.place.size()) {
-  HostView& ground = m_view->add<HostView>().background(look.dim);
-  ground.sendToBack();
-  coverPage(ground);
+    : m_view(layer.add<HostView>().fill().touchable(false)),
+      m_ground(m_view->add<HostView>().background(look.dim)),
+      m_movie(room, *m_view, look.place.size()) {
+  coverPage(*m_ground);
   const Rect& place = look.place;  // in the middle, also where the layer is wider than the column
   m_movie.getContentView().size(place.width, place.height).centerX().top(place.y);
   m_movie.setEndCallback([this, over = std::move(over)](bool) {

@@ -23,6 +23,7 @@ class StageEffect {
   StageEffect(RoomContext& room, HostView& layer, const Look& look, std::function<void()> over);
 
   HostView& view() const { return *m_view; }
+  HostView& ground() const { return *m_ground; }  // below all that, over the whole page
 
   // Where an effect lies that is drawn for 9 by 16: it covers the window, and what is too much is cut off on both
   // sides.
@@ -30,6 +31,7 @@ class StageEffect {
 
  private:
   Owned<HostView> m_view;
+  Ref<HostView> m_ground;
   KXWolfRoomCpnVideoEffectCompatView m_movie;
 };
 

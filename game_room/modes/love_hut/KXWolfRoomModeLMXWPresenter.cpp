@@ -94,7 +94,7 @@ void KXWolfRoomModeLMXWPresenter::celebrate() {
   m_celebration =
       std::make_unique<StageEffect>(room(), *services.beforeGameContainerView, StageEffect::Look{"hut_full", place},
                                     [this] { m_celebration.reset(); });
-  m_celebration->view().background(Sunset);
+  m_celebration->ground().background(Sunset);
 }
 
 void KXWolfRoomModeLMXWPresenter::tapSeat(int place) {

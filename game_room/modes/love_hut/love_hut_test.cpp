@@ -90,6 +90,13 @@ TEST_F(Hut, celebratesAFullHeartOnce) {
   EXPECT_THAT(services.beforeGameContainerView->children(), IsEmpty());
 }
 
+TEST_F(Hut, celebratesFromEdgeToEdgeOnAWidePhone) {
+  phone.unfold({800, 1000});
+  moveIn();
+  push(R"({"cid": 100, "play": 1})");
+  EXPECT_THAT(phone.painting(), testing::HasSubstr("fill 0,0 800x1000 down (255,43,48"));
+}
+
 TEST_F(Hut, waitsForAGuestUntilHeIsHeard) {
   moveIn(R"(, "user_status": 3)");
   EXPECT_TRUE(phone.shows("待入座"));

@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "foundation/page/ScreenMetrics.h"
-#include "foundation/widgets/coverPage.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/matchmaking/guestLines.h"
@@ -158,9 +157,7 @@ std::unique_ptr<StageEffect> showMerryFinish(RoomContext& room, HostView& layer,
 
   const Rect place = StageEffect::covering(room);
   auto effect = std::make_unique<StageEffect>(room, layer, StageEffect::Look{level->movie, place}, std::move(over));
-  HostView& ground = effect->view().add<HostView>().background(black(0.6));
-  coverPage(ground);
-  ground.sendToBack();
+  HostView& ground = effect->ground().background(black(0.6));
   constexpr double HeartTop = 0.32;  // of the film, which draws one behind them
   HostLinearLayout& column = effect->view().add<HostLinearLayout>().centerX().top(place.y + place.height * HeartTop);
   HostLinearLayout& pair = column.add<HostLinearLayout>().across().centerX();
