@@ -8,6 +8,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/coverPage.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -250,6 +251,7 @@ void KXRoomLRMMV2GamePresenter::showV2RecordView() {
   };
   m_records.reset();  // the last one gives the status bar back
   m_records = m_services.beforeGameContainerView->add<KXWolfRoomModeLRMMV2AuctionRecord>(room(), openCard);
+  coverPage(*m_records);
 }
 
 void KXRoomLRMMV2GamePresenter::showInstruction() const {

@@ -253,6 +253,8 @@ TEST_F(AuctionPeople, remembersWhatTheRoomHasSold) {
   tap({5, 80});
   EXPECT_TRUE(phone.shows("当前没有任何拍卖记录哦"));
   EXPECT_FALSE(phone.host.system.lightStatusBar) << "the second time, too";
+  phone.unfold({800, 1000});
+  EXPECT_NEAR(phone.findPicture("back_dark")->frameInWindow().x, 15, 1) << "from edge to edge";
 }
 
 // A room may turn to auctions while people are busy there.
