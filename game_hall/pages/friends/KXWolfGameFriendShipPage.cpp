@@ -48,7 +48,10 @@ void KXWolfGameFriendShipPage::fillTab(HostCell& page, int tab) {
 }
 
 void KXWolfGameFriendShipPage::refreshData() {
-  m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, 0), m_life, [this](const ApiReply& reply) {
+  m_isAsking = true;
+  m_question.restart();
+  m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, 0), m_question, [this](const ApiReply& reply) {
+    m_isAsking = false;
     if (reply.ok && reply.reply["data"]) came(reply.data);
   });
 }
@@ -119,6 +122,7 @@ void KXWolfGameFriendShipPage::followed(const Value& kanuid) {
       if (sameId(each["kanuid"], kanuid)) each = each.copy().set("follow", 1);
     }
   }
+  if (m_isAsking) refreshData();  // the answer on its way doesn't know it
   showGroups();
 }
 

@@ -31,13 +31,14 @@ class KXWolfGameFriendShipPage final : public Page {
 
   HallContext m_hall;
   std::array<std::vector<Value>, 3> m_groups;  // by relation
-  bool m_isFirst = true, m_offersCall = false;
+  bool m_isFirst = true, m_isAsking = false, m_offersCall = false;
   Ref<HostTabSegmentView> m_tabs;
   Ref<HostViewPager> m_pager;
   Ref<HostLinearLayout> m_column;
   Ref<HostView> m_callEntrance;
   Owned<> m_freeArea;  // waits for its tab
   std::optional<KXWolfGameFriendShipView> m_free;
+  Lifetime m_question;  // the latest for the groups
   Lifetime m_life;
 };
 

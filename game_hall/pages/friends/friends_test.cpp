@@ -125,6 +125,35 @@ TEST_F(FriendsTest, groupThoseWhomARelationBinds) {
   EXPECT_EQ(entry(), "friendship_callList");
 }
 
+// The list was asked for before, and comes after.
+TEST_F(FriendsTest, stayAsTheyWereChangedLast) {
+  answerList(R"([{"kanuid":4,"name":"甲","relation":3,"hot_level":3}])");
+  answer("v2/wolf/user/follow", "{}");
+  open("friendship_page");
+  phone.advance(0.5);
+  const auto askSlowly = [this] {
+    phone.http.delay = 4;
+    tap("我的密友");
+    tap("专属密友");
+    phone.http.delay = 0;
+  };
+  askSlowly();
+  answerList(R"([{"kanuid":4,"name":"甲","relation":3,"hot_level":3,"follow":1}])");
+  tap("关注");
+  EXPECT_TRUE(phone.shows("对话"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("对话"));
+
+  askSlowly();
+  tapPicture("set");
+  tap("解除关系");
+  answerList("[]");
+  tap("确定");
+  EXPECT_FALSE(phone.shows("兄弟 (1/5)"));
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows("兄弟 (1/5)"));
+}
+
 // The first page may hold only people whom a relation binds; the others follow without a word from the reader.
 TEST_F(FriendsTest, lookFurtherForThoseWhoAreFree) {
   phone.http.on(List, [](const SimulatedHttp::Request& request) {
