@@ -22,7 +22,7 @@ Record tagsOf(const Value& profile) {
   const Value vip = profile["vip"];
   Record tags = profile.copy().set("giftMedalInfo", profile["medal"]).set("age", profile["age"].text("1"));
   tags.set("vip", Value()).set("length", Value());
-  if (profile["is_vip"].num() != 1) return tags;
+  if (profile["is_vip"].num() != 1 || vip.empty()) return tags;
   return tags.set("vipLevel", vip["level"])
       .set("vip", Value::map({{"isYearVip", vip["year"].num() == 1}, {"isSvip", profile["is_svip"].num() == 1}}));
 }

@@ -141,6 +141,15 @@ TEST_F(PersonTest, wearsItsHighestRankAmongTheTags) {
   EXPECT_TRUE(phone.findPicture("nobility_107"));
 }
 
+TEST_F(PersonTest, isAMemberWhoseMembershipIsKnown) {
+  for (const auto& [vip, isShown] : {std::pair{R"(,"vip":{"year":0,"level":5})", true}, {"", false}}) {
+    answer(Centre, R"({"profile":{"name":"甲","is_vip":1)" + std::string(vip) + "}}");
+    open("person_center");
+    phone.advance(0.5);
+    EXPECT_EQ(phone.shows("VIP"), isShown) << vip;
+  }
+}
+
 TEST_F(PersonTest, hasSettingsOnlyWhenTheServerHas) {
   answer(Status, "{}");
   open("person_center");
