@@ -11,6 +11,8 @@
 namespace kx::hall {
 namespace {
 
+constexpr double BelowGift = 15;  // for the dots
+
 void showGift(HostView& page, const Value& gift) {
   page.add<HostImageView>().image(gift["icon"].text()).fit(PictureFit::Fit).size(100, 100).top(24).centerX();
   page.add<HostLabel>().text(gift["name"].text()).font(18).color(Ink).top(130).centerX();
@@ -28,10 +30,11 @@ void showGifts(HallContext& hall, const LifeSign& owner, const CompanyGiftChoice
   const Card card = openCard(hall.page(), {.height = 456, .dim = 0.12});
   card.sheet.didDisappear(owner, choice.closed);
   card.view.add<HostLabel>().text("陪伴礼物选择").font(18).color(Ink).top(30).centerX();
-  const PagedGrid::Look look{.rows = 1, .columns = 1, .item = {215, 210}, .left = 0, .top = 0, .dotsBottom = 8};
+  const PagedGrid::Look look{.rows = 1, .columns = 1, .item = {215, 210}, .left = 0, .top = 0, .dotsBottom = 0};
   PagedGrid& grid =
       card.view.add<PagedGrid>(look, gifts.size(), [gifts](HostView& page, int at) { showGift(page, gifts[at]); });
-  grid.size(215, 210).corner(15).clip().background({249, 249, 249}).top(80).centerX();
+  grid.size(215, 210 + BelowGift).top(80).centerX();
+  grid.pager().bottom(BelowGift).corner(15).clip().background({249, 249, 249});
   grid.pager().scrollTo(placeOf(gifts, choice.current));
   addCardButton(hall.page(), card, "确定", 76, [=, &hall, &sheet = card.sheet, &pager = grid.pager()] {
     const Value gift = gifts[pager.current()];
