@@ -2,11 +2,10 @@
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/color/palette.h"
-#include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/sheet/cardParts.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
-#include "game_hall/core/widgets/cards.h"
 #include "game_hall/pages/friends/friendMenu.h"
 #include "game_hall/pages/friends/friendships.h"
 #include "platform/Host.h"
@@ -18,16 +17,17 @@ namespace {
 
 // Tells once from which heat on two friends may choose a relation.
 void showGuide(const HallContext& hall, const Value& guide) {
-  PopoverContainerView& sheet = openCard(hall.page(), "建立亲密关系").ground(black(0.7));
-  HostLinearLayout& column = sheet.panel().contentGravity({.x = Align::Center});
-  column.add<HostImageView>().image(guide["guide_img"].text()).fit(PictureFit::Fit).size(255, 140).marginTop(6);
+  PopoverContainerView& sheet = openCenterCard(hall.page(), nullptr, {.dim = 0.7, .hasCross = false});
+  HostLinearLayout& column = sheet.panel();
+  column.add<HostImageView>().image(guide["guide_img"].text()).fit(PictureFit::Fit).size(255, 140);
+  column.add<HostLabel>().text("建立亲密关系").font(18, Weight::Medium).color(Ink).marginTop(14);
   const std::string heat = std::to_string(guide["value"].whole(200000));
   HostLabel& text =
       column.add<HostLabel>().text("当你和你的密友火爆值达到" + heat + "时，即可创建专属于你们的亲密关系哦~");
-  text.font(14).color({120, 122, 126}).lines(0).align(Align::Center).width(255).marginTop(14);
+  text.font(14).color({120, 122, 126}).lines(0).align(Align::Center).width(255).marginTop(10);
   HostLabel& known =
       column.add<HostLabel>().text("我知道了").font(16, Weight::Medium).color(white()).align(Align::Center);
-  known.size(240, 46).corner(23).background(Blue).marginTop(20).marginBottom(24);
+  known.size(240, 46).corner(23).background(Blue).marginTop(20);
   known.onTap([&hall, &sheet] {
     sheet.dismiss();
     hall.appLogClick("closefriend001");
