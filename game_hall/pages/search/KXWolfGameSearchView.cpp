@@ -2,7 +2,7 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
-#include "foundation/widgets/safeClick.h"
+#include "foundation/toast/KZToast.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
 #include "game_hall/pages/search/searchRows.h"
@@ -105,7 +105,7 @@ void KXWolfGameSearchView::find(const std::string& number, std::function<void(co
 
 void KXWolfGameSearchView::startSearch() {
   const std::string number = m_input->text();
-  if (number.empty()) return m_hall.toast("房间号不能为空");
+  if (number.empty()) return KZToast(m_hall.page(), "房间号不能为空", {.background = black(0.5), .width = 155});
   m_hall.page().window().dropFocus();
   m_history.add(number);
   showHistory();
