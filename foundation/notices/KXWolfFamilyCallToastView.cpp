@@ -31,6 +31,7 @@ void KXWolfFamilyCallToastView::showFamilyCallToastView(const Value& call) {
   HostView& card = m_mask->add<HostView>().size(m_look.card.width, m_look.card.height).center().corner(15);
   fill(card.background(m_look.ground).swallow(), call.copy());
   count(Patience);
+  m_page.animate(*m_mask).alpha(0, 1).start();
   m_page.animate(card).y(m_look.card.height, 0).start();
 }
 
