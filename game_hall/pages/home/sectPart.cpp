@@ -1,5 +1,6 @@
 #include <string>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/lists/ShowQueue.h"
 #include "foundation/page/AppBridge.h"
@@ -90,9 +91,11 @@ class SectPart final : public HomePart {
   void accept(PopoverContainerView& sheet, const Value& other, int type) {
     const int own = type == Apprentice ? Master : type == Master ? Apprentice : type;
     if (own != type) m_hall.appLogClick(type == Apprentice ? "master005" : "master006");
-    m_hall.api().call(op::sectRelationApply, {{"remoteid", other}, {"type", own}}, m_life,
-                      [this, own, kept = Ref<PopoverContainerView>(sheet)](const ApiReply& reply) {
-                        if (reply.ok) m_hall.toast(own == Apprentice ? "拜师成功" : "收徒成功", 2);
+    const std::string_view done = own == Apprentice ? "拜师成功" : "收徒成功";
+    m_hall.api().call(op::sectRelationApply, {{"remoteid", other}, {"type", own}}, m_hall.host().life(),
+                      sayLate(m_hall.host(), m_life, done), m_life,
+                      [this, done, kept = Ref<PopoverContainerView>(sheet)](const ApiReply& reply) {
+                        if (reply.ok) m_hall.toast(done, 2);
                         kept->dismiss();
                       });
   }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
@@ -305,10 +306,14 @@ void KXWolfComponentMiniCard::addCorner() {
 
 void KXWolfComponentMiniCard::follow() {
   if (m_masked) return KZToast(m_in.page, "对方已隐藏身份，无法关注", {.seconds = 1});
-  const auto told = [&page = m_in.page](const ApiReply& reply) {
-    KZToast(page, isDone(reply) ? "关注成功" : refusalOf(reply), CardToast);
+  static constexpr std::string_view Followed = "关注成功";
+  PageHost& page = m_in.page;
+  // In the hall the page goes with the card.
+  const auto told = [&page, onPage = LifeSign(page.life()),
+                     late = sayLate(page.host(), page.life(), Followed)](const ApiReply& reply) {
+    onPage.on() ? KZToast(page, isDone(reply) ? Followed : refusalOf(reply), CardToast) : late(reply);
   };
-  m_in.provider.call(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, m_in.page.life(), told, m_life,
+  m_in.provider.call(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, page.host().life(), told, m_life,
                      [this](const ApiReply& reply) {
                        if (isDone(reply)) showFollowed();
                      });
