@@ -167,9 +167,10 @@ void NimbusVoteMainView::use(int rows) {
   m_add->gone(rows >= MostVoteOptions);
 }
 
-// Those below it move up: a second tap at the same place is not for them.
+// Those below it move up: a second tap at the same place is not for them, nor is what somebody was writing there.
 void NimbusVoteMainView::removeOption(int index) {
   m_nimbus.host().lastTap.renewed(*m_scroll);
+  for (int i = index; i < m_rows; ++i) m_options[std::size_t(i)]->input().hideKeyboard();
   for (int i = index; i + 1 < m_rows; ++i) m_options[std::size_t(i)]->show(m_options[std::size_t(i) + 1]->read());
   use(m_rows - 1);
 }

@@ -315,5 +315,23 @@ TEST_F(WaveComposerTest, editsTheVoteOfAWave) {
   EXPECT_EQ(phone.lastCall("statistics.click")["require_id"].text(), "17615");
 }
 
+// Its words go, and those below it move up.
+TEST_F(WaveComposerTest, writesOnOnlyAboveAnOptionThatIsDeleted) {
+  for (const auto& [written, goesOn] : {std::pair{"one", true}, {"two", false}, {"three", false}}) {
+    open();
+    phone.host.events.post("event_publish_vote_finish",
+                           eventMessage(voteSetup("Sun", {{"one", ""}, {"two", ""}, {"three", ""}})));
+    phone.advance(0.5);
+    phone.tap("Sun");
+    phone.advance(1);
+    phone.tap(written);
+    phone.advance(0.5);
+    phone.tap({30, phone.find("two")->frameInWindow().center().y});
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("two"));
+    EXPECT_EQ(phone.page().window().typing() != nullptr, goesOn) << written;
+  }
+}
+
 }  // namespace
 }  // namespace kx::nimbus
