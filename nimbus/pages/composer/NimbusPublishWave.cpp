@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
@@ -50,7 +51,9 @@ NimbusPublishWave::NimbusPublishWave(PageHost& page, const NimbusSettings& setti
     m_content->stopAudio();
     m_content->hideKeyboard();
   });
-  page.after(0.5, m_life, [this] { m_content->showKeyboard(); });
+  page.after(0.5, m_life, [this, &page] {
+    if (isUndisturbed(page)) m_content->showKeyboard();
+  });
   listen();
 }
 

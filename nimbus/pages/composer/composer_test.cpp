@@ -249,6 +249,23 @@ TEST_F(WaveComposerTest, asksBeforeAnythingIsLost) {
   EXPECT_EQ(phone.count("nimbus.saveDraft"), 0) << "it was given up before it came back";
 }
 
+TEST_F(WaveComposerTest, itsKeyboardCoversNoQuestion) {
+  phone.http.on(Send, refusal(1, "busy"));
+  open();
+  phone.type("hello");
+  send();
+  phone.advance(1);
+  phone.open("NimbusPublishWave.vela");
+  phone.advance(0.2);
+  phone.tap("取消");  // of what was left there
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("要放弃发送电波？"));
+  EXPECT_FALSE(phone.page().window().typing());
+  phone.tap("继续编辑");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.page().window().typing());
+}
+
 TEST(Waves, measureVoicesAsTheirSystemDoes) {
   EXPECT_EQ(secondsOf(12'499, true), 12);
   EXPECT_EQ(secondsOf(12'500, true), 13);

@@ -148,7 +148,9 @@ void NimbusAnswerPublishView::show() {
   if (const auto& enter = m_nimbus.host().statistics.pageEnter) enter(pageRecord());
   page.animate(*this).alpha(0, 1).seconds(Zoom).curve(Curve::Accel).start();
   page.animate(*m_panel).scale(Small, 1).alpha(0, 1).seconds(Zoom).curve(Curve::Accel).start();
-  page.after(0.4, m_life, [this] { m_input->showKeyboard(); });
+  page.after(0.4, m_life, [this] {
+    if (!m_question) m_input->showKeyboard();
+  });
 }
 
 void NimbusAnswerPublishView::confirmDismiss() {

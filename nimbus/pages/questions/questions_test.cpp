@@ -144,6 +144,17 @@ TEST_F(AnswerComposerTest, asksBeforeWordsAreLost) {
   EXPECT_EQ(phone.count("statistics.pageExit"), 2);
 }
 
+TEST_F(AnswerComposerTest, itsKeyboardCoversNoQuestion) {
+  page = &phone.openEmpty();
+  nimbus = std::make_unique<NimbusContext>(*page, settings);
+  inPageViews().answerComposer(*nimbus, {.feedId = "5", .text = "There, there", .emotion = 1});
+  phone.advance(0.3);
+  phone.tap("取消");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("要放弃写的内容吗？"));
+  EXPECT_FALSE(page->window().typing());
+}
+
 TEST_F(AnswerComposerTest, itsQuestionGoesWithIt) {
   open({.feedId = "5"});
   phone.type("hold on");
