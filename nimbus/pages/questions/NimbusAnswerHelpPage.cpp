@@ -133,9 +133,11 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
 }
 
 void NimbusAnswerHelpPage::answered(const Value& data, const PostId& feedId) {
+  const bool hasGoneOn = m_feedId != feedId;  // by himself
+  if (hasGoneOn && m_editor->hasDraft()) return;
   const bool isWoman = m_isActivity && data["user"]["sex"].text() == "F";
   if (data["answerSendNum"].num() == (isWoman ? LastOfWomen : LastAnswer)) return close();
-  if (m_feedId != feedId) return;  // the reader has gone on by himself
+  if (hasGoneOn) return;
   m_question.reset();
   m_editor->clearInputContent();  // what is published can't be sent again
   load("");

@@ -153,6 +153,23 @@ TEST_F(AnswerHelpTest, aLateReplyLeavesTheNextWorryAlone) {
   EXPECT_TRUE(phone.shows("to the next"));
 }
 
+TEST_F(AnswerHelpTest, doesNotEndWhileTheNextWorryIsAnswered) {
+  open(R"({"feedid": "5"})");
+  phone.http.hold(Send);
+  phone.type("long enough");
+  phone.tap("发送");
+  phone.advance(0.5);
+  phone.tap("换一条");
+  phone.advance(0.5);
+  phone.tap("确定");
+  phone.advance(1);
+  phone.type("to the next");
+  ASSERT_TRUE(phone.http.answer(Send, ok(Value::map({{"answerSendNum", 9}}))));
+  phone.advance(1);
+  ASSERT_TRUE(isOpen());
+  EXPECT_TRUE(phone.shows("to the next"));
+}
+
 TEST_F(AnswerHelpTest, aQuestionGoesWithItsWords) {
   for (const auto& [tap, question] : {std::pair{"扔回", "是否放弃发送？"}, {"换一条", "确认要换一条吗？"}}) {
     open(R"({"feedid": "5"})");
