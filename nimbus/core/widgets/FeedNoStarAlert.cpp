@@ -6,12 +6,14 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/FeedNormalAlert.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 
 void showNoStarAlert(NimbusContext& nimbus) {
   constexpr std::string_view TooFew = "你的流星不足";
-  if (!isOnTop(nimbus.page())) return nimbus.toast(TooFew);  // whoever has gone on is asked nothing
+  // Whoever has gone on, or writes, is asked nothing.
+  if (!isOnTop(nimbus.page()) || nimbus.page().window().typing()) return nimbus.toast(TooFew);
   constexpr std::string_view Page = "orbelle.failure_alert", Action = "window.meteor_short";
   const auto earn = [&nimbus] {
     nimbus.open().gotoTaskPage();

@@ -3,8 +3,11 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/CounterLabel.h"
+#include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "nimbus/core/widgets/NoMoreDataCell.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
 namespace {
@@ -75,6 +78,19 @@ TEST_F(WidgetsTest, questionsAreTallerOnNarrowPhones) {
     EXPECT_EQ(card.width, width);
     EXPECT_NEAR(card.height, height, 1);
     EXPECT_NEAR(phone.find("Sure?")->frameInWindow().y - card.y, title, 1);
+  }
+}
+
+TEST_F(WidgetsTest, whoeverWritesIsToldOfTooFewMeteorsWithoutAQuestion) {
+  NimbusContext nimbus(phone.openEmpty(), {});
+  HostEditText& field = phone.window().add<HostEditText>();
+  phone.turn();
+  for (const bool writes : {true, false}) {
+    writes ? field.showKeyboard() : field.hideKeyboard();
+    showNoStarAlert(nimbus);
+    phone.advance(0.5);
+    EXPECT_EQ(phone.shows("前往"), !writes);
+    EXPECT_THAT(phone.toasts, testing::ElementsAre("你的流星不足"));
   }
 }
 
