@@ -1,6 +1,5 @@
 #include <string>
 
-#include "foundation/api/sayLate.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/lists/ShowQueue.h"
 #include "foundation/page/AppBridge.h"
@@ -14,6 +13,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/PageWindow.h"
@@ -92,8 +92,10 @@ class SectPart final : public HomePart {
     const int own = type == Apprentice ? Master : type == Master ? Apprentice : type;
     if (own != type) m_hall.appLogClick(type == Apprentice ? "master005" : "master006");
     const std::string_view done = own == Apprentice ? "拜师成功" : "收徒成功";
-    m_hall.api().call(op::sectRelationApply, {{"remoteid", other}, {"type", own}}, m_hall.host().life(),
-                      sayLate(m_hall.host(), m_life, done), m_life,
+    const auto late = [&host = m_hall.host(), page = LifeSign(m_life), done](const ApiReply& reply) {
+      if (reply.ok && !page.on()) host.navigator.toast(done);
+    };
+    m_hall.api().call(op::sectRelationApply, {{"remoteid", other}, {"type", own}}, m_hall.host().life(), late, m_life,
                       [this, done, kept = Ref<PopoverContainerView>(sheet)](const ApiReply& reply) {
                         if (reply.ok) m_hall.toast(done, 2);
                         kept->dismiss();

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "foundation/api/sayLate.h"
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
@@ -306,15 +305,8 @@ void KXWolfComponentMiniCard::addCorner() {
 
 void KXWolfComponentMiniCard::follow() {
   if (m_masked) return KZToast(m_in.page, "对方已隐藏身份，无法关注", {.seconds = 1});
-  static constexpr std::string_view Followed = "关注成功";
-  PageHost& page = m_in.page;
-  // In the hall the page goes with the card.
-  const auto told = [&page, onPage = LifeSign(page.life()),
-                     late = sayLate(page.host(), page.life(), Followed)](const ApiReply& reply) {
-    onPage.on() ? KZToast(page, isDone(reply) ? Followed : refusalOf(reply), CardToast) : late(reply);
-  };
-  m_in.provider.call(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, page.host().life(), told, m_life,
-                     [this](const ApiReply& reply) {
+  m_in.provider.call(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, m_in.page.host().life(),
+                     sayWhatCame(m_in.page, "关注成功"), m_life, [this](const ApiReply& reply) {
                        if (isDone(reply)) showFollowed();
                      });
 }

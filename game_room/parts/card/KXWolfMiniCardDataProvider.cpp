@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "foundation/api/sayLate.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/toast/KZToast.h"
 #include "platform/Host.h"
@@ -22,6 +23,13 @@ constexpr Operation Invite{"/v2/wolf/mic/invite", "roomid flag remoteid inviteFr
 bool isDone(const ApiReply& reply) { return reply.ok && reply.reply["ec"].text() == "0"; }
 
 std::string refusalOf(const ApiReply& reply) { return reply.error["em"].text(reply.error["errmsg"].text()); }
+
+ServiceClient::Done sayWhatCame(PageHost& page, std::string_view done) {
+  return [&page, onPage = LifeSign(page.life()), done = std::string(done),
+          late = sayLate(page.host(), page.life(), done)](const ApiReply& reply) {
+    onPage.on() ? KZToast(page, isDone(reply) ? done : refusalOf(reply), CardToast) : late(reply);
+  };
+}
 
 KXWolfMiniCardDataProvider::KXWolfMiniCardDataProvider(PageHost& page, std::unique_ptr<HostHttpClient> http,
                                                        Build build)

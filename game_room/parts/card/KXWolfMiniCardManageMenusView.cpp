@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/toast/KZToast.h"
+#include "platform/Host.h"
 #include "platform/PageHost.h"
 
 namespace kx::room {
@@ -66,22 +67,18 @@ void KXWolfMiniCardManageMenusView::chosen(ManageItem item, bool isManager) {
 void KXWolfMiniCardManageMenusView::changeManager(bool appoints) {
   const Value fields = Value::map(
       {{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}, {"type", appoints ? "1" : "2"}});
-  const auto told = [&page = m_in.page](const ApiReply& reply) {
-    if (!isDone(reply)) KZToast(page, refusalOf(reply), CardToast);
-  };
-  m_in.provider.call(setManagerAPI, fields, m_in.page.life(), told, m_life, [this, appoints](const ApiReply& reply) {
-    if (isDone(reply)) m_card.subtype = appoints ? OwnerOnManager : OwnerOnUser;
-  });
+  m_in.provider.call(setManagerAPI, fields, m_in.page.host().life(), sayWhatCame(m_in.page), m_life,
+                     [this, appoints](const ApiReply& reply) {
+                       if (isDone(reply)) m_card.subtype = appoints ? OwnerOnManager : OwnerOnUser;
+                     });
 }
 
 // Takes the user out of the room.
 void KXWolfMiniCardManageMenusView::remove(const Operation& operation, const Value& fields, std::string_view done) {
-  const auto told = [&page = m_in.page, done](const ApiReply& reply) {
-    KZToast(page, isDone(reply) ? std::string(done) : refusalOf(reply), CardToast);
-  };
-  m_in.provider.call(operation, fields, m_in.page.life(), told, m_life, [this](const ApiReply& reply) {
-    if (isDone(reply)) m_removeCard();
-  });
+  m_in.provider.call(operation, fields, m_in.page.host().life(), sayWhatCame(m_in.page, done), m_life,
+                     [this](const ApiReply& reply) {
+                       if (isDone(reply)) m_removeCard();
+                     });
 }
 
 void KXWolfMiniCardManageMenusView::invite() {
