@@ -414,6 +414,24 @@ TEST(LateSheets, coverNothingThatHasBegunSince) {
   }
 }
 
+// The machine of presents turns when he has finished.
+TEST(LateSheets, turnNoMachineOverWhatSomebodyWrites) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.open("DavoRureHall.vela", Value::map({{"source", "newplayer"}}));
+  phone.advance(2);
+  go(phone, {"领取", "~2", "@hall_capsules", "免费扭一扭", "~10"});
+  phone.http.delay = 2;
+  go(phone, {"再扭一次"});
+  phone.http.delay = 0;
+  go(phone, {"创建房间", "~0.2", "星星", "+的家", "~10"});
+  EXPECT_TRUE(phone.window().typing());
+  EXPECT_FALSE(phone.shows("恭喜扭到好礼"));
+  go(phone, {"back", "back", "~10"});
+  EXPECT_TRUE(phone.shows("恭喜扭到好礼"));
+}
+
 // Nor is anybody asked whether his fans shall hear of his seat while he writes.
 TEST(LateSheets, askNobodyWhoWrites) {
   for (const bool writes : {true, false}) {

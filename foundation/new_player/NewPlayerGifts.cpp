@@ -6,6 +6,7 @@
 #include "foundation/new_player/newPlayerPopups.h"
 #include "foundation/page/LocalSave.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/toast/KZToast.h"
 #include "platform/Host.h"
@@ -49,7 +50,8 @@ void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) 
   m_shop.api.call(m_shop.rows.bag, {}, m_life, [this, seconds, bought = std::move(bought)](const ApiReply& reply) {
     if (reply.ok) {
       Record offer = reply.data.copy();
-      return showBag(seconds ? offer.set("remain_time", *seconds) : offer, bought);
+      if (seconds) offer.set("remain_time", *seconds);
+      return whenUndisturbed(m_shop.page, m_life, [this, offer, bought] { showBag(offer, bought); });
     }
     KZToast(m_shop.page, reply.message, m_shop.toast);
     m_hasBag = false;
@@ -92,7 +94,7 @@ void NewPlayerGifts::showPopupGiftBagV2(Taken bought) {
   twist(false);
 }
 
-// What comes out is known before anything moves.
+// What comes out is known before anything moves. It waits for whoever has begun something else meanwhile.
 void NewPlayerGifts::twist(bool atOnce) {
   if (std::exchange(m_hasMachine, true)) return;
   m_isDrawBought = false;
@@ -101,27 +103,31 @@ void NewPlayerGifts::twist(bool atOnce) {
       m_hasMachine = false;
       return KZToast(m_shop.page, reply.message, m_shop.toast);
     }
-    m_shop.pressed("niudan_show");
-    HostView* layer = atOnce ? nullptr : &m_shop.layer();
-    PopoverContainerView& sheet = keep(openSheet(m_shop.page, layer, AnimationDirection::Center).ground(black(0.4)),
-                                       [this] { m_hasMachine = false; });
-    sheet.panel().background(clear());
-    sheet.hookDismissOnTouchOutside([this, &sheet] {
-      m_shop.pressed("niudan_close");
-      sheet.dismiss(false);
-    });
-    const auto done = m_life.guard([this, &sheet, drawn = reply.data] {
-      showPopupGiftBagBuy(drawn);
-      sheet.dismiss(false);
-    });
-    HostCell& machine = sheet.add<HostCell>("machine").height(Dim::match()).centerX();
-    m_shop.page.window().onSize(machine, [&sheet, &machine, &page = m_shop.page](Size) {
-      const ScreenMetrics screen = ScreenMetrics::of(page);
-      sheet.panel().size(screen.column - 60, screen.height / 2);
-      machine.width(screen.column);
-    });
-    machine.make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_shop, int(reply.data["package_type"].num()), atOnce, done);
+    whenUndisturbed(m_shop.page, m_life, [this, drawn = reply.data, atOnce] { showMachine(drawn, atOnce); });
   });
+}
+
+void NewPlayerGifts::showMachine(const Value& drawn, bool atOnce) {
+  m_shop.pressed("niudan_show");
+  HostView* layer = atOnce ? nullptr : &m_shop.layer();
+  PopoverContainerView& sheet = keep(openSheet(m_shop.page, layer, AnimationDirection::Center).ground(black(0.4)),
+                                     [this] { m_hasMachine = false; });
+  sheet.panel().background(clear());
+  sheet.hookDismissOnTouchOutside([this, &sheet] {
+    m_shop.pressed("niudan_close");
+    sheet.dismiss(false);
+  });
+  const auto done = m_life.guard([this, &sheet, drawn] {
+    showPopupGiftBagBuy(drawn);
+    sheet.dismiss(false);
+  });
+  HostCell& machine = sheet.add<HostCell>("machine").height(Dim::match()).centerX();
+  m_shop.page.window().onSize(machine, [&sheet, &machine, &page = m_shop.page](Size) {
+    const ScreenMetrics screen = ScreenMetrics::of(page);
+    sheet.panel().size(screen.column - 60, screen.height / 2);
+    machine.width(screen.column);
+  });
+  machine.make<KXWolfRoomNewPlayerGiftBagV2Popup>(m_shop, int(drawn["package_type"].num()), atOnce, done);
 }
 
 void NewPlayerGifts::showPopupGiftBagBuy(const Value& drawn) {

@@ -29,6 +29,7 @@ class NewPlayerGifts {
   void showBag(const Value& offer, const Taken& bought);
   void showOwned();
   void twist(bool atOnce);
+  void showMachine(const Value& drawn, bool atOnce);
   void showPopupGiftBagBuy(const Value& drawn);
   // While it is open. `gone` hears of its end.
   PopoverContainerView& keep(PopoverContainerView& card, std::function<void()> gone = {});

@@ -46,6 +46,7 @@ TEST_F(NewPlayer, cardsGoWithTheRoomThatOpenedThem) {
   auto leaving = std::make_unique<KXWolfRoomNewPlayerRewardPresenter>(room);
   answer(Home, R"({"balance": 11, "price": 99, "gift": [{"type": 0, "name": "rose", "num": 3}]})");
   leaving->showPopupGiftBag(65, take_);
+  phone.advance(0.5);
   leaving->openRewardUI(parseJson(R"({"task_id": 1})"), 2, take_);
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("立即购买") && phone.shows("00:02"));
