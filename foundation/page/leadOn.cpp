@@ -30,8 +30,9 @@ std::function<bool()> watchForPages(const HostNavigator& navigator) {
   };
 }
 
+// Nor is anybody taken from what he writes.
 void leadOn(const PageHost& page, std::string_view gotoText) {
-  if (!gotoText.empty() && isOnTop(page)) page.host().navigator.open(gotoText);
+  if (!gotoText.empty() && isOnTop(page) && !page.window().typing()) page.host().navigator.open(gotoText);
 }
 
 }  // namespace kx

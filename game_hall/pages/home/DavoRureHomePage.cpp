@@ -136,7 +136,7 @@ void DavoRureHomePage::loggedIn(const Value& data) {
   if (const std::string next = data["goto_url"].text(); !next.empty() && isOnTop(m_hall.page())) {
     m_leadsToRoom = true;
     m_hall.page().after(0.3, m_life, [this, next] {
-      m_isLedOn = isOnTop(m_hall.page());
+      m_isLedOn = isOnTop(m_hall.page()) && !m_hall.page().window().typing();
       m_isLedOn ? m_hall.open(next) : stay();
     });
   }
@@ -144,7 +144,7 @@ void DavoRureHomePage::loggedIn(const Value& data) {
   if (!m_leadsToRoom) askForNews();
 }
 
-// He has gone elsewhere by himself before the way led into a room.
+// He has gone elsewhere by himself before the way led into a room, or names one of his own.
 void DavoRureHomePage::stay() {
   if (std::exchange(m_leadsToRoom, false) && m_isLoggedIn) askForNews();
 }

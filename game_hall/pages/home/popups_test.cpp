@@ -155,6 +155,32 @@ TEST_F(HallPopups, leadNobodyAwayFromWhereHeHasGone) {
   }
 }
 
+// Nor from a sheet in which he writes.
+TEST_F(HallPopups, leadNobodyAwayFromWhatHeWrites) {
+  answer("v2/wolf/center/hall", R"({"profile":{"name":"星星","avatar":"portrait_7"},"list":[]})");
+  const std::pair<std::string_view, std::string_view> cases[] = {
+      {"v2/wolf/center/login", R"({"goto_url":"[a|b|room]"})"},
+      {"v2/wolf/mall/newUsersActivityInfo",
+       R"({"list":[{"activity_id":5,"is_goto":1,"goto_url":"[a|b|festival]"}]})"}};
+  for (const auto& [path, data] : cases) {
+    answer("v2/wolf/center/login", "{}");
+    answer(path, data);
+    phone.http.hold(path);
+    phone.opened.clear();
+    openWith(Value::map());
+    phone.tap({300, 755});
+    phone.advance(0.5);
+    phone.tap("星星");
+    phone.type("的家");
+    phone.http.answer(path, Value::map({{"ec", 0}, {"data", parseJson(data)}}));
+    phone.advance(3);
+    EXPECT_TRUE(phone.page().window().typing()) << path;
+    EXPECT_THAT(phone.opened, testing::IsEmpty()) << path;
+    phone.page().close();
+    phone.advance(0.5);
+  }
+}
+
 // Whoever follows a link to a page sees that one, however long the login takes.
 TEST_F(HallPopups, leaveOnTopWhatTheUserHasAskedFor) {
   phone.host.navigator.add("mine", [](PageHost&) { return nullptr; });
