@@ -116,7 +116,7 @@ class KXWolfComponentRoomCardPresent {
   }
 
   void updateManager(const UpdateManager& news) {
-    if (!m_isLoaded) return;
+    if (!m_isLoaded || news.status < 0) return;
     m_managers->update(
         Value::map({{"kanuid", news.kanuid}, {"name", news.user}, {"avatar", news.avatar}, {"time", news.time}}),
         news.status == 1);

@@ -50,6 +50,8 @@ TEST_F(RoomCardsTest, tellsWhatTheRoomIs) {
   EXPECT_TRUE(phone.shows("管理员1/12")) << "somebody who is there only moves";
   post("4", 1);
   EXPECT_TRUE(phone.shows("管理员2/12"));
+  post("3", -1);
+  EXPECT_TRUE(phone.shows("管理员2/12")) << "neither made one nor removed";
   post("3", 0);
   EXPECT_TRUE(phone.shows("管理员1/12"));
   phone.advance(0.5);
