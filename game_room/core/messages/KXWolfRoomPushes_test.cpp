@@ -153,6 +153,8 @@ TEST_F(Pushes, tellsPartsFirst) {
            {KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID,
             R"({"type":"1","name":"b"})",
             {"CoupleAnswer yes b", R"(scripts IMPushToVela {"event_name":586,"info":{"type":"1","name":"b"}})"}},
+           {KX_WOLF_ROOM_WOLFBABY_INVITE_EVENTID, "{}", {}},  // nobody asks, and nobody has answered
+           {KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID, "{}", {R"(scripts IMPushToVela {"event_name":586,"info":{}})"}},
            {KX_WOLF_ROOM_ACTIVITY_INFO_EVENTID, R"({"type":4,"info":{"a":1}})", {R"(ContestChanged {"a":1} over)"}},
            {KX_WOLF_ROOM_ACTIVITY_COMMON_EVENTID, R"({"info":{}})", {"ActivityChanged"}},
            {KX_WOLF_ROOM_ACTIVITY_GODDESS_SYNC_EVENTID, "{}", {}},

@@ -191,16 +191,16 @@ void sweetGifts(PushedRoom& in, const Value& push) {
 // ---- Couples and clans
 
 void coupleInvitation(PushedRoom& in, const Value& push) {
-  in.post(CoupleInvitation{
-      .gift = Value::map({{"img", push["giftIcon"]}, {"price", push["giftValue"]}, {"name", push["giftName"]}}),
-      .user = Person::from(push),
-      .seconds = push["countDown"].num()});
+  const Value gift = Value::map({{"img", push["giftIcon"]}, {"price", push["giftValue"]}, {"name", push["giftName"]}});
+  const Person user = Person::from(push);
+  if (gift.empty() && user.kanuid.empty()) return;  // others would wait for it
+  in.post(CoupleInvitation{.gift = gift, .user = user, .seconds = push["countDown"].num()});
 }
 
 // Also other pages show how the own invitation was answered.
 void coupleAnswer(PushedRoom& in, const Value& push) {
   constexpr int Yes = 1;
-  in.post(CoupleAnswer{push["type"].num() == Yes, push["name"].text()});
+  if (!push.empty()) in.post(CoupleAnswer{push["type"].num() == Yes, push["name"].text()});
   in.postToVela(idOf(MessageID::KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID), push);
 }
 
