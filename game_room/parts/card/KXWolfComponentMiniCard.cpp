@@ -247,7 +247,8 @@ HostLabel& KXWolfComponentMiniCard::addButton(HostLinearLayout& row, std::string
 }
 
 void KXWolfComponentMiniCard::addButtons(HostLinearLayout& column) {
-  const unsigned buttons = cardButtons(m_data, m_in.sendsOwnGifts());
+  constexpr unsigned Anywhere = FollowButton;  // nobody is mentioned, or given anything, without a room
+  const unsigned buttons = cardButtons(m_data, m_in.sendsOwnGifts()) & (m_in.isInRoom() ? ~0U : Anywhere);
   const Color ink = m_masked ? MaskGold : TITLE_COL;
   column.add<HostView>()
       .width(Dim::match())

@@ -385,6 +385,18 @@ TEST(KXWolfUserProfileMain, closesWithItsCard) {
   }
 }
 
+TEST(KXWolfUserProfileMain, offersNothingThatNeedsARoom) {
+  const RoomSettings settings;
+  TestHost phone;
+  phone.host.navigator.add(
+      "card", [&settings](PageHost& page) { return std::make_unique<KXWolfUserProfileMain>(page, settings); });
+  phone.http.fail(Profile);
+  phone.open("card", Value::map({{"kanuid", "9"}}));
+  phone.advance(0.6);
+  EXPECT_TRUE(phone.shows("加关注"));
+  EXPECT_FALSE(phone.shows("送礼物") || phone.shows("@他"));
+}
+
 TEST(KXWolfUserProfileMain, countsAndExplainsAsTheHallDoes) {
   const RoomSettings settings;
   TestHost phone;
