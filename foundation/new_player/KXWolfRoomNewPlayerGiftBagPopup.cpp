@@ -116,6 +116,7 @@ void KXWolfRoomNewPlayerGiftBagPopup::buy() {
   const auto told = [&page = m_shop.page, look = m_shop.toast, offer = m_offer, bought = m_bought,
                      card = LifeSign(m_life)](const ApiReply& reply) {
     if (!reply.ok) return KZToast(page, reply.message, look);
+    keepCoinsLeft(page.host(), reply.data);
     if (!card.on()) KZToast(page, packedOf(offer), look);
     const Value main = mainOf(offer);
     bought(main ? Value::map({{"icon", main["image"]}, {"num", main["num"]}}) : Value());

@@ -113,7 +113,9 @@ void KXWolfRoomGiftBagBuyV2Popup::buy() {
     const auto told = [&page = m_shop.page, look = m_shop.toast, drawn = m_drawn,
                        bought = m_bought](const ApiReply& reply) {
       KZToast(page, reply.ok ? Packed : reply.message, look);
-      if (reply.ok) bought(drawn);
+      if (!reply.ok) return;
+      keepCoinsLeft(page.host(), reply.data);
+      bought(drawn);
     };
     const PageHost& page = m_shop.page;
     m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, page.host().life(),

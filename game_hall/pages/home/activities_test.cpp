@@ -86,7 +86,7 @@ TEST_F(HallActivities, welcomeNewPlayersOnce) {
 
 TEST_F(HallActivities, sellABag) {
   answer("v2/wolf/novice/home", R"({"balance":50,"gift":[{"type":0,"name":"玫瑰","num":3,"price":4}]})");
-  answer("v2/wolf/novice/buy", "{}");
+  answer("v2/wolf/novice/buy", R"({"balance":38})");
   show(R"({"activity_id":900,"icon":"bag","remain_time":600})");
   tapIt();
   EXPECT_TRUE(phone.shows("(12缇币)"));
@@ -95,6 +95,7 @@ TEST_F(HallActivities, sellABag) {
   phone.tap("确定");
   phone.advance(1.5);
   EXPECT_TRUE(phone.shows("玫瑰*3已放入您的背包"));
+  EXPECT_EQ(phone.host.user.balance, 38);
   phone.tap("立即收下");
   phone.advance(0.5);
   EXPECT_FALSE(phone.findPicture("bag")) << "it is bought";
