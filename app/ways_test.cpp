@@ -134,6 +134,24 @@ TEST_F(WaysTest, fromTheCheckInToItsPresents) {
   EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"生日蛋糕", "x1", "棒棒糖", "x3"}));
 }
 
+TEST_F(WaysTest, fromATaskThatIsDoneToItsPresent) {
+  offerGifts(phone.host, "http://gifts/");
+  phone.open("DavoRureHall.vela", Value::map({{"source", "nearby"}}));
+  phone.advance(3);
+  tap("立即进房领取");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("恭喜你完成任务") && phone.shows("抱抱熊·20缇缇币"));
+  tap("知道了");
+  phone.back();
+  phone.advance(1);
+  tapPicture("gift");
+  tap("背包");
+  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"抱抱熊", "x1"}));
+  phone.open("DavoRureHall.vela", Value::map({{"source", "nearby"}}));
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("立即进房领取")) << "he has it";
+}
+
 TEST_F(WaysTest, backToCardsThatSayWhatIsTrueByNow) {
   phone.open("DavoRureHall.vela");
   phone.advance(3);
