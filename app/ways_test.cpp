@@ -152,6 +152,15 @@ TEST_F(WaysTest, fromATaskThatIsDoneToItsPresent) {
   EXPECT_FALSE(phone.shows("立即进房领取")) << "he has it";
 }
 
+TEST_F(WaysTest, fromTheGreetingOfANewcomerToHisPresents) {
+  phone.open("DavoRureHall.vela", Value::map({{"source", "newcomer"}}));
+  phone.advance(3);
+  ASSERT_TRUE(phone.shows("进房聊聊天，就能领到小礼物"));
+  tap("进房看看");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("恭喜你获得礼物"));
+}
+
 TEST_F(WaysTest, backToCardsThatSayWhatIsTrueByNow) {
   phone.open("DavoRureHall.vela");
   phone.advance(3);
