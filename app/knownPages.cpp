@@ -60,7 +60,7 @@ constexpr KnownPage Pages[] = {
     {"hall_apprentice", "the hall as somebody asks to become one's apprentice", "DavoRureHall.vela", visitApprentice,
      "", R"({"source":"invited","ext":"{\"hallSectData\":{\"fromKanuid\":\"3\",\"toKanuid\":\"10001\",\"type\":1}}"})"},
     {"hall_invited", "the hall as somebody asks for one's hand", "DavoRureHall.vela", visitInvited, "",
-     R"({"source":"invited","m_ext":{"activity_id":"3","kanuid":"2","name":"知夏","id":5,"time":4102444800}})"},
+     R"({"source":"invited","m_ext":{"activity_id":"3","kanuid":"52","name":"程野","id":2,"time":4102444800}})"},
     {"certification", "before somebody opens a room of his own", "DavoRureHall.vela", visitCertification,
      "WolfCreateRoomBeforePage"},
     {"hall_news", "what the hall tells people who look around", "DavoRureHall.vela", visitNews},

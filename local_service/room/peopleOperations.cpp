@@ -159,12 +159,17 @@ Answer callMember(const Request& request) {
   return {};
 }
 
-// Whoever has asked for the person's hand is glad of it, if he is there.
+// Whoever has asked for the person's hand is glad of it, if he is there. In the hall they are a couple without a word.
 Answer takeHand(const Request& request) {
   constexpr double Breath = 1.5;
+  const std::string asker = request.text("rekanuid");
+  Bonds& bonds = request.rooms.bonds();
   const Room* room = request.rooms.visitedBy(request.me());
-  if (!room) return {};
-  request.rooms.later(*room, Breath, [me = request.me(), asker = request.text("rekanuid")](Room& there) {
+  if (!room) {
+    if (request.rooms.person(asker) && !bonds.belongsToAnother(asker)) bonds.unite(asker, request.me(), 0);
+    return {};
+  }
+  request.rooms.later(*room, Breath, [me = request.me(), asker](Room& there) {
     const Value user = there.find(asker), glad = there.rules()["hands"][asker];
     if (!user || !glad || !there.find(me)) return;
     there.unite(user, there.find(me));

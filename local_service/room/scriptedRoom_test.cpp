@@ -11,6 +11,7 @@
 
 #include "local_service/games/SeatedGame.h"
 #include "local_service/readData.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "platform/values/Json.h"
 
@@ -168,6 +169,12 @@ TEST_F(ScriptedRoom, isGladOfAHand) {
   visitor.wait(2);
   EXPECT_EQ(offers(), "52 ");
   EXPECT_THAT(heard(), testing::HasSubstr("说定了"));
+}
+
+TEST(AHand, isTakenInTheHallToo) {
+  Visitor visitor;
+  visitor.ask("v2/activity/marry/inviteResponse", Value::map({{"activity_id", "3"}, {"rekanuid", "52"}}));
+  EXPECT_FALSE(visitor.service.room("1001")->bonds().lovesOf("52")["10001"].isNone());
 }
 
 TEST_F(ScriptedRoom, asksForAGameOnlyUntilOneIsChosen) {
