@@ -43,7 +43,8 @@ void DavoRureRankSettingView::tapped(std::size_t row, bool isOn) {
   if (!isOn) return modifySetting(row, true);
   constexpr std::string_view Hint =
       "切换参与排名状态后24小时内不可再次操作；关闭参与排名后，您将不会出现在榜单中，且不参与榜单奖励。";
-  showSettingHint(m_hall.page(), Hint, [this, row] { modifySetting(row, false); });
+  showSettingHint(
+      m_hall.page(), Hint, [this, row] { modifySetting(row, false); }, "board_privacy");
 }
 
 void DavoRureRankSettingView::modifySetting(std::size_t row, bool on) {

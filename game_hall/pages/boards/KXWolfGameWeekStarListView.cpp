@@ -35,7 +35,7 @@ struct KXWolfGameWeekStarListView::Row {
     place->text(std::to_string(at));
     face->image(hall.app().pictureUrl(user["avatar"].text()));
     name->text(hall.app().substringToIndex(RankedNameLength, user["name"].text()));
-    amount->text(std::string(verb) + starCount(user["value"]));
+    amount->text(user["value"] ? std::string(verb) + starCount(user["value"]) : "");
     online->show(user["status"].num() == 1);
   }
   const HallContext& hall;

@@ -39,7 +39,7 @@ void PastBoardPage::ask(std::int64_t start, const PagedList::Done& done) {
     const Value rows = reply.data["lists"];
     const bool isShort = m_board.isOfRooms() && start == 0 && rows.size() < BoardPage;
     const std::int64_t index = reply.data["index"].whole(-1);
-    done({.ok = reply.ok,
+    done({.ok = reply.ok && (m_board.isOfRooms() || reply.reply["data"]),
           .rows = rows,
           .next = m_board.isOfRooms() ? (index < 0 ? start : index) : start + BoardPage,
           .more = reply.data["remain"].num() > 0 && !isShort});

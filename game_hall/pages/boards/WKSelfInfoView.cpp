@@ -24,7 +24,7 @@ WKSelfInfoView::WKSelfInfoView(const HallContext& hall) : m_hall(hall) {
   m_city =
       row.add<HostLabel>().font(10).color(white()).background(Color{105, 170, 255}).corner(8).padding({6, 2, 6, 2});
   m_city->left(127).centerY(13).gone();
-  m_value = row.add<HostLabel>().font(12).color(Rose).maxWidth(110).right(15).centerY();
+  m_value = row.add<HostLabel>().font(11).color(Rose).maxWidth(92).right(15).centerY();
 }
 
 void WKSelfInfoView::fillSelfData(const Value& own, std::string_view unit) {
@@ -32,7 +32,8 @@ void WKSelfInfoView::fillSelfData(const Value& own, std::string_view unit) {
   const std::int64_t rank = own["rank"].whole();
   const bool isRanked = rank >= 1 && rank <= LastPlace;
   m_rank->text(isRanked ? std::to_string(rank) : "未上榜").font(isRanked ? 17 : 13, Weight::Semibold);
-  if (const Value face = own["avatar"]) m_face->image(m_hall.app().pictureUrl(face.text()));
+  if (const Value face = own["avatar"])
+    m_face->image(face.text().empty() ? "avatar_placeholder" : m_hall.app().pictureUrl(face.text()));
   m_name->text(own["name"].text());
   m_city->text(own["city"].text()).gone(own["maskState"].num() == 1 || own["city"].text().empty());
   m_value->text(own["value"].text("0") + std::string(unit));
