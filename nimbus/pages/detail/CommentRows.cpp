@@ -48,7 +48,7 @@ CommentView::CommentView(HostView& parent, const CommentOwner& owner, Kind kind)
   const bool isAiry = kind == Featured && owner.nimbus.host().system.isAndroid();
   m_text = addText(column, "", 14).lines(0).lineSpacing(isAiry ? 7 : 4).emotes().alpha(isFolded ? 0.3 : 1);
   m_text->width(Dim::match()).marginTop(3);
-  HostLinearLayout& below = column.add<HostLinearLayout>().across().gap(10).marginTop(5);
+  HostLinearLayout& below = column.add<HostLinearLayout>().across().gap(kind == Featured ? 5 : 10).marginTop(5);
   m_time = addText(below, "", 12, Quiet);
   m_delete = addText(below, "删除", 12, Soft).onTap(acting(CommentAction::DeleteDirectly));
   if (Looks[kind].likes) buildLikes();
@@ -147,7 +147,7 @@ FeedDetailRubbishCell::FeedDetailRubbishCell(HostView& cell, const CommentOwner&
 FeedNearbyDetailCommentCell::FeedNearbyDetailCommentCell(HostView& cell, const CommentOwner& owner)
     : m_column(cell.add<HostLinearLayout>().width(Dim::match()).padding({0, 6, 0, 6})),
       m_view(m_column->add<HostView>().left(Side).right(0), owner, CommentView::Featured) {
-  m_replies = addText(*m_column, "", 13, Brand).left(FeaturedLeft).marginTop(10);
+  m_replies = addText(*m_column, "", 13, {64, 124, 255}).left(FeaturedLeft).marginTop(10);
   m_replies->onTap([this, &owner] { owner.act(CommentAction::ShowAll, m_comment, m_comment); });
   m_line = addLine(*m_column, FeaturedLeft);
 }

@@ -4,6 +4,8 @@
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/NoResultView.h"
+#include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::nimbus {
@@ -16,7 +18,9 @@ constexpr double EmptyHeight = 260, ErrorHeight = 300;
 FeedDetailQuestionCell::FeedDetailQuestionCell(HostView& cell, const NimbusContext& nimbus) {
   HostLinearLayout& column = cell.add<HostLinearLayout>().width(Dim::match()).padding({Side, 12, Side, 12});
   column.background(Paper).onTap([this, &nimbus] {
-    if (!nimbus.app().openGoto(m_post["refGoto"].text())) nimbus.toast("内容已被设置为仅求助者可见", 1);
+    const std::string worry = m_post["refGoto"].text();
+    if (worry.empty()) return nimbus.toast("内容已被设置为仅求助者可见", 1);
+    nimbus.host().navigator.open(worry, PageAnimation::None);
   });
   m_title = addText(column, "", 16, Ink, Weight::Bold).lines(0).lineSpacing(3).width(Dim::match());
   m_numbers = addText(column, "", 12, Quiet).marginTop(8);

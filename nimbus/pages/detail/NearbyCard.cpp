@@ -110,7 +110,7 @@ NearbyCard::NearbyCard(HostView& cell, NimbusContext& nimbus, std::string_view r
       m_column(
           cell.add<HostLinearLayout>().width(Dim::match()).padding({Side, 10, Side, 0}).onTap([this] { tapped(); })),
       m_text(addText(*m_column, "", 15).lines(0).lineSpacing(4).emotes().width(Dim::match())),
-      m_picture(m_column->add<HostImageView>().size(PictureSide, PictureSide).corner(4).background(Line).marginTop(8)),
+      m_picture(m_column->add<HostImageView>().size(PictureSide, PictureSide).corner(4).background(Pill).marginTop(8)),
       m_audio(*m_column, nimbus) {
   m_picture->onTap([this] { pictureTapped(); });
   m_audio.contentView().marginTop(8);

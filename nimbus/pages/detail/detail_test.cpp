@@ -94,6 +94,22 @@ TEST_F(DetailTest, opensWithWhatItIsGiven) {
   }
 }
 
+TEST_F(DetailTest, leadsFromAnAnswerToItsWorry) {
+  phone.http.on(Profile, detail(R"({"title": "why?", "answerNum": 3, "refGoto": "worry!"})"));
+  open(R"({"type": 2})");
+  EXPECT_TRUE(phone.shows("3人回复 · 0人浏览"));
+  std::vector<PageAnimation> ways;
+  phone.host.navigator.onOpen = [&ways](std::string_view, PageAnimation way, bool) { ways.push_back(way); };
+  tap("why?");
+  EXPECT_THAT(ways, ElementsAre(PageAnimation::None));
+  phone.http.on(Profile, detail(R"({"title": "why?"})"));
+  open(R"({"type": 2})");
+  ways.clear();
+  tap("why?");
+  EXPECT_EQ(phone.toasts.back(), "内容已被设置为仅求助者可见");
+  EXPECT_TRUE(ways.empty());
+}
+
 TEST_F(DetailTest, leavesAPostThatIsGone) {
   for (const auto& [code, leaves] : {std::pair{501, 1}, {515, 1}, {502, 0}}) {
     phone.http.on(Profile, refusal(code, "gone"));
