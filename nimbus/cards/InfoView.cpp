@@ -79,7 +79,7 @@ void InfoView::buildEnd() {
     HostLabel& label = addText(*contentView, text, 14, Soft, Weight::Medium).align(Align::Center);
     return label.height(30).minWidth(58).padding({15, 0, 15, 0}).corner(15).background(Panel).right(0).centerY().gone();
   };
-  m_thank = button("感谢");
+  m_thank = button("感谢").font(14);
   btnAnswer = button("回复");
   m_pill = contentView->add<HostLinearLayout>()
                .across()

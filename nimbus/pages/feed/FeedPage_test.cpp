@@ -589,7 +589,7 @@ TEST_F(FeedPageTest, hasOneButtonInAppsWithoutVoiceChats) {
   phone.host.nimbus.voiceHeartbeat = {};
   open("NimbusFeedPage.vela");
   EXPECT_FALSE(phone.shows("引力"));
-  phone.tap("发布");
+  phone.tapPicture("nimbus_publish");
   EXPECT_NE(phone.opened.back().find("goto_nimbus_publish"), std::string::npos);
 }
 

@@ -6,6 +6,7 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
@@ -20,9 +21,10 @@ constexpr struct Button {
              {"nimbus_publish", "发电波", ActionType::release}},
   Older[] = {{"nimbus_attract", "引力", ActionType::attraction}, {"nimbus_publish", "发布", ActionType::release}};
 
-std::span<const Button> buttonsOf(const HostSystem& system) {
-  if (hasNewMenu(system)) return Pills;
-  return system.isIos() && system.appVersion < 3623 ? std::span<const Button>() : Older;
+std::span<const Button> buttonsOf(const Host& host) {
+  if (!host.nimbus.voiceHeartbeat) return {};
+  if (hasNewMenu(host.system)) return Pills;
+  return host.system.isIos() && host.system.appVersion < 3623 ? std::span<const Button>() : Older;
 }
 
 HostView& addPill(HostView& parent, std::string_view icon, std::string_view text) {
@@ -56,7 +58,7 @@ HostView& addPublishButton(HostView& parent, const HostSystem& system, std::func
 FeedReleaseView::FeedReleaseView(HostView& parent, NimbusContext& nimbus,
                                  std::function<void(std::string_view action)> act) {
   const HostSystem& system = nimbus.host().system;
-  const std::span<const Button> buttons = buttonsOf(system);
+  const std::span<const Button> buttons = buttonsOf(nimbus.host());
   if (buttons.empty()) {
     m_help = parent.add<HostView>().size(55, 55).corner(27.5).background(Pill).right(15).bottom(35).onTap(
         [act] { act(ActionType::release); });

@@ -12,8 +12,8 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// The buttons at the bottom of the full feed, by which a user tells something. Older apps have others, and the oldest a
-// single round one in the corner.
+// The buttons at the bottom of the full feed, by which a user tells something. Older apps have others; the oldest,
+// and those without voice chats, a single round one in the corner.
 class FeedReleaseView {
  public:
   FeedReleaseView(HostView& parent, NimbusContext& nimbus, std::function<void(std::string_view action)> act);

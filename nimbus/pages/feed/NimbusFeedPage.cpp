@@ -57,9 +57,7 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   m_views.emplace(m_nimbus, host.system.isIos() ? "15019" : "15018", "orbelle.home", args);
   window.onAppear(m_life, [this] {
     if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(true);
-    m_nimbus.page().after(0.5, m_life, [this] {
-      if (m_menu) showHelpTip(m_nimbus, m_menu->helpButton(), Pill);
-    });
+    m_nimbus.page().after(0.5, m_life, [this] { showHelpTip(m_nimbus, m_menu->helpButton(), Pill); });
   });
   listen();
   requestFeedList(true, Auto);
@@ -70,11 +68,6 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
 }
 
 void NimbusFeedPage::addButtons(HostView& window) {
-  const Host& host = m_nimbus.host();
-  if (!host.nimbus.voiceHeartbeat) {
-    m_buttons = addPublishButton(window, host.system, [this] { act(ActionType::release, {}); });
-    return;
-  }
   m_menu.emplace(window, m_nimbus, [this](std::string_view action) {
     if (action == ActionType::attraction && !hasNewMenu(m_nimbus.host().system)) {
       recordClickOn("13113", "list.drift",

@@ -35,7 +35,7 @@ class NimbusFeedPage final : public FeedPage {
   std::unique_ptr<FeedTopBar> m_top;
   FeedList m_list;
   std::optional<FeedNavBar> m_bar;
-  std::optional<FeedReleaseView> m_menu;  // or a single button
+  std::optional<FeedReleaseView> m_menu;
   std::optional<PageViews> m_views;
   PairMatching m_pairs;
   Lifetime m_life;
