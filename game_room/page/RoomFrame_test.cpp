@@ -3,8 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/people/Person.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
@@ -170,6 +172,18 @@ TEST(RoomFrame, doesWhatTheTopBarAsksFor) {
   open.phone.host.wolf.floatPermission = [] { return true; };
   click(5);
   EXPECT_TRUE(open.main.state.hadDestroy);
+}
+
+TEST(RoomFrame, countsTapsOnSeatedPeople) {
+  const OpenRoom open;
+  for (const auto& [user, sex] : {std::pair{Person{.kanuid = "2", .sex = "F"}, "F"},
+                                  {Person{.kanuid = "2"}, "M"},
+                                  {Person{}, ""}}) {
+    reportAvatarClick(open.room, user);
+    const Value told = open.phone.http.last("v2/wolf/data/appLog").params;
+    EXPECT_EQ(told["buttonid"].text(), "click_mc_avatar");
+    EXPECT_EQ(parseJson(told["extra"].text())["click_sex"].text(), sex);
+  }
 }
 
 // The server still thinks about the farewell when it answers what was asked before.

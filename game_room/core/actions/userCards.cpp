@@ -26,6 +26,11 @@ void reportUserClick(const RoomContext& room, std::string_view button, const Per
   room.api().DDStatistic(button, {}, {}, toJson(seen));
 }
 
-void reportAvatarClick(const RoomContext& room, const Person& user) { reportUserClick(room, "click_mc_avatar", user); }
+// Somebody whose sex isn't known counts as a man; an empty seat has none.
+void reportAvatarClick(const RoomContext& room, const Person& user) {
+  Person tapped = user;
+  if (tapped.sex.empty() && !tapped.kanuid.empty()) tapped.sex = "M";
+  reportUserClick(room, "click_mc_avatar", tapped);
+}
 
 }  // namespace kx::room
