@@ -75,8 +75,9 @@ std::vector<AddCarSvgaToWelcomeQueue::Passenger> passengersOf(const Guest& guest
   enum CarType : int { ForOne = 1, ForTwo = 2 };
   enum FrameType : int { Picture = 1, Animation = 2 };
   const Value& car = guest.car;
-  if (car["show_avatar"].num() != 1) return {};
-  const int type = asInt(car["car_type"], ForOne), frames = car["is_avatar"].num() == 1 ? asInt(car["frame_type"]) : 0;
+  const int type = asInt(car["car_type"], ForOne);
+  if (car["show_avatar"].num() != 1 || (type != ForOne && type != ForTwo)) return {};
+  const int frames = car["is_avatar"].num() == 1 ? asInt(car["frame_type"]) : 0;
   const std::string key = frames == Picture ? "frame_pic" : frames == Animation ? "frame_svga" : "";
   const auto at = [](const Value& place) { return Point{place["x"].num(), place["y"].num()}; };
   if (type != ForTwo) return {{guest.avatar, at(parseJson(car["location"].text())), car[key].text()}};

@@ -107,6 +107,8 @@ TEST_F(Entry, describesTheLookOfAnEntry) {
   EXPECT_EQ(seats(), " 1 ");
   enters(R"("nobleLevelNew":101,"privileges":[{"type":4,"big_source":"big","show_avatar":1,"location":"nowhere"}])");
   EXPECT_EQ(seats(), " 0 ");
+  enters(R"("nobleLevelNew":101,"privileges":[{"type":4,"big_source":"big","show_avatar":1,"car_type":3}])");
+  EXPECT_EQ(seats(), "") << "nobody knows where one sits in it";
 }
 
 TEST_F(Entry, greetsTheOwnUserForOneReasonOnly) {
