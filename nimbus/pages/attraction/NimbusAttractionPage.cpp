@@ -25,6 +25,7 @@ namespace {
 
 constexpr std::string_view NothingCaught = "未接收到电波", CaughtKey = "Nimbus_drifts_caught";
 constexpr double FreeAfter = 0.2, LeastWait = 0.1;
+constexpr Operation Salvage = URLType::quiet(URLType::DriftSalvage, Toast::Lost);  // refusals it words itself
 
 void showCatch(NimbusContext& nimbus, const Value& drift) {
   const double kind = drift["feed"]["type"].num(-1);
@@ -98,7 +99,7 @@ void NimbusAttractionPage::salvage() {
   const auto keep = [&kept = m_nimbus.host().preferences, key = m_caughtKey](const ApiReply& reply) {
     if (reply.ok && reply.data["feed"]) kept.set(key, toJson(parseJson(kept.get(key, "[]")).add(reply.data)));
   };
-  m_nimbus.api().call(URLType::DriftSalvage, fields, m_nimbus.host().life(), keep, m_receiving,
+  m_nimbus.api().call(Salvage, fields, m_nimbus.host().life(), keep, m_receiving,
                       [this](const ApiReply& reply) { reply.ok ? salvaged(reply) : refused(reply); });
 }
 

@@ -80,6 +80,10 @@ TEST_F(AttractionTest, saysWhyNothingWasCaught) {
     if (phone.shows("暂不")) phone.tap("暂不");
     phone.advance(0.5);
   }
+  phone.http.fail(Salvage);
+  phone.toasts.clear();
+  receive();
+  EXPECT_THAT(phone.toasts, testing::ElementsAre("网络请求失败，请稍后重试"));
 }
 
 TEST_F(AttractionTest, opensWorriesElsewhereAndNothingElse) {
