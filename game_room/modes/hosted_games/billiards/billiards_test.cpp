@@ -191,6 +191,10 @@ TEST_F(BilliardsMode, tellsWhenThePageCantBeHad) {
   EXPECT_TRUE(phone.shows("closed"));
   phone.advance(20);
   EXPECT_EQ(phone.http.count("vas/game/common/configInfo"), 2) << "nobody asks again by himself";
+  phone.http.on("vas/game/common/configInfo", parseJson(R"({"ec": 5})"));
+  says("reloadPage", "{}");
+  EXPECT_THAT(phone.lastCall("logger.error")["line"].text(), HasSubstr("网络请求失败，请稍后重试"))
+      << "the log holds what people read";
 }
 
 // ---- Results

@@ -10,6 +10,7 @@ class GameCenterApiManager final : public ServiceClient {
  public:
   GameCenterApiManager(RoomContext& room, bool isTest);
   Record baseParams() const override;
+  using ServiceClient::standardWords;
 
  private:
   Value known(std::string_view) const override { return {}; }
