@@ -1,6 +1,5 @@
 #include "nimbus/pages/register/RecordLog.h"
 
-#include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/NimbusContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostStatistics.h"
@@ -20,17 +19,16 @@ void RecordLog::logPageExposure() const {
 void RecordLog::logPageExit() const {
   if (const auto& leave = m_nimbus.host().statistics.pageExit) leave(pageView());
 }
-void RecordLog::enter() const {
-  recordClick(m_nimbus.host(), {.requireId = "12071", .page = Page, .action = "pop.enter"});
-}
-void RecordLog::produce() const {
-  recordClick(m_nimbus.host(), {.requireId = "12070", .page = Page, .action = "window.produce_photo"});
-}
+void RecordLog::enter() const { click("12071", "pop.enter"); }
+void RecordLog::produce() const { click("12070", "window.produce_photo"); }
 void RecordLog::labelSelector(std::string_view question, std::string_view option) const {
-  recordClick(m_nimbus.host(), {.requireId = "12189",
-                                .page = Page,
-                                .action = "window.suit_words",
-                                .args = Value::map({{"type", question}, {"word", option}})});
+  click("12189", "window.suit_words", Value::map({{"type", question}, {"word", option}}));
+}
+
+// These have no id of a log, not even an empty one.
+void RecordLog::click(std::string_view requireId, std::string_view action, const Value& args) const {
+  if (const auto& send = m_nimbus.host().statistics.click)
+    send(Value::map({{"require_id", requireId}, {"page", Page}, {"action", action}, {"args", args}}));
 }
 
 }  // namespace kx::nimbus

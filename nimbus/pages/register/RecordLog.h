@@ -1,6 +1,8 @@
 #pragma once
 #include <string_view>
 
+#include "platform/values/Value.h"
+
 namespace kx::nimbus {
 
 class NimbusContext;
@@ -16,6 +18,7 @@ class RecordLog {
   void labelSelector(std::string_view question, std::string_view option) const;
 
  private:
+  void click(std::string_view requireId, std::string_view action, const Value& args = Value::map()) const;
   const NimbusContext& m_nimbus;
 };
 
