@@ -1,7 +1,9 @@
 #include "nimbus/pages/notices/NoticeRows.h"
 
+#include <algorithm>
 #include <iterator>
 #include <utility>
+#include <vector>
 
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/FeatureUser.h"
@@ -32,6 +34,11 @@ StatisticRecord recordOf(std::string_view requireId, const Value& notice) {
       .action = "list.orbelle_interact",
       .args = Value::map({{"feed_type", notice["feed_type"].text()}, {"to_kanuid", notice["user"]["kanuId"].text()}})
                   .set("interact_type", notice["interact_type"])};
+}
+
+bool offers(const Value& notice, std::string_view action) {
+  return std::ranges::any_of(notice["buttonList"].items(),
+                             [action](const Value& button) { return button["action"].text() == action; });
 }
 
 Value withThanks(const Value& notice, const Value& by) {
@@ -117,7 +124,7 @@ void NoticeRows::operate(const Value& notice, const Value& button) {
   const std::string type = button["type"].text(), action = button["action"].text();
   if (type == MenuActionType::thank) {
     recordTap(notice, "thank");
-    if (!action.empty()) thank(notice, action);
+    if (!action.empty()) thank(action);
   } else if (type == MenuActionType::reply) {
     recordTap(notice, "reply");
     m_reply(notice);
@@ -126,18 +133,20 @@ void NoticeRows::operate(const Value& notice, const Value& button) {
   }
 }
 
-void NoticeRows::thank(const Value& notice, const std::string& path) {
+void NoticeRows::thank(const std::string& path) {
   Operation thanks = URLType::empty(path);
   thanks.rules |= Once;  // they cost meteors
   const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
     const std::string words = (reply.ok ? reply.data : reply.error["data"])["toast"].text();
     if (!words.empty()) host.navigator.toast(words, 1.5);
   };
-  m_nimbus.api().call(thanks, Value::map(), m_nimbus.host().life(), tell, m_life,
-                      [this, notice](const ApiReply& reply) {
-                        if (const Value button = reply.data["button"]; reply.ok && button)
-                          replace(notice, withThanks(notice, button));
-                      });
+  // The list may have come anew meanwhile; the path alone says whom the thanks are for.
+  m_nimbus.api().call(thanks, Value::map(), m_nimbus.host().life(), tell, m_life, [this, path](const ApiReply& reply) {
+    const Value button = reply.ok ? reply.data["button"] : Value();
+    for (const Value& notice : std::vector(items())) {
+      if (button && offers(notice, path)) replace(notice, withThanks(notice, button));
+    }
+  });
 }
 
 void NoticeRows::chat(const Value& notice, const std::string& place) {

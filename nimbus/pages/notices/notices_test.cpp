@@ -146,6 +146,18 @@ TEST_F(NoticesTest, areThankedFor) {
   EXPECT_EQ(tapped(), "thank");
 }
 
+TEST_F(NoticesTest, areThankedForAlsoWhenTheListCameAnewMeanwhile) {
+  openOne(R"({"buttonList": [{"type": "THANK", "text": "Thank", "action": "v4/thanks"}]})");
+  phone.http.hold(Thanks);
+  phone.tap("Thank");
+  phone.drag({187, 300}, {187, 600}, 0.3);
+  phone.advance(2);
+  ASSERT_EQ(phone.http.count(Notices), 2);
+  phone.http.answer(Thanks, ok(parseJson(R"({"button": {"type": "none", "text": "Thanked"}})")));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("Thanked"));
+}
+
 TEST_F(NoticesTest, areAnswered) {
   constexpr std::string_view Reply = R"("buttonList": [{"type": "REPLY", "text": "Reply"}])";
   const auto answer = [&](std::string_view more) {
