@@ -135,39 +135,26 @@ TEST_F(AnswerHelpTest, asksBeforeAnAnswerIsLostOrUnrewarded) {
   EXPECT_FALSE(phone.host.navigator.top());
 }
 
+// Also when it was the last one that is rewarded.
 TEST_F(AnswerHelpTest, aLateReplyLeavesTheNextWorryAlone) {
-  open(R"({"feedid": "5"})");
-  phone.http.hold(Send);
-  phone.type("long enough");
-  phone.tap("发送");
-  phone.advance(0.5);
-  phone.tap("换一条");
-  phone.advance(0.5);
-  phone.tap("确定");
-  phone.advance(1);
-  phone.type("to the next");
-  const int before = loaded();
-  ASSERT_TRUE(phone.http.answer(Send, ok(Value::map({{"answerSendNum", 3}}))));
-  phone.advance(1);
-  EXPECT_EQ(loaded(), before);
-  EXPECT_TRUE(phone.shows("to the next"));
-}
-
-TEST_F(AnswerHelpTest, doesNotEndWhileTheNextWorryIsAnswered) {
-  open(R"({"feedid": "5"})");
-  phone.http.hold(Send);
-  phone.type("long enough");
-  phone.tap("发送");
-  phone.advance(0.5);
-  phone.tap("换一条");
-  phone.advance(0.5);
-  phone.tap("确定");
-  phone.advance(1);
-  phone.type("to the next");
-  ASSERT_TRUE(phone.http.answer(Send, ok(Value::map({{"answerSendNum", 9}}))));
-  phone.advance(1);
-  ASSERT_TRUE(isOpen());
-  EXPECT_TRUE(phone.shows("to the next"));
+  for (const int answers : {3, 9}) {
+    open(R"({"feedid": "5"})");
+    phone.http.hold(Send);
+    phone.type("long enough");
+    phone.tap("发送");
+    phone.advance(0.5);
+    phone.tap("换一条");
+    phone.advance(0.5);
+    phone.tap("确定");
+    phone.advance(1);
+    phone.type("to the next");
+    const int before = loaded();
+    ASSERT_TRUE(phone.http.answer(Send, ok(Value::map({{"answerSendNum", answers}}))));
+    phone.advance(1);
+    EXPECT_EQ(loaded(), before);
+    ASSERT_TRUE(isOpen());
+    EXPECT_TRUE(phone.shows("to the next"));
+  }
 }
 
 TEST_F(AnswerHelpTest, aQuestionGoesWithItsWords) {
