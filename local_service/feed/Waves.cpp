@@ -250,7 +250,10 @@ std::string Waves::factOf(std::string_view userId, std::string_view asked) const
   for (const std::string_view whose : {userId, std::string_view("anybody")}) {
     if (whose != userId && !isForAnybody) break;
     const Value facts = m_smallTalk["facts"][whose];
-    if (const std::string topic = topicIn(facts, said); !topic.empty()) return facts[topic].text();
+    const std::string topic = topicIn(facts, said);
+    const Value fact = facts[topic];
+    if (topic.empty()) continue;
+    return fact.isList() ? fact[int(Value(userId).whole() % fact.size())].text() : fact.text();  // always his own
   }
   return "";
 }

@@ -111,7 +111,8 @@ constexpr std::string_view Unknown =
     "了什么我";
 constexpr std::string_view Exclaimed =
     "玩谁是 局谁是 换谁是 怎么又 怎么老 怎么这么 天哪 哪有 哪来 哪敢 哪会 哪知道 哪怕 凭什么 关我 招谁 谁不 谁还 "
-    "谁知道 谁懂 顶得住 什么鬼 什么玩意 什么的 谢什么 谢啥 客气什么 客气啥 随便 怎么可能 我怎么会 多少有 好多大";
+    "谁知道 谁懂 像被谁 像是被谁 仿佛被谁 顶得住 什么鬼 什么玩意 什么的 谢什么 谢啥 客气什么 客气啥 随便 怎么可能 "
+    "我怎么会 多少有 好多大";
 
 // People often leave out the sign.
 bool soundsAsked(std::string_view clause) {
