@@ -1,5 +1,6 @@
 #include "foundation/new_player/NewPlayerGifts.h"
 
+#include <cmath>
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
@@ -51,12 +52,22 @@ void NewPlayerGifts::showPopupGiftBag(std::optional<int> seconds, Taken bought) 
     if (reply.ok) {
       Record offer = reply.data.copy();
       if (seconds) offer.set("remain_time", *seconds);
-      return whenUndisturbed(m_shop.page, m_life, [this, offer, bought] { showBag(offer, bought); });
+      const double ends = m_shop.page.now() + offer["remain_time"].num();
+      return whenUndisturbed(m_shop.page, m_life, [this, offer, ends, bought] { offerBag(offer, ends, bought); });
     }
     KZToast(m_shop.page, reply.message, m_shop.toast);
     m_hasBag = false;
     showOwned();
   });
+}
+
+// Its time runs on while it waits for the user.
+void NewPlayerGifts::offerBag(Record offer, double ends, const Taken& bought) {
+  if (offer["remain_time"].num() <= 0) return showBag(offer, bought);
+  const double left = std::round(ends - m_shop.page.now());
+  if (left > 0) return showBag(offer.set("remain_time", left), bought);
+  m_hasBag = false;
+  showOwned();
 }
 
 void NewPlayerGifts::showBag(const Value& offer, const Taken& bought) {

@@ -26,6 +26,7 @@ class NewPlayerGifts {
   void showPopupGiftBagV2(Taken bought);
 
  private:
+  void offerBag(Record offer, double ends, const Taken& bought);
   void showBag(const Value& offer, const Taken& bought);
   void showOwned();
   void twist(bool atOnce);

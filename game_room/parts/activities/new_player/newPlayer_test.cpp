@@ -3,7 +3,9 @@
 #include "game_room/parts/activities/new_player/KXWolfRoomNewPlayerRewardPresenter.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostVideoEffectPlayer.h"
+#include "platform/views/HostEditText.h"
 #include "platform/views/HostSvgaPlayer.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -129,6 +131,20 @@ TEST_F(NewPlayer, anOfferEndsWithItsTime) {
   phone.advance(3);
   EXPECT_FALSE(phone.shows("立即购买"));
   EXPECT_EQ(kept("WolfGameNewPlayerGuidePopup"), "");
+}
+
+TEST_F(NewPlayer, anOfferRunsOnWhileItsUserWrites) {
+  answer(Home, R"({"gift": []})");
+  HostEditText& field = phone.window().add<HostEditText>();
+  for (const double seconds : {70, 10}) {
+    field.showKeyboard();
+    gifts.showPopupGiftBag(65, take_);
+    phone.advance(seconds);
+    field.hideKeyboard();
+    phone.advance(2);
+    EXPECT_EQ(phone.shows("00:00:5"), seconds == 10);
+    EXPECT_EQ(phone.shows("立即购买"), seconds == 10);
+  }
 }
 
 TEST_F(NewPlayer, theMachineIsTurnedAgainAndAgain) {
