@@ -149,7 +149,7 @@ void NimbusAnswerPublishView::show() {
   page.animate(*this).alpha(0, 1).seconds(Zoom).curve(Curve::Accel).start();
   page.animate(*m_panel).scale(Small, 1).alpha(0, 1).seconds(Zoom).curve(Curve::Accel).start();
   page.after(0.4, m_life, [this] {
-    if (!m_question) m_input->showKeyboard();
+    if (!m_question && !m_isClosing) m_input->showKeyboard();
   });
 }
 

@@ -153,6 +153,13 @@ TEST_F(AnswerComposerTest, itsKeyboardCoversNoQuestion) {
   phone.advance(1);
   EXPECT_TRUE(phone.shows("要放弃写的内容吗？"));
   EXPECT_FALSE(page->window().typing());
+  phone.tap("放弃");
+  phone.advance(1);
+  inPageViews().answerComposer(*nimbus, {.feedId = "5"});
+  phone.advance(0.3);
+  phone.tap("取消");  // which closes it, as nothing is written
+  phone.advance(0.15);
+  EXPECT_FALSE(page->window().typing());
 }
 
 TEST_F(AnswerComposerTest, itsQuestionGoesWithIt) {
