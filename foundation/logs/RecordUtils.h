@@ -10,7 +10,8 @@ class Host;
 // What people see and press, for those who count it. A phone without statistics counts nothing.
 struct StatisticRecord {
   Value requireId = "--";  // a number stays one
-  std::string_view page, action, logId = "";
+  std::string_view page, action;
+  Value logId = "";  // few records have none at all
   Value args = Value::map();
 };
 void recordClick(const Host& host, const StatisticRecord& record);

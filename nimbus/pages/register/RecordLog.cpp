@@ -1,5 +1,6 @@
 #include "nimbus/pages/register/RecordLog.h"
 
+#include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/NimbusContext.h"
 #include "platform/Host.h"
 #include "platform/services/HostStatistics.h"
@@ -25,10 +26,8 @@ void RecordLog::labelSelector(std::string_view question, std::string_view option
   click("12189", "window.suit_words", Value::map({{"type", question}, {"word", option}}));
 }
 
-// These have no id of a log, not even an empty one.
 void RecordLog::click(std::string_view requireId, std::string_view action, const Value& args) const {
-  if (const auto& send = m_nimbus.host().statistics.click)
-    send(Value::map({{"require_id", requireId}, {"page", Page}, {"action", action}, {"args", args}}));
+  recordClick(m_nimbus.host(), {.requireId = requireId, .page = Page, .action = action, .logId = {}, .args = args});
 }
 
 }  // namespace kx::nimbus

@@ -76,6 +76,7 @@ TEST_F(RegisterTest, makesAPassOfTheAnswers) {
   EXPECT_EQ(sent["questionIds"].text(), "3,7");
   EXPECT_EQ(sent["answerIds"].text(), "32,72");
   EXPECT_EQ(sent["feedId"].text(), "12");
+  EXPECT_FALSE(phone.lastCall("statistics.click")["logid"]) << "not even an empty one";
   EXPECT_TRUE(phone.shows("正在为你生成云穹通行证"));
   EXPECT_EQ(countPosted(Done), 0) << "it takes a second at least";
 
