@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/api/keepCoins.h"
 #include "foundation/api/sayLate.h"
 #include "foundation/new_player/newPlayerPopups.h"
 #include "foundation/text/clockText.h"
@@ -116,7 +117,7 @@ void KXWolfRoomNewPlayerGiftBagPopup::buy() {
   const auto told = [&page = m_shop.page, look = m_shop.toast, offer = m_offer, bought = m_bought,
                      card = LifeSign(m_life)](const ApiReply& reply) {
     if (!reply.ok) return KZToast(page, reply.message, look);
-    keepCoinsLeft(page.host(), reply.data);
+    keepCoins(page.host(), reply);
     if (!card.on()) KZToast(page, packedOf(offer), look);
     const Value main = mainOf(offer);
     bought(main ? Value::map({{"icon", main["image"]}, {"num", main["num"]}}) : Value());

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "foundation/api/keepCoins.h"
 #include "foundation/api/sayLate.h"
 #include "foundation/new_player/newPlayerPopups.h"
 #include "foundation/toast/KZToast.h"
@@ -114,7 +115,7 @@ void KXWolfRoomGiftBagBuyV2Popup::buy() {
                        bought = m_bought](const ApiReply& reply) {
       KZToast(page, reply.ok ? Packed : reply.message, look);
       if (!reply.ok) return;
-      keepCoinsLeft(page.host(), reply.data);
+      keepCoins(page.host(), reply);
       bought(drawn);
     };
     const PageHost& page = m_shop.page;

@@ -31,8 +31,6 @@ void Purse::close() {
   if (m_alert) m_alert->dismiss();
 }
 
-void keepCoinsLeft(Host& host, const Value& data) { host.user.balance = data["balance"].whole(host.user.balance); }
-
 void addGiftTile(HostView& row, const Value& gift, const std::string& caption, Size size, std::string_view badge) {
   HostView& tile = row.add<HostView>().size(size.width, size.height).corner(12).background(white(0.16));
   tile.border(1, Gold.withAlpha(0.5));

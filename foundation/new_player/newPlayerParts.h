@@ -9,7 +9,6 @@
 
 namespace kx {
 
-class Host;
 class PageHost;
 
 // The user's coins before one purchase. What he buys meanwhile, on a page above this one, counts.
@@ -25,9 +24,6 @@ class Purse {
   std::optional<HostAlert> m_alert;
   Lifetime m_life;
 };
-
-// Those that are left, as the answer to a purchase says.
-void keepCoinsLeft(Host& host, const Value& data);
 
 // A gift in a row of several: its picture above the caption, and a small badge at the corner if it has one.
 void addGiftTile(HostView& row, const Value& gift, const std::string& caption, Size size, std::string_view badge = "");

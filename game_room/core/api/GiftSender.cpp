@@ -1,5 +1,6 @@
 #include "game_room/core/api/GiftSender.h"
 
+#include "foundation/api/keepCoins.h"
 #include "foundation/api/sayLate.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -10,7 +11,6 @@
 #include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
-#include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -53,7 +53,7 @@ std::function<void(const ApiReply&)> GiftSender::keepsBalance() {
     const Value balance = reply.data["balance"];
     if (!reply.ok || !balance || gift < *latest) return;
     *latest = gift;
-    if (!room.on()) return void(host.user.balance = balance.whole(host.user.balance));
+    if (!room.on()) return keepCoins(host, reply);
     m_room.store().self.set("balance", balance);
     m_room.store().self.setbalance(balance);
   };

@@ -22,7 +22,6 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
@@ -35,10 +34,6 @@ GiftResult resultOf(const ApiReply& reply) {
 }  // namespace
 
 // ---- Coins
-
-void keepCoins(Host& host, const ApiReply& reply) {
-  if (reply.ok) host.user.balance = reply.data["balance"].whole(host.user.balance);
-}
 
 void recharge(RoomContext& room) { room.host().navigator.open(gotos::coinShop()); }
 

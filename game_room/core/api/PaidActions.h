@@ -8,9 +8,7 @@
 #include "platform/values/Value.h"
 
 namespace kx {
-class Host;
 class QuestionCard;
-struct ApiReply;
 }  // namespace kx
 
 // What spends the user's coins.
@@ -45,8 +43,7 @@ void sendGiftResultWebGlobal(RoomContext& room, GiftResult result, const std::st
                              const Value& request = {});
 
 // ---- Coins
-void recharge(RoomContext& room);                   // where they are bought
-void keepCoins(Host& host, const ApiReply& reply);  // that are left, as the answer to a purchase says
-void offerRecharge(RoomContext& room);              // asks first
+void recharge(RoomContext& room);       // where they are bought
+void offerRecharge(RoomContext& room);  // asks first
 
 }  // namespace kx::room

@@ -1,5 +1,6 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
 
+#include "foundation/api/keepCoins.h"
 #include "foundation/api/sayLate.h"
 #include "foundation/widgets/coverPage.h"
 #include "game_room/core/RoomContext.h"

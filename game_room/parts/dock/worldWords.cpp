@@ -1,5 +1,6 @@
 #include "game_room/parts/dock/worldWords.h"
 
+#include "foundation/api/keepCoins.h"
 #include "foundation/question/SpendConfirm.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
