@@ -101,7 +101,6 @@ void mask(Crowd& crowd, const Value& user, const Value& step) {
   room.wearMask(who, !ends);
 }
 
-// What a step of a script can say that somebody does.
 // What is pinned to a seat stays there, each gift at its place, also for whoever comes later.
 void push(Crowd& crowd, const Value&, const Value& step) {
   const Value packet = step["packet"], gifts = packet["stick_gift"];
@@ -117,6 +116,7 @@ void push(Crowd& crowd, const Value&, const Value& step) {
   crowd.room().push(packet);
 }
 
+// What a step of a script can say that somebody does.
 constexpr Act Acts[] = {
     {"enters", [](Crowd& crowd, const Value& user, const Value&) { crowd.letIn(user); }},
     {"leaves", [](Crowd& crowd, const Value& user, const Value&) { crowd.seeOff(user["kanuid"].text()); }},

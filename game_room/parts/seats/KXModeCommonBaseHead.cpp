@@ -216,6 +216,11 @@ void KXModeCommonBaseHead::keepBadge(std::function<void()> gone) {
   });
 }
 
+void KXModeCommonBaseHead::clearMicGiftAnimation() {
+  m_badgeTime.restart();
+  m_badge.reset();
+}
+
 // ---- Pinned gifts, and company for a price
 
 void KXModeCommonBaseHead::placePinned() {
@@ -326,8 +331,7 @@ void KXModeCommonBaseHead::levelRoom(const UserId& kanuid) {
 void KXModeCommonBaseHead::clearup() {
   m_coin.reset();
   clearEffectEmoji();
-  m_badgeTime.restart();
-  m_badge.reset();
+  clearMicGiftAnimation();
   endCompanyGift();
 }
 

@@ -68,6 +68,7 @@ class KXModeCommonBaseHead {
   void playFollowRoomAlertTips(const std::string& tips, bool hideArrow);  // without words the arrow comes alone
   void showSeatAllMicGiftView(const MicGift& gift, std::function<void()> gone);
   void updateMicGiftNumber(int number, std::function<void()> gone);
+  void clearMicGiftAnimation();
   void showFollowRoomCompanyGiftAnimation(const Value& gift);
   void endCompanyGift();
   void levelRoom(const UserId& kanuid);  // somebody has left, who may have kept this user company

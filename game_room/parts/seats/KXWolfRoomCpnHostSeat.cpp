@@ -1,6 +1,5 @@
 #include "game_room/parts/seats/KXWolfRoomCpnHostSeat.h"
 
-#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -18,7 +17,6 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/core/widgets/KXWolfRoomCpnMicRewardGiftView.h"
 #include "game_room/parts/seats/hostLevels.h"
 #include "game_room/parts/seats/roomControl.h"
 #include "platform/Host.h"
@@ -138,11 +136,7 @@ void KXWolfRoomCpnHostSeat::updateUI(const KXWolfRoomUserModel& user) {
 // An offer to keep the user company stays: he sits there still.
 void KXWolfRoomCpnHostSeat::clearPopup() {
   m_menu.reset();
-  const auto effects = getEffectPlayView().children();
-  const auto gift = std::ranges::find_if(effects, [](const Ref<HostView>& effect) {
-    return dynamic_cast<const KXWolfRoomCpnMicRewardGiftView*>(effect.get()) != nullptr;
-  });
-  if (gift != effects.end()) silence(**gift);
+  clearMicGiftAnimation();
 }
 
 bool KXWolfRoomCpnHostSeat::isSelf() const { return kanuid() == room().store().self.getKanuId(); }

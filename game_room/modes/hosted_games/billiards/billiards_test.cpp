@@ -404,6 +404,11 @@ TEST_F(BilliardsMode, hangsItsMenuFromTheButtonOnWhateverPhone) {
     tap({10, 600});
     EXPECT_FALSE(phone.shows("排行榜")) << "it closes by a tap anywhere beside it";
   }
+  phone.tapPicture("more");
+  phone.advance(0.5);
+  phone.unfold({800, 1000});
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("排行榜")) << "its button has moved";
 }
 
 TEST(BilliardsMenu, staysInsideTheWindow) {
