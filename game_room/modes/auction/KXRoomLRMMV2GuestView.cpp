@@ -70,7 +70,9 @@ void KXRoomLRMMV2GuestView::takeSeat(int seatID) {
   if (m_game.pool().honorSeatOf(room.store().self.getKanuId())) return room.toast("你已经在贵宾位上");
   if (m_requestedSeat) return room.toast("不要频繁申请");
   m_requestedSeat = seatID;
-  askForSeat(seatID, [this](bool) { m_requestedSeat = 0; });
+  askForSeat(seatID, [this, seatID](bool) {
+    if (m_requestedSeat == seatID) m_requestedSeat = 0;  // he may ask for another one by now
+  });
 }
 
 void KXRoomLRMMV2GuestView::askForSeat(int seatID, std::function<void(bool)> answered) {

@@ -66,6 +66,10 @@ TEST_F(AuctionPeople, letsOneAskForAnotherChairWhenTheFirstIsTaken) {
   sits(3, 1, person(4));
   tap(guestSeat(2));
   EXPECT_EQ(last(Start)["seatid"].text(), "2");
+  phone.http.answer(Start, parseJson(R"({"ec": 1, "em": "座位已被占"})"));
+  phone.turn();
+  tap(guestSeat(3));
+  EXPECT_EQ(phone.http.count(Start), 2) << "the second is still under way";
 }
 
 TEST_F(AuctionPeople, hearsWhomAReportNames) {
