@@ -32,7 +32,7 @@ constexpr Operation requestGetNobilityInfo{"/v2/wolf/nobility/getNobilityInfo", 
 constexpr Operation addFollow{"/v2/wolf/user/follow", "remoteid", Toast::Lost, Once};
 constexpr Operation requestFollow{"/v2/wolf/user/isFollow", "roomid=$room remoteids"};
 constexpr Operation getRoomIdList{"/v2/wolf/list/recommend", "mode cachePolicy=#1 roomid=$room"};
-constexpr Operation shareFeedInfo{"/v2/wolf/share/shareFeedInfo", "roomid=$room", Toast::Message, Once};
+constexpr Operation shareFeedInfo{"/v2/wolf/share/shareFeedInfo", "roomid=$room", Toast::Message, AskOnce};
 constexpr Operation shareWithnoticeFans{"/v2/wolf/share/noticeFans", "roomid=$room", Toast::Lost, Once};
 constexpr Operation shareSendMsg{"/v2/wolf/share/sendMsg", "roomid=$room id type", Toast::None, Once};
 constexpr Operation shareSuccess{"/v2/activity/national/report", "roomid=$room roomModel=$mode", Toast::None, Once};
