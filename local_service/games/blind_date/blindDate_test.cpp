@@ -324,7 +324,11 @@ TEST(BlindDates, areInTheirHutWhenSomebodyLooksInLater) {
   visitor.wait(60);
   visitor.room = youngest()["roomid"].text();
   visitor.enter("v2/wolf/cabin/join");
-  EXPECT_EQ(visitor.service.room(visitor.room)->people().size(), 3);
+  const auto people = [&visitor] { return visitor.service.room(visitor.room)->people().size(); };
+  EXPECT_EQ(people(), 3);
+  for (int second = 0; people() > 1 && second < 1300; ++second) visitor.wait(1);
+  visitor.enter("v2/wolf/cabin/join");
+  EXPECT_EQ(people(), 1) << "they have said good night";
 }
 
 // Who looks in again finds nobody in a hut whose couple has said good night.
