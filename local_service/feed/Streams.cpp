@@ -152,12 +152,14 @@ Value Streams::groups() {
   return groups;
 }
 
+// Pages are full, so that no row of a grid has a hole.
 Value Streams::others(std::string_view shape, int page, int most) {
   if (page == 0) m_shown.clear(), m_standIns.clear();
   Record rows = Value::list();
-  for (int i = page * PageLength; i < std::min((page + 1) * PageLength, m_strangers.size()); ++i) {
-    const std::string id = m_strangers[i].text();
-    if (rows.size() == most || !isFree(id) || standsIn(id)) continue;
+  int before = page * PageLength;
+  for (const Value& stranger : m_strangers.items()) {
+    const std::string id = stranger.text();
+    if (rows.size() == most || !isFree(id) || standsIn(id) || before-- > 0) continue;
     rows.add(shaped(id, shape));
     m_shown.insert(id);
   }

@@ -49,6 +49,7 @@ TEST_F(StreamsTest, whoeverIsFollowedMovesUp) {
   const Value after = feed();
   EXPECT_THAT(ids(after["interest"]["list"]), Not(Contains("3000")));
   EXPECT_THAT(ids(after["lists"]), Contains("3000"));
+  EXPECT_EQ(after["interest"]["list"].size(), before["interest"]["list"].size()) << "no hole in the grid";
   EXPECT_THAT(ids(live("rec/home/living/followList")["lists"]), Contains("3000"));
   EXPECT_FALSE(live("qp/home/living/follow", Value::map({{"remoteid", "3001"}}))["status"].flag()) << "he declines";
   for (const std::string& id : ids(after["lists"])) {

@@ -31,6 +31,7 @@ void Huts::visited(Room& room) {
   if (!couple || isOwn || !love_hut::listed(room)) return;  // or they have said good night
   if (m_links.unixTime() - couple["since"].num() < WayFromTheShow) return;
   for (const Value& each : both.items()) room.enter(each);
+  room.info().set("settled", 1);  // and says nothing any more that one says on coming
 }
 
 Value Huts::listed(const Room& show) {

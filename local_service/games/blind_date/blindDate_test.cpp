@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "local_service/Visitor.h"
+#include "local_service/feed/sentences.h"
 #include "local_service/games/love_hut/loveHut.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
@@ -326,6 +327,9 @@ TEST(BlindDates, areInTheirHutWhenSomebodyLooksInLater) {
   visitor.enter("v2/wolf/cabin/join");
   const auto people = [&visitor] { return visitor.service.room(visitor.room)->people().size(); };
   EXPECT_EQ(people(), 3);
+  visitor.wait(30);
+  for (const Value& packet : visitor.received)
+    EXPECT_FALSE(mentions(packet["text"].text(), "终于能 这里好安静 刚才灯 台上")) << "they came long ago";
   for (int second = 0; people() > 1 && second < 1300; ++second) visitor.wait(1);
   visitor.enter("v2/wolf/cabin/join");
   EXPECT_EQ(people(), 1) << "they have said good night";
