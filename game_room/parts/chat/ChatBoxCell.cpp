@@ -58,10 +58,9 @@ void ChatBoxCell::show(const ChatBox& box) {
   m_badge->gone(box.badge.empty()).text(box.badge);
 
   m_text->text(box.text).font(box.size, box.weight).color(box.color).lines(box.lines).align(box.align);
-  m_text->minHeight(box.leastHeight)
-      .minWidth(box.leastWidth)
-      .margin(box.margins)
-      .gravity({Align::Start, Align::Center});
+  // Alone it lies between its margins, also where they differ; beside something higher in the middle.
+  const Align down = box.margins.top == box.margins.bottom ? Align::Center : Align::Start;
+  m_text->minHeight(box.leastHeight).minWidth(box.leastWidth).margin(box.margins).gravity({Align::Start, down});
   followLink(box);
 
   m_button->gone(box.button.text.empty()).text(box.button.text).color(box.button.color).background(box.button.back);

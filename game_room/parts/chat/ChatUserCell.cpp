@@ -28,6 +28,7 @@ enum TextType : int { Plain, Emote, Tool, Expression };
 
 constexpr double AvatarSize = 35, TagsLeft = 50, TagsRight = 7, ToolSize = 60;
 constexpr double SystemLeft = 8, SystemRight = 3, SystemTip = 31;  // of lines without a picture
+constexpr double AroundNobility = 18;  // kept free beside its icon in the system's row
 constexpr int MostBadges = 6;
 
 TagRules rulesFor(const RoomContext& room) {
@@ -156,6 +157,7 @@ void ChatUserCell::placeParts() {
   m_head->gone(m_ofSystem);
   m_system->gone(!m_ofSystem);
   m_tags->left(m_ofSystem ? SystemLeft : TagsLeft).marginRight(m_ofSystem ? SystemRight : TagsRight);
+  m_tags->top(m_ofSystem ? 6 : 7);  // its row is 16 points high, in the middle of the usual 18
   m_words->left(m_ofSystem ? SystemLeft : 52).marginRight(m_ofSystem ? 5 : 10).marginBottom(m_ofSystem ? 7 : 5);
 }
 
@@ -201,7 +203,8 @@ void ChatUserCell::showBadges(const ChatLine& line) {
 // Where the system's one row is too short, the name is cut first.
 TagPlaces ChatUserCell::placesOf(const std::vector<double>& badges) {
   if (!m_ofSystem) return placeTags(m_name->naturalWidth(), badges, m_facts.width - TagsLeft - TagsRight, m_rules);
-  const double row = m_facts.width - SystemLeft - SystemRight;
+  const bool isNoble = !m_line->from.isMasked() && m_line->from.nobleLevel > NobleLevel::level_0;
+  const double row = m_facts.width - SystemLeft - SystemRight - (isNoble ? AroundNobility : 0);
   const TagPlaces whole = placeInALine(SystemTip, m_name->naturalWidth(), badges, row);
   if (whole.shown.back()) return whole;
   m_name->text(m_facts.room.bridge().substringToIndex(4, m_line->from.name));

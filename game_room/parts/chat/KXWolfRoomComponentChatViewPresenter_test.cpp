@@ -192,6 +192,32 @@ TEST_F(ChatTest, endsTheSystemsRowWithTheFlushLevel) {
   EXPECT_EQ(place("flush").x, place("charm/2").right() + 3);
 }
 
+TEST_F(ChatTest, keepsRoomBesideTheNobilityOfWhomTheSystemNames) {
+  const auto nameOf = [this](const char* more) {
+    chat.clearAndLoadTableViewData();
+    push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID,
+         R"({"kanuid": "3", "name": "Adalbertine II", "text": "hello", "charmLevel": 2, "flushLevel": 1, "flushIcon": "flush",
+             "medal": {"lvl": 1, "medalPublicType": 1, "icon": "medal"})" +
+             std::string(more) + "}");
+    phone.advance(1);
+    const HostView* const name = phone.find("Adal");
+    return name ? name->size().width : 0;
+  };
+  EXPECT_EQ(nameOf(R"(, "fortuneLevel": 3, "fortuneIcon": "wealth")"), 14 * 6);
+  EXPECT_EQ(nameOf(R"(, "fortuneLevel": 3, "fortuneIcon": "wealth", "nobleLevelNew": 103)"), 4 * 6);
+}
+
+TEST_F(ChatTest, laysTheRecordsOfAGameBelowTheirCardsEdge) {
+  chat.insertOneMessage(logLine("log"));
+  chat.insertOneMessage(voteLine(parseJson(R"([{"seatInfo": {"seatid": 3}, "record": [{"seatid": 5}]}])")));
+  phone.advance(1);
+  const auto below = [this](std::string_view text, std::string_view card) {
+    return phone.find(text)->frameInWindow().y - phone.findPicture(card)->frameInWindow().y;
+  };
+  EXPECT_EQ(below("log", "werewolf_log"), 28);
+  EXPECT_EQ(below("3", "werewolf_vote"), 38 + 12) << "the number stands in the lower half of its head";
+}
+
 TEST_F(ChatTest, followsTheNewestLineAfterItWasEmptied) {
   const auto fill = [this](const std::string& name) {
     for (int i = 0; i < 60; ++i) tip(name + std::to_string(i));
