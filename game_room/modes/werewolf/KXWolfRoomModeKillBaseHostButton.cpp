@@ -37,9 +37,10 @@ Choices campaignChoices(const StepFacts& facts) {
   return row;
 }
 
-double widthOf(std::size_t index, std::size_t count) {
+double widthOf(std::size_t index, std::size_t count, KillVariant::StepButtons buttons) {
   if (count < 2) return 102.5;
-  return count == 2 ? 71.2 : index == 1 ? 65.5 : 46;
+  if (count == 2) return buttons == KillVariant::WithMicrophone ? 72 : 71.2;
+  return index == 1 ? 65.5 : 46;
 }
 
 }  // namespace
@@ -89,7 +90,7 @@ void KXWolfRoomModeKillBaseHostButton::draw() {
   m_row->removeAll();
   for (std::size_t i = 0; i < choices.size(); ++i) {
     const StepChoice& choice = choices[i];
-    HostView& button = m_row->add<HostView>().size(widthOf(i, choices.size()), Height).corner(Height / 2);
+    HostView& button = m_row->add<HostView>().size(widthOf(i, choices.size(), m_buttons), Height).corner(Height / 2);
     if (choice.picture.empty()) {
       const bool isGrave = choice.value == StepChoice::Explode;
       button.background(isGrave ? Gradient{{{255, 92, 92}, {214, 32, 72}}, Gradient::TopToBottom}
