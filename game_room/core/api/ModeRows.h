@@ -36,7 +36,7 @@ constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=
 // ---- Mini-games and billiards
 constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message, Once};
 constexpr Operation quitByFollowList{"/v3/wolf/miniGame/followList", "cid=$room0"};
-constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds", Toast::None, Once};
+constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds", Toast::Lost, Once};
 constexpr Operation getGameRankList[] = {
     {"v3/wolf/game/taiqiu/user/record", "", Toast::Standard, AsIs},
     {"v3/wolf/game/taiqiu/dayRank", "", Toast::Standard, AsIs},

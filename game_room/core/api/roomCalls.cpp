@@ -65,11 +65,12 @@ void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone d
 
 void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner,
                       ApiDone done) {
-  const auto tell = [&page = room.page()](const ApiReply& reply) {
-    if (reply.ok) page.toast("关注成功");
+  const Host& host = room.host();
+  const auto tell = [&host](const ApiReply& reply) {  // he may have left the room by then
+    if (reply.ok) host.navigator.toast("关注成功");
   };
-  room.api().call(op::quitByFollowUser, {{"remoteIds", remoteIds}}, room.life(), tell, owner, std::move(done));
-  recordClick(room.host(), {.requireId = "18631",
+  room.api().call(op::quitByFollowUser, {{"remoteIds", remoteIds}}, host.life(), tell, owner, std::move(done));
+  recordClick(host, {.requireId = "18631",
                             .page = "wolf.subgame_room",
                             .action = "content.finish_game_follow_popup",
                             .args = Value::map({{"room_id", room.store().getRoomId()},
