@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/page/leadOn.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -113,8 +114,12 @@ void KXRoomGiftAddEffectView::send(const Gift& gift) {
   PaidGift paid{.appId = list, .receiver = m_receiver, .price = gift.price};
   m_room.api().call(op::getGiftIdByBID, {{"base_id", gift.id}, {"category", list}}, m_room.life(),
                     [&room = m_room, paid](const ApiReply& reply) mutable {
+                      if (reply.isLost()) return room.api().handleServerError(reply);
                       paid.giftId = reply.data["product_id"];
-                      if (reply.ok && !paid.giftId.text().empty()) sendGiftWithApi(room, paid, AskedLast, room.life());
+                      if (!reply.ok || paid.giftId.text().empty()) return;
+                      // The question about its price covers nothing that he has begun since.
+                      whenUndisturbed(room.page(), room.life(),
+                                      [&room, paid] { sendGiftWithApi(room, paid, AskedLast, room.life()); });
                     });
 }
 

@@ -222,6 +222,27 @@ TEST_F(Activities, giftsGoToWhomTheyAreFor) {
   EXPECT_EQ(phone.http.last(Send).params["remote_id"].text(), "5");
 }
 
+TEST_F(Activities, giftsAskNobodyWhoWritesAndSayThatTheLineIsBroken) {
+  const KXWolfRoomActivityPresenter activities(room, layer());
+  constexpr std::string_view Ask = "v2/wolf/gift/queryGiftId";
+  phone.http.on(Ask, parseJson(R"({"ec": 0, "data": {"product_id": "801"}})"));
+  sweet(R"({"timestamp": 1, "type": 1, "remoteid": 5, "gifts": [{"bid": 8, "price": 52, "icon": "rose"}]})");
+  phone.advance(0.5);
+  phone.http.delay = 2;
+  phone.tapPicture("rose");
+  HostView& card = room.page().window().add<HostView>().size(10, 10).onLeave([] {});
+  phone.advance(4);
+  EXPECT_FALSE(phone.shows("本次消费你需要支付52缇缇币"));
+  card.removeFromParent();
+  phone.advance(1.5);
+  EXPECT_TRUE(phone.shows("本次消费你需要支付52缇缇币"));
+  phone.tap("取消");
+  phone.http.fail(Ask);
+  phone.tapPicture("rose");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
+}
+
 TEST_F(Activities, aHastySecondTapOnAQuickGiftPaysOnce) {
   const KXWolfRoomActivityPresenter activities(room, layer());
   constexpr std::string_view Send = "v1/vgift/service/sendGift";
