@@ -24,7 +24,11 @@ SeatModePresenter::SeatModePresenter(const ModeServices& given, const SeatRules&
 
 void SeatModePresenter::redraw() {
   if (m_board) m_board->updateUI();
-  if (!userOf(m_managed)) m_menu.reset();
+  endOldMenu();
+}
+
+void SeatModePresenter::endOldMenu() {
+  if (!userOf(m_managed) || m_managedInRound != roundRuns()) m_menu.reset();
 }
 
 KXWolfRoomUserModel* SeatModePresenter::userOf(const UserId& kanuid) const { return m_pool->getItemByKanuId(kanuid); }
@@ -361,6 +365,7 @@ void SeatModePresenter::manage(menuItem chosen, const UserId& kanuid, int flag) 
 
 void SeatModePresenter::openMenu(const KXWolfRoomUserModel& user, const HostView& arrow) {
   m_managed = user.kanuid;
+  m_managedInRound = roundRuns();
   m_menu = showFunctionMenu(
       room(), *services.menuContainerView, arrow, menuItems(user), life,
       [this, kanuid = user.kanuid, flag = seatFlag(user)](menuItem chosen) { manage(chosen, kanuid, flag); },

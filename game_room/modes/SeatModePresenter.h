@@ -96,7 +96,8 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual bool namesAllVoices() const { return true; }         // whom a report of voices leaves out is silent
   virtual bool areSeatsClosed() const { return roundRuns(); }  // to the own user's taps
   virtual void redraw();
-  const int m_flag;  // names the mode where seats are asked for
+  void endOldMenu();  // of somebody who has left his seat, or for what a round no longer allows
+  const int m_flag;   // names the mode where seats are asked for
   UserId ownId() const;
   KXWolfRoomUserModel* userOf(const UserId& kanuid) const;
   virtual KXWolfRoomUserModel* ownSeat() const;                 // in the game
@@ -127,6 +128,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   const SeatRules m_rules;
   Owned<HostView> m_menu;                    // of somebody's seat, while he sits
   UserId m_managed;                          // him
+  bool m_managedInRound = false;             // when it was opened
   bool m_applied = false;                    // the own user waits for a seat
   std::optional<int> m_askedFrom;            // the own place, while a seat or another one is asked for
   std::optional<std::int64_t> m_lastChange;  // in seconds; the next one waits a little

@@ -1,6 +1,5 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillPresenter.h"
 
-#include <set>
 #include <vector>
 
 #include "foundation/events/EventBus.h"
@@ -9,7 +8,6 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/SeatRows.h"
-#include "game_room/core/api/roomCalls.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -47,14 +45,17 @@ void KXWolfRoomModeKillPresenter::init() {
       KXWolfRoomModeKillBaseMainUI::Actions{
           .seats = {.headTapped = [this](int seat) { headTapped(seat); },
                     .chosen = [this](int seat) { m_logic->seatChosen(seat); },
-                    .menuTapped = [this](const auto& player, const HostView& arrow) { openSeatMenu(player, arrow); },
+                    .menuTapped = [this](const auto& player, const HostView& arrow) { openMenu(player, arrow); },
                     .showsMenu = [this](const auto& player) { return showsMenu(player); }},
           .stepChosen = [this](int value) { m_logic->stepChosen(value); },
           .delayCardTapped = [this] { m_logic->useDelayCard(); }});
   m_logic = std::make_unique<KXWolfRoomModeKillGameLogicPresenter>(services, m_seats, *m_stage, *m_alerts);
   m_controller = std::make_unique<KXWolfRoomModeKillProcessController>(room(), m_seats, *m_logic);
   addTalkButton();
-  room().events().on<RefreshMicStatus>(life, [this](const RefreshMicStatus&) { refreshTalkButton(); });
+  room().events().on<RefreshMicStatus>(life, [this](const RefreshMicStatus&) {
+    refreshTalkButton();
+    endOldMenu();  // the server may have taken somebody off his seat
+  });
   redraw();
 }
 
@@ -135,6 +136,7 @@ void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Valu
   const bool isInStage = eventId == SpeakersChanged || isDelayed;
   if (asking && isInStage) requestStage(*asking);  // the answer on its way is older
   m_controller->messageHandler(eventId, push);
+  endOldMenu();
   // The answer, which would have done it, was lost or is older.
   const bool isStage = eventId == StageChanged && push["phaseType"].whole() > 0;
   if (isStage && std::exchange(m_mayMissStage, false)) m_logic->updateDayNightShow();
@@ -206,21 +208,22 @@ bool KXWolfRoomModeKillPresenter::showsMenu(const KXWolfRoomModeKillPlayer& play
   return (isTempHost || roles.runsRoom()) && !roles.runsRoom(player.kanuid);
 }
 
-void KXWolfRoomModeKillPresenter::openSeatMenu(const KXWolfRoomModeKillPlayer& player, const HostView& arrow) {
-  const bool isSelf = player.kanuid == m_seats.self;
+std::vector<menuItem> KXWolfRoomModeKillPresenter::menuItems(const KXWolfRoomUserModel& player) const {
   std::vector items{menuItem::Item_SitOff};
-  if (!isSelf && room().store().roles.runsRoom()) {
+  if (player.kanuid != m_seats.self && room().store().roles.runsRoom()) {
     items.push_back(player.mic_status == MuteSound ? menuItem::Item_MicOn : menuItem::Item_MicOff);
   }
-  showFunctionMenu(room(), *services.menuContainerView, arrow, items, life,
-                   [this, isSelf, id = player.kanuid](menuItem chosen) {
-                     const KXWolfRoomApiManager& api = room().api();
-                     if (chosen != menuItem::Item_SitOff)
-                       return micChangeStatus(room(), id, chosen == menuItem::Item_MicOn, life, [](const ApiReply&) {});
-                     isSelf ? api.call(op::micStop, {{"flag", m_flag}, {"reason", 1}})
-                            : api.call(op::micDown, {{"remoteid", id}, {"flag", m_flag}});
-                     if (m_seats.own() && m_seats.own()->leads) api.DDStatistic("newlangrensha007");
-                   });
+  return items;
+}
+
+void KXWolfRoomModeKillPresenter::manage(menuItem chosen, const UserId& kanuid, int flag) {
+  const KXWolfRoomApiManager& api = room().api();
+  if (kanuid == m_seats.self) {
+    api.call(op::micStop, {{"flag", flag}, {"reason", 1}});
+  } else {
+    SeatModePresenter::manage(chosen, kanuid, flag);
+  }
+  if (chosen == menuItem::Item_SitOff && m_seats.own() && m_seats.own()->leads) api.DDStatistic("newlangrensha007");
 }
 
 // ---- Who is heard

@@ -61,6 +61,8 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
  protected:
   bool roundRuns() const override;
   bool areSeatsClosed() const override { return false; }  // the server says whether a seat can be had
+  std::vector<menuItem> menuItems(const KXWolfRoomUserModel& player) const override;
+  void manage(menuItem chosen, const UserId& kanuid, int flag) override;
 
  private:
   void requestStage(bool isEntering);
@@ -70,7 +72,6 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
 
   void headTapped(int seat);
   bool showsMenu(const KXWolfRoomModeKillPlayer& player) const;
-  void openSeatMenu(const KXWolfRoomModeKillPlayer& player, const HostView& arrow);
 
   void addTalkButton();
   void refreshTalkButton();

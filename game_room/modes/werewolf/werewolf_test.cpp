@@ -92,6 +92,28 @@ TEST_F(Werewolf6, seatsWhoeverTapsAFreeSeat) {
   EXPECT_FALSE(phone.findPicture("werewolf_ready"));
 }
 
+TEST_F(Werewolf6, takesAMenuAwayWithWhatItWasAbout) {
+  merge(R"({"owner": "7"})");
+  fillTable();
+  const auto open = [this] {
+    tap(seat(3) + Point{30, -25});
+    EXPECT_TRUE(phone.shows("离座"));
+  };
+  open();
+  mode->refreshUserSeatStatus("3", false, 1001, -1, {});
+  phone.turn();
+  EXPECT_FALSE(phone.shows("离座")) << "he has got up";
+  fillTable();
+  open();
+  push(PlayersLeft, R"("leaveKanuId": ["3"])");
+  phone.advance(0.3);
+  EXPECT_FALSE(phone.shows("离座")) << "the server has taken him off";
+  fillTable();
+  open();
+  stage(GameStep::StartGame);
+  EXPECT_FALSE(phone.shows("离座")) << "nobody gets up during a game";
+}
+
 TEST_F(Werewolf6, startsWhenEverybodyIsReady) {
   merge(R"({"host_info": {"kanuid": "7"}})");
   fillTable(2);
