@@ -66,11 +66,11 @@ class KXWolfRoomModeLRMMV2Guide : public Chained<KXWolfRoomModeLRMMV2Guide, Host
 
 }  // namespace
 
-void showAuctionGuide(RoomContext& room) {
+Owned<HostView> showAuctionGuide(RoomContext& room) {
   TextStore& preferences = room.host().preferences;
-  if (preferences.get(Seen, "0") != "0") return;
+  if (preferences.get(Seen, "0") != "0") return {};
   preferences.set(Seen, "1");
-  room.page().window().above(PageWindow::Above::Dialog).add<KXWolfRoomModeLRMMV2Guide>(room);
+  return Ref<HostView>(room.page().window().above(PageWindow::Above::Dialog).add<KXWolfRoomModeLRMMV2Guide>(room));
 }
 
 bool isAuctionGuideOpen(const RoomContext& room) {

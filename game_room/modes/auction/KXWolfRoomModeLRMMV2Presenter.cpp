@@ -104,7 +104,9 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   if (before && !isSame) m_game->sellerLeft();
   m_game->setApplied(false);  // the room says at once if the own user still waits
   enter(step);
-  whenUndisturbed(room().page(), life, [this] { showAuctionGuide(room()); });
+  whenUndisturbed(room().page(), life, [this] {
+    if (Owned<HostView> guide = showAuctionGuide(room())) m_guide = std::move(guide);
+  });
 }
 
 void KXWolfRoomModeLRMMV2Presenter::enter(int step) {

@@ -76,6 +76,7 @@ class KXWolfRoomModeLRMMV2Presenter : public KXWolfRoomModeBasePresenter {
   KXRoomLRMMV2GameMainUI* m_stage = nullptr;
   std::unique_ptr<KXRoomLRMMV2GamePresenter> m_game;
   std::unique_ptr<StageEffect> m_dealFilm;
+  Owned<HostView> m_guide;
 };
 
 }  // namespace kx::room

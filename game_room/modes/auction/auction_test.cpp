@@ -602,6 +602,20 @@ TEST(AuctionVisit, laysNothingOverItsGuide) {
   EXPECT_TRUE(phone.shows("跳过引导") && phone.shows("参与拍卖")) << "it has begun all the same";
 }
 
+TEST(AuctionVisit, takesItsGuideAlong) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1117"})"));
+  phone.advance(5);
+  ASSERT_TRUE(phone.shows("跳过引导"));
+  service::Room& room = *service->room("1117");
+  room.info().set("model_type", 15);
+  room.push(parseJson(R"({"eventid": 521, "mode": 15})"));
+  phone.advance(2);
+  EXPECT_FALSE(phone.shows("跳过引导")) << "people just talk there now";
+}
+
 // Whoever comes back into a running auction may bid at once.
 TEST(AuctionVisit, letsOneBidWhoComesBack) {
   TestHost phone;
