@@ -158,6 +158,7 @@ Value maskFace() {
   return Value::map({{"name", "神秘人"}, {"avatar", "masked_avatar"}, {"sex", "M"}, {"maskState", 1}});
 }
 
+// On a seat he keeps his sex: pages don't show it beside a mask, and aren't told it when the mask comes off.
 void Room::wearMask(std::string_view user, bool on) {
   const Value face = on ? find(user) : m_faces[user];
   if (!face || m_faces.has(user) == on) return;
@@ -171,7 +172,7 @@ void Room::wearMask(std::string_view user, bool on) {
   for (int i = 0; i < m_people.size(); ++i) {
     if (sameId(m_people[i]["kanuid"], user)) m_people.set(i, on ? Value(face.copy().merge(look)) : face);
   }
-  m_seats.find(user).merge(look);
+  m_seats.find(user).merge(look.copy().set("sex", face["sex"]));
   m_queue.change(user, look);
   tell(MaskChanged, Value::map({{"kanuid", user},
                                 {"maskState", look["maskState"]},
@@ -298,7 +299,7 @@ bool Room::sit(std::string_view user, SeatPlace wanted) {
     if (called(user)) m_called.clear();  // and is called again after the round
     return false;
   }
-  const Value person = find(user);
+  const Value face = m_faces[user], here = find(user), person = face ? here.copy().set("sex", face["sex"]) : here;
   const auto place = m_seats.free(wanted);
   if (!person || !place) return false;
   const Record record = m_seats.put(person, *place).remove("tags");  // guests of a show describe themselves anew

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <string>
 
 #include "local_service/Operation.h"
@@ -27,6 +28,24 @@ TEST(GameService, letsNobodySeeBehindAMask) {
     EXPECT_EQ(line["maskState"].whole(), masked);
     EXPECT_EQ(room.seats().find("3")["name"], line["name"]);
   }
+}
+
+// No push would bring it back to phones that have come meanwhile.
+TEST(GameService, leavesASeatItsSexBehindAMask) {
+  Visitor visitor;
+  Room& room = visitor.visit("1001");
+  const auto people = room.people().items();
+  const auto found = std::ranges::find_if(people, [&room](const Value& each) {
+    return each["sex"].text() == "F" && room.seats().placeOf(each["kanuid"].text());
+  });
+  ASSERT_NE(found, people.end());
+  const std::string id = (*found)["kanuid"].text();
+  const SeatPlace place = *room.seats().placeOf(id);
+  room.wearMask(id, true);
+  EXPECT_EQ(room.seats().find(id)["sex"].text(), "F");
+  room.stand(id);
+  ASSERT_TRUE(room.sit(id, place));
+  EXPECT_EQ(room.seats().find(id)["sex"].text(), "F");
 }
 
 TEST(GameService, hidesWhoWaitsForASeatBehindHisMask) {
