@@ -370,7 +370,11 @@ TEST(GameService, tellsWhoHasWonAContestOfOthers) {
   visitor.wait(20);
   const std::string winner = room.find("3")["name"].text();
   visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 2}, {"remote_id", "3"}}));
-  visitor.wait(60);
+  for (int second = 0; second < 60; ++second) {
+    visitor.wait(0.9);
+    const Value contest = visitor.ask("union/activity/userPk/webview")["data"];
+    EXPECT_TRUE(contest["pkId"].text() != "77" || contest["countDown"].num() > 0) << "phones would never end it";
+  }
   std::string said;
   for (const Value& packet : visitor.received) {
     EXPECT_NE(packet["stage"].whole(), Over);

@@ -216,7 +216,8 @@ Value recordNow(const Room& room) {
   if (!last) return Value::map({{"stage", int(Pending)}, {"pkId", ""}});
   const auto passed = std::int64_t(room.unixTime() - last["since"].num());
   Record record = last["record"].clone();
-  if (record.has("countDown")) record.set("countDown", std::max<std::int64_t>(record["countDown"].whole() - passed, 0));
+  // Phones end it themselves when its seconds are over, which takes one at least.
+  if (record.has("countDown")) record.set("countDown", std::max<std::int64_t>(record["countDown"].whole() - passed, 1));
   for (const std::string_view player : {Own, Other}) {
     if (!record[player].has("propList")) continue;
     for (Record& prop : record.part(player).part("propList").parts()) {
