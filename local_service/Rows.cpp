@@ -90,6 +90,7 @@ constexpr std::pair<std::string_view, Value (*)(const Request& request)> Names[]
     {"leftThisWeek", [](const Request& request) -> Value { return request.rooms.waves().leftThisWeek(); }},
     {"room", ofRoom<[](const Room& room) -> Value { return room.info(); }>},
     {"late", ofRoom<[](const Room& room) -> Value { return room.rules()["late"].whole(); }>},
+    {"activities", ofRoom<[](const Room& room) -> Value { return room.rules()["activities"]; }>},
     {"fans", ofRoom<[](const Room& room) -> Value { return room.fans(); }>},
     {"week", ofRoom<[](Room& room) -> Value { return room.week(); }>},
     {"grade", ofRoom<[](Room& room) { return room.grade(); }>},

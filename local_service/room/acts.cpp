@@ -101,18 +101,50 @@ void mask(Crowd& crowd, const Value& user, const Value& step) {
   room.wearMask(who, !ends);
 }
 
-// What is pinned to a seat stays there, each gift at its place, also for whoever comes later.
-void push(Crowd& crowd, const Value&, const Value& step) {
-  const Value packet = step["packet"], gifts = packet["stick_gift"];
-  if (!packet) return;
-  if (Record seat = crowd.room().seats().find(packet["kanuid"].text()); seat && gifts) {
-    Record pinned = gifts.copy();
-    for (const Value& old : seat["stick_gift"].items()) {
-      const auto isSame = [&old](const Value& gift) { return gift["stick"].whole() == old["stick"].whole(); };
-      if (std::ranges::none_of(gifts.items(), isSame)) pinned.add(old);
-    }
-    seat.set("stick_gift", pinned);
+// What is pinned to a seat stays there, each gift at its place.
+void keepPinned(Room& room, const Value& packet) {
+  const Value gifts = packet["stick_gift"];
+  Record seat = room.seats().find(packet["kanuid"].text());
+  if (!seat || !gifts) return;
+  Record pinned = gifts.copy();
+  for (const Value& old : seat["stick_gift"].items()) {
+    const auto isSame = [&old](const Value& gift) { return gift["stick"].whole() == old["stick"].whole(); };
+    if (std::ranges::none_of(gifts.items(), isSame)) pinned.add(old);
   }
+  seat.set("stick_gift", pinned);
+}
+
+// A card stays for its seconds.
+void keepCard(Room& room, const Value& packet) {
+  const Value card = packet["middleview"];
+  if (!card) return;
+  const Value end = Value::map({{"$until", std::int64_t(room.unixTime()) + card["countdown"].whole()}});
+  room.answer("v2/wolf/room/extra").set("middleview", card.copy().set("countdown", end));
+}
+
+// A red packet stays until it is over. There is one at a time, the newest.
+void keepRedPacket(Room& room, const Value& packet) {
+  constexpr int RedPacket = 534, Over = 3;
+  if (packet["eventid"].whole() != RedPacket) return;
+  Record known = room.answer("v2/wolf/room/extraInfo");
+  const bool isOver = packet["status"].whole() == Over;
+  if (isOver && known["red_bag"]["rid"] != packet["rid"]) return;
+  const Value end = Value::map({{"$until", std::int64_t(room.unixTime()) + packet["interval"].whole()}});
+  known.set("red_bag", isOver ? Value::map() : packet.copy().remove("eventid").remove("interval").set("time", end));
+}
+
+// An activity stays until another push ends it. Only those who are there read that it has begun.
+void keepActivity(Room& room, const Value& packet) {
+  const Value activity = packet["businessLocation"] ? packet["businessLocation"] : packet["info"];
+  if (activity.has("type") && activity.has("activity_id"))
+    room.rules().part("activities", Value::map()).set(activity["activity_id"].text(), activity.copy().remove("toast"));
+}
+
+// Whoever comes later finds what is still there.
+void push(Crowd& crowd, const Value&, const Value& step) {
+  const Value packet = step["packet"];
+  if (!packet) return;
+  for (const auto keep : {keepPinned, keepCard, keepRedPacket, keepActivity}) keep(crowd.room(), packet);
   crowd.room().push(packet);
 }
 

@@ -297,6 +297,43 @@ TEST_F(ScriptedRoom, greetsWithOtherWordsAnotherTime) {
   }
 }
 
+TEST_F(ScriptedRoom, showsWhoeverComesLaterWhatIsStillThere) {
+  const auto told = [this](std::string_view path) { return visitor.ask(path)["data"]; };
+  const auto secondsLeft = [&] { return told("v2/wolf/room/extra")["middleview"]["countdown"].num(); };
+  visit("1009");
+  visitor.wait(60);
+  EXPECT_NEAR(secondsLeft(), 72, 2) << "of the parade";
+  visitor.wait(80);
+  EXPECT_EQ(secondsLeft(), 0);
+
+  const auto dragons = [&](const Value& info) {
+    const auto all = info["activities_web"].items();
+    return std::ranges::count_if(all, [](const Value& each) { return each["activity_id"].whole() == 20012; });
+  };
+  visit("1007");
+  visitor.wait(50);
+  const Value now = told("v2/wolf/room/extraInfo");
+  EXPECT_EQ(now["red_bag"]["status"].whole(), 2) << "it is open";
+  EXPECT_NEAR(now["red_bag"]["time"].num(), 12, 2);
+  EXPECT_EQ(dragons(now), 1);
+  visitor.wait(54);
+  const Value later = told("v2/wolf/room/extraInfo");
+  EXPECT_TRUE(later["red_bag"].empty());
+  EXPECT_EQ(dragons(later), 0);
+}
+
+TEST_F(ScriptedRoom, marksWhomTheWolvesCannotKillInTheFirstNightAlone) {
+  const auto stage = [this] { return visitor.ask("v2/wolf/game/stageData")["data"]; };
+  const Room& room = visit("1101");
+  while (!room.roundRuns() && visitor.loop.now() < 60) visitor.wait(1);
+  visitor.wait(25);
+  const Value night = stage();
+  ASSERT_EQ(night["inNight"].whole(), 1);
+  EXPECT_GT(night["voidFirstDavoRureId"].whole(), 0);
+  while (stage()["inNight"].whole() == 1 && visitor.loop.now() < 200) visitor.wait(1);
+  EXPECT_EQ(stage()["voidFirstDavoRureId"].whole(), 0);
+}
+
 TEST_F(ScriptedRoom, keepsWhatIsPinnedToASeat) {
   Room& room = visit("1020");
   visitor.wait(60);

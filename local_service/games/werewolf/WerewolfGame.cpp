@@ -153,8 +153,10 @@ Value WerewolfGame::speakers(int speaker, bool allowed) const {
 Value WerewolfGame::stageData() const {
   if (!isRunning())
     return Value::map({{"phaseType", -1}, {"msgId", m_messages}, {"inNight", 0}, {"roleConfig", m_roles.counts()}});
+  const bool isFirstNightOver = m_table.day > 1 || (m_table.day == 1 && !m_inNight);
   return m_message.copy()
       .set("countDown", std::max(0, int(m_phaseEnd - m_loop.now())))
+      .set("voidFirstDavoRureId", isFirstNightOver ? 0 : m_night.immune())
       .set("seatInfos", m_table.seats(sight()));
 }
 

@@ -16,6 +16,7 @@ class WerewolfNight {
   WerewolfNight(WerewolfTable& table, WerewolfReport& report) : m_table(table), m_report(report) {}
 
   void beginGame(int immune);  // whom the wolves can't kill in the first night
+  int immune() const { return m_immune; }
   void begin();
 
   // ---- Whom the person may choose, as phones are told
