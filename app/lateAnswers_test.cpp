@@ -485,6 +485,26 @@ TEST(LeavingARoom, tellsOfNoFailureInItsGame) {
   EXPECT_EQ(phone.http.count("v3/wolf/miniGame/leaveGame"), 1);
 }
 
+TEST(LeavingARoom, tellsThatTheWorldHasNotHeardHim) {
+  constexpr const char* Send = "v3/wolf/nobility/worldBarrageSend";
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(5);
+  phone.http.on("v3/wolf/nobility/worldBarrageCheck", parseJson(R"({"ec": 0, "data": {"canUse": true, "free": 1}})"));
+  phone.http.on(Send, refusal("请文明发言"));
+  go(phone, {"说点什么...", "世", "+你好"});
+  phone.http.delay = 2;
+  phone.tap("发送");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Send), 1);
+  phone.host.navigator.close();
+  phone.advance(3);
+  EXPECT_THAT(phone.toasts, testing::ElementsAre("请文明发言"));
+}
+
 TEST(LeavingARoom, tellsThatOneFollowsIt) {
   TestHost phone;
   const auto service = service::serve(phone, {.crowd = false});

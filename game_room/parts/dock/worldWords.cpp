@@ -1,6 +1,7 @@
 #include "game_room/parts/dock/worldWords.h"
 
 #include "foundation/api/keepCoins.h"
+#include "foundation/api/sayLate.h"
 #include "foundation/question/SpendConfirm.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -16,7 +17,10 @@ namespace {
 constexpr int LacksCoins = 20405;
 
 void networkSendWorldWord(RoomContext& room, const std::string& text) {
-  const auto told = [&host = room.host()](const ApiReply& reply) { keepCoins(host, reply); };
+  const auto told = [&host = room.host(), late = sayLate(room.host(), room.life())](const ApiReply& reply) {
+    keepCoins(host, reply);
+    late(reply);
+  };
   const auto answered = [&room](const ApiReply& reply) {
     if (reply.ok || reply.code <= 0) return;
     reply.code == LacksCoins ? offerRecharge(room) : room.api().handleServerError(reply);
