@@ -26,7 +26,7 @@ void visitNews(PhoneVisit& visit) {
   push(visit, R"({"eventid":557,"text":"积分任务完成了，去领取奖励吧"})");
   visit.wait(2.5).picture("banner");
   push(visit, R"({"eventid":1102,"cover":"family","name":"月下","senderName":"小满","gotoRoomName":"月圆之夜"})");
-  visit.wait(0.8).picture("call").tap("拒绝").wait(0.5);
+  visit.wait(0.8).picture("call").tap("拒绝").wait(3);  // the banner leaves over the tabs
   visit.tap("交友").wait(1);
   visit.drag({187, 400}, {187, 750}).waitFor("去看看").wait(0.5).picture("battle").tap("去看看").wait(0.5);
 }

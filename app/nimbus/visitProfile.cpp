@@ -13,7 +13,7 @@ void visitProfile(PhoneVisit& visit) {
   visit.tap("温柔的人").wait(1).picture("tags").tapPicture("close_gray").wait(0.5);
   visit.tapPicture("nimbus_light").wait(0.5).picture("light").tap("暂不");
   visit.drag({187, 640}, {187, 200}, 0.5).wait(0.8).picture("waves");
-  visit.drag({187, 640}, {187, 100}, 0.5).wait(0.8).picture("end");
+  visit.drag({187, 640}, {187, 100}, 0.5).wait(2).picture("end");  // a tap would only stop what glides
   visit.tap("烦恼").wait(1).picture("worries").tap("回复").wait(1).picture("answers");
   showDark(visit, true);
   visit.picture("dark").drag({187, 300}, {187, 760}, 0.4).wait(1).picture("dark_head");
