@@ -176,9 +176,8 @@ TEST(RoomFrame, doesWhatTheTopBarAsksFor) {
 
 TEST(RoomFrame, countsTapsOnSeatedPeople) {
   const OpenRoom open;
-  for (const auto& [user, sex] : {std::pair{Person{.kanuid = "2", .sex = "F"}, "F"},
-                                  {Person{.kanuid = "2"}, "M"},
-                                  {Person{}, ""}}) {
+  for (const auto& [user, sex] :
+       {std::pair{Person{.kanuid = "2", .sex = "F"}, "F"}, {Person{.kanuid = "2"}, "M"}, {Person{}, ""}}) {
     reportAvatarClick(open.room, user);
     const Value told = open.phone.http.last("v2/wolf/data/appLog").params;
     EXPECT_EQ(told["buttonid"].text(), "click_mc_avatar");

@@ -28,7 +28,7 @@ void Huts::visited(Room& room) {
   const Value couple = m_couples[room.id()], both = Value::list({couple["guest"], couple["target"]});
   const auto isPerson = [this](const Value& each) { return sameId(each["kanuid"], m_person); };
   const bool isOwn = std::ranges::any_of(both.items(), isPerson);  // she is awaited there, or waits herself
-  if (!couple || isOwn || !love_hut::listed(room)) return;  // or they have said good night
+  if (!couple || isOwn || !love_hut::listed(room)) return;         // or they have said good night
   if (m_links.unixTime() - couple["since"].num() < WayFromTheShow) return;
   for (const Value& each : both.items()) room.enter(each);
   room.info().set("settled", 1);  // and says nothing any more that one says on coming

@@ -160,8 +160,7 @@ TEST_F(HallPopups, leadNobodyAwayFromWhatHeWrites) {
   answer("v2/wolf/center/hall", R"({"profile":{"name":"星星","avatar":"portrait_7"},"list":[]})");
   const std::pair<std::string_view, std::string_view> cases[] = {
       {"v2/wolf/center/login", R"({"goto_url":"[a|b|room]"})"},
-      {"v2/wolf/mall/newUsersActivityInfo",
-       R"({"list":[{"activity_id":5,"is_goto":1,"goto_url":"[a|b|festival]"}]})"}};
+      {"v2/wolf/mall/newUsersActivityInfo", R"({"list":[{"activity_id":5,"is_goto":1,"goto_url":"[a|b|festival]"}]})"}};
   for (const auto& [path, data] : cases) {
     answer("v2/wolf/center/login", "{}");
     answer(path, data);

@@ -71,11 +71,11 @@ void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButto
   };
   room.api().call(op::quitByFollowUser, {{"remoteIds", remoteIds}}, host.life(), tell, owner, std::move(done));
   recordClick(host, {.requireId = "18631",
-                            .page = "wolf.subgame_room",
-                            .action = "content.finish_game_follow_popup",
-                            .args = Value::map({{"room_id", room.store().getRoomId()},
-                                                {"gameid", room.store().gameId},
-                                                {"button_text", button == FollowButton::One ? "关注" : "一键关注"}})});
+                     .page = "wolf.subgame_room",
+                     .action = "content.finish_game_follow_popup",
+                     .args = Value::map({{"room_id", room.store().getRoomId()},
+                                         {"gameid", room.store().gameId},
+                                         {"button_text", button == FollowButton::One ? "关注" : "一键关注"}})});
 }
 
 void setSelection(RoomContext& room, unsigned role, const Value& selection, const Value& status, const LifeSign& owner,

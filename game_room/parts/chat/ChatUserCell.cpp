@@ -28,7 +28,7 @@ enum TextType : int { Plain, Emote, Tool, Expression };
 
 constexpr double AvatarSize = 35, TagsLeft = 50, TagsRight = 7, ToolSize = 60;
 constexpr double SystemLeft = 8, SystemRight = 3, SystemTip = 31;  // of lines without a picture
-constexpr double AroundNobility = 18;  // kept free beside its icon in the system's row
+constexpr double AroundNobility = 18;                              // kept free beside its icon in the system's row
 constexpr int MostBadges = 6;
 
 TagRules rulesFor(const RoomContext& room) {

@@ -195,10 +195,11 @@ TEST_F(ChatTest, endsTheSystemsRowWithTheFlushLevel) {
 TEST_F(ChatTest, keepsRoomBesideTheNobilityOfWhomTheSystemNames) {
   const auto nameOf = [this](const char* more) {
     chat.clearAndLoadTableViewData();
-    push(MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID,
-         R"({"kanuid": "3", "name": "Adalbertine II", "text": "hello", "charmLevel": 2, "flushLevel": 1, "flushIcon": "flush",
+    push(
+        MessageID::KX_WOLF_ROOM_SYSTEM_MESSAGE_EVENTID,
+        R"({"kanuid": "3", "name": "Adalbertine II", "text": "hello", "charmLevel": 2, "flushLevel": 1, "flushIcon": "flush",
              "medal": {"lvl": 1, "medalPublicType": 1, "icon": "medal"})" +
-             std::string(more) + "}");
+            std::string(more) + "}");
     phone.advance(1);
     const HostView* const name = phone.find("Adal");
     return name ? name->size().width : 0;
