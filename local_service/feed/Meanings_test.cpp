@@ -339,12 +339,19 @@ TEST(Meanings, tellWhatADayWasLike) {
   const struct {
     std::string_view said, remark;
   } cases[] = {
-      {"昨晚梦见我外婆了 醒来哭了一会", "sad"}, {"刚跟室友吵了一架 不想回去", "sad"},
-      {"我妈给我寄了一箱橘子", "glad"},         {"老师今天夸我了", "glad"},
-      {"地铁上有个小孩一直冲我笑", "day"},      {"你有空的时候把那件事讲给我听吧", "proposes"},
-      {"那下次慢慢讲给我听", "proposes"},       {"下次山顶的日落也拍给我看看吧", "proposes"},
-      {"小时候最盼下雪 现在最怕下雪", "day"},   {"给我留个位子呀 一会儿就到", "told"},
-      {"你今天看起来很精神", "told"},           {"他说他还没准备好", "told"},
+      {"昨晚梦见我外婆了 醒来哭了一会", "sad"},
+      {"刚跟室友吵了一架 不想回去", "sad"},
+      {"我妈给我寄了一箱橘子", "glad"},
+      {"老师今天夸我了", "glad"},
+      {"地铁上有个小孩一直冲我笑", "day"},
+      {"你有空的时候把那件事讲给我听吧", "proposes"},
+      {"那下次慢慢讲给我听", "proposes"},
+      {"那帮我摸摸可乐的头", "proposes"},
+      {"下次山顶的日落也拍给我看看吧", "proposes"},
+      {"小时候最盼下雪 现在最怕下雪", "day"},
+      {"给我留个位子呀 一会儿就到", "told"},
+      {"你今天看起来很精神", "told"},
+      {"他说他还没准备好", "told"},
   };
   for (const auto& each : cases) EXPECT_EQ(remarkIn(each.said), each.remark) << each.said;
   EXPECT_EQ(remarkIn("谢谢你今天陪我", "thanks"), "thanks");
