@@ -24,6 +24,7 @@
 namespace kx::nimbus {
 namespace {
 
+constexpr int TappedAtEnd = 10;  // the row that a tap on the visitor's last row reports
 constexpr std::string_view TopBar = "TopBar", NoMoreData = "NoMoreData", NoResult = "NoResult";
 
 // A cell holds one of its kinds of row.
@@ -148,13 +149,13 @@ void FeedList::fillEnd(HostCell& cell) {
   auto& end = static_cast<NoMoreDataCell&>(*cell.children()[0]->children()[0]);
   end.updateTip(member ? "到达了小云穹的尽头" : "点击注册小云穹").lines(member && m_options.head);
   end.onTap(member ? std::function<void()>() : [this] {
-    if (visitorAlertBlock) visitorAlertBlock(Tapped);
+    if (visitorAlertBlock) visitorAlertBlock(TappedAtEnd, true);
   });
 }
 
 void FeedList::willAppear(HostCell& cell, RowAt at) {
   const Value row = m_rows[std::size_t(at.row)];
-  if (row == Value(NoMoreData) && visitorAlertBlock) return visitorAlertBlock(at.row + 1);
+  if (row == Value(NoMoreData) && visitorAlertBlock) return visitorAlertBlock(at.row + 1, false);
   if (row.isMap()) recordCard(row);
 }
 

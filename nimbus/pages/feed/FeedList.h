@@ -59,8 +59,7 @@ class FeedList : private HostListAdapter {
     std::string pageInfo;
     Record held;  // a short first page, until the next one has come
   } paging;
-  static constexpr int Tapped = 1'000'000;         // no row, but a tap on the last one
-  std::function<void(int row)> visitorAlertBlock;  // a visitor has come to the end, at that row, or tapped on it
+  std::function<void(int row, bool isTap)> visitorAlertBlock;  // a visitor has come to the end, or tapped on it
 
  private:
   int rows(int) override { return int(m_rows.size()); }

@@ -203,8 +203,8 @@ void FeedPage::handleFeedResult(FeedList* list, const Value& data, bool isRefres
     rows = std::exchange(paging.held, Record());
     isRefresh = true;
   }
-  list->visitorAlertBlock = [this](int row) {
-    if (!m_nimbus.user().isRegistered) endReached(row);  // he may have joined since
+  list->visitorAlertBlock = [this](int row, bool isTap) {
+    if (!m_nimbus.user().isRegistered) endReached(row, isTap);  // he may have joined since
   };
   list->fillData(rows, isRefresh, !member || data["remain"].num() == 0);
 }

@@ -38,7 +38,7 @@ class FeedPage : public Page {
   virtual void userKnown(const Value& user) {}            // who reads, from a reply or because he has just joined
   virtual bool leavesStatusBar() const { return false; }  // the app shows the page within its own
   static constexpr int LastUnasked = 5;                   // visitors who come to the end sooner are left alone
-  virtual void endReached(int row) {}                     // by a visitor
+  virtual void endReached(int row, bool isTap) {}         // by a visitor
   virtual void act(std::string_view action, const Value& post);  // what is left when cards have been served
 
   void requestFeedList(bool isRefresh, Source source);

@@ -102,7 +102,7 @@ void NimbusFeedMsgPage::loaded(const Value& data, bool isRefresh) {
     m_nimbus.host().preferences.set(HideNewestKey, data["blockNewest"].num() == 1 ? "1" : "0");
 }
 
-void NimbusFeedMsgPage::endReached(int row) {
+void NimbusFeedMsgPage::endReached(int row, bool) {
   if (row > LastUnasked) m_nimbus.actions().checkHandleAction(ActionType::more);
 }
 

@@ -20,7 +20,7 @@ class NimbusFeedMsgPage final : public FeedPage {
   Record fields() const override;
   void asking() override;
   void loaded(const Value& data, bool isRefresh) override;
-  void endReached(int row) override;
+  void endReached(int row, bool isTap) override;
 
   void createTabs(HostView& place);
   void scrollToIndexAndRefresh(Tab tab);

@@ -98,7 +98,7 @@ void NimbusFeedPage::userKnown(const Value& user) {
   if (m_top) m_top->end().setUserAvatar(photo);
 }
 
-void NimbusFeedPage::endReached(int row) {
+void NimbusFeedPage::endReached(int row, bool) {
   if (row > LastUnasked) m_nimbus.actions().checkHandleAction();
 }
 

@@ -20,7 +20,7 @@ class NimbusFeedPage final : public FeedPage {
   const Operation& operation() const override;
   void userKnown(const Value& user) override;
   bool leavesStatusBar() const override;
-  void endReached(int row) override;
+  void endReached(int row, bool isTap) override;
   void act(std::string_view action, const Value& post) override;
 
   FeedList::Actions actions();

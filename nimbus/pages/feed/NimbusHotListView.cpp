@@ -117,8 +117,8 @@ bool NimbusHotListView::isWanted(const FeedList*, const ApiReply& reply) {
 }
 
 // Who only looks around is left alone.
-void NimbusHotListView::endReached(int row) {
-  if (row == FeedList::Tapped) m_nimbus.actions().checkHandleAction(ActionType::more);
+void NimbusHotListView::endReached(int, bool isTap) {
+  if (isTap) m_nimbus.actions().checkHandleAction(ActionType::more);
 }
 
 }  // namespace kx::nimbus

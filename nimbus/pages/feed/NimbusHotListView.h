@@ -22,7 +22,7 @@ class NimbusHotListView final : public FeedPage {
   const Operation& operation() const override;
   Record fields() const override;
   bool isWanted(const FeedList* asked, const ApiReply& reply) override;
-  void endReached(int row) override;
+  void endReached(int row, bool isTap) override;
 
   void requestTrendsCategorList();
   void configUI(const Value& categories);
