@@ -18,8 +18,8 @@ void visitDemo(PhoneVisit& visit) {
 
 void visitChatSeats(PhoneVisit& visit) {
   visit.picture("entering").waitFor("欢迎来到").wait(0.5).picture("speaking");
-  visit.tapPicture("seat_apply").wait(0.3).picture("applied").waitFor("换座").wait(1).picture("seated");
-  visit.tap("暂不开启").wait(0.5).tap("说点什么");
+  visit.tapPicture("seat_apply").wait(0.3).picture("applied").waitFor("换座").wait(1);
+  visit.tap("暂不开启").wait(0.5).picture("seated").tap("说点什么");
   visit.wait(0.5).type("大家晚上好，今晚聊什么？").picture("keyboard").tap("发送").wait(1).picture("chat");
   visit.tap("说点什么").wait(0.5).tapPicture("emoji_gray").wait(0.8).picture("faces");
   visit.tapPicture("emote_laugh").wait(1).picture("face");
