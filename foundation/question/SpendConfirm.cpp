@@ -17,10 +17,14 @@ std::string forGood(const PageHost&) { return std::string(ForGood); }
 
 }  // namespace
 
+bool isSpendSilent(const PageHost& page, std::string_view key) {
+  const std::string silent = page.host().preferences.get(key, "");
+  return silent == today(page) || silent == ForGood;
+}
+
 QuestionCard* confirmSpend(PageHost& page, std::string_view key, std::string_view question, const LifeSign& owner,
                            std::function<void()> pay) {
-  const std::string silent = page.host().preferences.get(key, "");
-  if (silent == today(page) || silent == ForGood) return pay(), nullptr;
+  if (isSpendSilent(page, key)) return pay(), nullptr;
 
   // Midnight may pass while the question stands.
   const auto choice = [&](std::string_view text, std::string (*until)(const PageHost& page)) {

@@ -14,5 +14,6 @@ class QuestionCard;
 // nothing when it is silent.
 QuestionCard* confirmSpend(PageHost& page, std::string_view key, std::string_view question, const LifeSign& owner,
                            std::function<void()> pay);
+bool isSpendSilent(const PageHost& page, std::string_view key);  // it would pay without a word
 
 }  // namespace kx

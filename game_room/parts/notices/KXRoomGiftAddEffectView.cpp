@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/page/leadOn.h"
+#include "foundation/question/SpendConfirm.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -117,9 +118,9 @@ void KXRoomGiftAddEffectView::send(const Gift& gift) {
                       if (reply.isLost()) return room.api().handleServerError(reply);
                       paid.giftId = reply.data["product_id"];
                       if (!reply.ok || paid.giftId.text().empty()) return;
+                      const auto pay = [&room, paid] { sendGiftWithApi(room, paid, AskedLast, room.life()); };
                       // The question about its price covers nothing that he has begun since.
-                      whenUndisturbed(room.page(), room.life(),
-                                      [&room, paid] { sendGiftWithApi(room, paid, AskedLast, room.life()); });
+                      isSpendSilent(room.page(), AskedLast) ? pay() : whenUndisturbed(room.page(), room.life(), pay);
                     });
 }
 

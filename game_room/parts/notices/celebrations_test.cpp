@@ -243,6 +243,20 @@ TEST_F(Activities, giftsAskNobodyWhoWritesAndSayThatTheLineIsBroken) {
   EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
 }
 
+TEST_F(Activities, giftsThatAskNothingWaitForNobody) {
+  const KXWolfRoomActivityPresenter activities(room, layer());
+  constexpr std::string_view Send = "v1/vgift/service/sendGift";
+  phone.http.on("v2/wolf/gift/queryGiftId", parseJson(R"({"ec": 0, "data": {"product_id": "801"}})"));
+  phone.host.preferences.set("KX_whereIsMyHusbandLastAlertTime001", "9999-99-99");
+  sweet(R"({"timestamp": 1, "type": 1, "remoteid": 5, "gifts": [{"bid": 8, "price": 52, "icon": "rose"}]})");
+  phone.advance(0.5);
+  phone.http.delay = 2;
+  phone.tapPicture("rose");
+  room.page().window().add<HostView>().size(10, 10).onLeave([] {});
+  phone.advance(3);
+  EXPECT_EQ(phone.http.count(Send), 1);
+}
+
 TEST_F(Activities, aHastySecondTapOnAQuickGiftPaysOnce) {
   const KXWolfRoomActivityPresenter activities(room, layer());
   constexpr std::string_view Send = "v1/vgift/service/sendGift";
