@@ -32,7 +32,7 @@ ChatVoteCell::ChatVoteCell(HostView& cell, RoomContext& room)
       .bottom(0);
   const double side = scaled(room, 15);
   m_rows =
-      card.add<HostLinearLayout>().gap(10).contentGravity({Align::Center, Align::Start}).margin({side, 38, side, 20});
+      card.add<HostLinearLayout>().gap(10).contentGravity({Align::Center, Align::Start}).margin({side, 28, side, 20});
 }
 
 void ChatVoteCell::show(const Value& votes) {

@@ -216,7 +216,7 @@ TEST_F(ChatTest, laysTheRecordsOfAGameBelowTheirCardsEdge) {
     return phone.find(text)->frameInWindow().y - phone.findPicture(card)->frameInWindow().y;
   };
   EXPECT_EQ(below("log", "werewolf_log"), 28);
-  EXPECT_EQ(below("3", "werewolf_vote"), 38 + 12) << "the number stands in the lower half of its head";
+  EXPECT_EQ(below("3", "werewolf_vote"), 28 + 12) << "the number stands in the lower half of its head";
 }
 
 TEST_F(ChatTest, followsTheNewestLineAfterItWasEmptied) {
