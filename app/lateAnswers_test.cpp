@@ -505,6 +505,30 @@ TEST(LeavingARoom, tellsThatTheWorldHasNotHeardHim) {
   EXPECT_THAT(phone.toasts, testing::ElementsAre("请文明发言"));
 }
 
+TEST(LeavingARoom, tellsWhetherOneFollowsItsPlayers) {
+  constexpr const char* Follow = "v3/wolf/miniGame/followUser";
+  for (const bool isLost : {false, true}) {
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = false});
+    addAllPages(phone);
+    phone.open("NimbusFeedMsgPage.vela");
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", "1107"}}));
+    phone.advance(5);
+    phone.http.on("v3/wolf/miniGame/followList",
+                  parseJson(R"({"ec": 0, "data": {"followList": [{"kanuid": "2", "name": "乙"}]}})"));
+    if (isLost) phone.http.fail(Follow);
+    go(phone, {"back", "~1"});
+    phone.toasts.clear();
+    phone.http.delay = 2;
+    phone.tap("一键关注");
+    phone.host.navigator.close();
+    phone.advance(1);
+    EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+    phone.advance(3);
+    EXPECT_THAT(phone.toasts, testing::ElementsAre(isLost ? "网络请求失败，请稍后重试" : "关注成功"));
+  }
+}
+
 TEST(LeavingARoom, tellsThatOneFollowsIt) {
   TestHost phone;
   const auto service = service::serve(phone, {.crowd = false});
