@@ -191,7 +191,7 @@ void KXWolfComponentMiniCard::open(const CardSection& section) {
 
 // A masked user's pair stays hidden with him: its animation would show his face.
 void KXWolfComponentMiniCard::addCouple(HostLinearLayout& column) {
-  const Couple couple = m_masked ? Couple{} : coupleOf(m_data, m_in.page.host().user.id);
+  const CardCouple couple = m_masked ? CardCouple{} : coupleOf(m_data, m_in.page.host().user.id);
   const auto topBar = [this] { m_effects.playTopBar(m_data.reply["nobility_infos"]["profile_topbar"]); };
   if (!couple.record) return topBar();
   m_in.clickLog("zlkcp_show");

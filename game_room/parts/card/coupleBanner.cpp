@@ -36,15 +36,15 @@ void addBaby(HostView& banner, PageHost& page, const Value& baby) {
 
 }  // namespace
 
-Couple coupleOf(const MiniCardData& card, const std::string& viewer) {
+CardCouple coupleOf(const MiniCardData& card, const std::string& viewer) {
   const Value couple = card.reply["wolf_baby_cp"], partner = couple["cpProperty"];
   const bool isRoomCard = card.type == TYPE_ROOM || card.type == TYPE_HALL || card.type == TYPE_ROOM_RANK;
   if (!isRoomCard || couple["relationState"].num() != 1 || partner.empty() || couple["babyProperty"].empty()) return {};
   const bool isOwn = viewer == couple["kanuid"].text() || viewer == partner["kanuid"].text();
-  return couple["hide"].num() == 1 && !isOwn ? Couple{} : Couple{couple, isOwn};
+  return couple["hide"].num() == 1 && !isOwn ? CardCouple{} : CardCouple{couple, isOwn};
 }
 
-HostView& addCoupleBanner(HostView& column, const MiniCardPage& in, const Couple& couple, double scale,
+HostView& addCoupleBanner(HostView& column, const MiniCardPage& in, const CardCouple& couple, double scale,
                           std::function<void()> left) {
   const Value partner = couple.record["cpProperty"], baby = couple.record["babyProperty"];
   HostView& banner = column.add<HostView>().width(Dim::match()).margin({Side * scale, 7.5, Side * scale, 7.5});
