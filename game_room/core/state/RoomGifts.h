@@ -1,5 +1,4 @@
 #pragma once
-#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx::room {
@@ -8,10 +7,6 @@ namespace kx::room {
 struct RoomGifts {
   Value specailGiftData;           // the gift that pays for a barrage, by mode
   Record skinInfo = Value::map();  // the chosen skin of each gift, by its id
-
-  // The gift panel's next opening is for somebody's rank; it resets the flag.
-  bool helpHimRank = false;
-  UserId helpHimKanuId;
 };
 
 }  // namespace kx::room

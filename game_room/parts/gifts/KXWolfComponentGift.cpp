@@ -133,18 +133,14 @@ void KXWolfComponentGift::showGiftPanel(const ShowGiftPanel& opening) {
   answerPanel();
   showBalance();
   const bool isOlder = !m_panel->seats;
-  KXWolfRoomMsgDataPool& store = m_room.store();
-  const bool helpsInRank = std::exchange(store.gifts.helpHimRank, false);
-  Record extra = Value::map({{"showMoreFlag", 1}, {"targetRole", int(roleTag(m_room, opening.receiver.kanuid))}});
-  if (helpsInRank && store.gifts.helpHimKanuId != store.self.getKanuId())
-    extra.set("help_kanuid", store.gifts.helpHimKanuId);
-  m_panel->show({.id = opening.receiver.kanuid,
-                 .room = opening.roomId,
-                 .avatar = m_room.bridge().pictureUrl(opening.receiver.avatar),
-                 .name = opening.receiver.name,
-                 .mic = !helpsInRank && !opening.auctionGifts && !isForOneReceiver(opening.giftListId),
-                 .seats = isAndroid && isOlder && opening.showsMore ? getInSeatList(m_room) : Value::list(),
-                 .extra = extra});
+  m_panel->show(
+      {.id = opening.receiver.kanuid,
+       .room = opening.roomId,
+       .avatar = m_room.bridge().pictureUrl(opening.receiver.avatar),
+       .name = opening.receiver.name,
+       .mic = !opening.auctionGifts && !isForOneReceiver(opening.giftListId),
+       .seats = isAndroid && isOlder && opening.showsMore ? getInSeatList(m_room) : Value::list(),
+       .extra = Value::map({{"showMoreFlag", 1}, {"targetRole", int(roleTag(m_room, opening.receiver.kanuid))}})});
 }
 
 void KXWolfComponentGift::makePanel(const ShowGiftPanel& opening) {

@@ -55,18 +55,6 @@ TEST_F(GiftPanels, findSomebodyWhenNobodyIsNamed) {
   EXPECT_EQ(opened(), 3);
 }
 
-TEST_F(GiftPanels, helpSomebodyInTheRankOnce) {
-  store.gifts.helpHimRank = true;
-  store.gifts.helpHimKanuId = "4";
-  for (const bool helps : {true, false}) {
-    close();
-    openFor("3");
-    phone.turn();
-    EXPECT_EQ(phone.lastCall("gifts.show")["extra"]["help_kanuid"].text(), helps ? "4" : "");
-    EXPECT_EQ(phone.lastCall("gifts.show")["mic"].flag(), !helps);
-  }
-}
-
 TEST_F(GiftPanels, openForATappedUserOrShowHisCard) {
   std::vector<std::string> cards;
   room.events().on<ShowProfilePanel>(room.life(), [&](const ShowProfilePanel& card) { cards.push_back(card.kanuid); });
