@@ -3,6 +3,7 @@
 #include <memory>
 #include <string_view>
 
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/widgets/FeedInputBar.h"
 #include "nimbus/pages/attraction/AttractionFeedDialog.h"
 #include "nimbus/pages/attraction/NimbusAttractionPage.h"

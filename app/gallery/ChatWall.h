@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 
 namespace kx::gallery {

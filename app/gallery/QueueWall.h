@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/parts/queue/KXWolfRoomCpnApplyMicPresenter.h"
 
 namespace kx::gallery {

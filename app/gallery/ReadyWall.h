@@ -4,12 +4,15 @@
 
 #include "app/gallery/ReadyTools.h"
 #include "game_hall/core/HallContext.h"
+#include "game_hall/core/HallSettings.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/widgets/KXWolfBubblePopupView.h"
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/hosted_games/billiards/RankScoreListView.h"
 #include "nimbus/cards/InfoView.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "platform/views/HostDialog.h"
 
 namespace kx::gallery {

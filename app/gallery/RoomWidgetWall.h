@@ -5,6 +5,7 @@
 #include "foundation/widgets/BubbleTipView.h"
 #include "foundation/widgets/HelpDialog.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/widgets/KXDiceView.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"
 #include "platform/time/Lifetime.h"

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/modes/ModeServices.h"
 

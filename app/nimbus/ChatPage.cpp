@@ -7,6 +7,7 @@
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"

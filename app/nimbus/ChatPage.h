@@ -4,6 +4,7 @@
 
 #include "app/nimbus/PrivateChats.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/time/Loop.h"

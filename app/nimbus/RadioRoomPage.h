@@ -5,6 +5,7 @@
 
 #include "foundation/page/Postponed.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/HostLabel.h"

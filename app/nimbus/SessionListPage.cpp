@@ -5,6 +5,7 @@
 
 #include "foundation/text/timeAgo.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"

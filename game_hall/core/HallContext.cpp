@@ -10,6 +10,7 @@
 #include "foundation/page/warnOfOldApp.h"
 #include "foundation/toast/KZToast.h"
 #include "game_hall/core/HallBuild.h"
+#include "game_hall/core/HallSettings.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "platform/Host.h"

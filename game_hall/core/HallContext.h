@@ -4,7 +4,6 @@
 #include <string>
 #include <string_view>
 
-#include "game_hall/core/HallSettings.h"
 #include "platform/PageHost.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
@@ -20,6 +19,7 @@ enum class PageAnimation : std::uint8_t;
 namespace kx::hall {
 
 class HttpRequestManager;
+struct HallSettings;
 
 // All that the parts of one hall page share, in the order in which it starts; it ends in reverse.
 //

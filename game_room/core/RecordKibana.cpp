@@ -6,6 +6,7 @@
 #include "foundation/debug/versionCheck.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SettingRows.h"
 #include "platform/Host.h"

@@ -5,6 +5,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"

@@ -12,6 +12,7 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/ReportLogger.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"

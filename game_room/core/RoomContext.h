@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "game_room/core/RoomSettings.h"
 #include "platform/PageHost.h"
 #include "platform/values/Value.h"
 
@@ -30,6 +29,7 @@ class KXWolfRoomSoundManager;
 class LayerManager;
 class ReportLogger;
 class RoomActions;
+struct RoomSettings;
 
 // All that the components of one room page share, in the order in which it starts; it ends in reverse. Two rooms in
 // one process do not know of each other.

@@ -2,6 +2,7 @@
 
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/page/KXCertificateDialog.h"

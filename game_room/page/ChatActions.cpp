@@ -9,6 +9,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/userCards.h"

@@ -6,6 +6,7 @@
 #include "foundation/people/Person.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/defs/GameMode.h"

@@ -6,6 +6,7 @@
 #include "foundation/page/PageParams.h"
 #include "foundation/page/leadOn.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "platform/Host.h"
 #include "platform/services/HostConfig.h"

@@ -6,6 +6,7 @@
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/Posts.h"
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/VelaWidgets.h"

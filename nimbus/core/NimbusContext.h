@@ -2,7 +2,6 @@
 #include <memory>
 #include <string_view>
 
-#include "nimbus/core/NimbusSettings.h"
 #include "platform/PageHost.h"
 #include "platform/values/Value.h"
 
@@ -20,6 +19,7 @@ class Posts;
 class SharedPlayer;
 class VelaWidgets;
 struct InPageViews;
+struct NimbusSettings;
 
 // All that one page of the feature shares, in the order in which it starts; it ends in reverse. Include the header of a
 // service where you use it: "nimbus/core/NimbusCommonUtil.h" for `nimbus.open()`.

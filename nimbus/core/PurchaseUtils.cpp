@@ -4,6 +4,7 @@
 
 #include "foundation/page/leadOn.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "platform/Host.h"

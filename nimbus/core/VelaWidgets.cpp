@@ -2,6 +2,7 @@
 
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostLogger.h"

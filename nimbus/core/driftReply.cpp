@@ -5,6 +5,7 @@
 #include "foundation/api/sayLate.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/widgets/FeedNoStarAlert.h"

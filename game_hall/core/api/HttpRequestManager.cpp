@@ -7,6 +7,7 @@
 #include "foundation/page/PageParams.h"
 #include "game_hall/core/HallBuild.h"
 #include "game_hall/core/HallContext.h"
+#include "game_hall/core/HallSettings.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostLocation.h"

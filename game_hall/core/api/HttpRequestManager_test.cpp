@@ -2,6 +2,7 @@
 
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallFixture.h"
+#include "game_hall/core/HallSettings.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/PersonRows.h"

@@ -9,6 +9,7 @@
 #include "foundation/page/leadOn.h"
 #include "foundation/page/messageBoxSwitch.h"
 #include "game_hall/core/HallEvents.h"
+#include "game_hall/core/HallSettings.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/widgets/pagePictures.h"

@@ -10,6 +10,7 @@
 #include "foundation/text/clockText.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
+#include "game_hall/core/HallSettings.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
 #include "game_hall/pages/home/entryMarks.h"

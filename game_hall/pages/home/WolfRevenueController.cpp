@@ -3,6 +3,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "foundation/widgets/safeClick.h"
+#include "game_hall/core/HallSettings.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/pages/home/PopupRows.h"
 #include "game_hall/pages/home/popupCard.h"

@@ -2,6 +2,7 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/widgets/NavigationBar.h"
+#include "game_hall/core/HallSettings.h"
 #include "platform/Host.h"
 #include "platform/views/PageWindow.h"
 

@@ -8,6 +8,7 @@
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
+#include "game_hall/core/HallSettings.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/rooms/create/WolfCreateCardPresent.h"

@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/Gotos.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/roomCalls.h"

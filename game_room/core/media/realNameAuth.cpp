@@ -1,6 +1,7 @@
 #include "game_room/core/media/realNameAuth.h"
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"

@@ -8,6 +8,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/serviceAddress.h"
 #include "platform/Host.h"

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/widgets/KXDiceView.h"
 #include "game_room/core/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSeatVoiceEffect.h"

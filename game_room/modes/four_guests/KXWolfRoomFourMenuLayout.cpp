@@ -8,6 +8,7 @@
 #include "foundation/page/PageParams.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/defs/GameMode.h"

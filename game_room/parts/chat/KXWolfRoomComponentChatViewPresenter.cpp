@@ -7,6 +7,7 @@
 #include "foundation/logs/reportCheckError.h"
 #include "foundation/page/PageParams.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/serviceAddress.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatView.h"

@@ -9,6 +9,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/serviceAddress.h"
 #include "game_room/parts/ranks/pairViews.h"

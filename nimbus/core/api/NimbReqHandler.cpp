@@ -1,6 +1,7 @@
 #include "nimbus/core/api/NimbReqHandler.h"
 
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/values/Json.h"

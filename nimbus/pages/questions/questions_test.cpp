@@ -2,6 +2,7 @@
 #include <string>
 
 #include "nimbus/core/InPageViews.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/driftReply.h"
 #include "nimbus/pages.h"
 #include "nimbus/pages/questions/NimbusAnswerHelpDialogView.h"

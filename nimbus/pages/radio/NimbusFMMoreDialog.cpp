@@ -4,6 +4,7 @@
 
 #include "foundation/page/PageParams.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "nimbus/core/NimbusSettings.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"

@@ -4,6 +4,7 @@
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostSystem.h"

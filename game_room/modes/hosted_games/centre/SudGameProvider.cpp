@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/modes/hosted_games/centre/GameCenterApiManager.h"

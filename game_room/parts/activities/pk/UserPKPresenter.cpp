@@ -4,6 +4,7 @@
 #include "foundation/page/Gotos.h"
 #include "foundation/page/PageParams.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RoomSettings.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/UnionRows.h"
 #include "game_room/core/events/ActivityEvents.h"
