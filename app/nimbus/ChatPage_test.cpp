@@ -53,7 +53,7 @@ TEST_F(ChatPageTest, aFriendIsRenamedAndAChatIsCleared) {
   tap("说点什么…");
   send("hello");
   EXPECT_TRUE(phone.shows("hello"));
-  EXPECT_TRUE(phone.shows("你来得正好")) << "he answers";
+  EXPECT_TRUE(phone.shows("嗯，慢慢说")) << "he answers";
 
   phone.tapPicture("more_gray");
   phone.advance(1);
@@ -202,11 +202,11 @@ TEST_F(ChatPageTest, whoLeavesAtOnceIsAnsweredToo) {
   EXPECT_TRUE(phone.shows("消息"));
   EXPECT_TRUE(phone.shows("hello"));
   phone.advance(1.5);
-  EXPECT_TRUE(phone.shows("你来得正好")) << "the open list hears of it";
+  EXPECT_TRUE(phone.shows("嗯，慢慢说")) << "the open list hears of it";
   EXPECT_TRUE(phone.shows("刚刚"));
   tap("程小舟");
   EXPECT_TRUE(phone.shows("hello"));
-  EXPECT_TRUE(phone.shows("你来得正好"));
+  EXPECT_TRUE(phone.shows("嗯，慢慢说"));
 }
 
 TEST_F(ChatPageTest, theLatestWordsStayInSightWhenThePhoneIsFolded) {
@@ -273,7 +273,7 @@ TEST_F(ChatPageTest, whoeverIsRudeIsSilent) {
   open("FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
   phone.find<HostEditText>()->showKeyboard();
   phone.advance(0.5);
-  send("滚");
+  send("闭嘴");
   ASSERT_TRUE(phone.shows("警告提示"));
   tap("确定");
   EXPECT_FALSE(phone.shows("警告提示"));

@@ -4,23 +4,20 @@
 #include <utility>
 
 #include "local_service/GameService.h"
-#include "local_service/feed/Meanings.h"
 #include "local_service/feed/Waves.h"
 #include "local_service/feed/waves.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
-#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
 
-// What people say of a post depends on what it is. Nobody praises the picture of a lost cat.
+// What people say of a post depends on what it is, and not on its words.
 std::string occasionOf(const Value& post) {
   if (post["theme"].whole() == AnswerTheme) return "answer";
   if (post.has("voteInfo")) return "vote";
   if (post.has("audioFeedVo")) return "voice";
-  const std::string_view mood = moodOf(post["title"].text() + "\n" + post["content"].text());
-  return !mood.empty() ? std::string(mood) : post.has("pics") ? "picture" : "words";
+  return post.has("pics") ? "picture" : "words";
 }
 
 Record noticeOf(std::string_view kind, const std::string& who, const std::string& says, const Value& postId = {}) {
@@ -29,22 +26,18 @@ Record noticeOf(std::string_view kind, const std::string& who, const std::string
 
 }  // namespace
 
-Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring,
-               std::function<bool(std::string_view user)> isOnAir)
+Echoes::Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, Links links)
     : m_loop(loop),
       m_data(data),
       m_waves(waves),
       m_settings(settings),
       m_me(settings.person["kanuid"].text()),
-      m_notices(data["notices"], waves, settings.unixTime(), ring),
+      m_notices(data["notices"], waves, settings.unixTime(), links.ring),
       m_chance(unsigned(settings.draw()) + 1),
       m_people(data["people"], m_chance()),
       m_advice(data["advice"], unsigned(settings.draw())),
       m_welcomes(data["welcomes"], unsigned(settings.draw())),
-      m_answers(data["answers"], unsigned(m_chance())),
-      m_guestsAnswers(data["answers"].copy().merge(data["guestsAnswers"]), unsigned(m_chance())),
-      m_ring(std::move(ring)),
-      m_isOnAir(std::move(isOnAir)) {
+      m_links(std::move(links)) {
   for (const auto& [kind, words] : data["comments"].entries())
     m_comments.try_emplace(std::string(kind), words, unsigned(m_chance()));
   for (const Value& post : data["posts"].items()) m_posts.push_back(post);
@@ -115,10 +108,8 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
     if (post["userId"].text() == m_me) m_notices.add(noticeOf(does, who, says, postId).set("commentId", comment));
   };
   if (visit["answered"]) {
-    const std::string advice = kind == "despairs" ? m_comments.at(kind).next() : m_advice.next();
-    const Record answer =
-        Value::map({{"userId", who}, {"theme", int(AnswerTheme)}, {"content", advice}, {"refFeedId", postId}});
-    m_waves.write(answer);
+    m_waves.write(Value::map(
+        {{"userId", who}, {"theme", int(AnswerTheme)}, {"content", m_advice.next()}, {"refFeedId", postId}}));
     tell("COMMENT_LIKE", "回应了你的烦恼");
   }
   std::string chosen;
@@ -131,23 +122,11 @@ void Echoes::visit(const std::string& postId, const Value& visit) {
     tell("COMMENT_LIKE", "喜欢了" + mine);
   }
   if (const Value comment = visit["comments"]) {
-    const std::string words = comment.isText()   ? comment.text()
-                              : kind == "answer" ? thanksFor(post["content"].text())
-                                                 : m_comments.at(kind).next();
+    const std::string words = comment.isText() ? comment.text() : m_comments.at(kind).next();
     const Value said = m_waves.comment(postId, replaced(words, "%", chosen), "", who)["commentid"];
     if (who == askerOf(post)) m_waves.keptComment(postId, said.text()).set("label", "求助者");
     tell("COMMENT_LIKE", "评论了" + mine, said);
   }
-}
-
-// Whoever was given some advice thinks about it, and about what he was asked. A mere hug or good night is answered as
-// anywhere.
-std::string Echoes::thanksFor(const std::string& answer) {
-  constexpr int ShortestAdvice = 6;
-  if (asks(answer)) return m_comments.at("question").next();
-  const std::string_view meaning = meaningOf(answer);
-  const bool isAdvice = meaning == "told" || characterCount(answer) >= ShortestAdvice;
-  return isAdvice ? m_comments.at("answer").next() : m_answers.to(meaning);
 }
 
 // Whose worry the post answers.
@@ -163,7 +142,7 @@ std::string Echoes::visitorOf(const std::string& postId, const Value& post, cons
   if (!who.empty() && who != author) return who;
   std::set<std::string>& visitors = m_visitors[postId];
   visitors.insert(author);
-  const auto comes = [&](const std::string& user) { return !visitors.contains(user) && !m_isOnAir(user); };
+  const auto comes = [&](const std::string& user) { return !visitors.contains(user) && !m_links.isOnAir(user); };
   std::string anybody = m_people.next();
   for (int others = 2 * m_data["people"].size(); others > 0 && !comes(anybody); --others) anybody = m_people.next();
   visitors.insert(anybody);
@@ -186,19 +165,12 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
   const std::string who = answered["userId"].text();
   if (!m_settings.crowd || who == m_me) return;
   const bool isSomebody = std::ranges::count(m_data["people"].items(), Value(who)) > 0;
-  const bool isAsked = isQuestion(meaningOf(m_waves.keptComment(postId, commentId)["content"].text()));
-  const bool answers = isSomebody && (isAsked || ++m_heard % Silent != 0);
+  const bool answers = isSomebody && ++m_heard % Silent != 0;
   m_loop.after(chance(Soonest, Latest), m_life, [this, postId, commentId, who, answers] {
     const Record comment = m_waves.keptComment(postId, commentId);
     if (!comment) return;
     if (!answers) count(comment, "likeCount", 1);
-    const auto answer = [&] {
-      Replies& replies = sameId(m_waves.kept(postId)["userId"], who) ? m_answers : m_guestsAnswers;
-      const std::string said = comment["content"].text();
-      const std::string fact = m_waves.factOf(who, said);
-      return fact.empty() ? replies.to(remarkIn(said, meaningOf(said)), m_waves.person(who)) : fact;
-    };
-    const Value said = answers ? m_waves.comment(postId, answer(), commentId, who)["commentid"] : commentId;
+    const Value said = answers ? m_waves.comment(postId, m_links.nod(), commentId, who)["commentid"] : commentId;
     const std::string says = answers ? "回复了你的评论" : "喜欢了你的评论";
     m_notices.add(noticeOf("COMMENT_LIKE", who, says, postId).set("commentId", said));
   });
@@ -222,7 +194,7 @@ void Echoes::thanked(std::string_view present) {
 
 void Echoes::answeredInPrivate() {
   constexpr double Writing = 1;
-  m_loop.after(Waves::Thinking + Writing, m_life, [this] { m_ring(); });
+  m_loop.after(Waves::Thinking + Writing, m_life, [this] { m_links.ring(); });
 }
 
 }  // namespace kx::service

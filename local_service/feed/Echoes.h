@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "local_service/feed/Notices.h"
-#include "local_service/feed/Replies.h"
 #include "local_service/feed/SmallTalk.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -29,9 +28,12 @@ struct ServiceSettings;
 // he has voted for. "asker" is whose worry the post answers.
 class Echoes {
  public:
-  // Whoever is on the air doesn't look around meanwhile.
-  Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, std::function<void()> ring,
-         std::function<bool(std::string_view user)> isOnAir);
+  struct Links {
+    std::function<void()> ring;                          // the phone hears that something has come back
+    std::function<bool(std::string_view user)> isOnAir;  // and doesn't look around meanwhile
+    std::function<std::string()> nod;                    // what people say to the person's comments
+  };
+  Echoes(Loop& loop, const Value& data, Waves& waves, const ServiceSettings& settings, Links links);
 
   void posted(const std::string& postId);  // by the person
   void closed(const std::string& postId);  // who has read it has, and who comes now comes again
@@ -51,7 +53,6 @@ class Echoes {
   std::string namedBy(const Value& visit, const Value& post) const;  // empty: anybody may come
   std::string visitorOf(const std::string& postId, const Value& post, const Value& visit);
   std::string askerOf(const Value& post) const;
-  std::string thanksFor(const std::string& answer);
   std::string vote(Record post);  // gives what was chosen
   int chance(int from, int to);
 
@@ -63,15 +64,13 @@ class Echoes {
   Notices m_notices;
   std::minstd_rand m_chance;
   SmallTalk m_people, m_advice, m_welcomes;
-  Replies m_answers, m_guestsAnswers;                        // below one's own posts, and below those of others
   std::map<std::string, SmallTalk, std::less<>> m_comments;  // by what they are about
   std::map<std::string, std::set<std::string>> m_visitors;   // by post: nobody likes one twice
   std::map<std::string, double> m_wroteAt;                   // by who did
   std::vector<Value> m_posts;                                // that others will write, the next one first
   std::map<std::string, Record> m_missed;                    // visits, by the post that was closed
   int m_heard = 0;                                           // comments
-  const std::function<void()> m_ring;
-  const std::function<bool(std::string_view user)> m_isOnAir;
+  const Links m_links;
   Lifetime m_life;
 };
 

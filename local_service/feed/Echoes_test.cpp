@@ -222,20 +222,6 @@ TEST_F(EchoesTest, whoeverIsHelpedSaysThanks) {
   EXPECT_EQ(comment["user"]["name"].text(), "晚风里的橘子") << "whose worry it is";
 }
 
-TEST_F(EchoesTest, onlyAdviceIsThoughtAbout) {
-  const Value words = readData("local_service/data/echoes.json")["comments"]["answer"];
-  const auto isThoughtAbout = [&](std::string_view worry, std::string_view answer) {
-    const Value id = ask("feed/helpSend", Value::map({{"refFeedId", worry}, {"content", answer}}))["feedid"];
-    wait(2 * Minute);
-    const Value thanks = comments(id)[0]["source"]["content"];
-    return std::ranges::count(words.items(), thanks) > 0;
-  };
-  EXPECT_TRUE(isThoughtAbout("632", "找个安静的下午把话说开吧，憋久了两个人都累"));
-  EXPECT_TRUE(isThoughtAbout("633", "先买耳塞睡一觉，明天再说。"));
-  EXPECT_FALSE(isThoughtAbout("631", "抱抱你"));
-  EXPECT_FALSE(isThoughtAbout("9007", "他知道你的想法吗？"));
-}
-
 TEST_F(EchoesTest, othersPostMeanwhile) {
   const auto newest = [this] {
     return ask("feed/newest", Value::map({{"index", 0}, {"count", 12}}))["lists"][0]["source"];

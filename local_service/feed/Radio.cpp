@@ -12,26 +12,21 @@ constexpr double Pace = 3;  // seconds between two things that happen
 
 }  // namespace
 
-Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw,
-             RadioShow::Facts facts)
+Radio::Radio(Loop& loop, const Value& data, const std::string& me, RadioShow::People people,
+             std::function<std::string()> nod, unsigned draw)
     : m_loop(loop),
       m_data(data),
       m_draw(draw),
       m_town{.people = std::move(people),
-             .facts = std::move(facts),
              .me = me,
              .nextStory = [this](std::string_view id) { return nextStory(std::string(id)); },
              .comes = [this](std::string_view id, const RadioShow& show) { return comes(id, show); },
-             .nicknames = data["nicknames"],
-             .hostsAnswers = data["answers"]["host"],
-             .hostsFacts = data["facts"],
+             .nod = std::move(nod),
              .chatter = SmallTalk(data["chatter"], draw),
              .touched = SmallTalk(data["touched"], draw),
-             .answers = Replies(data["answers"]["listeners"], draw),
              .greetings = SmallTalk(data["own"]["greetings"], draw),
              .requests = SmallTalk(data["own"]["requests"], draw),
              .awaits = SmallTalk(data["own"]["awaits"], draw),
-             .remarks = data["own"]["remarks"].clone(),
              .chance = std::minstd_rand(draw + 1)},
       m_caughtUpAt(loop.now()) {
   for (const Value& file : data["shows"].items()) add(file);

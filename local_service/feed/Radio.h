@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -20,8 +21,8 @@ namespace kx::service {
 class Radio {
  public:
   Radio(
-      Loop& loop, const Value& data, const std::string& me, RadioShow::People people, unsigned draw = 0,
-      RadioShow::Facts facts = [](std::string_view, std::string_view) { return ""; });
+      Loop& loop, const Value& data, const std::string& me, RadioShow::People people,
+      std::function<std::string()> nod = [] { return ""; }, unsigned draw = 0);
   ~Radio();
 
   bool isOnAir(std::string_view user) const;  // as the host of a show

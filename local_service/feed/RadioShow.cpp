@@ -4,12 +4,9 @@
 #include <iterator>
 #include <utility>
 
-#include "local_service/feed/Meanings.h"
 #include "local_service/feed/Waves.h"
-#include "local_service/feed/sentences.h"
 #include "local_service/lists.h"
 #include "platform/values/Text.h"
-#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -47,33 +44,6 @@ Value makeButton(std::string_view text, std::string_view type, bool isBright, st
                      {"action", action}});
 }
 
-// Signs behind which one goes on to somebody else.
-constexpr std::string_view Breaks[] = {"，", ",", "。", "！", "!", "？", "?", "、", "：", "～", " "};
-
-// 谢谢橘子 and 好，橘子你来讲 call somebody, 我吃了个橘子 nobody.
-bool endsInCall(std::string_view before) {
-  constexpr std::string_view Calls[] = {"@",        "谢谢", "感谢",   "请",     "欢迎",   "下一位", "下一个",
-                                        "最后一位", "你好", "好呀",   "晚上好", "早上好", "晚安",   "拜拜",
-                                        "快乐",     "加油", "辛苦了", "抱抱",   "给",     "让",     "问",
-                                        "听听",     "想听", "轮到",   "刚才",   "那就"};
-  const auto ends = [before](std::string_view word) { return before.ends_with(word); };
-  return before.empty() || std::ranges::any_of(Breaks, ends) || std::ranges::any_of(Calls, ends);
-}
-
-// What stands behind 下一个: 下一个，南乔 and 下一个故事 call somebody, 下一个路口 and 下一个问题，南乔 nobody.
-bool beginsWithPerson(std::string_view rest, const std::string& name) {
-  constexpr std::string_view People[] = {"请", "是", "来", "上", "谁", "人", "朋友", "听众", "故事"};
-  const auto begins = [rest](std::string_view word) { return rest.starts_with(word); };
-  return rest.empty() || (!name.empty() && begins(name)) || std::ranges::any_of(Breaks, begins) ||
-         std::ranges::any_of(People, begins);
-}
-
-// To what somebody has told.
-bool isReaction(std::string_view meaning) {
-  constexpr std::string_view Reactions[] = {"thanks", "praise", "then", "really", "hug"};
-  return std::ranges::count(Reactions, meaning) > 0;
-}
-
 std::string profileOf(std::string_view user) {
   return pageGoto("NimbusProfilePage.vela", Value::map({{"userId", user}, {"source", "radio"}}));
 }
@@ -90,12 +60,12 @@ RadioShow::RadioShow(const Value& file, Town& town, double now)
       m_guests(joined(file["guests"], file["listeners"])),
       m_plannedVote(file["vote"]),
       m_lines(file.has("lines") ? file["lines"].clone() : Value::list()),
-      m_words(
-          file, town.hostsAnswers, town.hostsFacts,
-          [&town, host = file["host"].text()](std::string_view asked) { return town.facts(host, asked); }, town.chance),
+      m_says(file["says"], unsigned(town.chance())),
       m_title(file["title"].text()),
       m_desc(file["desc"].text()),
       m_heardBy(int(file["heardBy"].whole())) {
+  for (const Value& letter : file["letters"].items()) m_letters.push_back(letter.text());
+  std::ranges::shuffle(m_letters, town.chance);
   m_speakers.add(m_host);
   for (const Value& listener : file["listeners"].items()) m_listeners.add(m_town.people(listener.text()));
   for (const Value& applicant : file["applicants"].items())
@@ -187,7 +157,6 @@ void RadioShow::comeAndVote() {
   if (pace % GuestEvery == 0)
     letIn(m_town.people(next(m_guests, pace / GuestEvery).text()), pace % ApplicantEvery == 0);
   comeAndGo();
-  if (const std::string text = m_words.goOn(); !text.empty()) write(m_host, text);
   if (m_vote.isOpen() && !m_vote.goOn(m_heardBy)) endVote();
 }
 
@@ -231,13 +200,12 @@ void RadioShow::goOnTalking(bool isHeard) {
     --m_pause;
     return;
   }
-  if (!m_said.empty()) return answer();
-  if (const std::string letter = m_words.promisedLetter(); !letter.empty()) return write(m_host, letter);
+  if (!m_said.empty()) return nod();
   if (goOnTelling() || writeNextLine()) return;
-  const std::string hosts = m_turns++ % HostEvery == 0 ? m_words.next(isHeard) : "";
+  const std::string hosts = m_turns++ % HostEvery == 0 ? hostsWords(isHeard) : "";
   const bool isSilent = m_role == Host && m_paces > m_silentFrom;
   if (hosts.empty()) {
-    const bool isTouched = m_words.hasJustRead();
+    const bool isTouched = std::exchange(m_hasRead, false);
     chat((isSilent ? m_town.awaits : isTouched ? m_town.touched : m_town.chatter).next());
   } else {
     write(m_host, hosts);
@@ -252,15 +220,9 @@ bool RadioShow::goOnTelling() {
   const std::string teller = story.teller;
   if (story.told == story.lines.size()) return !silence(teller);
   write(m_town.people(teller), story.lines[story.told++].text());
-  turnTo(teller);
   m_silentFrom = m_paces + SilentAfter;
   m_pause = 1;
   return true;
-}
-
-void RadioShow::turnTo(std::string_view user) {
-  m_partner = user;
-  m_turnedAt = m_paces;
 }
 
 // The first line of somebody who is there. Nobody asks for the microphone that he has, or has had.
@@ -279,171 +241,24 @@ bool RadioShow::writeNextLine() {
   return false;
 }
 
-// Who is called by his name answers himself, if he is there. All else is said to the host, and on the person's own show
-// to those who listen.
-void RadioShow::answer() {
-  const std::string said = withWholeName(m_said.front());
-  m_said.pop_front();
-  const Value called = calledIn(said);
-  const std::size_t name = !called && said.starts_with('@') ? said.find(' ') : said.npos;  // of somebody who has gone
-  const std::string words = withoutCall(name == said.npos ? said : said.substr(name), called["name"].text());
-  if (called) turnTo(called["userId"].text());
-  if (m_role != Listener && callUp(said)) return;
-  if (const std::string absent = called ? "" : absentIn(said); !absent.empty())
-    return chat(replaced(m_town.answers.exactly("absent"), "%", absent));
-  if (m_role == Host) return answerHost(words, called);
-  const bool isToHost = !called || isHostedBy(called["userId"].text());
-  const std::string_view meaning = meaningOf(words);
-  if (m_role == Warden && !isToHost && (meaning == "calls" || meaning == "reading")) return comeUp(called);
-  answerAs(called ? called : whoIsMeant(words), words);
+// Letters are read to those who hear him, and between two of them he says more.
+std::string RadioShow::hostsWords(bool isHeard) {
+  m_hasRead = isHeard && !m_letters.empty() && m_hostsTurns++ % 2 == 0;
+  if (!m_hasRead) return m_says.next();
+  const std::string letter = m_letters.back();
+  m_letters.pop_back();
+  return letter;
 }
 
-// Whoever tells something goes on when he is asked what came then or called to tell it, or hears that one listens.
-void RadioShow::answerAs(const Value& who, std::string_view said) {
-  const bool tells = !m_stories.empty() && m_stories[0].teller == who["userId"].text();
-  const std::string_view meaning = meaningOf(said);
-  const bool listens = said.empty() || meaning == "then" || meaning == "told";
-  if (tells && listens && goOnTelling()) return;
-  if (const std::string text = answerTo(said, who); !text.empty()) write(who, text);
-}
-
-// To the microphone: 谢谢小满，下一位，南乔 thanks one and calls another. 下一位 alone calls whoever waits.
-bool RadioShow::callUp(std::string_view said) {
-  for (const std::string_view call : {"有请", "下面请", "先请", "接下来请", "接下来听听", "接下来是", "轮到",
-                                      "掌声欢迎", "下一位", "下一个", "最后一位", "最后一个"}) {
-    const std::size_t at = said.find(call);
-    if (at == said.npos) continue;
-    const std::string_view rest = said.substr(at + call.size());
-    const Value called = calledIn(rest);
-    if (call.ends_with("个") && !beginsWithPerson(rest, called["name"].text())) continue;
-    if (!called && !call.starts_with("下一") && !rest.empty()) continue;
-    comeUp(called ? called : firstWaiting());
-    return true;
-  }
-  return false;
-}
-
-// The host, but for reactions to what somebody else has told or answered since he spoke. An answer earns no praise.
-Value RadioShow::whoIsMeant(std::string_view said) const {
-  const std::string_view meaning = meaningOf(said);
-  const bool isForPartner = isReaction(meaning) && (meaning != "praise" || m_tellers.contains(m_partner));
-  return isForPartner && has(m_partner) ? m_town.people(m_partner) : m_host;
-}
-
-// 橘子你来讲 calls 晚风里的橘子.
-std::string RadioShow::withWholeName(std::string said) const {
+// Whoever is named, else the host, and on the person's own show somebody who listens.
+void RadioShow::nod() {
+  const std::string said = std::exchange(m_said, "");
   for (const Value& person : joined(known(m_speakers), known(m_listeners)).items()) {
     const std::string name = person["name"].text();
-    for (const std::string& call : split(m_town.nicknames[person["userId"].text()].text(), " ")) {
-      const std::size_t at = call.empty() || said.find(name) != said.npos ? said.npos : said.find(call);
-      if (at == said.npos || !endsInCall(std::string_view(said).substr(0, at))) continue;
-      std::size_t end = at + call.size();
-      for (const std::string_view title : {"小姐姐", "小姐", "姐姐", "姐", "哥哥", "哥", "老师", "先生", "同学"}) {
-        if (said.compare(end, title.size(), title) == 0) end += title.size();
-      }
-      said.replace(at, end - at, name);
-    }
+    const bool isNamed = !name.empty() && said.find(name) != said.npos;
+    if (isNamed && person["userId"].text() != m_town.me) return write(person, m_town.nod());
   }
-  return said;
-}
-
-// Who is named first.
-Value RadioShow::calledIn(std::string_view said) const {
-  Value called;
-  std::size_t first = said.npos;
-  for (const Value& people : {known(m_speakers), known(m_listeners)}) {
-    for (const Value& person : people.items()) {
-      const std::string name = person["name"].text();
-      const std::size_t at = name.empty() || person["userId"].text() == m_town.me ? said.npos : said.find(name);
-      if (at >= first) continue;
-      first = at;
-      called = person;
-    }
-  }
-  return called;
-}
-
-// 有请程小舟 and 程小舟在吗 are for him, whether he is there or not, but no letter that begins with his name.
-std::string RadioShow::absentIn(std::string_view said) const {
-  constexpr int Letter = 10;
-  for (const std::string& id : m_town.nicknames.keys()) {
-    const std::string name = m_town.people(id)["name"].text();
-    if (name.empty() || id == m_town.me || has(id)) continue;
-    const auto isBehind = [&](const char* word) { return said.find(word + name) != said.npos; };
-    if (isBehind("请") || isBehind("谢谢")) return name;
-    const std::string rest = withoutCall(std::string(said), name);
-    const std::string_view meaning = meaningOf(rest);
-    const bool isForHim = asks(rest) || isQuestion(meaning) || meaning == "praise";
-    const bool isFirst = said.starts_with(name) || said.starts_with("@" + name);
-    if (isFirst && isForHim && characterCount(rest) < Letter) return name;
-  }
-  return "";
-}
-
-// On the person's own show. What isn't for all is said to who has the microphone, or to whom he spoke a moment ago.
-// Thanks and praise are for what has been told already, however long ago, as is what one asks who told it.
-void RadioShow::answerHost(std::string_view said, const Value& called) {
-  constexpr std::string_view ForAll[] = {"told", "story", "greeting", "performs", "laugh", "signs", "yes"};
-  constexpr int Remembered = 30;  // paces
-  const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
-  const bool isRemembered =
-      has(m_partner) && (isReaction(meaning) || meaning == "yours" || m_paces - m_turnedAt < Remembered);
-  const Value partner = isRemembered ? m_town.people(m_partner) : Value();
-  if (meaning == "calls" || meaning == "mic" || (called && meaning == "reading"))
-    return comeUp(called || m_tellers.contains(m_partner) ? called : partner);
-  const bool isForAll = std::ranges::count(ForAll, meaning) > 0 || mentions(said, "大家 你们");
-  Value who = called;
-  if (!who && !isForAll) who = m_stories.empty() || isReaction(meaning) ? partner : m_town.people(m_stories[0].teller);
-  if (!who) who = whoChats();
-  if (who) answerAs(who, said);
-}
-
-Value RadioShow::firstWaiting() const {
-  const auto all = m_applicants.items();
-  const auto first = std::find_if(all.begin(), all.end(), [](const Value& a) { return a["hasDone"].num() == 0; });
-  return first == all.end() ? Value() : *first;
-}
-
-// Somebody who hasn't had the microphone yet, if there is one; the others say how things stand.
-void RadioShow::comeUp(const Value& called) {
-  Value who = called;
-  for (int tries = 0; !who && tries < m_listeners.size(); ++tries) {
-    if (const Value listener = m_listeners[tries]; canAsk(listener["userId"].text())) who = listener;
-  }
-  if (!who) who = firstWaiting();
-  if (!who) who = whoChats();
-  const std::string user = who["userId"].text();
-  if (user.empty()) return;
-  if (placeOfPerson(m_speakers, user) >= 0) return answerAs(who, "");
-  for (int line = m_lines.size(); line-- > 0;) {  // this takes the place of what he would have said
-    if (m_lines[line]["from"].text() == user) m_lines.removeAt(line);
-  }
-  const bool asks = canAsk(user);
-  if (asks) m_applicants.add(who.copy().set("hasDone", 0));
-  write(who, m_town.answers.to(asks ? "calls" : m_tellers.contains(user) ? "hasTold" : "waits"));
-}
-
-std::string RadioShow::answerTo(std::string_view said, const Value& person) {
-  const std::string_view meaning = said.empty() ? "greeting" : meaningOf(said);
-  const bool isHost = sameId(m_host["userId"], person["userId"]);
-  std::string answer = isHost ? m_words.answerTo(said, meaning, person) : m_town.facts(person["userId"].text(), said);
-  if (answer.empty() && !isHost) answer = remarkOn(said, meaning);
-  if (!answer.empty()) return answer;
-  // Whoever is called to sing, or to the microphone where nobody can let him, is only asked something.
-  const bool isCalled = m_turnedAt == m_paces && m_partner == person["userId"].text();
-  const bool isInVain =
-      isCalled && (meaning == "wish" || (m_role == Listener && (meaning == "calls" || meaning == "reading")));
-  return m_town.answers.to(isInVain ? "yours" : remarkIn(said, meaning), person);
-}
-
-// Each remark is heard once in an evening. To a sad story people say something else.
-std::string RadioShow::remarkOn(std::string_view said, std::string_view meaning) {
-  constexpr std::string_view Open[] = {"told", "story", "asked", "yours"};
-  if (std::ranges::count(Open, meaning) == 0 || remarkIn(said, meaning) == "sad") return "";
-  Record remarks = m_town.remarks.part(topicIn(m_town.remarks, said));
-  const std::string remark = remarks[0].text();
-  if (!remark.empty()) remarks.removeAt(0);
-  return remark;
+  m_role == Host ? chat(m_town.nod()) : write(m_host, m_town.nod());
 }
 
 void RadioShow::chat(std::string_view text) {
@@ -502,8 +317,8 @@ void RadioShow::edit(std::string_view title, std::string_view desc) {
 
 void RadioShow::say(std::string_view text) {
   write(m_town.people(m_town.me), text);
-  m_said.emplace_back(text);
-  m_words.hearOther();
+  m_said = text;
+  m_hasRead = false;
   m_silentFrom = m_paces + SilentAfter;
   m_pause = 0;
 }
@@ -511,7 +326,6 @@ void RadioShow::say(std::string_view text) {
 void RadioShow::write(const Value& from, std::string_view text) {
   m_messages.add(Value::map({{"id", ++m_written}, {"from", from}, {"text", text}}));
   if (m_messages.size() > KeptMessages) m_messages.removeAt(0);
-  if (m_role != Host && sameId(from["userId"], m_host["userId"])) turnTo(m_host["userId"].text());
 }
 
 // It is held once.
@@ -519,21 +333,15 @@ void RadioShow::startPlannedVote() {
   if (m_plannedVote && m_vote.held() == 0) startVote(m_plannedVote["title"].text(), m_plannedVote["options"]);
 }
 
-void RadioShow::startVote(std::string_view title, const Value& options) {
-  m_vote.start(title, options);
-  m_words.tellOfVote("大家投得差不多了，我就念结果。");
-}
+void RadioShow::startVote(std::string_view title, const Value& options) { m_vote.start(title, options); }
 
 // The host says what has won, and on the person's own show somebody who listens.
 void RadioShow::endVote() {
-  const bool isAboutSongs = m_words.playsSongs() && m_vote.title() == m_plannedVote["title"].text();
   const std::vector<std::string> won = m_vote.end();
   if (won.empty()) return;
-  if (isAboutSongs) m_words.playNext(won.front());
   std::string names;
   for (const std::string& text : won) names += (&text == &won.front() ? "「" : "和「") + text + "」";
   const std::string result = "投票结束，" + (won.size() > 1 ? names + "打平了" : "选得最多的是" + names);
-  m_words.tellOfVote(result);
   m_role == Host ? chat(result) : write(m_host, result);
 }
 

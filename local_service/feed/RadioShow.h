@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <functional>
 #include <random>
 #include <set>
@@ -7,9 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/feed/RadioHost.h"
 #include "local_service/feed/RadioVote.h"
-#include "local_service/feed/Replies.h"
 #include "local_service/feed/SmallTalk.h"
 #include "platform/values/Value.h"
 
@@ -17,30 +14,24 @@ namespace kx::service {
 
 // A radio show: who hosts it, who listens and speaks, what is written and voted on. Its file says who comes and what
 // they write, each line once; between them, and then all the evening, the host says more and listeners write what
-// people write on any show. The host's letters are read while the person is there, each once in an evening; what he
-// writes himself is read out, too, unless it asks for another answer, such as a song. Who gets the microphone tells
-// what he came for, and goes down again. Each `goOn` lets the next things happen. Votes begin while the person is
-// there, and end by themselves; what wins in the host's plays next.
+// people write on any show. The host's letters are read while the person is there, each once in an evening. Who gets
+// the microphone tells what he came for, and goes down again. Each `goOn` lets the next things happen. Votes begin
+// while the person is there, and end by themselves.
 class RadioShow {
  public:
   using People = std::function<Value(std::string_view id)>;  // "userId", "name", "avatar", "sex" and "desc"
-  using Facts = std::function<std::string(std::string_view id, std::string_view asked)>;  // empty: nobody knows it
-  enum Role : int { Host = 1, Listener, Warden };                                         // what the person may do here
+  enum Role : int { Host = 1, Listener, Warden };            // what the person may do here
 
   // What the shows of an evening share, so that nothing is said in two of them.
   struct Town {
     People people;
-    Facts facts;                                          // what people tell of themselves
     std::string me;                                       // the person with the phone: he says only what he says
     std::function<Value(std::string_view id)> nextStory;  // what somebody has to tell, line by line
     std::function<bool(std::string_view id, const RadioShow& show)> comes;  // there, and listens to no other one
-    Value nicknames;                                                        // by user, with a space between them
-    Value hostsAnswers, hostsFacts;  // for `RadioHost`; a show has others of its own
-    SmallTalk chatter, touched;      // what listeners write on any show, and after a letter
-    Replies answers;                 // what they write to the person
-    SmallTalk greetings, requests;   // what guests write on his own show: as they come, and for the microphone
-    SmallTalk awaits;                // and while he says nothing
-    Record remarks;                  // what listeners say to what he talks about, by words in it
+    std::function<std::string()> nod;                                       // to what the person writes
+    SmallTalk chatter, touched;     // what listeners write on any show, and after a letter
+    SmallTalk greetings, requests;  // what guests write on his own show: as they come, and for the microphone
+    SmallTalk awaits;               // and while he says nothing
     std::minstd_rand chance;
   };
   RadioShow(const Value& file, Town& town, double now);
@@ -61,7 +52,7 @@ class RadioShow {
   bool leave(std::string_view user);  // not while he speaks
   bool has(std::string_view user) const;
   void edit(std::string_view title, std::string_view desc);
-  void say(std::string_view text);  // the person; each line is answered
+  void say(std::string_view text);  // the person
   void startVote(std::string_view title, const Value& options);
   Value vote(int choice);  // from 1; the vote as it stands then, absent without such a choice, or when he has voted
   Value permit(std::string_view user);  // the applicant who may speak now
@@ -85,20 +76,9 @@ class RadioShow {
   void write(const Value& from, std::string_view text);
   void goOnTalking(bool isHeard);
   bool goOnTelling();
-  void turnTo(std::string_view user);
   bool writeNextLine();
-  void answer();
-  bool callUp(std::string_view said);  // false: it calls nobody
-  std::string withWholeName(std::string said) const;
-  Value calledIn(std::string_view said) const;        // who of those here is named; absent when nobody is
-  std::string absentIn(std::string_view said) const;  // who is called, but isn't there; empty: nobody
-  Value whoIsMeant(std::string_view said) const;      // when nobody is named
-  void answerAs(const Value& who, std::string_view said);
-  void answerHost(std::string_view said, const Value& called);
-  Value firstWaiting() const;  // for the microphone
-  void comeUp(const Value& called);
-  std::string answerTo(std::string_view said, const Value& person);
-  std::string remarkOn(std::string_view said, std::string_view meaning);  // empty: there is none
+  std::string hostsWords(bool isHeard);
+  void nod();
   void chat(std::string_view text);
   Value whoChats();  // one of the listeners; absent when nobody can
   int placeOfGreeting(const Value& user) const;
@@ -114,16 +94,16 @@ class RadioShow {
   const std::string m_toWarden;                 // what the host says when the person comes
   const Value m_host, m_guests, m_plannedVote;  // of guests it is each one's turn
   Record m_lines;                               // those that are still to be said
-  RadioHost m_words;                            // the host's
-  std::deque<std::string> m_said;               // by the person, and not answered yet
+  SmallTalk m_says;                             // the host
+  std::vector<std::string> m_letters;           // that he will still read
+  bool m_hasRead = false;                       // one, and nobody has said anything since
+  std::string m_said;                           // by the person, and not answered yet
   std::string m_title, m_desc;
   int m_heardBy, m_written = 0, m_paces = 0, m_heardPaces = 0;
   int m_pause = 0;       // so many paces nobody writes
   int m_silentFrom = 0;  // the person's own show, when nobody speaks there
-  int m_turns = 0;
-  std::vector<Story> m_stories;  // of those who have the microphone, one after another
-  std::string m_partner;         // who told something last, or was called by his name; in which pace
-  int m_turnedAt = 0;
+  int m_turns = 0, m_hostsTurns = 0;
+  std::vector<Story> m_stories;                           // of those who have the microphone, one after another
   std::set<std::string, std::less<>> m_tellers;           // also those who are done: they don't ask again
   std::set<std::string, std::less<>> m_sentAway, m_came;  // to listen, for however long
   Record m_speakers = Value::list(), m_listeners = Value::list(), m_applicants = Value::list();

@@ -13,7 +13,6 @@ class RadioVote {
   void start(std::string_view title, const Value& options);
   int held() const { return m_held; }  // with the one that runs
   bool isOpen() const { return bool(m_vote); }
-  std::string title() const { return m_vote["title"].text(); }
   Value show() const { return m_vote.clone(); }  // absent when none runs
 
   bool choose(int choice);         // the person, from 1; false: there is no such choice, or he has voted

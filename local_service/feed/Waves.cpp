@@ -7,12 +7,8 @@
 #include <vector>
 
 #include "local_service/GameService.h"
-#include "local_service/feed/Meanings.h"
-#include "local_service/feed/sentences.h"
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
-#include "platform/values/Text.h"
-#include "platform/views/Characters.h"
 
 namespace kx::service {
 namespace {
@@ -74,17 +70,6 @@ bool isForAll(const Value& post) {
   return post["theme"].whole() != AnswerTheme && post["ext"]["busiType"].text() != "drift";
 }
 
-// 晚上好呀小舟 greets 程小舟, while 我今天划了小舟 tells something.
-std::string withoutShortName(const std::string& said, std::string part) {
-  constexpr std::string_view Open[] = {"told", "story", "asked", "yours"};
-  for (; characterCount(part) > 1; part.erase(0, std::size_t(characterAt(part, 0).bytes))) {
-    if (!said.starts_with(part) && !said.ends_with(part)) continue;
-    const std::string rest = replaced(said, part, "");
-    if (std::ranges::count(Open, meaningOf(rest)) == 0) return rest;
-  }
-  return said;
-}
-
 }  // namespace
 
 std::string pageGoto(std::string_view page, const Value& params) {
@@ -96,14 +81,8 @@ Waves::Waves(Record data, const ServiceSettings& settings)
       m_me(settings.person["kanuid"].text()),
       m_feeds(data.part("feeds")),
       m_identities(data["identities"]),
-      m_smallTalk(data["smallTalk"]),
       m_pairs(data["pairs"]),
-      m_rewards(data["rewards"]),
-      m_draw(unsigned(settings.draw())),
-      m_topics(m_smallTalk["topics"], m_draw),
-      m_received(m_smallTalk["received"], m_draw) {
-  for (const auto& [role, answers] : m_smallTalk["roles"].entries())
-    m_roles.try_emplace(std::string(role), answers, m_draw);
+      m_rewards(data["rewards"]) {
   // What was written by night is as old as it says, or from as long before midnight.
   const double begun = now(), night = settings.isNight() ? begun : begun + double(leftToday()) - Day;
   for (const Record& each : data.part("people").parts()) {
@@ -189,7 +168,6 @@ void Waves::forgetMe() {
   m_people.set(m_me, left);
   m_privateAnswers.clear();
   m_owedAnswers.clear();
-  m_chats.clear();
 }
 
 void Waves::welcome() { me().set("register", 1).set("joined", now()); }
@@ -198,73 +176,16 @@ Value Waves::identityFor(std::string_view answers) const {
   return m_identities[std::accumulate(answers.begin(), answers.end(), 0u) % m_identities.size()];
 }
 
-// He greets once. When the person has little to say he goes on with something else every other time. Machines, and who
-// is on the air, speak of themselves in words of their own.
-std::string Waves::answerInChat(const std::string& userId, std::string_view text, bool isOnAir) {
-  const std::string_view role = m_people[userId]["companionAi"] ? "machine" : isOnAir ? "onAir" : "";
-  const unsigned draw = m_draw + unsigned(m_chats.size());
-  const auto [entry, isFirst] = m_chats.try_emplace(userId, Chat{Replies(m_smallTalk["answers"], draw)});
-  Chat& chat = entry->second;
-  for (int i = m_owedAnswers.size(); i-- > 0;) {  // this one answers all that he has heard
+void Waves::answerInChat(std::string_view userId) {
+  for (int i = m_owedAnswers.size(); i-- > 0;) {
     if (m_owedAnswers[i]["userId"].text() == userId) m_owedAnswers.removeAt(i);
   }
-  const std::string name = m_people[userId]["name"].text(), said = withoutCall(std::string(text), name);
-  const bool onlyCalls = said.empty() || (characterCount(said) > 1 && name.find(said) != name.npos);  // 橘子
-  const std::string_view meaning =
-      onlyCalls ? "greeting" : meaningOf(withoutShortName(said, name), std::exchange(chat.heard, text));
-  constexpr int TopicEvery = 2;
-  const bool runsDry = !asks(text) && (meaning == "yes" || meaning == "any" || meaning == "laugh");
-  const auto own = m_roles.find(role);
-  const Value greetings = m_smallTalk["first"];
-  std::string answer = own == m_roles.end() ? "" : own->second.exactly(meaning);
-  if (answer.empty() && isFirst && !greetings.empty() && meaning == "greeting")
-    answer = greetings[draw % unsigned(greetings.size())].text();
-  if (answer.empty()) answer = tellFact(chat, factOf(userId, said));
-  if (answer.empty()) answer = chat.replies.to(remarkIn(said, meaning), m_people[userId]);
-  if (runsDry && role.empty() && ++chat.dry % TopicEvery == 0) answer += m_topics.next();
-  return answer;
 }
 
-// Whoever asks again wants to know something else, or has heard it.
-std::string Waves::tellFact(Chat& chat, const std::string& fact) const {
-  constexpr double Remembered = 10 * Minute;
-  if (fact.empty()) return "";
-  if (fact == chat.fact && now() - chat.toldAt < Remembered) return chat.replies.to("asked");
-  chat.fact = fact;
-  chat.toldAt = now();
-  return fact;
-}
-
-// Only the question itself tells what it is about, not what goes before it.
-std::string Waves::factOf(std::string_view userId, std::string_view asked) const {
-  constexpr int Plain = 11;  // characters; in a longer question a word may stand for anything
-  constexpr std::string_view Past = "昨 前天 那天 那晚 那时 那次 当时 上周 上次 上个月 去年 以前 小时候";
-  const std::string_view meaning = meaningOf(asked);
-  const bool isPlain = meaning == "asked" || meaning == "yours" || meaning == "taste";
-  std::string said;  // but for what is about others
-  for (const Clause& clause : clausesOf(asked)) {
-    if (clause.asks && !mentions(without(clause.words, "吉他 告诉我"), "我 他 她 觉得")) said += "，" + clause.words;
-  }
-  if (!isPlain || said.empty() || m_people[userId]["companionAi"]) return "";
-  const bool isForAnybody = characterCount(said) <= Plain && !mentions(asked, Past);
-  for (const std::string_view whose : {userId, std::string_view("anybody")}) {
-    if (whose != userId && !isForAnybody) break;
-    const Value facts = m_smallTalk["facts"][whose];
-    const std::string topic = topicIn(facts, said);
-    const Value fact = facts[topic];
-    if (topic.empty()) continue;
-    return fact.isList() ? fact[int(Value(userId).whole() % fact.size())].text() : fact.text();  // always his own
-  }
-  return "";
-}
-
-// Whoever sent something to nobody is glad of an answer, whatever it says. 太难过了 is for him, too.
-void Waves::answerInPrivate(std::string_view userId, std::string_view text, bool isOnAir) {
+void Waves::answerInPrivate(std::string_view userId, std::string_view text, std::string_view answer) {
   m_privateAnswers.add(Value::map({{"userId", userId}, {"text", text}, {"at", now()}}));
-  const std::string_view meaning = meaningOf(text);
-  const std::string answer = answerInChat(std::string(userId), text, isOnAir);
-  constexpr std::string_view Open[] = {"told", "story", "asked", "yours", "sad", "glad"};
-  hearInPrivate(userId, std::ranges::count(Open, meaning) > 0 ? m_received.next() : answer);
+  answerInChat(userId);
+  hearInPrivate(userId, answer);
 }
 
 void Waves::hearInPrivate(std::string_view userId, std::string_view text) {

@@ -4,8 +4,6 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/feed/Replies.h"
-#include "local_service/feed/SmallTalk.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {
@@ -32,13 +30,10 @@ class Waves {
   void forgetMe();  // as if the person had never been here: nobody has written to him, nor he to anybody
   void welcome();   // he is a member from now on
   Value identityFor(std::string_view answers) const;  // of a newcomer, made of what he chose
-  // What he says to that in private.
-  std::string answerInChat(const std::string& userId, std::string_view text, bool isOnAir);
-  // What he tells of himself and what he has written, where that is plain and common.
-  std::string factOf(std::string_view userId, std::string_view asked) const;
+  void answerInChat(std::string_view userId);         // he does, and with that all that he has heard
   // What the person has said in private to waves and worries, "userId" and "text", and what came back: "theirs".
   Value privateAnswers();
-  void answerInPrivate(std::string_view userId, std::string_view text, bool isOnAir);
+  void answerInPrivate(std::string_view userId, std::string_view text, std::string_view answer);
   void hearInPrivate(std::string_view userId, std::string_view text);  // he writes
   static constexpr double Thinking = 20;                               // seconds until something comes back
   // What a task brings: "meteors", and for what the record says that they came. Absent when it brings nothing.
@@ -85,26 +80,12 @@ class Waves {
   Record show(const Value& comment, const Value& post, std::string_view inSight = "") const;
   Record threadOf(std::string_view postId, std::string_view commentId);
   Value labelFor(const Value& post) const;
-  struct Chat;
-  std::string tellFact(Chat& chat, const std::string& fact) const;  // empty without one
 
   const ServiceSettings& m_settings;
   const std::string m_me;
   Record m_people = Value::map(), m_posts = Value::map(), m_feeds;  // people and posts by their ids
   Record m_privateAnswers = Value::list(), m_owedAnswers = Value::list();
-  const Value m_identities, m_smallTalk, m_pairs, m_rewards;
-  const unsigned m_draw;
-  struct Chat {
-    Replies replies;
-    int dry = 0;        // so often the person said next to nothing
-    std::string heard;  // the last thing that she said
-    std::string fact;   // the last that he told of himself
-    double toldAt = 0;
-  };
-  std::map<std::string, Chat> m_chats;                  // by who talks
-  std::map<std::string, Replies, std::less<>> m_roles;  // what machines, and hosts on the air, say of themselves
-  SmallTalk m_topics;                                   // of all: no two people begin with the same
-  SmallTalk m_received;                                 // what they say when something that drifted was answered
+  const Value m_identities, m_pairs, m_rewards;
   int m_written = 0, m_met = 0;
   double m_metAt = 0;
   int m_drifted = 0, m_arrivals = 0;

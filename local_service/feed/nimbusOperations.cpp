@@ -2,7 +2,6 @@
 #include <cctype>
 
 #include "local_service/feed/Echoes.h"
-#include "local_service/feed/Meanings.h"
 #include "local_service/feed/Radio.h"
 #include "local_service/feed/RadioShow.h"
 #include "local_service/feed/waves.h"
@@ -230,7 +229,7 @@ Answer nearby(const Request& request) {
 // Pages ask before they send. A wave may have no words at all, but not blank ones: others would see an empty card.
 Answer lookAtWords(const Request& request) {
   const std::string words = wordsIn(request);
-  if (hurts(words)) return refused(400, "这句话可能会伤到别人，换一种说法吧");
+  if (isRude(words)) return refused(400, "这句话可能会伤到别人，换一种说法吧");
   return !words.empty() && trimmed(words).empty() ? refused(400, "内容不能为空") : Answer{};
 }
 

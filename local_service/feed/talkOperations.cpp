@@ -2,8 +2,6 @@
 #include <string>
 
 #include "local_service/feed/Echoes.h"
-#include "local_service/feed/Meanings.h"
-#include "local_service/feed/Radio.h"
 #include "local_service/feed/waves.h"
 #include "local_service/lists.h"
 #include "platform/values/Json.h"
@@ -35,6 +33,11 @@ Record pageOf(const Request& request, std::string_view key, const Value& rows) {
 
 void count(Record record, std::string_view key, std::int64_t by) {
   record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
+}
+
+bool isRude(std::string_view words) {
+  constexpr std::string_view Rude[] = {"滚开", "闭嘴", "去死", "傻逼"};
+  return std::ranges::any_of(Rude, [words](std::string_view each) { return words.find(each) != words.npos; });
 }
 
 namespace {
@@ -119,7 +122,7 @@ bool isSilenced(const Request& request) {
   constexpr double Silence = 60;
   const double now = request.rooms.unixTime();
   Record me = waves(request).me();
-  if (hurts(wordsIn(request))) me.set("silentUntil", now + Silence);
+  if (isRude(wordsIn(request))) me.set("silentUntil", now + Silence);
   return now < me["silentUntil"].num();
 }
 Answer silenced() {
@@ -333,7 +336,7 @@ Answer thankForGoodNight(const Request& request) { return thankFor(request, "goo
 
 Answer answerInPrivate(const Request& request) {
   const std::string whom = request.text("receiver");
-  waves(request).answerInPrivate(whom, request.text("content"), request.rooms.radio().isOnAir(whom));
+  waves(request).answerInPrivate(whom, request.text("content"), request.rooms.nod());
   request.rooms.echoes().answeredInPrivate();
   const Value post = waves(request).kept(postOf(request));
   if (post["theme"].whole() == WorryTheme) rewardAnswer(request, post, request.text("content"));
@@ -347,9 +350,8 @@ Answer privateAnswers(const Request& request) {
 }
 
 Answer answerInChat(const Request& request) {
-  const std::string whom = request.text("remoteId");
-  const bool isOnAir = request.rooms.radio().isOnAir(whom);
-  return {Value::map({{"text", waves(request).answerInChat(whom, request.text("text"), isOnAir)}})};
+  waves(request).answerInChat(request.text("remoteId"));
+  return {Value::map({{"text", request.rooms.nod()}})};
 }
 
 constexpr Operation TalkOperations[] = {{"v4/nimbus/feed/answerLists", answers, Operation::Anywhere},

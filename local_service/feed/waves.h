@@ -19,6 +19,7 @@ inline Answer gone() { return refused(Gone, "这条电波已经消失在云穹�
 std::string postOf(const Request& request);
 // What was written, which travels as a list of pieces.
 std::string wordsIn(const Request& request);
+bool isRude(std::string_view words);  // the service refuses them
 // The part of a list that is asked for, under `key`.
 Record pageOf(const Request& request, std::string_view key, const Value& rows);
 // Adds to a number that somebody or something has.

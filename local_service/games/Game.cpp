@@ -10,42 +10,14 @@
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/games/undercover/UndercoverGame.h"
 #include "local_service/games/werewolf/WerewolfGame.h"
-#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
 
-Game::Game(const GamePlace& place, const Value& talk)
-    : m_room(place.room), m_person(place.person), m_talk(talk, place.draw) {}
+Game::Game(const GamePlace& place) : m_room(place.room), m_person(place.person) {}
 
 std::optional<SeatPlace> Game::freeSeat(int /*role*/) const {
   return m_room.seats().free({m_room.seats().gameFlag(), 0});
-}
-
-Value Game::answer(std::string_view line, bool asks, std::string_view user) {
-  return m_talk.answer(line, asks, facts(user), m_room.unixTime(), user);
-}
-
-Record Game::commonFacts(std::string_view user) const {
-  Record known = Value::map({{"people", m_room.people().size()}});
-  if (const Value giver = m_room.find(m_room.rules()["giver"].text()))
-    known.set("giver", nameOf(giver, user, m_person));
-  if (const Value person = m_room.find(m_person)) known.set("yourName", person["name"]);
-  if (m_room.seats().placeOf(m_person)) known.set("youSit", "");
-  if (m_room.bonds().lovesOf(m_person)[user]) known.set("isYours", "");  // belongs to the person
-  return known;
-}
-
-Record Game::seatFacts(std::string_view user) const {
-  const int flag = m_room.seats().gameFlag();
-  Record known = Value::map();
-  const auto place = m_room.seats().placeOf(user);
-  if (place && place->flag == flag) {
-    const int number = numberOf(place->seat);
-    return number ? known.set("yourSeat", number) : known;
-  }
-  if (m_room.queue().find(user)) known.set("youWait", "");
-  return known.set(!m_room.isClosed(flag) && freeSeat(0) ? "free" : "full", "");
 }
 
 bool Game::isOnStage(std::string_view user) const {

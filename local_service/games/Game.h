@@ -6,7 +6,6 @@
 #include <string>
 #include <string_view>
 
-#include "local_service/games/GameTalk.h"
 #include "local_service/room/Seats.h"
 #include "local_service/room/heat.h"
 #include "platform/values/Value.h"
@@ -42,18 +41,11 @@ struct Present {
   int hearts() const { return int(gift["price"].whole()) * count * HeatOfACoin; }
 };
 
-// Of one whom a show asks to choose another guest.
-struct Decision {
-  enum State { None, Open, Secret, Known } state = None;  // None: nobody asks him now
-  std::string whom = {};                                  // "" when it is known that he wants nobody
-};
-
 // What a game adds to the room that plays it. This one adds nothing.
 class Game {
  public:
-  explicit Game(Room& room) : m_room(room), m_talk({}, 0) {}
-  // The `talk` has answers to plain words about the game: a list of "data/games.json".
-  Game(const GamePlace& place, const Value& talk);
+  explicit Game(Room& room) : m_room(room) {}
+  explicit Game(const GamePlace& place);
   virtual ~Game() = default;
   Game(const Game&) = delete;
   Game& operator=(const Game&) = delete;
@@ -64,7 +56,6 @@ class Game {
   virtual void leaves(std::string_view /*user*/) {}     // and still sits where he sat
   virtual void gotUp(SeatPlace /*from*/) {}             // somebody, and the seat is free
   virtual void heard(const Value& /*command*/) {}       // of the person, over the message socket
-  virtual void hears(std::string_view /*line*/) {}      // what the person says to all
   virtual void lookAround() {}                          // a while after seats or the stage have changed
   virtual bool takes(const Present&) { return false; }  // true: it says something, and warms nobody
   virtual void warmed(const Value& /*giver*/, std::string_view /*guest*/, int /*hearts*/) {}
@@ -74,35 +65,20 @@ class Game {
   void sync() const;  // phones in the room hear anew how it is
 
   // ---- What others ask
-  virtual bool isQuiet(std::string_view /*user*/) const { return false; }   // the running game lets him say nothing
-  virtual bool isSecret(std::string_view /*line*/) const { return false; }  // it says what nobody may say in this game
-  // What `user` says who hears plain words about it; absent when he has nothing to say.
-  virtual Value answer(std::string_view line, bool asks, std::string_view user);
-  // What he can tell, by the names that these answers have for it. An empty text only says that it is so.
-  virtual Record facts(std::string_view /*user*/) const { return Value::map(); }
-  virtual bool hasChosen() const { return false; }                      // whoever decides in a show
-  virtual bool suits(std::string_view /*user*/) const { return true; }  // for what one of several does next
-  virtual Decision decisionOf(std::string_view /*user*/) const { return {}; }
-  virtual bool waits() const { return false; }                        // for the person, and all others with it
-  virtual bool isOnStage(std::string_view user) const;                // all look at him: no time for small talk
-  virtual bool letsGiveSelf(std::string_view) const { return true; }  // he may give himself a present
-  virtual std::span<const Act> acts() const { return {}; }            // that only its guests can do
-  virtual std::optional<SeatPlace> freeSeat(int role) const;          // for the next who waits
-  virtual int numberOf(int seat) const { return seat; }               // as phones show it; 0: none
-  virtual Value welcome(const Record& room) const { return room; }    // to a phone that comes in
-  virtual Value pong() const { return Value::map(); }                 // what phones hear with each ping besides
+  virtual bool isQuiet(std::string_view /*user*/) const { return false; }  // the running game lets him say nothing
+  virtual bool hasChosen() const { return false; }                         // whoever decides in a show
+  virtual bool suits(std::string_view /*user*/) const { return true; }     // for what one of several does next
+  virtual bool waits() const { return false; }                             // for the person, and all others with it
+  virtual bool isOnStage(std::string_view user) const;                     // all look at him: no time for small talk
+  virtual bool letsGiveSelf(std::string_view) const { return true; }       // he may give himself a present
+  virtual std::span<const Act> acts() const { return {}; }                 // that only its guests can do
+  virtual std::optional<SeatPlace> freeSeat(int role) const;               // for the next who waits
+  virtual Value welcome(const Record& room) const { return room; }         // to a phone that comes in
+  virtual Value pong() const { return Value::map(); }                      // what phones hear with each ping besides
 
  protected:
-  // What people know in any room: how many are there, who has given the latest present, and whether the person sits.
-  Record commonFacts(std::string_view user) const;
-  // Where somebody sits in the game, or else whether he waits for a seat there, and finds one.
-  Record seatFacts(std::string_view user) const;
-
   Room& m_room;
   const std::string m_person;  // who has a phone
-
- private:
-  GameTalk m_talk;
 };
 
 // Where a game begins.
@@ -118,7 +94,6 @@ struct GamePlace {
   int mask = 0;                   // under which makers of games know people
   Billiards* billiards = nullptr;
   std::function<void(std::string_view user)> met = {};  // somebody comes onto the stage
-  std::function<void(std::string_view user)> won = {};  // somebody whom one may congratulate now
   Record own = Value::map();                            // what the person takes along from room to room
 };
 

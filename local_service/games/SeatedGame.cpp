@@ -1,11 +1,8 @@
 #include "local_service/games/SeatedGame.h"
 
 #include <algorithm>
-#include <cctype>
 #include <utility>
 
-#include "local_service/feed/Meanings.h"
-#include "local_service/feed/sentences.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {
@@ -17,8 +14,7 @@ constexpr int Patience = 30, PatienceAtHome = 150;  // with the person, until ot
 }  // namespace
 
 SeatedGame::SeatedGame(Place place)
-    : Game(place, talkIn(place.data, "table_talk")),
-      hasWon(place.won ? place.won : [](std::string_view) {}),
+    : Game(place),
       m_loop(place.loop),
       m_voices(place.voices),
       m_people(std::move(place.people)),
@@ -124,65 +120,6 @@ void SeatedGame::leadNoMore() {
 
 void SeatedGame::resetReady() {
   for (Record record : m_room.info().part("game_info").parts()) record.set("readyStatus", record["isTempHost"].whole());
-}
-
-// ---- Talk about the game
-
-Value SeatedGame::answer(std::string_view line, bool asks, std::string_view user) {
-  for (const Value& record : m_room.info()["game_info"].items()) {
-    const std::string number = record["position"].text() + "号", id = record["kanuid"].text();
-    const bool isNumber = line.starts_with(number);
-    if (id == m_person && isNumber && asks) return number + "就是你呀";
-    if (id == m_person || (!isNumber && !line.starts_with(record["name"].text()))) continue;
-    if (isQuiet(id)) return (isNumber ? number : record["name"].text()) + "已经出局了";
-    if (isNumber && asks && id != user) return "这得问" + number;
-  }
-  return Game::answer(line, asks, user);
-}
-
-// 3号说得对，5号是狼 accuses the last one who is named.
-int SeatedGame::accusedIn(std::string_view line) const {
-  constexpr std::string_view Accuses = "狼 卧底 投 出 查杀 怀疑 可疑 不对劲 有问题 有鬼",
-                             Trusts = "不是 好人 别 不投 没投 平民 金水 我信 我相信";
-  if (!mentions(line, Accuses) || mentions(line, Trusts)) return 0;
-  int named = 0;
-  std::size_t last = 0;
-  for (const Value& record : m_room.info()["game_info"].items()) {
-    if (sameId(record["kanuid"], m_person)) continue;
-    for (const std::string& call : {record["position"].text() + "号", record["name"].text()}) {
-      const std::size_t at = line.rfind(call);
-      if (at == line.npos || at < last) continue;
-      if (at > 0 && std::isdigit(static_cast<unsigned char>(line[at - 1])) != 0) continue;  // 1号 in 11号
-      named = int(record["position"].whole());
-      last = at;
-    }
-  }
-  return named;
-}
-
-Record SeatedGame::facts(std::string_view user) const {
-  Record known = commonFacts(user).merge(seatFacts(m_person));
-  if (const Value seat = seatFacts(user)["yourSeat"]) known.set("sits", "").set("seat", seat);
-  const Value seated = m_room.info()["game_info"];
-  std::vector<std::string> unready;
-  for (const Value& record : seated.items()) {
-    if (record["readyStatus"].num() == 0) unready.push_back(called(int(record["position"].whole()), user));
-  }
-  if (!unready.empty()) known.set("unready", listed(unready));
-  const int missing = others() + 1 - seated.size();
-  if (needsAll()) known.set("needs", others() + 1);
-  if (needsAll() && !isRunning() && missing > 0) known.set("missing", missing);
-  if (isRunning()) known.set("runs", "");
-  const std::string owner = m_room.info()["owner"].text();
-  if (isAtHome() || owner != user) known.set(isAtHome() ? "home" : "visits", "");
-  known.set("owner", owner == user ? "我" : owner == m_person ? "你呀" : m_room.info()["owner_info"]["name"].text());
-  if (known.has("yourSeat") && m_room.seats().find(m_person)["readyStatus"].num() == 0) known.set("waitsForYou", "");
-  return known;
-}
-
-std::string SeatedGame::called(int seat, std::string_view by) const {
-  const std::string who = m_room.seats().at({m_room.seats().gameFlag(), seat})["kanuid"].text();
-  return who == m_person ? "你" : who == by ? "我" : std::to_string(seat) + "号";
 }
 
 void SeatedGame::sayLater(std::string user, const Value& lines, double seconds, const LifeSign& pause) {

@@ -2,7 +2,6 @@
 #include <functional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "local_service/Phrases.h"
 #include "local_service/games/Game.h"
@@ -22,8 +21,6 @@ class SeatedGame : public Game {
   void setReady(std::string_view user, bool ready);
   virtual bool start() = 0;  // false: the table isn't ready
   virtual bool isRunning() const = 0;
-  Value answer(std::string_view line, bool asks, std::string_view user) override;
-  Record facts(std::string_view user) const override;
 
  protected:
   virtual int others() const = 0;                  // so many wait for the person
@@ -34,17 +31,12 @@ class SeatedGame : public Game {
   std::string otherPlayer() const;                 // the first without a phone; "": nobody
   bool isAtHome() const;                           // the person, in a room of her own
 
-  // ---- Talk about the game
-  std::string called(int seat, std::string_view by) const;  // 你, 我 or 3号
-  int accusedIn(std::string_view line) const;  // 3号是狼 accuses the third seat, 小满是狼 hers; 0: nobody
-
   // ---- Where no host begins the game
   void lead();
   void leadNoMore();
 
   // ---- At the end
-  const std::function<void(std::string_view user)> hasWon;  // who says thanks to congratulations
-  void resetReady();                                        // but for whoever leads
+  void resetReady();  // but for whoever leads
   // Somebody says one of the `lines` that hasn't been heard yet, if he is still there in this `pause`.
   void sayLater(std::string user, const Value& lines, double seconds, const LifeSign& pause);
 

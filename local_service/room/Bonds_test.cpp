@@ -74,14 +74,6 @@ TEST(People, areGladToSeeWhomTheyBelongTo) {
   EXPECT_EQ(evening(95), "0welcomes");
 }
 
-TEST(People, knowWhomTheyBelongTo) {
-  Visitor visitor(true);
-  visitor.visit("1104");
-  visitor.wait(5);
-  EXPECT_EQ(visitor.answerTo("你爱我吗"), "阿树：当然，这还用问") << "who has just welcomed her";
-  EXPECT_EQ(visitor.answerTo("小满，你是我对象吗").find("当然"), std::string::npos);
-}
-
 // By the words that seats have for it.
 TEST(People, areToThePersonWhatTheyHaveBecome) {
   constexpr double Day = 86'400;

@@ -52,18 +52,24 @@ void Company::speakSoon(const std::string& user, const char* words) {
     Room& room = m_crowd.room();
     const bool isSilent = room.game->isQuiet(user) || room.seats().isKeptFor(user);
     const Value here = isHeard() && !isSilent ? room.find(user) : Value();
-    const Value text = here ? m_town.oneOf(words, unsigned(m_chance()), m_loop.now()) : Value();
-    if (!text) return;
-    m_crowd.hearers().next(user);  // to whom she may answer
-    room.say(here, Value::map({{"text", text}}));
+    if (here) room.say(here, Value::map({{"text", m_town.next(words)}}));
   });
+}
+
+// Once for some presents that follow each other.
+void Company::thank(const std::string& receiver, bool isTurnedDown) {
+  constexpr double Apart = 30;
+  if (receiver == m_person || (m_thanked && m_loop.now() - *m_thanked < Apart)) return;
+  m_thanked = m_loop.now();
+  speakSoon(receiver, isTurnedDown ? "turned_down" : "thanks");
 }
 
 // Nobody begins a conversation before he has said hello, or while he is about to say goodbye.
 bool Company::isPassing(const std::string& user) const {
   constexpr double LongestTalk = 25;
-  const auto hello = m_hellos.find(user);
-  return (hello != m_hellos.end() && m_loop.now() < hello->second) || m_crowd.hearers().leavesWithin(user, LongestTalk);
+  const auto stay = m_stays.find(user);
+  return stay != m_stays.end() &&
+         (m_loop.now() < stay->second.hello || m_loop.now() > stay->second.farewell - LongestTalk);
 }
 
 bool Company::isHeard() const { return bool(m_crowd.room().find(m_person)); }
@@ -122,10 +128,8 @@ void Company::expectSomebody() {
 }
 
 std::string Company::passerby() {
-  for (;;) {
-    const std::string next = m_town.oneOf("passersby", unsigned(m_chance()), m_loop.now()).text();
-    if (next.empty() || (isStranger(next) && !m_crowd.room().find(next))) return next;
-  }
+  const std::string next = m_town.next("passersby");
+  return isStranger(next) && !m_crowd.room().find(next) ? next : "";
 }
 
 // Whoever has found a seat stays, as does whoever waits for one.
@@ -136,19 +140,17 @@ void Company::lookIn(const std::string& user) {
   const auto sayLater = [this, user, isStanding](double seconds, const char* words) {
     m_loop.after(seconds, m_life, [this, user, isStanding, words] {
       const Value here = isStanding() ? m_crowd.room().find(user) : Value();
-      const Value text = here ? m_town.oneOf(words, unsigned(m_chance()), m_loop.now()) : Value();
-      if (text) m_crowd.room().say(here, Value::map({{"text", text}}));
+      if (here) m_crowd.room().say(here, Value::map({{"text", m_town.next(words)}}));
     });
   };
   constexpr double Hello = 10;
-  const double stay = between(120, 320);
-  m_hellos[user] = m_loop.now() + Hello;
+  const double stay = between(120, 320), farewell = stay - between(3, 6);
+  m_stays[user] = {m_loop.now() + Hello, m_loop.now() + farewell};
   m_crowd.letIn(m_crowd.personById(user));
   sayLater(between(3, 6), "coming");
-  const double farewell = stay - between(3, 6);
   sayLater(farewell, "going");
-  m_crowd.hearers().expectFarewell(user, farewell);
   m_loop.after(stay, m_life, [this, user, isStanding] {
+    m_stays.erase(user);
     if (isStanding()) m_crowd.seeOff(user);
   });
 }

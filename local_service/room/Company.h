@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include <random>
 #include <string>
 #include <string_view>
@@ -29,6 +30,7 @@ class Company {
   void listen();         // to her: what two would still say to each other would sound like answers
   // Somebody says one of these words of the town to her, if both are still there.
   void speakSoon(const std::string& user, const char* words);
+  void thank(const std::string& receiver, bool isTurnedDown);  // for a present of hers
 
   std::function<bool(std::string_view user)> isStranger;  // who has nothing else to do, here or in another room
 
@@ -49,7 +51,11 @@ class Company {
   TownTalk& m_town;
   const std::string m_person;
   Value m_themes;
-  std::map<std::string, double> m_hellos;  // until when whoever looks in has said hello
+  struct Stay {
+    double hello, farewell;  // when he has said that
+  };
+  std::map<std::string, Stay> m_stays;  // of those who look in
+  std::optional<double> m_thanked;      // the person, when
   std::minstd_rand m_chance;
   Lifetime m_conversation, m_evening;
   Lifetime m_life;

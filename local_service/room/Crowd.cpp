@@ -1,27 +1,21 @@
 #include "local_service/room/Crowd.h"
 
 #include <algorithm>
-#include <ranges>
 #include <utility>
 #include <vector>
 
-#include "local_service/Operation.h"
-#include "local_service/feed/Meanings.h"
-#include "local_service/feed/sentences.h"
 #include "local_service/fill.h"
-#include "local_service/games/SeatedGame.h"
+#include "local_service/games/Game.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/acts.h"
-#include "local_service/room/heardTable.h"
 #include "local_service/room/userPk.h"
 #include "platform/time/Loop.h"
-#include "platform/values/Text.h"
 
 namespace kx::service {
 namespace {
 
-constexpr std::string_view Secrets = "secrets";
+constexpr double ThinkingSeconds = 1.5;
 
 }  // namespace
 
@@ -34,7 +28,6 @@ Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Recor
       m_people(std::move(people)),
       m_person(person),
       m_voices(loop, room),
-      m_hearers(loop, room, m_people, m_person),
       m_script(
           loop,
           [this](const Value& step, int round) {
@@ -46,8 +39,7 @@ Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Recor
       m_stageScript(
           loop, [this](const Value& step, int round) { play(step, round); }, [this] { return m_room.game->waits(); }),
       m_phrases(said),
-      m_turn(draw),
-      m_reply(draw) {
+      m_turn(draw) {
   room.onChange = [this] { lookSoon(); };
 }
 
@@ -230,164 +222,46 @@ Value Crowd::actor(const Value& who) {
 
 // ---- Answers
 
-// What the room's people know comes first, and then its own words. All else is answered as people do anywhere, and
-// whoever is called by name answers himself.
+// Nobody reads what she writes. The first line gets the room's own greeting; after that somebody nods, whoever is
+// marked or named first.
 void Crowd::hear(const Value& line) {
   constexpr double HerTurn = 15;
-  if (line["text"].text().empty()) return;
+  const std::string said = line["text"].text();
+  if (said.empty()) return;
   keepQuiet(HerTurn);  // while she writes on
-  const Hearers::Call call = m_hearers.callIn(line);
-  m_room.game->hears(call.said);
-  m_question = line;
-  answer(call);
-  m_question = {};
-}
-
-void Crowd::answer(const Hearers::Call& call) {
-  constexpr double Comfort = 35;
-  if (m_file["replies"].empty() && m_file["talk"].empty()) return;
-  if (m_room.game->isSecret(call.said)) return void(answerForTheRoom(Secrets, ""));
-  if (answerWhatIsKnown(call.said)) return;
-  const Value absent = Value::map({{"name", call.absent.empty() ? call.spokenOf : call.absent}});
-  if (!call.absent.empty()) return answerSoon(m_hearers.next(""), Value::map({{"text", answerTo("absent", absent)}}));
-  const auto [meaning, called] = understand(call);
-  m_heard = call.words;
-  const bool isForAbsent = meaning == "absent", asks = isForAbsent || isQuestion(meaning);
-  const bool tells = meaning == "told" || meaning == "story" || meaning == "voted";
-  std::string_view remark = tells ? remarkIn(call.meant) : meaning;
-  if (remark == "sight" && !call.spokenOf.empty()) remark = "agreed";  // she has gone
-  if (remark == "day" && meaning != "story") remark = "told";          // a few words may be anything
-  if (remark == "sad" || remark == "despairs") keepQuiet(Comfort);     // nobody jokes at once
-  if (answerForTheRoom(remark == "day" ? "told" : remark, called)) return;
-  if (const StageTalk::Answer own = answerOnStage(call.said, call.user); !own.text.empty())
-    return answerSoon(m_hearers.next(own.user), Value::map({{"text", own.text}}));
-  if (!isForAbsent && sing(call.meant, meaning, called)) return;
-  const bool isForLast = meaning == "yes" || mentions(without(call.said, "你们"), "你");
-  const std::string user = m_hearers.next(called, isForLast);
-  if (user.empty()) return;
-  const Value known = asks || tells ? m_room.game->answer(call.words, asks, isForAbsent ? "" : user) : Value();
-  const std::string answer = answerTo(remark, isForAbsent ? absent : m_room.find(user));
-  answerSoon(user, Value::map({{"text", known ? known.text() : answer}}));
-}
-
-// What is meant, and who feels meant; "": anybody.
-std::pair<std::string_view, std::string> Crowd::understand(const Hearers::Call& call) const {
-  using namespace heard_table;
-  constexpr double JustNow = 20;
-  std::string_view meaning = call.words.empty() ? "greeting" : meaningOf(call.meant, m_heard);
-  const bool isStory = meaning == "told" || meaning == "story", isPraised = !m_hearers.whoEarned("praise").empty();
-  for (const Clause& each : clausesOf(call.meant) | std::views::take(2)) {  // 哇，好听！小时候常听这首
-    if (isStory && isPraised && meaningOf(each.words) == "praise") meaning = "praise";
-  }
-  std::map<Hearer, std::string> hearers = {{Anyone, call.user}};
-  const Value seat = m_room.seats().find(m_person);
-  if (!call.user.empty()) hearers[Called] = call.user;
-  if (!call.spokenOf.empty()) hearers[Absent] = call.user;
-  if (isQuestion(meaning)) hearers[Asked] = call.user;
-  if (isQuestion(meaning) && !call.spokenOf.empty()) hearers[Sought] = call.user;
-  if (m_room.managedBy(m_person)) hearers[Host] = call.user;
-  if (seat["mic_status"].whole() != MediaOpen) hearers[Unheard] = call.user;
-  if (seat["video_status"].whole() != MediaOpen) hearers[Unseen] = call.user;
-  if (m_room.find(m_answered.user) && now() - m_answered.when < JustNow) hearers[Speaker] = m_answered.user;
-  for (const auto& [hearer, words] :
-       {std::pair(Gifted, std::string_view("present")), {Newcomer, "welcomed"}, {Earner, meaning}}) {
-    const std::string user = m_hearers.whoEarned(words);
-    if (!user.empty() && (call.user.empty() || call.user == user)) hearers[hearer] = user;
-  }
+  std::vector<std::string> hearers;
   for (const Value& each : m_room.people().items()) {
-    const Decision decision = m_room.game->decisionOf(each["kanuid"].text());
-    const bool hasFound = decision.state == Decision::Known && !decision.whom.empty();
-    if (hasFound && !sameId(each["kanuid"], m_person)) hearers.try_emplace(Couple, each["kanuid"].text());
+    const std::string id = each["kanuid"].text();
+    if (!canAnswer(id)) continue;
+    const bool isCalled = sameId(line["markedKanuid"], id) || said.find(each["name"].text()) != said.npos;
+    if (isCalled) return answerSoon(id, Value::map({{"text", nod()}}));
+    hearers.push_back(id);
   }
-  const std::string name = m_room.find(call.user)["name"].text();
-  for (const Sense& row : Senses) {
-    const bool isMeant = row.meanings.empty() || mentions(row.meanings, meaning);
-    const bool isSaid = row.words.empty() || mentions(call.said, replaced(std::string(row.words), "%", name));
-    if (isMeant && isSaid && hearers.contains(row.hearer))
-      return {row.heard.empty() ? meaning : row.heard, hearers[row.hearer]};
-  }
-  return {meaning, ""};
+  if (hearers.empty() || (m_heard++ == 0 && greetPerson())) return;
+  answerSoon(hearers[std::size_t(m_heard) % hearers.size()], Value::map({{"text", nod()}}));
 }
 
-// What people are often asked there, each time.
-bool Crowd::answerWhatIsKnown(std::string_view said) {
-  for (const Value& reply : m_file["replies"].items()) {
-    if (!isAskedIn(said, reply["asked"].text())) continue;
-    const Value user = actor(reply["who"]), answer = timely(reply, user);
-    const std::string id = user["kanuid"].text();
-    if (answer && id != m_person && !m_room.game->isQuiet(id))
-      return answerSoon(m_hearers.next(id), answer["line"]), true;
-  }
-  return false;
+// What two say in a hut is for nobody else.
+bool Crowd::canAnswer(std::string_view user) const {
+  const bool isWitness = m_room.isHut() && !m_room.seats().placeOf(user);
+  return user != m_person && m_room.find(user) && !isWitness && !m_room.seats().isKeptFor(user) &&
+         !m_room.game->isQuiet(user);
 }
 
-// Each answer once in an evening, but for those that remind of a rule.
-bool Crowd::answerForTheRoom(std::string_view meaning, const std::string& called) {
-  const Value replies = m_file["replies"];
-  for (int i = 0; i < replies.size(); ++i) {
-    const Value next = replies[m_reply++ % replies.size()], user = actor(next["who"]);
-    const std::string id = user["kanuid"].text();
-    const bool isOther = next.has("asked") || next["to"].text("greeting") != meaning;
-    const bool isAnothers = !called.empty() && (id != called || !next.has("to"));
-    if (isOther || isAnothers || id == m_person || m_room.game->isQuiet(id)) continue;
-    const Value reply = timely(next, user);
-    const Value line = reply && meaning != Secrets ? m_phrases.next(reply["line"], 0, now()) : reply["line"];
-    if (!line) continue;
-    return answerSoon(m_hearers.next(id), line), true;
+bool Crowd::greetPerson() {
+  for (const Value& each : m_file["greetings"].items()) {
+    const Value user = actor(each["who"]), greeting = timely(each, user);
+    if (!greeting || !canAnswer(user["kanuid"].text())) continue;
+    answerSoon(user["kanuid"].text(), greeting["line"]);
+    return true;
   }
   return false;
 }
 
-// Whoever is asked for a song sings, if he has a microphone; when nobody is named, one after the other, but 再来一首 is
-// for the last singer, and 你会唱歌吗 for whoever has just answered.
-bool Crowd::sing(std::string_view said, std::string_view meaning, std::string called) {
-  constexpr double Song = 14, Applause = 20;
-  if (meaning != "wish" && !(meaning == "calls" && mentions(said, "唱"))) return false;
-  if (seatedGame(m_room) && !mentions(said, "唱 歌 首")) return false;  // 再来 is for another round
-  if (called.empty() && mentions(said, "再")) called = m_hearers.whoEarned("praise");
-  std::vector<std::string> singers = called.empty() ? m_room.seats().users() : std::vector{called};
-  std::erase_if(singers, [this](const std::string& user) {
-    const bool canSing = m_room.find(user) && m_room.seats().find(user)["mic_status"].whole() == MediaOpen;
-    return user == m_person || !canSing;
-  });
-  const bool isForLast = called.empty() && mentions(without(std::string(said), "你们"), "你");
-  if (isForLast && std::ranges::count(singers, m_answered.user) > 0) singers = {m_answered.user};
-  if (singers.empty() || m_room.roundRuns()) return false;
-  const std::string singer = m_hearers.next(singers[m_songs++ % singers.size()]);
-  answerSoon(singer, Value::map({{"text", answerTo("sings", {})}}));
-  m_loop.after(2 * ThinkingSeconds, m_life, [this, singer] {
-    speak(singer, Song);
-    if (m_voices.speaks(singer)) m_hearers.earn(singer, "praise", Song + Applause);
-  });
-  return true;
-}
-
-void Crowd::speak(const std::string& user, double seconds) {
-  constexpr double LongEnough = 4;  // for praise: shorter ones are remarks
-  m_voices.speak(user, seconds);
-  if (m_voices.speaks(user) && seconds >= LongEnough) m_hearers.earn(user, "praise", seconds);
-}
-
-// Whoever must go at once, as a couple into its hut, leaves the answer to others.
 void Crowd::answerSoon(const std::string& user, const Value& line) {
-  m_answered = {user, now()};  // he doesn't leave before, if he can wait
-  m_loop.after(ThinkingSeconds, m_life, [this, user, line, question = m_question] {
-    const Value here = m_room.find(user);
-    if (!here && question) return answer(m_hearers.callIn(question));
-    if (!here || m_room.game->isQuiet(user) || m_room.seats().isKeptFor(user)) return;
-    m_answered = {user, now()};
-    m_room.say(here, line);
+  m_loop.after(ThinkingSeconds, m_life, [this, user, line] {
+    if (canAnswer(user)) m_room.say(m_room.find(user), line);
   });
-}
-
-// Once for some presents that follow each other.
-void Crowd::answerPresent(const std::string& receiver, std::string_view gift) {
-  constexpr double Apart = 30;
-  if (receiver != m_person) m_hearers.next(receiver);  // to whom the person also talks then
-  if (receiver != m_person && !turnsDown(gift)) m_hearers.earn(receiver, "present");
-  if (!m_follows || receiver == m_person || (m_thanked && now() - *m_thanked < Apart)) return;
-  m_thanked = now();
-  answerSoon(receiver, Value::map({{"text", answerTo(turnsDown(gift) ? "turnedDown" : "present", {})}}));
 }
 
 void Crowd::invitePerson() {
@@ -409,27 +283,9 @@ void Crowd::letIn(const Value& user) {
   m_room.enter(m_people[id]);  // not as a game had him in its lists
   if (!m_room.find(id)) return;
   m_room.greet(m_people[id], !isPersonSittingDown());
-  m_hearers.earn(id, "welcomed");
 }
 
-// On a stage and in a hut others wait for him to go, as does whoever has found him; whoever has said goodbye goes.
-bool Crowd::talksWithPerson(const std::string& user) const {
-  constexpr double Politely = 20;
-  const Value couple = m_room.rules()["pair"];
-  const auto isHe = [&user](const Value& each) { return sameId(each["kanuid"], user); };
-  const bool isAwaited = std::ranges::any_of(couple.items(), isHe) ||
-                         (m_room.seats().placeOf(user) && (m_room.info().has("stage") || m_room.isHut()));
-  return user == m_answered.user && now() - m_answered.when < Politely && !isAwaited &&
-         !m_hearers.leavesWithin(user, 0);
-}
-
-// Nobody goes whom the person has just heard answer her, nor whoever has found a seat meanwhile.
 void Crowd::seeOff(const std::string& user) {
-  if (talksWithPerson(user)) {
-    return m_loop.after(ThinkingSeconds, m_life, [this, user, sat = bool(m_room.seats().placeOf(user))] {
-      if (sat || !m_room.seats().placeOf(user)) seeOff(user);
-    });
-  }
   whenSilent(user, [this, user] {
     m_left[user] = now();
     m_room.leave(user);
@@ -465,10 +321,6 @@ void Crowd::say(const Value& user, const Value& lines) {
   const Value line = m_phrases.next(lines, unsigned(m_turn), now());
   if (!line) return;
   keepQuiet(Breath);
-  if (sameId(user["kanuid"], m_answered.user)) m_answered.user.clear();
-  const std::string person = m_room.find(m_person)["name"].text();
-  if (!person.empty() && line["text"].text().find(person) != std::string::npos)
-    m_hearers.next(user["kanuid"].text());  // to whom she may answer
   m_room.say(user, line);
 }
 
@@ -513,7 +365,6 @@ void Crowd::letUp() {
     return;
   if (user == m_person) {
     m_room.call(user, *seat);
-    m_hearers.earn(host, "thanks");
   } else {
     m_room.sit(user, *seat);
   }

@@ -4,12 +4,9 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "local_service/Phrases.h"
-#include "local_service/room/Hearers.h"
 #include "local_service/room/Script.h"
-#include "local_service/room/StageTalk.h"
 #include "local_service/room/Voices.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -22,12 +19,10 @@ namespace kx::service {
 
 class Room;
 
-// The people of a room who are only played: they follow the scripts of the room's file, answer when somebody writes,
-// and let up those who wait for a seat while one of them is the host.
+// The people of a room who are only played: they follow the scripts of the room's file, nod when somebody writes, and
+// let up those who wait for a seat while one of them is the host.
 class Crowd {
  public:
-  static constexpr double ThinkingSeconds = 1.5;
-
   // `people` are all that there are, by id, and `cast` who they are here, by the ids that the file has for them;
   // `person` is the one who has a phone. Where somebody is taken in turns, the `draw` says who comes first. What they
   // say is kept with what has been `said` there.
@@ -38,16 +33,13 @@ class Crowd {
   // The people of another game come and follow its scripts; without a file nobody does. Then all of them are there.
   // Whoever has no part in it leaves soon after, but for those who belong here.
   void changeGame(const Value& file, const Value& cast, std::function<void()> then);
-  void hear(const Value& line);
-  void answerPresent(const std::string& receiver, std::string_view gift);           // of the person
-  std::function<std::string(std::string_view meaning, const Value& who)> answerTo;  // what he says anywhere
-  std::function<bool(std::string_view user)> hasPart;                               // in the scripts that they follow
-  std::function<StageTalk::Answer(std::string_view said, const std::string& called)> answerOnStage;
-  void invitePerson();                              // once in a visit
-  void say(const Value& user, const Value& lines);  // something that hasn't been said yet
+  void hear(const Value& line);                        // of the person
+  std::function<std::string()> nod;                    // what fits any line
+  std::function<bool(std::string_view user)> hasPart;  // in the scripts that they follow
+  void invitePerson();                                 // once in a visit
+  void say(const Value& user, const Value& lines);     // something that hasn't been said yet
   // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
   void pause(const Value& player, const Value& step);
-  void speak(const std::string& user, double seconds);  // or sing, if he has a microphone
   double quietSeconds() const;           // until its scripts have something to say; 0 when somebody has just spoken
   void letIn(const Value& user);         // somebody who isn't here yet
   void seeOff(const std::string& user);  // who leaves for a while
@@ -59,7 +51,6 @@ class Crowd {
   Room& room() { return m_room; }
   double now() const;
   Voices& voices() { return m_voices; }
-  Hearers& hearers() { return m_hearers; }
   Value oneOf(const Value& choice) const;                               // of a list another one in each round
   Record personById(std::string_view id) { return m_people.part(id); }  // wherever he is
 
@@ -74,18 +65,14 @@ class Crowd {
   Value timely(const Value& step, const Value& user);
   Value idsOf(const Value& names) const;  // of those who play the people whom the file names
   bool areHere(const Value& users) const;
-  bool talksWithPerson(const std::string& user) const;  // just now, and is free to stay
-  bool isPersonsDeal() const;                           // the last sale of an auction
-  bool hasStayed(std::string_view user) const;          // the script has just let him in, but he was there already
+  bool isPersonsDeal() const;                   // the last sale of an auction
+  bool hasStayed(std::string_view user) const;  // the script has just let him in, but he was there already
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
   // "@loser" and in the end "@winner". "@crowned" wears the crown. Of a list one who has no seat.
   Value actor(const Value& who);
-  void answer(const Hearers::Call& call);
-  std::pair<std::string_view, std::string> understand(const Hearers::Call& call) const;
-  bool answerWhatIsKnown(std::string_view said);
-  bool answerForTheRoom(std::string_view meaning, const std::string& called);  // "": by anybody
-  bool sing(std::string_view said, std::string_view meaning, std::string called);
+  bool canAnswer(std::string_view user) const;
+  bool greetPerson();  // false: nobody has a greeting that fits now
   void answerSoon(const std::string& user, const Value& line);
   void keepQuiet(double seconds);  // nobody begins with something else
   void lookSoon();                 // at what has changed in the room
@@ -98,24 +85,16 @@ class Crowd {
   Record m_people;
   const std::string m_person;
   Voices m_voices;
-  Hearers m_hearers;
   Script m_script, m_stageScript;
   std::string m_stage;
   Phrases& m_phrases;
   std::map<std::string, double, std::less<>> m_left, m_stayed;  // when
-  int m_turn, m_reply;
-  unsigned m_songs = 0;             // that were wished for
+  int m_turn;
+  int m_heard = 0;                  // lines of the person
   int m_round = 0;                  // of the script
   std::optional<double> m_satDown;  // when
   double m_quietUntil = 0;          // for small talk
-  std::string m_heard;              // the last words of the person
-  Value m_question;                 // her line, while an answer is looked for
-  std::optional<double> m_thanked;  // the person, when
   bool m_follows = false, m_thinking = false, m_hasInvited = false;
-  struct {
-    std::string user;
-    double when = 0;
-  } m_answered;  // the person; whoever has then said something else isn't named any more
   Lifetime m_arrivals;
   Lifetime m_life;
 };

@@ -107,7 +107,7 @@ Value RoomFiles::asItIsNow(std::string_view id) const {
   const Record info = file["info"].clone();
   addMissing(info, script["info"]);
   Record now = Value::map({{"info", info}, {"rules", file["rules"]}, {"people", file["people"]}});
-  for (const std::string_view key : {"people", "seated", "round", "script", "stages", "replies", "talk"}) {
+  for (const std::string_view key : {"people", "seated", "round", "script", "stages", "greetings", "talk"}) {
     if (script.has(key)) now.set(key, script[key]);
   }
   return now;

@@ -5,9 +5,9 @@
 
 #include "local_service/GameService.h"
 #include "local_service/MessageServer.h"
+#include "local_service/Operation.h"
 #include "local_service/feed/Echoes.h"
 #include "local_service/feed/Radio.h"
-#include "local_service/feed/Replies.h"
 #include "local_service/feed/Streams.h"
 #include "local_service/feed/Waves.h"
 #include "local_service/games/SeatedGame.h"
@@ -61,18 +61,15 @@ Record ownRecord(const Value& person, const Value& seen) {
 
 struct Rooms::Visit {
   Visit(Loop& loop, const Value& file, const Value& seats, const Value& cast, const Record& people,
-        std::string_view person, int drawn, Bonds& bonds, TownTalk& talk, Replies& onStage, Phrases& said,
-        Room::Tell tell)
+        std::string_view person, int drawn, Bonds& bonds, TownTalk& talk, Phrases& said, Room::Tell tell)
       : draw(drawn),
         room(file, seats, cast, bonds, std::move(tell)),
         crowd(loop, room, file, cast, people, person, drawn, said),
-        company(loop, crowd, talk, person, drawn),
-        stage(room, person, onStage) {}
+        company(loop, crowd, talk, person, drawn) {}
   const int draw;  // where all that is left to chance begins
   Room room;
   Crowd crowd;
   Company company;
-  StageTalk stage;
   bool greeted = false;
   bool goesOn = false;  // since the person has been there
   double leftAt = 0;    // by the person; 0 while he is there
@@ -88,10 +85,12 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
       m_waves(std::make_unique<Waves>(readData(settings.data + "/waves.json"), settings)),
       m_echoes(std::make_unique<Echoes>(
           loop, readData(settings.data + "/echoes.json"), *m_waves, settings,
-          [this] {
-            if (onFeedNews) onFeedNews("event_notice_came");
-          },
-          [this](std::string_view user) { return m_radio->isOnAir(user); })),
+          Echoes::Links{.ring =
+                            [this] {
+                              if (onFeedNews) onFeedNews("event_notice_came");
+                            },
+                        .isOnAir = [this](std::string_view user) { return m_radio->isOnAir(user); },
+                        .nod = [this] { return nod(); }})),
       m_games(readData(settings.data + "/games.json").copy()) {
   for (const Value& user : readData(settings.data + "/people.json").items()) m_people.set(user["kanuid"].text(), user);
   m_people.set(m_person, settings.person);
@@ -101,10 +100,7 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   }
   m_bonds = std::make_unique<Bonds>(readData(settings.data + "/bonds.json"), m_people, m_person,
                                     [this] { return unixTime(); });
-  const Value talk = readData(settings.data + "/small_talk.json");
-  m_talk = std::make_unique<TownTalk>(talk, m_settings);
-  m_replies = std::make_unique<Replies>(talk["answers"], unsigned(settings.draw()));
-  m_stageReplies = std::make_unique<Replies>(talk["on_stage"], unsigned(settings.draw()));
+  m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), m_settings);
   m_guide = makeGuide();
   m_huts = makeHuts();
   const auto isOut = [this](std::string_view user, const Room* here) {
@@ -133,12 +129,9 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
                            {"name", given.empty() ? person["name"].text() : given},
                            {"avatar", person["photo"].text()},
                            {"sex", person["sex"]},
-                           {"age", person["age"]},
-                           {"profile", person["profile"]},
                            {"desc", person["desc"].text("刚刚来到小云穹")}});
       },
-      unsigned(settings.draw()),
-      [this](std::string_view id, std::string_view asked) { return m_waves->factOf(id, asked); });
+      [this] { return nod(); }, unsigned(settings.draw()));
   m_streams = std::make_unique<Streams>(
       readData(settings.data + "/live.json"),
       Streams::Town{.person = [this](std::string_view id) { return person(id); },
@@ -155,10 +148,9 @@ Rooms::Visit& Rooms::make(const std::string& id) {
   said.beginEvening();
   // He comes by himself, also to a game that others have lent him.
   const Value now = withoutPerson(m_person, m_files->asItIsNow(id));
-  auto visit =
-      std::make_unique<Visit>(m_loop, now, rulesOf(now["info"]["model_type"])["seats"], m_standIns->castFor(now),
-                              m_people, m_person, m_settings.draw(), *m_bonds, *m_talk, *m_stageReplies, said,
-                              [this, id](const Value& packet) { m_messages.push(id, packet); });
+  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(now["info"]["model_type"])["seats"],
+                                       m_standIns->castFor(now), m_people, m_person, m_settings.draw(), *m_bonds,
+                                       *m_talk, said, [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (!visit->room.isHut()) recallGifts(visit->room);
   if (const Value next = visit->room.rules()["leads_on"])
@@ -189,14 +181,8 @@ void Rooms::listen(Visit& visit) {
     const bool livesHere = room.isHut() && room.seats().placeOf(user);
     return !livesHere && m_standIns->isElsewhere(user, room);
   };
-  visit.crowd.answerTo = [this](std::string_view meaning, const Value& who) { return m_replies->to(meaning, who); };
+  visit.crowd.nod = [this] { return nod(); };
   visit.crowd.hasPart = [this, &room](std::string_view user) { return m_standIns->hasPart(user, room); };
-  visit.crowd.answerOnStage = [this, &visit](std::string_view said, const std::string& called) {
-    const bool isShow = rulesOf(visit.room.info()["model_type"])["unites"].flag();
-    if (isShow) return visit.stage.to(said, called);
-    const bool isTalk = !seatedGame(visit.room) && !visit.room.isHut();
-    return isTalk ? visit.stage.comeUp(said, called) : StageTalk::Answer{};
-  };
   visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_person)); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
@@ -209,17 +195,12 @@ void Rooms::listen(Visit& visit) {
   room.onDeal = [this, &visit](const Value& deal) {
     constexpr double DealShows = 4;
     m_bonds->sell(deal);
-    if (sameId(deal["kanuid_to"], m_person)) visit.crowd.hearers().earn(deal["kanuid_from"].text(), "thanks");
     const Value best = bestDeal(*this, m_waves->today());
     if (best["time"].whole() == std::int64_t(unixTime()) && sameId(best["kanuid_from"], deal["kanuid_from"]))
       m_loop.after(DealShows, visit.life, [&visit, deal] { celebrateHunter(visit.room, deal); });
   };
-  room.onCouple = [this, &visit, &room](const Value& pair) {
+  room.onCouple = [this, &room](const Value& pair) {
     const Value best = bestCouple(*this), left = pair["left"], right = pair["right"];
-    const Value other = sameId(left["kanuid"], m_person) ? right : left;
-    visit.crowd.hearers().earn(other["kanuid"].text(), "congratulated");
-    if (sameId(left["kanuid"], m_person) || sameId(right["kanuid"], m_person))
-      visit.crowd.hearers().earn(other["kanuid"].text(), "thanks");
     const std::string names = left["name"].text() + "&" + right["name"].text();
     if (Value::sameContent(best["left"], left) && Value::sameContent(best["right"], right) &&
         std::exchange(m_bestCouple, names) != names)
@@ -227,11 +208,10 @@ void Rooms::listen(Visit& visit) {
   };
   // Who always wears a mask stands on no board, but as a guard, since his gifts are seen.
   room.onPresent = [this, &visit](CountedPresent present) {
-    visit.room.rules().set("giver", present.giver);
     if (present.giver == m_person || present.receiver == m_person)
       m_friends->warm(present.giver == m_person ? present.receiver : present.giver, present.coins);
-    if (present.giver == m_person) visit.crowd.answerPresent(std::string(present.receiver), present.gift);
-    if (present.receiver == m_person) visit.crowd.hearers().earn(std::string(present.giver), "thanks");
+    if (present.giver == m_person && m_settings.crowd)
+      visit.company.thank(std::string(present.receiver), turnsDown(present.gift));
     const auto isMasked = [this](std::string_view user) { return m_people[user]["maskState"].whole() == 1; };
     present.isMasked = isMasked(present.giver);
     if (isMasked(present.receiver)) present.receiver = "";
@@ -269,7 +249,6 @@ void Rooms::setUpGame(Visit& visit) {
                          .mask = m_settings.gameUserMask,
                          .billiards = m_billiards.get(),
                          .met = [this, &room](std::string_view user) { meet(user, room); },
-                         .won = [&visit](std::string_view user) { visit.crowd.hearers().hasWon(std::string(user)); },
                          .own = m_settings.person});
 }
 
@@ -313,6 +292,7 @@ Room* Rooms::visitedBy(std::string_view user) const {
   return visit == m_visits.end() ? nullptr : &visit->second->room;
 }
 
+std::string Rooms::nod() { return m_talk->next("nods"); }
 double Rooms::now() const { return m_loop.now(); }
 double Rooms::unixTime() const { return m_settings.unixTime(); }
 

@@ -25,7 +25,6 @@ class Friends;
 class Huts;
 class MessageServer;
 class Radio;
-class Replies;
 class Room;
 class RoomFiles;
 class RoomGuide;
@@ -67,6 +66,7 @@ class Rooms {
   double now() const;  // the loop's
   double unixTime() const;
   void later(const Room& room, double seconds, std::function<void(Room& there)> act);
+  std::string nod();  // what people say to whatever the person writes, also outside all rooms
   // Somebody who is still there then says one of the town's words to the person.
   void speakSoon(const Room& room, const std::string& user, const char* words);
   // Somebody looks at new names and covers first.
@@ -115,7 +115,6 @@ class Rooms {
   std::unique_ptr<RoomFiles> m_files;
   std::unique_ptr<Bonds> m_bonds;
   std::unique_ptr<TownTalk> m_talk;
-  std::unique_ptr<Replies> m_replies, m_stageReplies;
   std::unique_ptr<RoomGuide> m_guide;
   std::unique_ptr<Waves> m_waves;
   std::unique_ptr<Echoes> m_echoes;

@@ -9,7 +9,6 @@ namespace kx::service {
 void Voices::speak(const std::string& user, double seconds) {
   double& until = m_until[user];
   until = std::max(until, m_loop.now() + seconds);  // a word between doesn't end a song
-  if (speaks(user)) m_latest = user;
   if (!m_timer.running()) m_timer.start([this] { report(); });
 }
 

@@ -25,8 +25,7 @@ class Voices {
   Voices(Loop& loop, Room& room) : m_loop(loop), m_room(room), m_timer(loop, ReportSeconds) {}
 
   void speak(const std::string& user, double seconds);
-  bool speaks(const std::string& user) const;             // now, if somebody can hear it
-  const std::string& latest() const { return m_latest; }  // who was heard last
+  bool speaks(const std::string& user) const;  // now, if somebody can hear it
 
   // All who could be heard; the last report before a silence has nobody speaking.
   std::function<void(const std::vector<Voice>& voices)> onVoices;
@@ -37,7 +36,6 @@ class Voices {
   Loop& m_loop;
   Room& m_room;
   std::map<std::string, double> m_until;
-  std::string m_latest;
   HostTimer m_timer;
 };
 

@@ -62,7 +62,6 @@ bool rises(Record levels, std::string_view level, const Value& to) {
 void riseInNobility(Crowd& crowd, const Value& user, const Value& step) {
   if (!rises(crowd.personById(user["kanuid"].text()), "nobility_level", step["to"])) return;
   celebrate(crowd.room(), user, step["to"], step["text"], step["praise"]);
-  crowd.hearers().earn(user["kanuid"].text(), "congratulated");
 }
 
 void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
@@ -73,7 +72,6 @@ void riseInCharm(Crowd& crowd, const Value& user, const Value& step) {
                                 {"name", user["name"]},
                                 {"icon", user["avatar"]},
                                 {"charmLevel", step["to"]}}));
-  crowd.hearers().earn(user["kanuid"].text(), "congratulated");
 }
 
 // To those who sit on a seat, unless it is meant for them "anywhere"; in each round what the lists say next, which may
@@ -166,24 +164,18 @@ constexpr Act Acts[] = {
     {"masks", mask},
     {"switches", switchOwnMicrophone},
     {"speaks", [](Crowd& crowd, const Value& user,
-                  const Value& step) { crowd.speak(user["kanuid"].text(), step["seconds"].num(3)); }},
+                  const Value& step) { crowd.voices().speak(user["kanuid"].text(), step["seconds"].num(3)); }},
     {"gives", givePresent},
     {"films",
      [](Crowd& crowd, const Value& user, const Value& step) {
        crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
-    {"contests",
-     [](Crowd& crowd, const Value&, const Value& step) {
-       user_pk::show(crowd.room(), step["record"]);
-       crowd.hearers().hasWon(user_pk::playerWho(crowd.room(), user_pk::Standing::HasWon));
-     }},
+    {"contests", [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
     {"occupies", [](Crowd& crowd, const Value& user,
                     const Value&) { occupy(crowd.room(), user["badge"], std::int64_t(crowd.now())); }},
     {"climbs",
      [](Crowd& crowd, const Value& user, const Value& step) {  // and somebody is glad of it
-       if (!crowd.room().climb()) return;
-       crowd.hearers().earn(crowd.room().info()["owner"].text(), "congratulated");
-       if (step["line"]) crowd.say(user, step["line"]);
+       if (crowd.room().climb() && step["line"]) crowd.say(user, step["line"]);
      }},
     {"movesVoices",
      [](Crowd& crowd, const Value&, const Value& step) {

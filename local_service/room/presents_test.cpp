@@ -310,12 +310,12 @@ TEST(GameService, findsAnOpponentForThePerson) {
 }
 
 TEST(GameService, thanksNobodyForBeingTurnedDown) {
-  const Value words = readData(ServiceSettings().data + "/small_talk.json")["answers"];
-  for (const auto& [gift, list] : {std::pair{"303", "present"}, {"310", "turnedDown"}, {"320", "turnedDown"}}) {
+  const Value words = readData(ServiceSettings().data + "/small_talk.json");
+  for (const auto& [gift, list] : {std::pair{"303", "thanks"}, {"310", "turned_down"}, {"320", "turned_down"}}) {
     Visitor visitor(true);
     visitor.visit("1001");
     visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", gift}, {"num", 1}, {"remote_id", "3"}}));
-    visitor.wait(2);
+    visitor.wait(4);
     const auto lines = words[list].items();
     EXPECT_TRUE(std::ranges::any_of(visitor.received, [&](const Value& packet) {
       return sameId(packet["kanuid"], "3") && std::ranges::find(lines, packet["text"]) != lines.end();

@@ -193,7 +193,7 @@ TEST_F(ScriptedRoom, sleepsWhileTheWolvesTalk) {
   Room& room = visit("1101");
   ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
   seatedGame(room)->setReady("10001", true);
-  const std::string words = toJson(readData(ServiceSettings().data + "/small_talk.json")["answers"]["asked"]);
+  const std::string words = toJson(readData(ServiceSettings().data + "/small_talk.json")["nods"]);
   bool isNight = false;
   int answers = 0;
   for (int second = 0; second < 400; ++second) {
@@ -224,18 +224,6 @@ TEST_F(ScriptedRoom, greetsNobodyAnewWhoHasBeenThereAllAlong) {
   visitor.wait(10);
   EXPECT_TRUE(isHere);
   EXPECT_THAT(heard(), testing::Not(testing::ContainsRegex("来看看|好暖和")));
-}
-
-TEST_F(ScriptedRoom, letsNobodyGoInTheMiddleOfHisSong) {
-  Room& room = visit("1001");
-  visitor.wait(210);
-  const std::string singer = room.seats().users().back();
-  const std::string name = room.find(singer)["name"].text();
-  visitor.send("msg", Value::map({{"type", "0"}, {"text", name + "，唱首歌吧"}}));
-  visitor.wait(12);  // he would have stood up by now
-  EXPECT_TRUE(room.seats().placeOf(singer)) << name;
-  visitor.wait(12);
-  EXPECT_FALSE(room.seats().placeOf(singer)) << name;
 }
 
 // A script that begins anew is no revolving door.
@@ -434,20 +422,6 @@ TEST_F(ScriptedRoom, staysEmptyOfThoseWhoWereThrownOut) {
   EXPECT_TRUE(room->find("6")) << "another evening";
   order("block", "50", 2);
   EXPECT_EQ(anybody({"50"}), "50");
-}
-
-TEST_F(ScriptedRoom, callsNobodyUpWhoSitsThere) {
-  Room& room = visit("1001");
-  const auto answers = [this] {
-    for (int i = 0; i < 6; ++i) {
-      visitor.service.receive(visitor.socket, 0, visitor.packet("msg", Value::map({{"type", "0"}, {"text", "hi"}})));
-      visitor.wait(3);
-    }
-    return heard();
-  };
-  EXPECT_THAT(answers(), testing::HasSubstr("上麦来聊呀"));
-  ASSERT_TRUE(room.sit("10001", {14, 0}));
-  EXPECT_THAT(answers(), testing::Not(testing::HasSubstr("上麦来聊呀")));
 }
 
 TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {

@@ -3,11 +3,10 @@
 #include <algorithm>
 #include <cstdlib>
 #include <string>
-#include <vector>
 
 #include "local_service/Operation.h"
+#include "local_service/games/Game.h"
 #include "local_service/games/NextUp.h"
-#include "local_service/games/Show.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
@@ -256,17 +255,13 @@ constexpr Act Acts[] = {
     {"deals", [](Crowd& crowd, const Value&, const Value&) { end(crowd.room()); }},
 };
 
-class Auction final : public Show {
+class Auction final : public Game {
  public:
-  explicit Auction(const GamePlace& place) : Show(place), m_next(place) {}
+  explicit Auction(const GamePlace& place) : Game(place), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool isOnStage(std::string_view user) const override {
     const bool isBuyer = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
     return isBuyer || sameId(m_room.info()["seller_info"]["kanuid"], user);
-  }
-  Decision decisionOf(std::string_view user) const override {
-    const bool hasBid = stageOf(m_room) == StepTwo && sameId(m_room.info()["bidder_info"][0]["kanuid"], user);
-    return hasBid ? Decision{Decision::Known, m_room.info()["seller_info"]["kanuid"].text()} : Decision();
   }
   // It would count for nothing.
   bool letsGiveSelf(std::string_view user) const override { return stageOf(m_room) == Setting || !isOnStage(user); }
@@ -290,27 +285,6 @@ class Auction final : public Show {
     return false;
   }
   void replaced() override { m_room.info().set("bidder_info", Value::list()); }
-  Record facts(std::string_view user) const override {
-    Record known = Show::facts(user);
-    const Value info = m_room.info(), best = info["bidder_info"][0], seller = info["seller_info"];
-    if (stageOf(m_room) != Setting) known.set("relation", seller["auction_info"]["type"]);
-    if (best) known.set("best", called(best, user));
-    if (seller["kanuid"]) present(known, seller, user);
-    known.set(stageOf(m_room) == Setting ? "closed" : "opens", "");
-    if (stageOf(m_room) == Started) known.set("gift", seller["auction_info"]["gift_info"]["name"]);
-    for (int at = 0; at < info["bidder_info"].size(); ++at) {
-      if (sameId(info["bidder_info"][at]["kanuid"], m_person)) known.set("yourRank", at + 1);
-    }
-    const auto party = [&](const Value& deal, const std::string& side) {
-      return called(Value::map({{"kanuid", deal["kanuid" + side]}, {"name", deal["name" + side]}}), user);
-    };
-    const Value deals = m_room.bonds().dealsIn(m_room.id());  // the latest first
-    for (const Value& deal : deals.items()) {
-      const bool isOver = sameId(deal["kanuid_to"], m_person) && !sameId(seller["kanuid"], m_person);
-      if (isOver && !known.has("yourBuyer")) known.set("yourBuyer", party(deal, "_from"));
-    }
-    return info["sold"] ? known.set("buyer", party(deals[0], "_from")).set("sold", party(deals[0], "_to")) : known;
-  }
   // A newcomer, whom nobody has sold yet.
   void callUp(Crowd& crowd, const Value& sex) { m_next.call(crowd, sex, {m_room.seats().gameFlag(), 1}); }
 

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "local_service/Operation.h"
+#include "local_service/games/Game.h"
 #include "local_service/games/NextUp.h"
-#include "local_service/games/Show.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "platform/time/Lifetime.h"
@@ -182,18 +182,11 @@ constexpr Act Acts[] = {
      }},
 };
 
-class BlindDate final : public Show {
+class BlindDate final : public Game {
  public:
-  explicit BlindDate(const GamePlace& place) : Show(place), m_next(place) {}
+  explicit BlindDate(const GamePlace& place) : Game(place), m_loop(place.loop), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
   bool hasChosen() const override { return bool(target(m_room)["heart_beat"]); }
-  Decision decisionOf(std::string_view user) const override {
-    const Value one = target(m_room), heart = one["heart_beat"];
-    if (!sameId(one["kanuid"], user)) return {};
-    if (!heart) return {Decision::Open};
-    return {heart["stage"].whole() == Announced ? Decision::Known : Decision::Secret, heart["kanuid"].text()};
-  }
-  int numberOf(int seat) const override { return seat - Center; }
   bool waits() const override { return m_loop.now() < m_waitsUntil; }
   bool isOnStage(std::string_view user) const override {
     const Value one = target(m_room);
@@ -257,26 +250,9 @@ class BlindDate final : public Show {
   }
   void warmed(const Value& /*giver*/, std::string_view guest, int hearts) override { support(m_room, guest, hearts); }
 
- protected:
-  Record facts(std::string_view user) const override {
-    Record known = Show::facts(user);
-    std::vector<std::string> lit, burst;
-    for (const Value& guest : m_room.info()["friend_info"].items()) {
-      const std::int64_t lamp = guest["light_status"].whole();
-      if (lamp == On || lamp == Burst) lit.push_back(called(guest, user));
-      if (lamp == Burst) burst.push_back(called(guest, user));
-    }
-    if (!lit.empty()) known.set("lit", listed(lit));
-    if (!burst.empty()) known.set("burst", listed(burst));
-    if (const Value one = target(m_room)) present(known.set("lamps", "").set("runs", ""), one, user);
-    const Decision decision = decisionOf(target(m_room)["kanuid"].text());
-    if (decision.state == Decision::Secret) known.set("secret", "");
-    if (decision.state == Decision::Known) known.set("chosen", called(m_room.find(decision.whom), user));
-    return known.set("blindDate", "");
-  }
-
  private:
   static constexpr int Guest = 2;
+  Loop& m_loop;
   NextUp m_next;
   std::function<void()> m_reveal;
   double m_waitsUntil = 0;

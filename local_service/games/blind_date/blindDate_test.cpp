@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "local_service/Visitor.h"
-#include "local_service/feed/sentences.h"
 #include "local_service/games/love_hut/loveHut.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
@@ -225,27 +224,8 @@ TEST(BlindDates, stayTogetherInTheirHut) {
   }
 }
 
-// Not even a couple that goes while one of the two thinks of an answer.
-TEST(BlindDates, leaveNoQuestionBehind) {
-  constexpr double Suspense = 8, AnswerOfOthers = 3.5;
-  Visitor visitor(true);
-  Room& show = visitor.visit("1012");
-  const auto target = [&show] { return show.seats().at({6, 1}); };
-  while (visitor.loop.now() < 600 && target()["heart_beat"]["stage"].whole() != 3) visitor.wait(0.1);
-  visitor.wait(Suspense - 0.6);
-  const Value one = target();
-  ASSERT_TRUE(one);
-  visitor.send("msg", Value::map({{"text", one["name"].text() + "，你好"}, {"type", 0}}));
-  visitor.received.clear();
-  visitor.wait(AnswerOfOthers);
-  ASSERT_FALSE(show.find(one["kanuid"].text())) << "they are in their hut";
-  EXPECT_TRUE(std::ranges::any_of(visitor.received, [&one](const Value& packet) {
-    return packet["_"].text() == "msg" && packet["text"].text().starts_with(one["name"].text());
-  })) << "somebody else says that she has gone";
-}
-
 TEST(BlindDates, keepTheirSweetWordsForEachOther) {
-  constexpr std::string_view Sweet = "和你聊天真开心";
+  constexpr std::string_view Sweet = "能在这儿遇到你，真好";
   for (const bool isPartner : {false, true}) {
     Visitor visitor(true);
     const Room& show = visitor.visit("1012");
@@ -254,13 +234,7 @@ TEST(BlindDates, keepTheirSweetWordsForEachOther) {
     love_hut::moveIn(*visitor.service.room("1034"), people[1], target);
     visitor.enter("v2/wolf/cabin/join");
     visitor.wait(10);
-    bool isHeard = false;
-    for (int line = 0; line < 3; ++line) {
-      visitor.send("msg", Value::map({{"text", "我换了新围巾"}, {"type", 0}}));
-      visitor.wait(3);
-      for (const Value& packet : visitor.received) isHeard |= packet["text"].text() == Sweet;
-    }
-    EXPECT_EQ(isHeard, isPartner);
+    EXPECT_EQ(visitor.answerTo("hello").ends_with(Sweet), isPartner);
   }
 }
 
@@ -329,7 +303,8 @@ TEST(BlindDates, areInTheirHutWhenSomebodyLooksInLater) {
   EXPECT_EQ(people(), 3);
   visitor.wait(30);
   for (const Value& packet : visitor.received)
-    EXPECT_FALSE(mentions(packet["text"].text(), "终于能 这里好安静 刚才灯 台上")) << "they came long ago";
+    EXPECT_THAT(packet["text"].text(), testing::Not(testing::ContainsRegex("终于能|这里好安静|刚才灯|台上")))
+        << "they came long ago";
   for (int second = 0; people() > 1 && second < 1300; ++second) visitor.wait(1);
   visitor.enter("v2/wolf/cabin/join");
   EXPECT_EQ(people(), 1) << "they have said good night";

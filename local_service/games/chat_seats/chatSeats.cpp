@@ -1,6 +1,6 @@
 #include "local_service/games/chat_seats/chatSeats.h"
 
-#include "local_service/games/Chat.h"
+#include "local_service/games/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 
@@ -9,9 +9,9 @@ namespace {
 
 constexpr int GameType = 15, CrownAndHearts = 1201;
 
-class ChatSeats final : public Chat {
+class ChatSeats final : public Game {
  public:
-  using Chat::Chat;
+  using Game::Game;
 
   void warmed(const Value& /*giver*/, std::string_view guest, int hearts) override {
     const Record guests = m_room.info().part("chatting_info");

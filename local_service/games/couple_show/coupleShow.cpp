@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/games/Show.h"
+#include "local_service/games/Game.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
@@ -151,37 +151,14 @@ constexpr Act Acts[] = {
     {"likes", like},
 };
 
-class CoupleShow final : public Show {
+class CoupleShow final : public Game {
  public:
-  using Show::Show;
+  using Game::Game;
   std::span<const Act> acts() const override { return Acts; }
-  Decision decisionOf(std::string_view user) const override {
-    const std::int64_t stage = m_room.info()["stage"].whole();
-    const std::string liked = m_room.seats().find(user)["like_kanuid"].text();
-    if (stage == Couples && !liked.empty()) return {Decision::Known, liked};
-    return {stage != Choosing ? Decision::None : liked.empty() ? Decision::Open : Decision::Secret, liked};
-  }
   void warmed(const Value& giver, std::string_view guest, int hearts) override {
     couple_show::warm(m_room, giver, guest, hearts);
   }
   void replaced() override { m_room.info().remove("mvp").remove("given"); }
-
- protected:
-  Record facts(std::string_view user) const override {
-    Record known = Show::facts(user);
-    const Value mvp = m_room.info()["mvp"], guests = m_room.info()[List];
-    if (mvp["kanuid"]) known.set("mvp", called(mvp, user));
-    for (const Value& guest : guests.items()) {
-      if (guest["crown"].whole() == 1) known.set("warmest", called(guest, user));
-    }
-    if (m_room.info()["stage"].whole() != Couples) return known;
-    std::vector<std::string> pairs;
-    for (int at = 0; at + 1 < guests.size(); at += 2)
-      pairs.push_back(called(guests[at], user) + "和" + called(guests[at + 1], user));
-    std::string text;
-    for (const std::string& pair : pairs) text += (text.empty() ? "" : "，") + pair;
-    return known.set("pairs", text);
-  }
 };
 
 }  // namespace

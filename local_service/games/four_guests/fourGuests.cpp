@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "local_service/games/Chat.h"
+#include "local_service/games/Game.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
@@ -76,9 +76,9 @@ constexpr Act Acts[] = {
      }},
 };
 
-class FourGuests final : public Chat {
+class FourGuests final : public Game {
  public:
-  using Chat::Chat;
+  using Game::Game;
   std::span<const Act> acts() const override { return Acts; }
   bool takes(const Present& present) override {
     shine(m_room, present.giver, present.receiver, present.hearts());

@@ -27,12 +27,6 @@ void BilliardsGame::tellOfSeason() {
   if (const Value seasons = m_book.seasons()) m_room.push(Value::map({{"eventid", SeasonBegan}, {"data", seasons}}));
 }
 
-Record BilliardsGame::facts(std::string_view user) const {
-  const Value best = m_book.ranks(Billiards::Period::Day, 0, 1)["list"][0];
-  Record known = HostedGame::facts(user);
-  return best ? known.set("champion", nameOf(best, user, m_person)) : known;
-}
-
 void BilliardsGame::changed() {
   const std::int64_t seat = m_room.seats().find(captain())["position"].whole();
   for (Record record : m_room.info().part("game_info").parts())

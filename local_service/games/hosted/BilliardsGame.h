@@ -14,7 +14,6 @@ class BilliardsGame final : public HostedGame {
 
  private:
   void tellOfSeason();
-  Record facts(std::string_view user) const override;
   void changed() override;
   void ranAway() override;
   void begun() override;

@@ -163,23 +163,8 @@ void HostedGame::finishRound() {
   for (const Value& player : players.items()) {
     if (sameId(player["kanuid"], won)) winner = player;
   }
-  m_winner = winner;
-  hasWon(won.text());
   m_result = Value::map({{"round", m_rounds}, {"winner", winner}, {"players", players}});
   if (isOwn) speakOf(winner, records);
-}
-
-Record HostedGame::facts(std::string_view user) const {
-  Record known = SeatedGame::facts(user);
-  if (!hasJoined()) known.set("join", "");
-  if (game()) known.set("game", game()["gameName"]);
-  if (m_winner) known.set("winner", nameOf(m_winner, user, m_person));
-  std::vector<std::string> players;
-  for (const Value& record : m_room.info()["game_info"].items()) {
-    if (record["readyStatus"].whole() == Plays) players.push_back(nameOf(record, user, m_person));
-  }
-  if (!players.empty()) known.set("players", listed(players));
-  return known;
 }
 
 Value HostedGame::ended(const Value& players) { return players[anyOf(players.size())]; }

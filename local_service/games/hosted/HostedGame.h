@@ -54,8 +54,6 @@ class HostedGame : public SeatedGame {
   virtual Value ended(const Value& players);
   int anyOf(int count);  // as luck has it, from 0
 
-  Record facts(std::string_view user) const override;
-
  private:
   int others() const override { return 4; }
   std::vector<Record> nextPlayers();
@@ -73,7 +71,6 @@ class HostedGame : public SeatedGame {
   std::mt19937 m_chance;
   double m_barredUntil = 0;
   Value m_result;                                 // of the last round
-  Value m_winner;                                 // also while the next one runs
   std::set<std::string, std::less<>> m_partners;  // in all of the person's rounds
   Lifetime m_round;
 };

@@ -98,16 +98,8 @@ void warm(Room& hut, int heat) {
 
 class LoveHut final : public Game {
  public:
-  explicit LoveHut(const GamePlace& place) : Game(place, talkIn(place.data, "hut_talk")) {
+  explicit LoveHut(const GamePlace& place) : Game(place) {
     m_room.info().set("since", m_room.unixTime() - m_room.info()["duration_second"].num());
-  }
-  Record facts(std::string_view user) const override {
-    constexpr int Minute = 60, Hour = 3600;
-    const std::int64_t together = age(m_room);
-    Record known = commonFacts(user).set("intimacy", m_room.info()["intimate_value"]);
-    if (together >= Hour) known.set("hours", together / Hour);
-    if (together >= Minute) known.set("minutes", together / Minute);
-    return known;
   }
   void leaves(std::string_view user) override {
     Record info = m_room.info();

@@ -4,8 +4,8 @@
 #include <string>
 #include <utility>
 
+#include "local_service/games/Game.h"
 #include "local_service/games/NextUp.h"
-#include "local_service/games/Show.h"
 #include "local_service/games/matchmaking/ShowGuests.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
@@ -363,10 +363,10 @@ constexpr Act Acts[] = {
      }},
 };
 
-class Matchmaking final : public Show {
+class Matchmaking final : public Game {
  public:
   explicit Matchmaking(const GamePlace& place)
-      : Show(place),
+      : Game(place),
         m_own(place.own),
         m_boxes(place.draw),
         m_next(place),
@@ -377,12 +377,6 @@ class Matchmaking final : public Show {
   bool isOnStage(std::string_view user) const override {
     const Value couple = m_room.rules()["couple"];
     return Game::isOnStage(user) || sameId(couple[0], user) || sameId(couple[1], user);
-  }
-  Decision decisionOf(std::string_view user) const override {
-    const bool isChooser = stageOf(m_room) >= Stage::Choice && sameId(guests(m_room)[0]["kanuid"], user);
-    if (!isChooser) return {};
-    if (!whoChooses(m_room).empty()) return {Decision::Open};
-    return {Decision::Known, pairOf(m_room)[1]["kanuid"].text()};
   }
   // Good cards refuse a suitor, and a cake opens the box of whoever gets it, for its giver.
   bool takes(const Present& present) override {
@@ -408,24 +402,6 @@ class Matchmaking final : public Show {
     if (step["asks"].flag()) return m_next.queue(crowd, step["sex"], alsoFromTheRoom);
     const int seat = int(step["seat"].whole());
     m_next.call(crowd, sexAt(seat, step["sex"]), {m_room.seats().gameFlag(), seat}, alsoFromTheRoom);
-  }
-  void tellTeams(Record known, std::string_view user) const {
-    std::vector<std::string> red, blue;
-    for (const Value& guest : guests(m_room).items())
-      (guest["team"].whole() == 1 ? red : blue).push_back(called(guest, user));
-    known.set("red", listed(red)).set("blue", listed(blue));
-    for (const char* score : {"redTeamScore", "blueTeamScore"}) known.set(score, m_room.info()[score]);
-  }
-  Record facts(std::string_view user) const override {
-    Record known = Show::facts(user);
-    if (const Value warmest = crownedOf(m_room)) known.set("warmest", called(warmest, user));
-    if (const std::string chooser = whoChooses(m_room); !chooser.empty())
-      known.set("chooser", called(m_room.find(chooser), user));
-    if (stageOf(m_room) == Ready || stageOf(m_room) == Talk) known.set("crownChooses", "");
-    if (m_room.info()["model_type"].whole() == Video) known.set("cameras", "");
-    if (m_room.info()["teamModeType"].whole() > 1) tellTeams(known, user);
-    if (const Value pair = pairOf(m_room)) known.set("pairs", called(pair[0], user) + "和" + called(pair[1], user));
-    return known;
   }
   // The couple that has just been found. Whoever has found the person stays with her, until she finds somebody else.
   void seeOffCouple(Crowd& crowd, const Value& lines) {

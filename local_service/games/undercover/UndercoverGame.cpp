@@ -42,20 +42,8 @@ bool UndercoverGame::isQuiet(std::string_view user) const {
          std::ranges::any_of(m_players, [user](const Player& player) { return player.user == user && player.isOut; });
 }
 
-// The person's own word, until all are told. Whoever objected to a guess at the other one would say that it is right.
-bool UndercoverGame::isSecret(std::string_view line) const {
-  const auto me = std::ranges::find(m_players, m_person, &Player::user);
-  const bool isHidden = isRunning() && m_stage != GameResult && me != m_players.end();
-  return isHidden && line.find(words()[me->word()].text()) != line.npos;
-}
-
 void UndercoverGame::heard(const Value& command) {
   if (me() && command["spyVote"].num() == 1) choose(me()->seat, int(command["seatId"].whole()));
-}
-
-void UndercoverGame::hears(std::string_view line) {
-  const int seat = isRunning() && me() && !me()->isOut ? accusedIn(line) : 0;
-  if (seat) m_accused = seat;
 }
 
 UndercoverGame::Player* UndercoverGame::at(int seat) {
@@ -100,7 +88,7 @@ bool UndercoverGame::start() {
   m_own.set(Games, ++m_games);
   m_clues = {};
   m_players[std::size_t((m_games * 7 + 1) % int(m_players.size()))].role = Undercover;
-  m_round = m_winner = m_waited = m_out = m_accused = 0;
+  m_round = m_winner = m_waited = 0;
   round();
   return true;
 }
@@ -193,31 +181,6 @@ std::vector<int> UndercoverGame::votersOf(int seat) const {
   return seats;
 }
 
-// Those who were in the last game still speak of it.
-Record UndercoverGame::facts(std::string_view user) const {
-  Record known =
-      SeatedGame::facts(user).set("game", "谁是卧底").set("rules", m_rules["rules"]).set("tie", m_rules["tie"]);
-  const bool isOver = m_winner > 0;
-  if (isOver) known.remove("runs").set("winner", m_winner == CiviliansWin ? "平民" : "卧底");
-  if (isOver) known.set("goodWord", words()["goodWord"]).set("badWord", words()["badWord"]);
-  const auto own = std::ranges::find(m_players, m_person, &Player::user);
-  const bool isOut = own != m_players.end() && own->isOut;
-  if (isRunning() && m_stage > Start && !isOver)
-    known.set(isOut ? "youAreOut" : "talks", "").set("round", m_round).set("living", living().size());
-  if (m_speaker) known.set("speaker", called(m_speaker, user));
-  std::vector<std::string> against;
-  for (const Player& player : m_players) {
-    if (own != m_players.end() && player.vote == own->seat) against.push_back(called(player.seat, user));
-    if (isOver && player.role == Undercover) known.set("guilty", called(player.seat, user));
-    if (isOver && player.user == user) known.set("role", player.role == Undercover ? "卧底" : "平民");
-    if (!isOver && player.user == user) known.set("plays", "");
-    if (player.user == user && player.vote) known.set("vote", called(player.vote, user));
-  }
-  if (!against.empty()) known.set("againstYou", listed(against));
-  if (m_out) known.set("out", called(m_out, user));
-  return known;
-}
-
 // ---- A round
 
 void UndercoverGame::round() {
@@ -257,11 +220,9 @@ bool UndercoverGame::skip() {
   return true;
 }
 
-// Often whom the person has named, and now and then the right one.
+// Now and then the right one.
 int UndercoverGame::talkedAbout() {
   constexpr unsigned OneIn = 10;
-  const int accused = std::exchange(m_accused, 0);
-  if (std::ranges::count(m_candidates, accused) > 0 && m_chance() % 2 == 0) return accused;
   const auto found = std::ranges::find_if(m_candidates, [this](int seat) { return at(seat)->role == Undercover; });
   if (found != m_candidates.end() && m_chance() % OneIn == 0) return *found;
   return m_candidates[m_chance() % m_candidates.size()];
@@ -333,7 +294,6 @@ Record UndercoverGame::described(const Player& player) const {
 }
 
 void UndercoverGame::putOut(Player& player) {
-  m_out = player.seat;
   if (player.role == Civilian) return goOn();
   if (m_round > GuessRounds || !isHere(player.user)) return finish(CiviliansWin, None);
   enter(GuessWord, GuessSeconds, [this] { finish(CiviliansWin, Failed); });
@@ -379,10 +339,6 @@ void UndercoverGame::finish(int winner, int guessStatus) {
                           {"word", word},
                           {"civilianUsers", civilians},
                           {"spyUser", undercover}}));
-  for (const Player& player : m_players) {
-    const bool wins = (player.role == Undercover) == (winner == UndercoverWins);
-    if (wins && player.user != m_person) hasWon(player.user);
-  }
   constexpr double Reading = 5;
   const auto speaker = std::ranges::find_if(m_players, [this](const Player& player) {
     return player.role == Civilian && player.user != m_person && m_room.find(player.user);

@@ -20,17 +20,14 @@ class UndercoverGame : public SeatedGame {
 
   bool start() override;
   void heard(const Value& command) override;
-  void hears(std::string_view line) override;
   bool isRunning() const override { return m_stage > Ready; }
   bool isQuiet(std::string_view user) const override;
-  bool isSecret(std::string_view line) const override;
   Record gameData() const;  // as the person may see it
   bool skip();              // the person's own turn to speak
   bool guess(const std::string& word, bool givesUp);
 
  protected:
   int others() const override { return 5; }
-  Record facts(std::string_view user) const override;
   void tableReady() override;
   void remind();
 
@@ -78,8 +75,6 @@ class UndercoverGame : public SeatedGame {
   Then m_next;
   int m_stage = Ready, m_round = 0, m_speaker = 0, m_winner = 0;
   int m_waited = 0;
-  int m_out = 0;          // whom the last vote has put out
-  int m_accused = 0;      // whom the person has named since then
   Record m_own;           // of the person
   int m_games, m_picks;   // they choose words and roles
   std::mt19937 m_chance;  // and this the votes

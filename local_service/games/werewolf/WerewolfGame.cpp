@@ -74,7 +74,6 @@ bool WerewolfGame::start() {
     if (given > most) most = given, spared = seat;
   }
   m_waited = 0;
-  m_memory.beginGame();
   m_night.beginGame(spared);
   m_talk.beginGame();
   ++m_games;
@@ -219,7 +218,6 @@ void WerewolfGame::bearListens() {
 void WerewolfGame::morning() {
   m_inNight = false;
   const std::vector<int> dead = m_night.end();
-  m_memory.nightEnded(dead);
   const auto found = std::ranges::find_if(dead, [this](int seat) { return at(seat).role == Hunter; });
   const int hunter = found == dead.end() ? 0 : *found;
   m_report.add(WerewolfReport::DayBegan, {m_table.day});
@@ -325,7 +323,6 @@ void WerewolfGame::muteOthers(bool mute) {
 void WerewolfGame::vote() {
   enter(Note, VoteSeconds, Value::map({{"voteSelectedSeatId", -1}}), [this] {
     const int out = m_table.counted();
-    m_memory.voted(out);
     m_talk.voted();
     m_table.lastVote = m_table.day;
     m_report.add(WerewolfReport::PutOut, {out});
@@ -381,9 +378,7 @@ void WerewolfGame::finish(int winner) {
   m_inNight = false;
   m_speaker = 0;
   enter(GameOver, 0, Value::map({{"winnerGroup", winner}}), nullptr);
-  const Value report = m_report.end(m_table, winner);
-  m_memory.gameEnded(winner, int(report["mvp"].whole()));
-  m_room.push(report.copy().set("eventid", Log));
+  m_room.push(m_report.end(m_table, winner).copy().set("eventid", Log));
   resetReady();
   Record left = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
@@ -391,25 +386,11 @@ void WerewolfGame::finish(int winner) {
   }
   if (!left.empty()) m_room.push(Value::map({{"eventid", PlayersLeft}, {"leaveKanuId", left}}));
   m_room.freeKeptSeats();
-  for (const Player& player : m_table.players) {
-    if (player.camp() == winner && player.user != m_person) hasWon(player.user);
-  }
   constexpr double Reading = 5;
   const int speaker =
       m_table.pick([this](const Player& player) { return player.user != m_person && player.camp() == GoodMen; });
   if (speaker)
     sayLater(at(speaker).user, m_speeches[winner == Wolves ? "wolves_won" : "wolves_lost"], Reading, m_stage);
-}
-
-Record WerewolfGame::facts(std::string_view user) const {
-  const auto call = [this, user](int seat) { return called(seat, user); };
-  Record known = SeatedGame::facts(user).merge(m_memory.facts(user, call));
-  known.set("game", "狼人杀").set("rules", m_speeches["rules"]).set("tie", m_speeches["tie"]);
-  known.set("wolves", m_roles.countOf(Wolf));
-  if (m_sheriff) known.set("sheriff", call(m_sheriff));
-  if (m_speaker) known.set("speaker", call(m_speaker));
-  if (m_speaker && m_speaker == m_table.mySeat) known.remove("youAreOut").set("talks", "");  // also with her last words
-  return known;
 }
 
 // ---- Players
@@ -520,12 +501,6 @@ void WerewolfGame::heard(const Value& command) {
   m_table.chosen[m_table.mySeat] = seat;
   acted(m_table.mySeat, seat, operate);
   if (operate == PassBadge || (m_speaker == m_table.mySeat && !operate)) endStage();
-}
-
-// His word counts as much as anybody's.
-void WerewolfGame::hears(std::string_view line) {
-  const int seat = isRunning() && !m_inNight && me() && me()->alive() ? accusedIn(line) : 0;
-  if (seat && at(seat).alive()) m_talk.accuse(m_table.mySeat, seat);
 }
 
 void WerewolfGame::endStage() {

@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "local_service/games/SeatedGame.h"
-#include "local_service/games/werewolf/WerewolfMemory.h"
 #include "local_service/games/werewolf/WerewolfNight.h"
 #include "local_service/games/werewolf/WerewolfReport.h"
 #include "local_service/games/werewolf/WerewolfRoles.h"
@@ -25,7 +24,6 @@ class WerewolfGame : public SeatedGame {
   bool start() override;  // false: a seat is free, or somebody is not ready
   Value stageData() const;
   void heard(const Value& command) override;
-  void hears(std::string_view line) override;
   bool takeRole(int role);      // before the roles are dealt
   bool prolong(bool withCard);  // the person's own speech
   void muteOthers(bool mute);   // while he has the word
@@ -34,7 +32,6 @@ class WerewolfGame : public SeatedGame {
 
  protected:
   int others() const override { return m_roles.players() - 1; }
-  Record facts(std::string_view user) const override;
   void tableReady() override;
   bool needsAll() const override { return true; }
 
@@ -104,7 +101,6 @@ class WerewolfGame : public SeatedGame {
   WerewolfRoles m_roles;
   WerewolfTable m_table;
   WerewolfTalk m_talk;
-  WerewolfMemory m_memory{m_table, m_talk};
   WerewolfReport m_report;
   WerewolfNight m_night{m_table, m_report};
   Record m_message = Value::map();

@@ -119,8 +119,6 @@ class Evening {
       EXPECT_TRUE(push["canReleaseSkill"].num() == 0 || push["skillRoles"][0].whole() == Hunter);
       EXPECT_TRUE(push["speakSeatId"].num() != m_seat || stage() == LastWords);
       EXPECT_GE(own()["campaignState"].num(), 0);
-      const bool isTold = static_cast<const Game&>(*m_game).facts("").has("youAreOut");
-      EXPECT_FALSE(isTold && push["speakSeatId"].num() == m_seat) << "these are his last words";
     }
     if (stage() == Speak && thrownOut < 0) {
       thrownOut = m_seat % 6 + 1;

@@ -13,8 +13,6 @@ constexpr std::string_view Plates = "role_plates", Cards = "role_cards";
 
 }  // namespace
 
-int WerewolfRoles::countOf(int role) const { return int(std::ranges::count(m_roles.items(), Value(role))); }
-
 Value WerewolfRoles::counts() const {
   Record counts = Value::map(), list = Value::list();
   for (const Value& role : m_roles.items()) counts.set(role.text(), counts[role.text()].whole() + 1);

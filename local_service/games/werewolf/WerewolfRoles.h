@@ -15,7 +15,6 @@ class WerewolfRoles {
   WerewolfRoles(const Value& roles, const Record& own) : m_roles(roles), m_own(own) {}
 
   int players() const { return m_roles.size(); }
-  int countOf(int role) const;
   Value counts() const;  // phones show them, also before the game
 
   std::vector<int> deal(std::mt19937& random);
