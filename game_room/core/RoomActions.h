@@ -56,13 +56,6 @@ struct RoomSync {
 // How a mode was changed: by the join or a room sync, by a push of its own, or by a keep-alive answer.
 enum class ModeSwitch : int { Found = 0, Pushed = 1, KeptAlive = 2 };
 
-// What changed about the own microphone and camera. `isFull`: look at everything anew.
-struct MicRefresh {
-  bool isFull = true;
-  bool isGameFinish = false;
-  bool mic = true, video = true;
-};
-
 // What the running room page does for those below it.
 class RoomActions {
  public:
@@ -72,7 +65,6 @@ class RoomActions {
   virtual bool switchGameMode(GameType type, ModeSwitch how) = 0;
   virtual void syncGameData(const RoomSync& sync) = 0;
   virtual void setupRtcData(const Value& roomInfo) = 0;  // joins the voice channel
-  virtual void refreshMicStatusUI(const MicRefresh& what) = 0;
   virtual void refreshRankBubble() = 0;
   virtual void familyBattleBeginBubble(std::string_view text) = 0;
   virtual void updateShowRoomInfo() = 0;

@@ -15,6 +15,7 @@ namespace kx::room {
 
 struct SeatStatus {
   int inSeat = 0, mic = 0, video = 0;
+  bool isAway = false;  // left during a round, and keeps the seat
 };
 struct SeatPoint {
   int level = 0;  // 0: not in this mode; the seat bar is asked
@@ -87,7 +88,6 @@ class RunningMode {
   // ---- The voice channel
   virtual void levelChanelBefore() { media = {}; }  // it is about to be left
   virtual void gameToJoinChannelSuccess() {}
-  virtual void gameFinshDealWithMic() {}
   virtual void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) {}
   virtual void audioDidMute(bool mute, std::int64_t uid) { media.audioMute[uid] = mute; }
   virtual void onVideoMute(bool mute, std::int64_t uid) { media.videoMute[uid] = mute; }

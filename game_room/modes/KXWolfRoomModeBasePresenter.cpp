@@ -37,7 +37,7 @@ HostView& KXWolfRoomModeBasePresenter::addSurface(Size drawn) {
 
 SeatStatus KXWolfRoomModeBasePresenter::getInSeatStatus(const UserId& kanuid) const {
   const KXWolfRoomUserModel* user = m_pool->getItemByKanuId(kanuid);
-  return user ? SeatStatus{1, user->mic_status, user->video_status} : SeatStatus{};
+  return user ? SeatStatus{1, user->mic_status, user->video_status, user->user_status == Away} : SeatStatus{};
 }
 
 std::vector<SeatedUser> KXWolfRoomModeBasePresenter::getGameInMicUserData() const {

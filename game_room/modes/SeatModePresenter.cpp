@@ -131,7 +131,6 @@ void SeatModePresenter::refreshUserMicStatus(const UserId& kanuid, int status, b
   KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
   user->mic_status = status;
-  if (status == OpenSound) followDevice(*user);
   redraw();
   room().events().post(RefreshMicStatus{});
 }
@@ -152,7 +151,6 @@ void SeatModePresenter::refreshUserMediaStatus(const UserId&) {
 void SeatModePresenter::audioDidMute(bool mute, std::int64_t uid) {
   KXWolfRoomModeBasePresenter::audioDidMute(mute, uid);
   if (mute) silence(uid);
-  if (KXWolfRoomUserModel* own = userOf(ownId()); own && own->uid == uid) followDevice(*own);
   redraw();
 }
 
@@ -172,13 +170,6 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
       head->updateSeatVoiceEffect(heard != volumes.end() && heard->second > 0);
     }
   }
-}
-
-void SeatModePresenter::followDevice(KXWolfRoomUserModel& user) const {
-  const KXWolfRoomMsgDataPool& store = room().store();
-  if (!m_rules.deviceMic || store.media.isPaused) return;
-  if (user.mic_status == MuteSound || user.kanuid != ownId()) return;
-  user.mic_status = store.media.getCurrentAudioStatus() ? OpenSound : CloseSound;
 }
 
 // The server's word comes first; then what the phones of the others, and this one, really do.

@@ -29,8 +29,6 @@ inline constexpr SeatRefusal UsualRefusals[] = {
 struct SeatRules {
   std::string_view guests = {};  // the list of those who sit, in the room's record
   int giftAppId = 0;             // where a seat's card offers other gifts than those of the game
-  // While the own phone's microphone is closed, the own seat stays closed by its user, whatever the server opens.
-  bool deviceMic = false;
   std::span<const SeatRefusal> refusals = UsualRefusals;
   std::string_view applied = {};                      // said when an application has arrived
   double appliedFor = 2;                              // seconds
@@ -106,7 +104,6 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual void manage(menuItem chosen, const UserId& kanuid, int flag);
   bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why
   void setApplied(bool applied) { m_applied = applied; }
-  void followDevice(KXWolfRoomUserModel& user) const;
   void leaveSeat(const UserId& kanuid);  // with all that others have given him there
   void endCompanyGifts();
   // For games whose players move to free seats alone. False: the news is old, he sits elsewhere. Whoever this phone

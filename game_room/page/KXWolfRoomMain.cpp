@@ -81,7 +81,6 @@ bool KXWolfRoomMain::isAskedToClose() const { return m_exit->isAsked(); }
 bool KXWolfRoomMain::switchGameMode(GameType type, ModeSwitch how) { return m_modes->switchGameMode(type, how); }
 void KXWolfRoomMain::syncGameData(const RoomSync& sync) { m_modes->syncGameData(sync); }
 void KXWolfRoomMain::setupRtcData(const Value& roomInfo) { m_media->setupRtcData(roomInfo); }
-void KXWolfRoomMain::refreshMicStatusUI(const MicRefresh& what) { m_media->refreshMicStatusUI(what); }
 void KXWolfRoomMain::refreshRankBubble() { m_bubbles->refreshRankBubble(); }
 void KXWolfRoomMain::familyBattleBeginBubble(std::string_view text) {
   m_bubbles->familyBattleBeginBubble(std::string(text));

@@ -44,7 +44,6 @@ class KXWolfRoomMain final : public RoomActions {
   bool switchGameMode(GameType type, ModeSwitch how) override;
   void syncGameData(const RoomSync& sync) override;
   void setupRtcData(const Value& roomInfo) override;
-  void refreshMicStatusUI(const MicRefresh& what) override;
   void refreshRankBubble() override;
   void familyBattleBeginBubble(std::string_view text) override;
   void updateShowRoomInfo() override;

@@ -89,9 +89,6 @@ bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
         if (m.m_mode && s.discardsGame()) m.m_mode->setupSpecailGiftData(m.m_uses.room.store().gifts.specailGiftData);
       }),
       goesOn([](M& m, const Switch&) { m.renewApplyQueue(); }),
-      goesOn([](M& m, const Switch&) {
-        m.m_uses.room.page().after(0.1, m.m_life, [&page = m.m_uses.page] { page.refreshMicStatusUI({}); });
-      }),
       goesOn([](M& m, const Switch&) { m.m_uses.components->gameGuestInviteList->hideInviteList(); }),
       goesOn([](M& m, const Switch&) { m.refreshTopBar(); }),
       goesOn([](M& m, const Switch&) { m.m_uses.room.events().post(SwitchModel{}); }),
@@ -133,8 +130,8 @@ ModeHost::Step ModeHost::checkRetired(const Switch& next) {
 
 void ModeHost::endOldMode() {
   m_uses.frame.midContentView->removeAll();
+  m_uses.sound.own.wantCamera(false);
   destroyMode();
-  m_uses.sound.muteLocalVideo(true);
   m_uses.sound.closePreviewView();
   m_uses.room.layers().clearLayerView(LAYER::GAME_CONTROL);
 }

@@ -195,9 +195,6 @@ bool KXWolfSmallRoomMain::switchGameMode(GameType type, ModeSwitch) {
   }
   room.store().setGameMode(type);
   setupGameModeView();
-  room.page().after(0.1, life, [this] {
-    if (!state.hadDestroy) refreshMicStatusUI({});
-  });
   return true;
 }
 
@@ -242,7 +239,6 @@ ModeServices KXWolfSmallRoomMain::makeServices() {
 
 void KXWolfSmallRoomMain::closeRoom(const Closing& closing) { exit->closeRoom(closing); }
 void KXWolfSmallRoomMain::setupRtcData(const Value& roomInfo) { media->joinMediaChannel(roomInfo); }
-void KXWolfSmallRoomMain::refreshMicStatusUI(const MicRefresh& what) { media->refreshMicStatusUI(what); }
 void KXWolfSmallRoomMain::syncGameData(const RoomSync& sync) {
   if (hut) hut->setupGameUserData(sync);
 }

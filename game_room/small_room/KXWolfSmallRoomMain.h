@@ -44,7 +44,6 @@ class KXWolfSmallRoomMain final : public RoomActions {
   bool switchGameMode(GameType type, ModeSwitch how) override;  // false: not the hut, and the page closes
   void syncGameData(const RoomSync& sync) override;
   void setupRtcData(const Value& roomInfo) override;
-  void refreshMicStatusUI(const MicRefresh& what) override;
   void refreshRankBubble() override {}
   void familyBattleBeginBubble(std::string_view) override {}
   void updateShowRoomInfo() override {}

@@ -12,6 +12,7 @@
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/messages/readPacket.h"
@@ -108,6 +109,11 @@ void SmallRoomMessages::leave(int quitType, int reason, const std::string& text,
 }
 
 void SmallRoomMessages::receive(Kind kind, int eventId, const Value& given) {
+  deal(kind, eventId, given);
+  m_page.sound->own.look();
+}
+
+void SmallRoomMessages::deal(Kind kind, int eventId, const Value& given) {
   const Value packet = readPacket(kind == Kind::MSG_MSG ? int(KX_WOLF_ROOM_TEXT_TYPE_EVENTID) : eventId, given);
   switch (kind) {
     case Kind::RET_MSG: return dealRetMsg(packet);

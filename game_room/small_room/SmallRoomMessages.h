@@ -27,6 +27,7 @@ class SmallRoomMessages {
  private:
   void connected(KX_IMClient_ConnectStatus status);
   void receive(KX_IMClient_MessageType kind, int eventId, const Value& packet);
+  void deal(KX_IMClient_MessageType kind, int eventId, const Value& packet);
   void leave(int quitType, int reason, const std::string& text, std::string_view otherwise);
 
   // ---- Chat

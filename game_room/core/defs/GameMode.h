@@ -48,7 +48,7 @@ struct GamePushes {
   static constexpr int Every = -1;
   int first = 0, last = 0;   // both belong to it
   int others[4] = {};        // single ids
-  int ends[4] = {};          // may end a game, so that the own microphone and camera must be looked at again
+  int ends[4] = {};          // may end a game, so that others sit there than before
   bool endsAtStart = false;  // only in stage 0, where the show starts over
   bool has(MessageID id) const;
   bool mayEndGame(MessageID id, const Value& push) const;

@@ -7,7 +7,6 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/media/withPermission.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "platform/Host.h"
@@ -24,7 +23,7 @@ constexpr int KeyExpired = 109;
 
 }  // namespace
 
-KXWolfRoomSoundManager::KXWolfRoomSoundManager(RoomContext& room) : m_room(room) {
+KXWolfRoomSoundManager::KXWolfRoomSoundManager(RoomContext& room) : own(room, *this), m_room(room) {
   room.running.sound = this;
   room.store().media.micOpen = [this] { return getRtcMicStatus(); };
   room.store().media.cameraOpen = [this] { return getRtcVideoStatus(); };
@@ -65,6 +64,7 @@ void KXWolfRoomSoundManager::listen() {
     m_joined = true;
     m_isEntering = false;
     m_rtc->noteOwnJoin();
+    own.joined();
     onRoomJoinChannel.fire();
   });
   engine.onLeft(life, [this](Uid uid, int) {
@@ -162,27 +162,14 @@ void KXWolfRoomSoundManager::reportLog(const Value& batch) const {
 // ---- Microphones and cameras
 
 void KXWolfRoomSoundManager::muteLocalAudio(bool mute) {
-  if (!joinedEngine()) return;
-  m_wantsMicrophone = !mute;
-  if (mute) return applyLocalAudio(true);
-  if (m_asksForMicrophone) return;
-  m_asksForMicrophone = true;
-  withPermission(m_room.host(), Permission::Microphone, m_life, [this](bool granted) {
-    m_asksForMicrophone = false;
-    if (!granted) return m_room.page().toast("请先授权音视频权限");
-    if (!m_wantsMicrophone || !joinedEngine()) return;
-    if (m_room.host().system.isAndroid()) tell(engine(), &Engine::startCapture);
-    applyLocalAudio(false);
-  });
-}
-
-void KXWolfRoomSoundManager::applyLocalAudio(bool mute) {
+  if (!engine()) return;
+  if (!mute && m_room.host().system.isAndroid()) tell(engine(), &Engine::startCapture);
   m_rtc->muteLocal(Stream::Audio, mute);
   onAudioLocalDidMute.fire(mute, m_channel.uid);
 }
 
 void KXWolfRoomSoundManager::muteLocalVideo(bool mute) {
-  if (joinedEngine()) m_rtc->muteLocal(Stream::Video, mute);
+  if (m_rtc) m_rtc->muteLocal(Stream::Video, mute);
 }
 void KXWolfRoomSoundManager::muteRemoteAudio(bool mute, Uid uid) {
   tell(engine(), &Engine::muteRemote, Stream::Audio, uid, mute);
@@ -196,10 +183,7 @@ void KXWolfRoomSoundManager::muteAllRemoteAudio(bool mute) {
 void KXWolfRoomSoundManager::muteAllRemoteVideo(bool mute) {
   tell(engine(), &Engine::muteAllRemote, Stream::Video, mute);
 }
-// It counts as open while its user is asked whether he allows it. Else the news of his seat would close it meanwhile.
-bool KXWolfRoomSoundManager::getRtcMicStatus() const {
-  return m_rtc && (m_rtc->isOpen(Stream::Audio) || (m_asksForMicrophone && m_wantsMicrophone));
-}
+bool KXWolfRoomSoundManager::getRtcMicStatus() const { return m_rtc && m_rtc->isOpen(Stream::Audio); }
 bool KXWolfRoomSoundManager::getRtcVideoStatus() const { return m_rtc && m_rtc->isOpen(Stream::Video); }
 
 void KXWolfRoomSoundManager::updateLocalBlackList(std::vector<Uid> uids) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "game_room/core/media/MediaEngineWrapper.h"
+#include "game_room/core/media/OwnMedia.h"
 #include "platform/services/Slot.h"
 
 namespace kx::room {
@@ -29,14 +30,12 @@ class KXWolfRoomSoundManager {
   // Leaves and ends the engine. For the small window the channel goes on, with the engine that the window was given.
   void destroy(bool isSmallWindow = false);
   bool isJoined() const { return m_joined; }
-  void switchRole(int role);  // HostMediaEngine::Speaker or Listener
   Uid getUserID() const { return m_channel.uid; }
   std::shared_ptr<HostMediaEngine> getRTCEngine() const;  // nothing before the first join
   int getRTCEngineVersionType() const;                    // 1 the newer generation, 0 the older one, -1 no engine
 
   // ---- Microphones and cameras
-  void muteLocalAudio(bool mute);  // opening asks for the permission first
-  void muteLocalVideo(bool mute);
+  OwnMedia own;
   void muteRemoteAudio(bool mute, Uid uid);
   void muteRemoteVideo(bool mute, Uid uid);
   void muteAllRemoteAudio(bool mute);
@@ -78,9 +77,12 @@ class KXWolfRoomSoundManager {
   using Stream = HostMediaEngine::Stream;
   HostMediaEngine* engine() const;        // nothing: there is none
   HostMediaEngine* joinedEngine() const;  // nothing before the own join either
+  friend OwnMedia;                        // alone switches these three
+  void switchRole(int role);              // HostMediaEngine::Speaker or Listener
+  void muteLocalAudio(bool mute);
+  void muteLocalVideo(bool mute);
   bool isOwn(Uid uid) const { return uid == 0 || uid == m_channel.uid; }
   void listen();
-  void applyLocalAudio(bool mute);
   void play(std::string_view url, bool publish, int repeats);
   void keyNeeded();
   void refreshChannelKey();
@@ -92,7 +94,6 @@ class KXWolfRoomSoundManager {
   std::unique_ptr<MediaEngineWrapper> m_rtc;
   bool m_joined = false;
   bool m_isEntering = false;  // asked for by the page, and neither confirmed nor tried with a newer key
-  bool m_wantsMicrophone = false, m_asksForMicrophone = false;
   bool m_silent = false;
   bool m_awaitsKey = false;             // the room hears of no error meanwhile
   std::optional<double> m_keyReported;  // when the room last heard, since the join, that the key had expired

@@ -9,10 +9,9 @@
 namespace kx::room {
 namespace {
 
-constexpr int Speaker = HostMediaEngine::Speaker, Listener = HostMediaEngine::Listener;
-
 struct Talk : TalkRoom {
   using TalkRoom::TalkRoom;
+  void lead() { room.store().setHostInfo(parseJson(R"({"kanuid": "7", "mic_status": 1})")); }
   void join(MediaChannel with = {}) {
     with.channelId = "100";
     with.channelKey = "key 1";
@@ -28,15 +27,16 @@ TEST(KXWolfRoomSoundManager, drivesBothGenerationsOnBothSystems) {
   struct Case {
     Os os;
     bool newer;
-    const char *joins, *stay, *end;
+    const char *joins, *role, *stay, *end;
   };
   const Case cases[] = {
-      {Os::Android, false, "recordVolume muteLocal join muteLocal ", "changeRole ", "closePreview leave "},
-      {Os::iOS, false, "recordVolume muteLocal join muteLocal ", "", "closePreview leave "},
-      {Os::Android, true, "muteLocal join muteLocal ", "changeRole playEffect effectVolume ", "closePreview release "},
-      {Os::iOS, true, "muteLocal join muteLocal ", "changeRole playEffect effectVolume ", "closePreview leave "},
+      {Os::Android, false, "recordVolume muteLocal join muteLocal ", "changeRole ", "", "closePreview leave "},
+      {Os::iOS, false, "recordVolume muteLocal join muteLocal ", "", "", "closePreview leave "},
+      {Os::Android, true, "muteLocal join muteLocal ", "changeRole ", "playEffect effectVolume ",
+       "closePreview release "},
+      {Os::iOS, true, "muteLocal join muteLocal ", "changeRole ", "playEffect effectVolume ", "closePreview leave "},
   };
-  for (const auto& [os, newer, joins, stay, end] : cases) {
+  for (const auto& [os, newer, joins, role, stay, end] : cases) {
     SCOPED_TRACE(std::string(newer ? "newer on " : "older on ") + (os == Os::iOS ? "iOS" : "Android"));
     Talk talk(os, newer);
     EXPECT_EQ(talk.sound.getRTCEngineVersionType(), -1);
@@ -45,7 +45,7 @@ TEST(KXWolfRoomSoundManager, drivesBothGenerationsOnBothSystems) {
     EXPECT_EQ(talk.sound.getRTCEngineVersionType(), newer);
 
     talk.phone.turn();
-    talk.sound.switchRole(Listener);  // which he is
+    EXPECT_EQ(talk.asked(), role + std::string("muteLocal muteLocal "));
     talk.sound.playEffect(1, "a.mp3");
     talk.sound.setEffectVolume(1, 0.5);
     EXPECT_EQ(talk.asked(), stay);
@@ -75,11 +75,10 @@ TEST(KXWolfRoomSoundManager, waitsForTheOwnJoin) {
   Lifetime life;
   talk.sound.onRoomJoinChannel(life, [&] { ++joins; });
   const auto actAll = [&] {
-    talk.sound.switchRole(Speaker);
-    talk.sound.muteLocalAudio(false);
-    talk.sound.muteLocalVideo(false);
+    talk.sound.own.look();
     talk.sound.playSound("a.mp3", false, true);
   };
+  talk.lead();
   talk.sound.joinChannel({.channelId = "100", .uid = 11});
   talk.asked();
   talk.phone.engine().onJoined.fire("100", 12);
@@ -91,42 +90,15 @@ TEST(KXWolfRoomSoundManager, waitsForTheOwnJoin) {
   EXPECT_EQ(joins, 1);
   actAll();
   EXPECT_EQ(talk.asked(), "changeRole startCapture muteLocal muteLocal stopMusic ");
-  EXPECT_TRUE(talk.sound.getRtcMicStatus() && talk.sound.getRtcVideoStatus());
+  EXPECT_TRUE(talk.sound.getRtcMicStatus());
 
   talk.phone.engine().onLeft.fire(12, 0);
-  talk.sound.switchRole(Listener);
+  talk.room.store().clearHostInfo();
+  actAll();
   talk.phone.engine().onLeft.fire(11, 0);
-  talk.sound.switchRole(Speaker);
+  talk.lead();
+  actAll();
   EXPECT_EQ(talk.asked("changeRole"), "{\"role\":2} ");
-}
-
-TEST(KXWolfRoomSoundManager, opensTheMicrophoneOnlyWithPermission) {
-  struct Case {
-    const char* name;
-    bool granted, changesHisMind, open;
-    std::size_t toasts;
-  };
-  for (const auto& [name, granted, changesHisMind, open, toasts] : {Case{"granted", true, false, true, 0},
-                                                                    {"refused", false, false, false, 1},
-                                                                    {"closed meanwhile", true, true, false, 0}}) {
-    SCOPED_TRACE(name);
-    Talk talk;
-    talk.phone.host.permissions.held = [](Permission) { return false; };
-    std::function<void(bool)> answer;
-    int questions = 0;
-    talk.phone.host.permissions.ask = [&](Permission, const LifeSign&, auto answered) {
-      answer = answered, ++questions;
-    };
-    talk.join();
-    talk.sound.muteLocalAudio(false);
-    talk.sound.muteLocalAudio(false);
-    EXPECT_EQ(questions, 1);
-    EXPECT_TRUE(talk.sound.getRtcMicStatus()) << "or the news of his seat would close it before he has answered";
-    if (changesHisMind) talk.sound.muteLocalAudio(true);
-    answer(granted);
-    EXPECT_EQ(talk.sound.getRtcMicStatus(), open);
-    EXPECT_EQ(talk.phone.toasts.size(), toasts);
-  }
 }
 
 TEST(KXWolfRoomSoundManager, neverReturnsToAChannelThatWasLeft) {
@@ -136,7 +108,7 @@ TEST(KXWolfRoomSoundManager, neverReturnsToAChannelThatWasLeft) {
     talk.room.store().setRoomInfo(parseJson(R"({"server": {"channelkey": "key 2"}})"));
     talk.sound.reJoinChannel();
     talk.phone.advance(0.2);
-    EXPECT_EQ(talk.asked(), "leave join muteLocal ");
+    EXPECT_EQ(talk.asked(), "leave join muteLocal changeRole muteLocal muteLocal ");
     EXPECT_EQ(talk.phone.engine().settings.channelKey, "key 2");
 
     talk.sound.reJoinChannel();

@@ -50,7 +50,7 @@ void KXWolfRoomVideoLivePreviewUtils::showPreviewView(const LifeSign& owner, con
   m_sound.showPreviewView();
   // This maker's engine sends the picture from the start.
   if (m_room.host().system.isIos() || m_room.store().media.getMediaServerType() != 3) return;
-  m_room.page().after(0.3, m_life, [this] { m_sound.muteLocalVideo(true); });
+  m_room.page().after(0.3, m_life, [this] { m_sound.own.cameraStarted(); });
 }
 
 }  // namespace kx::room

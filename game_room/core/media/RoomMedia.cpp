@@ -1,7 +1,5 @@
 #include "game_room/core/media/RoomMedia.h"
 
-#include <optional>
-
 #include "foundation/events/EventBus.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/PageState.h"
@@ -10,14 +8,11 @@
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
-#include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
-#include "game_room/core/media/decideOwnMedia.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
-#include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
 #include "platform/services/HostPackageManager.h"
@@ -29,32 +24,18 @@ namespace {
 constexpr std::string_view NoMedia = "音视频服务接入失败，请退出重试",
                            NoMediaInSmallRoom = "音频服务接入失败，请退出重试";
 
-// What the engine must hear; nothing: it stays as it is.
-std::optional<bool> muteFor(Capture wanted, bool isOpen) {
-  switch (wanted) {
-    case Capture::Untouched: return std::nullopt;
-    case Capture::Muted: return true;
-    case Capture::Open: return false;
-    case Capture::Keep: return !isOpen;
-  }
-  return std::nullopt;
-}
-
 }  // namespace
 
 RoomMedia::RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState& state,
                      std::function<void(const Volumes&)> heard)
     : m_room(room), m_sound(sound), m_state(state), m_heard(std::move(heard)), m_preview(room, sound, [this] {
-        return isInChannel() && ownSeat().inSeat == 1;
+        const OwnSeat seat = ownSeat(m_room);
+        return isInChannel() && seat.isInGame && seat.camera != ForbidVideo;
       }) {
   listen();
 }
 
 RunningMode* RoomMedia::mode() const { return m_room.running.mode; }
-
-SeatStatus RoomMedia::ownSeat() const {
-  return mode() ? mode()->getInSeatStatus(m_room.store().self.getKanuId()) : SeatStatus{};
-}
 
 bool RoomMedia::isPaused() const { return m_room.store().media.isPaused; }
 bool RoomMedia::isInChannel() const { return !m_state.leaveChannel && !isPaused() && m_sound.isJoined(); }
@@ -117,7 +98,7 @@ void RoomMedia::joinMediaChannel(const Value& roomInfo) {
   const KXWolfRoomMsgDataPool& store = m_room.store();
   const MediaSettings& server = store.media;
   const int maker = server.getMediaServerType() ? server.getMediaServerType() : 1;
-  const bool speaks = store.roles.checkSelfIsHost() || store.roles.checkSelfIsGuest() || ownSeat().inSeat == 1;
+  const bool speaks = ownSeat(m_room).kind != OwnSeat::None;
   m_sound.joinChannel({.channelId = store.getRoomId(),
                        .channelKey = server.getMediaChannelKey(),
                        .userSign = server.getMediaUserSign(),
@@ -130,7 +111,6 @@ void RoomMedia::joinMediaChannel(const Value& roomInfo) {
                        .video = mode() && mode()->getGameMediaType() == 1,
                        .gameMode = store.getGameMode(),
                        .parentRoomId = store.getParentId()});
-  if (speaks) refreshMicStatusUI({});
 }
 
 void RoomMedia::joined() {
@@ -140,11 +120,10 @@ void RoomMedia::joined() {
   m_sound.updateLocalBlackList(m_sound.getLocalBlackList());  // this engine has not heard of it
 
   const std::string self = m_room.store().self.getKanuId();
-  const SeatStatus seat = ownSeat();
-  if (seat.inSeat == 1 && seat.video == 1 && mode()->getGameMediaType() == 1) {
+  const OwnSeat seat = ownSeat(m_room);
+  if (seat.isInGame && seat.camera == OpenVideo && mode()->getGameMediaType() == 1) {
     closeCamera();  // as a join does
   }
-  refreshMicStatusUI({});
   if (mode()) mode()->refreshUserMediaStatus(self);
   m_room.events().post(RefreshMicStatus{self});
   if (mode()) mode()->gameToJoinChannelSuccess();
@@ -175,12 +154,10 @@ void RoomMedia::failed() {
 void RoomMedia::pauseMediaBusiness() {
   m_room.store().media.isPaused = true;
   if (!isSmallRoom(m_room)) m_state.leaveChannel = true;
-  m_sound.switchRole(HostMediaEngine::Listener);
-  m_sound.muteLocalAudio(true);
-  m_sound.muteLocalVideo(true);
+  m_sound.own.look();
   m_sound.closePreviewView();
   m_sound.leaveChannel();
-  if (ownSeat().inSeat != 1) return;
+  if (!ownSeat(m_room).isInGame) return;
   m_room.page().after(0.1, m_life, [this] {
     if (mode()) mode()->refreshUserMediaStatus(m_room.store().self.getKanuId());
     if (mode()) mode()->displayVoiceEffect({{m_sound.getUserID(), 0}});
@@ -213,28 +190,6 @@ void RoomMedia::showVolumes(const std::vector<HostMediaEngine::Speaking>& speaki
   if (m_heard) m_heard(volumes);
   if (mode()) mode()->displayVoiceEffect(volumes);
   m_room.store().media.uid_volumes = std::move(volumes);
-}
-
-// In a small room only the game's seats count, whoever leads it.
-void RoomMedia::refreshMicStatusUI(const MicRefresh& change) {
-  KXWolfRoomMsgDataPool& store = m_room.store();
-  const bool leadersSpeak = !isSmallRoom(m_room);
-  m_room.events().post(RefreshMicStatus{store.self.getKanuId()});
-  OwnMedia own = decideOwnMedia({.isHost = leadersSpeak && store.roles.checkSelfIsHost(),
-                                 .isGuest = leadersSpeak && store.roles.checkSelfIsGuest(),
-                                 .hostMic = store.roles.getHostInfoMicStatus(),
-                                 .guestMic = store.roles.getGuestInfoMicStatus(),
-                                 .seat = ownSeat(),
-                                 .autoMic = !mode() || mode()->defaultAutoMicStyle(),
-                                 .isTalking = mode() && mode()->isTalking(),
-                                 .videoGame = checkGameVideoType(store.getGameMode()),
-                                 .change = change});
-  if (!own.speaks) store.media.isMicClosing = false;
-  if (store.media.isMicClosing && own.audio != Capture::Untouched) own.audio = Capture::Muted;
-  m_sound.switchRole(own.speaks ? HostMediaEngine::Speaker : HostMediaEngine::Listener);
-  if (const auto mute = muteFor(own.audio, m_sound.getRtcMicStatus())) m_sound.muteLocalAudio(*mute);
-  if (own.gameDeals) mode()->gameFinshDealWithMic();
-  if (const auto mute = muteFor(own.video, m_sound.getRtcVideoStatus())) m_sound.muteLocalVideo(*mute);
 }
 
 void RoomMedia::openVideoLivePreviewProcess(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview) {

@@ -16,7 +16,6 @@ class RunningMode;
 class KXWolfRoomSoundManager;
 class RoomContext;
 struct PageState;
-struct SeatStatus;
 
 // How a room's page uses the voice channel. Once the page has begun to leave, nothing here joins it any more.
 class RoomMedia {
@@ -33,16 +32,12 @@ class RoomMedia {
   void pauseMediaBusiness();
   void resumeMediaBusiness();
 
-  // Sets the own role, microphone and camera by where the user sits now.
-  void refreshMicStatusUI(const MicRefresh& change);
-
   // Not while the page is out of the channel.
   void openVideoLivePreviewProcess(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview);
 
  private:
   using Uid = HostMediaEngine::Uid;
   RunningMode* mode() const;
-  SeatStatus ownSeat() const;
   void listen();
   void joined();
   void failed();

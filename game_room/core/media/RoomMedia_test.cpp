@@ -16,12 +16,8 @@ struct Game : RunningMode {
   SeatStatus getInSeatStatus(const UserId& kanuid) const override { return kanuid == "7" ? seat : SeatStatus{}; }
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override { heard = volumes; }
   void gameToJoinChannelSuccess() override { ++joins; }
-  void audioDidMute(bool mute, std::int64_t) override {
-    if (followsDevice) seat.mic = mute ? 2 : 1;
-  }
 
   SeatStatus seat;
-  bool followsDevice = false;
   std::map<std::int64_t, double> heard;
   int joins = 0;
 };
@@ -32,7 +28,6 @@ struct Page : RoomActions {
   bool switchGameMode(GameType, ModeSwitch) override { return false; }
   void syncGameData(const RoomSync&) override {}
   void setupRtcData(const Value&) override {}
-  void refreshMicStatusUI(const MicRefresh&) override {}
   void refreshRankBubble() override {}
   void familyBattleBeginBubble(std::string_view) override {}
   void updateShowRoomInfo() override {}
@@ -239,7 +234,6 @@ TEST(RoomMedia, neverReturnsByItself) {
 TEST(RoomMedia, comesBackAfterAPause) {
   Media room(Os::iOS);
   room.game.seat = {1, 1, 0};
-  room.game.followsDevice = true;
   room.join();
   room.media.pauseMediaBusiness();
   room.phone.advance(0.2);
@@ -263,33 +257,6 @@ TEST(RoomMedia, staysOutsideALockedRoomAfterACall) {
   room.setUp();
   room.phone.turn();
   EXPECT_NE(room.asked("join"), "");
-}
-
-// The server's record still says "open" until it has heard of it.
-TEST(RoomMedia, opensNothingThatItsUserHasJustClosed) {
-  Media room;
-  room.game.seat = {1, 1, 0};
-  room.join();
-  bool& closes = room.room.store().media.isMicClosing;
-  closes = true;
-  room.sound.muteLocalAudio(true);
-  room.media.refreshMicStatusUI({});
-  EXPECT_FALSE(room.sound.getRtcMicStatus());
-  room.game.seat = {};
-  room.media.refreshMicStatusUI({});
-  EXPECT_FALSE(closes) << "the next seat has a microphone of its own";
-}
-
-TEST(RoomMedia, goesByTheSeatsOfASmallRoom) {
-  Media room;
-  room.room.store().setRoomInfo(parseJson(R"({"host_info": {"kanuid": 7, "mic_status": 1}})"));
-  room.room.store().setParentRoomId("99");
-  room.game.seat = {1, 1, 0};
-  room.join();
-  EXPECT_TRUE(room.sound.getRtcMicStatus());
-  room.sound.muteLocalAudio(true);
-  room.media.refreshMicStatusUI({.isFull = false, .video = false});
-  EXPECT_FALSE(room.sound.getRtcMicStatus()) << "news of the seat opens nothing";
 }
 
 TEST(RoomMedia, triesAgainInASmallRoomRightAfterAPause) {

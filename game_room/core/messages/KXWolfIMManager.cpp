@@ -160,6 +160,11 @@ void KXWolfIMManager::postToVela(const Value& eventName, const Value& push) cons
 // ---- Receiving
 
 void KXWolfIMManager::receiveMessage(Kind kind, int eventId, const Value& packet) {
+  deal(kind, eventId, packet);
+  if (m_room.running.sound) m_room.running.sound->own.look();
+}
+
+void KXWolfIMManager::deal(Kind kind, int eventId, const Value& packet) {
   if (kind == Kind::PUSH_EVENT) named.preHandleMessage(eventId, packet);
   if (named.take(eventId, packet)) return;
   switch (kind) {
@@ -233,7 +238,6 @@ void KXWolfIMManager::changeMediaServer(const Value& server) {
       m_room.api().call(op::videoChangeStatus, {{"remoteid", 0}, {"status", 0}});
     }
     sound->hideSurfaceView(Value(store.media.getMediaUid()).whole());
-    sound->muteLocalVideo(true);
     for (const SeatedUser& user : store.seated.getGameInMicUserData()) {
       if (user.uid > 0) sound->hideSurfaceView(user.uid);
     }
@@ -291,10 +295,9 @@ void KXWolfIMManager::dealModePush(int eventId, const Value& push) {
     if (const std::string tip = push["tip"].text(); !tip.empty()) m_room.events().post(ChatSystemMessage{tip});
     if (m_room.running.mode) m_room.running.mode->receivePushEventIMData(eventId, push);
   }
-  // A new stage may send people off their seats. Nobody is heard from there on.
+  // A new stage may send people off their seats.
   const bool ends = own.mayEndGame(id, push);
   if (!ends && (!sat || sits())) return;
-  if (m_room.running.page) m_room.running.page->refreshMicStatusUI({.isGameFinish = ends});
   m_room.events().post(UpdateCurrentOnMicUsers{});
 }
 

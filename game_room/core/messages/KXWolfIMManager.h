@@ -55,6 +55,7 @@ class KXWolfIMManager {
   void failed(int code, const std::string& message);
   void closeRoom(int quitType, int leaveReason, const std::string& toast);
 
+  void deal(KX_IMClient_MessageType kind, int eventId, const Value& packet);
   void dealRetMsg(const Value& echo);
   void dealNormalMsg(const Value& packet);
   void dealNormalTextMessage(ChatNormalMessage line, int type);

@@ -318,7 +318,7 @@ TEST_F(Messages, goWhereTheirIdsBelong) {
   hear<ChatSystemMessage>([](const ChatSystemMessage& line) { return line.text + line.textColor; });
   hearNames<ShowGiftEffect, ChatGiftMessage, UpdateCurrentOnMicUsers, AddFaceGiftEffectQueue>();
   using enum GameType;
-  const std::string refresh = "page media all mic video", users = "UpdateCurrentOnMicUsers";
+  const std::string users = "UpdateCurrentOnMicUsers";
   struct Case {
     GameType type;
     int id;
@@ -339,8 +339,8 @@ TEST_F(Messages, goWhereTheirIdsBelong) {
         {XL, 1201, R"({"tip": "sit"})", {"ChatSystemMessage sit#FFFFFF99", "game: 1201"}},
         {XL, 1201, R"({"tip": ""})", {"game: 1201"}},
         {XL, 1301, "{}", {}},
-        {LRMMV2, 10005, "{}", {refresh, users}},
-        {LCNM, 1001, R"({"stage": 0})", {"game: 1001", refresh, users}},
+        {LRMMV2, 10005, "{}", {users}},
+        {LCNM, 1001, R"({"stage": 0})", {"game: 1001", users}},
         {LCNM, 1001, R"({"stage": 1})", {"game: 1001"}},
         {Billiard, 3000, "{}", {"game: 3000"}},
         {Billiard, 3001, "{}", {}}}) {

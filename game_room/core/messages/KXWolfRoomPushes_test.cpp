@@ -243,13 +243,13 @@ TEST_F(Pushes, seatsUsers) {
   EXPECT_EQ(on(R"("kanuid":5,"flag":2,"voiceState":"1"})"), (RoomLog{"mode guest 5", "UserTookSeat 5"}));
   EXPECT_EQ(store.roles.getGuestInfoMicStatus(), 1);
   EXPECT_EQ(on(R"("kanuid":7,"flag":1,"seatId":0})"),
-            (RoomLog{"mode host 7", "RefreshHostInfoData", "page media all mic video", "UserTookSeat 7"}));
+            (RoomLog{"mode host 7", "RefreshHostInfoData", "UserTookSeat 7"}));
   phone.advance(0.2);
   EXPECT_EQ(take(), RoomLog()) << "host and guest are not the game's";
 
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, R"({"kanuid":7,"flag":"1"})"),
-            (RoomLog{"mode host nil", "RefreshHostInfoData", "mode leaves 7 1 -1", "page media all mic video",
-                     "RefreshMicStatus", "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));
+            (RoomLog{"mode host nil", "RefreshHostInfoData", "mode leaves 7 1 -1", "RefreshMicStatus",
+                     "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));
   EXPECT_FALSE(store.roles.isHasHost());
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, R"({"kanuid":6,"flag":14})"),
             (RoomLog{"mode leaves 6 14 -1", "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));
@@ -277,9 +277,8 @@ TEST_F(Pushes, tellsTheGameHowTheOwnApplicationStands) {
 
 TEST_F(Pushes, switchesMicrophonesAndCameras) {
   hear<HostrefreshUserMicStatus>([](const auto& e) { return e.kanuid + " " + std::to_string(e.status); });
-  EXPECT_EQ(
-      push(KX_WOLF_ROOM_SYNC_MIC_STATUS_EVENTID, R"({"kanuids":[1,"7",5],"status":"2"})"),
-      (RoomLog{"HostrefreshUserMicStatus 1 2", "mode mic 1 2", "mode mic 7 2", "page media mic", "mode mic 5 2"}));
+  EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_MIC_STATUS_EVENTID, R"({"kanuids":[1,"7",5],"status":"2"})"),
+            (RoomLog{"HostrefreshUserMicStatus 1 2", "mode mic 1 2", "mode mic 7 2", "mode mic 5 2"}));
   EXPECT_EQ(store.roles.getHostInfoMicStatus(), 2);
   store.setHostInfo(parseJson(R"({"kanuid":"7"})"));
   for (const auto& [fields, toast] :
@@ -292,13 +291,11 @@ TEST_F(Pushes, switchesMicrophonesAndCameras) {
   }
   take();
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_VIDEO_STATUS_EVENTID, R"({"kanuids":[7],"status":1})"), RoomLog{"mode video 7 1"});
-  phone.advance(0.2);
-  EXPECT_EQ(take(), RoomLog{"page media video"});
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_VIDEO_STATUS_EVENTID, R"({"kanuids":[5,6],"status":1})"),
             (RoomLog{"mode video by host 5 1", "mode video by host 6 1"}));
 
   EXPECT_EQ(push(KX_WOLF_ROOM_DISCONNECT_MIC_EVENTID, "{}"),
-            (RoomLog{"mode host nil", "mode leaves 7 0 -1", "mode leaves 7 0 -1", "page media all mic video"}));
+            (RoomLog{"mode host nil", "mode leaves 7 0 -1", "mode leaves 7 0 -1"}));
 }
 
 TEST_F(Pushes, keepsTheListOfManagers) {
@@ -326,8 +323,7 @@ TEST_F(Pushes, mergesASyncAndHandsItToTheGame) {
   mode.seated = {"7"};
   const Value given = parseJson(R"({"model_type":15,"favorite":0,"stage":2})");
   pushes.handle(526, given);
-  EXPECT_EQ(take(), (RoomLog{R"(page sync {"model_type":15,"stage":2} 1)", "mode gifts {}", "SeatsSynced",
-                             "page media all mic video"}));
+  EXPECT_EQ(take(), (RoomLog{R"(page sync {"model_type":15,"stage":2} 1)", "mode gifts {}", "SeatsSynced"}));
   EXPECT_EQ(store.getRoomFavorite(), 1);
   EXPECT_TRUE(given.has("favorite")) << "others share the push";
   EXPECT_EQ(phone.http.count("v2/wolf/room/extra"), 1);
@@ -337,7 +333,7 @@ TEST_F(Pushes, mergesASyncAndHandsItToTheGame) {
   EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), 1);
 
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type":"101"})"),
-            (RoomLog{"page switch 101 0", "mode gifts {}", "SeatsSynced", "page media all mic video"}));
+            (RoomLog{"page switch 101 0", "mode gifts {}", "SeatsSynced"}));
   page.refuses = true;
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type":12})"), RoomLog{"page switch 12 0"})
       << "the room closes";
@@ -356,18 +352,18 @@ TEST_F(Pushes, opensOnlyAMicrophoneThatMayBeOpen) {
       {"silenced by the host", [&](auto&) { mode.microphone = 3; }, false, false},
       {"closed since the join", [](auto& joined) { joined.handle(520, parseJson(R"({"kanuids":[7],"status":2})")); },
        false, false},
-      {"just closed, and the server does not know yet", [&](auto&) { store.media.isMicClosing = true; }, false, false},
+      {"just closed, and the server does not know yet", [&](auto&) { room.running.sound->own.wantMicrophone(false); },
+       false, false},
       {"in a game that opens microphones", [&](auto&) { mode.opensMicrophones = true; }, false, false},
   };
-  KXWolfRoomSoundManager sound(room);
-  sound.joinChannel({.channelId = "100", .uid = 11, .role = HostMediaEngine::Speaker});
-  phone.turn();
   mode.seated = {"7"};
   for (const auto& each : cases) {
-    KXWolfRoomPushes joined(room);
-    sound.muteLocalAudio(true);
     mode.microphone = 2;
-    mode.opensMicrophones = store.media.isMicClosing = false;
+    mode.opensMicrophones = false;
+    KXWolfRoomPushes joined(room);
+    KXWolfRoomSoundManager sound(room);
+    sound.joinChannel({.channelId = "100", .uid = 11, .role = HostMediaEngine::Speaker});
+    phone.turn();
     phone.http.on("v2/wolf/mic/switchManage", parseJson(R"({"ec": 0})"));
     phone.http.requests.clear();
     each.before(joined);

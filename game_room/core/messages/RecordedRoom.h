@@ -37,9 +37,6 @@ struct RecordedPage : RoomActions {
     note("sync " + toJson(s.roomInfo) + " " + std::to_string(s.messageType) + (s.seatsOnly ? " seats" : ""));
   }
   void setupRtcData(const Value&) override {}
-  void refreshMicStatusUI(const MicRefresh& what) override {
-    note(std::string("media") + (what.isFull ? " all" : "") + (what.mic ? " mic" : "") + (what.video ? " video" : ""));
-  }
   void refreshRankBubble() override { note("rankBubble"); }
   void familyBattleBeginBubble(std::string_view text) override { note("battle " + std::string(text)); }
   void updateShowRoomInfo() override {}

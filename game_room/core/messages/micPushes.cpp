@@ -1,12 +1,9 @@
 #include <string>
 
-#include "game_room/core/RoomActions.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/events/SeatEvents.h"
-#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomRoles.h"
 
 namespace kx::room {
@@ -24,8 +21,6 @@ void micStatusChanged(PushedRoom& in, const Value& push) {
     if (in.mode()) in.mode()->refreshUserMicStatus(id, status, false);
     if (id != in.self()) continue;
     in.isFirstSync = false;  // what was there before the join counts no more
-    if (status != OpenSound) in.store().media.isMicClosing = false;
-    if (in.page()) in.page()->refreshMicStatusUI({.isFull = false, .video = false});
     if (!isHost) continue;
     in.room.toast(roles.getHostInfoMicStatus() == 1 ? "您已开启麦克风，房间内的玩家可以听到您的发言"
                                                     : "您已关闭麦克风，房间内的玩家无法听到您的发言",
@@ -43,20 +38,9 @@ void videoStatusChanged(PushedRoom& in, const Value& push) {
     if (roles.getHostInfoKanuId() == id) roles.setHostInfoVideoStatus(status);
     if (roles.getGuestInfoKanuId() == id) roles.setGuestInfoVideoStatus(status);
     if (in.mode()) in.mode()->refreshUserVideoStatus(id, status, byHost);
-    if (id != in.self()) continue;
-    in.room.page().after(0.1, in.life, [&in] {
-      if (in.page()) in.page()->refreshMicStatusUI({.isFull = false, .mic = false});
-    });
   }
 }
 
-void micDisconnected(PushedRoom& in, const Value& push) {
-  if (KXWolfRoomSoundManager* sound = in.room.running.sound) {
-    sound->switchRole(HostMediaEngine::Listener);
-    sound->muteLocalAudio(true);
-    sound->muteLocalVideo(true);
-  }
-  offSeat(in, in.self(), 0);
-}
+void micDisconnected(PushedRoom& in, const Value&) { offSeat(in, in.self(), 0); }
 
 }  // namespace kx::room

@@ -12,7 +12,6 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 
@@ -94,25 +93,21 @@ bool handToMode(PushedRoom& in, const Value& push, GameType before, bool seatsOn
   return true;
 }
 
-// Nobody opens a microphone that the host has silenced, that its user has just closed, or that the game itself opens.
-bool mayOpenMic(const PushedRoom& in) {
-  const SeatStatus seat = in.mode()->getInSeatStatus(in.self());
-  return seat.inSeat == 1 && seat.mic != MuteSound && in.mode()->defaultAutoMicStyle() &&
-         !in.store().media.isMicClosing;
-}
-
 // Who came back to his seat, after a broken connection or from another page, speaks again, if the server agrees.
 void openMicOnce(PushedRoom& in) {
   if (!in.isFirstSync || !in.mode()) return;
   in.isFirstSync = false;
-  if (!mayOpenMic(in)) return;
-  const auto mute = [&in](bool closed) {
-    if (in.room.running.sound) in.room.running.sound->muteLocalAudio(closed);
+  KXWolfRoomSoundManager* sound = in.room.running.sound;
+  const OwnSeat seat = ownSeat(in.room);
+  const bool hasClosed = sound && sound->own.hasClosedMicrophone();
+  if (!seat.isInGame || seat.hasButton || seat.microphone == MuteSound || hasClosed) return;
+  const auto want = [&in](bool on) {
+    if (in.room.running.sound) in.room.running.sound->own.wantMicrophone(on);
   };
-  in.room.api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", 1}}, in.life, [mute](const ApiReply& reply) {
-    if (!reply.ok) mute(true);
+  in.room.api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", 1}}, in.life, [want](const ApiReply& reply) {
+    if (!reply.ok) want(false);
   });
-  mute(false);
+  want(true);
 }
 
 void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
@@ -127,7 +122,6 @@ void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
 
   if (in.mode()) in.mode()->setupSpecailGiftData(orMap(store.gifts.specailGiftData));
   in.post(SeatsSynced{});
-  if (in.page()) in.page()->refreshMicStatusUI({});
   in.room.provider().networkSyncRoomInfo();
   openMicOnce(in);
 }

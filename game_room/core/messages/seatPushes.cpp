@@ -1,11 +1,11 @@
 #include <string>
 
-#include "game_room/core/RoomActions.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/freeSeatBeside.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RedDots.h"
@@ -103,7 +103,7 @@ void seatTaken(PushedRoom& in, const Value& push) {
   const int flag = asInt(push["flag"]);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
   if (id == in.self()) {
-    if (in.page()) in.page()->refreshMicStatusUI({});
+    if (in.room.running.sound) in.room.running.sound->own.sitDown();
     in.room.page().after(0.1, in.life, [&in, id, flag] {
       if (in.mode() && flag != HostSeat && flag != GuestSeat) in.mode()->refreshUserMediaStatus(id);
     });
@@ -120,10 +120,7 @@ void offSeat(PushedRoom& in, const UserId& id, int flag) {
   if (mode && (flag == HostSeat || wasHost)) mode->refreshUserSeatStatus(id, false, flag, -1, user);
   if (mode && flag != HostSeat && flag != GuestSeat) mode->refreshUserSeatStatus(id, false, flag, -1, user);
 
-  if (id == in.self()) {
-    if (in.page()) in.page()->refreshMicStatusUI({});
-    in.post(RefreshMicStatus{id});
-  }
+  if (id == in.self()) in.post(RefreshMicStatus{id});
   in.post(ClearHostClawEffectQueue{});
   in.room.provider().logReceiveLeaveSeat(id);
 }

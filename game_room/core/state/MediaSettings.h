@@ -46,8 +46,6 @@ class MediaSettings {
   // anyway, and the game's word holds for the time after it.
   bool isMicSilenced() const { return !isPaused && !getCurrentAudioStatus(); }
   bool isPaused = false;
-  // The user has closed his microphone, and the server has not agreed yet: what others still say opens it for nobody.
-  bool isMicClosing = false;
   bool getCurrentVideoStatus() const { return cameraOpen && cameraOpen(); }
 
   std::map<std::int64_t, double> uid_volumes;  // who was heard in the last report of the channel, and how loud

@@ -19,8 +19,7 @@ constexpr double FirstColumn = (Board.width - ((InRow - 1) * ColumnStep + KXRoom
 }  // namespace
 
 KXWolfRoomModeChatPresenter::KXWolfRoomModeChatPresenter(const ModeServices& given)
-    : SeatModePresenter(
-          given, {.guests = "chatting_info", .deviceMic = true, .endsCompany = SeatRules::Moving, .logsReturn = true}),
+    : SeatModePresenter(given, {.guests = "chatting_info", .endsCompany = SeatRules::Moving, .logsReturn = true}),
       m_seats(addSeats<SeatPool<>>(SeatCount)),
       m_stage(addStage<SeatBoard<KXRoomChatSeatItem>>(m_seats)) {
   HostView& surface = addSurface(Board);

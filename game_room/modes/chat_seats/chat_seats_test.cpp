@@ -269,16 +269,17 @@ TEST_F(ChatSeats, showClosedMicrophones) {
 
 TEST_F(ChatSeats, leaveTheOwnMicrophoneToItsUser) {
   KXWolfRoomSoundManager sound(room);
+  sound.onAudioLocalDidMute(room.life(), [this](bool mute, std::int64_t uid) { mode->audioDidMute(mute, uid); });
   seats({guest(7, 1, R"(, "mic_status": 3)")});
-  mode->refreshUserMicStatus("7", OpenSound, false);
-  EXPECT_EQ(mode->getInSeatStatus("7").mic, CloseSound) << "a manager may allow it, not switch it on";
-
   sound.joinChannel({.channelId = "100", .serverType = 1, .uid = 70, .role = HostMediaEngine::Speaker});
   phone.advance(1);
-  sound.onAudioLocalDidMute(room.life(), [this](bool mute, std::int64_t uid) { mode->audioDidMute(mute, uid); });
-  sound.muteLocalAudio(false);
+  mode->refreshUserMicStatus("7", OpenSound, false);
+  phone.turn();
+  EXPECT_EQ(count("seat_mic_off"), 1) << "a manager may allow it, not switch it on";
+  EXPECT_FALSE(sound.getRtcMicStatus());
+
+  sound.own.wantMicrophone(true);
   phone.advance(1);
-  EXPECT_EQ(mode->getInSeatStatus("7").mic, OpenSound);
   EXPECT_EQ(count("seat_mic_off"), 0);
 }
 

@@ -17,7 +17,6 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/KXRoomInstructionView.h"
@@ -56,8 +55,7 @@ enum Push : int { StageBegins = 1001, GuestsAndCrown, CrownAndHearts, Mvp, Guest
 }  // namespace
 
 KXWolfRoomModeLCNMPresenter::KXWolfRoomModeLCNMPresenter(const ModeServices& given)
-    : SeatModePresenter(given,
-                        {.deviceMic = true, .refusals = Refusals, .applied = "游戏嘉宾申请成功", .logsReturn = true}),
+    : SeatModePresenter(given, {.refusals = Refusals, .applied = "游戏嘉宾申请成功", .logsReturn = true}),
       m_seats(addSeats<KXWolfRoomModeLCNMDataPool>()) {}
 KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
 
@@ -183,15 +181,12 @@ void KXWolfRoomModeLCNMPresenter::announce(int stage) {
   m_mvpSeat->changeMVP({});
 }
 
-// A stage's list does not know how the microphones stand; the voice channel does. In a pause this phone has left it.
+// A stage's list does not know how the microphones stand; the voice channel does, of the others.
 void KXWolfRoomModeLCNMPresenter::followChannel() {
-  const KXWolfRoomMsgDataPool& store = room().store();
   for (const auto& guest : m_seats.seats) {
-    const bool hasLeft = store.media.isPaused && guest->kanuid == store.self.getKanuId();
-    if (guest->mic_status == MuteSound || hasLeft) continue;
+    if (guest->mic_status == MuteSound || guest->kanuid == ownId()) continue;
     const auto muted = media.audioMute.find(guest->uid);
     guest->mic_status = muted != media.audioMute.end() && muted->second ? CloseSound : OpenSound;
-    followDevice(*guest);
   }
 }
 
@@ -264,11 +259,6 @@ void KXWolfRoomModeLCNMPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
 // Nobody comes between the two of a couple.
 void KXWolfRoomModeLCNMPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
   if (!m_couples) SeatModePresenter::changeSeatInfo(kanuid, from, to);
-}
-
-void KXWolfRoomModeLCNMPresenter::gameFinshDealWithMic() {
-  if (KXWolfRoomUserModel* own = ownSeat()) followDevice(*own);
-  redraw();
 }
 
 void KXWolfRoomModeLCNMPresenter::syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,

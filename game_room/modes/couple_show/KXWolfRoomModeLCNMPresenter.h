@@ -37,7 +37,6 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;
   void syncMaskedUserInfo(const UserId& kanuid, int maskState, const std::string& name,
                           const std::string& avatar) override;
-  void gameFinshDealWithMic() override;
   void showSeatAllMicGiftView(const UserId& kanuid, const MicGift& gift) override;
   void dealGiftEffectMessage(const UserId& sender, const UserId& receiver) override;
 

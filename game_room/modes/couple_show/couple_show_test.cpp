@@ -448,8 +448,7 @@ TEST_F(CoupleShow, asksTheVoiceChannelWhoIsHeard) {
   begins(1, 0, {{3, 1}, {4, 2, 0, 0, R"(, "mic_status": 2)"}, {5, 3, 0, 0, R"(, "mic_status": 3)"}, {7, 5}});
   const auto mic = [this](const char* id) { return mode->getInSeatStatus(id).mic; };
   EXPECT_THAT((std::vector{mic("3"), mic("4"), mic("5")}), ElementsAre(CloseSound, OpenSound, MuteSound));
-  EXPECT_EQ(mic("7"), store.media.getCurrentAudioStatus() ? OpenSound : CloseSound) << "the own phone knows better";
-  EXPECT_EQ(count("seat_mic_off"), 3);
+  EXPECT_EQ(count("seat_mic_off"), 3) << "the own phone sends nothing";
 
   mode->displayVoiceEffect({{40, 0.5}, {50, 0.5}});
   phone.advance(0.3);

@@ -37,9 +37,8 @@ constexpr SeatRefusal VideoRefusals[] = {{SeatRefusal::NoHost, NobodyToAsk, Nobo
                                          {SeatRefusal::BesideHost, SitsBeside},
                                          {SeatRefusal::Always, "", "你已经是游戏嘉宾了"}};
 
-constexpr SeatRules AudioRules{.deviceMic = true, .refusals = AudioRefusals, .changeRest = 2};
+constexpr SeatRules AudioRules{.refusals = AudioRefusals, .changeRest = 2};
 constexpr SeatRules VideoRules{.giftAppId = int(GiftListAppID::GiftAppID_XL),
-                               .deviceMic = true,
                                .refusals = VideoRefusals,
                                .applied = "申请成功，等待主持人操作!",
                                .appliedFor = 1.5,

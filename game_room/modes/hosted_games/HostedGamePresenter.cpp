@@ -7,7 +7,6 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/events/HostedGameEvents.h"
-#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomSwitches.h"
@@ -40,7 +39,6 @@ HostedGamePresenter::~HostedGamePresenter() = default;
 // ---- Its life
 
 void HostedGamePresenter::init() {
-  if (room().running.sound) room().running.sound->muteLocalAudio(true);
   const ScreenMetrics& screen = room().screen();
   m_area = makeRef<HostView>();
   m_area->size(screen.column, areaHeight()).centerX();

@@ -4,8 +4,6 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
-#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/MediaSettings.h"
 #include "game_room/modes/undercover/SpyBoard.h"
 
 namespace kx::room {
@@ -13,7 +11,9 @@ namespace kx::room {
 KXSpyControlPresenter::KXSpyControlPresenter(RoomContext& room, HostView& board, const KXWolfRoomModeSpyDataPool& game)
     : m_room(room), m_game(game), m_link(board), m_control(room.page(), board), m_countdown(room.page().loop()) {
   m_control.setControlBtnCallBack([this](KXSpyControlButtonStyle style) { dealControlAction(style); });
-  m_control.setLocalSpeakCallBack([this](bool isHeld) { dealSpeak(isHeld); });
+  m_control.setLocalSpeakCallBack([this] {
+    if (m_room.running.sound) m_room.running.sound->own.look();
+  });
   m_control.hideControlButtons(true);
 }
 
@@ -24,10 +24,7 @@ void KXSpyControlPresenter::stageEntered(const StageChange& change) {
   if (board.word) m_link.updateWord(*board.word);
   board.seconds ? countDown(*board.seconds) : stopCountdown();
   // A turn to speak ends what was said before it; who gets ready meanwhile interrupts nobody.
-  if (!board.button || change.from != change.to) {
-    m_control.hideControlButtons(true);
-    if (m_room.store().media.getCurrentAudioStatus()) dealSpeak(false);  // whoever has opened it
-  }
+  if (!board.button || change.from != change.to) m_control.hideControlButtons(true);
   if (!board.button) return;
   m_control.updateControlButton(*board.button);
   m_control.hideControlButtons(false);
@@ -62,10 +59,6 @@ void KXSpyControlPresenter::dealControlAction(KXSpyControlButtonStyle style) {
     case KXSpyControlButtonStyle::Skip: return api.call(op::skipSpeak);
     case KXSpyControlButtonStyle::HostCantStart: return m_room.page().toast("玩家少于4人或未准备，无法开始游戏哦～");
   }
-}
-
-void KXSpyControlPresenter::dealSpeak(bool isHeld) {
-  if (m_room.running.sound) m_room.running.sound->muteLocalAudio(!isHeld);
 }
 
 }  // namespace kx::room

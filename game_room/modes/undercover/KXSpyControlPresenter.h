@@ -21,7 +21,6 @@ class KXSpyControlPresenter {
 
  private:
   void dealControlAction(KXSpyControlButtonStyle style);
-  void dealSpeak(bool isHeld);
   void countDown(int seconds);
   void stopCountdown();
 

@@ -63,7 +63,7 @@ void KXSpyControlView::hold(bool isHeld) {
   m_isHeld = isHeld;
   m_talk->text(isHeld ? "正在发言" : "按住说话").alpha(isHeld ? 0.85 : 1);
   m_button->enabled(!isHeld);
-  m_speak(isHeld);
+  m_speak();
 }
 
 void KXSpyControlView::hideControlButtons(bool hide) {

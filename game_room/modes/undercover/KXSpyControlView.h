@@ -21,7 +21,7 @@ class KXSpyControlView {
   void setControlBtnCallBack(std::function<void(KXSpyControlButtonStyle style)> callback) {
     m_control = std::move(callback);
   }
-  void setLocalSpeakCallBack(std::function<void(bool isHeld)> callback) { m_speak = std::move(callback); }
+  void setLocalSpeakCallBack(std::function<void()> callback) { m_speak = std::move(callback); }
   void hideControlButtons(bool hide);  // a hold ends with it
   bool isHeld() const { return m_isHeld; }
 
@@ -35,7 +35,7 @@ class KXSpyControlView {
   std::optional<KXSpyControlButtonStyle> m_style;
   bool m_isHeld = false;
   std::function<void(KXSpyControlButtonStyle)> m_control;
-  std::function<void(bool)> m_speak;
+  std::function<void()> m_speak;  // `isHeld` has changed
 };
 
 }  // namespace kx::room

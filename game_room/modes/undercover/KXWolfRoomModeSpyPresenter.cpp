@@ -6,7 +6,6 @@
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/events/SeatEvents.h"
-#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/modes/undercover/KXRoomSpyGamePresenter.h"
@@ -32,7 +31,6 @@ bool KXWolfRoomModeSpyPresenter::isTalking() const { return m_game && m_game->is
 // ---- Its life
 
 void KXWolfRoomModeSpyPresenter::init() {
-  closeMicrophone();
   HostView& surface = addSurface(Board);
   auto& seats = addStage<KXRoomSpyViewPresenter>(*this, surface, m_seats, [this](int seat) { vote(seat); });
   m_game = std::make_unique<KXRoomSpyGamePresenter>(room(), surface, m_seats, seats);
@@ -73,17 +71,6 @@ void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const UserId& kanuid, boo
 
 void KXWolfRoomModeSpyPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
   if (clearSeatFor(kanuid, from, to)) SeatModePresenter::changeSeatInfo(kanuid, from, to);
-}
-
-// ---- Microphones
-
-void KXWolfRoomModeSpyPresenter::refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) {
-  SeatModePresenter::refreshUserMicStatus(kanuid, status, enteredAgain);
-  if (!isTalking()) closeMicrophone();
-}
-
-void KXWolfRoomModeSpyPresenter::closeMicrophone() const {
-  if (room().running.sound) room().running.sound->muteLocalAudio(true);
 }
 
 // ---- What its people do

@@ -32,7 +32,6 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;
-  void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;
 
   bool canManage(const KXWolfRoomUserModel& user) const override;
 
@@ -43,7 +42,6 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
 
  private:
   void vote(int seat) const;
-  void closeMicrophone() const;
 
   KXWolfRoomModeSpyDataPool& m_seats;
   std::unique_ptr<KXRoomSpyGamePresenter> m_game;

@@ -175,11 +175,9 @@ TEST_F(Undercover, opensTheMicrophoneWhileTheButtonIsHeld) {
   };
   EXPECT_TRUE(isOpenWhileHeld());
   EXPECT_FALSE(sound.getRtcMicStatus());
-  sound.muteLocalAudio(false);
-  mode->refreshUserMicStatus("3", 1, false);
-  EXPECT_FALSE(sound.getRtcMicStatus()) << "opened elsewhere";
+  sound.own.wantMicrophone(true);
+  EXPECT_FALSE(sound.getRtcMicStatus()) << "only the button counts";
 
-  sound.muteLocalAudio(false);
   stage(SpyStage::Speak, R"("currentVoiceSeatId": 3)");
   EXPECT_FALSE(sound.getRtcMicStatus()) << "nor while others speak";
   EXPECT_FALSE(isOpenWhileHeld());

@@ -259,7 +259,7 @@ void KXWolfRoomModeKillPresenter::refreshTalkButton() {
   if (maySpeak) return;
   m_talk->setSoundImage(true);
   m_isTalking = false;
-  if (me && room().running.sound) room().running.sound->muteLocalAudio(true);
+  if (room().running.sound) room().running.sound->own.look();
 }
 
 void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
@@ -271,7 +271,7 @@ void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
     me->stageSpeak = true;
   }
   if (!isPressed && me) audioDidMute(true, me->uid);
-  if (room().running.sound) room().running.sound->muteLocalAudio(!isPressed);
+  if (room().running.sound) room().running.sound->own.look();
 }
 
 // ---- What the room may do

@@ -18,7 +18,6 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
-#include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/smallWindow.h"
 #include "platform/Host.h"
@@ -67,32 +66,25 @@ void KXWolfRoomCpnFloatWindowPresenter::showNewFloatWindow() {
   releaseMedia(true);
   room.set("mediaType", closeMicrophone());
   sound.muteAllRemoteVideo(true);
-  sound.muteLocalVideo(true);
   room.set("rtcVersionType", sound.getRTCEngineVersionType());
   m_room.host().wolf.showFloatV2(sound.getRTCEngine(), m_room.running.im->getConnectImj(), room);
 }
 
+// Nobody shall speak into a room that he no longer sees, nor be seen there.
 void KXWolfRoomCpnFloatWindowPresenter::releaseMedia(bool toNewerWindow) const {
+  m_room.running.sound->own.wantMicrophone(false);
+  m_room.running.sound->own.wantCamera(false);
   if (std::exchange(m_room.store().media.hadMediaBusy, false))
     m_room.bridge().setupMediaBusyStatus(false, toNewerWindow);
 }
 
-// Nobody shall speak into a room that he no longer sees.
+// The seat waits in the room, so the server hears of its microphone.
 int KXWolfRoomCpnFloatWindowPresenter::closeMicrophone() const {
-  const int microphone = ownMicrophone();
-  if (microphone != Open) return microphone;
+  const OwnSeat seat = ownSeat(m_room);
+  if (seat.kind == OwnSeat::None) return NoSeat;
+  if (seat.microphone != Open) return seat.microphone;
   micChangeStatus(m_room, m_room.store().self.getKanuId(), 0, m_room.life(), [](const ApiReply&) {});
-  m_room.running.sound->muteLocalAudio(true);
   return Closed;
-}
-
-int KXWolfRoomCpnFloatWindowPresenter::ownMicrophone() const {
-  const RoomRoles& roles = m_room.store().roles;
-  if (roles.checkSelfIsHost()) return roles.getHostInfoMicStatus();
-  if (roles.checkSelfIsGuest()) return roles.getGuestInfoMicStatus();
-  if (!m_room.running.mode) return NoSeat;
-  const SeatStatus seat = m_room.running.mode->getInSeatStatus(m_room.store().self.getKanuId());
-  return seat.inSeat == 1 ? seat.mic : NoSeat;
 }
 
 Record KXWolfRoomCpnFloatWindowPresenter::describeRoom() const {

@@ -21,7 +21,6 @@ class KXWolfRoomCpnFloatWindowPresenter {
   void showNewFloatWindow();
   void releaseMedia(bool toNewerWindow) const;
   int closeMicrophone() const;
-  int ownMicrophone() const;
   Record describeRoom() const;
   Record handOver(Record params) const;
 

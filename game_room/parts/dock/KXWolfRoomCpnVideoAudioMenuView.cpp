@@ -5,6 +5,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/GameMode.h"
@@ -12,8 +13,6 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
-#include "game_room/core/state/OwnUser.h"
-#include "game_room/core/state/RoomRoles.h"
 #include "platform/PageHost.h"
 #include "platform/views/PageWindow.h"
 
@@ -22,8 +21,6 @@ namespace {
 
 constexpr double MenuWidth = 85, MenuHeight = 115;
 constexpr Color Ground{26, 34, 62, 0.96};
-
-std::string_view micIcon(int status) { return status == 3 ? "mic_muted" : status == 1 ? "mic_on" : "mic_off"; }
 
 }  // namespace
 
@@ -38,31 +35,21 @@ KXWolfRoomCpnVideoAudioMenuView::KXWolfRoomCpnVideoAudioMenuView(RoomContext& ro
 
 // ---- Where the user sits
 
-SeatStatus KXWolfRoomCpnVideoAudioMenuView::getVideoAndAudioState() const {
-  const KXWolfRoomMsgDataPool& store = m_room.store();
-  const RunningMode* mode = m_room.running.mode;
-  SeatStatus seat = mode ? mode->getInSeatStatus(store.self.getKanuId()) : SeatStatus{};
-  if (seat.inSeat != 0) return seat;
-  if (store.roles.checkSelfIsHost()) return {1, store.roles.getHostInfoMicStatus(), seat.video};
-  if (store.roles.checkSelfIsGuest()) return {1, store.roles.getGuestInfoMicStatus(), seat.video};
-  return seat;
-}
-
 bool KXWolfRoomCpnVideoAudioMenuView::hasVideo() const {
   const RunningMode* mode = m_room.running.mode;
-  return mode && mode->getGameMediaType() == 1 && mode->getInSeatStatus(m_room.store().self.getKanuId()).inSeat == 1;
+  return mode && mode->getGameMediaType() == 1 && ownSeat(m_room).isInGame;
 }
 
 std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::audioState() const {
-  const SeatStatus seat = getVideoAndAudioState();
-  if (seat.inSeat == 0 || seat.mic == Locked) return std::nullopt;
-  return seat.mic == Open && !m_room.store().media.isMicSilenced();
+  const OwnSeat seat = ownSeat(m_room);
+  if (seat.kind == OwnSeat::None || seat.microphone == MuteSound) return std::nullopt;
+  return seat.microphone == OpenSound && !m_room.store().media.isMicSilenced();
 }
 
 std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::videoState() const {
-  const SeatStatus seat = getVideoAndAudioState();
-  if (seat.inSeat == 0 || seat.video == Locked) return std::nullopt;
-  return seat.video == Open && m_room.store().media.getCurrentVideoStatus();
+  const OwnSeat seat = ownSeat(m_room);
+  if (seat.kind == OwnSeat::None || seat.camera == ForbidVideo) return std::nullopt;
+  return seat.camera == OpenVideo && m_room.store().media.getCurrentVideoStatus();
 }
 
 // ---- The panel
@@ -94,13 +81,15 @@ void KXWolfRoomCpnVideoAudioMenuView::showMenu(Point at) {
 }
 
 void KXWolfRoomCpnVideoAudioMenuView::refreshMicStatus() {
-  const SeatStatus seat = getVideoAndAudioState();
-  const bool seated = seat.inSeat != 0;
-  const std::string_view icon = micIcon(seat.mic);
+  const OwnSeat seat = ownSeat(m_room);
+  const bool seated = seat.kind != OwnSeat::None;
+  const std::string_view icon = seat.microphone == MuteSound   ? "mic_muted"
+                                : audioState().value_or(false) ? "mic_on"
+                                                               : "mic_off";
   if (m_menu) {
     m_micIcon->image(icon);
     m_cameraIcon->image(videoState().value_or(false) ? "camera_on" : "camera_off")
-        .alpha(seat.video == Locked ? 0.2 : 1);
+        .alpha(seat.camera == ForbidVideo ? 0.2 : 1);
   }
   const bool opensByItself = gameMode(m_room.store().getGameMode()).is(GameMode::Werewolf | GameMode::Undercover);
   m_room.events().post(RefreshBottomInteractionEmojiEntrance{seated});
@@ -114,17 +103,14 @@ void KXWolfRoomCpnVideoAudioMenuView::refreshMicStatus() {
 void KXWolfRoomCpnVideoAudioMenuView::audioClickHandle() {
   const std::optional<bool> wasOn = audioState();
   if (!wasOn) return;
-  const auto mute = [this](bool muted) {
-    if (m_room.running.sound) m_room.running.sound->muteLocalAudio(muted);
+  const bool on = !*wasOn;
+  const auto want = [&room = m_room](bool open) {
+    if (room.running.sound) room.running.sound->own.wantMicrophone(open);
   };
-  MediaSettings& media = m_room.store().media;
-  media.isMicClosing = *wasOn;
-  send(op::micChangeStatus, op::cabinmicChangeStatus, !*wasOn, m_latestAudio,
-       [mute, &media, on = !*wasOn](bool agreed) {
-         if (agreed) media.isMicClosing = false;
-         if (on && !agreed) mute(true);
-       });
-  mute(*wasOn);
+  send(op::micChangeStatus, op::cabinmicChangeStatus, on, m_latestAudio, [want, on](bool agreed) {
+    if (on && !agreed) want(false);
+  });
+  want(on);
   removeMenu();
 }
 
@@ -160,7 +146,7 @@ void KXWolfRoomCpnVideoAudioMenuView::switchVideo(bool on) {
 }
 
 void KXWolfRoomCpnVideoAudioMenuView::showCamera(bool on) {
-  if (m_room.running.sound) m_room.running.sound->muteLocalVideo(!on);
+  if (m_room.running.sound) m_room.running.sound->own.wantCamera(on);
   m_room.api().call(op::reportUserCameraStatus, {{"mediaStatus", on}});
 }
 

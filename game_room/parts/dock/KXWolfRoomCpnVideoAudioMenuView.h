@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "game_room/core/RunningMode.h"
 #include "game_room/core/media/KXWolfRoomVideoLivePreviewUtils.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
@@ -27,8 +26,6 @@ class KXWolfRoomCpnVideoAudioMenuView {
   KXWolfRoomCpnVideoAudioMenuView(RoomContext& room, PreviewProcess preview);
 
  private:
-  enum Status : int { Open = 1, Locked = 3 };  // locked by somebody else; all others: closed
-  SeatStatus getVideoAndAudioState() const;
   bool hasVideo() const;
   // Whether it is on; nothing when the user can't switch it.
   std::optional<bool> audioState() const;

@@ -4,6 +4,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/TalkRoom.h"
 #include "game_room/core/state/MediaSettings.h"
@@ -104,20 +105,17 @@ TEST_F(OwnMediaTest, switchesTheMicrophoneAtOnceWithoutVideo) {
   EXPECT_EQ(phone.http.last(SmallMic).params["parent_roomid"].text(), "55");
 }
 
-TEST_F(OwnMediaTest, keepsTheMicrophoneClosedUntilTheServerKnows) {
-  const bool& closes = room.store().media.isMicClosing;
+// The seat still says "open" until the server's news has come.
+TEST_F(OwnMediaTest, showsAMicrophoneAsItsUserHasLeftIt) {
   game.seat = {1, 1, 0};
-  sound.muteLocalAudio(false);
-  phone.http.hold(Mic);
+  refresh();
+  EXPECT_EQ(button, "mic_on");
   press();
-  EXPECT_TRUE(closes);
-  phone.http.answer(Mic, parseJson(R"({"ec": 0})"));
-  phone.turn();
-  EXPECT_FALSE(closes);
+  refresh();
+  EXPECT_EQ(button, "mic_off");
+  EXPECT_FALSE(sound.getRtcMicStatus());
   press();
-  sound.muteLocalAudio(false);
-  press();
-  EXPECT_TRUE(closes) << "the latest wish counts";
+  EXPECT_EQ(button, "mic_on");
 }
 
 TEST_F(OwnMediaTest, offersBothToThosePlayingWithVideo) {

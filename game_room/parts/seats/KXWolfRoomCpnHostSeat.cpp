@@ -14,7 +14,6 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/parts/seats/hostLevels.h"
@@ -208,8 +207,7 @@ void KXWolfRoomCpnHostSeat::chosen(menuItem item) {
     }
     case Item_MicOn:
     case Item_MicOff:  // only the own one is offered; here it is named by 0
-      room().store().media.isMicClosing = item == Item_MicOff;
-      if (item == Item_MicOff && room().running.sound) room().running.sound->muteLocalAudio(true);
+      if (item == Item_MicOff && room().running.sound) room().running.sound->own.wantMicrophone(false);
       return room().api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", int(item == Item_MicOn)}});
     default:
       if (item == Item_SoundEffect || !m_maySwitchAll || m_maySwitchAll()) controlRoom(room(), item);
