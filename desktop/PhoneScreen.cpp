@@ -124,6 +124,7 @@ void PhoneScreen::follow(PageAnimation animation) {
     page->window().onTyping = [this](TextTarget*) { typingChanged(); };
   }
   m_hasOtherPages = true;
+  m_isBeside = false;  // a finger beside the page before means no other
   m_change.reset();
   if (topBefore && !m_layers.empty() && m_layers.back().get() != topBefore) {
     begin(animation, isNew ? *m_layers.back() : *topBefore, !isNew);

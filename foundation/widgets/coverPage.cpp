@@ -6,7 +6,9 @@
 namespace kx {
 namespace {
 
+// It may live on without its parent, such as while its owner still waits for the end of an animation.
 void fit(HostView& ground, const PageWindow& window) {
+  if (!ground.parent()) return;
   const Rect place = ground.parent()->frameInWindow();
   ground.left(-place.x).right(place.right() - window.size().width);
 }

@@ -88,9 +88,17 @@ struct HostNavigator::State {
   }
 
   void stackChanged(PageAnimation animation) {
-    PageHost* top = pages.empty() ? nullptr : pages.back().get();
-    if (std::exchange(lastTop, top) != top && navigator.onTopChanged) navigator.onTopChanged(top, animation);
+    PageHost* const top = pages.empty() ? nullptr : pages.back().get();
+    if (PageHost* const before = std::exchange(lastTop, top); before != top) {
+      if (before) dropTouch(*before);
+      if (navigator.onTopChanged) navigator.onTopChanged(top, animation);
+    }
     host.loop.post(host.life(), [this] { tellWhoIsSeen(); });
+  }
+
+  // The rest of the touch goes to the new top, so that a held button below would wait for its end for ever.
+  void dropTouch(PageHost& page) const {
+    host.loop.post(page.life(), [&page] { page.window().touch(Touch::Cancel, {}); });
   }
 
   // An event of its own: a new page is laid out by then.

@@ -379,6 +379,35 @@ TEST_F(TableTest, restsWhenRowsHaveGone) {
   EXPECT_EQ(heard(), std::string("tap-") + names[1] + '1') << "nothing has moved that can be seen";
 }
 
+// What took the last tap has gone with its row: the next one moves up into the same cell.
+TEST_F(TableTest, aHastySecondTapMeansNoRowThatHasMovedUp) {
+  const Point button{5, 50};
+  open();
+  for (HostCell* cell : table.visibleCells()) cell->as<Row>().box.onTap([this] { log += "button "; });
+  for (const bool saysWhich : {false, true}) {
+    phone.advance(1), heard();
+    phone.tap(button);
+    EXPECT_EQ(heard(), "button ");
+    names.erase(1, 1);
+    saysWhich ? table.deleteRows(1) : table.reload();
+    phone.advance(0.5), heard();
+    phone.tap(button);
+    EXPECT_EQ(heard(), "") << saysWhich;
+  }
+}
+
+TEST_F(TableTest, forgetsWhatEndedUnderAFinger) {
+  open();
+  Owned<> card = phone.window().add<HostView>().fill().onTap([this] { log += "card "; });
+  phone.page().after(0.1, life, [&] { card.reset(); });
+  heard();
+  phone.press({50, 50}, 0.2);
+  names.erase(1, 1), table.reload(), phone.turn(), heard();
+  phone.advance(1);
+  phone.tap(Point{50, 50});
+  EXPECT_EQ(heard(), std::string("tap-") + names[1] + '1');
+}
+
 // A list that loads itself: its first rows by a refresh, others when its end comes near.
 TEST_F(TableTest, refreshesAndLoadsMore) {
   std::string asked;

@@ -20,8 +20,9 @@ constexpr double FingerWidth = 3 * WindowTouch::DragSlop;
 
 }  // namespace
 
+// A view that has left its page under the finger may end at any time, without a word to us.
 void LastTap::hit(const HostView& taker, Rect area, Point at) {
-  m_taker = m_there = &taker;
+  m_taker = m_there = taker.window() ? &taker : nullptr;
   m_area = area;
   m_at = at;
   m_time = m_since = m_host.now();

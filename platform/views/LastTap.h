@@ -36,7 +36,7 @@ class LastTap {
   bool isSamePlace(Point at) const;
 
   Host& m_host;
-  const HostView* m_taker = nullptr;
+  const HostView* m_taker = nullptr;  // it and `m_there` lie in a window, which tells when they leave
   Ref<HostView> m_leaving;  // the taker, until the end of the turn: a list puts its cells back at once
   Rect m_area;
   Point m_at;

@@ -192,6 +192,16 @@ TEST_F(WindowTouchTest, aHandlerMayEndItsViewAndItsPage) {
   EXPECT_TRUE(phone.errors.empty());
 }
 
+TEST_F(WindowTouchTest, aHeldButtonHearsThatAnotherPageHasTakenTheFinger) {
+  window.add<HostView>().fill().onTouch([this](const Touch& touch) { log += "bmec"[touch.phase]; });
+  phone.page().after(0.1, phone.page().life(), [this] { addTo(phone.openEmpty({375, 400}).window(), "card"); });
+  phone.press({100, 100}, 0.2);
+  EXPECT_EQ(heard(), "bc");
+  phone.advance(1);
+  phone.tap(Point{100, 100});
+  EXPECT_EQ(heard(), "card ");
+}
+
 // Who taps twice, as nothing seems to happen, must not answer what he hasn't read.
 TEST_F(WindowTouchTest, aHastySecondTapIsForTheFirstViewOnly) {
   HostView* seat = nullptr;

@@ -83,14 +83,14 @@ void ListCore::State::takeChanges() {
   if (std::exchange(edited, false) && !reloads) reloads = !countsAreRight();
   if (!std::exchange(reloads, false)) return;
   const int before = sections.rows();
-  while (!shown.empty()) hide(shown.size() - 1);
   asked.row = -1;
   sections.clear();
   const auto from = source();
   for (int section = 0, count = from ? from->sections() : 0; section < count; ++section)
     sections.add(from->rows(section));
   places->recount(sections.rows());
-  if (std::exchange(isShorter, false) || sections.rows() < before) rowsHaveGone();
+  if (std::exchange(isShorter, false) || sections.rows() < before) rowsHaveGone();  // while its cells are still there
+  while (!shown.empty()) hide(shown.size() - 1);
   goal = std::clamp(goal, 0, std::max(0, sections.rows() - 1));
 }
 

@@ -595,7 +595,7 @@ TEST_F(DetailTest, deletesOneReplyWhenTappedTwice) {
   const Point button{words.x + 75, words.bottom() + 12};
   for (int taps = 0; taps < 2; ++taps) phone.tap(button);
   EXPECT_EQ(phone.http.count(Del), 1);
-  phone.advance(0.5);
+  phone.advance(0.8);
   phone.tap(button);
   EXPECT_EQ(sent(Del)["commentid"].text(), "c");
 }
