@@ -3,7 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <QFile>
 #include <QTemporaryDir>
+#include <QtEndian>
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -14,6 +16,7 @@
 #include "desktop/QtPlayer.h"
 #include "desktop/QtTest.h"
 #include "desktop/SoundFile.h"
+#include "desktop/isUsualSound.h"
 
 namespace kx {
 namespace {
@@ -167,6 +170,20 @@ TEST_F(PlayedSoundTest, onlySoundsCanBePlayed) {
   EXPECT_FALSE(SoundFile(folder.filePath("missing.mp3").toStdString(), 1).canPlay());
   EXPECT_FALSE(SoundFile(write("empty.wav", {}, 8000, 1), 0).canPlay());
   EXPECT_FALSE(SoundFile(folder.path().toStdString(), 1).canPlay());
+}
+
+// Its few bytes would take gigabytes and half a minute to sound.
+TEST_F(PlayedSoundTest, noSoundNamesARateThatNoneHas) {
+  const std::string usual = write("usual.wav", {0}, 8000, 1), odd = write("odd.wav", {0}, 8000, 1);
+  QFile file(QString::fromStdString(odd));
+  ASSERT_TRUE(file.open(QIODevice::ReadWrite) && file.seek(24));
+  const quint32 rate = qToLittleEndian(1'996'554'368U);
+  file.write(reinterpret_cast<const char*>(&rate), sizeof rate);
+  file.close();
+  for (const std::string& path : {usual, odd}) {
+    EXPECT_EQ(SoundFile(path, 1).canPlay(), path == usual);
+    EXPECT_EQ(hasUsualSound(path), path == usual) << "what the engine would play, too";
+  }
 }
 
 }  // namespace

@@ -89,7 +89,8 @@ double QtPictures::takeShare(const QByteArray& file, QtPicture& picture) {
   constexpr double Part = 0.1;
   QBuffer bytes;
   bytes.setData(file);
-  const double wanted = std::min(areaOf(QImageReader(&bytes).size()), MostPixels);
+  const QImageReader reader(&bytes);
+  const double wanted = isPhoto(reader.format()) ? std::min(areaOf(reader.size()), MostPixels) : 0;
   const double share = std::min(wanted, (MostFilmPixels - *m_filmPixels) * Part);
   *m_filmPixels += share;
   picture.share = {nullptr, [all = m_filmPixels, share](void*) { *all -= share; }};

@@ -102,6 +102,19 @@ TEST_F(QtPicturesTest, findsWhatCanBeHadAndIsQuietAboutTheRest) {
   EXPECT_EQ(settled(pictures.decode(photo(5, 6).toStdString())), "ready 5x6");
 }
 
+// An animation brings its pictures along. Of a drawing one must not even ask the size: that takes for ever where its
+// parts repeat each other.
+TEST_F(QtPicturesTest, neverOpensADrawingOfAnAnimation) {
+  std::string parts = R"(<g id="a0"><path d="M0 0h9v9z"/></g>)";
+  for (int i = 1; i <= 30; ++i) {
+    const std::string part = R"(<use xlink:href="#a)" + std::to_string(i - 1) + R"("/>)";
+    parts += "<g id=\"a" + std::to_string(i) + "\">" + part + part + "</g>";
+  }
+  const PicturePtr drawing = pictures.decode(
+      R"(<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink">)" + parts + "</svg>");
+  EXPECT_EQ(settled(drawing), "missing");
+}
+
 TEST_F(QtPicturesTest, asksOnceForWhatManyShow) {
   PictureServer server(photo(30, 20));
   const std::string address = server.address("/photo.png");

@@ -21,6 +21,7 @@ extern "C" {
 #include "desktop/SoundFile.h"
 #include "desktop/Sources.h"
 #include "desktop/Speaker.h"
+#include "desktop/isUsualSound.h"
 
 namespace kx {
 namespace {
@@ -168,6 +169,7 @@ void QtPlayer::begin(const QUrl& url) {
   if (url.isEmpty()) return end(Failed, "there is nothing to play");
   if (m_kind == MediaKind::Sound && !Speaker::isThere()) return end(Failed, "this computer has no sound");
   if (m_kind == MediaKind::Sound && playSound(url.toLocalFile())) return;
+  if (!hasUsualSound(url.toLocalFile().toStdString())) return end(Failed, "no loudspeaker knows such a sound");
   if (!m_engine) makeEngine();
   m_engine->setSource(url);
   if (m_sink && !m_engine->hasVideo()) end(Failed, "it has no pictures");  // the engine would take hours for it

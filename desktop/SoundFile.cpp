@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdint>
 
+#include "desktop/isUsualSound.h"
+
 extern "C" {
 #include <libswresample/swresample.h>
 }
@@ -26,7 +28,7 @@ SwrContext* makeConverter(int rate, int channels) {
 
 SoundFile::SoundFile(const std::string& path, int runs)
     : m_file(path), m_toRate(nullptr, [](SwrContext* made) { swr_free(&made); }), m_runsLeft(runs) {
-  if (m_file.frames() <= 0) return;
+  if (m_file.frames() <= 0 || !isUsualSound(m_file.samplerate(), m_file.channels())) return;
   m_toRate.reset(makeConverter(m_file.samplerate(), m_file.channels()));
   m_raw.resize(std::size_t(Piece) * std::size_t(m_file.channels()));
 }

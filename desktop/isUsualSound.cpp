@@ -1,0 +1,35 @@
+#include "desktop/isUsualSound.h"
+
+#include <algorithm>
+#include <span>
+
+extern "C" {
+#include <libavformat/avformat.h>
+}
+
+namespace kx {
+
+bool isUsualSound(int rate, int channels) {
+  constexpr int HighestRate = 384'000, MostChannels = 8;
+  return rate > 0 && rate <= HighestRate && channels > 0 && channels <= MostChannels;
+}
+
+// Some kinds name no rate at their beginning. These know only usual ones.
+bool hasUsualSound(const std::string& file) {
+  AVDictionary* options = nullptr;
+  av_dict_set(&options, "protocol_whitelist", "file", 0);
+  AVFormatContext* film = nullptr;
+  const bool isRead = avformat_open_input(&film, file.c_str(), nullptr, &options) >= 0;
+  av_dict_free(&options);
+  if (!isRead) return true;
+  bool isUsual = true;
+  for (const AVStream* stream : std::span(film->streams, film->nb_streams)) {
+    const AVCodecParameters& sound = *stream->codecpar;
+    if (sound.codec_type != AVMEDIA_TYPE_AUDIO || sound.sample_rate == 0) continue;
+    isUsual = isUsual && isUsualSound(sound.sample_rate, std::max(1, sound.ch_layout.nb_channels));
+  }
+  avformat_close_input(&film);
+  return isUsual;
+}
+
+}  // namespace kx
