@@ -3,7 +3,6 @@
 #include "app/openings.h"
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -14,7 +13,6 @@ struct HastyVisit {
   explicit HastyVisit(service::ServiceSettings settings = {.crowd = false}, double line = 0)
       : service(service::serve(phone, std::move(settings))) {
     addAllPages(phone);
-    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
     phone.http.delay = line;
   }
   void open(std::string_view script, const Value& params = {}) {

@@ -7,7 +7,6 @@
 #include "local_service/room/Room.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
-#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 
@@ -294,7 +293,6 @@ TEST(OlderAnswers, takeNothingBack) {
 // Nor does a list that was on its way when a post was written, or deleted.
 TEST(OlderAnswers, knowWhatWasWrittenAndDeleted) {
   TestHost phone;
-  phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first touch
   const auto service = service::serve(phone, {.crowd = false});
   addAllPages(phone);
   phone.open("NimbusFeedMsgPage.vela");
@@ -322,7 +320,6 @@ TEST(OlderAnswers, knowWhatWasWrittenAndDeleted) {
 // Two lists, and the reader turns to the other one while his pull is on its way.
 TEST(OlderAnswers, leaveTheOtherTabAsItIs) {
   TestHost phone;
-  phone.host.preferences.set("key_has_guide_help", "1");
   const auto service = service::serve(phone, {.crowd = false});
   addAllPages(phone);
   service->answer("v4/nimbus/feed/send", Value::map({{"content", "在两处"}}));

@@ -287,17 +287,5 @@ TEST(UnfoldedPhone, showsWhatLiesAboveAPageAsIfItHadBeenOpenedThere) {
   }
 }
 
-TEST(UnfoldedPhone, takesATipAwayWhenItsButtonMoves) {
-  TestHost phone;
-  const auto service = service::serve(phone, {.crowd = false});
-  addAllPages(phone);
-  phone.open("NimbusFeedMsgPage.vela");
-  phone.advance(1.5);
-  ASSERT_TRUE(phone.shows("有烦恼就向陌生人求助吧"));
-  phone.unfold({800, 1000});
-  phone.advance(0.5);
-  EXPECT_FALSE(phone.shows("有烦恼就向陌生人求助吧"));
-}
-
 }  // namespace
 }  // namespace kx

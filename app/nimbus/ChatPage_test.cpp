@@ -12,7 +12,6 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
-#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/TextTarget.h"
@@ -26,7 +25,6 @@ class ChatPageTest : public testing::Test {
   ChatPageTest() {
     nimbus::addNimbusPages(phone.host);
     addPrivateChats(phone.host);
-    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
   }
   void open(std::string_view script, const Value& params = {}) {
     phone.open(script, params);

@@ -8,7 +8,6 @@
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
-#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostEditText.h"
@@ -24,7 +23,6 @@ class RadioRoomTest : public testing::Test {
   RadioRoomTest() {
     nimbus::addNimbusPages(phone.host);
     addRadioRoom(phone.host);
-    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
     phone.open("NimbusFeedMsgPage.vela");
     phone.advance(1);
   }

@@ -6,7 +6,6 @@
 #include "local_service/attach.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -14,10 +13,7 @@ namespace {
 
 class EncountersTest : public testing::Test {
  protected:
-  EncountersTest() {
-    addAllPages(phone);
-    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
-  }
+  EncountersTest() { addAllPages(phone); }
   void open(std::string_view feed, double stay) {
     phone.open(feed);
     phone.advance(stay);

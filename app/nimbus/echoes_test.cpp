@@ -7,7 +7,6 @@
 #include "app/openings.h"
 #include "local_service/attach.h"
 #include "platform/services/HostNimbusBridge.h"
-#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -19,7 +18,6 @@ class Echoes : public testing::Test {
   Echoes() {
     addAllPages(phone);
     service::attachHall(*service, phone.host);
-    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
     phone.open("NimbusFeedPage.vela");
     phone.advance(2);
   }

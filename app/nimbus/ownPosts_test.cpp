@@ -7,7 +7,6 @@
 #include "platform/services/HostFiles.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
-#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/TextTarget.h"
@@ -20,7 +19,6 @@ class OwnPosts : public testing::Test {
   OwnPosts() {
     addAllPages(phone);
     service::attachHall(*service, phone.host);
-    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
   }
   TestHost phone;
   const std::shared_ptr<service::GameService> service = service::serve(phone);
@@ -73,7 +71,7 @@ TEST_F(OwnPosts, leaveTheWorryThatTheyAnswered) {
     const Value answer = Value::map({{"refFeedId", "9003"}, {"feedid", "9003"}, {"content", "我也睡不着"}});
     service->answer("v4/nimbus/feed/helpSend", answer);
     phone.open("NimbusHelpDetailPage.vela", worry);
-    phone.advance(5);  // the first-time tip goes
+    phone.advance(2);
     ASSERT_TRUE(phone.shows("全部回复 (1)") && phone.shows("我也睡不着"));
     phone.tap("我也睡不着");
     phone.advance(1);
@@ -101,7 +99,7 @@ TEST_F(OwnPosts, takeTheirAnswersAlongWhenTheyAreHidden) {
   }
   ASSERT_TRUE(phone.shows(Worry));
   phone.open("NimbusHelpDetailPage.vela", Value::map({{"feedId", "731"}}));
-  phone.advance(5);  // the first-time tip goes
+  phone.advance(2);
   for (const char* const wish : {"取消置顶", "仅自己可见"}) {
     phone.tapPicture("more_gray");
     phone.advance(1);
@@ -117,7 +115,7 @@ TEST_F(OwnPosts, takeTheirAnswersAlongWhenTheyAreHidden) {
 TEST_F(OwnPosts, tellTheirWorryWhoLikesThem) {
   service->answer("v4/nimbus/feed/helpSend", Value::map({{"refFeedId", "9003"}, {"content", "我也睡不着"}}));
   phone.open("NimbusHelpDetailPage.vela", Value::map({{"feedId", "9003"}}));
-  phone.advance(5);  // the first-time tip goes
+  phone.advance(2);
   phone.tap("我也睡不着");
   phone.advance(1);
   phone.tapPicture("nimbus_like");

@@ -29,7 +29,6 @@ void visitHosting(PhoneVisit& visit) {
   showDark(visit, true);
   visit.wait(0.3).picture("dark");
   showDark(visit, false);
-  visit.tap("有烦恼就向陌生人求助吧").wait(0.6);                          // the tip takes the first touch
   for (int swipes = 0; swipes < 2 && !visit.shows("开始主持"); ++swipes)  // a wide phone shows more at once
     visit.drag({345, 280}, {25, 280}, 1).wait(0.8);
   visit.picture("invitation").tap("开始主持").wait(1).picture("editor");

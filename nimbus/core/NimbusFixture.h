@@ -22,7 +22,6 @@ class NimbusFixture : public testing::Test {
   explicit NimbusFixture(Os os = Os::Android) : phone(os) {
     phone.host.user.id = "7";
     phone.host.nimbus.setStars(50);
-    phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
     addNimbusPages(phone.host);
     phone.host.events.onPost = [this](std::string_view name, const Value& message) {
       posted.push_back({std::string(name), payloadOf(message)});

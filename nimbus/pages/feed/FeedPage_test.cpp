@@ -310,7 +310,6 @@ TEST_F(FeedPageTest, goesOnWithTheVoiceOfTheLastVisitOnce) {
 }
 
 TEST_F(FeedPageTest, saysOnceThatThereAreNoMeteorsLeft) {
-  phone.host.preferences.set("Nimbus_star_reward_navigator", "0");  // its tip would take a tap
   phone.http.on("v4/nimbus/star/reward", refusal(406, "流星不足"));
   phone.http.on(Hot, feed(Value::list({post("1", 0, R"({"lightNum": 5})"), post("2", 0, R"({"lightNum": 6})")})));
   open();
@@ -572,6 +571,36 @@ TEST_F(FeedPageTest, hasBarsThatTakeTurns) {
   phone.advance(1);
   EXPECT_EQ(countPosted("CLOSE_NIMBUS_BUSINESS_NOTI"), 1);
   EXPECT_TRUE(phone.host.navigator.pages().empty());
+}
+
+// The first touch ends it, and does what it was meant to do.
+TEST_F(FeedPageTest, hasATipThatIsInNobodysWay) {
+  constexpr std::string_view Text = "有烦恼就向陌生人求助吧", Key = "key_has_guide_help";
+  phone.http.on(Hot, feed(posts({"1", "2", "3", "4", "5", "6", "7", "8"})));
+  const auto begin = [&] {
+    phone.host.preferences.set(Key, "0");
+    open("NimbusFeedPage.vela");
+    phone.advance(0.5);
+    ASSERT_TRUE(phone.shows(Text));
+  };
+  begin();
+  phone.tap("点赞");
+  phone.advance(0.1);
+  EXPECT_EQ(phone.http.count("v4/nimbus/feed/like"), 1);
+  EXPECT_FALSE(phone.shows(Text));
+  EXPECT_EQ(phone.host.preferences.get(Key), "1");
+  begin();
+  scrollDown();
+  EXPECT_THAT(shown(), testing::Not(testing::Contains("1")));
+  begin();
+  phone.unfold({800, 1000});
+  phone.advance(0.1);
+  EXPECT_FALSE(phone.shows(Text)) << "its button has moved";
+
+  phone.host.preferences.set(Key, "0");
+  open();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows(Text)) << "there is no button for worries";
 }
 
 TEST_F(FeedPageTest, hasOneButtonInAppsWithoutVoiceChats) {

@@ -60,10 +60,9 @@ FeedReleaseView::FeedReleaseView(HostView& parent, NimbusContext& nimbus,
   const HostSystem& system = nimbus.host().system;
   const std::span<const Button> buttons = buttonsOf(nimbus.host());
   if (buttons.empty()) {
-    m_help = parent.add<HostView>().size(55, 55).corner(27.5).background(Pill).right(15).bottom(35).onTap(
+    m_view = parent.add<HostView>().size(55, 55).corner(27.5).background(Pill).right(15).bottom(35).onTap(
         [act] { act(ActionType::release); });
-    m_help->add<HostImageView>().image("nimbus_publish").size(26, 26).center();
-    m_view = m_help;
+    m_view->add<HostImageView>().image("nimbus_publish").size(26, 26).center();
     return;
   }
   HostLinearLayout& row = parent.add<HostLinearLayout>().across().gap(15);
@@ -73,7 +72,7 @@ FeedReleaseView::FeedReleaseView(HostView& parent, NimbusContext& nimbus,
   for (const Button& button : buttons) {
     HostView& pill = hasNewMenu(system) ? addPill(row, button.icon, button.text) : addHalf(row, button);
     pill.onTap([act, action = button.action] { act(action); });
-    if (!m_help || button.action == ActionType::publishHelp) m_help = pill;
+    if (button.action == ActionType::publishHelp) m_help = pill;
   }
 }
 

@@ -19,7 +19,7 @@ class FeedReleaseView {
   FeedReleaseView(HostView& parent, NimbusContext& nimbus, std::function<void(std::string_view action)> act);
 
   HostView& view() const { return *m_view; }
-  HostView& helpButton() const { return *m_help; }  // where worries are told; the last one if there is none
+  HostView* helpButton() const { return m_help.get(); }  // where worries are told; older apps have none
 
  private:
   Ref<HostView> m_view, m_help;

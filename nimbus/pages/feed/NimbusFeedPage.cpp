@@ -8,7 +8,7 @@
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
-#include "nimbus/core/widgets/helpTip.h"
+#include "nimbus/core/widgets/Tip.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
@@ -57,7 +57,7 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   m_views.emplace(m_nimbus, host.system.isIos() ? "15019" : "15018", "orbelle.home", args);
   window.onAppear(m_life, [this] {
     if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(true);
-    m_nimbus.page().after(0.5, m_life, [this] { showHelpTip(m_nimbus, m_menu->helpButton(), Pill); });
+    m_nimbus.page().after(0.5, m_life, [this] { showHelpTip(); });
   });
   listen();
   requestFeedList(true, Auto);
@@ -76,6 +76,11 @@ void NimbusFeedPage::addButtons(HostView& window) {
     act(action, {});
   });
   m_buttons = m_menu->view();
+}
+
+void NimbusFeedPage::showHelpTip() {
+  if (HostView* const button = m_menu->helpButton())
+    showTipOnce(m_nimbus, *button, {.key = "key_has_guide_help", .text = "有烦恼就向陌生人求助吧", .ground = Pill});
 }
 
 const Operation& NimbusFeedPage::operation() const { return URLType::FeedList; }

@@ -225,7 +225,6 @@ TEST_F(WorryPageTest, lateWordsDisturbNobodyWhoWrites) {
 TEST_F(WorryPageTest, lateWordsCoverNothingThatWasOpenedSince) {
   constexpr std::string_view Words = "v4/nimbus/feed/emotionContent";
   open();
-  phone.advance(4);  // the first-time tip goes
   phone.http.hold(Words);
   phone.tap("摸头");
   phone.tapPicture("more_gray");

@@ -11,7 +11,7 @@
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/Posts.h"
 #include "nimbus/core/look.h"
-#include "nimbus/core/widgets/helpTip.h"
+#include "nimbus/core/widgets/Tip.h"
 #include "nimbus/pages/questions/MsgTypeSwitchPopView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
