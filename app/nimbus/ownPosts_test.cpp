@@ -89,7 +89,7 @@ TEST_F(OwnPosts, leaveTheWorryThatTheyAnswered) {
   }
 }
 
-TEST_F(OwnPosts, takeTheirAnswersAlongWhenTheyAreHidden) {
+TEST_F(OwnPosts, leaveTheirAnswersInSightWhenTheyAreHidden) {
   constexpr std::string_view Worry = "好朋友借了钱一直没提，我该怎么开口？";  // whose answer stands in the feed
   phone.open("NimbusFeedMsgPage.vela");
   phone.advance(2);
@@ -109,7 +109,7 @@ TEST_F(OwnPosts, takeTheirAnswersAlongWhenTheyAreHidden) {
   phone.back();
   phone.advance(1);
   ASSERT_EQ(phone.host.navigator.pages().size(), 1u);
-  EXPECT_FALSE(phone.shows(Worry));
+  EXPECT_TRUE(phone.shows(Worry));
 }
 
 TEST_F(OwnPosts, tellTheirWorryWhoLikesThem) {

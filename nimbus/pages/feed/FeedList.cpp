@@ -199,15 +199,14 @@ void FeedList::changed() {
   if (m_more.isBeginning() || paging.held) m_actions.refresh(*this);
 }
 
-// An answer goes with its worry.
+// Answers to a worry stay: they can be read without it.
 void FeedList::deleted(const Value& feedId) {
   changed();
-  const auto gone = std::erase_if(m_rows, [&feedId](const Value& row) {
-    const Value post = postOf(row);
-    return row.isMap() && (sameId(post["feedid"], feedId) || sameId(worryIdIn(post), feedId));
-  });
-  for (auto i = gone; i > 0; --i) paging.place.deleted();
-  if (gone > 0) m_table->reload();
+  const int row = rowOf(feedId);
+  if (row < 0) return;
+  m_rows.erase(m_rows.begin() + row);
+  paging.place.deleted();
+  m_table->reload();
 }
 
 // Nobody can listen to it any more.

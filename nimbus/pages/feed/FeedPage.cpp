@@ -187,7 +187,7 @@ void FeedPage::handleFeedResult(FeedList* list, const Value& data, bool isRefres
   if (!list) return;
   FeedList::Paging& paging = list->paging;
   Value rows = data["lists"];
-  if (!data.isMap() || (rows.empty() && !paging.held)) return list->fillNoData(isRefresh);
+  if (!paging.held && rows.empty()) return list->fillNoData(isRefresh);
   paging.place.came(data);
   paging.pageInfo = data["pageInfo"].text();
   if (isRefresh) m_requestId = data["requestId"].text();

@@ -107,6 +107,14 @@ TEST_F(FeedPageTest, asksForAPageOnceAndShowsAPostOnce) {
   EXPECT_TRUE(phone.shows("Me"));
 }
 
+// The service sends them without their worry: whoever asked may hide or delete that.
+TEST_F(FeedPageTest, keepsAnswersWhoseWorryHasGone) {
+  phone.http.on(Hot, feed(Value::list({post("1", 3), post("2", 4, R"({"refFeedId": "1"})"), post("3")})));
+  open();
+  news(Noti::FeedHidden, Value::map({{"feedid", "1"}}));
+  EXPECT_THAT(shown(), ElementsAre("2", "3"));
+}
+
 // By the names that they have now, also below what others wrote and above what is written next.
 TEST_F(FeedPageTest, callsPeopleByTheirNewNames) {
   const Value own = post("1", 0, R"({"userVo": {"userId": "7", "name": "Me"}, "commentList": [
@@ -206,6 +214,24 @@ TEST_F(FeedPageTest, showsAShortFirstPageAloneWhenTheNextIsLost) {
   phone.drag({187, 500}, {187, 300});
   phone.advance(1);
   EXPECT_THAT(shown(), ElementsAre("1", "2", "3"));
+}
+
+TEST_F(FeedPageTest, showsAShortFirstPageAloneWhenTheNextBringsNoData) {
+  phone.http.on(Categories, ok(parseJson(R"({"categories": [{"id": "a", "name": "Love"}]})")));
+  const Value first = feed(posts({"1", "2"}), 1);
+  for (const auto& [script, path] : {std::pair{"NimbusFeedMsgPage.vela", Hot}, {"NimbusHotListView.vela", Trends}}) {
+    for (const char* const second : {R"({"ec": 0})", R"({"ec": 0, "data": []})"}) {
+      phone.http.on(path, [&](const auto& request) {
+        const bool isFirst = request.params["pageInfo"].text().empty();
+        return isFirst ? ok(first["data"].copy().set("trendsId", "a")) : parseJson(second);
+      });
+      open(script);
+      phone.drag({187, 250}, {187, 600}, 0.5);
+      phone.advance(2);
+      EXPECT_THAT(shown(), ElementsAre("1", "2")) << script << second;
+      EXPECT_EQ(std::ranges::count(phone.texts(), "到达了小云穹的尽头"), 1) << script << second;
+    }
+  }
 }
 
 TEST_F(FeedPageTest, turnsBetweenWhatIsLikedAndWhatIsNew) {

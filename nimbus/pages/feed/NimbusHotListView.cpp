@@ -112,7 +112,9 @@ FeedList* NimbusHotListView::current() {
 const Operation& NimbusHotListView::operation() const { return URLType::FeedTrendsList; }
 Record NimbusHotListView::fields() const { return Value::map({{"type", "TRENDS"}, {"trendsId", m_trendsId}}); }
 
-bool NimbusHotListView::isWanted(const FeedList*, const ApiReply& reply) {
+// An answer without data names no category: it belongs to the list that asked.
+bool NimbusHotListView::isWanted(const FeedList* asked, const ApiReply& reply) {
+  if (reply.ok && !reply.reply["data"].isMap()) return asked == current();
   return !reply.ok || reply.data["trendsId"].text() == m_trendsId;
 }
 
