@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "foundation/api/sayLate.h"
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/InPageViews.h"
 #include "nimbus/core/NimbusCommonUtil.h"
@@ -62,6 +61,16 @@ ActionWords wordsOf(std::string_view action) {
 // Of so many meteors: all, when the service does not say.
 int sentOf(const ApiReply& reply, int count) {
   return reply.ok && isOne(reply.data["status"]) ? int(reply.data["starCount"].whole(count)) : 0;
+}
+
+// Empty when all of them have arrived.
+std::string wordsOnReward(const ApiReply& reply, int count) {
+  if (!reply.ok) {
+    const std::string reason = reply.error["errmsg"].text();
+    return reason.empty() && reply.code == Refusal::TooFewMeteors ? std::string(TooFewMeteorsText) : reason;
+  }
+  const int sent = sentOf(reply, count);
+  return sent >= count ? "" : sent == 0 ? "打赏失败" : "您的流星不足，成功打赏" + std::to_string(sent);
 }
 
 constexpr std::string_view Handled[] = {
@@ -217,8 +226,8 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
                                    {"source_type", from},
                                    {"recType", post["recType"].text()}});
   const Host& host = m_nimbus.host();
-  const auto tell = [&host, post, count, late = sayLate(host, m_life)](const ApiReply& reply) {
-    late(reply);
+  const auto tell = [&host, post, count, view = LifeSign(m_life)](const ApiReply& reply) {
+    if (!view.on()) host.navigator.toast(wordsOnReward(reply, count));
     Record news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}, {"count", 0}});
     if (const auto& left = host.nimbus.setStars; left && reply.data["remainStarCount"].num(-1) >= 0)
       left(int(reply.data["remainStarCount"].whole()));
@@ -226,15 +235,11 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
     if (!reply.ok || isOne(reply.data["status"])) news.set("count", sent).set("total", sent + post["lightNum"].num());
     reply.code == Refusal::PostGone ? postDeleteEvent(host, news) : postFeedEvent(host, news);
   };
-  m_nimbus.api().call(row, fields, host.life(), tell, m_life,
-                      [this, count](const ApiReply& reply) { sayReward(reply, count); });
-}
-
-void FeedActionHandler::sayReward(const ApiReply& reply, int count) const {
-  if (reply.code == Refusal::TooFewMeteors) return showNoStarAlert(m_nimbus);
-  if (!reply.ok) return m_nimbus.toast(reply.error["errmsg"].text(), 2);
-  const int sent = sentOf(reply, count);
-  if (sent < count) m_nimbus.toast(sent == 0 ? "打赏失败" : "您的流星不足，成功打赏" + std::to_string(sent));
+  m_nimbus.api().call(row, fields, host.life(), tell, m_life, [this, count](const ApiReply& reply) {
+    if (reply.code == Refusal::TooFewMeteors) return showNoStarAlert(m_nimbus);
+    const std::string words = wordsOnReward(reply, count);
+    reply.ok ? m_nimbus.toast(words) : m_nimbus.toast(words, 2);
+  });
 }
 
 void FeedActionHandler::thank(const Value& post) {

@@ -36,7 +36,6 @@ class FeedActionHandler {
   void toggleLike(const Value& post);
   void dislike(const Value& post);
   void reward(const Value& post, const Value& gift);
-  void sayReward(const ApiReply& reply, int count) const;
   void thank(const Value& post);
   void openAuthor(const Value& post, PageFrom from) const;
   void openDetail(const Value& post, std::string_view actionType = "") const;

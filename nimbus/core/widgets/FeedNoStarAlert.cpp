@@ -11,9 +11,8 @@
 namespace kx::nimbus {
 
 void showNoStarAlert(NimbusContext& nimbus) {
-  constexpr std::string_view TooFew = "你的流星不足";
   // Whoever has gone on, or writes, is asked nothing.
-  if (!isOnTop(nimbus.page()) || nimbus.page().window().typing()) return nimbus.toast(TooFew);
+  if (!isOnTop(nimbus.page()) || nimbus.page().window().typing()) return nimbus.toast(TooFewMeteorsText);
   constexpr std::string_view Page = "orbelle.failure_alert", Action = "window.meteor_short";
   const auto earn = [&nimbus] {
     nimbus.open().gotoTaskPage();
@@ -24,10 +23,13 @@ void showNoStarAlert(NimbusContext& nimbus) {
   look.title = Weight::Medium;
   look.hasLongTitle = false;
   look.soft = Color::pair({50, 51, 51, 0.5}, white(0.4));
-  showFeedNormalAlert(
-      nimbus.page(),
-      {.title = TooFew, .message = "是否查看流星奖励获得方式", .cancel = "暂不", .confirm = "前往", .onConfirm = earn},
-      look);
+  showFeedNormalAlert(nimbus.page(),
+                      {.title = TooFewMeteorsText,
+                       .message = "是否查看流星奖励获得方式",
+                       .cancel = "暂不",
+                       .confirm = "前往",
+                       .onConfirm = earn},
+                      look);
   recordExposure(nimbus.host(), {.requireId = "12169", .page = Page, .action = Action});
 }
 

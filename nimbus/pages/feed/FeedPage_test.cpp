@@ -348,6 +348,30 @@ TEST_F(FeedPageTest, saysOnceThatThereAreNoMeteorsLeft) {
   EXPECT_EQ(std::ranges::count(phone.texts(), "你的流星不足"), 1);
 }
 
+// Not all meteors were sent, and the giver has left the page.
+TEST_F(FeedPageTest, saysLateHowManyMeteorsArrived) {
+  constexpr std::string_view Reward = "v4/nimbus/star/reward";
+  phone.http.on(Hot, feed(Value::list({post("1", 0, R"({"lightNum": 5})")})));
+  const struct {
+    Value reply;
+    std::vector<std::string> told;
+  } cases[] = {{ok(Value::map({{"status", 1}, {"starCount", 0}})), {"打赏失败"}},
+               {ok(Value::map({{"status", 1}, {"starCount", 1}})), {}},
+               {refusal(406), {"你的流星不足"}},
+               {refusal(500, "稍后再试"), {"稍后再试"}}};
+  for (const auto& each : cases) {
+    phone.toasts.clear();
+    phone.http.hold(Reward);
+    open();
+    phone.tap("5");
+    phone.page().close();
+    phone.advance(1);
+    phone.http.answer(Reward, each.reply);
+    phone.advance(1);
+    EXPECT_EQ(phone.toasts, each.told);
+  }
+}
+
 // ---- Visitors
 
 TEST_F(FeedPageTest, asksVisitorsToJoin) {
