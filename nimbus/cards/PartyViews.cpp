@@ -38,9 +38,12 @@ void FeedCellHotDiscussionView::fillData(const Value& post, const Value& logmap)
 FeedCellNimbPartyView::FeedCellNimbPartyView(HostView& parent, const CardOwner& owner)
     : m_owner(owner), m_view(parent.add<HostView>().left(15).right(15).height(60).corner(8).marginTop(10).swallow()) {
   m_icon = m_view->add<HostImageView>().size(40, 40).corner(8).left(10).centerY();
-  m_title = addText(*m_view, "", 14, Ink, Weight::Medium).left(60).right(90).centerY(-10);
-  m_words = addText(*m_view, "", 12, Quiet).left(60).right(90).centerY(11);
-  m_button = addText(*m_view, "", 13, Brand, Weight::Medium).height(Dim::match()).right(12).centerY();
+  // The words take what the button leaves.
+  HostLinearLayout& row = m_view->add<HostLinearLayout>().across().gap(10).left(60).right(12).height(Dim::match());
+  HostView& words = row.add<HostView>().weight(1).height(Dim::match());
+  m_title = addText(words, "", 14, Ink, Weight::Medium).left(0).right(0).centerY(-10);
+  m_words = addText(words, "", 12, Quiet).left(0).right(0).centerY(11);
+  m_button = addText(row, "", 13, Brand, Weight::Medium).height(Dim::match());
 }
 
 void FeedCellNimbPartyView::fillData(const Value& tail, const Value& logmap) {

@@ -20,7 +20,8 @@ namespace kx::nimbus {
 namespace {
 
 constexpr double RowHeight = 40, Sides = 60, DiarySides = 108, Gap = 3;
-constexpr Color Tint = Color::pair({78, 127, 255, 0.05}, white(0.06)),
+// The card differs from the bars, which lie on the white of their rows.
+constexpr Color Tint = Color::pair({78, 127, 255, 0.15}, white(0.12)),
                 BarOfOthers = Color::pair({0, 16, 157, 0.03}, white(0.05));
 
 std::string people(const Value& count, std::string_view ending) {

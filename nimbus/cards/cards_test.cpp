@@ -509,6 +509,14 @@ TEST_F(CardsTest, openWhatIsTapped) {
   }
 }
 
+TEST_F(CardsTest, leaveRoomForTheButtonOfTheirTail) {
+  show(0, R"({"tailVo": {"source": {"title": "A party of all stars that are awake tonight", "desc": "Come",
+                                    "button": {"text": "马上去参加聚会"}}}})");
+  const auto texts = phone.texts();
+  const auto title = std::ranges::find_if(texts, [](const std::string& text) { return text.starts_with("A party"); });
+  EXPECT_LE(phone.find(*title)->frameInWindow().right(), phone.find("马上去参加聚会 ›")->frameInWindow().x);
+}
+
 TEST_F(CardsTest, knowsOfLikesGivenToThePickedCommentElsewhere) {
   constexpr std::string_view Picked =
       R"({"commentItem": {"commentid": "c", "feedid": "1", "content": "So true", "likeCount": 7, "user": {}}})";

@@ -51,6 +51,7 @@ HostView& addButton(HostView& card, std::string_view text, std::function<void()>
 
 void showAvatarAlert(NimbusContext& nimbus, std::function<void()> look) {
   ZoomCard& alert = openDarkCard(nimbus, false);
+  alert.onBack([&alert] { alert.dismiss(); });
   HostLinearLayout& card = alert.card();
   HostSvgaPlayer& movie = card.add<HostSvgaPlayer>(nimbus.page()).width(Dim::match()).weight(1);
   const HostSystem& system = nimbus.host().system;

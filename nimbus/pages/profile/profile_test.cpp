@@ -336,6 +336,13 @@ TEST_F(ProfileTest, invitesToMakeAPictureOnceADay) {
     EXPECT_THAT(phone.opened.back(), HasSubstr("goto_nimbus_profilePhoto"));
     EXPECT_EQ(lastClick(), "14180");
   }
+  phone.advance(86400);
+  open();
+  ASSERT_TRUE(phone.shows("领取你的限量版头像"));
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("领取你的限量版头像")) << "the back key puts it off";
+  EXPECT_TRUE(phone.shows("post 1"));
 }
 
 TEST_F(ProfileTest, showsTheTagsOfSomebody) {
