@@ -146,7 +146,7 @@ void FeedDetailView::requestPost() {
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return leaveLostPost(m_nimbus, m_feedId);
                         const bool hasCome = reply.ok && reply.reply["data"].isMap();
-                        const bool asksForMore = m_more.isDue(reply.ok);  // the assistant may open with the post
+                        const bool asksForMore = m_more.isDue(!reply.isLost());  // the assistant may open with the post
                         hasCome ? fillData(reply.data) : m_comments->countFor(m_post);
                         leadToComment();
                         if (asksForMore) openMore();

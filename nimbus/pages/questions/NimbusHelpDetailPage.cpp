@@ -79,24 +79,17 @@ Record AnswerRows::fields(bool isRefresh) const {
 
 Value AnswerRows::dataOf(const ApiReply& reply) const { return reply.reply["data"].isMap() ? reply.data : reply.reply; }
 
-// Some may have answered since the worry came.
 PagedRows::Page AnswerRows::pageOf(const Value& data, bool isRefresh) {
   if (isRefresh) m_listed = m_sort;
-  const int listed = data["feeds"].size();
-  if (m_worry.has("answerNum") && m_worry["answerNum"].whole() < listed)
-    m_nimbus.posts().set(m_worry, "answerNum", listed);
   m_untilTime = data["untilTime"].num();
   Record answers = Value::list();
   for (const Value& row : data["feeds"].items()) answers.add(taken(row));
   return {answers, data};
 }
 
-// The worry may also come after its answers. What other pages hear is only what the service counts.
 void AnswerRows::reloadHeaderView(const Value& worry) {
-  const std::int64_t answers = std::max<std::int64_t>(worry["answerNum"].whole(), std::ssize(items()));
-  const Value counted = worry.copy().set("answerNum", answers);
-  m_nimbus.posts().takeAlone(worry.has("answerNum") ? counted : worry);
-  m_worry = m_nimbus.posts().take(counted);
+  m_nimbus.posts().takeAlone(worry);  // other pages hear only what the service has counted
+  m_worry = m_nimbus.posts().take(Value::map({{"answerNum", 0}}).merge(worry));
   tableView().reload();
 }
 
@@ -115,7 +108,7 @@ void AnswerRows::createRow(HostCell& cell) {
 }
 
 void AnswerRows::fillRow(HostCell& cell, int row) {
-  if (const auto head = cell.find<NimbusHelpHeaderCell>()) return head->fillData(m_worry, m_sort);
+  if (const auto head = cell.find<NimbusHelpHeaderCell>()) return head->fillData(m_worry, int(items().size()), m_sort);
   cell.as<NimbusHelpAnswerCell>().fillData(answerAt(row), row == 0);
 }
 
@@ -150,6 +143,7 @@ NimbusHelpDetailPage::NimbusHelpDetailPage(PageHost& page, const NimbusSettings&
     const Value worry = worryIdIn(answer), me = m_nimbus.user().info();
     if (!worry.text().empty() && !sameId(worry, m_feedId)) return;  // another page's
     const Value asked = m_answers->worry();
+    if (asked.empty()) requestWorry();  // the reply on its way counts without this answer
     if (!answer.has("answerNum")) m_nimbus.posts().set(asked, "answerNum", asked["answerNum"].whole() + 1);
     answer.set("userVo", Value::map({{"userId", me["userId"]}, {"photo", me["userAvatar"]}, {"name", me["nickName"]}}));
     m_answers->answered(answer);
@@ -190,12 +184,13 @@ void NimbusHelpDetailPage::load() {
 }
 
 void NimbusHelpDetailPage::requestWorry() {
-  m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_life,
+  m_asking.restart();
+  m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_asking,
                       [this](const ApiReply& reply) {
                         if (reply.ok) m_answers->reloadHeaderView(reply.data);
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
-                        if (m_more.isDue(reply.ok)) openMore();
+                        if (m_more.isDue(!reply.isLost())) openMore();
                       });
 }
 

@@ -186,6 +186,35 @@ TEST_F(WorryPageTest, aLateWorryCountsTheAnswersThatStandThere) {
   }
 }
 
+// Whatever the service says of the worry, and however few it counts.
+TEST_F(WorryPageTest, asksForItsAnswersOnce) {
+  phone.http.on(Answers, page(Value::list({answer("1"), answer("2")})));
+  phone.http.delay = 0.05;
+  for (const char* const worry :
+       {R"({"ec": 0})", R"({"ec": 0, "data": {}})", R"({"ec": 0, "data": {"feedid": "5", "answerNum": 1}})"}) {
+    phone.http.on(Detail, parseJson(worry));
+    const int before = phone.http.count(Answers);
+    phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedId": "5"})"));
+    phone.advance(3);
+    EXPECT_EQ(phone.http.count(Answers), before + 1) << worry;
+    EXPECT_TRUE(phone.shows("answer 1") && phone.shows("全部回复 (2)")) << worry;
+  }
+}
+
+TEST_F(WorryPageTest, believesNoReplyThatIsOlderThanAnAnswer) {
+  phone.http.delay = 1;
+  phone.http.on(Detail, [this](const auto&) {
+    return ok(Value::map({{"feedid", "5"}, {"answerNum", 40 + phone.http.count(Detail)}}));
+  });
+  phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedId": "5"})"));
+  phone.advance(0.5);
+  phone.host.events.post(Noti::Answered, eventMessage(parseJson(R"({"content": "x", "ext": {"refFeedId": "5"}})")));
+  phone.advance(0.7);
+  EXPECT_FALSE(phone.shows("全部回复 (41)"));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("全部回复 (42)"));
+}
+
 TEST_F(WorryPageTest, putsANewAnswerFirst) {
   phone.http.on(Answers, page(Value::list()));
   phone.http.on("v4/nimbus/feed/emotionContent", ok(Value::map({{"comfortContent", "There, there"}})));
@@ -305,6 +334,15 @@ TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
   phone.tap("举报");
   phone.advance(0.5);
   EXPECT_THAT(phone.opened.back(), HasSubstr("post_id=5&feedOwnerId=9"));
+
+  phone.http.on(Detail, refusal(403, "Not now"));
+  for (const char* const script : {"NimbusHelpDetailPage.vela", "FeedDetailView.vela"}) {
+    phone.open(script, parseJson(R"({"feedid": "5"})"));
+    phone.advance(0.5);
+    phone.tapPicture("more_gray");
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("举报")) << "the service refuses to say whose it is: " << script;
+  }
 }
 
 TEST_F(WorryPageTest, closesWithoutAWorry) {

@@ -88,14 +88,14 @@ void NimbusHelpHeaderCell::buildSection(HostLinearLayout& column) {
   m_sortName = addText(*m_sortButton, "", 13, Soft).centerY();
 }
 
-void NimbusHelpHeaderCell::fillData(const Value& worry, AnswerSortType sort) {
+void NimbusHelpHeaderCell::fillData(const Value& worry, int listed, AnswerSortType sort) {
   m_sort = sort;
   m_sortName->text(titleOf(sort));
   if (worry.empty()) return;
 
   m_worry = worry;
-  const std::int64_t answers = worry["answerNum"].whole();
-  m_answers->text("全部回复 (" + std::to_string(std::max<std::int64_t>(answers, 0)) + ")");
+  const std::int64_t answers = std::max<std::int64_t>(worry["answerNum"].whole(), listed);
+  m_answers->text("全部回复 (" + std::to_string(answers) + ")");
   m_sortButton->gone(answers <= 0);
   const Value author = worry["userVo"];
   if (author.has("photo")) m_avatar->image(pictureOf(m_nimbus, author["photo"].text()));
@@ -107,10 +107,10 @@ void NimbusHelpHeaderCell::fillData(const Value& worry, AnswerSortType sort) {
   m_share->gone(!worry["share"].flag());
   showShares();
   m_shown.restart();
-  m_nimbus.posts().watch(worry, m_shown, [this](const Value& news) {
+  m_nimbus.posts().watch(worry, m_shown, [this, listed](const Value& news) {
     const std::string type = news["types"].text();
     if (type == "share") showShares();
-    if (type == "counts" || type == "author" || type == "time") fillData(m_worry, m_sort);
+    if (type == "counts" || type == "author" || type == "time") fillData(m_worry, listed, m_sort);
   });
 }
 

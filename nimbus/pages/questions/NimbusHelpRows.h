@@ -17,7 +17,8 @@ class NimbusHelpHeaderCell {
  public:
   // `sorts` is asked for another order than the shown one.
   NimbusHelpHeaderCell(HostView& cell, NimbusContext& nimbus, std::function<void(AnswerSortType)> sorts);
-  void fillData(const Value& worry, AnswerSortType sort);
+  // `listed` answers stand below it: some may have come since the worry was counted.
+  void fillData(const Value& worry, int listed, AnswerSortType sort);
 
  private:
   void buildAuthor(HostLinearLayout& column);
