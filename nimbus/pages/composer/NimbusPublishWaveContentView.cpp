@@ -10,8 +10,8 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
-#include "platform/views/HostScrollView.h"
 #include "platform/views/PageWindow.h"
+#include "platform/views/TextTarget.h"
 
 namespace kx::nimbus {
 namespace {
@@ -24,8 +24,9 @@ constexpr int LongestWave = 2000;
 NimbusPublishWaveContentView::NimbusPublishWaveContentView(NimbusContext& nimbus, HostView& body,
                                                            std::function<void(Change)> changed)
     : m_nimbus(nimbus), m_changed(std::move(changed)) {
-  buildBody(body);
-  buildMenu(body);
+  HostLinearLayout& rows = body.add<HostLinearLayout>().fill();
+  buildBody(rows);
+  buildMenu(rows);
   show();
   HostEventChannel& events = nimbus.host().events;
   PageWindow& window = nimbus.page().window();
@@ -41,10 +42,11 @@ NimbusPublishWaveContentView::NimbusPublishWaveContentView(NimbusContext& nimbus
 
 // ---- Its parts
 
-void NimbusPublishWaveContentView::buildBody(HostView& body) {
-  HostScrollView& scroll = body.add<HostScrollView>().fill().indicator(false);
-  scroll.contentInset({0, 0, 0, MenuHeight}).onTap([this] { hideKeyboard(); });
-  HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({0, 15, 0, 15});
+// It ends where the menu begins, which rides on the keyboard.
+void NimbusPublishWaveContentView::buildBody(HostView& rows) {
+  m_body = rows.add<HostScrollView>().width(Dim::match()).weight(1).indicator(false);
+  m_body->onTap([this] { hideKeyboard(); });
+  HostLinearLayout& column = m_body->add<HostLinearLayout>().width(Dim::match()).padding({0, 15, 0, 15});
   m_author = std::make_unique<InfoView>(column, m_nimbus, nullptr);
   m_author->contentView->gone();
 
@@ -56,7 +58,10 @@ void NimbusPublishWaveContentView::buildBody(HostView& body) {
       .cursorColor(Brand)
       .maxLength(LongestWave)
       .placeholder("朋友圈不敢说的，对小云穹说...  ", Quiet);
-  m_input->onChange(m_life, [this](const std::string&) { m_changed(Typed); });
+  m_input->onChange(m_life, [this](const std::string&) {
+    followCaret();
+    m_changed(Typed);
+  });
 
   m_pictureSlot = column.add<HostView>().size(116, 116).marginLeft(Side).marginTop(12);
   m_picture = m_pictureSlot->add<HostImageView>().size(100, 100).corner(4).left(0).bottom(0).background(Panel);
@@ -77,6 +82,15 @@ void NimbusPublishWaveContentView::buildBody(HostView& body) {
   m_vote = column.add<NimbusVoteDetailView>(m_nimbus, [this] { remove(); }).left(Side).right(Side).marginTop(40);
 }
 
+void NimbusPublishWaveContentView::followCaret() {
+  PageHost& page = m_nimbus.page();
+  page.after(0, m_life, [this, &window = page.window()] {  // the lines have their places by then
+    if (!m_input->isFocused()) return;
+    const double hidden = window.typing()->caretInWindow().bottom() + Side - m_body->frameInWindow().bottom();
+    if (hidden > 0) m_body->scrollTo(m_body->offset() + hidden);
+  });
+}
+
 HostView& NimbusPublishWaveContentView::addClose(HostView& slot) {
   HostView& close = slot.add<HostView>().size(31, 31).right(0).top(0);
   HostView& mark = close.add<HostView>().size(18, 18).corner(9).background(black(0.5)).center();
@@ -84,8 +98,8 @@ HostView& NimbusPublishWaveContentView::addClose(HostView& slot) {
   return close;
 }
 
-void NimbusPublishWaveContentView::buildMenu(HostView& body) {
-  HostLinearLayout& menu = body.add<HostLinearLayout>().left(0).right(0).bottom(0).background(Paper).swallow();
+void NimbusPublishWaveContentView::buildMenu(HostView& rows) {
+  HostLinearLayout& menu = rows.add<HostLinearLayout>().width(Dim::match()).background(Paper).swallow();
   menu.add<HostView>().width(Dim::match()).height(0.5).background(Line);
   HostLinearLayout& row = menu.add<HostLinearLayout>().across().width(Dim::match()).height(MenuHeight);
   const auto button = [&row](std::string_view icon, std::function<void()> action) {
@@ -96,7 +110,11 @@ void NimbusPublishWaveContentView::buildMenu(HostView& body) {
   m_pictureButton = button("nimbus_photo", [this] { pickPicture(); });
   m_voiceButton = button("nimbus_voice", [this] { pickVoice(); });
   rideKeyboard(m_nimbus, menu, m_life,
-               {.around = &body, .lowered = m_nimbus.host().system.isIos() ? 15. : 0., .rise = 0.15, .fall = 0.25});
+               {.around = &rows,
+                .lowered = m_nimbus.host().system.isIos() ? 15. : 0.,
+                .rise = 0.15,
+                .fall = 0.25,
+                .turned = [this](bool) { followCaret(); }});
 }
 
 void NimbusPublishWaveContentView::fillData(std::string_view userAvatar, std::string_view userName) {

@@ -8,6 +8,7 @@
 #include "nimbus/pages/composer/Wave.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostEditText.h"
+#include "platform/views/HostScrollView.h"
 
 namespace kx::nimbus {
 
@@ -26,8 +27,9 @@ class NimbusPublishWaveContentView {
   void stopAudio();
 
  private:
-  void buildBody(HostView& body);
-  void buildMenu(HostView& body);
+  void buildBody(HostView& rows);
+  void buildMenu(HostView& rows);
+  void followCaret();
   HostView& addClose(HostView& slot);
   void pickPicture();
   void pickVoice();
@@ -46,6 +48,7 @@ class NimbusPublishWaveContentView {
   bool m_isInSight = true;  // the editor of votes is a card above the wave that it writes for, and others may lie below
   std::unique_ptr<InfoView> m_author;
   std::unique_ptr<AudioView> m_audio;
+  Ref<HostScrollView> m_body;
   Ref<HostEditText> m_input;
   Ref<HostView> m_pictureSlot, m_voiceSlot, m_pictureButton, m_voiceButton;
   Ref<HostImageView> m_picture;

@@ -4,9 +4,11 @@
 #include "nimbus/pages/composer/Wave.h"
 #include "platform/services/HostFiles.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
 #include "platform/simulated/RecordedPainter.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/PageWindow.h"
+#include "platform/views/TextTarget.h"
 
 namespace kx::nimbus {
 namespace {
@@ -70,6 +72,18 @@ TEST_F(WaveComposerTest, sendsWhatIsThere) {
     EXPECT_EQ(isOpen(), each.fields.empty());
   }
   EXPECT_EQ(countPosted(Noti::FeedPublished), 4);
+}
+
+TEST_F(WaveComposerTest, showsWhatIsBeingWritten) {
+  phone.host.system.keyboardHeight = 336;
+  for (const Size screen : {Size{375, 812}, {375, 667}}) {
+    phone.unfold(screen);
+    open();
+    for (int line = 0; line < 12; ++line) phone.type("one more line\n"), phone.advance(0.1);
+    phone.advance(0.5);
+    EXPECT_LE(phone.window().typing()->caretInWindow().bottom(),
+              phone.findPicture("nimbus_photo")->parent()->frameInWindow().y);
+  }
 }
 
 TEST_F(WaveComposerTest, uploadsThePicturesOfAVote) {
