@@ -24,6 +24,7 @@ class PagedRows : protected HostListAdapter {
  public:
   virtual void startRequest();  // from the first page on
   void overtake();              // by news that a first page on its way doesn't know: it is asked for anew
+  bool isBeginning() const { return m_list.isBeginning(); }  // the first page is on its way
   HostTableView& tableView() const { return *m_table; }
 
  protected:

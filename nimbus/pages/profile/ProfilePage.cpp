@@ -115,11 +115,11 @@ void ProfilePage::listen() {
   auto& events = m_nimbus.host().events;
   // Whose posts are lit shines more, and whoever gives or gets meteors has another number of them.
   for (const char* event : {"event_task_finish", "event_notice_came"})
-    events.on(event, m_life, [this](const Value&) { netUserProfile(); });
+    events.on(event, m_life, [this](const Value&) { shinesAnew(); });
   events.on(Noti::RegisterDone, m_life, [this](const Value&) { overtake(); });
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
-    if (news["types"].text() == "star" && news["count"].num() > 0) netUserProfile();
+    if (news["types"].text() == "star" && news["count"].num() > 0) shinesAnew();
   });
   events.on("VELA_NIMBUS_PROFILE_PHOTO_GUID", m_life, [this](const Value& message) {
     const Value photo = message.has("guid") ? message["guid"] : payloadOf(message)["guid"];
@@ -138,7 +138,6 @@ void ProfilePage::recordPage(bool isTap, std::string_view requireId, std::string
 
 void ProfilePage::loaded(const Value& profile, const Value& user) {
   m_asking.restart();  // the list was asked later
-  m_isAsking = false;
   m_user = user;
   m_profile.clear().merge(profile);
   showAccess();
@@ -153,6 +152,7 @@ void ProfilePage::loaded(const Value& profile, const Value& user) {
   if (profile["welcomeStar"].text().empty()) offerAvatar();
   m_star->fillData(profile);
   showHead();
+  answered();
 }
 
 void ProfilePage::showAccess() {
@@ -173,16 +173,31 @@ void ProfilePage::netUserProfile() {
   if (m_userId.empty()) return;
   m_asking.restart();
   m_isAsking = true;
-  m_lists.front()->overtake();  // it brings the profile, too
   m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_asking, [this](const ApiReply& reply) {
-    m_isAsking = false;
-    if (!reply.ok || !reply.reply["data"].isMap()) return;
-    m_profile.clear().merge(reply.data["profile"]);
-    showHead();
+    if (reply.ok && reply.reply["data"].isMap()) {
+      m_profile.clear().merge(reply.data["profile"]);
+      showHead();
+    }
+    answered();
   });
 }
 
-void ProfilePage::overtake() { m_isAsking ? netUserProfile() : m_lists.front()->overtake(); }
+// Such news may come faster than answers: it waits for the one on its way, or none would ever count. A list that begins
+// brings the profile, too.
+void ProfilePage::shinesAnew() {
+  m_hasNews = m_isAsking || m_lists.front()->isBeginning();
+  if (!m_hasNews) netUserProfile();
+}
+
+void ProfilePage::answered() {
+  m_isAsking = false;
+  if (std::exchange(m_hasNews, false)) netUserProfile();
+}
+
+void ProfilePage::overtake() {
+  m_lists.front()->overtake();
+  if (m_isAsking) netUserProfile();
+}
 
 // Once a day, until he has a picture of his own. It can't be put off, and so waits while he does something else.
 void ProfilePage::offerAvatar() {

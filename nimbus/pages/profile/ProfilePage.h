@@ -58,6 +58,8 @@ class ProfilePage : public Page {
   void wrapProfileBG(const Value& photo);
   void changProfileBG(const Value& photoId);
   void netUserProfile();
+  void shinesAnew();
+  void answered();
   void clickChatButton();
 
   HostCoordinatorLayout* m_layout = nullptr;
@@ -65,6 +67,7 @@ class ProfilePage : public Page {
   std::unique_ptr<GlowStar> m_star;
   double m_covered = 0;
   bool m_isRecorded = false, m_isLighting = false, m_isAsking = false;
+  bool m_hasNews = false;     // since it was asked who he is
   Lifetime m_asking, m_life;  // for the profile alone
 };
 

@@ -148,6 +148,20 @@ TEST_F(ProfileTest, shinesAsMuchAsItsPerson) {
   }
 }
 
+// Whose posts are much liked gets a notice each second.
+TEST_F(ProfileTest, comesAlsoWhileNoticesDo) {
+  phone.http.on(Lists, list(somebody(), posts({"1"})));
+  phone.http.on(User, ok(Value::map({{"profile", somebody()}})));
+  phone.http.delay = 2;
+  open();
+  for (int i = 0; i < 4; ++i) phone.advance(0.5), news("event_notice_came");
+  EXPECT_TRUE(phone.shows("Ada") && phone.shows("post 1"));
+  phone.http.on(User, ok(Value::map({{"profile", somebody().set("lightCount", 205)}})));
+  news("event_notice_came");
+  phone.advance(4);
+  EXPECT_THAT(phone.texts(), testing::Contains(HasSubstr("205"))) << "the last notice counts, too";
+}
+
 TEST_F(ProfileTest, believesTheLatestAnswerAboutItsPerson) {
   const auto called = [](std::string_view name) { return somebody().set("name", name); };
   simple();
@@ -157,7 +171,6 @@ TEST_F(ProfileTest, believesTheLatestAnswerAboutItsPerson) {
   news("NIMBUS_BUSINESS_REFRESH_PROFILE");
   phone.http.on(User, ok(Value::map({{"profile", called("Eve")}})));
   news("event_task_finish");
-  ASSERT_TRUE(phone.shows("Eve"));
   phone.http.answer(Lists, list(called("Ada"), posts({"1"})));
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("Eve")) << "the list was asked before";
@@ -457,6 +470,19 @@ TEST_F(ProfileTest, knowsTheIdentityThatWasChosenLast) {
     phone.advance(0.5);
   }
   EXPECT_EQ(phone.http.count(Switch), 2);
+
+  phone.http.hold(User);
+  news("event_notice_came");
+  phone.http.hold(Switch);
+  phone.http.hold(Lists);
+  phone.tap("helper");
+  phone.http.answer(User, ok(Value::map({{"profile", own}})));
+  phone.http.answer(Switch, ok({}));
+  phone.advance(0.5);
+  phone.tap("切换");
+  phone.advance(0.5);
+  phone.tap("asker");
+  EXPECT_EQ(phone.http.last(Switch).params["role"], Value(1)) << "who he was until then is an older answer";
 }
 
 TEST_F(ProfileTest, givesTheUserANewName) {

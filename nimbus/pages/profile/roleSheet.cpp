@@ -45,8 +45,9 @@ class ProfileRoleAlterCell {
 void choose(NimbusContext& nimbus, Record profile, const Value& role, const LifeSign& sheetLives,
             PopoverContainerView& sheet) {
   profile.part("activeRole", Value::map()).set("role", role["role"]);
-  const auto tell = [&host = nimbus.host(), role](const ApiReply& reply) {
+  const auto tell = [&host = nimbus.host(), role, profile](const ApiReply& reply) mutable {
     if (!reply.ok) return;
+    profile.part("activeRole", Value::map()).set("role", role["role"]);  // it may have come anew meanwhile
     host.navigator.toast("成功切换为" + role["name"].text(), 1.5);
     host.events.post(Noti::RegisterDone, eventMessage());
   };
