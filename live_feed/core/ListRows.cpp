@@ -17,13 +17,6 @@ RowKind followedKind(const Value& streamer, bool isNew) {
   return hasFriends ? RowKind::Friends : RowKind::Streamer;
 }
 
-// They don't watch a stream that has ended, and the line below the name was about them.
-void forgetFriends(Row& row) {
-  if (row.kind != RowKind::Friends && row.kind != RowKind::NewFriends) return;
-  row.kind = row.kind == RowKind::Friends ? RowKind::Streamer : RowKind::NewStreamer;
-  row.data.remove("friendImgs").remove("second_title");
-}
-
 void addRecommended(Rows& rows, const Value& rooms, int style) {
   for (const Value& room : rooms.items()) rows.push_back({recommendedKind(room, style), room.copy()});
 }
@@ -121,15 +114,13 @@ FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool) 
   return {.rows = rows};
 }
 
-bool updateStreamer(Row& shown, const Value& change) {
-  Record row = shown.data;
+bool updateStreamer(Record row, const Value& change) {
   const auto differs = [&](std::string_view key) { return row[key].text() != change[key].text(); };
   const bool looksNew = differs("type") || differs("living_text");
   for (const std::string_view key : {"type", "living_text", "is_tip", "tip_text"}) row.set(key, change[key]);
   for (const std::string_view key : {"tap_goto", "action", "src"}) {
     if (change.has(key)) row.set(key, change[key]);
   }
-  if (!isLive(row)) forgetFriends(shown);
   return looksNew;
 }
 

@@ -79,8 +79,8 @@ FeedRows parseGridListData(const Value& data, const Value& recommended, bool mor
 // Who is live and the rooms, three side by side.
 FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool more);
 
-// Writes into the row what the service says has changed. False: people see nothing of it.
-bool updateStreamer(Row& row, const Value& change);
+// Writes into the row what the service says has changed, and nothing else. False: people see nothing of it.
+bool updateStreamer(Record row, const Value& change);
 
 Rows parsePreviewUnfollowListData(const Value& rooms, RowKind notice);
 

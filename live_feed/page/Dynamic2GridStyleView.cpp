@@ -67,7 +67,7 @@ void Dynamic2GridStyleView::handleCheckOnLineCallBack(const Value& changes) {
     if (at < 0 || at >= m_followed) continue;
     Row& row = m_rows[std::size_t(at)];
     if (!sameId(row.data["kanuid"], change["kanuid"])) continue;
-    if (updateStreamer(row, change)) m_list->reloadRow(int(at));
+    if (updateStreamer(row.data, change)) m_list->reloadRow(int(at));
   }
 }
 
@@ -81,6 +81,7 @@ void Dynamic2GridStyleView::handleRecCheckOnLineCallBack(const Value& changes) {
     if (!sameId(row.data["roomid"], change["oldRoomid"])) continue;
     if (!sameId(change["roomid"], change["oldRoomid"])) {
       row = {recommendedKind(change, m_recommendedStyle), change.copy()};
+      m_presenter.listed(change);
     } else if (row.data["follow"].flag() != change["follow"].flag()) {
       row.data.set("follow", change["follow"]);
     } else {

@@ -170,14 +170,14 @@ TEST_F(Polls, refreshStreamersWhoStillStandThere) {
   EXPECT_EQ(phone.opened.back(), "[|later|]");
 }
 
-TEST_F(Polls, takeFriendsAwayFromAStreamThatHasEnded) {
+TEST_F(Polls, leaveWhatTheyDontName) {
   openFeed(R"({"list_style": 11, "lists": [
     {"kanuid": "2", "type": 2, "first_title": "知夏", "second_title": "2 位好友在看", "friendImgs": ["a", "b"]}]})");
   ASSERT_TRUE(phone.shows("2 位好友在看"));
   answer(Streamers, R"({"lists": [{"index": 0, "kanuid": "2", "type": 3, "living_text": "刚刚下播"}]})");
   phone.advance(10);
-  EXPECT_TRUE(phone.shows("知夏") && phone.shows("刚刚下播"));
-  EXPECT_FALSE(phone.shows("2 位好友在看"));
+  EXPECT_TRUE(phone.shows("刚刚下播"));
+  EXPECT_TRUE(phone.shows("2 位好友在看") && phone.findPicture("a"));
 }
 
 TEST_F(Polls, replaceRoomsThatHaveEnded) {
@@ -193,6 +193,12 @@ TEST_F(Polls, replaceRoomsThatHaveEnded) {
   EXPECT_FALSE(phone.shows("陌生人"));
   const std::vector<std::string> texts = phone.texts();
   EXPECT_EQ(std::ranges::count(texts, "关注"), 1) << "the first room is followed now, the new one is not";
+
+  answer(List, R"({"interest": {"list_style": 17, "list": [{"roomid": "81", "title": "新的猫咪"},
+                                                           {"roomid": "82", "title": "下一间"}]}})");
+  scrollDown();
+  EXPECT_TRUE(phone.shows("下一间"));
+  EXPECT_EQ(std::ranges::count(phone.texts(), "新的猫咪"), 1) << "the service sends it once more";
 }
 
 // Whoever was followed since the service was asked stays followed.

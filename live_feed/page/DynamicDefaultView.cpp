@@ -70,7 +70,7 @@ void DynamicDefaultView::handleCheckOnLineCallBack(const Value& changes) {
     Row& row = m_rows[std::size_t(at)];
     if (row.data["kanuid"].text().empty() || !sameId(row.data["kanuid"], change["kanuid"])) continue;
     const Record streamer = row.data;
-    const bool looksNew = updateStreamer(row, change);
+    const bool looksNew = updateStreamer(row.data, change);
     const bool isChannel = change["is_channel"].whole() == 1 && change["channel_news"].isMap();
     if (isChannel) row = {RowKind::Streamer, change["channel_news"].copy()};
     if (looksNew || isChannel) m_list->reloadRow(int(at));

@@ -30,6 +30,8 @@ class DynamicPresenter {
   void requestListData(const Value& params, const LifeSign& owner, Done done);
   void requestMoreListData(const Value& params, const LifeSign& owner, Done done);  // further recommended rooms
 
+  void listed(const Value& room) { m_rooms.add(room); }  // that came otherwise, and shall come with no further page
+
  private:
   void request(Record params, const LifeSign& owner, std::function<ListAnswer(const Value& data)> read, Done done);
   Value takeRecommended(const Value& data, bool isFirst);

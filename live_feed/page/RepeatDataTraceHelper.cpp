@@ -13,13 +13,14 @@ Value RepeatDataTraceHelper::replaceReLoadData(const Value& rooms, const std::st
 
 Value RepeatDataTraceHelper::replaceLoadMoreData(const Value& rooms, const std::string& url) {
   Record kept = Value::list(), dropped = Value::list();
-  for (const Value& room : rooms.items()) {
-    const Value id = room["roomid"];
-    const bool isNew = id.isNone() || m_seen.insert(toJson(id)).second;  // a number and its text are different ids
-    isNew ? kept.add(room) : dropped.add(id);
-  }
+  for (const Value& room : rooms.items()) add(room) ? kept.add(room) : dropped.add(room["roomid"]);
   if (!dropped.empty()) traceDuplicates(m_host, url, dropped, kept.size());
   return kept;
+}
+
+// A number and its text are different ids.
+bool RepeatDataTraceHelper::add(const Value& room) {
+  return room["roomid"].isNone() || m_seen.insert(toJson(room["roomid"])).second;
 }
 
 }  // namespace kx::live

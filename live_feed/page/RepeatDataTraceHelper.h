@@ -17,6 +17,7 @@ class RepeatDataTraceHelper {
 
   Value replaceReLoadData(const Value& rooms, const std::string& url);  // of a first page: all before is forgotten
   Value replaceLoadMoreData(const Value& rooms, const std::string& url);
+  bool add(const Value& room);  // false: it is listed already
 
  private:
   const Host& m_host;
