@@ -38,7 +38,7 @@ std::string_view praiseOf(bool isMan) {
 }
 
 void addTags(HostView& row, const Value& person) {
-  row.add<KXVelaSexTagView>().centerY().update(person["sex"].text(), person["age"]);
+  row.add<KXVelaSexTagView>().centerY().update(person["sex"].text(), person["age"].text());
   const Value vip = person["vip"];
   const auto isSet = [](const Value& mark) { return mark.text() == "1"; };
   if (isSet(person["is_vip"])) addVipTag(row, isSet(vip["year"]), isSet(person["is_svip"]), vip["active_level"]);

@@ -133,11 +133,12 @@ TEST_F(SearchTest, recommendsRoomsAndPeople) {
   answer(
       List,
       R"({"recent":[{"name":"一二三四五六七八","gameinfo":{"desc":"闲聊"},"count":3,"goto":"{\"m\":{\"prm\":\"{}\"}}"}],
-      "like":[{"name":"甲","sex":"M","age":20,"is_vip":"1","is_svip":"0","vip":{"year":"0","active_level":5},"goto":"{\"m\":{\"prm\":\"{}\"}}"},
+      "like":[{"name":"甲","sex":"M","is_vip":"1","is_svip":"0","vip":{"year":"0","active_level":5},"goto":"{\"m\":{\"prm\":\"{}\"}}"},
               {"name":"乙","sex":"F","age":20,"is_vip":"0","is_svip":"1","vip":{"year":"1","active_level":9}}]})");
   open("search_page");
   EXPECT_THAT(phone.texts(), IsSupersetOf({"最近去过", "一二三四五六七", "闲聊·3", "优质房间", "VIP5"}));
   EXPECT_FALSE(phone.shows("VIP9"));
+  EXPECT_TRUE(phone.findPicture("sex_m")) << "also without an age";
   phone.tap("进入");
   EXPECT_EQ(innerSource(), "lastqug");
   phone.tap("甲");
