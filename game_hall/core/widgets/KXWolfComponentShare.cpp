@@ -1,5 +1,6 @@
 #include "game_hall/core/widgets/KXWolfComponentShare.h"
 
+#include "foundation/api/sayLate.h"
 #include "foundation/share/OlderSharePanel.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -9,6 +10,11 @@
 #include "platform/values/Json.h"
 
 namespace kx::hall {
+namespace {
+
+constexpr std::string_view Shared = "分享成功", Failed = "分享失败";
+
+}  // namespace
 
 bool KXWolfComponentShare::showBuninessShareView(std::string_view activityId) {
   if (m_asking) return false;
@@ -42,9 +48,10 @@ void KXWolfComponentShare::showOlderPanel(const std::string& activityId) {
 }
 
 void KXWolfComponentShare::sendTo(const std::string& activityId, const std::string& id, int kind) {
-  m_hall.api().call(op::shareSendMsg, {{"roomid", activityId}, {"id", id}, {"type", std::to_string(kind)}}, m_life,
-                    [this](const ApiReply& reply) {
-                      m_hall.toast(reply.ok ? "分享成功" : "分享失败", 1);
+  const Host& host = m_hall.host();
+  m_hall.api().call(op::shareSendMsg, {{"roomid", activityId}, {"id", id}, {"type", std::to_string(kind)}}, host.life(),
+                    sayLate(host, m_life, Shared, Failed), m_life, [this](const ApiReply& reply) {
+                      m_hall.toast(reply.ok ? Shared : Failed, 1);
                       if (reply.ok) m_hall.appLogClick("fenxiang");
                     });
 }

@@ -145,6 +145,21 @@ TEST_F(HallSheets, shareAnActivityWithWhomTheUserPicks) {
   EXPECT_TRUE(phone.shows("分享成功"));
 }
 
+// Who has gone back before the answer came believes that his friend has it.
+TEST_F(HallSheets, sayThatNothingWasSharedAlsoWhenTheyHaveGone) {
+  phone.host.share.open = nullptr;
+  answer("v2/wolf/share/shareHallFeedInfo", "{}");
+  auto share = std::make_unique<KXWolfComponentShare>(hall);
+  share->showBuninessShareView("9");
+  phone.turn();
+  phone.http.hold("v2/wolf/share/sendHallMsg");
+  phone.host.share.onConfirm.fire(parseJson(R"({"sync_type":"kanu_friend","remoteid":"5"})"));
+  share.reset();
+  phone.http.answer("v2/wolf/share/sendHallMsg", parseJson(R"({"errcode": 500})"));
+  phone.advance(0.4);
+  EXPECT_THAT(phone.toasts, testing::ElementsAre("分享失败"));
+}
+
 TEST_F(HallSheets, dropTheLastTagsThatDoNotFit) {
   auto& tags = phone.window().add<KXWolfFullTagLayout>(phone.page());
   const Value user =

@@ -1,5 +1,6 @@
 #include "game_room/parts/share/KXWolfComponentShare.h"
 
+#include "foundation/api/sayLate.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/share/OlderSharePanel.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -15,7 +16,7 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view Fans = "finspush";
+constexpr std::string_view Fans = "finspush", Shared = "分享成功", Failed = "分享失败";
 
 std::string messageOf(const Value& error) { return error["errmsg"].text(error["em"].text()); }
 
@@ -70,9 +71,10 @@ void KXWolfComponentShare::showOlderPanel() {
 }
 
 void KXWolfComponentShare::sendTo(const std::string& id, int kind) {
-  m_room.api().call(op::shareSendMsg, {{"id", id}, {"type", std::to_string(kind)}}, m_life,
-                    [this](const ApiReply& reply) {
-                      m_room.toast(reply.ok ? "分享成功" : "分享失败", 1);
+  const Host& host = m_room.host();
+  m_room.api().call(op::shareSendMsg, {{"id", id}, {"type", std::to_string(kind)}}, host.life(),
+                    sayLate(host, m_life, Shared, Failed), m_life, [this](const ApiReply& reply) {
+                      m_room.toast(reply.ok ? Shared : Failed, 1);
                       if (reply.ok) m_room.api().call(op::shareSuccess);
                     });
 }
