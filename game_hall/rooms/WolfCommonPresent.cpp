@@ -151,7 +151,8 @@ void WolfCommonPresent::renew(std::int64_t page, std::int64_t offset) {
 }
 
 void WolfCommonPresent::requestNewBroadcastList() {
-  m_place.hall.api().call(op::getNewBroadcastList, {{"source", "WOLF"}}, m_life, [this](const ApiReply& reply) {
+  m_broadcasts.restart();
+  m_place.hall.api().call(op::getNewBroadcastList, {{"source", "WOLF"}}, m_broadcasts, [this](const ApiReply& reply) {
     if (reply.ok && m_rows.setBroadcasts(reply.data)) show(false);
   });
 }

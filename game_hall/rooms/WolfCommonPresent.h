@@ -43,7 +43,7 @@ class WolfCommonPresent {
   std::int64_t m_asked = 0;  // where the page begins that is on its way
   bool m_isOld = false;      // one has been where they may have changed
   std::unique_ptr<RoomGrid> m_list;
-  Lifetime m_renewal, m_question;
+  Lifetime m_renewal, m_question, m_broadcasts;  // each as long as the latest question counts
   Lifetime m_life;
 };
 

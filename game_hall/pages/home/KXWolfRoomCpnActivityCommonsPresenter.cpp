@@ -57,7 +57,7 @@ struct KXWolfRoomCpnActivityCommonsPresenter::Page {
       time->text(left > 0 ? clockText(left) : "").bottom(isMachine(entry) ? 5 : 6);
     } else {
       const std::string text = entry["remain_text"].text();
-      if (left > 0) icon = entry["remain_icon"].text(icon);
+      if (const std::string other = entry["remain_icon"].text(); left > 0 && !other.empty()) icon = other;
       time->font(12).color(white()).text(left <= 0 ? "" : text.empty() ? daysText(left) : text + "\n" + daysText(left));
     }
     picture->image(icon).hidden(icon.empty());
@@ -186,13 +186,17 @@ void KXWolfRoomCpnActivityCommonsPresenter::openTask(const Value& task) {
   m_gifts.openRewardUI(task, int(task["info"]["remain_time"].num()), m_life.guard([this](const Value& next) {
     insertActivity(next);
     updateUI();
+    if (m_place.changed) m_place.changed();
     leadOn(m_hall.page(), next["goto_url"].text());
   }));
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::openBag(const Value& bag) {
   safeClick(m_hall.page(), m_hall.page().window(), 0.5);
-  const auto bought = m_life.guard([this, bag](const Value&) { removeLater(bag); });
+  const auto bought = m_life.guard([this, bag](const Value&) {
+    removeLater(bag);
+    if (m_place.changed) m_place.changed();
+  });
   if (!isMachine(bag)) {
     const std::optional<int> seconds = bag["remain_time"] ? std::optional(secondsOf(bag)) : std::nullopt;
     return m_gifts.showPopupGiftBag(seconds, bought);

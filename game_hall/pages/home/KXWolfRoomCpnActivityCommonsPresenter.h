@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "foundation/files/FilePreLoadUtil.h"
@@ -19,7 +20,8 @@ class KXWolfRoomCpnActivityCommonsPresenter {
  public:
   struct Place {
     HostView& container;
-    HostView& popups;  // the layer of the new players' cards
+    HostView& popups;                    // the layer of the new players' cards
+    std::function<void()> changed = {};  // a bag was bought or a reward claimed: earlier answers don't know it
   };
   KXWolfRoomCpnActivityCommonsPresenter(HallContext& hall, Place place);
 

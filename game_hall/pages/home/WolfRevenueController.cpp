@@ -85,7 +85,8 @@ void WolfRevenueController::addStream(HostView& card) {
 }
 
 void WolfRevenueController::loadData() {
-  m_hall.api().call(op::requestRevenue, {}, m_life, [this](const ApiReply& reply) {
+  m_question.restart();
+  m_hall.api().call(op::requestRevenue, {}, m_question, [this](const ApiReply& reply) {
     if (!reply.ok) return;
     for (std::size_t at = 0; at < std::size(Values); ++at) m_values[at]->text(reply.data[Values[at].key].text("0"));
     m_details = reply.data["gotoUrl"].text();

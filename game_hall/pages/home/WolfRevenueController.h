@@ -27,7 +27,7 @@ class WolfRevenueController final : public Page {
   Ref<HostLinearLayout> m_card;
   std::array<Ref<HostLabel>, 7> m_values;
   std::string m_details;  // where they are told; empty until the server has answered
-  Lifetime m_life;
+  Lifetime m_question, m_life;
 };
 
 }  // namespace kx::hall

@@ -43,6 +43,11 @@ TEST_F(HallActivities, countDownAndLeadOn) {
   EXPECT_FALSE(phone.shows("还有"));
 }
 
+TEST_F(HallActivities, keepTheirPictureWhereTheServerHasNoOther) {
+  show(R"({"activity_id":5,"icon":"rose","remain_icon":"","remain_time":61})");
+  EXPECT_TRUE(phone.findPicture("rose"));
+}
+
 TEST_F(HallActivities, oneOfThemOpensByItself) {
   all->insertActivity(parseJson(R"({"activity_id":5,"is_goto":1,"goto_url":"[a|b|1]"})"));
   all->insertActivity(parseJson(R"({"activity_id":6,"is_goto":1,"goto_url":"[a|b|2]"})"));
@@ -111,6 +116,30 @@ TEST_F(HallHomeActivities, waitForThoseWhoStay) {
   open();
   phone.tapPicture("rose");
   EXPECT_THAT(phone.opened, Contains("[a|b|c]"));
+}
+
+// The user comes back and buys at once: the answer to his coming still names the bag.
+TEST_F(HallHomeActivities, dontBringBackWhatWasBought) {
+  constexpr std::string_view Asked = "v2/wolf/mall/newUsersActivityInfo",
+                             Bag = R"({"list":[{"activity_id":900,"icon":"bag","remain_time":600}]})";
+  answer(Asked, Bag);
+  answer("v2/wolf/novice/home", R"({"balance":50,"gift":[{"type":0,"name":"玫瑰","num":3,"price":4}]})");
+  answer("v2/wolf/novice/buy", R"({"balance":38})");
+  open();
+  phone.advance(1);
+  phone.http.hold(Asked);
+  phone.window().disappear();
+  phone.window().appear();
+  phone.tapPicture("bag");
+  phone.advance(0.5);
+  answer(Asked, R"({"list":[]})");
+  for (const char* const step : {"立即购买", "确定", "立即收下"}) {
+    phone.tap(step);
+    phone.advance(1.5);
+  }
+  phone.http.answer(Asked, Value::map({{"ec", 0}, {"data", parseJson(Bag)}}));
+  phone.advance(1);
+  EXPECT_FALSE(phone.findPicture("bag"));
 }
 
 TEST_F(HallHomeActivities, goWithWhatIsHadElsewhere) {

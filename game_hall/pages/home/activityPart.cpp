@@ -17,7 +17,7 @@ namespace {
 class ActivityPart final : public HomePart {
  public:
   ActivityPart(HallContext& hall, const HomeLayers& layers)
-      : m_hall(hall), m_all(hall, {layers.activity, layers.four}) {
+      : m_hall(hall), m_all(hall, {layers.activity, layers.four, [this] { ask(); }}) {
     hall.events().on<UserStays>(m_life, [this](const UserStays&) {
       m_stays = true;
       ask();
@@ -29,7 +29,8 @@ class ActivityPart final : public HomePart {
 
  private:
   void ask() {
-    m_hall.api().call(op::newUsersActivityInfo, {}, m_life, [this](const ApiReply& reply) {
+    m_question.restart();
+    m_hall.api().call(op::newUsersActivityInfo, {}, m_question, [this](const ApiReply& reply) {
       if (reply.ok) show(reply.data["list"]);
     });
   }
@@ -53,7 +54,7 @@ class ActivityPart final : public HomePart {
   KXWolfRoomCpnActivityCommonsPresenter m_all;
   Value m_entries;  // as the server named them last
   bool m_stays = false;
-  Lifetime m_life;
+  Lifetime m_question, m_life;
 };
 
 }  // namespace

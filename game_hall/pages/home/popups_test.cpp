@@ -418,6 +418,36 @@ TEST(TimeAgo, isSaidAsPeopleSayIt) {
     EXPECT_EQ(timeAgo(seconds), text);
 }
 
+// Each asks whenever its page comes into view, and the first answer may come last.
+TEST_F(HallPopups, believeWhatTheServerSaidLast) {
+  const struct {
+    const char *entry, *path, *older, *newer;
+  } cases[] = {
+      {"WolfRevenueController", "union/income/index", R"({"todayVal": "older"})", R"({"todayVal": "newer"})"},
+      {"davo_rure_main", "v3/wolf/broadcast/getNewBroadcastList", R"([{"message": "older"}])",
+       R"([{"message": "newer"}])"},
+      {"davo_rure_main", "v2/wolf/mall/newUsersActivityInfo",
+       R"({"list": [{"activity_id": 5, "remain_time": 60, "remain_text": "older"}]})",
+       R"({"list": [{"activity_id": 5, "remain_time": 60, "remain_text": "newer"}]})"},
+  };
+  for (const auto& each : cases) {
+    open(each.entry);
+    phone.advance(1);
+    const int before = phone.http.count(each.path);
+    for (const auto& [reply, delay] : {std::pair{each.older, 2.}, {each.newer, 0.5}}) {
+      answer(each.path, reply);
+      phone.http.delay = delay;
+      phone.window().disappear();
+      phone.window().appear();
+      phone.advance(0.1);
+    }
+    EXPECT_EQ(phone.http.count(each.path), before + 2) << each.path;
+    phone.advance(3);
+    EXPECT_TRUE(phone.shows("newer") && !phone.shows("older")) << each.path;
+    phone.http.delay = 0;
+  }
+}
+
 TEST_F(HallPopups, tellAHostWhatHeEarned) {
   phone.http.on("union/income/index",
                 parseJson(R"({"ec":0,"data":{"todayVal":12,"onMicTime":"3小时","gotoUrl":"[a|b|c]"}})"));

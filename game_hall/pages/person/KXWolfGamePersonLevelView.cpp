@@ -127,7 +127,8 @@ void KXWolfGamePersonLevelView::addHeader(HostView& column) {
 }
 
 void KXWolfGamePersonLevelView::ask() {
-  m_hall.api().call(m_kind.ask, {}, m_life, [this](const ApiReply& reply) {
+  m_question.restart();
+  m_hall.api().call(m_kind.ask, {}, m_question, [this](const ApiReply& reply) {
     if (!reply.ok) {
       showBadge(0);
       return m_hall.toast(reply.message, 2);

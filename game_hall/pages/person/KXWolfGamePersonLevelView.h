@@ -39,7 +39,7 @@ class KXWolfGamePersonLevelView final : public Page {
   Ref<HostView> m_badge, m_fill, m_missing;
   Ref<HostLabel> m_title, m_current, m_next;
   Ref<HostLinearLayout> m_tips;
-  Lifetime m_life;
+  Lifetime m_question, m_life;
 };
 
 }  // namespace kx::hall

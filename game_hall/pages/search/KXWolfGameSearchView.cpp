@@ -66,7 +66,8 @@ void KXWolfGameSearchView::addList() {
 void KXWolfGameSearchView::appeared() {
   showHistory();
   dealWithData({});
-  m_hall.api().call(op::toSearch, {}, m_life, [this](const ApiReply& reply) {
+  m_offer.restart();
+  m_hall.api().call(op::toSearch, {}, m_offer, [this](const ApiReply& reply) {
     if (reply.ok) dealWithData(reply.data);
   });
 }

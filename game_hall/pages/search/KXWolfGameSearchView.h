@@ -37,7 +37,7 @@ class KXWolfGameSearchView final : public Page {
   Ref<HostEditText> m_input;
   Value m_offered;  // rooms and people
   Ref<HostLinearLayout> m_past, m_found;
-  Lifetime m_life, m_search;
+  Lifetime m_life, m_search, m_offer;
 };
 
 }  // namespace kx::hall
