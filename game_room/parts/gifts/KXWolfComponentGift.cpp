@@ -23,6 +23,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostGiftPanel.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HostUserProfile.h"
 #include "platform/values/Json.h"
 
 namespace kx::room {
