@@ -2,8 +2,6 @@
 
 #include <iterator>
 
-#include "game_room/core/defs/GameMode.h"
-
 namespace kx::room {
 namespace {
 
@@ -46,8 +44,7 @@ ExitPlan planExit(const ExitFacts& facts) {
   ExitPlan plan{.leaveReason = facts.leaveReason, .step = row.step};
   plan.takesBackGoto = row.backGoto && facts.hasBackGoto;
   if (plan.takesBackGoto || facts.leaveReason != KX_WOLF_SMALL_WINDOW_LEAVE_REASON) return plan;
-  const bool refuses = gameMode(facts.game).is(GameMode::Werewolf | GameMode::Undercover);
-  plan.goesOnIn = refuses ? SmallWindow::None : facts.window;
+  plan.goesOnIn = facts.window;
   if (plan.goesOnIn == SmallWindow::None) plan.leaveReason = 0;
   return plan;
 }

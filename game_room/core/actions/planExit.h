@@ -3,7 +3,6 @@
 #include <string_view>
 
 #include "game_room/core/RoomActions.h"
-#include "game_room/core/defs/GameType.h"
 #include "game_room/core/state/smallWindow.h"
 
 // How a room is left, by why it is left.
@@ -26,7 +25,6 @@ struct ExitFacts {
   int quitType = 0;
   int leaveReason = 0;
   bool hasBackGoto = false;
-  GameType game{};
   SmallWindow window = SmallWindow::None;
 };
 

@@ -96,6 +96,11 @@ TEST_F(RoomUtil, knowsTheSmallWindowOfThePhone) {
   EXPECT_EQ(canSupportShowFloatWindow(room), SmallWindow::None) << "the older window is not considered";
   phone.host.wolf.showFloatV2 = nullptr;
   EXPECT_EQ(canSupportShowFloatWindow(room), SmallWindow::Older);
+  for (const GameType game : {GameType::Kill12, GameType::Spy}) {
+    store.setGameMode(game);
+    EXPECT_EQ(canSupportShowFloatWindow(room), SmallWindow::None) << "these are never played from a window";
+  }
+  store.setGameMode(GameType::LCNM);
   phone.host.wolf.showFloat = nullptr;
   EXPECT_EQ(canSupportShowFloatWindow(room), SmallWindow::None);
 }

@@ -136,7 +136,6 @@ void RoomExit::closeRoom(const Closing& closing) {
   const ExitPlan plan = planExit({.quitType = closing.quitType,
                                   .leaveReason = closing.leaveReason.value_or(0),
                                   .hasBackGoto = isWayOpen(room, back),
-                                  .game = room.store().getGameMode(),
                                   .window = canSupportShowFloatWindow(room)});
   if (plan.takesBackGoto) {
     return jumptoOtherRoom(room, {.gotoText = back,
@@ -235,13 +234,16 @@ void RoomExit::onDestroy() {
 void RoomExit::closeBtnClick() {
   if (m_uses.state.hadDestroy) return m_next ? farewellSaid() : void();
   RoomContext& room = m_uses.room;
-  if (m_uses.state.enterType == 3 && room.bridge().checkFloatWindowPermission() && m_uses.sound.getRTCEngine()) {
+  const bool mayGo = !isPlaying() || canSupportShowFloatWindow(room) != SmallWindow::None;
+  if (m_uses.state.enterType == 3 && mayGo && room.bridge().checkFloatWindowPermission() &&
+      m_uses.sound.getRTCEngine()) {
     return closeLater({.quitType = Minimised, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
   }
   if (m_followOffer && m_followOffer->isAsking()) return m_followOffer->pressedAgain();
   m_followOffer = std::make_unique<KXWolfRoomQuitRoomPresenter>(room);
-  m_followOffer->setQuitRoomCallback([this] { showQuitRoomDialog(); },
-                                     [this] { closeLater({.quitType = Confirmed}, 0); });
+  m_followOffer->setQuitRoomCallback(
+      [this] { showQuitRoomDialog(); },
+      [this] { isPlaying() ? showCloseAlertView() : closeLater({.quitType = Confirmed}, 0); });
 }
 
 bool RoomExit::isAsked() const { return m_followOffer && m_followOffer->isAsking(); }

@@ -224,6 +224,38 @@ TEST(LeavingAGame, isWarnedOfWhenTheGameBeganBelowTheQuestion) {
   EXPECT_TRUE(phone.host.navigator.pages().empty());
 }
 
+// No small window takes these games: the close button that otherwise opens one ends them.
+TEST(LeavingAGame, isWarnedOfInARoomThatOtherwiseGoesOnInTheSmallWindow) {
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1101"}, {"enter_type", 3}}));
+  phone.advance(3);
+  phone.tap(Point{49, 567});
+  phone.advance(1);
+  phone.tap("游戏准备");
+  for (int i = 0; i < 100 && !phone.shows("你的身份"); ++i) phone.advance(1);
+  phone.advance(4);
+  phone.back();
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 0);
+  EXPECT_TRUE(phone.shows("逃跑会被判输并记录逃跑次数，确定退出吗?"));
+}
+
+TEST_F(Leaving, isWarnedOfAfterTheOfferToFollowThePlayersOfTheLastGame) {
+  enter(Value::map({{"roomid", "1108"}}));
+  auto& game = dynamic_cast<service::HostedGame&>(*service->room("1108")->game);
+  ASSERT_TRUE(game.join() && game.start());
+  phone.advance(1);
+  phone.http.on("v3/wolf/miniGame/followList", parseJson(R"({"ec": 0, "data": {"followList": [{"kanuid": "2"}]}})"));
+  phone.back();
+  phone.advance(1);
+  phone.tap("退出房间");
+  phone.advance(1);
+  EXPECT_EQ(pages(), 1);
+  EXPECT_TRUE(phone.shows("退房后，本局游戏结束前无法再加入"));
+}
+
 // A run of gifts has nobody to tell of its end while the server thinks about the farewell.
 TEST_F(Leaving, countsNoGiftsForTheRoomThatWasLeft) {
   enter();
