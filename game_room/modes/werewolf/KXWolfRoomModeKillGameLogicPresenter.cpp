@@ -69,6 +69,7 @@ void KXWolfRoomModeKillGameLogicPresenter::stageChanged(const Value& message) {
   using enum GameStep;
   const GameStep next = gameStep(message["phaseType"]);
   if (next == Skill || next == Day) clearWolfVotes();  // the stage names those that count in it
+  if (next != RobRole) m_alerts.closeRobRoleCard();    // one that came without its seconds would stay all night
   takeStage(message);
   const auto tellSituation = [this](Card card, Situation situation) {
     if (mayOpen(card)) m_alerts.show(AlertType::situate, int(situation));

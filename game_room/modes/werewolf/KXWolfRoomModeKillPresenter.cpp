@@ -92,9 +92,7 @@ void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
     if (KXWolfRoomUserModel* player = userOf(kanuid)) player->mic_status = status;
   }
   redraw();
-  const bool isEntering = sync.messageType != RoomSync::Pushed;
-  if (isEntering) m_controller->forgetOrder();
-  requestStage(isEntering);
+  requestStage(sync.messageType != RoomSync::Pushed);
 }
 
 // When a stage begins before the answer comes, the answer is older.
@@ -116,6 +114,7 @@ void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
 void KXWolfRoomModeKillPresenter::refreshStageData(const Value& stage) {
   m_mayMissStage = false;
   if (stage.has("voidFirstDavoRureId")) m_logic->updateFirstIconStatus(int(stage["voidFirstDavoRureId"].whole()));
+  m_controller->takeCountOf(stage);
   receivePushEventIMData(StageChanged, stage);
   m_logic->updateDayNightShow();
   redraw();

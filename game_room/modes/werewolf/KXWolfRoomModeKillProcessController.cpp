@@ -37,6 +37,10 @@ KXWolfRoomModeKillProcessController::KXWolfRoomModeKillProcessController(RoomCon
   m_cues.fetch();
 }
 
+void KXWolfRoomModeKillProcessController::takeCountOf(const Value& stage) {
+  if (stage["msgId"].whole() < m_currentMsgId) m_currentMsgId = 0;
+}
+
 void KXWolfRoomModeKillProcessController::messageHandler(int eventId, const Value& push) {
   if (mayFail(eventId) && push["ec"].num() != Success) return m_room.toast(push["em"].text("操作异常"), 2);
   if (eventId == StageChanged) {

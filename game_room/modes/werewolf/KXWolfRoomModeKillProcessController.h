@@ -21,7 +21,9 @@ class KXWolfRoomModeKillProcessController {
                                       KXWolfRoomModeKillGameLogicPresenter& logic);
 
   void registerChatPresenter(KXWolfRoomComponentChatViewPresenter* chat) { m_chat = chat; }
-  void forgetOrder() { m_currentMsgId = 0; }  // the next stage counts, whatever its number
+  // The phone has asked for this stage, and a newer one would have ended its question. A lower number than before then
+  // means that the server has begun to count anew, and that its next stages count.
+  void takeCountOf(const Value& stage);
   void messageHandler(int eventId, const Value& push);
 
  private:

@@ -424,7 +424,7 @@ TEST_F(Werewolf6, letsWhoeverComesBackSpeakOnlyWhenTheStageIsKnown) {
   } cases[] = {
       {R"({"ec": 0, "data": {"msgId": 1, "phaseType": 0}})", true},
       {R"({"ec": 1})", true},
-      {R"({"ec": 0, "data": {"msgId": 1, "phaseType": 3, "phaseTime": 20, "countDown": 9, "inNight": 1}})", false}};
+      {R"({"ec": 0, "data": {"msgId": 2, "phaseType": 3, "phaseTime": 20, "countDown": 9, "inNight": 1}})", false}};
   for (const auto& [answer, maySpeak] : cases) {
     phone.http.hold(Stage);
     fillTable();
@@ -519,6 +519,21 @@ TEST_F(Werewolf, takesEachStageOnce) {
   stage(GameStep::GameOver);
   phone.advance(60);
   EXPECT_EQ(phone.http.count("v2/wolf/game/stageData"), asked + 1);
+}
+
+// Such as after its restart, while this phone was not connected.
+TEST_F(Werewolf6, followsAServerThatCountsItsStagesAnew) {
+  fillTable();
+  messages = 40;
+  stage(GameStep::Day, R"("day": 3)");
+  phone.http.on("v2/wolf/game/stageData",
+                parseJson(R"({"ec": 0, "data": {"msgId": 1, "phaseType": 6, "day": 1, "countDown": 9}})"));
+  mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("第1天 白天"));
+  messages = 1;
+  stage(GameStep::Day, R"("day": 2)");
+  EXPECT_TRUE(phone.shows("第2天 白天"));
 }
 
 TEST_F(Werewolf, explainsTheRolesThatOnePlaysWith) {
@@ -668,6 +683,17 @@ TEST_F(Werewolf, sellsRoles) {
   phone.http.answer("v2/wolf/game/identityCard", parseJson(R"({"errcode": 9, "errmsg": "too late"})"));
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("too late")) << "he believes that he has it";
+}
+
+// Whoever enters in its last second is told that none is left.
+TEST_F(Werewolf, sellsRolesOnlyInTheirStage) {
+  fillTable();
+  stage(GameStep::RobRole, R"("robbedRole": 0, "robRoles": [{"role": 3, "cardNum": 1}])", 0);
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("消耗1张身份卡"));
+  stage(GameStep::GetRole, R"("robbedRole": 0, "selfRole": 3)");
+  EXPECT_FALSE(phone.shows("消耗1张身份卡"));
+  EXPECT_TRUE(phone.shows("你的身份"));
 }
 
 // ---- Voices
