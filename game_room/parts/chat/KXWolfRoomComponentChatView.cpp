@@ -44,15 +44,9 @@ KXWolfRoomComponentChatView::KXWolfRoomComponentChatView(ChatFacts facts) : m_fa
   m_view = *makeRef<HostView>();
   m_view->fill();
   m_table = m_view->add<HostTableView>().fill().indicator(false).keepsEnd().adapter(m_life, *this);
-  m_table->onDragBegin(m_life, [this] {
-    m_returns = false;
-    m_following = false;
-  });
+  m_table->onDragBegin(m_life, [this] { m_following = false; });
   m_table->onScroll(m_life, [this](double) { scrolled(); });
-  m_table->onScrollEnd(m_life, [this] {
-    m_returns = false;
-    scrolled();
-  });
+  m_table->onScrollEnd(m_life, [this] { scrolled(); });
   addTips();
   m_facts.room.events().on<WritingRowMoved>(m_life, [this](const WritingRowMoved& row) { endAbove(row.height); });
 }
@@ -68,7 +62,6 @@ void KXWolfRoomComponentChatView::addTips() {
                  .hidden();
   m_newTip->size(151, 25).corner(12.5).background(white()).left(0).bottom(0).onTap([this] {
     setFollowing(true);
-    m_returns = true;
     m_table->scrollToEnd(true);
   });
   m_mentionTip = m_view->add<HostLabel>().font(12, Weight::Bold).color(white()).align(Align::Center).hidden();
@@ -146,8 +139,7 @@ void KXWolfRoomComponentChatView::trim() {
 void KXWolfRoomComponentChatView::follow() {
   if (!m_following) return setFollowing(false);
   if (m_lines.empty()) return;
-  m_returns = m_facts.room.host().system.isIos();
-  m_table->scrollToEnd(m_returns);
+  m_table->scrollToEnd(m_facts.room.host().system.isIos());
 }
 
 void KXWolfRoomComponentChatView::setFollowing(bool following) {
@@ -155,9 +147,10 @@ void KXWolfRoomComponentChatView::setFollowing(bool following) {
   m_newTip->hidden(following);
 }
 
-// The end is reached when the last line but one can be seen, or when there is none.
+// The end is reached when the last line but one can be seen, or when there is none. At the beginning of each way from
+// the end it still can: only where the list comes to rest counts.
 void KXWolfRoomComponentChatView::scrolled() {
-  if (m_returns) return;
+  if (m_table->isScrolling()) return;
   const std::vector<HostCell*> cells = m_table->visibleCells();
   const bool atEnd = cells.empty() || cells.back()->at().row + 2 >= int(m_lines.size());
   if (atEnd) {

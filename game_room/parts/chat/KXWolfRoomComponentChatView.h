@@ -59,7 +59,6 @@ class KXWolfRoomComponentChatView : private HostListAdapter {
   ChatLines m_lines;
   ChatLinePtr m_mention;
   bool m_following = true;
-  bool m_returns = false;  // on the way to the end by itself
   Owned<HostView> m_view;
   Ref<HostTableView> m_table;
   Ref<HostLabel> m_newTip, m_mentionTip;

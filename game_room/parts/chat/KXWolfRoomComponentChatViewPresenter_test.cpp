@@ -77,6 +77,25 @@ TEST_F(ChatTest, keepsTheReadersPlace) {
   EXPECT_FALSE(phone.shows("下方有新消息"));
 }
 
+// A line may come while the last ones are still in sight.
+TEST_F(ChatTest, takesNobodyBackWhoHasJustBegunToScroll) {
+  phone.host.system.os = Os::iOS;  // where the way back would end his drag
+  for (int i = 0; i < 60; ++i) say("line" + std::to_string(i));
+  phone.advance(4);
+  for (const double seconds : {0.3, 1.}) {
+    for (double sooner = 0; sooner < 1; sooner += 0.1) {
+      say("newer");
+      phone.advance(sooner);
+      phone.drag({100, 200}, {100, 400}, seconds);
+      say("newest");
+      phone.advance(2);
+      EXPECT_TRUE(phone.shows("下方有新消息")) << seconds << " " << sooner;
+      phone.tap("下方有新消息，点击查看");
+      phone.advance(1.3);
+    }
+  }
+}
+
 TEST_F(ChatTest, showsTheNewestLineWhenItGetsLower) {
   for (int i = 0; i < 60; ++i) say("line" + std::to_string(i));
   phone.advance(4);
@@ -96,6 +115,20 @@ TEST_F(ChatTest, pointsAtLinesThatMentionTheOwnUser) {
   phone.advance(1);
   EXPECT_TRUE(phone.shows("@me for you"));
   EXPECT_FALSE(phone.shows("@了你"));
+}
+
+TEST_F(ChatTest, reachesTheMentionWheneverANewLineComes) {
+  for (double later = 0; later < 1; later += 0.05) {
+    say("for you", "7");
+    for (int i = 0; i < 19; ++i) say("after" + std::to_string(i));
+    phone.advance(1);
+    say("newer");
+    phone.advance(later);
+    phone.tap("Mil@了你，点击查看");
+    phone.advance(1.5);
+    EXPECT_TRUE(phone.shows("@me for you")) << later;
+    chat.clearAndLoadTableViewData();
+  }
 }
 
 TEST_F(ChatTest, answersALineThatAsksForATap) {
