@@ -11,12 +11,7 @@ void GamePlayer::update(const Value& record) {
 }
 
 void takeRecord(KXWolfRoomModeBaseDataPool& table, const Value& players, bool keepsSeats) {
-  const auto isNamed = [&players](const KXWolfRoomUserModel& user) {
-    return std::ranges::any_of(players.items(), [&](const Value& each) { return sameId(each["kanuid"], user.kanuid); });
-  };
-  for (KXWolfRoomUserModel* player : table.users()) {
-    if (players.isList() && !keepsSeats && !isNamed(*player)) player->recycleData();
-  }
+  if (!keepsSeats) table.keepOnly(players);
   for (const Value& record : players.items()) table.upSeatUpdate(record);
 }
 

@@ -16,8 +16,7 @@ struct GamePlayer : KXWolfRoomUserModel {
   void update(const Value& record) override;
 };
 
-// The room's record names all who sit. Whoever it doesn't name has left while this phone was not connected; in a round
-// he keeps his seat all the same.
+// The room's record. In a round those whom it leaves out keep their seats all the same.
 void takeRecord(KXWolfRoomModeBaseDataPool& table, const Value& players, bool keepsSeats);
 Value withPosition(const Value& record);  // of a seat that is named by "seatId", by "position" or by both
 

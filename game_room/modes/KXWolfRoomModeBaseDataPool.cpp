@@ -36,6 +36,15 @@ void KXWolfRoomModeBaseDataPool::updateEterGame(const Value& list) {
   for (const Value& record : list.items()) upSeatUpdate(record);
 }
 
+void KXWolfRoomModeBaseDataPool::keepOnly(const Value& list) {
+  if (!list.isList()) return;
+  for (KXWolfRoomUserModel* user : users()) {
+    const bool isNamed =
+        std::ranges::any_of(list.items(), [user](const Value& each) { return sameId(each["kanuid"], user->kanuid); });
+    if (!isNamed) user->recycleData();
+  }
+}
+
 void KXWolfRoomModeBaseDataPool::upSeatUpdate(const Value& record) {
   KXWolfRoomUserModel* seat = this->seat(asInt(record["position"]));
   if (!seat) return;

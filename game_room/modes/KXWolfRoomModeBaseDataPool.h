@@ -21,6 +21,9 @@ struct KXWolfRoomModeBaseDataPool {
   virtual KXWolfRoomUserModel* getItemByKanuId(const UserId& kanuid) const;  // nothing: not seated
   virtual bool checkSeatIsFull(int seatType) const;
   virtual void updateEterGame(const Value& list);  // all seats anew, by "position"
+  // The room's record names all who sit: whoever it leaves out has gone while this phone was not connected. Without a
+  // list it says nothing of them.
+  void keepOnly(const Value& list);
   virtual void upSeatUpdate(const Value& record);  // one user sits down
   virtual void underSeatByKanuId(const UserId& kanuid);
   virtual void exchangeGameGuestData(int from, int to) {}

@@ -43,7 +43,7 @@ struct KXWolfRoomModeSSXLDataPool : SeatPool<KXWolfRoomModeSSXLGuestMode> {
 
   // A new round, and each way of sitting, begins with free seats.
   void setCurGameStep(int stage);
-  void updateEterGame(const Value& list) override;  // whoever is not named stays
+  void updateEterGame(const Value& list) override;  // whoever is not named stays: news name a few
   void upSeatUpdate(const Value& record) override;
   void exchangeGameGuestData(int from, int to) override;  // later stages know no numbered seats
   void wearCrown(const UserId& kanuid);

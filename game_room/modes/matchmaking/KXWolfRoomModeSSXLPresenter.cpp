@@ -124,6 +124,7 @@ void KXWolfRoomModeSSXLPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
   // Whoever has closed his dialog without a choice tells nobody.
   for (const auto& guest : m_seats.seats) guest->isSettingTags = false;
+  m_seats.keepOnly(sync.roomInfo["marry_infos"]);
   const int found = std::clamp(room().store().getGameStage(), int(Ready), int(Confession));
   enter({stage(), found, StageChange::Found, sync.roomInfo});
 }

@@ -121,6 +121,20 @@ TEST_F(Matchmaking, answersTapsOnEmptySeatsByWhoTapsAndWhen) {
   EXPECT_EQ(phone.http.count(Change), 2) << "guests may change as often as they like";
 }
 
+TEST_F(Matchmaking, freesTheSeatsOfThoseWhoLeftWhileThePhoneWasNotConnected) {
+  const auto sits = [this](const char* id) { return mode->getInSeatStatus(id).inSeat == 1; };
+  for (const int stage : {0, 1}) {
+    found(stage, {{7, 1}, {4, 2}, {5, 3}});
+    mode->receivePushEventIMData(715, parseJson("{" + listOf({{4, 2}}) + "}"));
+    EXPECT_TRUE(sits("7") && sits("4") && sits("5")) << "this news names a few";
+    found(stage, {{4, 2}});
+    EXPECT_TRUE(sits("4"));
+    EXPECT_FALSE(sits("7") || sits("5")) << stage;
+    sync(R"({"room_name": "new"})");
+    EXPECT_TRUE(sits("4"));
+  }
+}
+
 TEST_F(Matchmaking, keepsTheSeatsOfThoseWhoLeaveDuringARound) {
   const auto stands = [this](const char* id, int flag) {
     mode->refreshUserSeatStatus(id, false, flag, -1, {});
