@@ -38,8 +38,7 @@ void KXWolfGiftPlayerEffectPresenter::addGiftSweetQueue(const Value& gift) {
 // A run of gifts shows one.
 void KXWolfGiftPlayerEffectPresenter::addSweet(const Value& gift, int level) {
   const std::string run = gift["vgift_info"]["repeatId"].text();
-  if (level > HighestSweet || !effectOf(gift, level) || run == m_lastSweetRun) return;
-  m_lastSweetRun = run;
+  if (level > HighestSweet || !effectOf(gift, level) || !m_sweetRuns.insert(run).second) return;
   const auto hold = [&](const Value& effect) {
     if (!effect) return;
     Record shown = effect.copy();

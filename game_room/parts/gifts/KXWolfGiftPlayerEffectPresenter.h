@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <string>
 
 #include "game_room/parts/gifts/KXWolfActivityEffect.h"
@@ -25,7 +26,7 @@ class KXWolfGiftPlayerEffectPresenter {
 
   RoomContext& m_room;
   const Ref<HostView> m_layer;
-  std::string m_lastSweetRun;
+  std::set<std::string> m_sweetRuns{""};  // those that have had theirs; a gift without a run has none
   NamedQueues m_queues;
   std::unique_ptr<KXWolfActivityEffect> m_sweet, m_goddess;
   Lifetime m_life;

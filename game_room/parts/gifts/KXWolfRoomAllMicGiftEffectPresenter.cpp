@@ -50,12 +50,19 @@ void KXWolfRoomAllMicGiftEffectPresenter::store(const AddMicGiftEffectQueue& ite
   if (run == m_runs.end()) run = m_runs.insert(run, Run{id});
   run->items.push_back(item);
   if (m_runs.size() > MostRuns) m_runs.erase(m_runs.begin() + 1, m_runs.end() - (RunsKept - 1));
-  if (id == m_lastRun) consume();
+  if (id != m_lastRun) return;
+  run = std::ranges::find(m_runs, id, &Run::id);
+  std::rotate(m_runs.begin(), run, run + 1);
+  consume();
 }
 
 void KXWolfRoomAllMicGiftEffectPresenter::beginRun() {
   m_waits = !m_runs.empty();
   if (!m_waits) return;
+  // The badges of the last run give way, and what it has left begins as a run of its own.
+  m_counter.stop();
+  if (m_runs.front().id == m_lastRun && m_runs.size() > 1) std::swap(m_runs[0], m_runs[1]);
+  m_lastRun.clear();
   fly(m_runs.front().items.front());
   m_pause.restart();
   m_room.page().after(UntilCounting, m_pause, [this] {
@@ -81,7 +88,9 @@ void KXWolfRoomAllMicGiftEffectPresenter::release() {
   m_counter.stop();
   m_waits = true;
   m_pause.restart();
-  m_room.page().after(BetweenRuns, m_pause, [this] { beginRun(); });
+  const double now = m_room.page().now();
+  if (m_runs.empty() || m_nextRun <= now) m_nextRun = now + BetweenRuns;  // no run keeps others waiting by going on
+  m_room.page().after(m_nextRun - now, m_pause, [this] { beginRun(); });
 }
 
 void KXWolfRoomAllMicGiftEffectPresenter::clear() {
@@ -90,6 +99,7 @@ void KXWolfRoomAllMicGiftEffectPresenter::clear() {
   m_counter.stop();
   m_pause.restart();
   m_waits = false;
+  m_nextRun = 0;
 }
 
 // ---- What is seen

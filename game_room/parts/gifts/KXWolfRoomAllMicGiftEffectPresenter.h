@@ -49,6 +49,7 @@ class KXWolfRoomAllMicGiftEffectPresenter {
   std::deque<Run> m_runs;
   std::string m_lastRun;  // of the last gift that was counted
   bool m_waits = false;   // for a flight, or between two runs
+  double m_nextRun = 0;   // when the pause between them ends
   HostTimer m_counter;
   Lifetime m_pause, m_life;
 };

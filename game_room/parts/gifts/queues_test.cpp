@@ -136,11 +136,16 @@ class SweetGifts : public GiftFixture {
 };
 
 TEST_F(SweetGifts, waitForTheEndOfAGift) {
-  for (int i = 0; i < 5; ++i) give("a run", R"({"sweet_level": 2})");
-  give("b", R"({"sweet_level": 5})");
+  for (int i = 0; i < 5; ++i) {
+    give("a run", R"({"sweet_level": 2})");
+    give("b", R"({"sweet_level": 5})");
+    give("another's run", R"({"sweet_level": 2})");
+  }
   phone.advance(3);
   EXPECT_EQ(playing(), 0u);
   giftEnds();
+  EXPECT_EQ(playing(), 1u);
+  phone.advance(1.1);
   EXPECT_EQ(playing(), 1u);
   phone.advance(1.1);
   EXPECT_EQ(playing(), 0u) << "a run has one effect, and a level above 3 none";

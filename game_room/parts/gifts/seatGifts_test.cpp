@@ -65,7 +65,7 @@ TEST_F(SeatGifts, goOnWithARunThatIsNotOver) {
   phone.advance(1);
   give("a", 2);
   phone.advance(0.4);
-  EXPECT_THAT(take(), ElementsAre("3 x0", "4 x0")) << "b had waited longer, and is counted at once";
+  EXPECT_THAT(take(), ElementsAre("3 x2", "4 x2")) << "the badges are its own still";
   phone.advance(8);
   take();
   EXPECT_EQ(flying(), 0);
@@ -75,6 +75,22 @@ TEST_F(SeatGifts, goOnWithARunThatIsNotOver) {
   give("d");
   phone.turn();
   EXPECT_EQ(flying(), 4) << "another game begins without the pause of the last";
+}
+
+// Each is seen with its own numbers, and none waits for ever.
+TEST_F(SeatGifts, takeTurnsWhenTwoGoOn) {
+  for (int count = 1; count <= 20; ++count) {
+    room.events().post(AddMicGiftEffectQueue{"a", "rose", {{"3", count}}});
+    room.events().post(AddMicGiftEffectQueue{"b", "cake", {{"3", 100 + count}}});
+    phone.advance(0.7);
+  }
+  phone.advance(30);
+  std::string runs;
+  for (const std::string& event : take()) {
+    const bool isCake = event.starts_with("3 x1") && event.size() == 6;
+    runs += event.starts_with("badge") ? "|" : isCake ? "b" : "a";
+  }
+  EXPECT_THAT(runs, testing::MatchesRegex("(\\|a+\\|b+)+\\|?a*")) << runs;
 }
 
 TEST_F(SeatGifts, keepTheNewestRuns) {
