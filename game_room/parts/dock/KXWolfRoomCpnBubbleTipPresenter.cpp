@@ -36,9 +36,10 @@ constexpr double Patience = 4.5;  // seconds after the last request
 
 KXWolfRoomCpnBubbleTipPresenter::KXWolfRoomCpnBubbleTipPresenter(RoomContext& room) : m_room(room) {
   room.events().on<ShowBubbleTip>(m_life, [this](const ShowBubbleTip& tip) { showBubbleTip(tip.type, tip.text); });
-  // Which takes along what lies above the old game. Its host may have gone, too.
+  // Which takes along what lies above the old game. Its host may have gone, and with him the words about his flower.
   room.events().on<SwitchModel>(m_life, [this](const SwitchModel&) {
-    if (m_priority > 0 && m_tip->at != GetBottomPoint::Rose) show(*m_tip, std::string(m_text));
+    if (m_priority == 0) return;
+    m_tip->at == GetBottomPoint::Rose ? dismiss() : show(*m_tip, std::string(m_text));
   });
 }
 
@@ -61,12 +62,14 @@ void KXWolfRoomCpnBubbleTipPresenter::showBubbleTip(int type, const std::string&
        [](TextStore& kept) { kept.set("KXWolfRoom_RoomTask_Bubble_HasShowed_Key", "1"); }},
   };
   m_patience.restart();
-  m_room.page().after(Patience, m_patience, [this] {
-    m_ground.reset();
-    m_priority = 0;
-  });
+  m_room.page().after(Patience, m_patience, [this] { dismiss(); });
   const Tip* tip = std::ranges::find(Tips, BubbleShowTextType(type), &Tip::type);
   if (tip != std::end(Tips) && tip->priority >= m_priority) show(*tip, text.empty() ? tip->text : text);
+}
+
+void KXWolfRoomCpnBubbleTipPresenter::dismiss() {
+  m_ground.reset();
+  m_priority = 0;
 }
 
 void KXWolfRoomCpnBubbleTipPresenter::show(const Tip& tip, std::string_view text) {

@@ -19,6 +19,7 @@ class KXWolfRoomCpnBubbleTipPresenter {
   struct Tip;
   void showBubbleTip(int type, const std::string& text);
   void show(const Tip& tip, std::string_view text);
+  void dismiss();
 
   RoomContext& m_room;
   Owned<HostView> m_ground;  // as large as the page, while a tip is on screen

@@ -329,6 +329,9 @@ TEST_F(DockTest, keepsATipWhenTheGameChanges) {
   EXPECT_FALSE(phone.shows("任务完成"));
   changeGame();
   EXPECT_FALSE(phone.shows("任务完成")) << "it has been read";
+  room.events().post(ShowBubbleTip{int(Type_SendRose), "送朵小花花吧"});
+  changeGame();
+  EXPECT_FALSE(phone.shows("送朵小花花吧")) << "its host may have gone";
 }
 
 }  // namespace
