@@ -8,7 +8,7 @@
 namespace kx {
 
 // Things that are shown one after another. Whoever shows one says when it is over. When too many wait, the oldest are
-// never shown; those that somebody has paid for go last.
+// never shown, but for those that somebody has paid for.
 template <class Item>
 class ShowQueue {
  public:
@@ -41,8 +41,9 @@ class ShowQueue {
   }
 
   void dropOldest() {
-    const auto free = std::ranges::find_if(m_waiting, [this](const Item& item) { return m_isPaid && !m_isPaid(item); });
-    m_waiting.erase(free == m_waiting.end() ? m_waiting.begin() : free);
+    const auto free =
+        std::ranges::find_if(m_waiting, [this](const Item& item) { return !m_isPaid || !m_isPaid(item); });
+    if (free != m_waiting.end()) m_waiting.erase(free);
   }
 
   const std::function<void(const Item&)> m_show;

@@ -84,16 +84,16 @@ void BroadcastQueue::addToQueue(const Value& banner) {
   if (m_queue.size() > MostWaiting + 1) dropOne();
 }
 
-// The oldest of the least urgent. Words that somebody has paid for go last.
+// The oldest of the least urgent. Words that somebody has paid for stay, however many wait.
 void BroadcastQueue::dropOne() {
-  const auto rank = [](const Value& banner) {
-    return std::pair(bool(banner["texts"]), banner["prior"].num(std::numeric_limits<double>::infinity()));
-  };
+  const auto rank = [](const Value& banner) { return banner["prior"].num(std::numeric_limits<double>::infinity()); };
   auto dropped = m_queue.end();
   for (auto each = m_queue.begin(); each != m_queue.end(); ++each) {
-    if (each != m_playing && (dropped == m_queue.end() || rank(*each) > rank(*dropped))) dropped = each;
+    const bool isPaid = !(*each)["texts"];
+    if (each == m_playing || isPaid) continue;
+    if (dropped == m_queue.end() || rank(*each) > rank(*dropped)) dropped = each;
   }
-  m_queue.erase(dropped);
+  if (dropped != m_queue.end()) m_queue.erase(dropped);
 }
 
 void BroadcastQueue::playNext() {

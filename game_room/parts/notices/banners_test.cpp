@@ -53,6 +53,17 @@ TEST_F(Banners, aCrowdPushesOutWhatCanWait) {
   }
 }
 
+TEST_F(Banners, allThatWasPaidForIsRead) {
+  KXWolfComponentBroadcastPresenter news(room, layer(), tapped());
+  for (int at = 0; at < 13; ++at)
+    news.addBroadcast(Value::map({{"name", "Ada"}, {"text", "word" + std::to_string(at)}}));
+  for (int at = 0; at < 13; ++at) {
+    phone.advance(3);
+    EXPECT_TRUE(phone.shows("word" + std::to_string(at)));
+    phone.advance(3);
+  }
+}
+
 TEST_F(Banners, longWordsPassByAsOftenAsTheyShall) {
   KXWolfComponentBroadcastPresenter news(room, layer(), tapped());
   const std::string text(80, 'm');
