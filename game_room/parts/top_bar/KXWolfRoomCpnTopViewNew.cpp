@@ -37,16 +37,20 @@ const RankLook& rankLook(int at) {
   return looks[std::min(at, 3)];
 }
 
-// One of those who have given most.
+// One of those who have given most. A gift may put another in his place while a finger lies on him.
 struct AudienceCell {
-  explicit AudienceCell(HostView& cell, const RoomContext* room) : room(*room) {
+  AudienceCell(HostView& cell, const RoomContext* room, std::function<void(const Value& kanuid)> open) : room(*room) {
     constexpr double Side = 29;
-    cell.width(33);
+    cell.width(33).onTap([this, open = std::move(open)] { open(pressed); });
+    cell.onTouch([this](const Touch& touch) {
+      if (touch.phase == Touch::Begin) pressed = shown;
+    });
     avatar = cell.add<HostImageView>().size(Side, Side).corner(Side / 2).centerX().top(0);
     score =
         cell.add<HostLabel>().font(8, Weight::Medium).align(Align::Center).size(30, 12).corner(6).centerX().bottom(0);
   }
-  void show(const Value& person, int at) const {
+  void show(const Value& person, int at) {
+    shown = person["kanuid"];
     const std::string picture = person["avatar"].text();
     const Value given = person.has("contribute") ? person["contribute"] : person["score"];
     avatar->image(picture.empty() ? "avatar_placeholder"
@@ -54,6 +58,7 @@ struct AudienceCell {
     score->text(shortNum(given)).color(rankLook(at).text).background(rankLook(at).ground).hidden(!given);
   }
   const RoomContext& room;
+  Value shown, pressed;  // who
   Ref<HostImageView> avatar;
   Ref<HostLabel> score;
 };
@@ -88,18 +93,17 @@ void KXWolfRoomCpnTopViewNew::addUpperRow(const Actions& actions) {
 void KXWolfRoomCpnTopViewNew::addAudience(HostView& row, const TopBar::Clicked& clicked) {
   m_audience = row.add<HostTableView>();
   m_audience->across().weight(1).height(32).marginLeft(1.5).marginRight(5).centerY();
-  m_audience->rowGap(4)
-      .rows<AudienceCell>([this] { return std::min(m_people.size(), MostPeople); },
-                          [this](AudienceCell& cell, int at) { cell.show(m_people[at], at); }, &m_room)
-      .onRowTap(m_life, [this, clicked](int at) {
-        const Value id = m_people[at]["kanuid"];
-        if (!id) return;
-        clicked(TopBar::Audience, Value::map({{"kanuid", id},
-                                              {"showGift", false},
-                                              {"userInfo", Value::map()},
-                                              {"showInfo", true},
-                                              {"source", int(TYPE_ROOM)}}));
-      });
+  const auto open = [clicked](const Value& kanuid) {
+    if (!kanuid) return;
+    clicked(TopBar::Audience, Value::map({{"kanuid", kanuid},
+                                          {"showGift", false},
+                                          {"userInfo", Value::map()},
+                                          {"showInfo", true},
+                                          {"source", int(TYPE_ROOM)}}));
+  };
+  m_audience->rowGap(4).rows<AudienceCell>([this] { return std::min(m_people.size(), MostPeople); },
+                                           [this](AudienceCell& cell, int at) { cell.show(m_people[at], at); }, &m_room,
+                                           open);
 }
 
 // Its right edge stays where it is when the number grows.
@@ -140,8 +144,12 @@ void KXWolfRoomCpnTopViewNew::refreshFamilySeat(const Value& family) const {
 }
 
 void KXWolfRoomCpnTopViewNew::refreshTop20(const Value& list) {
+  const int before = std::min(m_people.size(), MostPeople);
   m_people = list.isList() ? list.clone() : Value::list();
-  m_audience->reload();
+  if (std::min(m_people.size(), MostPeople) != before) return m_audience->reload();
+  for (HostCell* cell : m_audience->visibleCells()) {  // in place: a finger may lie on one
+    if (auto* person = cell->find<AudienceCell>()) person->show(m_people[cell->at().row], cell->at().row);
+  }
 }
 
 void KXWolfRoomCpnTopViewNew::refreshMaskState(const UserId& kanuid, const std::string& avatar) {

@@ -173,6 +173,15 @@ TEST_F(TopBarTest, showsTheTenWhoGiveMost) {
   EXPECT_NE(phone.findPicture("masked"), nullptr);
   EXPECT_EQ(people[0]["avatar"].text(), "p1") << "the store's record stays as it is";
 
+  const Point second = phone.findPicture("p2")->frameInWindow().center();
+  Record later = Value::list({people[2], people[0], people[1]});
+  for (int i = 3; i < people.size(); ++i) later.add(people[i]);
+  phone.page().after(0.1, phone.page().life(), [&] { store.setRankList(later); });
+  phone.press(second, 0.3);
+  store.setRankList(people);
+  phone.turn();
+  EXPECT_THAT(take(), ElementsAre(testing::HasSubstr(R"("kanuid":2)"))) << "he stood there when the finger came down";
+
   for (int i = 0; i < 5; ++i) phone.drag({290, 45}, {185, 45}), phone.advance(1);
   EXPECT_TRUE(phone.shows("40"));
   EXPECT_FALSE(phone.shows("39"));
