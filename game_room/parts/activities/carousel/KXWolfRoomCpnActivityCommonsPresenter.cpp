@@ -22,6 +22,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -198,7 +199,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::openByItself(const Value& entry) {
   if (m_hasOpened || entry["is_show"].num(1) != 1 || entry["is_goto"].num() != 1) return;
   m_hasOpened = true;
   m_room.page().after(0.2, m_life, [this, there = entry["goto_url"].text()] {
-    if (isOnTop(m_room.page())) jump(there);
+    if (isOnTop(m_room.page()) && !m_room.page().window().typing()) jump(there);
   });
 }
 

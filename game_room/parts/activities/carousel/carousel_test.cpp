@@ -3,6 +3,7 @@
 #include "game_room/parts/activities/carousel/KXWolfRoomCpnActivityCommonsPresenter.h"
 #include "game_room/parts/activities/new_player/KXWolfRoomNewPlayerRewardPresenter.h"
 #include "platform/services/HostWebView.h"
+#include "platform/views/HostEditText.h"
 #include "platform/views/HostViewPager.h"
 
 namespace kx::room {
@@ -179,6 +180,13 @@ TEST_F(Carousel, opensOnlyOneByItself) {
 TEST_F(Carousel, leadsNobodyAwayFromWhereHeHasGone) {
   insert(R"({"activity_id": 1, "is_goto": 1, "goto_url": "[x|url|first]"})");
   phone.openEmpty();
+  phone.advance(2);
+  EXPECT_THAT(phone.opened, testing::IsEmpty());
+}
+
+TEST_F(Carousel, leadsNobodyAwayFromWhatHeWrites) {
+  phone.window().focus(room.layers().getLayerView(LAYER::WINDOW).add<HostEditText>());
+  insert(R"({"activity_id": 1, "is_goto": 1, "goto_url": "[x|url|first]"})");
   phone.advance(2);
   EXPECT_THAT(phone.opened, testing::IsEmpty());
 }
