@@ -107,6 +107,7 @@ void KXWolfRoomComponentRedPacketPresenter::updateInfo(const Value& bag) {
     m_picture->image(picture + (m_status == Open ? "_open" : "_wait"));
     m_text->top(m_status == Open ? 37 : 32);
   }
+  if (m_status == Open && !m_countdown.isRunning()) m_text->text("");  // it said that this one would open soon
   const int seconds = asInt(bag["time"]);
   if (seconds <= 0) return;
   m_countdown.start(seconds, [this](int left) {

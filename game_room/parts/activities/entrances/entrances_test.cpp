@@ -151,6 +151,10 @@ TEST_F(Entrances, redPacketCountsDownUntilItOpens) {
   EXPECT_TRUE(phone.shows("1:05") && phone.findPicture("red_packet_wait"));
   phone.advance(65);
   EXPECT_TRUE(phone.shows("马上开抢"));
+  room.events().post(UpdateRedPacket{parseJson(R"({"rid": 1, "status": 2})")});
+  phone.turn();
+  EXPECT_TRUE(phone.findPicture("red_packet_open"));
+  EXPECT_FALSE(phone.shows("马上"));
   room.events().post(UpdateRedPacket{
       parseJson(R"({"rid": 2, "status": 2, "interval": 9, "red_type": 2, "red_bag_goto": "[x|url|two]"})")});
   phone.turn();
