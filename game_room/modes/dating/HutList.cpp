@@ -131,7 +131,8 @@ class HutListView : public Chained<HutListView, HostView> {
                         done({.ok = reply.ok && bool(data),
                               .rows = data["lists"],
                               .next = page ? page.whole() + 1 : index,
-                              .more = !remain || remain.num() != 0});
+                              .more = !remain || remain.num() != 0,
+                              .joins = true});
                       });
   }
 

@@ -351,6 +351,14 @@ TEST_F(BlindDate, saysThatThereAreNoHuts) {
   }
 }
 
+TEST_F(BlindDate, listsAHutOnce) {
+  phone.http.on("v2/wolf/dating/closeList", parseJson(R"({"ec": 0, "data": {"remain": 0, "lists":
+      [{"roomid": 5, "dating_guest": {"name": "甲"}}, {"roomid": 5, "dating_guest": {"name": "乙"}}]}})"));
+  const auto sheet = showHutList(services.room, {});
+  phone.advance(0.6);
+  EXPECT_NE(phone.shows("甲"), phone.shows("乙"));
+}
+
 TEST_F(BlindDate, pairsOnlyThoseWhomTheHostWasAskedAbout) {
   merge(R"({"host_info": {"kanuid": "7"}})");
   seated("3@1 4@2");
