@@ -51,7 +51,7 @@ void KXWolfActivityMicUserCell::updateInfo(const SeatEntry& entry) {
         .corner(7)
         .background(badge.color);
   }
-  if (role != SeatEntry::Others || user.sex.empty() || user.age < 0) return;
+  if (role != SeatEntry::Others || user.isMasked() || user.sex.empty() || user.age < 0) return;
   if (user.sex == "F" || user.sex == "M") {
     m_badge->add<KXVelaSexTagView>().update(user.sex, user.age);
   } else {
