@@ -7,6 +7,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -53,6 +54,7 @@ void SmallRoomFrame::initChatView() {
   m_page.components->chatPresenter = std::make_unique<KXWolfRoomComponentChatViewPresenter>(
       room, ChatPlace{.width = chatWidth(), .left = ChatEdge, .top = 0}, [&room](const ChatCell& cell) {
         if (cell.code == ChatCell::Sender) openUserCard(room, cell.kanuid);
+        if (cell.code == ChatCell::Link) jumptoOtherRoom(room, {.gotoText = cell.gotoUrl});
       });
   const Ref<HostView> list = m_page.components->chatPresenter->getContentView();
   list->left(ChatEdge).top(0);

@@ -214,6 +214,12 @@ TEST_F(SmallRoom, tellsOfActivitiesItself) {
   phone.turn();
   EXPECT_TRUE(phone.shows("爱心满了"));
   EXPECT_THAT(phone.toasts, testing::Not(testing::Contains("爱心满了")));
+
+  push(552, R"({"type": 2, "text": "有礼物", "funcText": "去看看", "funcType": 2, "gotoUrl": "[礼物|goto_gifts|1]"})");
+  phone.advance(1.2);
+  phone.tap("去看看");
+  phone.advance(1);
+  EXPECT_THAT(phone.opened, testing::Contains("[礼物|goto_gifts|1]"));
 }
 
 TEST_F(SmallRoom, hangsNothingOfTheLargeRoomOnALine) {
