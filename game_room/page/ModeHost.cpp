@@ -145,8 +145,6 @@ void ModeHost::clearOldGame(const Switch& next) {
 }
 
 void ModeHost::clearQueues(const Switch& next) {
-  KXWolfRoomMsgDataPool& store = m_uses.room.store();
-  store.seated.apply_normal_list = store.seated.apply_prior_list = Value::list();
   const RoomComponents& components = *m_uses.components;
   components.hostAndGuestPresenter->clearPopup();
   components.faceGiftViewV2Presenter->clear();

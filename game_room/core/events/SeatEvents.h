@@ -158,14 +158,6 @@ struct GetChatToggle {
   static constexpr std::string_view name = "GetChatToggle";
   using Answer = Ref<HostView>;
 };
-struct GetCommonListInfo {
-  static constexpr std::string_view name = "GetCommonListInfo";
-  using Answer = Value;
-};
-struct GetPriorityListInfo {
-  static constexpr std::string_view name = "GetPriorityListInfo";
-  using Answer = Value;
-};
 struct GetHostOrGuestInfoWithPosition {
   static constexpr std::string_view name = "GetHostOrGuestInfoWithPosition";
   using Answer = std::optional<Point>;  // the centre of the seat's effects

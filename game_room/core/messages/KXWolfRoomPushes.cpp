@@ -121,7 +121,10 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_NOTICE_LEAVE_ROOM_EVENTID, orderedToLeave},
     {KX_WOLF_ROOM_ENTER_ROOM_EVENTID, countOnline},
     {KX_WOLF_ROOM_LEAVE_ROOM_EVENTID, userLeft},
-    {KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID, seatQueueChanged},
+    {KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID,
+     [](PushedRoom& in, const Value& push) {
+       in.post(ApplyQueueChanged{push["normalCandidateUserInfos"], push["priorCandidateUserInfos"]});
+     }},
     {KX_WOLF_ROOM_APPLY_GIFT_CHANGE_EVENTID, forward<ApplyGiftChanged>},
     {KX_WOLF_ROOM_MARQUEE_EVENTID, marquee},
     {KX_WOLF_ROOM_PLAY_AUDIO_EFFECT_EVENTID, emojiSound},

@@ -143,7 +143,7 @@ TEST_F(Pushes, tellsPartsFirst) {
            {KX_WOLF_ROOM_SEAT_ON_EVENTID, R"({"kanuid":"7"})", {"SeatOrdered 7"}},
            {KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID,
             R"({"operate":1,"normalCandidateUserInfos":[{"kanuid":7,"flagRole":2}]})",
-            {R"(ApplyQueueChanged [{"kanuid":7,"flagRole":2}]null)", "mode apply 1 2"}},
+            {R"(ApplyQueueChanged [{"kanuid":7,"flagRole":2}]null)"}},
            {KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID,
             R"({"info":{"a":1}})",
             {R"(HostRewardChanged {"a":1})", R"(web bm:lrs_web_host_state {"roomid":""})"}},
@@ -259,22 +259,6 @@ TEST_F(Pushes, seatsUsers) {
   EXPECT_EQ(take(), RoomLog{"mode media 7"});
 }
 
-TEST_F(Pushes, tellsTheGameHowTheOwnApplicationStands) {
-  Record common = parseJson(R"([{"kanuid":5},{"kanuid":7,"flagRole":2}])"),
-         priority = parseJson(R"([{"kanuid":"7","flagRole":"3"}])");
-  room.events().answer<GetCommonListInfo>(room.life(), [&](const auto&) { return common; });
-  room.events().answer<GetPriorityListInfo>(room.life(), [&](const auto&) { return priority; });
-  constexpr MessageID Changed = KX_WOLF_ROOM_APPLY_QUEUE_CHANGE_EVENTID;
-  EXPECT_EQ(push(Changed, R"({"operate":1,"normalCandidateUserInfos":[{"kanuid":5},{"kanuid":7,"flagRole":2}]})"),
-            RoomLog{"mode apply 1 2"});
-  EXPECT_EQ(push(Changed, R"({"operate":2})"), RoomLog()) << "still waits";
-  common.clear();
-  EXPECT_EQ(push(Changed, R"({"operate":2})"), RoomLog()) << "still waits in the other queue";
-  priority.clear();
-  EXPECT_EQ(push(Changed, R"({"operate":2})"), RoomLog{"mode apply 2 3"});
-  EXPECT_EQ(push(Changed, R"({"operate":2})"), RoomLog());
-}
-
 TEST_F(Pushes, switchesMicrophonesAndCameras) {
   hear<HostrefreshUserMicStatus>([](const auto& e) { return e.kanuid + " " + std::to_string(e.status); });
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_MIC_STATUS_EVENTID, R"({"kanuids":[1,"7",5],"status":"2"})"),
@@ -318,12 +302,13 @@ TEST_F(Pushes, keepsTheListOfManagers) {
 // ---- Everything anew
 
 TEST_F(Pushes, mergesASyncAndHandsItToTheGame) {
-  hearNames<SeatsSynced>();
+  hearNames<RefreshHostInfoData, SeatsSynced>();
   store.setRoomInfo(parseJson(R"({"favorite":1})"));
   mode.seated = {"7"};
   const Value given = parseJson(R"({"model_type":15,"favorite":0,"stage":2})");
   pushes.handle(526, given);
-  EXPECT_EQ(take(), (RoomLog{R"(page sync {"model_type":15,"stage":2} 1)", "mode gifts {}", "SeatsSynced"}));
+  EXPECT_EQ(take(), (RoomLog{R"(page sync {"model_type":15,"stage":2} 1)", "mode gifts {}", "RefreshHostInfoData",
+                             "SeatsSynced"}));
   EXPECT_EQ(store.getRoomFavorite(), 1);
   EXPECT_TRUE(given.has("favorite")) << "others share the push";
   EXPECT_EQ(phone.http.count("v2/wolf/room/extra"), 1);
@@ -333,7 +318,7 @@ TEST_F(Pushes, mergesASyncAndHandsItToTheGame) {
   EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), 1);
 
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type":"101"})"),
-            (RoomLog{"page switch 101 0", "mode gifts {}", "SeatsSynced"}));
+            (RoomLog{"page switch 101 0", "mode gifts {}", "RefreshHostInfoData", "SeatsSynced"}));
   page.refuses = true;
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type":12})"), RoomLog{"page switch 12 0"})
       << "the room closes";

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 
 #include "game_room/core/messages/PushedRoom.h"
@@ -19,7 +18,6 @@ void roomSynced(PushedRoom& in, const Value& push);
 void seatsSynced(PushedRoom& in, const Value& push);
 
 // ---- Seats
-void seatQueueChanged(PushedRoom& in, const Value& push);
 void seatTaken(PushedRoom& in, const Value& push);
 void seatLeft(PushedRoom& in, const Value& push);
 void hostLevelChanged(PushedRoom& in, const Value& push);
@@ -67,12 +65,5 @@ void hunterLevelUp(PushedRoom& in, const Value& push);
 // ---- What several of them do
 // Somebody has left his seat, or has lost it; `flag` says which kind of seat.
 void offSeat(PushedRoom& in, const UserId& kanuid, int flag);
-
-struct SeatQueue {
-  Value common, priority;
-};
-SeatQueue currentQueue(const PushedRoom& in);  // as the queue's own component knows it
-// For which kind of seat the own user waits; the priority queue is asked first. Nothing: he does not wait.
-std::optional<int> ownApplication(const PushedRoom& in, const SeatQueue& queue);
 
 }  // namespace kx::room

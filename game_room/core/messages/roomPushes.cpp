@@ -88,8 +88,6 @@ bool handToMode(PushedRoom& in, const Value& push, GameType before, bool seatsOn
   const GameType now = in.store().getGameMode();
   if (now != before) return !in.page() || in.page()->switchGameMode(now, ModeSwitch::Found);
   if (in.page()) in.page()->syncGameData({.roomInfo = push, .messageType = RoomSync::Pushed, .seatsOnly = seatsOnly});
-  const auto flagRole = ownApplication(in, currentQueue(in));
-  if (flagRole && in.mode()) in.mode()->refreshSeatApplyStatus(1, *flagRole);
   return true;
 }
 
@@ -121,6 +119,7 @@ void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
   if (!handToMode(in, record, before, seatsOnly)) return;
 
   if (in.mode()) in.mode()->setupSpecailGiftData(orMap(store.gifts.specailGiftData));
+  in.post(RefreshHostInfoData{});  // another may sit there now, or nobody
   in.post(SeatsSynced{});
   in.room.provider().networkSyncRoomInfo();
   openMicOnce(in);

@@ -10,7 +10,6 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/core/state/SeatedUsers.h"
 #include "platform/Host.h"
 
 namespace kx::room {
@@ -19,42 +18,6 @@ namespace {
 enum : int { PlainSeat = 0 };
 
 }  // namespace
-
-// ---- The queue
-
-SeatQueue currentQueue(const PushedRoom& in) {
-  const EventBus& events = in.room.events();
-  return {events.ask(GetCommonListInfo{}).value_or(Value()), events.ask(GetPriorityListInfo{}).value_or(Value())};
-}
-
-std::optional<int> ownApplication(const PushedRoom& in, const SeatQueue& queue) {
-  const std::string self = in.self();
-  for (const Value* list : {&queue.priority, &queue.common}) {
-    for (const Value& entry : list->items()) {
-      if (sameId(entry["kanuid"], self)) return asInt(entry["flagRole"]);
-    }
-  }
-  return std::nullopt;
-}
-
-void seatQueueChanged(PushedRoom& in, const Value& push) {
-  in.post(ApplyQueueChanged{push["normalCandidateUserInfos"], push["priorCandidateUserInfos"]});
-  enum ApplyStatus : int { Waits = 1, Ended = 2 };
-  KXWolfRoomMsgDataPool& store = in.store();
-  const auto tellMode = [&in](ApplyStatus status, std::optional<int> flagRole) {
-    if (flagRole && in.mode()) in.mode()->refreshSeatApplyStatus(status, *flagRole);
-  };
-  if (push["operate"].num() == 1) {
-    tellMode(Waits, ownApplication(in, {.common = push["normalCandidateUserInfos"]}));
-    tellMode(Waits, ownApplication(in, {.common = push["priorCandidateUserInfos"]}));
-  } else if (!ownApplication(in, currentQueue(in))) {
-    tellMode(Ended, ownApplication(in, {store.seated.apply_normal_list, store.seated.apply_prior_list}));
-  }
-  // Copies: the component may go on writing into its lists.
-  const SeatQueue now = currentQueue(in);
-  store.seated.apply_normal_list = now.common.isList() ? now.common.copy() : Value::list();
-  store.seated.apply_prior_list = now.priority.isList() ? now.priority.copy() : Value::list();
-}
 
 // ---- Sitting down
 

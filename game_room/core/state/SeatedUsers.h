@@ -38,9 +38,6 @@ class SeatedUsers {
   std::vector<SeatedUser> getMaiShangDiffSexGuest(bool deleteSelf) const { return getMaiShangGuest(false, deleteSelf); }
   std::vector<SeatedUser> getMaiShangSameSexGuest(bool deleteSelf) const { return getMaiShangGuest(true, deleteSelf); }
 
-  // Who waits for a seat, as the last push of the queue left it.
-  Value apply_normal_list = Value::list(), apply_prior_list = Value::list();
-
  private:
   std::vector<SeatedUser> getMaiShangGuest(bool sameSex, bool deleteSelf) const;
   RoomContext& m_room;

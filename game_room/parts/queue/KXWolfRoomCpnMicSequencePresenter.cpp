@@ -7,6 +7,7 @@
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/api/GiftRows.h"
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -20,6 +21,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomGifts.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/queue/KXWolfRoomCpnMicSequenceView2.h"
@@ -69,9 +71,12 @@ void KXWolfRoomCpnMicSequencePresenter::listen() {
   // What the viewer may do
   events.on<SetupManagerInfo>(m_life, [this](const SetupManagerInfo&) { redrawSoon(); });
   events.on<RefreshHostInfoData>(m_life, [this](const RefreshHostInfoData&) { redrawSoon(); });
-
-  events.answer<GetCommonListInfo>(m_life, [this](const GetCommonListInfo&) { return m_queue.common; });
-  events.answer<GetPriorityListInfo>(m_life, [this](const GetPriorityListInfo&) { return m_queue.priority; });
+  // The room's whole record has drawn the seats anew, and doesn't say who waits for one. Who was refused while this
+  // phone was not connected learns it from the queue.
+  events.on<SeatsSynced>(m_life, [this](const SeatsSynced&) {
+    change([](MicQueue&) {});
+    queryMicInfo();
+  });
 }
 
 // ---- What the server says
@@ -81,8 +86,17 @@ void KXWolfRoomCpnMicSequencePresenter::change(const std::function<void(MicQueue
   write(m_queue);
   if (before.listOf(self()) != m_queue.listOf(self())) m_question.reset();
   if (m_queue.count() == 0 || !isHaveManagerPower()) m_clearing.reset();
+  tellGame(before);
   m_room.events().post(QueueChanged{before, m_queue});
   if (m_sheet) m_sheet->setData();
+}
+
+// Its free seats say whether the own user waits for one.
+void KXWolfRoomCpnMicSequencePresenter::tellGame(const MicQueue& before) const {
+  enum Application : int { Waits = 1, Ended = 2 };
+  const Value now = m_queue.entryOf(self()), last = before.entryOf(self());
+  if (!m_room.running.mode || (!now && !last)) return;
+  m_room.running.mode->refreshSeatApplyStatus(now ? Waits : Ended, asInt((now ? now : last)["flagRole"]));
 }
 
 // After the running event, when all who hear of it have written down what it says.

@@ -68,6 +68,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   void getPriorityVgiftSkin();
   bool sendGiftRequestWitBidding(const Value& gift, int role);  // false: there is nothing to pay for
   void change(const std::function<void(MicQueue&)>& write);
+  void tellGame(const MicQueue& before) const;
   void redrawSoon();
 
   RoomContext& m_room;

@@ -2,6 +2,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/state/StoreFixture.h"
@@ -404,13 +405,44 @@ TEST_F(QueueTest, asksNothingAboutAQueueThatHasGone) {
   EXPECT_THAT(phone.texts(), IsEmpty());
 }
 
+// The seats of the game say whether he waits.
+TEST_F(QueueTest, tellsTheGameHowTheOwnApplicationStands) {
+  struct : RunningMode {
+    void refreshSeatApplyStatus(int status, int role) override {
+      told = std::to_string(status) + " for " + std::to_string(role);
+    }
+    std::string told;
+  } mode;
+  room.running.mode = &mode;
+  reply = answer(users({3, 7}, 1));
+  enter();
+  EXPECT_EQ(mode.told, "1 for 1") << "he comes back into a room where he waits";
+  pushQueue(users({3, 7}, 1), users({7}, 2));
+  pushQueue(users({3}), users({7}, 2));
+  EXPECT_EQ(mode.told, "1 for 2");
+  pushQueue(users({3, 4, 5}));
+  EXPECT_EQ(mode.told, "2 for 2") << "also when the queue has grown meanwhile";
+  mode.told = "";
+  pushQueue(users({3, 4}));
+  EXPECT_EQ(mode.told, "");
+
+  // He is refused while his connection is broken.
+  pushQueue(users({3, 7}));
+  reply = answer(users({3}));
+  phone.http.delay = 2;
+  room.events().post(SeatsSynced{});
+  EXPECT_EQ(mode.told, "1 for 0") << "the seats have been drawn anew";
+  phone.advance(3);
+  EXPECT_EQ(mode.told, "2 for 0");
+  room.running.mode = nullptr;
+}
+
 TEST_F(QueueTest, announcesNewcomersOneByOne) {
   phone.http.hold(Pending);
   enter();
   pushQueue(users({}), users({3}));
   phone.advance(1);
   EXPECT_FALSE(phone.shows("优先通道")) << "nobody is known to be new";
-  EXPECT_TRUE(sameId(room.events().ask(GetPriorityListInfo{}).value()[0]["kanuid"], "3"));
 
   pushQueue(users({}), users({3, 4, 5}));
   pushQueue(users({}), users({6, 3, 4, 5}));
