@@ -350,11 +350,6 @@ ModeServices ModeHost::makeServices() {
     cacheRelation(a, b, relation);
   };
   given.jump = [this](const std::string& gotoText, const RoomId& roomId) {
-    if (gotoText.empty()) return;  // it leads nowhere: the user stays, and goes on hearing the others
-    if (!roomId.empty()) {
-      m_uses.state.leaveChannel = true;
-      m_uses.sound.leaveChannel();
-    }
     jumptoOtherRoom(m_uses.room, {.gotoText = gotoText, .roomId = roomId});
   };
   return given;

@@ -290,6 +290,24 @@ TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
   }
 }
 
+// During a call no hut can begin.
+TEST_F(Leaving, goesOnHearingTheRoomThatHeCannotLeaveForAHut) {
+  bool isCalling = false;
+  phone.host.wolf.mediaBusy = [&isCalling](bool) { return isCalling; };
+  enter(Value::map({{"roomid", "1012"}}));
+  phone.tap("zire");
+  phone.advance(1);
+  isCalling = true;
+  phone.tapPicture("dating_ring");
+  phone.advance(3);
+  EXPECT_EQ(pages(), 1);
+  EXPECT_TRUE(isInChannel());
+  isCalling = false;
+  phone.tapPicture("dating_ring");
+  phone.advance(3);
+  EXPECT_FALSE(service->room("1012")->find("10001"));
+}
+
 // He has said that he leaves: what he opens next takes nothing of that back.
 TEST_F(Leaving, leavesAlsoWhenAnotherPageOpensBeforeTheWayBack) {
   for (const char* back : {"[首页|goto_home|1]", Room}) {
