@@ -257,14 +257,13 @@ void KXWolfIMManager::changeMediaServer(const Value& server) {
 void KXWolfIMManager::dealPushEvent(int eventId, const Value& packet) {
   if (eventId == 0) return;
   const MessageID id{eventId};
-  const Value push = readPacket(eventId, packet);
   if (eventId > WebRange || id == KX_WOLF_ROOM_ACTIVITY_WEEK_STAR_RANK_CLOSE) {
-    if (eventId != WithoutEntrance) showWebEntrance(eventId, push);
+    if (eventId != WithoutEntrance) showWebEntrance(eventId, readPacket(eventId, packet));
     return postToWeb(packet);
   }
-  if (id == KX_WOLF_ROOM_TEXT_TYPE_EVENTID) return dealNormalMsg(push);
+  if (id == KX_WOLF_ROOM_TEXT_TYPE_EVENTID) return dealNormalMsg(readPacket(eventId, packet));
   // An id of the room's range is never the game's, though nobody may know it.
-  if (!m_pushes->handle(eventId, push) && !isForRoom(eventId)) dealModePush(eventId, push);
+  if (!m_pushes->handle(eventId, packet) && !isForRoom(eventId)) dealModePush(eventId, readPacket(eventId, packet));
 }
 
 void KXWolfIMManager::showWebEntrance(int eventId, const Value& push) {

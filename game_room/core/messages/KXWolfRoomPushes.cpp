@@ -19,6 +19,7 @@
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/messages/pushActions.h"
+#include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
@@ -73,9 +74,9 @@ void tellMode(PushedRoom& in, const Value& push) {
 
 // For pages that tell events apart by their ids.
 template <MessageID id>
-constexpr Row relay{id, [](PushedRoom& in, const Value& push) { in.postToVela(idOf(id), push); }};
+constexpr Row relay{id, [](PushedRoom& in, const Value&) { in.postToVela(idOf(id), in.packet); }};
 
-void relayDragonReward(PushedRoom& in, const Value& push) { in.postToVela(channel::DragonUpdateReward, push); }
+void relayDragonReward(PushedRoom& in, const Value&) { in.postToVela(channel::DragonUpdateReward, in.packet); }
 
 void countOnline(PushedRoom& in, const Value& push) {
   if (const Value count = asNumber(push["onlineNum"])) in.store().setOnlineNum(count);
@@ -203,8 +204,8 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID, hostReward},
     {KX_WOLF_ROOM_SCOREMALL_TASK, scoreTask},
     {KX_WOLF_ROOM_FLOW_SCOREMALL_EXCHANGE_EVENTID,
-     [](PushedRoom& in, const Value& push) {
-       if (push["data"]) in.room.host().events.post("UPDATE_SCORE_DATA", eventMessage(push["data"]));
+     [](PushedRoom& in, const Value&) {
+       if (const Value data = in.packet["data"]) in.room.host().events.post("UPDATE_SCORE_DATA", eventMessage(data));
      }},
     {KX_WOLF_ROOM_SYNC_CONTROL_STATUS_EVENTID, controlSwitched},
     {KX_WOLF_ROOM_FLOW_LOVE_TRAVELLER_EVENTID, travellerReward},
@@ -295,10 +296,11 @@ static_assert(std::ranges::adjacent_find(rows, std::greater_equal(), &Row::id) =
 KXWolfRoomPushes::KXWolfRoomPushes(RoomContext& room) : m_room(std::make_unique<PushedRoom>(room)) {}
 KXWolfRoomPushes::~KXWolfRoomPushes() = default;
 
-bool KXWolfRoomPushes::handle(int eventId, const Value& push) {
+bool KXWolfRoomPushes::handle(int eventId, const Value& packet) {
   const auto row = std::ranges::lower_bound(rows, MessageID(eventId), {}, &Row::id);
   if (row == std::end(rows) || row->id != MessageID(eventId)) return false;
-  row->action(*m_room, push);
+  m_room->packet = packet;
+  row->action(*m_room, readPacket(eventId, packet));
   return true;
 }
 

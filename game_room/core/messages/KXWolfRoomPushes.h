@@ -15,7 +15,7 @@ class KXWolfRoomPushes {
   ~KXWolfRoomPushes();
 
   // False: the room knows no such event.
-  bool handle(int eventId, const Value& push);
+  bool handle(int eventId, const Value& packet);
 
  private:
   std::unique_ptr<PushedRoom> m_room;

@@ -10,7 +10,6 @@
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/RecordedRoom.h"
-#include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
@@ -33,7 +32,7 @@ class Pushes : public RecordedRoom {
     take();
   }
   RoomLog push(MessageID id, std::string_view fields) {
-    EXPECT_TRUE(pushes.handle(int(idOf(id)), readPacket(int(idOf(id)), parseJson(fields))));
+    EXPECT_TRUE(pushes.handle(int(idOf(id)), parseJson(fields)));
     return take();
   }
 
@@ -103,7 +102,8 @@ TEST_F(Pushes, handsEventsOn) {
       // To other pages
       {KX_WOLF_ROOM_ACTIVITY_SPRING_HOST_EVENTID, R"({"info":{}})", R"(web bm:lrs_web_host_state {"roomid":""})"},
       {KX_WOLF_ROOM_FLOW_SCOREMALL_EXCHANGE_EVENTID, R"({"data":{"a":1}})", R"(scripts UPDATE_SCORE_DATA {"a":1})"},
-      {KX_WOLF_ROOM_QSPD_MEMBER_EVENTID, R"({"a":1})", R"(scripts IMPushToVela {"event_name":603,"info":{"a":1}})"},
+      {KX_WOLF_ROOM_QSPD_MEMBER_EVENTID, R"({"goto":1})",
+       R"(scripts IMPushToVela {"event_name":603,"info":{"goto":1}})"},
       {KX_WOLF_ROOM_ACTIVITY_DRAGON_REWARD_EVENTID, R"({"a":1})",
        R"(scripts IMPushToVela {"event_name":"DragonUpdateReward","info":{"a":1}})"},
   };
@@ -448,11 +448,11 @@ TEST_F(Pushes, dropsOvertakenNewsOfTheDragon) {
   hearValue(&RefreshRoomWebViewEntrance::item);
   constexpr MessageID Info = KX_WOLF_ROOM_ACTIVITY_DRAGON_INFO_EVENTID;
   EXPECT_EQ(
-      push(Info, R"({"timestamp":5,"info":{"type":"1","toast":"roar","goto_url":"u?room="}})"),
+      push(Info, R"({"timestamp":5,"info":{"type":"1","toast":"roar","goto":"g","goto_url":"u?room="}})"),
       (RoomLog{
-          R"(scripts IMPushToVela {"event_name":"DragonUpdateInfo","info":{"type":"1","toast":"roar","goto_url":"u?room="}})",
-          R"(RefreshRoomWebViewEntrance {"type":"1","goto_url":"u?room=100"})",
-          R"(web NTF_WOLF_QP_ROOM_EVENT {"qp_id":"1001","info":{"type":"1","toast":"roar","goto_url":"u?room=100"},"timestamp":5})"}));
+          R"(scripts IMPushToVela {"event_name":"DragonUpdateInfo","info":{"type":"1","toast":"roar","goto":"g","goto_url":"u?room="}})",
+          R"(RefreshRoomWebViewEntrance {"type":"1","gotoStr":"g","goto_url":"u?room=100"})",
+          R"(web NTF_WOLF_QP_ROOM_EVENT {"qp_id":"1001","info":{"type":"1","toast":"roar","goto":"g","goto_url":"u?room=100"},"timestamp":5})"}));
   EXPECT_EQ(push(Info, R"({"timestamp":"4","info":{"type":2}})"), RoomLog());
   EXPECT_EQ(push(Info, R"({"timestamp":5,"info":{"type":2}})").size(), 2u) << "an equal time is taken";
   EXPECT_EQ(push(Info, R"({"info":{"type":2}})").size(), 2u);

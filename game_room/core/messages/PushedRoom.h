@@ -33,6 +33,7 @@ struct PushedRoom {
   void postToWeb(const Value& push) const;
 
   RoomContext& room;
+  Value packet;             // the push that is being handled, as it came: other pages read it with their own names
   bool isFirstSync = true;  // since the join; news of the own microphone end that, too
   Value dragonTimestamp;    // of the newest state of the dragon activity
   std::unique_ptr<KXWolfRoomCpnSVGAView> frontSvgaPlayer;

@@ -4,7 +4,6 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/KXWolfRoomPushes.h"
 #include "game_room/core/messages/RecordedRoom.h"
-#include "game_room/core/messages/readPacket.h"
 #include "game_room/core/state/EnterRecords.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/Relations.h"
@@ -37,14 +36,14 @@ class Entry : public RecordedRoom {
   // What is heard of an entry, without what the mode is told of looks.
   RoomLog enters(const std::string& fields) {
     constexpr int Entered = int(idOf(KX_WOLF_ROOM_FRIEND_ENTER_ROOM_EVENTID));
-    pushes.handle(Entered, readPacket(Entered, parseJson(R"({"kanuid":5,"name":"Lu",)" + fields + "}")));
+    pushes.handle(Entered, parseJson(R"({"kanuid":5,"name":"Lu",)" + fields + "}"));
     phone.advance(0.2);
     RoomLog heard = take();
     std::erase_if(heard, [](const std::string& line) { return line.starts_with("mode "); });
     return heard;
   }
   RoomLog push(MessageID id, std::string_view fields) {
-    EXPECT_TRUE(pushes.handle(int(idOf(id)), readPacket(int(idOf(id)), parseJson(fields))));
+    EXPECT_TRUE(pushes.handle(int(idOf(id)), parseJson(fields)));
     return take();
   }
 

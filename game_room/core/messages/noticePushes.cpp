@@ -142,8 +142,8 @@ void scoreTask(PushedRoom& in, const Value& push) {
 
 // ---- Activities
 
-void travellerReward(PushedRoom& in, const Value& push) {
-  const Value info = push["info"];
+void travellerReward(PushedRoom& in, const Value&) {
+  const Value info = in.packet["info"];
   if (!sameId(info["kanuid"], in.self())) return;
   if (info["reward"].isMap() && !info["reward"].empty()) {
     return in.room.host().events.post("bm:davo_rure_rewards", eventMessage(toMap(info), WebSide));
@@ -160,17 +160,17 @@ void dragonInfo(PushedRoom& in, const Value& push) {
   const Value time = push["timestamp"];
   if (time && in.dragonTimestamp && in.dragonTimestamp.num() > time.num()) return;
   in.dragonTimestamp = time;
-  const Value info = push["info"];
+  const Value packet = in.packet, info = packet["info"];
   if (!info) return;
   if (isOnTop(in.room.page())) in.room.toast(info["toast"].text());
   in.postToVela(channel::DragonUpdateInfo, info);
   const int type = asInt(info["type"], -1);
-  if (type != 0 && type != 1) return in.postToWeb(push);
+  if (type != 0 && type != 1) return in.postToWeb(packet);
 
   Record told = info.copy();
   if (info["goto_url"]) told.set("goto_url", info["goto_url"].text() + in.store().getRoomId());
-  in.post(RefreshRoomWebViewEntrance{told.copy().remove("toast")});  // it has been shown
-  in.postToWeb(push.copy().set("info", told));
+  in.post(RefreshRoomWebViewEntrance{toTable(told).remove("toast")});  // it has been shown
+  in.postToWeb(packet.copy().set("info", told));
 }
 
 void hostReward(PushedRoom& in, const Value& push) {
@@ -201,7 +201,7 @@ void coupleInvitation(PushedRoom& in, const Value& push) {
 void coupleAnswer(PushedRoom& in, const Value& push) {
   constexpr int Yes = 1;
   if (!push.empty()) in.post(CoupleAnswer{push["type"].num() == Yes, push["name"].text()});
-  in.postToVela(idOf(MessageID::KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID), push);
+  in.postToVela(idOf(MessageID::KX_WOLF_ROOM_WOLFBABY_INVITE_RESUE_EVENTID), in.packet);
 }
 
 void familyStatus(PushedRoom& in, const Value& push) {
