@@ -12,8 +12,10 @@
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -53,9 +55,12 @@ void ExtraInfo::networkRoomExtraInfo() {
   RoomContext& room = m_uses.room;
   room.store().gotos.areComing = true;
   room.api().call(op::roomExtraInfo, {{"flag", room.store().switches.getRoomFlag()}}, m_life,
-                  [this, &room](const ApiReply& reply) {
+                  [this, &room, asked = room.provider().pushCount()](const ApiReply& reply) {
                     if (room.store().roomStatus != KX_WOLF_ROOM_STATUS::Init) return;  // it has been left meanwhile
-                    reply.ok ? spread(reply.data) : tellFailure(reply.error);
+                    const bool hasNewerRank =
+                        room.provider().hasComeSince(asked, MessageID::KX_WOLF_ROOM_SYNC_TOP20_EVENTID);
+                    const Value data = hasNewerRank ? Value(reply.data.copy().remove("rank_list")) : reply.data;
+                    reply.ok ? spread(data) : tellFailure(reply.error);
                     room.store().gotos.areComing = false;
                   });
 }

@@ -238,6 +238,18 @@ TEST(RoomEntry, opensNothingForSomebodyWhoHasLeft) {
   }
 }
 
+TEST(RoomEntry, keepsWhoWasPushedAsTheBestGiverBeforeTheAnswer) {
+  Visitor visitor;
+  visitor.answer("v2/wolf/room/extraInfo", R"({"ec": 0, "data": {"rank_list": [{"kanuid": 5, "score": 111}]}})");
+  visitor.phone.http.delay = 1;
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(2.1);
+  visitor.service->push("1001", parseJson(R"({"eventid": 517, "onlineTop20": [{"kanuid": 3, "score": 777}]})"));
+  visitor.phone.advance(3);
+  EXPECT_TRUE(visitor.phone.shows("777"));
+  EXPECT_FALSE(visitor.phone.shows("111"));
+}
+
 // The second answer may come late, and brings cards that nobody has asked for.
 TEST(RoomEntry, showsItsCardsToNobodyWhoWrites) {
   for (const auto& [news, card] :

@@ -13,6 +13,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/RoomRows.h"
+#include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
@@ -26,35 +27,48 @@
 
 namespace kx::room {
 
+bool KXWolfRoomDataProvider::hasComeSince(int count, MessageID push) const {
+  const auto last = m_pushes.find(push);
+  return last != m_pushes.end() && last->second > count;
+}
+
 void KXWolfRoomDataProvider::networkSyncRoomInfo() {
   m_sync.restart();
-  m_room.api().call(op::syncRoomInfo, {}, m_sync, [this](const ApiReply& reply) {
-    if (reply.ok) spread(reply.data);
+  m_room.api().call(op::syncRoomInfo, {}, m_sync, [this, asked = m_pushCount](const ApiReply& reply) {
+    if (reply.ok) spread(reply.data, asked);
   });
 }
 
 // In this order. Several events go out without a value: their listeners then know that there is nothing.
-void KXWolfRoomDataProvider::spread(const Value& data) {
+void KXWolfRoomDataProvider::spread(const Value& data, int asked) {
+  using enum MessageID;
+  const auto isNews = [this, asked](MessageID push) { return !hasComeSince(asked, push); };
   checkColors(m_room.page(), m_room.trace(), data);
   KXWolfRoomMsgDataPool& store = m_room.store();
   EventBus& events = m_room.events();
-  events.post(RoomGrade{int(data["roomLevel"].whole()), data["roomReward"].text()});
-  store.setRoomGrades(data);
+  if (isNews(KX_WOLF_GAME_ROOM_LEVEL_CHANGE)) {
+    events.post(RoomGrade{int(data["roomLevel"].whole()), data["roomReward"].text()});
+    store.setRoomGrades(data);
+  }
   events.post(UserPkSwitch{data["userPkSwitch"]});
   events.post(LuckyGiftEntrance{data["luckyGiftEntrance"]});
-  events.post(HeadlineEntrance{data["headlineEntrance"]});
-  store.setHeadlineEntrance(data["headlineEntrance"]);
+  if (isNews(KX_WOLF_ROOM_HEADLINES_EVENTID)) {
+    events.post(HeadlineEntrance{data["headlineEntrance"]});
+    store.setHeadlineEntrance(data["headlineEntrance"]);
+  }
   store.dock.setBottomInteractionEmojiEntrance(data["interactiveToolEntrance"]);
-  events.post(RoomMessageTopViewMsg{data["middleview"]});
+  if (isNews(KX_WOLF_ROOM_MESSAGE_TOP_VIEW)) events.post(RoomMessageTopViewMsg{data["middleview"]});
   if (const Value entries = data["designEntryInfo"]; !entries.empty()) {
     store.dock.setBottomPermanentActivityEntrance(entries["bottomEntry"]);
     events.post(V2RoomExtraFloatActiveEntrance{entries["rightEntry"]});
   }
   store.dock.setHandleGameEntrance(data["handleGoto"].text(), data["handleDesc"].text());
   if (data.has("broadcast")) store.switches.setPromotionBroadcastSwitch(data["broadcast"]);
-  if (const Value vote = data["voteInfo"]; !vote.empty()) events.post(V2RoomVoteInfoBoxActiveEntrance{vote});
-  if (const Value family = data["family"]; !family.empty()) spreadFamily(family);
-  store.switches.setRoomFlowCard(data["flow_card"]);
+  if (const Value vote = data["voteInfo"]; !vote.empty() && isNews(KX_WOLF_ROOM_VOTE_INFO_BOX))
+    events.post(V2RoomVoteInfoBoxActiveEntrance{vote});
+  if (const Value family = data["family"]; !family.empty() && isNews(KX_WOLF_ROOM_FAMILY_SYNC_SEAT_INFO_EVENTID))
+    spreadFamily(family);
+  if (isNews(KX_WOLF_ROOM_FLOW_CARD_STATUS_EVENTID)) store.switches.setRoomFlowCard(data["flow_card"]);
 }
 
 // The clan that occupies the room, as its push would say it.

@@ -1,5 +1,7 @@
 #pragma once
+#include <cstdint>
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 
@@ -11,11 +13,18 @@
 namespace kx::room {
 
 class RoomContext;
+enum class MessageID : std::int64_t;
 
 // Requests whose answers reach many places at once, or that depend on how far the room has come.
 class KXWolfRoomDataProvider {
  public:
   explicit KXWolfRoomDataProvider(RoomContext& room) : m_room(room) {}
+
+  // An answer never takes back what has been pushed since its question: whoever asks keeps how many pushes had come,
+  // and looks then whether that one is among the later ones.
+  void pushed(MessageID push) { m_pushes[push] = ++m_pushCount; }
+  int pushCount() const { return m_pushCount; }
+  bool hasComeSince(int count, MessageID push) const;
 
   // More about the room, spread over the store and the components. Runs at each join and after each full sync.
   void networkSyncRoomInfo();
@@ -37,12 +46,14 @@ class KXWolfRoomDataProvider {
   void logReceiveLeaveSeat(const UserId& kanuid);
 
  private:
-  void spread(const Value& data);
+  void spread(const Value& data, int asked);
   void spreadFamily(const Value& family);
   enum class Visit : std::uint8_t { None, Begun, Joined };  // Begun: the server has not answered yet
   Visit leave();                                            // how far it had come
 
   RoomContext& m_room;
+  std::map<MessageID, int> m_pushes;  // the last of each, by its number
+  int m_pushCount = 0;
   Lifetime m_sync;  // begins anew with each question: of two answers the later question's stays
 };
 

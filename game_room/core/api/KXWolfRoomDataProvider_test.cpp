@@ -6,6 +6,7 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
+#include "game_room/core/messages/KXWolfRoomPushes.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomSwitches.h"
@@ -72,6 +73,34 @@ TEST_F(Provider, keepsTheNewestSyncOnASlowLine) {
   sync(R"({"roomLevel":4})");
   phone.advance(3);
   EXPECT_EQ(store.getRoomGrades().roomLevel, 4);
+}
+
+// What has been pushed since the question is newer than its answer.
+TEST_F(Provider, takesNothingBackThatWasPushedMeanwhile) {
+  listenTo<RoomGrade, HeadlineEntrance, RoomMessageTopViewMsg, V2RoomVoteInfoBoxActiveEntrance, FlowCardStatus>();
+  constexpr const char* Older = R"({"roomLevel": 3, "headlineEntrance": {"a": 1}, "voteInfo": {"id": 1},
+      "middleview": {}, "family": {"id": 1}, "flow_card": {"state": 1}})";
+  KXWolfRoomPushes pushes(room);
+  phone.http.delay = 2;
+  sync(Older);
+  for (const auto& [id, packet] : {std::pair{568, R"({"state": 0})"},
+                                   {584, R"({"voteInfo": {"id": 2}})"},
+                                   {620, R"({"headlineEntrance": {"a": 2}})"},
+                                   {629, R"({"middleview": {"countdown": 9}})"},
+                                   {636, R"({"levelInfo": {"level": 4}})"},
+                                   {1101, R"({"wolfFamilyId": "2"})"}})
+    pushes.handle(id, parseJson(packet));
+  heard.clear();
+  phone.advance(3);
+  EXPECT_EQ(heard, std::vector<std::string>());
+  EXPECT_FALSE(store.switches.getFlowCardUsing());
+  EXPECT_EQ(toJson(store.getHeadlineEntrance()) + toJson(store.getLevelInfo()) + toJson(store.getWolfFamilyInfo()),
+            R"({"a":2}{"level":4}{"wolfFamilyId":"2"})");
+
+  sync(Older);
+  phone.advance(3);
+  EXPECT_EQ(heard.size(), 5u) << "a later answer counts";
+  EXPECT_EQ(store.getWolfFamilyInfo()["wolfFamilyId"], "1");
 }
 
 // ---- Leaving

@@ -7,6 +7,7 @@
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
@@ -299,6 +300,7 @@ KXWolfRoomPushes::~KXWolfRoomPushes() = default;
 bool KXWolfRoomPushes::handle(int eventId, const Value& packet) {
   const auto row = std::ranges::lower_bound(rows, MessageID(eventId), {}, &Row::id);
   if (row == std::end(rows) || row->id != MessageID(eventId)) return false;
+  m_room->room.provider().pushed(row->id);
   m_room->packet = packet;
   row->action(*m_room, readPacket(eventId, packet));
   return true;
