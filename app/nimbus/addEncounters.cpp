@@ -14,7 +14,7 @@
 namespace kx {
 namespace {
 
-constexpr double WaveAfter = 12, PersonAfter = 40, TryAgainAfter = 3;
+constexpr double WaveAfter = 12, PersonAfter = 40;
 
 class Encounters {
  public:
@@ -30,25 +30,15 @@ class Encounters {
     tellLater(PersonAfter, "event_pair_notice", feed);
   }
 
-  void shaken() { m_shaken = m_host.loop.now(); }
-
  private:
-  // Whoever writes would lose his keyboard to what comes, and an open sheet would be covered. Whoever holds the star
-  // for meteors feels each of them.
-  bool isBusy(PageWindow& feed) const {
-    constexpr double BetweenMeteors = 1;
-    return feed.typing() || !feed.above(PageWindow::Above::Dialog).children().empty() ||
-           m_host.loop.now() - m_shaken < BetweenMeteors;
-  }
+  // The feed waits until its reader rests.
   void tellLater(double seconds, std::string_view news, const PageHost* feed) {
     m_host.loop.after(seconds, m_stay, [this, news, feed] {
-      if (!isMember || m_host.navigator.top() != feed) return;
-      isBusy(feed->window()) ? tellLater(TryAgainAfter, news, feed) : m_host.events.post(news);
+      if (isMember && m_host.navigator.top() == feed) m_host.events.post(news);
     });
   }
 
   Host& m_host;
-  double m_shaken = -1;
   Lifetime m_stay;  // on the feed that was seen last
 };
 
@@ -62,10 +52,6 @@ void addEncounters(Host& host) {
   host.nimbus.feedAppeared = [encounters, told = host.nimbus.feedAppeared] {
     if (told) told();
     encounters->appeared();
-  };
-  host.nimbus.vibrate = [encounters, told = host.nimbus.vibrate](int level) {
-    if (told) told(level);
-    encounters->shaken();
   };
 }
 

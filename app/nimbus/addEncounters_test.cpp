@@ -6,6 +6,7 @@
 #include "local_service/attach.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -98,6 +99,26 @@ TEST_F(EncountersTest, nobodyIsDisturbedByWhatComesLate) {
   }
 }
 
+TEST_F(EncountersTest, theWaveWaitsForWhoeverScrollsOrListens) {
+  constexpr std::string_view Wave = "收到1条专属电波";
+  phone.host.makeAudioPlayer = nullptr;  // a voice that doesn't end by itself
+  open("NimbusFeedMsgPage.vela", 5);
+  for (int i = 0; i < 20; ++i) {  // to and fro
+    phone.drag({187, i % 2 ? 400. : 600.}, {187, i % 2 ? 600. : 400.}, 0.3);
+    phone.advance(0.5);
+    ASSERT_FALSE(phone.shows(Wave)) << i;
+  }
+  for (int i = 0; i < 40 && !phone.shows("18\""); ++i) phone.drag({187, 600}, {187, 400}, 2);
+  phone.advance(0.3);
+  phone.tap("18\"");
+  ASSERT_EQ(phone.count("nimbus.playAudio"), 1);
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows(Wave));
+  phone.host.nimbus.quitPlay();
+  phone.advance(4);
+  EXPECT_TRUE(phone.shows(Wave));
+}
+
 TEST_F(EncountersTest, theWaveWaitsForWhoeverGivesMeteors) {
   open("NimbusFeedMsgPage.vela", 11);
   phone.press(phone.findPicture("nimbus_meteor")->frameInWindow().center(), 3);
@@ -134,7 +155,7 @@ TEST_F(EncountersTest, somebodyFloatsByWhoeverStays) {
   phone.advance(45);
   EXPECT_FALSE(phone.shows("聊聊")) << "so soon";
   phone.advance(600);
-  open("NimbusFeedPage.vela", 44);
+  open("NimbusFeedPage.vela", 45);
   EXPECT_TRUE(phone.shows("你们都给陌生人回过信"));
 }
 

@@ -18,6 +18,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -90,6 +91,10 @@ void AttractionFeedDialog::buildInput() {
 void AttractionFeedDialog::show() {
   PageHost& page = m_nimbus.page();
   followKeyboard();
+  if (isGravity()) {  // it comes by itself: a tap until it has been seen was meant for the feed
+    enabled(false);
+    page.after(LastTap::ReadingTime, m_life, [this] { enabled(true); });
+  }
   alpha(0);  // its animation begins a little later
   page.animate(*this).alpha(0, 1).seconds(0.1).after(0.1).start();
   page.animate(*m_sheet)

@@ -226,6 +226,9 @@ TEST_F(AttractionTest, showsTheWaveOfTheDay) {
   EXPECT_TRUE(phone.shows("收到1条专属电波"));
   phone.tap(Point{180, 60});
   phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("a wave")) << "that was meant for the feed";
+  phone.tap(Point{180, 60});
+  phone.advance(0.5);
   EXPECT_EQ(lastClick(), "16068");
   EXPECT_EQ(countPosted("NIMBUS_REMOVE_GRAVITY_ALTERVIEW"), 1);
   EXPECT_FALSE(phone.shows("a wave"));

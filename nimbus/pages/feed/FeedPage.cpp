@@ -312,25 +312,37 @@ void FeedPage::noticeGravity(const Value& user) const {
 
 void FeedPage::listenToGravity(std::initializer_list<std::string_view> news) {
   for (const std::string_view name : news) {
-    m_nimbus.host().events.on(name, m_life, [this](const Value&) {
-      const Value& user = m_nimbus.user().current();
-      if (!user) return;
-      const Host& host = m_nimbus.host();
-      const std::string key = std::string(GravityKey) + user["userId"].text();
-      const double east = host.system.secondsEastOfUtc, now = host.unixTime(),
-                   last = Value(host.preferences.get(key, "1")).num();
-      if (last != 1 && !isGravityDue(last + east, now + east)) return;
-      m_nimbus.host().preferences.set(key, std::to_string(std::int64_t(now)));
-      startDrift();
-    });
+    m_nimbus.host().events.on(name, m_life, [this](const Value&) { whenAtRest([this] { checkShowGravity(); }); });
   }
+}
+
+void FeedPage::whenAtRest(std::function<void()> then, int quiet) {
+  constexpr double LookAgain = 0.5;
+  const FeedList* const list = current();
+  const bool moves = list && (list->tableView().isScrolling() || list->contentView().isHeld());
+  const bool rests = isUndisturbed(m_nimbus.page()) && !moves && m_nimbus.player().playing().address.empty();
+  if (rests && quiet >= Rested) return then();
+  m_nimbus.page().after(LookAgain, m_life,
+                        [this, then = std::move(then), now = rests ? quiet + 1 : 0] { whenAtRest(then, now); });
+}
+
+void FeedPage::checkShowGravity() {
+  const Value& user = m_nimbus.user().current();
+  if (!user) return;
+  const Host& host = m_nimbus.host();
+  const std::string key = std::string(GravityKey) + user["userId"].text();
+  const double east = host.system.secondsEastOfUtc, now = host.unixTime(),
+               last = Value(host.preferences.get(key, "1")).num();
+  if (last != 1 && !isGravityDue(last + east, now + east)) return;
+  m_nimbus.host().preferences.set(key, std::to_string(std::int64_t(now)));
+  startDrift();
 }
 
 void FeedPage::startDrift() {
   m_nimbus.api().call(URLType::DriftSalvage, {{"pageNum", 1}, {"source", "mainFrame"}}, m_life,
                       [this](const ApiReply& reply) {
                         if (!reply.ok || !reply.data["feed"] || !m_nimbus.views().driftDialog) return;
-                        whenUndisturbed(m_nimbus.page(), m_life, [this, data = reply.data] { showDrift(data); });
+                        whenAtRest([this, data = reply.data] { showDrift(data); }, Rested);
                       });
 }
 

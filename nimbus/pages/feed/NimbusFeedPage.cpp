@@ -36,7 +36,7 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
                   },
               .requireId = "16873",
               .isRecommendation = true}),
-      m_pairs(m_nimbus) {
+      m_pairs(m_nimbus, [this](std::function<void()> then) { whenAtRest(std::move(then)); }) {
   Host& host = m_nimbus.host();
   m_source = m_nimbus.params().text("source", "other");
   PageWindow& window = page.window();

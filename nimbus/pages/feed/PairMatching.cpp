@@ -26,7 +26,8 @@ void note(const NimbusContext& nimbus, std::string_view line) {
 
 }  // namespace
 
-PairMatching::PairMatching(NimbusContext& nimbus) : m_nimbus(nimbus) {
+PairMatching::PairMatching(NimbusContext& nimbus, WhenAtRest whenAtRest)
+    : m_nimbus(nimbus), m_whenAtRest(std::move(whenAtRest)) {
   nimbus.page().window().onAppear(m_life, [this] { m_isShown = true; });
   nimbus.page().window().onDisappear(m_life, [this] { m_isShown = false; });
   nimbus.host().events.on("event_pair_notice", m_life, [this](const Value&) {
@@ -53,7 +54,7 @@ void PairMatching::getPairData() {
       return;
     }
     if (const auto dismiss = std::exchange(m_dismiss, nullptr)) dismiss();  // the pair before
-    whenUndisturbed(m_nimbus.page(), m_life, [this, pair = reply.data] {
+    m_whenAtRest([this, pair = reply.data] {
       m_isPairing = false;
       handlePairResult(pair);
     });

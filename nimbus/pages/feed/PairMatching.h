@@ -13,7 +13,8 @@ class NimbusContext;
 // The service has found somebody who suits the user: while the feed is in sight, a dialog introduces both.
 class PairMatching {
  public:
-  explicit PairMatching(NimbusContext& nimbus);
+  using WhenAtRest = std::function<void(std::function<void()> then)>;  // the reader of the feed
+  PairMatching(NimbusContext& nimbus, WhenAtRest whenAtRest);
 
  private:
   void checkPair();
@@ -24,6 +25,7 @@ class PairMatching {
   void end();
 
   NimbusContext& m_nimbus;
+  const WhenAtRest m_whenAtRest;
   bool m_isShown = false, m_hasNews = false, m_isPairing = false;
   std::function<void()> m_dismiss;
   Lifetime m_life, m_accepting;
