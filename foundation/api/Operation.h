@@ -42,6 +42,7 @@ struct Operation {
   unsigned rules = 0;
   std::string_view otherwise;  // shown when the server gives no message
   Service service = Service::Game;
+  std::string_view undoes = {};  // the path of the row that this one takes back; see `undoing`
 };
 
 enum OperationRule : unsigned {
@@ -58,5 +59,13 @@ enum OperationRule : unsigned {
   Fills = 1024,        // a page, never a card, is empty until it comes: without an answer people can try again
   AskOnce = 2048,      // as `Once`, for a mere question: nobody hears of its failure when the page that asked has gone
 };
+
+// Of two rows with `Once` that undo each other the second says so. Ready, cancel, ready are then three wishes, also
+// while the first still waits for its answer:
+//   constexpr Operation cancelReady = undoing(ready, {"/game/cancel", "roomid=$room", Toast::Lost, Once});
+constexpr Operation undoing(const Operation& first, Operation row) {
+  row.undoes = first.path;
+  return row;
+}
 
 }  // namespace kx

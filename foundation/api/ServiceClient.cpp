@@ -55,7 +55,7 @@ struct ServiceClient::Request {
   Value params;
   std::vector<Asker> askers;  // none once it is answered
   std::string path;           // some come from the service itself, and their text doesn't last
-  bool asksLike(const Request& other) const { return toJson(params) == toJson(other.params); }
+  bool asksLike(const Request& other) const { return path == other.path && toJson(params) == toJson(other.params); }
   bool isAwaited() const {
     return std::ranges::any_of(askers, [](const Asker& asker) { return asker.owner.on(); });
   }
@@ -66,7 +66,7 @@ struct ServiceClient::Request {
 };
 
 struct ServiceClient::Pending {
-  std::map<std::string, RequestPtr, std::less<>> latest;  // of rows with `Once` or `AskOnce`, by path
+  std::map<std::string, RequestPtr, std::less<>> latest;  // of rows with `Once` or `AskOnce`, by path; pairs share one
   std::set<std::string, std::less<>> filled;              // paths of rows with `Fills` that have come once
   std::vector<RequestPtr> lost;                           // of those that have not
   Owned<TryAgainView> tryAgain;
@@ -170,18 +170,23 @@ ServiceClient::RequestPtr ServiceClient::prepare(const Operation& operation, con
 }
 
 void ServiceClient::ask(const RequestPtr& request) const {
-  if (!(request->operation.rules & (Once | AskOnce)) || !joins(request)) send(request);
+  if (!joins(request)) send(request);
 }
 
 bool ServiceClient::joins(const RequestPtr& request) const {
-  RequestPtr& latest = m_pending->latest[std::string(request->operation.path)];
+  const Operation& operation = request->operation;
+  if (!(operation.rules & (Once | AskOnce))) return false;
+  RequestPtr& latest = m_pending->latest[std::string(operation.undoes.empty() ? operation.path : operation.undoes)];
   if (!latest || latest->askers.empty() || !latest->asksLike(*request)) {
     latest = request;
     return false;
   }
-  for (const Asker& asker : request->askers) {
-    if (std::ranges::none_of(latest->askers, [&](const Asker& each) { return each.isLike(asker); }))
-      latest->askers.push_back(asker);
+  for (Asker& asker : request->askers) {
+    const auto known = std::ranges::find_if(latest->askers, [&](const Asker& each) { return each.isLike(asker); });
+    if (known == latest->askers.end())
+      latest->askers.push_back(std::move(asker));
+    else if (asker.done)
+      known->done = std::move(asker.done);
   }
   return true;
 }
@@ -202,7 +207,7 @@ void ServiceClient::send(const RequestPtr& request) const {
 std::function<void()> ServiceClient::sendLater(const RequestPtr& request) const {
   return [this, page = LifeSign(m_life), request, &host = m_page.host(), http = m_http, words = wording(),
           address = addressOf(request->operation), params = withCommon(request->params, request->operation.rules)] {
-    if (page.on()) return ask(request);
+    if (page.on()) return send(request);
     http->post(address, params, host.life(),
                [&host, request, words](const HttpReply& reply) { answerLate(host, *request, reply, words); });
   };
@@ -290,8 +295,11 @@ void ServiceClient::callChecked(const Checked& wish, const LifeSign& keeper, Don
                                 Done shows) const {
   const RequestPtr change =
       prepare(wish.change, wish.fields, {{keeper, std::move(keeps), true}, {view, std::move(shows)}});
-  call(wish.check, wish.asked, m_page.host().life(),
-       [change, send = sendLater(change)](const ApiReply& reply) { reply.ok ? send() : tell(*change, reply); });
+  if (joins(change)) return;
+  // Each wish hears of its own check, also where another one asks the same.
+  const auto own = std::make_shared<Lifetime>();
+  call(wish.check, wish.asked, *own,
+       [own, change, send = sendLater(change)](const ApiReply& reply) { reply.ok ? send() : tell(*change, reply); });
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields) const {

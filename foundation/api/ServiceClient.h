@@ -41,8 +41,9 @@ class ServiceClient {
 
   virtual ~ServiceClient();
 
-  // Of a row that says `Once` the latest request is not sent again while it is under way. Another owner hears of its
-  // answer too; one that has asked already hears once.
+  // Of a row that says `Once` the latest request is not sent again while it is under way: who asks the same joins it,
+  // and hears its end. An owner that has asked already hears once, in the `done` of his latest tap, since the card of
+  // the first may have been closed and opened again. Other fields are another wish, and so is one after its undoing.
   void call(const Operation& operation, Fields fields, const LifeSign& owner, Done done) const;
   void call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const;
   void call(const Operation& operation, Fields fields = {}) const;  // nobody waits for the answer

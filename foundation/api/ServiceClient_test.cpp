@@ -56,6 +56,46 @@ TEST_F(ServiceClientTest, tellsWhoKeepsTheResultWhenTheCardHasGone) {
   EXPECT_EQ(take(), "room next card ");
 }
 
+// A card was closed and opened again, and both wait under the life of their page.
+TEST_F(ServiceClientTest, answersTheLatestTapOfAnOwner) {
+  constexpr Operation pay{"pay", "", Toast::Message, Once};
+  phone.http.hold("pay");
+  for (const char* card : {"first ", "second "})
+    client.call(pay, {}, life, [this, card](const ApiReply&) { heard += card; });
+  phone.http.answer("pay", Value::map({{"ec", 0}}));
+  phone.turn();
+  EXPECT_EQ(phone.http.count("pay"), 1);
+  EXPECT_EQ(take(), "second ");
+}
+
+// The game shows each change before the answer to it has come.
+TEST_F(ServiceClientTest, sendsAWishAgainAfterItsUndoing) {
+  constexpr Operation ready{"ready", "to", Toast::Message, Once},
+      cancel = undoing(ready, {"cancel", "to", Toast::Message, Once});
+  for (const char* path : {"ready", "cancel"}) phone.http.hold(path);
+  for (const Operation& tap : {ready, ready, cancel, cancel, ready}) call(tap, life);
+  EXPECT_EQ(phone.http.count("ready"), 2);
+  EXPECT_EQ(phone.http.count("cancel"), 1);
+}
+
+// Two letters wait for the same question, whether one may write at all.
+TEST_F(ServiceClientTest, sendsEachWishThatWaitsForOneCheck) {
+  constexpr Operation may{"may", "", Toast::Message, AskOnce}, write{"write", "to", Toast::Message, Once};
+  phone.http.on("write", Value::map({{"ec", 0}}));
+  for (const bool isGranted : {true, false}) {
+    phone.http.hold("may");
+    for (const int to : {1, 2, 2}) {
+      const auto hears = [this, to](const ApiReply& reply) { heard += std::to_string(to) + (reply.ok ? "+ " : "- "); };
+      client.callChecked({may, {}, write, Value::map({{"to", to}})}, phone.host.life(), nullptr, life, hears);
+    }
+    phone.http.answer("may", isGranted ? Value::map({{"ec", 0}}) : Value::map({{"errcode", 5}}));
+    phone.advance(0.1);
+    EXPECT_EQ(take(), isGranted ? "1+ 2+ " : "1- 2- ");
+    EXPECT_EQ(phone.http.count("may"), isGranted ? 1 : 2);
+    EXPECT_EQ(phone.http.count("write"), 2);
+  }
+}
+
 TEST_F(ServiceClientTest, tellsThePhoneWhenThePageHasGone) {
   constexpr Operation like{"like", "", Toast::Message, Once};
   const auto hears = [this](const char* who) { return [this, who](const ApiReply&) { heard += who; }; };

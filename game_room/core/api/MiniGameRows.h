@@ -14,12 +14,12 @@ constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", To
 // ---- The own player
 constexpr Operation joinGameCheck{"/v3/wolf/miniGame/joinGameCheck", "cid", Toast::None, Once};
 constexpr Operation joinGameSuccess{"/v3/wolf/miniGame/joinGameSuccess", "cid"};
-constexpr Operation leaveGame{"/v3/wolf/miniGame/leaveGame", "cid", Toast::Standard, Once};
+constexpr Operation leaveGame = undoing(joinGameCheck, {"/v3/wolf/miniGame/leaveGame", "cid", Toast::Standard, Once});
 constexpr Operation setReadyStatus{"/v3/wolf/miniGame/setReadyStatus", "cid readyStatus", Toast::Standard, Once};
 
 // ---- The room's game
 constexpr Operation startGameCheck{"/v3/wolf/miniGame/startGameCheck", "cid", Toast::Standard, AskOnce};
 constexpr Operation startGame{"/v3/wolf/miniGame/startGame", "cid gameId", Toast::Standard, Once};
-constexpr Operation endGame{"/v3/wolf/miniGame/endGame", "cid gameId", Toast::Standard, Once};
+constexpr Operation endGame = undoing(startGame, {"/v3/wolf/miniGame/endGame", "cid gameId", Toast::Standard, Once});
 
 }  // namespace kx::room::op

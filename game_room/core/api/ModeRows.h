@@ -8,11 +8,13 @@ namespace kx::room::op {
 constexpr Operation fourVideoScaleSeat{"/v3/wolf/bigShow/alterBigShow", "roomid=$room0 seatid|0", Toast::Message, Once};
 constexpr Operation getAllMicData{"v3/wolf/bigShow/queryNormalUserSeatInfos", "roomid=$room", Toast::Standard};
 constexpr Operation pluginGameStart{"v3/wolf/plugin/start", "cid=$room code", Toast::Standard, Once};
-constexpr Operation pluginGameEnd{"v3/wolf/plugin/end", "cid=$room code", Toast::Standard, Once};
+constexpr Operation pluginGameEnd =
+    undoing(pluginGameStart, {"v3/wolf/plugin/end", "cid=$room code", Toast::Standard, Once});
 
 // ---- Werewolf game
 constexpr Operation gameReady{"/v2/wolf/game/ready", "roomid=$room seatid", Toast::Message, Once};
-constexpr Operation gameReadyCancel{"/v2/wolf/game/cancel", "roomid=$room seatid", Toast::Lost, Once};
+constexpr Operation gameReadyCancel =
+    undoing(gameReady, {"/v2/wolf/game/cancel", "roomid=$room seatid", Toast::Lost, Once});
 constexpr Operation gameStart{"/v2/wolf/game/start", "roomid=$room", Toast::Message, Once};
 constexpr Operation getGameInfo{"/v2/wolf/game/stageData", "roomid=$room"};
 constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid=$room seatid status", Toast::Lost,

@@ -6,7 +6,8 @@ namespace kx::room::op {
 
 constexpr Operation micStart{"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::Message,
                              NeedsEc0 | Traced | Once};
-constexpr Operation micStop{"/v2/wolf/mic/stop", "roomid=$room flag reason", Toast::EmFirst, NeedsEc0 | Traced | Once};
+constexpr Operation micStop =
+    undoing(micStart, {"/v2/wolf/mic/stop", "roomid=$room flag reason", Toast::EmFirst, NeedsEc0 | Traced | Once});
 constexpr Operation micDown{"/v2/wolf/mic/down", "roomid=$room remoteid flag", Toast::Message,
                             NeedsEc0 | Traced | Once};
 constexpr Operation changeSeat{"/v2/wolf/mic/change", "roomid=$room flag from to", Toast::Message,
@@ -16,7 +17,8 @@ constexpr Operation seatChange{"/v2/wolf/mic/change", "roomid=$room flag from to
 
 // ---- The queue
 constexpr Operation micApply{"/v2/wolf/mic/apply", "roomid=$room flag flag_role", Toast::Message, Traced | Once};
-constexpr Operation micCancel{"/v2/wolf/mic/cancel", "roomid=$room flag type", Toast::Lost, NeedsEc0 | Once};
+constexpr Operation micCancel =
+    undoing(micApply, {"/v2/wolf/mic/cancel", "roomid=$room flag type", Toast::Lost, NeedsEc0 | Once});
 constexpr Operation micInvite{"/v2/wolf/mic/invite", "roomid=$room flag remoteid inviteFrom", Toast::Message,
                               NeedsEc0 | Once};
 constexpr Operation micRejectInvite{"/v2/wolf/mic/rejectInvite", "roomid=$room flag", Toast::Lost, Once};

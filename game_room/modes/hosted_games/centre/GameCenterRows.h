@@ -10,9 +10,10 @@ constexpr Operation gameChange{"vas/game/common/change", "bizType cid gameId", T
 
 // ---- The own player; whoever asks also tells of a failure
 constexpr Operation gameJoin{"vas/game/common/join", "bizType cid gameId index", Toast::None, Once};
-constexpr Operation gameExit{"vas/game/common/exit", "bizType cid gameId", Toast::None, Once};
+constexpr Operation gameExit = undoing(gameJoin, {"vas/game/common/exit", "bizType cid gameId", Toast::None, Once});
 constexpr Operation gamePlayerReady{"vas/game/common/ready", "bizType cid gameId", Toast::None, Once};
-constexpr Operation gamePlayerCancelReady{"vas/game/common/cancelReady", "bizType cid gameId", Toast::None, Once};
+constexpr Operation gamePlayerCancelReady =
+    undoing(gamePlayerReady, {"vas/game/common/cancelReady", "bizType cid gameId", Toast::None, Once});
 constexpr Operation gamePlayerStart{"vas/game/common/start", "bizType cid gameId", Toast::None, Once};
 
 // ---- Of billiards where the room shows the page itself. Nothing but the given fields is sent.
