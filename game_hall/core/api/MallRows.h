@@ -8,6 +8,7 @@ constexpr Operation scoreMallInfo{"/v2/wolf/mall/indexV3", "", Toast::Host, Page
 constexpr Operation scoreTaskList{"/v2/wolf/mall/taskListV2", "", Toast::Host, PageWins};
 constexpr Operation getscore{"/v2/wolf/mall/taskDraw", "task_id", Toast::Host, PageWins | Once};
 constexpr Operation scoreMallGiftExchange{"/v2/wolf/mall/giftExchange", "id", Toast::Host, PageWins | Once};
-constexpr Operation scoreDoExchange{"/v2/wolf/mall/doExchangeV2", "goods_id num type", Toast::Host, PageWins | Once};
+constexpr Operation scoreDoExchange{"/v2/wolf/mall/doExchangeV2", "goods_id num type", Toast::Host, PageWins | Once,
+                                    "网络异常，重新兑换前请先查看积分"};
 
 }  // namespace kx::hall::op

@@ -90,18 +90,26 @@ void KXWolfRoomCpnScoreMallPresenter::trade(const Operation& operation, ServiceC
   m_hall.api().call(operation, fields, host.life(), tell, m_life, std::move(done));
 }
 
+Sale& KXWolfRoomCpnScoreMallPresenter::saleOf(const Value& goods) {
+  return m_sales.try_emplace(goods["id"].text(), m_hall.page()).first->second;
+}
+
+void KXWolfRoomCpnScoreMallPresenter::offer(PopoverContainerView& card, const Value& goods) {
+  saleOf(goods).offerOn(card, [&card] { card.dismiss(); });
+}
+
 void KXWolfRoomCpnScoreMallPresenter::exchange(const Value& goods) {
-  m_card = askToExchange(m_hall.page(), goods, [this, goods] {
-    const auto done = [this, card = m_card](const ApiReply& reply) {
-      if (!reply.ok) return;
-      card->dismiss();
-      m_hall.toast(reply.data["msg"].text(), 2);
-      getGoodsList();
+  const auto pay = [this, goods](const Sale::Ended& ended) {
+    const auto done = [this, ended](const ApiReply& reply) {
+      ended(reply);
+      if (reply.ok) m_hall.toast(reply.data["msg"].text(), 2);
+      if (reply.ok || reply.isLost()) getGoodsList();
     };
     trade(
         op::scoreDoExchange, {{"goods_id", goods["id"]}, {"type", goods["type"]}},
         [](const Value& data) { return data["msg"].text(); }, answered(done));
-  });
+  };
+  offer(askToExchange(m_hall.page(), goods, [this, goods, pay] { saleOf(goods).buy({pay}); }), goods);
 }
 
 void KXWolfRoomCpnScoreMallPresenter::getScore(const Value& task) {
@@ -116,14 +124,8 @@ void KXWolfRoomCpnScoreMallPresenter::getScore(const Value& task) {
 
 // ---- Gifts: the server says first whether the user may take one
 
-void KXWolfRoomCpnScoreMallPresenter::freeAfter(double seconds) {
-  m_hall.page().after(seconds, m_life, [this] { m_isBusy = false; });
-}
-
 void KXWolfRoomCpnScoreMallPresenter::giftExchange(const Value& gift) {
-  if (std::exchange(m_isBusy, true)) return;
   m_hall.api().call(op::scoreMallGiftExchange, {{"id", gift["id"]}}, m_life, [this, gift](const ApiReply& reply) {
-    freeAfter(1);
     // Who has opened something else meanwhile goes on with that.
     if (reply.ok && !m_hall.page().window().isCovered()) showGiftCheck(gift, reply.data);
   });
@@ -136,32 +138,31 @@ void KXWolfRoomCpnScoreMallPresenter::showGiftCheck(const Value& gift, const Val
   if (type == IsSoldOut) showGiftMessage(m_hall.page(), SoldOut, join);
   if (type == MustSendFirst) showGiftMessage(m_hall.page(), SendFirst, join);
   if (type != MayTake) return;
-  m_card = askHowMany(m_hall.page(), {gift, m_panel.points(), gift["balance"].whole(), [this, gift](int count) {
-                                        if (!m_isBusy) scoreDoExchange(gift, count);
-                                      }});
+  const auto take = [this, gift](int count) { scoreDoExchange(gift, count); };
+  offer(askHowMany(m_hall.page(), {gift, m_panel.points(), gift["balance"].whole(), take}), gift);
 }
 
 void KXWolfRoomCpnScoreMallPresenter::scoreDoExchange(const Value& gift, int count) {
-  m_isBusy = true;
   const auto told = [](const Value& data) {
     const std::string refusal = data["msg"].text();
     return refusal.empty() ? std::string(Taken.title) : refusal;
   };
-  trade(op::scoreDoExchange, {{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, told,
-        [this, gift, card = m_card](const ApiReply& reply) {
-          freeAfter(0.25);
-          if (reply.ok) giftTaken(gift, reply.data, card);
-        });
+  saleOf(gift).buy({.pay = [this, gift, count, told](const Sale::Ended& ended) {
+    trade(op::scoreDoExchange, {{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, told,
+          [this, gift, ended](const ApiReply& reply) {
+            if (reply.isLost()) getGoodsList();
+            const Value refusal = reply.data["msg"];
+            if (reply.ok && !(refusal.isText() && refusal.text().empty())) return m_hall.page().toast(refusal.text());
+            ended(reply);
+            if (reply.ok) giftTaken(gift, reply.data);
+          });
+  }});
 }
 
-void KXWolfRoomCpnScoreMallPresenter::giftTaken(const Value& gift, const Value& reply,
-                                                const Ref<PopoverContainerView>& card) {
-  const Value refusal = reply["msg"];
-  if (!refusal.isText() || !refusal.text().empty()) return m_hall.page().toast(refusal.text());
+void KXWolfRoomCpnScoreMallPresenter::giftTaken(const Value& gift, const Value& reply) {
   m_panel.updateScoreText(reply["my_points"].num());
   m_panel.uploadCellData(gift.copy().set("balance", reply["balance"]).set("num", reply["num"]));
   if (m_asksGoods) getGoodsList();
-  card->dismiss();
   showGiftMessage(m_hall.page(), Taken, [this, room = reply["goto_url"].text()] { joinRoom(room); });
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/files/FilePreLoadUtil.h"
+#include "foundation/question/Sale.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/pages/mall/KXWolfScoreMallPanel.h"
@@ -31,19 +33,19 @@ class KXWolfRoomCpnScoreMallPresenter final : public Page {
   void giftExchange(const Value& gift);
   void showGiftCheck(const Value& gift, const Value& check);
   void scoreDoExchange(const Value& gift, int count);
-  void giftTaken(const Value& gift, const Value& reply, const Ref<PopoverContainerView>& card);
+  void giftTaken(const Value& gift, const Value& reply);
   void joinRoom(const std::string& gotoText) const;
-  void freeAfter(double seconds);
+  void offer(PopoverContainerView& card, const Value& goods);
+  Sale& saleOf(const Value& goods);
 
   HallContext m_hall;
   FilePreLoadUtil m_files;
   const MallActions m_actions;
   KXWolfScoreMallPanel m_panel;
   bool m_asksGoods = false, m_asksTasksToo = false;
-  bool m_wasLeft = false;            // for another page
-  bool m_isBusy = false;             // with a gift: one at a time
-  Ref<PopoverContainerView> m_card;  // the latest, on which the user buys
-  Lifetime m_goods, m_tasks;         // the latest question for each
+  bool m_wasLeft = false;               // for another page
+  std::map<std::string, Sale> m_sales;  // by goods
+  Lifetime m_goods, m_tasks;            // the latest question for each
   Lifetime m_life;
 };
 

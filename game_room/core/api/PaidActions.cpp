@@ -31,6 +31,10 @@ GiftResult resultOf(const ApiReply& reply) {
   return reply.ok ? GiftResult::Sent : reply.lacksCoins() ? GiftResult::LacksCoins : GiftResult::Failed;
 }
 
+std::string questionOf(const PaidGift& gift) {
+  return "本次消费你需要支付" + Value(gift.price * gift.count).text() + "缇缇币,确认支付吗?";
+}
+
 }  // namespace
 
 // ---- Coins
@@ -53,8 +57,7 @@ int sweetGiftList(const RoomContext& room) {
 
 QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
                               GiftDone done) {
-  const std::string question = "本次消费你需要支付" + Value(gift.price * gift.count).text() + "缇缇币,确认支付吗?";
-  return confirmSpend(room.page(), saveKey, question, owner,
+  return confirmSpend(room.page(), saveKey, questionOf(gift), owner,
                       [&room, gift, owner, done = std::move(done)] { reuestSendApi(room, gift, owner, done); });
 }
 
@@ -69,10 +72,20 @@ void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owne
       owner,
       [&room, done = std::move(done)](const ApiReply& reply) {
         const LifeSign alive = room.life();
-        if (done) done(resultOf(reply));
+        if (done) done(reply);
         if (alive.on() && reply.lacksCoins()) offerRecharge(room);
       },
       true);
+}
+
+Sale::Terms termsOf(RoomContext& room, const PaidGift& gift, std::string_view saveKey, std::function<void()> sent) {
+  const auto pay = [&room, gift, sent = std::move(sent)](const Sale::Ended& ended) {
+    reuestSendApi(room, gift, room.life(), [ended, sent](const ApiReply& reply) {
+      ended(reply);
+      if (reply.ok && sent) sent();
+    });
+  };
+  return {.pay = pay, .question = questionOf(gift), .silence = std::string(saveKey)};
 }
 
 // ---- Web pages

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/question/Sale.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
@@ -25,9 +26,7 @@ struct PaidGift {
   Value params;              // more for the gift service
   std::string refused = {};  // what to say when the server does not say why; by default that the network is to blame
 };
-// What web pages are told by number. `Announced`: the server says by itself that a gift has arrived.
-enum class GiftResult : std::uint8_t { Sent = 1, LacksCoins = 2, Failed = 3, Announced = 4 };
-using GiftDone = std::function<void(GiftResult result)>;
+using GiftDone = std::function<void(const ApiReply& reply)>;
 
 // Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge. Gives the
 // question, as `confirmSpend` does.
@@ -35,9 +34,13 @@ QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::stri
                               GiftDone done = {});
 // The same without the question.
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done = {});
+// The same for a gift that is sold once. `sent` hears of that, however long the room stays open.
+Sale::Terms termsOf(RoomContext& room, const PaidGift& gift, std::string_view saveKey, std::function<void()> sent = {});
 int sweetGiftList(const RoomContext& room);  // from which the small room and sweet activities give; 0: none
 
-// ---- Web pages in the room send gifts through it and hear what came of them
+// ---- Web pages in the room send gifts through it and hear what came of them, by number. `Announced`: the server says
+// by itself that a gift has arrived.
+enum class GiftResult : std::uint8_t { Sent = 1, LacksCoins = 2, Failed = 3, Announced = 4 };
 void dealRoomWebSendGiftToVela(RoomContext& room, const Value& request);
 void sendGiftResultWebGlobal(RoomContext& room, GiftResult result, const std::string& message,
                              const Value& request = {});

@@ -1,5 +1,6 @@
 #include "game_room/core/api/PaidActions.h"
 
+#include "foundation/api/ServiceClient.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/messages/RecordedRoom.h"
 #include "platform/services/Goto.h"
@@ -20,8 +21,11 @@ class Paid : public RecordedRoom {
   void buy(const char* key = "KX_WolfBaby") {
     sendGiftWithApi(
         room, {.giftId = 8, .appId = 2001, .receiver = "5", .price = 52, .count = 10, .params = Value::map({{"a", 1}})},
-        key, room.life(), [this](GiftResult result) { results += std::to_string(int(result)); });
+        key, room.life(), hears());
     phone.advance(0.5);
+  }
+  GiftDone hears() {
+    return [this](const ApiReply& reply) { results += reply.ok ? "sent " : reply.lacksCoins() ? "poor " : "refused "; };
   }
   std::string results;
 };
@@ -44,18 +48,17 @@ TEST_F(Paid, asksBeforeAGiftUntilItIsToldNotTo) {
   phone.advance(86'400 * 9);
   buy();
   EXPECT_EQ(phone.http.count(Send), 4);
-  EXPECT_EQ(results, "1111");
+  EXPECT_EQ(results, "sent sent sent sent ");
   buy("another key");
   EXPECT_EQ(phone.http.count(Send), 4);
 }
 
 TEST_F(Paid, leadsToARechargeWithoutCoins) {
   answer(R"({"ec":508,"em":"余额不足"})");
-  reuestSendApi(room, {.giftId = 8, .receiver = "5"}, room.life(),
-                [this](GiftResult result) { results += std::to_string(int(result)); });
+  reuestSendApi(room, {.giftId = 8, .receiver = "5"}, room.life(), hears());
   offerRecharge(room);  // for another gift that lacks the same coins
   phone.advance(0.5);
-  EXPECT_EQ(results, "2");
+  EXPECT_EQ(results, "poor ");
   const auto shown = phone.texts();
   EXPECT_EQ(std::ranges::count(shown, "缇缇币不足，是否充值？"), 1);
   phone.tap("确认");
@@ -95,12 +98,11 @@ TEST_F(Paid, takesANoForAllGiftsThatWereUnderWay) {
 TEST_F(Paid, namesThePairOfASmallRoom) {
   store.setRoomInfo(
       parseJson(R"({"model_type": 13, "parent_roomid": "99", "player_info": [{"kanuid": 3}, {"kanuid": 4}]})"));
-  reuestSendApi(room, {.giftId = 8, .receiver = "3", .params = Value::map({{"a", 1}})}, room.life(),
-                [this](GiftResult result) { results += std::to_string(int(result)); });
+  reuestSendApi(room, {.giftId = 8, .receiver = "3", .params = Value::map({{"a", 1}})}, room.life(), hears());
   phone.turn();
   EXPECT_EQ(phone.http.last(Send).params["biz_params"],
             R"({"dating_guest":"3","dating_object":"4","small_cid":"100"})");
-  EXPECT_EQ(results, "1");
+  EXPECT_EQ(results, "sent ");
   EXPECT_EQ(sweetGiftList(room), 2024);
   store.setGameMode(GameType::Spy);
   EXPECT_EQ(sweetGiftList(room), 0);

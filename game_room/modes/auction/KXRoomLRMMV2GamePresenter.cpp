@@ -133,9 +133,10 @@ QuestionCard* sendAuctionGift(RoomContext& room, const AuctionData& auction, con
                       .receiver = seller,
                       .price = auction.giftPrice,
                       .refused = std::move(refused)};
-  return sendGiftWithApi(room, gift, "lrmmV2sendGiftAlertTime", owner, [answered = std::move(answered)](GiftResult) {
-    if (answered) answered();
-  });
+  return sendGiftWithApi(room, gift, "lrmmV2sendGiftAlertTime", owner,
+                         [answered = std::move(answered)](const ApiReply&) {
+                           if (answered) answered();
+                         });
 }
 
 // ---- The host decides

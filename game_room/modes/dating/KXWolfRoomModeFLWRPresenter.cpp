@@ -433,7 +433,7 @@ void KXWolfRoomModeFLWRPresenter::sendGift(const Value& gift, const std::string&
   if (!m_asking.insert(Latch).second) return;
   const PaidGift paid{
       .giftId = gift["id"], .appId = gift["category"], .receiver = receiver, .refused = "网络请求失败，请稍后重试"};
-  reuestSendApi(room(), paid, life, [this](GiftResult) { m_asking.erase(Latch); });
+  reuestSendApi(room(), paid, life, [this](const ApiReply&) { m_asking.erase(Latch); });
 }
 
 }  // namespace kx::room

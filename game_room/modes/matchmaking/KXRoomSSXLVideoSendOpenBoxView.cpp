@@ -5,7 +5,7 @@
 
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/ScreenMetrics.h"
-#include "foundation/question/QuestionCard.h"
+#include "foundation/question/Sale.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/widgets/safeClick.h"
 #include "game_room/core/LayerManager.h"
@@ -33,8 +33,8 @@ StatisticRecord boxRecord(std::string_view requireId) {
 
 class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
  public:
-  OpenBoxPage(RoomContext& room, PopoverContainerView& sheet, std::string receiver, Owned<QuestionCard>& question)
-      : m_room(room), m_sheet(sheet), m_receiver(std::move(receiver)), m_question(question) {
+  OpenBoxPage(RoomContext& room, PopoverContainerView& sheet, std::string receiver, Sale& treasure)
+      : m_room(room), m_sheet(sheet), m_receiver(std::move(receiver)), m_treasure(treasure) {
     const ScreenMetrics& screen = room.screen();
     const double panel = std::floor(PageHeight * screen.scale);
     size(Dim::match(), std::min(0.8 * screen.height, panel)).bounce(false).indicator(false);
@@ -110,7 +110,6 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
   }
 
   void send() {
-    safeClick(m_room.page(), *m_send);
     if (m_receiver == m_room.store().self.getKanuId()) {
       m_room.page().toast("不能给自己送礼", 1);
       return m_sheet.dismiss();
@@ -119,20 +118,14 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
                         .appId = m_config["category"],
                         .receiver = m_receiver,
                         .price = m_config["amount"].num()};
-    // The countdown takes this page away, but not the question, nor what was answered to it.
-    const auto done = [&page = m_room.page(), sheet = Ref<PopoverContainerView>(m_sheet)](GiftResult result) {
-      if (result != GiftResult::Sent) return;
-      page.toast("赠送成功", 1.5);
-      sheet->dismiss();
-    };
-    if (QuestionCard* asked = sendGiftWithApi(m_room, gift, Question, m_room.life(), done)) m_question = *asked;
+    m_treasure.buy(termsOf(m_room, gift, Question, [&page = m_room.page()] { page.toast("赠送成功", 1.5); }));
     recordClick(m_room.host(), boxRecord("19097"));
   }
 
   RoomContext& m_room;
   PopoverContainerView& m_sheet;
   const std::string m_receiver;
-  Owned<QuestionCard>& m_question;
+  Sale& m_treasure;
   Value m_config;
   Ref<HostView> m_panel;
   Ref<HostImageView> m_gift;
@@ -142,14 +135,15 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
 
 }  // namespace
 
-PopoverContainerView& showOpenBoxPage(RoomContext& room, const std::string& receiver, Owned<QuestionCard>& question) {
+PopoverContainerView& showOpenBoxPage(RoomContext& room, const std::string& receiver, Sale& treasure) {
   PopoverContainerView& sheet = openSheet(room.page(), &room.layers().getLayerView(LAYER::WINDOW));
   sheet.ground(black(0.7))
       .panel()
       .corner(10, Corners::Top)
       .clip()
       .background(Gradient{{{74, 40, 130}, {34, 26, 92}}, Gradient::TopToBottom});
-  sheet.panel().add<OpenBoxPage>(room, sheet, receiver, question);
+  sheet.panel().add<OpenBoxPage>(room, sheet, receiver, treasure);
+  treasure.offerOn(sheet, [&sheet] { sheet.dismiss(); });
   return sheet;
 }
 

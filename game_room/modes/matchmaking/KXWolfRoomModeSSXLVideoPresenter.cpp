@@ -143,7 +143,7 @@ void KXWolfRoomModeSSXLVideoPresenter::pushed(int push, const Value& info) {
       return;
     case PropsBoxOpen: {
       const UserId kanuid = info["receiveKanuId"].text();
-      if (kanuid == m_boxOf) closeBoxPage();  // nobody pays for what is open
+      treasureOf(kanuid).withdraw();  // it is open
       KXRoomSSXLVideoStepOneItem* seat = talk() ? talk()->seatOf(kanuid) : nullptr;
       if (!seat || !m_seats.boxSwitch) return;
       m_seats.getItemByKanuId(kanuid)->openBox = true;
@@ -186,6 +186,7 @@ void KXWolfRoomModeSSXLVideoPresenter::enter(const StageChange& change) {
   if (change.to != change.from) {
     closeSheet();
     closeProps();
+    for (auto& [guest, treasure] : m_treasures) treasure.withdraw();
     m_crown = Crown::AsShown;
     m_stepButton->withdrawOffer();  // that of a new stage takes no taps for a moment
   }
@@ -378,14 +379,12 @@ void KXWolfRoomModeSSXLVideoPresenter::showSeatAllMicGiftView(const UserId& kanu
 
 // ---- Props
 
-void KXWolfRoomModeSSXLVideoPresenter::showSendOpenBoxView(const Guest& guest) {
-  m_boxOf = guest.kanuid;
-  keep(showOpenBoxPage(room(), guest.kanuid, m_boxQuestion));
+Sale& KXWolfRoomModeSSXLVideoPresenter::treasureOf(const UserId& guest) {
+  return m_treasures.try_emplace(guest, room().page()).first->second;
 }
 
-void KXWolfRoomModeSSXLVideoPresenter::closeBoxPage() {
-  m_boxQuestion.reset();
-  if (m_sheet) m_sheet->dismiss();
+void KXWolfRoomModeSSXLVideoPresenter::showSendOpenBoxView(const Guest& guest) {
+  keep(showOpenBoxPage(room(), guest.kanuid, treasureOf(guest.kanuid)));
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::showPropPanel() {

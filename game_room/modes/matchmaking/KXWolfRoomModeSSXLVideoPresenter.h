@@ -1,16 +1,17 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "foundation/question/Sale.h"
 #include "foundation/reactive/Cell.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLPresenter.h"
 #include "platform/values/Ids.h"
 
 namespace kx {
 class PopoverContainerView;
-class QuestionCard;
 }  // namespace kx
 
 namespace kx::room {
@@ -62,7 +63,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void wishCarriedOut();
   void recordStage() const;
   std::vector<UserId> playerIds() const;  // by seat
-  void closeBoxPage();
+  Sale& treasureOf(const UserId& guest);
   void showPropPanel();
   void keep(PopoverContainerView& sheet);  // until the stage ends
   void closeSheet();
@@ -72,9 +73,8 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   // What the server has said of the crown last. Its answer to a press counts only until it says more.
   enum class Crown : std::uint8_t { AsShown, Asked, Lacking } m_crown = Crown::AsShown;
   Ref<PopoverContainerView> m_sheet, m_props;
-  UserId m_boxOf;  // whose treasure was asked about last
-  Owned<QuestionCard> m_boxQuestion;
-  std::vector<UserId> m_divided;  // who sat when the host began to make teams
+  std::map<UserId, Sale> m_treasures;  // by guest; sold until the stage ends, also when the countdown has begun
+  std::vector<UserId> m_divided;       // who sat when the host began to make teams
   Binder m_dock;
 };
 

@@ -3,9 +3,6 @@
 #include <utility>
 
 #include "foundation/color/palette.h"
-#include "foundation/question/QuestionCard.h"
-#include "foundation/question/SpendConfirm.h"
-#include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/PaidActions.h"
@@ -68,10 +65,18 @@ void PrivilegeGifts::show(Board board, const Value& gift, const std::string& pro
   HostView& button = card.add<HostView>().height(42).left(24).right(24).bottom(18).corner(21);
   button.background(Gradient{{{255, 92, 157}, Magenta}});
   button.add<HostLabel>().text("送一个看看").font(15, Weight::Medium).color(white()).center();
-  button.onTap([this, &button, gift, product] {
-    safeClick(m_room.page(), button);
+  Sale& sale = m_sales.try_emplace(board, m_room.page()).first->second;
+  sale.offerOn(*m_popup, [this] { m_popup.reset(); });
+  button.onTap([this, &sale, gift, product] {
     m_room.api().DDStatistic("tequanliwutanchuang001");
-    send(gift, product);
+    if (m_receiver.empty() || m_giftListId <= 0) return;
+    sale.buy(termsOf(m_room,
+                     {.giftId = product,
+                      .appId = m_giftListId,
+                      .receiver = m_receiver,
+                      .price = gift["price"].num(),
+                      .refused = "网络请求失败，请稍后重试"},
+                     Question, m_life.guard(m_sent)));
   });
 }
 
@@ -80,23 +85,6 @@ void PrivilegeGifts::close(Board board) {
   m_room.api().DDStatistic("tequanliwutanchuang002");
   m_popup.reset();
   if (board == Board::Rich) offer(Board::Charm);
-}
-
-void PrivilegeGifts::send(const Value& gift, const std::string& product) {
-  const LifeSign popup = *m_popup;  // another one may stand there when the gift has gone
-  const std::string question = "本次消费你需要支付" + gift["price"].text() + "缇缇币,确认支付吗?";
-  QuestionCard* asked = confirmSpend(m_room.page(), Question, question, m_life, [this, product, popup] {
-    if (m_receiver.empty() || m_giftListId <= 0) return;
-    reuestSendApi(
-        m_room,
-        {.giftId = product, .appId = m_giftListId, .receiver = m_receiver, .refused = "网络请求失败，请稍后重试"},
-        m_life, [this, popup](GiftResult result) {
-          if (result != GiftResult::Sent) return;
-          if (popup.on()) m_popup.reset();
-          m_sent();
-        });
-  });
-  if (asked) m_question = *asked;
 }
 
 }  // namespace kx::room

@@ -1,8 +1,10 @@
 #pragma once
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
 
+#include "foundation/question/Sale.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
@@ -22,14 +24,14 @@ class PrivilegeGifts {
   void offer(Board board);
   void show(Board board, const Value& gift, const std::string& product);
   void close(Board board);
-  void send(const Value& gift, const std::string& product);
 
   RoomContext& m_room;
   const Ref<HostView> m_layer;
   const std::string m_receiver;
   const int m_giftListId;
   const std::function<void()> m_sent;
-  Owned<HostView> m_popup, m_question;
+  Owned<HostView> m_popup;
+  std::map<Board, Sale> m_sales;
   Lifetime m_life;
 };
 

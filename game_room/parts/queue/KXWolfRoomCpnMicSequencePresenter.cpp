@@ -35,10 +35,15 @@ constexpr std::string_view Full = "列队已满，请稍后申请";
 // Entries are written to when somebody masks himself; what came with a push belongs to all who hear it.
 Record ownList(const Value& list) { return list.isList() ? list.clone() : Value::list(); }
 
+bool isSameOffer(const Value& gift, const Value& other) {
+  return sameId(gift["candidateGiftId"], other["candidateGiftId"]) &&
+         sameId(gift["candidateGiftPrice"], other["candidateGiftPrice"]);
+}
+
 }  // namespace
 
 KXWolfRoomCpnMicSequencePresenter::KXWolfRoomCpnMicSequencePresenter(RoomContext& room, MicQueueQuestions questions)
-    : m_room(room), m_questions(std::move(questions)) {
+    : m_room(room), m_questions(std::move(questions)), m_front(room.page()) {
   listen();
   loadGifts();
   queryMicInfo();
@@ -87,6 +92,7 @@ void KXWolfRoomCpnMicSequencePresenter::change(const std::function<void(MicQueue
   if (before.listOf(self()) != m_queue.listOf(self())) m_question.reset();
   if (m_queue.count() == 0 || !isHaveManagerPower()) m_clearing.reset();
   tellGame(before);
+  if (before.hasGift() && !isSameOffer(before.gift, m_queue.gift)) m_front.withdraw();
   m_room.events().post(QueueChanged{before, m_queue});
   if (m_sheet) m_sheet->setData();
 }
@@ -225,27 +231,22 @@ void KXWolfRoomCpnMicSequencePresenter::micCancel() {
 
 void KXWolfRoomCpnMicSequencePresenter::giftPressed() {
   if (m_queue.priority.size() >= MicQueue::PriorityMost) return m_room.toast(Full, 4);
-  if (std::exchange(m_isPaying, true)) return;
-  m_room.api().call(op::queryUserKickStatus, {}, m_life,
-                    [this, gift = m_queue.gift, role = getFlagRole()](const ApiReply& reply) {
-                      m_isPaying = reply.ok && sendGiftRequestWitBidding(gift, role);
-                    });
+  m_front.buy({.pay = [this, gift = m_queue.gift, role = getFlagRole()](const Sale::Ended& ended) {
+    m_room.api().call(op::queryUserKickStatus, {}, m_life, [this, gift, role, ended](const ApiReply& reply) {
+      if (reply.ok) sendGiftRequestWitBidding(gift, role, ended);
+    });
+  }});
 }
 
 // Gift and role are those of the tap: since then the host may have set another price, and the user looked at the others
 // who wait.
-bool KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding(const Value& gift, int role) {
-  if (!m_questions.getSelfInGameSeat(self())) return false;
-  const auto isNow = [&](std::string_view key) { return gift[key].text() == m_queue.gift[key].text(); };
-  if (!isNow("candidateGiftId") || !isNow("candidateGiftPrice")) {
-    m_room.toast("插队礼物已更换，请重新选择", 2);
-    return false;
-  }
+void KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding(const Value& gift, int role,
+                                                                  const Sale::Ended& ended) {
+  if (!m_questions.getSelfInGameSeat(self())) return;
+  if (!isSameOffer(gift, m_queue.gift)) return m_room.toast("插队礼物已更换，请重新选择", 2);
   const Value waitsFor = m_queue.entryOf(self())["flagRole"];
-  if (role != 0 && waitsFor && asInt(waitsFor) != role) {
-    m_room.page().toast("您已排在其他嘉宾队列，请切换后再插队");
-    return false;
-  }
+  if (role != 0 && waitsFor && asInt(waitsFor) != role)
+    return m_room.page().toast("您已排在其他嘉宾队列，请切换后再插队");
   const KXWolfRoomMsgDataPool& store = m_room.store();
   m_room.gifts().send(
       {.appId = store.switches.getGiftAppId(),
@@ -255,12 +256,11 @@ bool KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding(const Value& g
                              {"flagRole", std::to_string(role)},
                              {"flag", std::to_string(store.switches.getRoomFlag())}})},
       m_life,
-      [this](const ApiReply& reply) {
-        m_isPaying = false;
+      [this, ended](const ApiReply& reply) {
+        ended(reply);
         if (reply.lacksCoins()) offerRecharge(m_room);
       },
       true);
-  return true;
 }
 
 void KXWolfRoomCpnMicSequencePresenter::networkUpperSeatNoticeSwitch(bool on) {

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/question/Sale.h"
 #include "game_room/parts/queue/MicQueue.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
@@ -66,7 +67,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   void queryMicInfo();
   void openQueue();
   void getPriorityVgiftSkin();
-  bool sendGiftRequestWitBidding(const Value& gift, int role);  // false: there is nothing to pay for
+  void sendGiftRequestWitBidding(const Value& gift, int role, const Sale::Ended& ended);
   void change(const std::function<void(MicQueue&)>& write);
   void tellGame(const MicQueue& before) const;
   void redrawSoon();
@@ -78,12 +79,12 @@ class KXWolfRoomCpnMicSequencePresenter {
   INTERACT_ROLE m_role = INTERACT_GUST;
   bool m_asksQueue = false, m_asksFansSwitch = false;
   bool m_opensWhenKnown = false;  // the sheet was asked for before the server has said who waits
-  bool m_isPaying = false;        // for the front of the queue
   double m_invitesAgain = 0;
   std::unique_ptr<KXWolfRoomCpnMicSequenceView2> m_sheet;
   Owned<KXWolfRoomCpnSelectVIPGiftList> m_giftPage;
   Owned<HostView> m_question;  // whether to give up the own place
   Owned<HostView> m_clearing;  // whether to send everybody away
+  Sale m_front;                // a place there, for the gift that the host has set
   Lifetime m_life;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/api/ServiceClient.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/question/SpendConfirm.h"
@@ -295,7 +296,7 @@ void KXModeCommonBaseHead::sendCompanyGift() {
   const std::string question = "本次消费你需要支付" + gift["price"].text("10") + "缇缇币,确认支付吗?";
   QuestionCard* asked = confirmSpend(m_room.page(), CompanyQuestion, question, m_life, [this, paid] {
     if (!m_company || std::exchange(m_company->isPaying, true)) return;
-    reuestSendApi(m_room, paid, m_life, [this](GiftResult result) { companyGiftSent(result == GiftResult::Sent); });
+    reuestSendApi(m_room, paid, m_life, [this](const ApiReply& reply) { companyGiftSent(reply.ok); });
   });
   if (asked) m_company->question = *asked;
 }

@@ -1,5 +1,6 @@
 #include "game_room/parts/activities/baby/KXWolfBabyAlertView.h"
 
+#include "foundation/api/ServiceClient.h"
 #include "foundation/color/palette.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -96,8 +97,8 @@ void inviteToBeCouple(RoomContext& room, const Value& gift, const Person& user) 
       [&room, gift, user, &sheet] {
         const PaidGift paid{
             .giftId = gift["id"], .appId = gift["categoryId"], .receiver = user.kanuid, .price = gift["price"].num()};
-        sendGiftWithApi(room, paid, "KX_WolfBaby", sheet, [&sheet](GiftResult result) {
-          if (result == GiftResult::Sent) sheet.dismiss();
+        sendGiftWithApi(room, paid, "KX_WolfBaby", sheet, [&sheet](const ApiReply& reply) {
+          if (reply.ok) sheet.dismiss();
         });
       })
       .size(200, 50)

@@ -1,0 +1,72 @@
+#include "foundation/question/Sale.h"
+
+#include <utility>
+
+#include "foundation/api/ServiceClient.h"
+#include "foundation/question/QuestionCard.h"
+#include "foundation/question/SpendConfirm.h"
+#include "platform/PageHost.h"
+#include "platform/views/LastTap.h"
+
+namespace kx {
+
+struct Sale::Ended::Payment {
+  Payment(Sale& sale, const LifeSign& life) : m_sale(sale), m_life(life) {}
+  ~Payment() { end(End::Refused); }
+  void end(End end) {
+    if (!std::exchange(m_isTold, true) && m_life.on()) m_sale.end(end);
+  }
+
+ private:
+  Sale& m_sale;
+  const LifeSign m_life;
+  bool m_isTold = false;
+};
+
+void Sale::Ended::operator()(End end) const { m_payment->end(end); }
+
+void Sale::Ended::operator()(const ApiReply& reply) const {
+  m_payment->end(reply.ok ? End::Sold : reply.isLost() ? End::Perhaps : End::Refused);
+}
+
+Sale::~Sale() { closeCards(); }
+
+void Sale::offerOn(const HostView& card, std::function<void()> close) {
+  std::erase_if(m_cards, [](const Card& each) { return !each.isOpen.on(); });
+  m_cards.push_back({card, std::move(close)});
+}
+
+void Sale::buy(const Terms& terms) {
+  if (m_isPaying || m_page.now() < m_restsUntil) return;
+  if (terms.question.empty()) return start(terms.pay);
+  QuestionCard* asked =
+      confirmSpend(m_page, terms.silence, terms.question, m_life, [this, pay = terms.pay] { start(pay); });
+  if (asked) m_question = *asked;
+}
+
+void Sale::start(const std::function<void(const Ended& ended)>& pay) {
+  if (std::exchange(m_isPaying, true)) return;
+  Ended ended;
+  ended.m_payment = std::make_shared<Ended::Payment>(*this, m_life);
+  pay(ended);
+}
+
+void Sale::end(End end) {
+  m_isPaying = false;
+  if (end != End::Refused) m_restsUntil = m_page.now() + LastTap::ReadingTime;
+  if (end == End::Sold) closeCards();
+}
+
+void Sale::withdraw() {
+  m_restsUntil = m_page.now() + LastTap::ReadingTime;
+  m_question.reset();
+  closeCards();
+}
+
+void Sale::closeCards() {
+  for (const Card& card : std::exchange(m_cards, {})) {
+    if (card.isOpen.on()) card.close();
+  }
+}
+
+}  // namespace kx
