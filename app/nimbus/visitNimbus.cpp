@@ -44,6 +44,8 @@ void visitNimbusFeed(PhoneVisit& visit) {
   scroll(visit, "feed", 2);
   for (int i = 0; i < 8 && !visit.shows("18\""); ++i) visit.drag({187, 300}, {187, 560}, 0.5).wait(0.8);
   visit.tap("18\"").wait(1).picture("voice").wait(4).tap("18\"");
+  for (int i = 0; i < 12 && !visit.shows("煮一碗面"); ++i) visit.drag({187, 300}, {187, 560}, 0.5).wait(0.8);
+  visit.wait(2).tap("煮一碗面").wait(1).picture("voted");  // a tap would only stop what glides
   showDark(visit, true);
   visit.picture("dark");
 }
