@@ -61,7 +61,9 @@ struct ServiceClient::Request {
   }
   // Whoever made it believes that it was granted, until he hears otherwise.
   bool isWish() const {
-    return (operation.rules & Once) && std::ranges::any_of(askers, [](const Asker& asker) { return bool(asker.done); });
+    return std::ranges::any_of(askers, [once = bool(operation.rules & Once)](const Asker& asker) {
+      return asker.done && (once || asker.keeps);
+    });
   }
 };
 
@@ -298,8 +300,10 @@ void ServiceClient::callChecked(const Checked& wish, const LifeSign& keeper, Don
   if (joins(change)) return;
   // Each wish hears of its own check, also where another one asks the same.
   const auto own = std::make_shared<Lifetime>();
-  call(wish.check, wish.asked, *own,
-       [own, change, send = sendLater(change)](const ApiReply& reply) { reply.ok ? send() : tell(*change, reply); });
+  const auto checked = [own, change, send = sendLater(change)](const ApiReply& reply) {
+    reply.ok ? send() : tell(*change, reply);
+  };
+  ask(prepare(wish.check, wish.asked, {{*own, checked, true}}));
 }
 
 void ServiceClient::call(const Operation& operation, Fields fields) const {

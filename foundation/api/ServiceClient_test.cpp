@@ -140,6 +140,23 @@ TEST_F(ServiceClientTest, saysItAboveThePageThatLiesOnTop) {
   EXPECT_TRUE(phone.shows("not yours"));
 }
 
+// Also where each tap is meant, as with meteors, and where a wish is looked at first.
+TEST_F(ServiceClientTest, saysAboveOtherPagesThatAWishWasLost) {
+  constexpr Operation give{"give", "", Toast::Message}, may{"may", "", Toast::Message, AskOnce};
+  const auto hears = [](const ApiReply&) {};
+  for (const bool isChecked : {false, true}) {
+    Client page(phone.openEmpty());
+    phone.toasts.clear();
+    phone.http.fail(isChecked ? "may" : "give");
+    phone.http.delay = 1;
+    isChecked ? page.callChecked({may, {}, give, {}}, phone.host.life(), hears, life, hears)
+              : page.call(give, {}, phone.host.life(), hears, life, hears);
+    phone.openEmpty();
+    phone.advance(2);
+    EXPECT_EQ(phone.toasts.size(), 1u) << isChecked;
+  }
+}
+
 // A push, or another question, knows more than an answer that is still on its way.
 TEST_F(ServiceClientTest, leavesOutWhatNewerNewsHaveOvertaken) {
   constexpr Operation apply{"apply", "", Toast::Message, Once};
