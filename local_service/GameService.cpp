@@ -13,11 +13,11 @@
 #include "local_service/hall/HallNews.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/bag.h"
+#include "local_service/hall/best.h"
 #include "local_service/hall/boards.h"
 #include "local_service/hall/checkIn.h"
 #include "local_service/hall/looks.h"
 #include "local_service/hall/mall.h"
-#include "local_service/hall/prizes.h"
 #include "local_service/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
@@ -30,7 +30,6 @@
 namespace kx::service {
 namespace {
 
-constexpr std::int64_t SecondsOfAMoment = 3600 / MomentsOfAnHour;
 constexpr double FirstDay = 1'750'000'000;  // where time starts when nobody says so
 
 // Services do not agree on how a request names its room. A gift in a hut has the show as its scene, and names the hut
@@ -126,13 +125,11 @@ struct GameService::Parts {
                     tellHall(data);
                   }}) {
     wearWhatIsOwned(rows.kept(), settings.person, settings.unixTime());
-    keepTime();
   }
 
   Answer answer(std::string_view path, const Request& request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
-    followClock();
-    if (const std::string now = rooms.waves().today(); std::exchange(cameOn, now) != now) welcome(request);
+    if (const std::string now = rooms.waves().today(); std::exchange(cameOn, now) != now) beginDay(request);
     Room* const room = rooms.visitedBy(request.me());
     const Value old = takeOffOld(rows.kept(), settings.person, settings.unixTime());
     if (!old.empty()) wearWhatIsOwned(rows.kept(), settings.person, settings.unixTime());
@@ -157,62 +154,11 @@ struct GameService::Parts {
           Value::map({{"eventid", TaskDone}, {"windowType", Points}, {"text", "积分任务完成了，去领取奖励吧"}}));
   }
 
-  // Here alone an hour, a day and a week end: for boards, which count in them what people give, and for checking in.
-  void followClock() {
-    constexpr std::int64_t Hour = MomentsOfAnHour, Day = 24 * Hour, Week = 7 * Day, FirstMonday = 4 * Day;
-    const std::int64_t now = localTime() / SecondsOfAMoment;
-    moment = std::max(moment, now - 2 * Week);  // a computer may have slept
-    if (moment > now + Day) moment = now;       // or its clock was wrong
-    const bool isNext = moment < now;
-    while (moment < now) {
-      ++moment;
-      const Ended ended{.hour = moment % Hour == 0, .day = moment % Day == 0, .week = moment % Week == FirstMonday};
-      if (ended.day)
-        endDay(rooms.waves().localDate((moment - 1) * SecondsOfAMoment - settings.secondsEastOfUtc, "%Y-%m-%d"));
-      if (ended.week) turn("week", "last_week");
-      rooms.passMoment(ended, moment);
-      if (settings.crowd) countElsewhere(rows.kept(), settings.person["kanuid"].text(), moment);
-    }
-    Room* const visited = rooms.visitedBy(settings.person["kanuid"].text());
-    if (isNext && visited) tellHeat(*visited);
-  }
-
-  void keepTime() {
-    followClock();
-    loop.after(double(SecondsOfAMoment - localTime() % SecondsOfAMoment), life, [this] { keepTime(); });
-  }
-
-  std::int64_t localTime() const { return std::int64_t(settings.unixTime()) + settings.secondsEastOfUtc; }
-
-  void endDay(const std::string& day) {
-    const Value nothing;
-    if (const std::string won = awardBest({nothing, settings.person, rooms, nullptr, rows.kept()}, day); !won.empty())
-      prize = won;
-    endDayOfIncome(rows.kept(), settings.person["kanuid"].text());
-    turn("today", "yesterday");
-    beginNextCheckIn(rows.kept());
-  }
-
-  void tell(const std::string& words) {
-    constexpr int SystemLine = 503, Marquee = 401;
-    const Value line = Value::list({Value::map({{"text", words}, {"color", "#FFD66B"}})});
-    if (const Room* const room = rooms.visitedBy(settings.person["kanuid"].text()))
-      return messages.push(room->id(), Value::map({{"eventid", SystemLine}, {"text", words}}));
-    tellHall(Value::map({{"eventid", Marquee}, {"type", 1}, {"texts", line}}));
-  }
-
-  // What a board has counted is told for as long again.
-  void turn(std::string_view board, std::string_view last) {
-    const Value counted = rows.kept()[board].clone();
-    rows.kept().set(last, counted).set(board, withNothing(counted));
-  }
-
-  // With the first request of a day. Whoever is still there at midnight comes anew, too.
-  void welcome(const Request& request) {
+  // A day begins with its first request.
+  void beginDay(const Request& request) {
     renewTasks(request);
     renewTasks(rows.kept().part("mall"), rooms);
-    constexpr double Opening = 5;  // of the page that asks
-    if (!prize.empty()) loop.after(Opening, life, [this, won = std::exchange(prize, {})] { tell(won); });
+    beginNextCheckIn(rows.kept());
   }
 
   Loop& loop;
@@ -222,11 +168,8 @@ struct GameService::Parts {
   Rooms rooms;
   std::function<void(const Value& data)> tellHall;
   HallNews news;
-  std::int64_t moment = localTime() / SecondsOfAMoment;
   std::string cameOn;          // the day of the last request
-  std::string prize;           // that the person has won, and hasn't heard of yet
   std::optional<int> waiting;  // rewards in the mall
-  Lifetime life;
 };
 
 GameService::GameService(Loop& loop, ServiceSettings settings)

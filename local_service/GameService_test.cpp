@@ -60,7 +60,6 @@ TEST(GameService, lendsTheCarThatACallHasEarned) {
 
 // The service begins on a Sunday, the 15th.
 TEST(GameService, knowsWhatAHostHasEarned) {
-  constexpr double Day = 86'400;
   Visitor visitor;
   const auto income = [&visitor](std::string_view key) {
     return visitor.ask("union/income/index")["data"][key].whole();
@@ -79,9 +78,6 @@ TEST(GameService, knowsWhatAHostHasEarned) {
   EXPECT_EQ(income("sendGiftUser"), 2);
   EXPECT_EQ(visitor.ask("union/income/index")["data"]["onMicTime"].text(), "11分钟");
   EXPECT_EQ(income("onMicRoom"), 1);
-  visitor.wait(Day);
-  EXPECT_EQ(income("todayVal") + income("weekVal") + income("onMicRoom"), 0) << "it is Monday";
-  EXPECT_EQ(income("monthVal"), month + 20);
 }
 
 TEST(GameService, tellsARoomsPlaceWhenOthersRise) {

@@ -10,7 +10,7 @@ Value Phrases::next(const Value& lines, unsigned choice, double now) {
   const auto isSaid = [this](const Value& line) {
     return std::ranges::any_of(m_said, [&line](const Said& said) { return Value::sameContent(said.line, line); });
   };
-  if (!lines.isList()) return isSaid(lines) ? Value() : m_said.emplace_back(lines, now, true).line;
+  if (!lines.isList()) return isSaid(lines) ? Value() : m_said.emplace_back(lines, now).line;
   const std::vector<Value> all(lines.items().begin(), lines.items().end());
   if (std::ranges::all_of(all, isSaid)) {
     const auto isForgotten = [&](const Said& said) {
@@ -24,12 +24,7 @@ Value Phrases::next(const Value& lines, unsigned choice, double now) {
   }
   std::vector<Value> left;
   std::ranges::remove_copy_if(all, std::back_inserter(left), isSaid);
-  return left.empty() ? Value() : m_said.emplace_back(left[choice % left.size()], now, false).line;
-}
-
-void Phrases::beginEvening() {
-  std::erase_if(m_said, &Said::isOne);
-  for (Said& said : m_said) said.when = -std::numeric_limits<double>::infinity();
+  return left.empty() ? Value() : m_said.emplace_back(left[choice % left.size()], now).line;
 }
 
 }  // namespace kx::service

@@ -13,14 +13,10 @@ class Phrases {
   // people still remember `now`. A single line is said once, and absent from then on.
   Value next(const Value& lines, unsigned choice, double now = std::numeric_limits<double>::infinity());
 
-  // All may be heard again, but of several lines first those that haven't been said.
-  void beginEvening();
-
  private:
   struct Said {
     Value line;
     double when;
-    bool isOne;  // alone, not of several
   };
   std::vector<Said> m_said;
 };

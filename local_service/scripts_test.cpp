@@ -25,7 +25,7 @@ std::vector<Value> stepsOf(const Value& file) {
   std::vector<Value> steps;
   const auto add = [&steps](const Value& list) { steps.insert(steps.end(), list.items().begin(), list.items().end()); };
   add(file["script"]);
-  add(file["replies"]);
+  add(file["greetings"]);
   for (const auto& [stage, script] : file["stages"].entries()) add(script["script"]);
   return steps;
 }
@@ -55,7 +55,7 @@ class Spelling : public testing::Test {
   }
   void expectStep(const Value& step) const {
     SCOPED_TRACE(toJson(step));
-    std::set<std::string> known = {"who", "me", "room", "loves", "hasCub", "seen", "taken", "callers", "left", "clock"};
+    std::set<std::string> known = {"who", "me", "room", "loves", "hasCub", "taken", "callers", "left", "clock"};
     for (const std::string& key : step.keys()) EXPECT_TRUE(m_keys.contains(key)) << "no step has a " << key;
     for (const char* const who : {"who", "whom"}) expectPeople(step[who]);
     for (const char* const bond : {"about", "misses"}) {
@@ -80,8 +80,8 @@ class Spelling : public testing::Test {
   }
   const std::set<std::string> m_people = idsOf(readData(ServiceSettings().data + "/people.json"));
   const std::set<std::string> m_keys = wordsOf(
-      "at who about misses once every inRound waits toVisitors toPartner toCouple callsPlayers proposes withPerson "
-      "hasChosen asked to does whom line packet seconds count gift anywhere seat flag open ends pays text praise "
+      "at who about misses once every inRound toVisitors toCouple callsPlayers withPerson "
+      "to does whom line packet seconds count gift anywhere seat flag open ends pays text praise "
       // in single games
       "record sex role isNew asks stars lamp game relation time hopesFor hearts addition");
 };
@@ -99,9 +99,6 @@ TEST_F(Spelling, isRightInAllRooms) {
       expectStep(step);
       if (step.has("does")) {
         EXPECT_NO_THROW(actOf(*visitor.service.room(id), step["does"].text())) << step["does"].text();
-      } else {
-        const std::string meaning = step["to"].text("greeting");
-        EXPECT_TRUE(meaning == "secrets" || smallTalk["answers"].has(meaning)) << meaning;
       }
     }
   }
@@ -122,25 +119,6 @@ TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {
             << room["info"]["room_name"].text() << ": " << words;
       }
     }
-  }
-}
-
-// What somebody says that he will do binds him, and only a script has him do it.
-TEST(Answers, announceNothing) {
-  const auto read = [](const char* file) { return readData(ServiceSettings().data + file); };
-  const Value radio = read("/radio.json"), echoes = read("/echoes.json");
-  const Value lists[] = {read("/small_talk.json")["answers"],
-                         read("/waves.json")["smallTalk"]["answers"],
-                         radio["answers"]["listeners"],
-                         radio["chatter"],
-                         radio["touched"],
-                         echoes["answers"],
-                         echoes["guestsAnswers"]};
-  for (const Value& list : lists) {
-    const std::string words = toJson(list);
-    for (const char* const plan :
-         {"我先听", "我去", "先去", "去睡了", "先睡", "先走", "回家", "路上", "到家", "马上", "等我"})
-      EXPECT_EQ(words.find(plan), words.npos) << plan << " in " << words;
   }
 }
 

@@ -71,48 +71,5 @@ TEST(Boards, leadToWhoeverStandsThere) {
   }
 }
 
-// Whoever comes back finds nobody whom he has just met elsewhere.
-TEST(Ways, toAndFroShowNobodyTwice) {
-  for (const auto& [one, other] : {std::pair{"1001", "1017"}, {"1020", "1018"}}) {
-    Visitor visitor(true);
-    std::set<std::string> twice;
-    for (int visit = 0; visit < 8; ++visit) {
-      const Room& room = visitor.visit(visit % 2 ? other : one);
-      for (int second = 0; second < 200; ++second) {
-        visitor.wait(1);
-        for (const Value& user : room.people().items()) {
-          if (visit > 0 && visitor.service.room(visit % 2 ? one : other)->find(user["kanuid"].text()))
-            twice.insert(user["name"].text());
-        }
-      }
-      visitor.ask("v2/wolf/room/quit");
-    }
-    EXPECT_EQ(twice, std::set<std::string>()) << one << " and " << other;
-  }
-}
-
-// However many rooms somebody walks through, whom he has met in one isn't somebody else in the next.
-TEST(Faces, areNewInEachRoom) {
-  constexpr const char* Ways[][8] = {{"1001", "1017", "1012", "1009", "1018", "1014", "1023", "1020"},
-                                     {"1105", "1106", "1011", "1016", "1008", "1019", "1021", "1007"},
-                                     {"1001", "1017", "1010", "1012", "1014", "1002", "1023", "1018"}};
-  for (const auto& way : Ways) {
-    Visitor visitor(true);
-    std::map<std::string, std::string> met;  // where first
-    for (const std::string id : way) {
-      const Room& room = visitor.visit(id);
-      for (int second = 0; second < 240; ++second) {
-        visitor.wait(1);
-        for (const Value& user : room.people().items()) {
-          const std::string who = user["kanuid"].text();
-          const std::string& first = met.emplace(who, id).first->second;
-          ASSERT_TRUE(first == id || who == "10001") << user["name"].text() << " in " << first << " and in " << id;
-        }
-      }
-      visitor.ask("v2/wolf/room/quit");
-    }
-  }
-}
-
 }  // namespace
 }  // namespace kx::service

@@ -99,23 +99,6 @@ TEST_F(World, isHotterInALongerTime) {
   EXPECT_GT(heats.size(), 10u);
 }
 
-TEST_F(World, tellsTomorrowWhoWasTheBestToday) {
-  const auto best = [this](int type, int flag) {
-    std::string names;
-    for (const Value& row : ask("v2/wolf/rank/personV2", Value::map({{"type", type}, {"flag", flag}}))["lists"].items())
-      names += row["name"].text() + row["value"].text() + " ";
-    return names;
-  };
-  visitor.visit("1001");
-  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 3}, {"remote_id", "2"}}));
-  for (const int type : {3, 4}) EXPECT_NE(best(type, 1), best(type, 2));
-  const std::string given = best(3, 1), got = best(4, 1);
-  EXPECT_THAT(got, testing::StartsWith("知夏")) << got;
-  visitor.wait(86'400);
-  EXPECT_EQ(best(3, 2), given);
-  EXPECT_EQ(best(4, 2), got);
-}
-
 TEST_F(World, countsTheGiftsOfTheWeek) {
   const auto week = [this](int board, const char* gift) {
     return ask("v2/wolf/rank/weekStars", Value::map({{"rank_type", board}, {"gift_id", gift}}));
@@ -137,10 +120,6 @@ TEST_F(World, countsTheGiftsOfTheWeek) {
   visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "308"}, {"num", 2}, {"remote_id", "2"}}));
   EXPECT_EQ(countOf(week(1, "308"), "2"), before + 2);
   EXPECT_EQ(countOf(week(2, "308"), "10001"), 2);
-  const std::string winner = week(1, "308")["lists"][0]["name"].text();
-  visitor.wait(7 * 86'400);
-  EXPECT_EQ(week(1, "308")["last"][1]["name"].text(), winner);
-  EXPECT_EQ(countOf(week(2, "308"), "10001"), 0);
 }
 
 // Nor does a card behind a board, or among one's friends, tell who wears it.
@@ -338,7 +317,6 @@ TEST_F(World, showsACoupleOnBothCards) {
   visitor.visit("1007");
   EXPECT_EQ(visitor.code("v3/wolf/baby/handleInvite", Value::map({{"targetKanuid", "4"}, {"type", 1}})), 0);
   EXPECT_EQ(coupleOf("10001")["cpProperty"]["kanuid"].text() + coupleOf("4")["cpProperty"]["kanuid"].text(), "410001");
-  for (const char* show : {"1014", "1012"}) EXPECT_FALSE(visitor.visit(show).find("4")) << "she courts nobody else";
 }
 
 TEST_F(World, recommendsNobodyInTheRoomThatOneHasJustLeft) {

@@ -150,7 +150,6 @@ TEST_F(StreamsTest, whoeverHasGoneToAnotherRoomStreamsNoMore) {
   constexpr int Live = 4, OffTheAir = 3;
   EXPECT_EQ(rowOf(feed()["lists"], "4")["type"].whole(), Live);
   ASSERT_TRUE(visit("1014").find("4"));
-  ask("v2/wolf/room/quit");
   const Value row = rowOf(feed()["lists"], "4");
   EXPECT_EQ(row["type"].whole(), OffTheAir);
   EXPECT_EQ(roomOf(row["action"]), "");

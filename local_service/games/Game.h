@@ -66,7 +66,6 @@ class Game {
 
   // ---- What others ask
   virtual bool isQuiet(std::string_view /*user*/) const { return false; }  // the running game lets him say nothing
-  virtual bool hasChosen() const { return false; }                         // whoever decides in a show
   virtual bool suits(std::string_view /*user*/) const { return true; }     // for what one of several does next
   virtual bool waits() const { return false; }                             // for the person, and all others with it
   virtual bool isOnStage(std::string_view user) const;                     // all look at him: no time for small talk
@@ -86,15 +85,14 @@ struct GamePlace {
   Loop& loop;
   Room& room;
   Voices& voices;
-  std::function<Value()> people;  // all who may come now, by id, those first whom the person hasn't met for longest
+  std::function<Value()> people;  // all who may come now, by id
   std::string person;             // who has a phone
   int draw = 0;                   // where all that is left to chance begins
   Value rules = {};               // what "data/games.json" says of this kind of game
   Value data = {};                // and all that it says
   int mask = 0;                   // under which makers of games know people
   Billiards* billiards = nullptr;
-  std::function<void(std::string_view user)> met = {};  // somebody comes onto the stage
-  Record own = Value::map();                            // what the person takes along from room to room
+  Record own = Value::map();  // what the person takes along from room to room
 };
 
 // A kind of game as the service knows it: a folder here and a row in `gameKinds`. Nobody else names it.

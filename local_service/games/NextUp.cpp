@@ -10,9 +10,14 @@
 
 namespace kx::service {
 
-NextUp::NextUp(const GamePlace& place) : m_people(place.people), m_met(place.met), m_person(place.person) {}
+NextUp::NextUp(const GamePlace& place) : m_person(place.person) {
+  for (const auto& [id, user] : place.people().entries()) m_people.push_back(user);
+  std::ranges::stable_partition(m_people, [&room = place.room](const Value& user) {
+    return !room.find(user["kanuid"].text()) && !room.bonds().isTaken(user["kanuid"].text());
+  });
+}
 
-void NextUp::call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom) const {
+void NextUp::call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom) {
   Room& room = crowd.room();
   if (!room.seats().free(seat)) return;
   for (const Value& user : Value(room.queue().list(MicQueue::Common)).items()) {
@@ -21,7 +26,7 @@ void NextUp::call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromT
   room.sit(bring(crowd, sex, alsoFromTheRoom), seat);
 }
 
-void NextUp::queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const {
+void NextUp::queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) {
   Room& room = crowd.room();
   const int flag = room.seats().gameFlag();
   int missing = -room.queue().list(MicQueue::Common).size();
@@ -35,17 +40,18 @@ bool NextUp::belongsHere(std::string_view user, Room& room) const {
   return std::ranges::any_of(loves, [&](const std::string& id) { return id == m_person || room.seats().placeOf(id); });
 }
 
-std::string NextUp::bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) const {
+std::string NextUp::bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom) {
   Room& room = crowd.room();
-  const Value people = m_people();
   for (const bool isHere : {alsoFromTheRoom, !alsoFromTheRoom}) {
-    for (const auto& [id, user] : people.entries()) {
+    for (auto next = m_people.begin(); next != m_people.end(); ++next) {
+      const Value user = *next;
+      const std::string id = user["kanuid"].text();
       const bool isBusy = room.seats().placeOf(id) || room.queue().find(id) || belongsHere(id, room);
       if (user["sex"] != sex || bool(room.find(id)) != isHere || isBusy) continue;
       crowd.letIn(user);
       if (!room.find(id)) continue;
-      m_met(id);
-      return std::string(id);
+      std::rotate(next, next + 1, m_people.end());
+      return id;
     }
   }
   return "";

@@ -122,14 +122,6 @@ TEST(Shows, ranksTheCouplesOfTodayByTheirHearts) {
   EXPECT_EQ(names(board("global")[0]), "林深晚晚") << "no record yet";
   visitor.ask("v2/wolf/room/quit");
   EXPECT_EQ(board()[0]["value"].whole(), 2'000'520);
-  visitor.visit("1014");
-  visitor.wait(86'400);
-  EXPECT_TRUE(board().empty()) << "on another day";
-  EXPECT_EQ(board("global")[1]["value"].whole(), 2'000'520);
-  EXPECT_EQ(board("global")[1]["text"].text(), "携手走过第2天");
-  room.unite(room.find("3"), room.find("6"));
-  visitor.wait(86'400);
-  EXPECT_EQ(board("global")[1]["text"].text(), "携手走过第2天") << "it is over";
 }
 
 // The room's own sheet and list, its banner and the board in the hall speak of the same.
@@ -150,8 +142,6 @@ TEST(Shows, knowTheBestPairsOfTheDay) {
   EXPECT_EQ(names(visitor.ask("v2/wolf/rank/topRankAll")["data"][2]), now);
   const Value list = Value::map({{"type", 4}, {"index", 0}, {"offset", 50}});
   EXPECT_EQ(names(visitor.ask("v2/wolf/rank/modelRank", list)["data"][0]), now);
-  visitor.wait(86'400);
-  EXPECT_EQ(best(14)["prev"]["yesterday_left"]["name"].text(), "星星");
 }
 
 TEST(Shows, tellsThePersonWhereHisOtherHalfIs) {

@@ -15,19 +15,25 @@ namespace {
 
 std::int64_t divideUp(std::int64_t what, std::int64_t by) { return (what + by - 1) / by; }
 
-constexpr std::int64_t LeastOfAnHour = 5000;
+// So many hours as warm as the room was at first have gone by before the present one, or made up a period that is over.
+std::int64_t withHoursBefore(std::int64_t now, std::int64_t inAnHour, RoomGuide::Period period) {
+  switch (period.type) {
+    case RoomGuide::Day: return period.isOver ? 8 * inAnHour : now + 4 * inAnHour;
+    case RoomGuide::Week: return period.isOver ? 60 * inAnHour : now + 25 * inAnHour;
+    default: return period.isOver ? inAnHour * 9 / 10 : now;
+  }
+}
+
+// That a room needs for a board.
+std::int64_t least(RoomGuide::Period period) {
+  constexpr std::int64_t OfAnHour = 5000;
+  return withHoursBefore(OfAnHour, OfAnHour, period);
+}
 
 }  // namespace
 
 RoomGuide::RoomGuide(Links links, const Value& people, std::string person)
-    : m_links(std::move(links)),
-      m_people(people),
-      m_person(std::move(person)),
-      m_least(LeastOfAnHour),
-      m_beforeLeast([](int) { return LeastOfAnHour; }) {
-  for (const std::string& id : m_links.ids())
-    m_earned.emplace(id, [&](int hours) { return usualHeat(m_links.rules(id), id, hours); });
-}
+    : m_links(std::move(links)), m_people(people), m_person(std::move(person)) {}
 
 // Nobody is sent to huts, which are entered from their show, nor to rooms that let nobody in.
 bool RoomGuide::isOpen(const std::string& id) const {
@@ -80,40 +86,8 @@ Value RoomGuide::card(const std::string& id) const {
 Value RoomGuide::rooms() const { return byId(&RoomGuide::row); }
 Value RoomGuide::cards() const { return byId(&RoomGuide::card); }
 
-// So many busy hours have gone by before anybody looked.
-RoomGuide::Earned::Earned(const std::function<std::int64_t(int hours)>& inEachOf)
-    : lastHour(inEachOf(1)),
-      today(lastHour + 3 * inEachOf(3)),
-      yesterday(8 * inEachOf(8)),
-      thisWeek(today + yesterday + 13 * inEachOf(13)),
-      lastWeek(60 * inEachOf(60)) {}
-
-std::int64_t RoomGuide::Earned::with(std::int64_t now, Period period) const {
-  switch (period.type) {
-    case Day: return period.isOver ? yesterday : now + today;
-    case Week: return period.isOver ? lastWeek : now + thisWeek;
-    default: return period.isOver ? lastHour : now;
-  }
-}
-
-void RoomGuide::Earned::add(std::int64_t hour, Ended ended) {
-  lastHour = hour;
-  today += hour;
-  thisWeek += hour;
-  if (ended.day) yesterday = std::exchange(today, 0);
-  if (ended.week) lastWeek = std::exchange(thisWeek, 0);
-}
-
-void RoomGuide::passMoment(Ended ended) {
-  if (ended.hour) {
-    for (auto& [id, earned] : m_earned) earned.add(m_links.info(id)["hot_num"].whole(), ended);
-    m_beforeLeast.add(std::exchange(m_least, 0), ended);
-  }
-  m_least += LeastOfAnHour / MomentsOfAnHour;
-}
-
 std::int64_t RoomGuide::heat(const std::string& id, Period period) const {
-  return m_earned.at(id).with(m_links.info(id)["hot_num"].whole(), period);
+  return withHoursBefore(m_links.info(id)["hot_num"].whole(), m_links.rules(id)["first_heat"].whole(), period);
 }
 
 Value RoomGuide::board(Period period) const {

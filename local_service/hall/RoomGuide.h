@@ -1,7 +1,6 @@
 #pragma once
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,11 +10,6 @@
 namespace kx::service {
 
 class Friends;
-
-// What is over when some minutes have passed.
-struct Ended {
-  bool hour = false, day = false, week = false;
-};
 
 // The rooms as one reads of them elsewhere: on boards, on the cards of the hall and in lists. All of it comes from the
 // rooms' own records, so that no two pages differ.
@@ -40,7 +34,6 @@ class RoomGuide {
     int type = Hour;
     bool isOver = false;
   };
-  void passMoment(Ended ended);
   Value board(Period period) const;  // the hottest rooms, the first place first
   std::int64_t heat(const std::string& id, Period period) const;
   Value standing(const std::string& id, Period period) const;  // its place, its heat and how far the next place is
@@ -63,14 +56,6 @@ class RoomGuide {
   Value callers() const;  // one of his clan in each room where somebody is, by the room's id
 
  private:
-  // The heat of hours that are over.
-  struct Earned {
-    explicit Earned(const std::function<std::int64_t(int hours)>& inEachOf);
-    std::int64_t lastHour, today, yesterday, thisWeek, lastWeek;
-    std::int64_t with(std::int64_t now, Period period) const;
-    void add(std::int64_t hour, Ended ended);
-  };
-  std::int64_t least(Period period) const { return m_beforeLeast.with(m_least, period); }
   Value listed(const std::string& id) const;
   Value row(const std::string& id) const;
   Value card(const std::string& id) const;
@@ -83,9 +68,6 @@ class RoomGuide {
   const Links m_links;
   const Value m_people;
   const std::string m_person;
-  std::map<std::string, Earned, std::less<>> m_earned;  // by room
-  std::int64_t m_least;                                 // that a room needs for the board of the hour
-  Earned m_beforeLeast;
   std::vector<std::string> m_visits;
 };
 

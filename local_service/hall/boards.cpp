@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <iterator>
-#include <random>
 #include <span>
 #include <string>
 #include <utility>
@@ -65,29 +64,6 @@ Value guardsOf(const Value& gifts, const Request& request, const Value& people) 
 
 }  // namespace
 
-void countElsewhere(Record kept, std::string_view me, std::int64_t moment) {
-  constexpr unsigned Presents = 20, Dearest = 1314, Spread = 250;  // in coins; most are cheap
-  std::mt19937 chance{unsigned(moment)};
-  const auto oneOf = [&chance](const Value& board) {
-    const std::vector<std::string> users = board.keys();
-    return users.empty() ? std::string() : users[chance() % users.size()];
-  };
-  for (unsigned each = 0; each < Presents; ++each) {
-    const std::string giver = oneOf(kept["today"]["given"]), receiver = oneOf(kept["today"]["got"]);
-    const std::string_view gift = WeekGifts[chance() % std::size(WeekGifts)];
-    const int price = int(giftRecord(gift)["price"].whole()), pieces = int(Dearest / (1 + chance() % Spread)) / price;
-    if (pieces == 0 || giver == receiver || giver == me || receiver == me) continue;
-    countPresent(kept, {.giver = giver, .receiver = receiver, .gift = gift, .pieces = pieces, .coins = pieces * price});
-  }
-}
-
-Value withNothing(const Value& board) {
-  if (!board.isMap()) return 0;
-  Record now = Value::map();
-  for (const auto& [key, counts] : board.entries()) now.set(key, withNothing(counts));
-  return now;
-}
-
 // What lay in a bag costs nobody anything, and isn't meant for the board of the week.
 void countPresent(Record kept, const CountedPresent& present) {
   Record today = kept.part("today"), week = kept.part("week"), ever = kept.part("ever");
@@ -112,7 +88,7 @@ void rankPeople(Record board, const Request& request, const Value& people) {
   if (hides[isGiven ? "wealth" : "charm"].num() != 1) {
     const int place = placeFor(own.whole(), list);
     self.set("rank", own.whole() > 0 ? place + 1 : 0);
-    if (place < list.size()) list.insert(place, self.copy().set("kanuid", me).set("sex", request.person["sex"]));
+    if (own.whole() > 0) list.insert(place, self.copy().set("kanuid", me).set("sex", request.person["sex"]));
   }
   for (Record& row : list.parts()) {
     const std::string user = row["kanuid"].text();
@@ -193,13 +169,6 @@ Value incomeOf(const Request& request) {
                      {"onMicTime", hours > 0 ? std::to_string(hours) + "小时" + rest : rest + "钟"},
                      {"onMicRoom", rooms.stageTime().rooms()},
                      {"sendGiftUser", today["guards"][me].size()}});
-}
-
-void endDayOfIncome(Record kept, std::string_view me) {
-  constexpr int Remembered = 30;  // with today the longest month
-  Record before = kept.part("income").part("before");
-  before.insert(0, kept["today"]["got"][me].whole());
-  if (before.size() > Remembered) before.removeAt(Remembered);
 }
 
 }  // namespace kx::service

@@ -14,10 +14,6 @@ struct Request;
 // the "guards" of each, who gave him most; and how many of the "week"'s four gifts.
 void countPresent(Record kept, const CountedPresent& present);
 
-// What the others give each other in ten minutes where the person, `me`, doesn't see it.
-void countElsewhere(Record kept, std::string_view me, std::int64_t moment);
-Value withNothing(const Value& board);  // the same people when a new day or week begins
-
 // Fills the board of the people who have given or got the most on a day. The person stands there too, unless he hides.
 void rankPeople(Record board, const Request& request, const Value& people);
 
@@ -32,6 +28,5 @@ Value charmOf(const Request& request);
 // What the person gets as a host, for the page that tells of it. `kept` remembers the "income" of each day "before"
 // this one, the last one first.
 Value incomeOf(const Request& request);
-void endDayOfIncome(Record kept, std::string_view me);
 
 }  // namespace kx::service

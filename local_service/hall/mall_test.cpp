@@ -182,28 +182,6 @@ TEST(ScoreMall, sellsLooksForAWeek) {
   }
 }
 
-TEST(Boards, keepTheirPromises) {
-  constexpr double Day = 86'400;
-  Visitor visitor;
-  const auto looks = [&visitor] {
-    std::string types;
-    visitor.ask("v2/wolf/center/login");
-    for (const Value& look : visitor.service.settings().person["privileges"].items())
-      types += look["type"].text() + " ";
-    return types;
-  };
-  const std::string before = looks();
-  const Value me = Value::map({{"kanuid", "10001"}}), other = Value::map({{"kanuid", "3"}, {"avatar", "portrait_2"}});
-  visitor.visit("1017").onDeal(Value::map({{"kanuid_from", "10001"}, {"kanuid_to", "3"}, {"price", 9e9}}));
-  visitor.wait(Day);
-  EXPECT_EQ(looks(), before + "15 ") << "the best hunter's frame";
-  visitor.visit("1014").unite(me.copy().set("like_value", 9'000'000), other);
-  visitor.wait(Day);
-  EXPECT_EQ(looks(), before + "15 4 ") << "the best couple's car";
-  visitor.wait(8 * Day);
-  EXPECT_EQ(looks(), before);
-}
-
 TEST(NewcomersBag, holdsAFrameThatIsSeenAtOnce) {
   constexpr int FrameChanged = 594;
   Visitor visitor;

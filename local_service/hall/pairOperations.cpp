@@ -4,7 +4,7 @@
 #include "local_service/feed/Waves.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/hall/RoomGuide.h"
-#include "local_service/hall/prizes.h"
+#include "local_service/hall/best.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"

@@ -68,15 +68,6 @@ Value Bonds::couples() const {
   return all;
 }
 
-void Bonds::endDay() {
-  for (Record& couple : m_couples.parts()) {
-    const Value today = couple["today"];
-    couple.remove("today").remove("yesterday");
-    if (today) couple.set("yesterday", today);
-    couple.set("days", couple["days"].whole(1) + int(!couple.has("isOver")));
-  }
-}
-
 void Bonds::adopt(std::string_view one, std::string_view other) {
   for (int at = m_cubs.size(); at-- > 0;) {
     const Value cub = m_cubs[at];

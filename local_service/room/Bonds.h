@@ -20,7 +20,6 @@ class Bonds {
   // "yesterday" and ever, and the "room" and kind of "show" where they have found each other
   Value unite(std::string_view one, std::string_view other, std::int64_t hearts, const Value& where = {});
   Value couples() const;
-  void endDay();
 
   // ---- What auctions have sold, the newest first
   void sell(const Value& deal);

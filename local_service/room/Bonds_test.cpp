@@ -17,31 +17,15 @@
 namespace kx::service {
 namespace {
 
-// Whoever has found somebody, in this show or another, is no guest of the next: neither the person's partner nor those
-// who were brought together before his eyes.
-TEST(People, courtNobodyElseOnceTheyHaveFoundSomebody) {
-  constexpr int Round = 440;  // the longest
-  Visitor visitor(true);
-  Room& first = visitor.visit("1001");
-  first.unite(first.find("10001"), first.find("3"));
+TEST(People, sendHeartsToWhomTheyBelongTo) {
+  constexpr int HeartsFly = 600;
+  Visitor visitor;
+  Room& room = visitor.visit("1001");
+  room.unite(room.find("10001"), room.find("3"));
   visitor.received.clear();
-  first.sit("10001", {first.seats().gameFlag(), 0});
+  room.sit("10001", {room.seats().gameFlag(), 0});
   visitor.wait(0.1);
-  EXPECT_THAT(visitor.pushes(), testing::Contains(testing::Pair(600, "10001"))) << "hearts fly to his seat";
-  const int before = first.bonds().couples().size();
-  for (const char* const show : {"1023", "1012", "1014", "1011", "1114", "1123", "1112", "1111", "1017"}) {
-    Room& room = visitor.visit(show);
-    for (int second = 0; second < Round; ++second) {
-      visitor.wait(1);
-      for (const std::string& guest : room.seats().users()) {
-        if (room.seats().placeOf(guest)->flag != room.seats().gameFlag()) continue;
-        for (const std::string& love : room.bonds().lovesOf(guest).keys())
-          EXPECT_TRUE(room.seats().placeOf(love))
-              << guest << " belongs to " << love << ": " << show << " at " << second;
-      }
-    }
-  }
-  EXPECT_GT(visitor.service.room("1001")->bonds().couples().size(), before + 8);
+  EXPECT_THAT(visitor.pushes(), testing::Contains(testing::Pair(HeartsFly, "10001")));
 }
 
 TEST(People, areGladToSeeWhomTheyBelongTo) {

@@ -129,7 +129,7 @@ void Company::expectSomebody() {
 
 std::string Company::passerby() {
   const std::string next = m_town.next("passersby");
-  return isStranger(next) && !m_crowd.room().find(next) ? next : "";
+  return m_crowd.room().find(next) ? "" : next;
 }
 
 // Whoever has found a seat stays, as does whoever waits for one.

@@ -32,8 +32,6 @@ class Company {
   void speakSoon(const std::string& user, const char* words);
   void thank(const std::string& receiver, bool isTurnedDown);  // for a present of hers
 
-  std::function<bool(std::string_view user)> isStranger;  // who has nothing else to do, here or in another room
-
  private:
   void talkLater();
   void talkInAPause();

@@ -11,6 +11,7 @@
 #include "local_service/room/acts.h"
 #include "local_service/room/userPk.h"
 #include "platform/time/Loop.h"
+#include "platform/values/Json.h"
 
 namespace kx::service {
 namespace {
@@ -19,12 +20,10 @@ constexpr double ThinkingSeconds = 1.5;
 
 }  // namespace
 
-Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Record people, std::string_view person,
-             int draw, Phrases& said)
+Crowd::Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw)
     : m_loop(loop),
       m_room(room),
       m_file(file),
-      m_cast(cast),
       m_people(std::move(people)),
       m_person(person),
       m_voices(loop, room),
@@ -38,7 +37,6 @@ Crowd::Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Recor
           [this] { return m_room.game->waits(); }),
       m_stageScript(
           loop, [this](const Value& step, int round) { play(step, round); }, [this] { return m_room.game->waits(); }),
-      m_phrases(said),
       m_turn(draw) {
   room.onChange = [this] { lookSoon(); };
 }
@@ -49,7 +47,6 @@ Record Crowd::known(const Value& user) const {
                      {"room", m_room.info()},
                      {"loves", m_room.bonds().lovesOf(m_person)},
                      {"hasCub", int(bool(m_room.bonds().cubOf(m_person)))},
-                     {"seen", m_room.rules()["seen"]},        // she knows an earlier evening here
                      {"left", m_room.rules()["left"]},        // the room from which the person came, by id
                      {"taken", m_room.rules()["taken"]},      // those that her clan had then
                      {"callers", m_room.rules()["callers"]},  // who of it was in each
@@ -66,9 +63,8 @@ void Crowd::followScript() {
   followStage();
 }
 
-void Crowd::changeGame(const Value& file, const Value& cast, std::function<void()> then) {
+void Crowd::changeGame(const Value& file, std::function<void()> then) {
   m_file = file;
-  m_cast = cast;
   m_stage.clear();
   m_follows = false;
   arrive(file, std::move(then));
@@ -81,10 +77,11 @@ void Crowd::arrive(const Value& file, std::function<void()> then) {
   double when = 0;
   for (const Value& id : file["people"].items()) {
     if (id.text() == m_person) continue;
-    m_loop.after(when += Apart, m_arrivals, [this, user = m_cast[id.text()], seat = file["seated"][id.text()]] {
-      letIn(user);
-      if (seat) m_room.sit(user["kanuid"].text(), {int(seat[0].whole()), int(seat[1].whole())});
-    });
+    m_loop.after(when += Apart, m_arrivals,
+                 [this, user = Value(m_people[id.text()]), seat = file["seated"][id.text()]] {
+                   letIn(user);
+                   if (seat) m_room.sit(user["kanuid"].text(), {int(seat[0].whole()), int(seat[1].whole())});
+                 });
   }
   m_loop.after(when, m_arrivals, std::move(then));
   seeOffOthers(when);
@@ -94,9 +91,11 @@ void Crowd::arrive(const Value& file, std::function<void()> then) {
 void Crowd::seeOffOthers(double after) {
   constexpr double Soon = 20, Apart = 4;
   double when = after + Soon;
+  const std::string script = toJson(m_file);
   for (const Value& user : m_room.people().items()) {
     const std::string id = user["kanuid"].text();
-    if (id == m_person || hasPart(id) || stays(id)) continue;
+    const bool hasPart = script.find('"' + id + '"') != script.npos;
+    if (id == m_person || hasPart || stays(id)) continue;
     m_loop.after(when += Apart, m_arrivals, [this, id] {
       if (!m_room.seats().placeOf(id) && !m_room.queue().find(id)) seeOff(id);
     });
@@ -124,7 +123,6 @@ void Crowd::play(const Value& step, int round) {
     const std::string id = user["kanuid"].text();
     if (isLockedFor(id) || (round > 0 && hasJustLeft(id))) return;
     m_left.erase(id);
-    if (m_room.find(id) && !m_room.isHut()) m_stayed[id] = now();
   }
   if (const Value now = timely(step, user)) act.run(*this, user, now);
 }
@@ -138,18 +136,13 @@ bool Crowd::areHere(const Value& users) const {
 Value Crowd::timely(const Value& step, const Value& user) {
   const int flag = m_room.seats().gameFlag();
   const bool comes = step["does"].text() == "enters", hasName = step.has("who"), calls = step["callsPlayers"].flag();
+  const bool sits = m_room.seats().placeOf(m_person).has_value();
   if (hasName && (!user || (!comes && !areHere(user["kanuid"])))) return {};
-  if ((calls || step["toVisitors"].flag()) && m_room.seats().placeOf(m_person)) return {};
-  if (step["toPartner"].flag() && !m_room.seats().placeOf(m_person)) return {};
+  if (step.has("toVisitors") && step["toVisitors"].flag() == sits) return {};
   if (step["toCouple"].flag() && !m_room.hasNewCouple()) return {};
-  if (step["proposes"].flag() && (m_room.bonds().isTaken(user["kanuid"].text()) || m_room.bonds().cubOf(m_person)))
-    return {};
   if (step.has("withPerson") && step["withPerson"].flag() != isPersonsDeal()) return {};
-  if (step.has("hasChosen") && step["hasChosen"].flag() != m_room.game->hasChosen()) return {};
-  if (step["waits"].flag() && !m_room.queue().find(user["kanuid"].text())) return {};
   if (step.has("inRound") && step["inRound"].flag() != m_room.roundRuns()) return {};
-  if (step["does"].text() == "says" && hasStayed(user["kanuid"].text())) return {};
-  if (calls && (m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
+  if (calls && (sits || m_room.isClosed(flag) || !m_room.seats().free({flag, 0}))) return {};
   Record known = this->known(user);
   for (const std::string_view bond : {"about", "misses"}) {
     for (const auto& [name, who] : step[bond].entries()) {
@@ -159,7 +152,7 @@ Value Crowd::timely(const Value& step, const Value& user) {
       known.set(name, person);
     }
   }
-  const Value filled = fill(step.copy().set("whom", idsOf(step["whom"])), known);
+  const Value filled = fill(step, known);
   const bool isForNobody = step.has("whom") && !filled.has("whom");
   return !isForNobody && areHere(filled["whom"]) ? filled : Value();
 }
@@ -167,13 +160,6 @@ Value Crowd::timely(const Value& step, const Value& user) {
 bool Crowd::isPersonsDeal() const {
   const Value deal = m_room.info()["sold"];
   return sameId(deal["seller"], m_person) || sameId(deal["buyer"], m_person);
-}
-
-Value Crowd::idsOf(const Value& names) const {
-  if (!names.isList()) return m_cast.has(names.text()) ? m_cast[names.text()]["kanuid"] : names;
-  Record ids = Value::list();
-  for (const Value& name : names.items()) ids.add(idsOf(name));
-  return ids;
 }
 
 Value Crowd::oneOf(const Value& choice) const {
@@ -185,7 +171,7 @@ Value Crowd::actor(const Value& who) {
   if (who.isList()) {  // those first who belong to nobody, and whom the game suits
     Value other;
     for (int tries = 0; tries < who.size(); ++tries) {
-      const std::string next = m_cast[who[(m_turn + tries) % who.size()].text()]["kanuid"].text();
+      const std::string next = who[(m_turn + tries) % who.size()].text();
       const Value sale = m_room.info()["sold"];  // of a moment ago
       const bool isSold = sameId(sale["seller"], next) || sameId(sale["buyer"], next) || m_room.hasJustBought(next);
       if (isSold || !m_room.find(next) || m_room.seats().placeOf(next)) continue;
@@ -196,7 +182,7 @@ Value Crowd::actor(const Value& who) {
   }
   const std::string name = who.text();
   if (!name.starts_with('@')) {  // in a hut somebody who looks in, and not one of the two
-    const Value user = m_cast[name];
+    const Value user = m_people[name];
     return m_room.isHut() && m_room.seats().placeOf(user["kanuid"].text()) ? Value() : user;
   }
   if (name == "@bidder") return m_room.info()["bidder_info"][0];
@@ -307,13 +293,6 @@ bool Crowd::hasJustLeft(std::string_view user) const {
   constexpr double Away = 180;
   const auto left = m_left.find(user);
   return left != m_left.end() && now() - left->second < Away;
-}
-
-// What he says then is for those who see him come.
-bool Crowd::hasStayed(std::string_view user) const {
-  constexpr double Greeting = 8;
-  const auto stayed = m_stayed.find(user);
-  return stayed != m_stayed.end() && now() - stayed->second < Greeting;
 }
 
 void Crowd::say(const Value& user, const Value& lines) {

@@ -23,21 +23,18 @@ class Room;
 // let up those who wait for a seat while one of them is the host.
 class Crowd {
  public:
-  // `people` are all that there are, by id, and `cast` who they are here, by the ids that the file has for them;
-  // `person` is the one who has a phone. Where somebody is taken in turns, the `draw` says who comes first. What they
-  // say is kept with what has been `said` there.
-  Crowd(Loop& loop, Room& room, const Value& file, const Value& cast, Record people, std::string_view person, int draw,
-        Phrases& said);
+  // `people` are all that there are, by id, and `person` is the one who has a phone. Where somebody is taken in turns,
+  // the `draw` says who comes first.
+  Crowd(Loop& loop, Room& room, const Value& file, Record people, std::string_view person, int draw);
 
   void followScript();
   // The people of another game come and follow its scripts; without a file nobody does. Then all of them are there.
   // Whoever has no part in it leaves soon after, but for those who belong here.
-  void changeGame(const Value& file, const Value& cast, std::function<void()> then);
-  void hear(const Value& line);                        // of the person
-  std::function<std::string()> nod;                    // what fits any line
-  std::function<bool(std::string_view user)> hasPart;  // in the scripts that they follow
-  void invitePerson();                                 // once in a visit
-  void say(const Value& user, const Value& lines);     // something that hasn't been said yet
+  void changeGame(const Value& file, std::function<void()> then);
+  void hear(const Value& line);                     // of the person
+  std::function<std::string()> nod;                 // what fits any line
+  void invitePerson();                              // once in a visit
+  void say(const Value& user, const Value& lines);  // something that hasn't been said yet
   // During a round: nobody hears him for some "seconds", in some rounds. When he is back he says a "line".
   void pause(const Value& player, const Value& step);
   double quietSeconds() const;           // until its scripts have something to say; 0 when somebody has just spoken
@@ -63,10 +60,8 @@ class Crowd {
   // The step with its gaps filled; absent while it makes no sense, for which the service's README has the list. Nobody
   // talks about himself.
   Value timely(const Value& step, const Value& user);
-  Value idsOf(const Value& names) const;  // of those who play the people whom the file names
   bool areHere(const Value& users) const;
-  bool isPersonsDeal() const;                   // the last sale of an auction
-  bool hasStayed(std::string_view user) const;  // the script has just let him in, but he was there already
+  bool isPersonsDeal() const;  // the last sale of an auction
   // Somebody by his id, or by what he does: "@1" sits on that seat of the game, "@" is the first there without a phone,
   // "@bidder" bids most, "@sold" and "@buyer" have just made a deal, and in a contest of two there are "@leader",
   // "@loser" and in the end "@winner". "@crowned" wears the crown. Of a list one who has no seat.
@@ -81,14 +76,14 @@ class Crowd {
 
   Loop& m_loop;
   Room& m_room;
-  Value m_file, m_cast;
+  Value m_file;
   Record m_people;
   const std::string m_person;
   Voices m_voices;
   Script m_script, m_stageScript;
   std::string m_stage;
-  Phrases& m_phrases;
-  std::map<std::string, double, std::less<>> m_left, m_stayed;  // when
+  Phrases m_phrases;
+  std::map<std::string, double, std::less<>> m_left;  // when
   int m_turn;
   int m_heard = 0;                  // lines of the person
   int m_round = 0;                  // of the script

@@ -56,10 +56,7 @@ Room::Room(const Value& file, const Value& seats, const Value& people, Bonds& bo
   game = std::make_shared<Game>(*this);
   if (!m_rules.isMap()) m_rules = Value::map();
   for (const Value& id : file["people"].items()) {
-    if (const Value user = people[id.text()]; letsIn(user["kanuid"])) {
-      m_people.add(user);
-      m_visitors.insert(user["kanuid"].text());
-    }
+    if (const Value user = people[id.text()]; letsIn(user["kanuid"])) m_people.add(user);
   }
   for (const auto& [id, place] : file["seated"].entries()) {
     if (letsIn(people[id]["kanuid"]))
@@ -104,7 +101,6 @@ void Room::throwOut(std::string_view user) {
 void Room::enter(const Value& user) {
   if (find(user["kanuid"].text()) || !letsIn(user["kanuid"])) return;
   m_people.add(user.copy());  // a seat's own record may come, and goes on changing
-  m_visitors.insert(user["kanuid"].text());
   m_info.set("online_num", m_people.size());
   if (isHut()) m_seats.find(user["kanuid"].text()).set("user_status", Here);
   tell(SomebodyCame, Value::map({{"kanuid", user["kanuid"]}, {"onlineNum", m_people.size()}}));

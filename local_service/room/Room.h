@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,9 +41,8 @@ class Room {
 
   // ---- People
   const Value& people() const { return m_people; }
-  Value find(std::string_view user) const;                              // absent when he is not here
-  Bonds& bonds() const { return m_bonds; }                              // of everybody, here and elsewhere
-  const std::set<std::string>& visitors() const { return m_visitors; }  // whoever has been here, for however short
+  Value find(std::string_view user) const;  // absent when he is not here
+  Bonds& bonds() const { return m_bonds; }  // of everybody, here and elsewhere
   std::string host() const { return m_info["host_info"]["kanuid"].text(); }
   bool managedBy(std::string_view user) const;       // the owner, a manager or the host
   void enter(const Value& user);                     // who isn't let in stays outside
@@ -98,7 +96,7 @@ class Room {
   std::function<Value()> standing;  // on the board of the hour
   std::function<void()> onLead;     // when it takes the first place there
   std::function<double()> unixTime;
-  std::function<bool(std::string_view user)> isElsewhere;  // where the person has just met him
+  std::function<bool(std::string_view user)> isElsewhere;  // and can't come
 
   std::function<void(std::string_view user)> onLeave;
   std::function<void()> onChange;  // of its seats, its queue or its stage
@@ -127,7 +125,6 @@ class Room {
   Record m_rules;
   Record m_people = Value::list();
   Record m_faces = Value::map();  // those behind masks
-  std::set<std::string> m_visitors;
   Seats m_seats;
   MicQueue m_queue;
   std::string m_called;

@@ -123,8 +123,8 @@ void RoomFiles::remember(const Room& room) {
   for (const std::string_view key : {"model_type", "favorite", "room_name", "room_cover", "room_notice", "barrage",
                                      "room_background", "flush_switch", "manager_lists", "hot_num"})
     keep("info", room.info(), key);
-  for (const std::string_view key : {"password", "settings", "answers", "queue_gift", "week", "reviewed", "given",
-                                     "given_before", "identity", "unmade", "seen"})
+  for (const std::string_view key :
+       {"password", "settings", "answers", "queue_gift", "week", "reviewed", "given", "identity", "unmade"})
     keep("rules", room.rules(), key);
 }
 

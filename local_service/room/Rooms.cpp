@@ -15,7 +15,7 @@
 #include "local_service/hall/Friends.h"
 #include "local_service/hall/RoomGuide.h"
 #include "local_service/hall/bag.h"
-#include "local_service/hall/prizes.h"
+#include "local_service/hall/best.h"
 #include "local_service/hall/wayTo.h"
 #include "local_service/readData.h"
 #include "local_service/room/Bonds.h"
@@ -24,7 +24,6 @@
 #include "local_service/room/Huts.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/RoomFiles.h"
-#include "local_service/room/StandIns.h"
 #include "local_service/room/TownTalk.h"
 #include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
@@ -60,11 +59,11 @@ Record ownRecord(const Value& person, const Value& seen) {
 }  // namespace
 
 struct Rooms::Visit {
-  Visit(Loop& loop, const Value& file, const Value& seats, const Value& cast, const Record& people,
-        std::string_view person, int drawn, Bonds& bonds, TownTalk& talk, Phrases& said, Room::Tell tell)
+  Visit(Loop& loop, const Value& file, const Value& seats, const Record& people, std::string_view person, int drawn,
+        Bonds& bonds, TownTalk& talk, Room::Tell tell)
       : draw(drawn),
-        room(file, seats, cast, bonds, std::move(tell)),
-        crowd(loop, room, file, cast, people, person, drawn, said),
+        room(file, seats, people, bonds, std::move(tell)),
+        crowd(loop, room, file, people, person, drawn),
         company(loop, crowd, talk, person, drawn) {}
   const int draw;  // where all that is left to chance begins
   Room room;
@@ -72,7 +71,6 @@ struct Rooms::Visit {
   Company company;
   bool greeted = false;
   bool goesOn = false;  // since the person has been there
-  double leftAt = 0;    // by the person; 0 while he is there
   Lifetime life;
   Lifetime absence;  // of the person
 };
@@ -103,17 +101,6 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
   m_talk = std::make_unique<TownTalk>(readData(settings.data + "/small_talk.json"), m_settings);
   m_guide = makeGuide();
   m_huts = makeHuts();
-  const auto isOut = [this](std::string_view user, const Room* here) {
-    return m_friends->isAway(user) || m_huts->isLivedInBy(user) || std::ranges::any_of(m_visits, [&](const auto& each) {
-             const Visit& other = *each.second;
-             const bool isThere = &other.room != here && other.room.find(user);
-             return other.goesOn && (isThere || (!other.room.find(user) && other.crowd.hasJustLeft(user)));
-           });
-  };
-  const auto isTaken = [this](std::string_view user, const Value& game) {
-    return rulesOf(game)["unites"].flag() && m_bonds->isTaken(user);
-  };
-  m_standIns = std::make_unique<StandIns>(m_files->all(), m_people, m_person, isOut, isTaken);
   m_friends = std::make_unique<Friends>(
       readData(settings.data + "/friends.json"), m_people, *m_bonds, [this] { return unixTime(); },
       [this] { return m_guide->people(); });
@@ -144,13 +131,11 @@ Rooms::Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& message
 Rooms::~Rooms() = default;
 
 Rooms::Visit& Rooms::make(const std::string& id) {
-  Phrases& said = m_said[id];
-  said.beginEvening();
   // He comes by himself, also to a game that others have lent him.
   const Value now = withoutPerson(m_person, m_files->asItIsNow(id));
-  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(now["info"]["model_type"])["seats"],
-                                       m_standIns->castFor(now), m_people, m_person, m_settings.draw(), *m_bonds,
-                                       *m_talk, said, [this, id](const Value& packet) { m_messages.push(id, packet); });
+  auto visit = std::make_unique<Visit>(m_loop, now, rulesOf(now["info"]["model_type"])["seats"], m_people, m_person,
+                                       m_settings.draw(), *m_bonds, *m_talk,
+                                       [this, id](const Value& packet) { m_messages.push(id, packet); });
   listen(*visit);
   if (!visit->room.isHut()) recallGifts(visit->room);
   if (const Value next = visit->room.rules()["leads_on"])
@@ -169,21 +154,17 @@ void Rooms::listen(Visit& visit) {
     m_loop.after(PresentShows, visit.life, [&room = visit.room] { celebrateLead(room); });
   };
   room.unixTime = [this] { return unixTime(); };
-  room.onLeave = [this, &room](std::string_view user) {
-    m_friends->seen(user);
-    meet(user, room);
-  };
+  room.onLeave = [this](std::string_view user) { m_friends->seen(user); };
   room.onSeat = [this, &room](std::string_view user, bool sits) {
     if (user != m_person) return;
     sits ? m_stageTime.sit(room.id(), now()) : m_stageTime.stand(now());
   };
   room.isElsewhere = [this, &room](std::string_view user) {
-    const bool livesHere = room.isHut() && room.seats().placeOf(user);
-    return !livesHere && m_standIns->isElsewhere(user, room);
+    constexpr int BlindDates = 1;  // beside which the huts are
+    const bool hasHuts = room.info()["model_type"].whole() == BlindDates;
+    return m_friends->isAway(user) || (hasHuts && m_huts->isLivedInBy(user));
   };
   visit.crowd.nod = [this] { return nod(); };
-  visit.crowd.hasPart = [this, &room](std::string_view user) { return m_standIns->hasPart(user, room); };
-  visit.company.isStranger = [this, &room](std::string_view user) { return m_standIns->isStranger(user, room); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_person)); };
   visit.crowd.voices().onVoices = [this, isPersonHere](const std::vector<Voice>& voices) {
     if (onVoices && isPersonHere()) onVoices(voices);
@@ -220,8 +201,7 @@ void Rooms::listen(Visit& visit) {
   };
   room.onPair = [this, &visit, &room](const Value& guest, const Value& target) {
     if (sameId(room.info()["owner"], m_person)) praiseHost(visit, {guest["kanuid"], target["kanuid"]});
-    const std::string hut = m_huts->moveIn(room, guest, target);
-    for (const Value& each : {guest, target}) m_standIns->met(each["kanuid"].text(), hut, now());
+    m_huts->moveIn(room, guest, target);
   };
 }
 
@@ -241,20 +221,31 @@ void Rooms::setUpGame(Visit& visit) {
   room.game = beginGame({.loop = m_loop,
                          .room = room,
                          .voices = visit.crowd.voices(),
-                         .people = [this, &room] { return m_standIns->wanderers(&room); },
+                         .people = [this] { return wanderers(); },
                          .person = m_person,
                          .draw = visit.draw,
                          .rules = rulesOf(room.info()["model_type"]),
                          .data = m_games,
                          .mask = m_settings.gameUserMask,
                          .billiards = m_billiards.get(),
-                         .met = [this, &room](std::string_view user) { meet(user, room); },
                          .own = m_settings.person});
 }
 
-// Whoever is there while the person is away hasn't been met.
-void Rooms::meet(std::string_view user, const Room& there) {
-  if (there.find(m_person)) m_standIns->met(user, there.id(), now());
+// Whoever has a room is at home, or helps the person in hers, and nobody sees who comes behind a mask.
+Value Rooms::wanderers() const {
+  Record people = m_people.copy();
+  for (const auto& [id, user] : m_people.entries()) {
+    if (m_friends->isAway(id) || user["maskState"].whole() == 1) people.remove(id);
+  }
+  for (const auto& [id, file] : m_files->all().entries()) {
+    const Value info = file["info"];
+    people.remove(info["owner"].text());
+    const Value others = info.has("parent")                ? file["people"]
+                         : sameId(info["owner"], m_person) ? info["manager_lists"]
+                                                           : Value();
+    for (const Value& user : others.items()) people.remove(user.text());
+  }
+  return people;
 }
 
 // Phones in the room hear of the new game, and then who sits where.
@@ -277,7 +268,7 @@ void Rooms::changeGame(Room& room, int type) {
   room.game->sync();
   if (!m_settings.crowd) return;
   // Those whom the script seats sit down before others fill the table.
-  visit.crowd.changeGame(script, m_standIns->castFor(script, &room), [&room] { room.game->gather(); });
+  visit.crowd.changeGame(script, [&room] { room.game->gather(); });
   visit.company.gather(script);
 }
 
@@ -319,7 +310,6 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   if (!m_cameAt) m_cameAt = now();
   Visit& visit = *m_visits.find(room.id())->second;
   visit.absence.restart();
-  visit.leftAt = 0;
   visit.goesOn = m_settings.crowd && !room.isHut();
   m_huts->visited(room);
   room.enter(person);
@@ -342,7 +332,6 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
 void Rooms::leave(Room& room, const std::string& user) {
   const std::string id = room.id();
   m_stayed += now() - std::exchange(m_cameAt, {}).value_or(now());
-  for (const Value& each : room.people().items()) meet(each["kanuid"].text(), room);
   const bool ownsHut = room.isHut() && room.seats().placeOf(user);
   if (ownsHut) m_huts->left(id);
   room.leave(user);
@@ -353,27 +342,14 @@ void Rooms::leave(Room& room, const std::string& user) {
   if (ownsHut) return forget(id);  // it closes
   Visit& visit = *m_visits.find(id)->second;
   visit.greeted = false;
-  visit.leftAt = now();
   endEvening(visit, EveningGoesOn);
-  endOldestEvening();
 }
 
 void Rooms::endEvening(Visit& visit, double seconds) {
   m_loop.after(seconds, visit.absence, [this, &visit] {
-    visit.room.rules().set("seen", 1);
     m_files->remember(visit.room);
     forget(std::string(visit.room.id()));
   });
-}
-
-// Whoever walks through many rooms would find no new people in the next one if all went on.
-void Rooms::endOldestEvening() {
-  constexpr int AtOnce = 3;
-  std::vector<Visit*> left;
-  for (const auto& [id, visit] : m_visits) {
-    if (visit->goesOn && visit->leftAt > 0) left.push_back(visit.get());
-  }
-  if (left.size() > AtOnce) endEvening(**std::ranges::min_element(left, {}, &Visit::leftAt), 0);
 }
 
 void Rooms::forget(const std::string& room) {
@@ -382,29 +358,6 @@ void Rooms::forget(const std::string& room) {
   for (const Value& user : visit->second->room.people().items()) m_friends->seen(user["kanuid"].text());
   m_loop.retire(std::move(visit->second));
   m_visits.erase(visit);
-}
-
-// Half of an hour's heat stays for the next one, so that a card of a moment ago isn't far from the truth.
-void Rooms::passMoment(const Ended& ended, std::int64_t moment) {
-  m_guide->passMoment(ended);
-  if (ended.day) {
-    m_bonds->endDay();
-    m_stageTime.beginDay(now());
-    m_bestCouple.clear();
-  }
-  Room* const visited = visitedBy(m_person);
-  for (const std::string& id : m_files->all().keys()) {
-    const auto visit = m_visits.find(id);
-    const bool isMade = visit != m_visits.end(), isSeen = visited && visited->id() == id;
-    Record info = isMade ? visit->second->room.info() : m_files->find(id).part("info");
-    Record rules = isMade ? visit->second->room.rules() : m_files->find(id).part("rules", Value::map());
-    if (ended.hour) info.set("hot_num", info["hot_num"].whole() / 2);
-    if (m_settings.crowd && (ended.hour || !isSeen))
-      info.set("hot_num", info["hot_num"].whole() + usualHeat(rules, id, moment) / 2 / MomentsOfAnHour);
-    if (!ended.day) continue;
-    forgetGiftsOfToday(rules);
-  }
-  if (ended.day && visited) tellTopGivers(*visited);
 }
 
 double Rooms::minutesInRooms() const { return (m_stayed + now() - m_cameAt.value_or(now())) / Minute; }
@@ -435,7 +388,7 @@ std::unique_ptr<RoomGuide> Rooms::makeGuide() {
                        .people =
                            [this, idsOf](std::string_view id) {
                              const Room* room = made(id);
-                             return room ? idsOf(*room) : m_standIns->expectedIn(m_files->asItIsNow(id));
+                             return room ? idsOf(*room) : m_files->asItIsNow(id)["people"];
                            },
                        .goesOn =
                            [this](std::string_view id) {

@@ -7,7 +7,6 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/Phrases.h"
 #include "local_service/room/StageTime.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -28,12 +27,10 @@ class Radio;
 class Room;
 class RoomFiles;
 class RoomGuide;
-class StandIns;
 class Streams;
 class TownTalk;
 class Waves;
 struct CountedPresent;
-struct Ended;
 struct ServiceSettings;
 struct Voice;
 
@@ -75,9 +72,6 @@ class Rooms {
   Radio& radio() const { return *m_radio; }  // of the feed
   Streams& streams() { return *m_streams; }
 
-  // With what people give in rooms where the person isn't. When an hour or a day is over, boards begin anew.
-  void passMoment(const Ended& ended, std::int64_t moment);
-
   // The room plays another game from now on.
   void changeGame(Room& room, int type);
 
@@ -96,16 +90,15 @@ class Rooms {
   Visit& make(const std::string& id);
   void listen(Visit& visit);
   void praiseHost(Visit& visit, std::vector<Value> others);  // somebody else does
-  void meet(std::string_view user, const Room& there);
-  void endEvening(Visit& visit, double seconds);  // from now on
-  void endOldestEvening();
-  void forget(const std::string& room);  // as it is now
+  void endEvening(Visit& visit, double seconds);             // from now on
+  void forget(const std::string& room);                      // as it is now
   std::unique_ptr<RoomGuide> makeGuide();
   std::unique_ptr<Huts> makeHuts();
   const Room* made(std::string_view id) const;  // nothing while nobody has asked for it
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
   Value rulesOf(const Value& type) const;
+  Value wanderers() const;  // who look after no room, by id
 
   Loop& m_loop;
   const ServiceSettings& m_settings;
@@ -120,10 +113,8 @@ class Rooms {
   std::unique_ptr<Echoes> m_echoes;
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Huts> m_huts;
-  std::unique_ptr<StandIns> m_standIns;
   std::unique_ptr<Billiards> m_billiards;
-  Record m_games;                         // by type: their seats, and what is dealt
-  std::map<std::string, Phrases> m_said;  // in each room
+  Record m_games;  // by type: their seats, and what is dealt
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   std::unique_ptr<Streams> m_streams;

@@ -6,31 +6,21 @@
 
 namespace kx::service {
 
-// How long the person has had a seat today, and in which rooms.
+// How long the person has had a seat, and in which rooms.
 class StageTime {
  public:
   void sit(const std::string& room, double now) {
     if (m_since) return;
     m_since = now;
-    m_room = room;
     m_rooms.insert(room);
   }
   void stand(double now) { m_seconds += now - std::exchange(m_since, {}).value_or(now); }
-  void beginDay(double now) {
-    const bool sits = m_since.has_value();
-    m_since.reset();
-    m_seconds = 0;
-    m_rooms.clear();
-    if (sits) sit(m_room, now);
-  }
-
   double seconds(double now) const { return m_seconds + now - m_since.value_or(now); }
   int rooms() const { return int(m_rooms.size()); }
 
  private:
   std::optional<double> m_since;
   double m_seconds = 0;
-  std::string m_room;
   std::set<std::string> m_rooms;
 };
 

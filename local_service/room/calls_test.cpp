@@ -100,16 +100,6 @@ TEST_F(ScriptedRoom, isTakenByAClanWithFivePeople) {
   visitor.ask("v2/wolf/room/quit");
   ask("v2/wolf/center/login");
   visitor.wait(700);
-
-  visitor.wait(3600);
-  const auto idsIn = [this](const char* id) {
-    std::set<std::string> ids;
-    for (const Value& user : visit(id).people().items()) ids.insert(user["kanuid"].text());
-    return ids;
-  };
-  const std::set<std::string> atHome = idsIn("1010"), taken = idsIn("1009");
-  EXPECT_GT(taken.size(), 2u);
-  for (const std::string& id : taken) EXPECT_TRUE(id == "10001" || !atHome.contains(id)) << id << " is in two rooms";
 }
 
 }  // namespace

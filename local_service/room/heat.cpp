@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "local_service/hall/prizes.h"
+#include "local_service/hall/best.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 
@@ -22,12 +22,6 @@ void heat(Room& room, std::int64_t by) {
 }
 
 }  // namespace
-
-std::int64_t usualHeat(const Value& rules, std::string_view room, std::int64_t time) {
-  constexpr std::int64_t LeastShare = 60, Shares = 81;
-  const std::int64_t share = LeastShare + (Value(room).whole() * 37 + time * 53) % Shares;
-  return rules["first_heat"].whole() * share / 100;
-}
 
 void tellHeat(Room& room, std::string_view praise) {
   room.push(Value::map({{"eventid", int(HeatChanged)}, {"heatValue", room.info()["hot_num"]}, {"text", praise}}));
@@ -49,7 +43,7 @@ Value peopleByContribution(const Room& room) {
 // Less than anybody on the board of the day, and something else in each room.
 void recallGifts(Room& room) {
   constexpr std::int64_t HighestLevel = 10, Shares = 50;
-  for (const std::string_view isKnown : {"given", "given_before", "unmade"}) {
+  for (const std::string_view isKnown : {"given", "unmade"}) {
     if (room.rules().has(isKnown)) return;
   }
   Record given = Value::map();
@@ -59,12 +53,6 @@ void recallGifts(Room& room) {
     given.set(id.text(), share * std::min(user["fortuneLevel"].whole(), HighestLevel));
   }
   room.rules().set("given", given);
-}
-
-void forgetGiftsOfToday(Record rules) {
-  Record before = rules.part("given_before", Value::map());
-  for (const auto& [user, coins] : rules["given"].entries()) before.set(user, before[user].whole() + coins.whole());
-  rules.remove("given");
 }
 
 Value topGivers(const Room& room) {

@@ -15,14 +15,9 @@ constexpr int HeatOfACoin = 10;
 
 // Everybody who is there, the most generous first; "contribute" counts what they have given here today.
 Value peopleByContribution(const Room& room);
-void recallGifts(Room& room);           // what its people gave before anybody looked, on the first day
-void forgetGiftsOfToday(Record rules);  // of a room, at midnight: they belong to all time now
-Value topGivers(const Room& room);      // those of them whom the top bar shows
+void recallGifts(Room& room);       // what its people gave before anybody looked, on the first day
+Value topGivers(const Room& room);  // those of them whom the top bar shows
 
-// What people give where the person doesn't see it is counted in moments of ten minutes. That of an hour, each time a
-// little more or less:
-constexpr int MomentsOfAnHour = 6;
-std::int64_t usualHeat(const Value& rules, std::string_view room, std::int64_t time);
 void tellHeat(Room& room, std::string_view praise = "");  // and its place on the board of the hour
 void tellPlace(Room& room);                               // which others change, too
 

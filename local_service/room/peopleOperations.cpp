@@ -58,9 +58,8 @@ Answer listContributions(const Request& request) {
   std::vector<Value> users = ranked(request.room(), ByContribution);
   if (request.num("type") != AllTime) return page(request, users);
   for (Value& user : users) {
-    const std::int64_t level = user["fortuneLevel"].whole(),
-                       before = request.room().rules()["given_before"][user["kanuid"].text()].whole();
-    user = user.copy().set("contribute", user["contribute"].whole() + before + OfALevel * level * level);
+    const std::int64_t level = user["fortuneLevel"].whole();
+    user = user.copy().set("contribute", user["contribute"].whole() + OfALevel * level * level);
   }
   std::ranges::stable_sort(users, std::greater(), [](const Value& user) { return user["contribute"].whole(); });
   return page(request, users);

@@ -120,28 +120,7 @@ TEST(GameService, letsThePersonClimbTheBoardOfThoseWhoGive) {
   EXPECT_EQ(after["self"]["value"].whole(), before["self"]["value"].whole() + 520);
   EXPECT_EQ(after["self"]["rank"].whole(), before["self"]["rank"].whole() - 1);
   EXPECT_EQ(after["lists"][after["self"]["rank"].whole() - 1]["name"], after["self"]["name"]);
-  EXPECT_EQ(after["lists"].size(), before["lists"].size() + 1);
-  visitor.wait(86'400);
-  for (const char* key : {"rank", "value"}) EXPECT_EQ(board()["self"][key].whole(), 0) << "on another day";
-}
-
-TEST(GameService, remembersWhatPeopleGaveOnEarlierDays) {
-  Visitor visitor;
-  Room& room = visitor.visit("1001");
-  const auto given = [&visitor](int type) {
-    std::vector<std::int64_t> values;
-    const Value list = visitor.ask("v2/wolf/rank/contribute", Value::map({{"type", type}}))["data"]["lists"];
-    for (const Value& user : list.items()) values.push_back(user["contribute"].whole());
-    return values;
-  };
-  constexpr int Today = 1, AllTime = 2;
-  EXPECT_GT(given(AllTime).front(), given(Today).front());
-  EXPECT_TRUE(std::ranges::is_sorted(given(AllTime), std::greater()));
-  give(room, "10001", {"3"}, "307", "run", 1);
-  const std::vector<std::int64_t> all = given(AllTime);
-  visitor.wait(86'400);
-  EXPECT_EQ(given(Today).front(), 0);
-  EXPECT_EQ(given(AllTime), all);
+  EXPECT_EQ(after["lists"].size(), before["lists"].size()) << "he was the last of them";
 }
 
 // Nor has anybody given more than on the board of the day, where all rooms count.
@@ -164,22 +143,6 @@ TEST(GameService, countsForEachRoomWhatWasGivenThere) {
       EXPECT_EQ(user["contribute"].whole(), 5) << "what he gave before is in other rooms";
     }
   }
-}
-
-// Also in a room into which nobody has looked before.
-TEST(GameService, beginsTheDayWithoutPresents) {
-  Visitor visitor(true);
-  visitor.wait(3600);  // past midnight
-  const auto given = [&visitor](std::string_view board, const Value& fields) {
-    std::map<std::string, std::int64_t> coins;
-    for (const Value& row : visitor.ask(board, fields)["data"]["lists"].items())
-      coins[row["kanuid"].text()] = row.has("contribute") ? row["contribute"].whole() : row["value"].whole();
-    return coins;
-  };
-  visitor.visit("1001");
-  std::map<std::string, std::int64_t> today = given("v2/wolf/rank/personV2", Value::map({{"type", 3}, {"flag", 1}}));
-  for (const auto& [user, coins] : given("v2/wolf/rank/contribute", Value::map({{"type", 1}})))
-    EXPECT_LE(coins, today[user]) << user;
 }
 
 // However much somebody gets who was the last of them in the morning.

@@ -128,29 +128,6 @@ TEST_F(ScriptedRoom, welcomesASellerOnce) {
   EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("上台")));
 }
 
-TEST_F(ScriptedRoom, hasNobodyWaitingOnASeat) {
-  Room& room = visit("1002");
-  std::set<std::string> waiting;
-  for (const Value& step : readData(ServiceSettings().data + "/rooms/1002_own_room.json")["script"].items()) {
-    if (!step["waits"].flag()) continue;
-    for (const Value& line : step["line"].items()) waiting.insert(line["text"].text());
-  }
-  int waited = 0;
-  for (int second = 0; second < 1900; ++second) {
-    visitor.received.clear();
-    visitor.wait(1);
-    if (second == 60) {
-      for (const auto& [user, seat] : {std::pair{"6", 2}, {"50", 3}, {"4", 4}}) room.sit(user, {14, seat});
-    }
-    for (const Value& packet : visitor.received) {
-      if (packet["_"].text() != "msg" || !waiting.contains(packet["text"].text())) continue;
-      ++waited;
-      EXPECT_FALSE(room.seats().placeOf(packet["kanuid"].text())) << packet["text"].text() << " at " << second;
-    }
-  }
-  EXPECT_GT(waited, 1);
-}
-
 // Nobody offers presents for a hand that wasn't given.
 TEST_F(ScriptedRoom, isGladOfAHand) {
   constexpr int SweetGifts = 575;
@@ -209,23 +186,6 @@ TEST_F(ScriptedRoom, sleepsWhileTheWolvesTalk) {
   EXPECT_GT(answers, 0);
 }
 
-TEST_F(ScriptedRoom, greetsNobodyAnewWhoHasBeenThereAllAlong) {
-  visit("1002");
-  visitor.wait(76);
-  ASSERT_TRUE(visitor.service.room("1002")->find("57"));
-  visitor.wait(4);
-  EXPECT_THAT(heard(), testing::HasSubstr("来看看"));
-  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 17}}));
-  visitor.wait(30);
-  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 15}}));
-  heard();
-  visitor.wait(72);
-  const bool isHere = bool(visitor.service.room("1002")->find("57"));
-  visitor.wait(10);
-  EXPECT_TRUE(isHere);
-  EXPECT_THAT(heard(), testing::Not(testing::ContainsRegex("来看看|好暖和")));
-}
-
 // A script that begins anew is no revolving door.
 TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
   enum : int { Left = 511, Greeted = 536 };
@@ -246,42 +206,6 @@ TEST_F(ScriptedRoom, bringsNobodyBackWhoHasJustLeft) {
       }
     }
     EXPECT_GT(came, 2) << id;
-  }
-}
-
-TEST_F(ScriptedRoom, tellsOnceThatAHostHasRisenOrFallen) {
-  constexpr int HostLevel = 557;
-  for (const char* const id : {"1020", "1002"}) {
-    for (const int news : {1, 0}) {
-      visitor.received.clear();
-      visit(id);
-      visitor.wait(150);
-      EXPECT_EQ(std::ranges::count_if(visitor.received,
-                                      [](const Value& packet) { return packet["eventid"].whole() == HostLevel; }),
-                news)
-          << id;
-      visitor.ask("v2/wolf/room/quit");
-      visitor.wait(16 * 60);  // the next evening there
-    }
-  }
-}
-
-TEST_F(ScriptedRoom, greetsWithOtherWordsAnotherTime) {
-  std::set<std::string> greetings;
-  for (int visits = 0; visits < 3; ++visits) {
-    visit("1001");
-    visitor.wait(2);
-    greetings.insert(heard());
-    visitor.ask("v2/wolf/room/quit");
-    visitor.wait(16 * 60);
-  }
-  EXPECT_EQ(greetings.size(), 3u);
-  for (int visits = 0; visits < 2; ++visits) {
-    visit("1118");
-    visitor.wait(3);
-    EXPECT_THAT(heard(), testing::HasSubstr("房主，快来坐")) << "who has one greeting uses it again";
-    visitor.ask("v2/wolf/room/quit");
-    visitor.wait(16 * 60);
   }
 }
 
@@ -428,11 +352,11 @@ TEST_F(ScriptedRoom, playsOnlyTheGameThatItWasWrittenFor) {
   visit("1002");
   ASSERT_TRUE(visitor.service.room("1002")->sit("10001", {SeatPlace::Host, 1}));
   visitor.wait(12);
-  EXPECT_THAT(heard(), testing::HasSubstr("上麦"));
+  EXPECT_THAT(heard(), testing::HasSubstr("房主好"));
   visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 103}}));
   visitor.wait(60);
   const Room& room = *visitor.service.room("1002");
-  EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("上麦")));
+  EXPECT_THAT(heard(), testing::Not(testing::HasSubstr("房主好")));
   EXPECT_EQ(room.info()["game_info"].size(), 10) << "all have come to play";
   for (const Value& player : room.info()["game_info"].items()) EXPECT_NE(player["user_status"].num(), SeatKept);
 
@@ -472,24 +396,6 @@ TEST_F(ScriptedRoom, staysAmongItselfOnceItsOwnerHasLockedIt) {
   }
 }
 
-TEST_F(ScriptedRoom, bringsNobodyBackWithAnotherGameWhoHasJustSaidGoodNight) {
-  Room& room = visit("1002");
-  ASSERT_TRUE(room.sit("10001", {SeatPlace::Host, 1}));
-  std::set<std::string> before, left;
-  for (int second = 0; second < 350; ++second) {
-    for (const Value& user : room.people().items()) before.insert(user["kanuid"].text());
-    visitor.wait(1);
-  }
-  for (const std::string& user : before) {
-    if (!room.find(user)) left.insert(user);
-  }
-  EXPECT_GE(left.size(), 2u);
-  visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", 104}}));
-  visitor.wait(20);
-  EXPECT_EQ(room.info()["game_info"].size(), 12) << "others have come";
-  for (const std::string& user : left) EXPECT_FALSE(room.find(user)) << user;
-}
-
 // Its owner leads them all, with people who know the game.
 TEST_F(ScriptedRoom, goesOnWhenAManagerChangesItsGame) {
   Room& room = visit("1009");
@@ -512,7 +418,8 @@ TEST_F(ScriptedRoom, goesOnWhenAManagerChangesItsGame) {
     EXPECT_GT(lines, 1);
     int seated = 0;
     for (const std::string& user : room.seats().users()) seated += user != owner;
-    EXPECT_GT(seated, 1);
+    constexpr int Auction = 17;  // whose stage has one seat
+    EXPECT_GT(seated, int(game != Auction));
   }
   EXPECT_GT(ownersLines, 12);
 }

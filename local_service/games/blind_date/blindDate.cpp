@@ -186,7 +186,6 @@ class BlindDate final : public Game {
  public:
   explicit BlindDate(const GamePlace& place) : Game(place), m_loop(place.loop), m_next(place) {}
   std::span<const Act> acts() const override { return Acts; }
-  bool hasChosen() const override { return bool(target(m_room)["heart_beat"]); }
   bool waits() const override { return m_loop.now() < m_waitsUntil; }
   bool isOnStage(std::string_view user) const override {
     const Value one = target(m_room);

@@ -78,25 +78,6 @@ TEST(BlindDates, areCongratulatedWheneverTheHostHasMatchedTwo) {
   }
 }
 
-// The host knows whether the one in the middle has chosen, also when that is the person.
-TEST(BlindDates, askWhoeverHasNotChosen) {
-  for (const bool chooses : {false, true}) {
-    Visitor visitor(true);
-    Room& room = visitor.visit("1012");
-    visitor.wait(5);
-    const SeatPlace center{room.seats().gameFlag(), 1};
-    ASSERT_TRUE(room.stand("4"));
-    ASSERT_TRUE(room.sit("10001", center));
-    if (chooses) blind_date::choose(room, "3");
-    visitor.received.clear();
-    visitor.wait(32);
-    std::string said;
-    for (const Value& packet : visitor.received) said += packet["text"].text() + "\n";
-    EXPECT_EQ(said.find("选一位告诉大家吧") != said.npos, !chooses) << said;
-    EXPECT_EQ(said.find("已经有了心动的人") != said.npos, chooses) << said;
-  }
-}
-
 TEST(BlindDates, waitForThePersonToChoose) {
   constexpr int Matched = 807;
   Visitor visitor(true);
