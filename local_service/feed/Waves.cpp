@@ -222,14 +222,10 @@ Value Waves::profile(std::string_view id) const {
   return profile.set("starThreshold", 1000).set("postCount", listOf(id, Thoughts).size());
 }
 
-bool Waves::isHidden(const Value& post) const {
-  return post["privacy"].flag() || m_posts[post["refFeedId"].text()]["privacy"].flag();
-}
-
 Value Waves::listOf(std::string_view userId, Kind kind) const {
   std::vector<Value> posts;
   for (const auto& [id, post] : m_posts.entries()) {
-    if (post["userId"].text() == userId && tabOf(post) == kind && (userId == m_me || !isHidden(post)))
+    if (post["userId"].text() == userId && tabOf(post) == kind && (userId == m_me || !post["privacy"].flag()))
       posts.push_back(post);
   }
   posts = newestFirst(std::move(posts));
@@ -267,7 +263,8 @@ Record Waves::post(std::string_view id) const {
   if (const Value worry = m_posts[record["refFeedId"].text()]) {
     const std::string worryId = worry["feedid"].text();
     post.set("title", worry["title"]).set("viewNum", worry["viewNum"]).set("refUserId", worry["userId"]);
-    post.set("answerNum", answersOf(worryId).size()).set("refGoto", worryPage(worryId));
+    post.set("answerNum", answersOf(worryId).size());
+    if (!worry["privacy"].flag()) post.set("refGoto", worryPage(worryId));
     post.set("ext", Value::map({{"refFeedId", worryId}}));
     post.set("detailGoto", pageGoto("FeedDetailView.vela", Value::map({{"feedid", id}, {"type", "2"}})));
   }
@@ -311,7 +308,7 @@ Value Waves::feed(std::string_view name, std::string_view first) const {
       name == "newest" ? newest() : std::vector<Value>(listed.items().begin(), listed.items().end());
   std::erase_if(entries, [&](const Value& entry) {
     const Value record = m_posts[entry.text()];
-    return !entry.isMap() && (!record || isHidden(record) || entry.text() == first);
+    return !entry.isMap() && (!record || record["privacy"].flag() || entry.text() == first);
   });
   if (m_posts.has(first)) entries.insert(entries.begin(), first);
   Record rows = Value::list();

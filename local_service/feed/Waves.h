@@ -74,7 +74,6 @@ class Waves {
 
  private:
   Record row(const Value& entry) const;
-  bool isHidden(const Value& post) const;  // or the worry that it answers
   std::vector<Value> newest() const;
   std::vector<std::string> answersOf(std::string_view worryId) const;
   Record show(const Value& comment, const Value& post, std::string_view inSight = "") const;

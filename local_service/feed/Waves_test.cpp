@@ -491,13 +491,14 @@ TEST_F(WavesTest, offersThanksOnlyForHelpWithOnesOwnWorries) {
   EXPECT_GT(answers, 0);
 }
 
-TEST_F(WavesTest, hidesAnswersWithTheirWorry) {
-  ASSERT_THAT(ids(feed("recommend")["lists"]), Contains("1006"));
+TEST_F(WavesTest, leadsFromAnAnswerToNoHiddenWorry) {
   const auto hide = [this](int hides) { ask("feed/setPrivacy", Value::map({{"feedId", "731"}, {"privacy", hides}})); };
+  EXPECT_TRUE(post("1006").has("refGoto"));
   hide(1);
-  EXPECT_THAT(ids(feed("recommend")["lists"]), Not(Contains("1006")));
-  hide(0);
   EXPECT_THAT(ids(feed("recommend")["lists"]), Contains("1006"));
+  EXPECT_FALSE(post("1006").has("refGoto"));
+  hide(0);
+  EXPECT_TRUE(post("1006").has("refGoto"));
 }
 
 TEST_F(WavesTest, countsThanksForWhoeverGetsThem) {
