@@ -12,6 +12,7 @@
 #include "local_service/Visitor.h"
 #include "local_service/games/SeatedGame.h"
 #include "local_service/games/auction/auction.h"
+#include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 
 // How games and shows go that the people of a room play for themselves.
@@ -69,6 +70,30 @@ TEST(Auction, hasASecondStepOnlyWhereEnoughIsBidden) {
     auction::next(room);
     EXPECT_EQ(room.info()["stage"].whole(), stage);
   }
+}
+
+// They speak, though they have no seat.
+TEST(Auction, letsTheBestBiddersSwitchTheirMicrophones) {
+  Visitor visitor;
+  Room& room = visitor.visit("1017");
+  ASSERT_TRUE(auction::start(room, "3", "1", "1", giftRecord("302")));
+  const auto close = [&visitor] { return visitor.code("v2/wolf/mic/switchManage", Value::map({{"status", 0}})); };
+  EXPECT_EQ(close(), 404);
+  auction::bid(room, room.find("10001"), "3", giftRecord("302"), 1);
+  EXPECT_EQ(close(), 0);
+  EXPECT_EQ(room.info()["bidder_info"][0]["mic_status"].whole(), MediaClosed);
+}
+
+TEST(Auction, remembersTheLatestAndTheDearestDeals) {
+  Bonds bonds(Value(), Value(), "10001", [] { return 0; });
+  for (int price = 1000; price > 0; --price)
+    bonds.sell(Value::map({{"room", "1017"}, {"price", price}, {"kanuid_to", price == 500 ? "10001" : "3"}}));
+  const Value deals = bonds.dealsIn("1017");
+  EXPECT_LT(deals.size(), 200);
+  EXPECT_EQ(deals[0]["price"].whole(), 1);
+  EXPECT_EQ(deals[deals.size() - 1]["price"].whole(), 1000);
+  EXPECT_TRUE(std::ranges::any_of(deals.items(), [](const Value& deal) { return deal["price"].whole() == 500; }))
+      << "the person's own";
 }
 
 TEST(Auction, hasOtherBidsThanTheLast) {

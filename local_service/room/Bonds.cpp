@@ -94,7 +94,18 @@ Value Bonds::cubOf(std::string_view user) const {
 
 // ---- Auctions
 
-void Bonds::sell(const Value& deal) { m_deals.insert(0, deal.copy().set("time", std::int64_t(m_unixTime()))); }
+// Of older ones the cheapest is forgotten, which stands on no board, but none of the person's.
+void Bonds::sell(const Value& deal) {
+  constexpr int Latest = 60, Most = 120;
+  m_deals.insert(0, deal.copy().set("time", std::int64_t(m_unixTime())));
+  int cheapest = -1;
+  for (int at = Latest; m_deals.size() > Most && at < m_deals.size(); ++at) {
+    const Value old = m_deals[at];
+    if (sameId(old["kanuid_from"], m_person) || sameId(old["kanuid_to"], m_person)) continue;
+    if (cheapest < 0 || old["price"].whole() <= m_deals[cheapest]["price"].whole()) cheapest = at;
+  }
+  if (cheapest >= 0) m_deals.removeAt(cheapest);
+}
 
 Value Bonds::dealsIn(std::string_view room) const {
   Record all = Value::list();

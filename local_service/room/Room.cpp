@@ -400,8 +400,17 @@ bool Room::change(std::string_view user, int seat) {
   return true;
 }
 
+Record Room::speaker(std::string_view user) {
+  constexpr int Bidders = 3;
+  Record seat = m_seats.find(user), bidders = m_info.part("bidder_info");
+  for (int at = 0; !seat && at < std::min(bidders.size(), Bidders); ++at) {
+    if (sameId(bidders[at]["kanuid"], user)) seat = bidders.part(at);
+  }
+  return seat;
+}
+
 void Room::switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status) {
-  for (const std::string& user : users) m_seats.find(user).set(key, status);
+  for (const std::string& user : users) speaker(user).set(key, status);
   if (!users.empty()) tell(event, Value::map({{"kanuids", listOfTexts(users)}, {"status", status}}));
 }
 

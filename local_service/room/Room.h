@@ -78,6 +78,7 @@ class Room {
   bool stand(std::string_view user);
   void freeKeptSeats();  // after the round
   bool change(std::string_view user, int seat);
+  Record speaker(std::string_view user);  // who sits, or is one of the three who bid most; absent for others
   void switchMicrophones(const std::vector<std::string>& users, MediaState status);
   void switchCameras(const std::vector<std::string>& users, MediaState status);
 

@@ -131,7 +131,7 @@ template <Switch change>
 Answer switchOne(const Request& request, std::string_view device, const char* locked) {
   Room& room = request.room();
   const std::string user = request.whom();
-  const Value seat = room.seats().find(user);
+  const Value seat = room.speaker(user);
   const bool own = user == request.me(), open = request.num("status") == 1;
   if (!seat) return refused(404, own ? "您不在麦上" : "对方不在麦上");
   if (!room.managedBy(request.me())) {
