@@ -43,7 +43,9 @@ Friends::Friends(const Value& data, const Value& people, Bonds& bonds, std::func
       m_bonds(bonds),
       m_friends(Value::list()),
       m_applications(Value::list()),
-      m_records(Value::list()) {
+      m_records(Value::list()),
+      m_looked(m_unixTime() - Day),
+      m_lookedBefore(m_looked) {
   const double begun = m_unixTime();
   const auto complete = [this, begun](const Value& from, Record to) {
     for (const Value& given : fill(from, Value()).items()) {
@@ -62,6 +64,7 @@ Friends::Friends(const Value& data, const Value& people, Bonds& bonds, std::func
   for (Record& each : m_friends.parts()) {
     m_bonds.befriend(each["kanuid"].text(), each["relation"].whole());
     each.remove("relation");
+    if (each.has("create_time")) each.set("create_time", each["create_time"].whole() / 1000);
     if (each["follow"].num() == 1) m_followed.set(each["kanuid"].text(), 1);
   }
   m_followedAtFirst = m_followed.size();
@@ -143,6 +146,13 @@ Value Friends::news() {
 }
 
 // ---- What happens
+
+// A page asks several times as it opens.
+std::int64_t Friends::look() {
+  const double last = std::exchange(m_looked, m_unixTime());
+  if (m_looked - last > Minute) m_lookedBefore = last;
+  return std::int64_t(m_lookedBefore);
+}
 
 bool Friends::isAway(std::string_view kanuid) const {
   const int at = placeOf(m_friends, kanuid);
@@ -235,7 +245,10 @@ void Friends::answer(std::string_view kanuid, Request request, bool agrees) {
   record(kanuid, request, Value::map({{"status", agrees ? Agreed : Refused}, {"relation", relation}}));
 }
 
+// It costs a fifth of what has grown between the two.
 void Friends::part(std::string_view kanuid) {
+  Record friendRow = find(kanuid);
+  friendRow.set("hot", friendRow["hot"].whole() * 4 / 5);
   record(kanuid, Parted, Value::map({{"relation", m_bonds.friendship(kanuid)}}));
   m_bonds.befriend(kanuid, Bonds::Friend);
 }

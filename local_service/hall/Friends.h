@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -32,6 +33,7 @@ class Friends {
   // Nobody has two lovers.
   bool hasRoomFor(std::int64_t relation) const;
 
+  std::int64_t look();                            // the person does; gives when he did at his last visit
   bool isAway(std::string_view kanuid) const;     // for more than a week, until the person calls him
   void seen(std::string_view kanuid);             // a moment ago, in a room
   void warm(std::string_view kanuid, int coins);  // by what the two give each other
@@ -68,6 +70,7 @@ class Friends {
   Record m_followed = Value::map();  // by id
   Record m_seen = Value::map();      // when, by id
   int m_followedAtFirst = 0;
+  double m_looked, m_lookedBefore;  // at the list, in this visit and in the one before
 };
 
 }  // namespace kx::service

@@ -49,6 +49,21 @@ TEST_F(FriendsOfThePerson, stayAsHeLeavesThem) {
   EXPECT_EQ(lastRecord(), "B4/");
 }
 
+TEST_F(FriendsOfThePerson, areNewUntilTheNextVisit) {
+  const std::int64_t first = friends.look();
+  EXPECT_LT(first, 1000);
+  now += 2;
+  EXPECT_EQ(friends.look(), first) << "the page asks twice";
+  now += 600;
+  EXPECT_EQ(friends.look(), 1002);
+}
+
+TEST_F(FriendsOfThePerson, loseAFifthOfTheirHeatWhenTheyPart) {
+  friends.warm("2", 1000);
+  friends.part("2");
+  EXPECT_EQ(friends.all()[1]["hot"].whole(), 800);
+}
+
 TEST_F(FriendsOfThePerson, thinkBeforeTheySayYes) {
   friends.ask("2", Friends::Change, 1);
   EXPECT_EQ(lastRecord(), "B2/1");

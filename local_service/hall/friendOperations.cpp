@@ -15,7 +15,7 @@ namespace {
 Answer listFriends(const Request& request) {
   Friends& friends = request.rooms.friends();
   Record page = Value::map({{"call", 1},
-                            {"last_read_time", 1749000000},
+                            {"last_read_time", friends.look()},
                             {"red_dot", 1750000000},
                             {"avatar", request.person["avatar"]},
                             {"list", askedOf(request, friends.all())}});
