@@ -74,6 +74,18 @@ TEST_F(ScriptedRoom, keepsTheSeatOfWhoeverLeavesARunningGame) {
   EXPECT_FALSE(room.roundRuns()) << "the others wait for the person";
 }
 
+TEST_F(ScriptedRoom, writesOnTheCardWhoHasRunAwayFromTheWolves) {
+  const auto card = [this] {
+    return visitor.ask("v2/wolf/user/profile", Value::map({{"type", 1}}))["data"]["user_info"]["record"];
+  };
+  Room& room = visit("1101");
+  ASSERT_TRUE(room.sit("10001", {room.seats().gameFlag(), 0}));
+  seatedGame(room)->setReady("10001", true);
+  while (!room.roundRuns() && visitor.loop.now() < 60) visitor.wait(1);
+  visitor.ask("v2/wolf/room/quit");
+  EXPECT_EQ(card()["escape"].text() + "/" + card()["total"].text(), "1/1");
+}
+
 TEST_F(ScriptedRoom, opensEachRedBagWhenItsTimeHasCome) {
   constexpr int Changed = 534, Waits = 1, Open = 2, Over = 3, Rounds = 3;
   visit("1007");

@@ -48,6 +48,20 @@ bool WerewolfGame::isQuiet(std::string_view user) const {
   return isRunning() && (m_inNight || std::ranges::any_of(m_table.players, isDead));
 }
 
+// Whoever is dead may go.
+void WerewolfGame::leaves(std::string_view user) {
+  const bool escapes = isRunning() && user == m_person && me() && me()->alive() && !m_hasEscaped;
+  if (!escapes) return;
+  m_hasEscaped = true;
+  record("escape");
+}
+
+void WerewolfGame::record(const char* outcome) {
+  Record record = m_own.part("profile", Value::map()).part("record", Value::map());
+  record.set("mode", m_room.info()["model_type"]);
+  for (const char* const count : {"total", outcome}) record.set(count, record[count].whole() + 1);
+}
+
 // ---- Before the game
 
 void WerewolfGame::tableReady() {
@@ -74,6 +88,7 @@ bool WerewolfGame::start() {
     if (given > most) most = given, spared = seat;
   }
   m_waited = 0;
+  m_hasEscaped = false;
   m_night.beginGame(spared);
   m_talk.beginGame();
   ++m_games;
@@ -377,6 +392,7 @@ void WerewolfGame::goOn(Then then) {
 void WerewolfGame::finish(int winner) {
   m_inNight = false;
   m_speaker = 0;
+  if (me() && !m_hasEscaped) record(me()->camp() == winner ? "win" : "lost");
   enter(GameOver, 0, Value::map({{"winnerGroup", winner}}), nullptr);
   m_room.push(m_report.end(m_table, winner).copy().set("eventid", Log));
   resetReady();

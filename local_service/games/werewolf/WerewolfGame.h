@@ -29,6 +29,7 @@ class WerewolfGame : public SeatedGame {
   void muteOthers(bool mute);   // while he has the word
   bool isRunning() const override { return m_phase > 0; }
   bool isQuiet(std::string_view user) const override;
+  void leaves(std::string_view user) override;
 
  protected:
   int others() const override { return m_roles.players() - 1; }
@@ -78,6 +79,7 @@ class WerewolfGame : public SeatedGame {
   void passBadge(Then then);
   void goOn(Then then);  // unless one side has won
   void finish(int winner);
+  void record(const char* outcome);  // on the card of the person
 
   void playForOthers(Phase phase);
   void speak(Phase phase);
@@ -107,9 +109,9 @@ class WerewolfGame : public SeatedGame {
   double m_phaseEnd = 0;
   Then m_next;
   int m_phase = 0, m_speaker = 0, m_sheriff = 0;
-  int m_toSpeak = 0;  // so many after the speaker
-  bool m_inNight = false;
-  int m_messages = 1;  // what is told before the first game counts as one, too
+  int m_toSpeak = 0;                             // so many after the speaker
+  bool m_inNight = false, m_hasEscaped = false;  // the person, from this game
+  int m_messages = 1;                            // what is told before the first game counts as one, too
   int m_games = 0, m_order = 0;
   int m_waited = 0;  // for the person, who leads, to begin
   Lifetime m_stage;
