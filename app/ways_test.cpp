@@ -159,6 +159,11 @@ TEST_F(WaysTest, fromTheGreetingOfANewcomerToHisPresents) {
   tap("进房看看");
   phone.advance(3);
   EXPECT_TRUE(phone.shows("恭喜你获得礼物"));
+  phone.open("DavoRureHall.vela");
+  phone.advance(3);
+  tap("立即进房领取");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("恭喜你完成任务") && phone.shows("生日蛋糕·52缇缇币"));
 }
 
 TEST_F(WaysTest, backToCardsThatSayWhatIsTrueByNow) {

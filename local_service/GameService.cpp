@@ -94,9 +94,8 @@ bool ServiceSettings::isWinter() const {
 }
 
 struct GameService::Parts {
-  Parts(Loop& timeline, ServiceSettings given)
-      : loop(timeline),
-        settings(complete(std::move(given), timeline)),
+  Parts(Loop& loop, ServiceSettings given)
+      : settings(complete(std::move(given), loop)),
         rows(settings.data),
         messages(loop, settings,
                  {[this](std::string_view id) { return rooms.find(id); }, [this](Room& room) { rooms.loggedIn(room); },
@@ -161,7 +160,6 @@ struct GameService::Parts {
     beginNextCheckIn(rows.kept());
   }
 
-  Loop& loop;
   ServiceSettings settings;
   Rows rows;
   MessageServer messages;

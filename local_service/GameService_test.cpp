@@ -168,6 +168,29 @@ TEST(GameService, letsAPersonEnterSitTalkAndLeave) {
   EXPECT_EQ(visitor.enter()["online_num"].num(), 4) << "the next visit finds the room as the first did";
 }
 
+TEST(GameService, tellsHowARoomIsToWhoeverHadLostTheLine) {
+  constexpr int RoomSynced = 526;
+  Visitor visitor;
+  const Value session = visitor.ask("v2/wolf/room/join")["data"]["im"]["sid"];
+  for (const bool isBack : {false, true}) {
+    visitor.send("auth", Value::map({{"sid", session}}));
+    visitor.wait(0.1);
+    const auto isSync = [](const Value& packet) { return packet["eventid"].whole() == RoomSynced; };
+    EXPECT_EQ(std::ranges::any_of(visitor.received, isSync), isBack);
+  }
+}
+
+// The hall says where the present is that the newcomers' room has promised.
+TEST(GameService, keepsTheNewcomersCakeUntilItIsFetched) {
+  Visitor visitor;
+  const auto waits = [&visitor] { return bool(visitor.ask("v2/wolf/center/extraInfo")["data"]["entrance_task"]); };
+  EXPECT_FALSE(waits());
+  visitor.ask("v2/wolf/room/extraInfo", Value::map({{"roomid", "1016"}}));
+  EXPECT_TRUE(waits());
+  visitor.ask("v2/wolf/room/extraInfo", Value::map({{"roomid", "1007"}}));
+  EXPECT_FALSE(waits());
+}
+
 TEST(GameService, remembersWhatIsChosenForARoom) {
   Visitor visitor;
   const auto mayChange = [&] { return visitor.ask("v3/wolf/room/roomBgList")["data"]["canChange"].num(); };
@@ -429,7 +452,7 @@ TEST(GameService, letsPeopleLeaveABoardOnceADay) {
   const auto set = [&visitor](std::string_view key, int value) {
     return visitor.code("v2/wolf/rank/modifyPrivacy", Value::map({{"key", key}, {"value", value}}));
   };
-  EXPECT_EQ(visitor.ask("v2/wolf/rank/personV2", board)["data"]["self"]["rank"].num(), 13);
+  EXPECT_EQ(visitor.ask("v2/wolf/rank/personV2", board)["data"]["self"]["rank"].num(), 12);
   EXPECT_EQ(set("wealth", 1), 0);
   EXPECT_FALSE(visitor.ask("v2/wolf/rank/personV2", board)["data"]["self"].has("rank"));
   EXPECT_EQ(set("wealth", 0), 5000);

@@ -82,7 +82,7 @@ MessageServer::Verdict MessageServer::check(const Phone& phone, int type, const 
   if (packet["_"].text() != "auth") {
     if (phone.room == room) return {};
     // The page of a room hears it that was left for another one.
-    return {NotLoggedIn, session == m_sessions.end() ? "您已离开原来的房间" : "请先登录"};
+    return {NotLoggedIn, session == m_sessions.end() ? "你已换到新的房间" : "请先登录"};
   }
   const bool known = session != m_sessions.end() && packet["sid"].text() == session->second;
   if (!known || !sameId(packet["fr"], m_settings.person["kanuid"])) return {Unknown, "登录已失效"};

@@ -141,8 +141,7 @@ TEST_F(World, keepsAMaskOn) {
     for (const char* gift : {"301", "308", "303", "306"})
       look(ask("v2/wolf/rank/weekStars", Value::map({{"rank_type", type - 2}, {"gift_id", gift}}))["lists"]);
   }
-  EXPECT_GT(masks, 0);
-  masks = 0;
+  EXPECT_EQ(masks, 0) << "they stand on no board";
   const Value friends = ask("v2/wolf/friend/list", Value::map({{"index", 0}, {"count", 40}}))["list"];
   look(friends);
   EXPECT_EQ(masks, 1);

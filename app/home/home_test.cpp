@@ -106,7 +106,7 @@ TEST_F(Home, redDotsGoWhenOneHasLookedThere) {
   openKnownPage(phone.host, "person");
   phone.advance(3);
   int before = dots();
-  for (const char* place : {"座驾", "家族"}) look(place);
+  for (const char* place : {"座驾", "狼族"}) look(place);
   EXPECT_EQ(dots(), before - 2);
 
   openKnownPage(phone.host, "room", Value::map({{"roomid", "1021"}}));

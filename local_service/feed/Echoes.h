@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "local_service/SmallTalk.h"
 #include "local_service/feed/Notices.h"
-#include "local_service/feed/SmallTalk.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 

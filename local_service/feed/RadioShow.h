@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/SmallTalk.h"
 #include "local_service/feed/RadioVote.h"
-#include "local_service/feed/SmallTalk.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {

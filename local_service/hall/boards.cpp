@@ -113,13 +113,14 @@ Value strengthOf(const Request& request) {
 
 Value charmOf(const Request& request) {
   constexpr std::int64_t Levels[] = {10, 100, 500, 2'000, 8'000, 30'000};
+  constexpr int OfACoin = 10;
   const auto [value, level, from, next] = progressOf(request.kept["ever"]["got"][request.me()].whole(), Levels);
   return Value::map({{"charm_level", level},
                      {"is_full", int(next == 0)},
-                     {"charm_curr", from},
-                     {"charm_next", next},
-                     {"charm_value", value},
-                     {"charm_diff", next ? Value(next - value) : Value()}});
+                     {"charm_curr", from * OfACoin},
+                     {"charm_next", next * OfACoin},
+                     {"charm_value", value * OfACoin},
+                     {"charm_diff", next ? Value((next - value) * OfACoin) : Value()}});
 }
 
 Answer weekStars(const Request& request) {

@@ -70,6 +70,7 @@ struct Rooms::Visit {
   Crowd crowd;
   Company company;
   bool greeted = false;
+  bool joined = false;  // by the person, who knows all from that
   bool goesOn = false;  // since the person has been there
   Lifetime life;
   Lifetime absence;  // of the person
@@ -310,6 +311,7 @@ Value Rooms::enter(Room& room, const Value& person, bool isMasked) {
   if (!m_cameAt) m_cameAt = now();
   Visit& visit = *m_visits.find(room.id())->second;
   visit.absence.restart();
+  visit.joined = true;
   visit.goesOn = m_settings.crowd && !room.isHut();
   m_huts->visited(room);
   room.enter(person);
@@ -342,14 +344,12 @@ void Rooms::leave(Room& room, const std::string& user) {
   if (ownsHut) return forget(id);  // it closes
   Visit& visit = *m_visits.find(id)->second;
   visit.greeted = false;
-  endEvening(visit, EveningGoesOn);
+  m_loop.after(EveningGoesOn, visit.absence, [this, &visit] { endEvening(visit); });
 }
 
-void Rooms::endEvening(Visit& visit, double seconds) {
-  m_loop.after(seconds, visit.absence, [this, &visit] {
-    m_files->remember(visit.room);
-    forget(std::string(visit.room.id()));
-  });
+void Rooms::endEvening(Visit& visit) {
+  m_files->remember(visit.room);
+  forget(visit.room.id());
 }
 
 void Rooms::forget(const std::string& room) {
@@ -469,6 +469,8 @@ void Rooms::loggedIn(Room& room) {
   m_loop.after(CameraSeconds, m_life, [this, id = room.id()] {
     if (const auto entered = m_visits.find(id); entered != m_visits.end()) showCameras(entered->second->room);
   });
+  const bool hadLostLine = !std::exchange(visit.joined, false);
+  if (hadLostLine) room.game->sync();
   if (std::exchange(visit.greeted, true)) return;
   room.greet(m_settings.person);
   if (!m_settings.crowd) return;

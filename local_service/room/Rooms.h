@@ -90,8 +90,8 @@ class Rooms {
   Visit& make(const std::string& id);
   void listen(Visit& visit);
   void praiseHost(Visit& visit, std::vector<Value> others);  // somebody else does
-  void endEvening(Visit& visit, double seconds);             // from now on
-  void forget(const std::string& room);                      // as it is now
+  void endEvening(Visit& visit);
+  void forget(const std::string& room);  // as it is now
   std::unique_ptr<RoomGuide> makeGuide();
   std::unique_ptr<Huts> makeHuts();
   const Room* made(std::string_view id) const;  // nothing while nobody has asked for it

@@ -1,9 +1,10 @@
 #pragma once
 #include <map>
 #include <string>
+#include <string_view>
 
 #include "local_service/Phrases.h"
-#include "local_service/feed/SmallTalk.h"
+#include "local_service/SmallTalk.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {

@@ -82,7 +82,7 @@ Value recordOf(const Gift& gift) {
                      {"icon", gift.icon},
                      {"img", gift.icon},
                      {"price", gift.price},
-                     {"pricelabel", std::to_string(gift.price) + "缇币"}});
+                     {"pricelabel", std::to_string(gift.price) + "缇缇币"}});
 }
 
 // A skin lies over the gift's own name and picture.

@@ -225,10 +225,10 @@ TEST(GameService, raisesThePersonByWhatHeGivesAndGets) {
     return strength["level"].text() + " " + strength["exp"].text() + ", " + charm["charm_level"].text() + " " +
            charm["charm_value"].text();
   };
-  EXPECT_EQ(levels(), "2 1800, 3 1280");
+  EXPECT_EQ(levels(), "2 1800, 3 12800");
   visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "307"}, {"num", 10}, {"remote_id", "3"}}));
   give(room, "4", {"10001"}, "308", "run");
-  EXPECT_EQ(levels(), "3 7000, 4 2594");
+  EXPECT_EQ(levels(), "3 7000, 4 25940");
 
   const auto tags = [&visitor] {
     const Value card = visitor.ask("v2/wolf/user/profile", Value::map({{"remoteid", "10001"}}))["data"]["user_info"];

@@ -1,4 +1,4 @@
-#include "local_service/feed/SmallTalk.h"
+#include "local_service/SmallTalk.h"
 
 #include <algorithm>
 #include <utility>
