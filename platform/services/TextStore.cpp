@@ -5,7 +5,7 @@
 
 #include <filesystem>
 #include <fstream>
-#include <iterator>
+#include <sstream>
 
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
@@ -40,7 +40,7 @@ std::string withoutBrokenBytes(std::string_view text) {
 }  // namespace
 
 TextStore::TextStore(std::string file) : m_file(std::move(file)) {
-  if (!m_file.empty()) read();
+  if (!m_file.empty()) m_texts = read().value_or(Texts());
 }
 
 std::optional<std::string> TextStore::get(std::string_view key) const {
@@ -57,30 +57,46 @@ void TextStore::set(std::string_view key, std::string_view text) {
   const auto [place, isNew] = m_texts.try_emplace(std::string(key), text);
   if (!isNew && place->second == text) return;
   place->second = text;
-  write();
+  write(key);
 }
 
 void TextStore::remove(std::string_view key) {
   const auto found = m_texts.find(key);
   if (found == m_texts.end()) return;
   m_texts.erase(found);
-  write();
+  write(key);
 }
 
-void TextStore::read() {
-  std::ifstream in(m_file, std::ios::binary);
-  const Value texts = parseJson(std::string(std::istreambuf_iterator<char>(in), {}));
-  for (const auto& [key, text] : texts.entries()) m_texts.emplace(key, text.text());
+// None when the file can't be read, or isn't there.
+std::optional<TextStore::Texts> TextStore::read() const {
+  std::ostringstream whole;
+  whole << std::ifstream(m_file, std::ios::binary).rdbuf();  // which throws nothing, whatever the disk does
+  const Value kept = parseJson(whole.str());
+  if (!kept.isMap()) return std::nullopt;
+  Texts texts;
+  for (const auto& [key, text] : kept.entries()) texts.emplace(key, text.text());
+  return texts;
 }
 
-void TextStore::write() const {
+// Another window of the program may have written since: what was set there stays.
+void TextStore::write(std::string_view changed) {
   if (m_file.empty()) return;
+  m_unwritten.emplace(changed);
+  if (std::optional<Texts> now = read()) {
+    for (const std::string& key : m_unwritten) {
+      now->erase(key);
+      now->insert(m_texts.extract(key));
+    }
+    m_texts = std::move(*now);
+  }
   Record texts = Value::map();
   for (const auto& [key, text] : m_texts) texts.set(withoutBrokenBytes(key), withoutBrokenBytes(text));
   std::error_code error;
   const std::filesystem::path file = m_file, next = m_file + ".new";
   std::filesystem::create_directories(file.parent_path(), error);
-  if (writeWhole(next, toJson(texts))) std::filesystem::rename(next, file, error);
+  if (!writeWhole(next, toJson(texts))) return;
+  std::filesystem::rename(next, file, error);
+  if (!error) m_unwritten.clear();
 }
 
 }  // namespace kx

@@ -2,13 +2,14 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 
 namespace kx {
 
 // Texts by key. What was set is read back at once; with a file it also survives a restart, and a crash at any moment
-// leaves either the old texts or the new.
+// leaves either the old texts or the new. Several stores may share a file: each writes what it has changed.
 class TextStore {
  public:
   explicit TextStore(std::string file = "");
@@ -19,11 +20,13 @@ class TextStore {
   void remove(std::string_view key);
 
  private:
-  void read();
-  void write() const;
+  using Texts = std::map<std::string, std::string, std::less<>>;
+  std::optional<Texts> read() const;
+  void write(std::string_view changed);
 
   std::string m_file;
-  std::map<std::string, std::string, std::less<>> m_texts;
+  Texts m_texts;
+  std::set<std::string> m_unwritten;  // keys; the disk may be full
 };
 
 }  // namespace kx

@@ -48,4 +48,27 @@ TEST_F(TextStoreTest, aWriteThatBreaksOffLosesNothing) {
   EXPECT_EQ(TextStore(file).get("coins"), "7");
 }
 
+TEST_F(TextStoreTest, twoWindowsKeepEachOthersTexts) {
+  TextStore first(file), second(file);
+  first.set("look", "dark");
+  first.set("phone", "1");
+  second.set("sound", "off");
+  first.remove("phone");
+  second.set("look", "light");
+  first.set("coins", "5");
+  const TextStore next(file);
+  EXPECT_EQ(next.get("look"), "light");
+  EXPECT_EQ(next.get("sound"), "off");
+  EXPECT_EQ(next.get("phone"), std::nullopt);
+  EXPECT_EQ(next.get("coins"), "5");
+}
+
+TEST_F(TextStoreTest, aFileThatCannotBeReadCostsNothingElse) {
+  fs::create_directories(file);
+  TextStore store(file);
+  store.set("coins", "5");
+  store.set("look", "dark");
+  EXPECT_EQ(store.get("coins"), "5");
+}
+
 }  // namespace
