@@ -78,12 +78,14 @@ void PhoneClock::run() {
   if (onRun) onRun();
 }
 
+// One second of a sleep is lived through, so that all who count seconds notice it before any news come in.
 void PhoneClock::wake() {
-  constexpr double Noticed = 1;
+  constexpr double Lived = 1;
   const double slept = secondsAsleep() - m_slept;
-  if (slept < Noticed) return;
+  if (slept < Lived) return;
   m_slept += slept;
-  if (onWake) onWake(slept);
+  m_lived += Lived;
+  if (onWake) onWake(slept - Lived);
 }
 
 void PhoneClock::sleep() {

@@ -30,7 +30,7 @@ class PhoneClock {
 
   QObject& owner() { return m_alarm; }  // of Qt's own objects that must end with the phone
 
-  double now() const { return double(m_clock.nsecsElapsed()) * 1e-9; }  // on the loop's scale
+  double now() const { return double(m_clock.nsecsElapsed()) * 1e-9 + m_lived; }  // on the loop's scale
 
   std::function<void()> onRun;  // after events may have changed something
   // While the computer sleeps, so do the phone's events. The day goes on meanwhile.
@@ -48,7 +48,7 @@ class PhoneClock {
   Loop* m_loop = nullptr;
   std::vector<News> m_news;
   QElapsedTimer m_clock;
-  double m_slept;
+  double m_slept, m_lived = 0;
   QTimer m_alarm;
   int m_working = 0;
   Lifetime m_life;

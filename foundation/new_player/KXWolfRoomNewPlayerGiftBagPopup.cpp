@@ -53,7 +53,7 @@ KXWolfRoomNewPlayerGiftBagPopup::KXWolfRoomNewPlayerGiftBagPopup(HostView& body,
       m_bought(std::move(bought)),
       m_cost(costOf(offer)),
       m_column(addColumn(body)),
-      m_countdown(shop.page.loop()),
+      m_countdown(shop.page),
       m_purse(shop.page, offer["balance"].num()) {
   shop.page.window().onSize(m_life, [this](Size screen) { m_column.scale(std::min(1., screen.height / 790)); });
   sheet.hookDismissOnTouchOutside([this] {

@@ -18,7 +18,7 @@ constexpr Color Faded{120, 120, 126}, Waiting{235, 235, 238};
 KXWolfRoomNewPlayerRewardPopup::KXWolfRoomNewPlayerRewardPopup(HostView& body, PopoverContainerView& sheet,
                                                                const NewPlayerShop& shop, const Value& task,
                                                                int seconds, const Cell<Value>& taken, Taken claimed)
-    : m_shop(shop), m_sheet(sheet), m_task(task), m_claimed(std::move(claimed)), m_countdown(shop.page.loop()) {
+    : m_shop(shop), m_sheet(sheet), m_task(task), m_claimed(std::move(claimed)), m_countdown(shop.page) {
   m_binder.watch([&taken] { return taken(); },
                  [this](const Value& id) {
                    if (id && sameId(id, m_task["task_id"])) m_sheet.dismiss();

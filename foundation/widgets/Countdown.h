@@ -1,22 +1,22 @@
 #pragma once
 #include <functional>
 
-#include "platform/time/Loop.h"
+#include "foundation/widgets/SecondTimer.h"
 
 namespace kx {
 
 // The whole seconds that a turn has left. Its owner shows them: as a ring, a text or digits.
 class Countdown {
  public:
-  explicit Countdown(Loop& loop) : m_timer(loop, 1) {}
+  explicit Countdown(PageHost& page) : m_timer(page) {}
 
-  // `show` hears of `seconds` at once, then of each second less, down to 0. A new start ends the one before.
+  // `show` hears of `seconds` at once, then of fewer each second, down to 0. A new start ends the one before.
   void start(int seconds, std::function<void(int left)> show);
   void stop() { m_timer.stop(); }
   bool isRunning() const { return m_timer.running(); }
 
  private:
-  HostTimer m_timer;
+  SecondTimer m_timer;
   int m_left = 0;
 };
 

@@ -19,7 +19,7 @@ TEST(Countdown, tellsEachSecondThatIsLeft) {
   PageHost& page = phone.openEmpty();
   KXWolfRoomCircleProgressView& ring = page.window().add<KXWolfRoomCircleProgressView>(56);
   std::vector<int> told;
-  Countdown turn(page.loop());
+  Countdown turn(page);
   const auto show = [&](int left) {
     told.push_back(left);
     ring.setProgress(left / 4.);
@@ -35,6 +35,14 @@ TEST(Countdown, tellsEachSecondThatIsLeft) {
   turn.start(0, show);
   phone.advance(2);
   EXPECT_EQ(told.size(), 6u);
+  told.clear();
+  turn.start(9, show);
+  const auto sleep = [&phone](double seconds) { phone.host.setUnixTime(phone.host.unixTime() + seconds); };
+  sleep(6);
+  phone.advance(1);
+  sleep(3600);
+  phone.advance(2);
+  EXPECT_THAT(told, ElementsAre(9, 2, 0)) << "a phone may sleep meanwhile";
 }
 
 class ModeViews : public StoreFixture {};

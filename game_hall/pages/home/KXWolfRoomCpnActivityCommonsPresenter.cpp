@@ -88,7 +88,7 @@ KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(Hal
                [&hall](std::string_view path) { return hall.settings().resources + "w/u/others/" + std::string(path); },
            .toast = {.seconds = 2, .isSmall = true}}),
       m_box(m_place.container.add<HostView>().size(Side, Side + 10).right(15).bottom(110).clip()),
-      m_timer(hall.page().loop(), 1) {
+      m_timer(hall.page()) {
   m_pager = m_box->add<HostViewPager>().size(Side, Side).left(0).top(0);
   m_pager->pages<Page>(
       m_life, [this] { return int(m_entries.size()); }, [this](Page& page, int at) { fill(page, at); },
@@ -96,7 +96,7 @@ KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(Hal
   m_pager->onPageChanged(m_life, [this](int page) {
     if (m_dots) m_dots->setCurrentPageColor(page + 1);
   });
-  m_timer.start([this] { tick(); });
+  m_timer.start([this](int passed) { tick(passed); });
 }
 
 // ---- Entries
@@ -148,9 +148,9 @@ void KXWolfRoomCpnActivityCommonsPresenter::updateUI() {
   m_dots->setCurrentPageColor(m_pager->current() + 1);
 }
 
-void KXWolfRoomCpnActivityCommonsPresenter::tick() {
+void KXWolfRoomCpnActivityCommonsPresenter::tick(int passed) {
   for (Record& entry : m_entries) {
-    if (const int left = secondsOf(entry); left > 0) entry.set("remain_time", left - 1);
+    if (const int left = secondsOf(entry); left > 0) entry.set("remain_time", std::max(left - passed, 0));
     const bool isOver = idOf(entry) == NewPlayerGift && entry["remain_time"] && secondsOf(entry) <= 0;
     if (!isOver || entry["ends"]) continue;
     entry.set("ends", true);

@@ -5,8 +5,8 @@
 #include "foundation/files/FilePreLoadUtil.h"
 #include "foundation/new_player/NewPlayerGifts.h"
 #include "foundation/widgets/KXWolfIndicator.h"
+#include "foundation/widgets/SecondTimer.h"
 #include "platform/time/Lifetime.h"
-#include "platform/time/Loop.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostViewPager.h"
 
@@ -35,7 +35,7 @@ class KXWolfRoomCpnActivityCommonsPresenter {
   std::vector<Record>::iterator find(const Value& id);
   bool isResting(const Value& bag) const;
   void removeLater(const Value& entry);
-  void tick();
+  void tick(int passed);
   void fill(Page& page, int at);
 
   void tapped(const Value& entry);
@@ -50,7 +50,7 @@ class KXWolfRoomCpnActivityCommonsPresenter {
   Owned<HostView> m_box;
   Ref<HostViewPager> m_pager;
   Ref<KXWolfIndicator> m_dots;
-  HostTimer m_timer;
+  SecondTimer m_timer;
   Lifetime m_life;
 };
 

@@ -1,5 +1,7 @@
 #include "game_hall/pages/mall/KXWolfScoreMallPanel.h"
 
+#include <algorithm>
+
 #include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/Tables.h"
@@ -22,7 +24,7 @@ constexpr int Placeholders = 100;  // until the goods are known
 }  // namespace
 
 KXWolfScoreMallPanel::KXWolfScoreMallPanel(HallContext& hall, const MallActions& actions)
-    : m_hall(hall), m_actions(actions), m_clock(hall.page().loop(), 1) {
+    : m_hall(hall), m_actions(actions), m_clock(hall.page()) {
   PageHost& page = hall.page();
   m_banners = page.window().add<HostView>().left(0).right(0).top(0).height(BannerHeight).background({235, 238, 250});
   HostImageView& back = page.window().add<HostImageView>().image("back").size(36, 36).padding(Insets::all(6));
@@ -100,7 +102,7 @@ void KXWolfScoreMallPanel::updateInfo(const Value& mall) {
   updateScoreText(mall["points"].num());
   m_tabs->redPoint(Tasks, mall["red_dot"].num() == 1);
   m_goodsGrid->reload();
-  m_clock.start([this] { tick(); });
+  m_clock.start([this](int passed) { tick(passed); });
 }
 
 void KXWolfScoreMallPanel::showBanners(const Value& banners) {
@@ -146,12 +148,12 @@ void KXWolfScoreMallPanel::stopRefreshing() {
 
 // ---- Gifts are few, and come again
 
-void KXWolfScoreMallPanel::tick() {
+void KXWolfScoreMallPanel::tick(int passed) {
   for (int at = 0; at < m_goods.size(); ++at) {
     Record goods = m_goods.part(at);
     const std::int64_t seconds = goods["count_down"].whole();
     if (seconds <= 0) continue;
-    goods.set("count_down", seconds - 1);
+    goods.set("count_down", std::max<std::int64_t>(seconds - passed, 0));
     m_goodsGrid->reloadRow(at);
   }
 }

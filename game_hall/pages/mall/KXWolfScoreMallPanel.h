@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
 
+#include "foundation/widgets/SecondTimer.h"
 #include "game_hall/pages/mall/Goods.h"
-#include "platform/time/Loop.h"
 #include "platform/views/HostCollectionView.h"
 #include "platform/views/HostTabSegmentView.h"
 
@@ -33,7 +33,7 @@ class KXWolfScoreMallPanel final {
   void addTabs();
   void addPoints();
   void showBanners(const Value& banners);
-  void tick();
+  void tick(int passed);
   void reloadPushInfo(const Value& news);
 
   HallContext& m_hall;
@@ -46,7 +46,7 @@ class KXWolfScoreMallPanel final {
   Ref<HostCollectionView> m_goodsGrid;
   Ref<HostTableView> m_taskList;
   Ref<AmountView> m_score;
-  HostTimer m_clock;
+  SecondTimer m_clock;
   Lifetime m_life;
 };
 

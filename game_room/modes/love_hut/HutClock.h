@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <optional>
 
-#include "platform/time/Loop.h"
+#include "foundation/widgets/SecondTimer.h"
 #include "platform/views/HostLabel.h"
 
 namespace kx::room {
@@ -19,7 +19,7 @@ class HutClock {
  private:
   std::optional<std::int64_t> m_time;
   Ref<HostLabel> m_text;
-  HostTimer m_timer;
+  SecondTimer m_timer;
 };
 
 }  // namespace kx::room

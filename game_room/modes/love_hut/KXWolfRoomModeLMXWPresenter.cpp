@@ -28,7 +28,7 @@ const Gradient Sunset{{{255, 43, 48, 0.76}, {89, 101, 254, 0.76}}, Gradient::Top
 }  // namespace
 
 KXWolfRoomModeLMXWPresenter::KXWolfRoomModeLMXWPresenter(const ModeServices& given)
-    : VideoSeats(given, {}), m_seats(addSeats<KXWolfRoomModeLMXWDataPool>()), m_leaving(given.room.page().loop()) {}
+    : VideoSeats(given, {}), m_seats(addSeats<KXWolfRoomModeLMXWDataPool>()), m_leaving(given.room.page()) {}
 KXWolfRoomModeLMXWPresenter::~KXWolfRoomModeLMXWPresenter() = default;
 
 void KXWolfRoomModeLMXWPresenter::init() {

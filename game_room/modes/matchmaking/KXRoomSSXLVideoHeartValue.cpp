@@ -27,7 +27,7 @@ KXRoomSSXLVideoHeartValue::KXRoomSSXLVideoHeartValue(PageHost& page, HostView& r
                  .padding({4, 0, 5, 0})
                  .centerY()),
       m_next(page.loop(), EachChange),
-      m_countdown(page.loop()) {
+      m_countdown(page) {
   m_pill->add<HostImageView>().image("heart_white").size(9, 9).centerY().marginRight(2);
   m_value = m_pill->add<HostLabel>().text("0").font(11, Weight::Semibold).color(white()).centerY();
   m_strip = m_pill->add<HostView>().size(0, PillHeight).clip();

@@ -28,7 +28,7 @@ KXRoomSpySeatItem::KXRoomSpySeatItem(SeatModePresenter& mode, HostView& seat, in
       m_number(number),
       m_isAtRight(number > KXWolfRoomModeSpyDataPool::Seats / 2),
       m_voice(room(), ground(), Head),
-      m_turn(room().page().loop()) {
+      m_turn(room().page()) {
   fromEdge(headView(), Rim).top(Rim);
   buildHead();
   buildVotes(seat, std::move(vote));

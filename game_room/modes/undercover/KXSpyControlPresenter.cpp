@@ -9,7 +9,7 @@
 namespace kx::room {
 
 KXSpyControlPresenter::KXSpyControlPresenter(RoomContext& room, HostView& board, const KXWolfRoomModeSpyDataPool& game)
-    : m_room(room), m_game(game), m_link(board), m_control(room.page(), board), m_countdown(room.page().loop()) {
+    : m_room(room), m_game(game), m_link(board), m_control(room.page(), board), m_countdown(room.page()) {
   m_control.setControlBtnCallBack([this](KXSpyControlButtonStyle style) { dealControlAction(style); });
   m_control.setLocalSpeakCallBack([this] {
     if (m_room.running.sound) m_room.running.sound->own.look();

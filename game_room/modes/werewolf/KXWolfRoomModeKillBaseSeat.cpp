@@ -107,7 +107,7 @@ KXWolfRoomModeKillBaseSeat::KXWolfRoomModeKillBaseSeat(RoomContext& room, HostVi
       m_actions(actions),
       m_scale(plan.seat.width / Large.width),
       m_voice(room.page(), covers(), {plan.head, plan.head}, SeatAnimation::WhileShown),
-      m_countdown(room.page().loop()) {
+      m_countdown(room.page()) {
   m_plate = makeRef<HostView>();
   m_plate->fill().corner(10).border(0.5, white(0.14));
   place.insert(m_plate, 0);

@@ -21,7 +21,7 @@ constexpr Color BannerAmber{255, 183, 76};
 
 KXWolfRoomModeKillStageInfoView::KXWolfRoomModeKillStageInfoView(RoomContext& room, HostView& area,
                                                                  const KillVariant& variant)
-    : m_room(room), m_countdown(room.page().loop()) {
+    : m_room(room), m_countdown(room.page()) {
   const double scale = room.screen().column / 375;
   HostView& banner = area.add<HostView>().size(std::floor(180 * scale), std::floor(44 * scale)).center();
   m_ground = banner.add<HostImageView>().fill().corner(10);

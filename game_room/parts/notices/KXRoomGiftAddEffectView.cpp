@@ -26,7 +26,7 @@ constexpr std::string_view AskedLast = "KX_whereIsMyHusbandLastAlertTime001";
 }  // namespace
 
 KXRoomGiftAddEffectView::KXRoomGiftAddEffectView(RoomContext& room, HostView& layer, std::function<void()> closed)
-    : m_room(room), m_closed(std::move(closed)), m_countdown(room.page().loop()) {
+    : m_room(room), m_closed(std::move(closed)), m_countdown(room.page()) {
   const auto home = [&layer] { return Rect{layer.size().width - PanelWidth - 15, 100, PanelWidth, PanelHeight}; };
   auto& panel = layer.add<KXWolfRoomTouchMoveFloatButton>(room.page(), home());
   room.page().window().onSizeChanged(panel, [&panel, home](Size) {

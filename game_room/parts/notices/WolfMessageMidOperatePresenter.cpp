@@ -35,7 +35,7 @@ std::string clockText(int seconds) {
 }  // namespace
 
 WolfMessageMidOperatePresenter::WolfMessageMidOperatePresenter(RoomContext& room, std::function<HostView&()> column)
-    : m_room(room), m_column(std::move(column)), m_countdown(room.page().loop()) {
+    : m_room(room), m_column(std::move(column)), m_countdown(room.page()) {
   room.events().on<RoomMessageTopViewMsg>(m_life, [this](const RoomMessageTopViewMsg& message) { show(message.view); });
 }
 

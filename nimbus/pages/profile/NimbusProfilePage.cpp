@@ -29,7 +29,7 @@ constexpr double GroundHeight = 330, TagHeight = 40, FadeWay = 90;
 }  // namespace
 
 NimbusProfilePage::NimbusProfilePage(PageHost& page, const NimbusSettings& settings)
-    : ProfilePage(page, settings), m_clock(page.loop(), 1) {
+    : ProfilePage(page, settings), m_clock(page) {
   m_profile.set("showInteract", m_nimbus.params().num("showInteract"));  // until more is known
   m_header.emplace(*m_head, m_back->height(GroundHeight), m_nimbus,
                    ProfileNewHeaderView::Actions{[this] { showTagList(); }, [this] { editName(); }});
@@ -66,7 +66,7 @@ void NimbusProfilePage::showOwner(bool own) {
   }
   if (m_clock.running()) return;
   m_accompanied = m_profile["onlineTime"].whole();
-  m_clock.start([this] { m_header->updateAccompanyTime(++m_accompanied); });
+  m_clock.start([this](int passed) { m_header->updateAccompanyTime(m_accompanied += passed); });
 }
 
 void NimbusProfilePage::listenToPage() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "foundation/widgets/SecondTimer.h"
 #include "nimbus/pages/profile/ProfileNewHeaderView.h"
 #include "nimbus/pages/profile/ProfilePage.h"
 
@@ -23,7 +24,7 @@ class NimbusProfilePage final : public ProfilePage {
   std::optional<ProfileNewHeaderView> m_header;
   bool m_asksTags = false;         // or shows them
   std::int64_t m_accompanied = 0;  // seconds, as the first answer says and then counted here
-  HostTimer m_clock;
+  SecondTimer m_clock;
   Lifetime m_life;
 };
 

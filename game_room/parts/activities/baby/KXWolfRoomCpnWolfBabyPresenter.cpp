@@ -22,7 +22,7 @@ constexpr int Refused = 0, Accepted = 1;
 }  // namespace
 
 KXWolfRoomCpnWolfBabyPresenter::KXWolfRoomCpnWolfBabyPresenter(RoomContext& room)
-    : m_room(room), m_countdown(room.page().loop()) {
+    : m_room(room), m_countdown(room.page()) {
   room.events().on<CoupleInvitation>(m_life, [this](const CoupleInvitation& invitation) { invited(invitation); });
   room.events().on<CoupleAnswer>(m_life, [this](const CoupleAnswer& answer) { answered(answer); });
 }

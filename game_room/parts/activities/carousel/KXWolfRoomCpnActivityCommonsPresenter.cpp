@@ -51,7 +51,7 @@ struct KXWolfRoomCpnActivityCommonsPresenter::Page {
 
 KXWolfRoomCpnActivityCommonsPresenter::KXWolfRoomCpnActivityCommonsPresenter(
     RoomContext& room, KXWolfRoomNewPlayerRewardPresenter& newPlayer, std::function<HostView&()> container)
-    : m_room(room), m_newPlayer(newPlayer), m_container(std::move(container)), m_timer(room.page().loop(), 1) {}
+    : m_room(room), m_newPlayer(newPlayer), m_container(std::move(container)), m_timer(room.page()) {}
 
 void KXWolfRoomCpnActivityCommonsPresenter::initUI() {
   if (std::exchange(m_listens, true)) return;
@@ -84,7 +84,7 @@ void KXWolfRoomCpnActivityCommonsPresenter::build() {
   m_pager->adapter(m_life, *this).onPageChanged(m_life, [this](int page) {
     if (m_dots) m_dots->setCurrentPageColor(page + 1);
   });
-  m_timer.start([this] { tick(); });
+  m_timer.start([this](int passed) { tick(passed); });
   m_room.events().post(ActivityCarouselChanged{true});
 }
 
@@ -132,10 +132,11 @@ void KXWolfRoomCpnActivityCommonsPresenter::fill(HostCell& cell, RowAt at) {
   cell.as<Page>().item->updateUI(m_entries[std::size_t(at.row)]);
 }
 
-void KXWolfRoomCpnActivityCommonsPresenter::tick() {
+void KXWolfRoomCpnActivityCommonsPresenter::tick(int passed) {
   for (Record entry : Entries(m_entries)) {
-    if (const double left = entry["remain_time"].num(); left > 0) entry.set("remain_time", left - 1);
-    if (const double left = entry["left"].num(); left > 0) entry.set("left", left - 1);
+    for (const char* time : {"remain_time", "left"}) {
+      if (const double left = entry[time].num(); left > 0) entry.set(time, std::max(left - passed, 0.));
+    }
     const acivity_type type = typeOf(entry);
     const bool isGift = type == acivity_type::newPlayerGift;
     if (!isOver(entry) || (!isGift && type != acivity_type::nearbyTask)) continue;

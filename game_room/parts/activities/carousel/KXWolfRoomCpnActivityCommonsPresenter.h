@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "foundation/widgets/KXWolfIndicator.h"
+#include "foundation/widgets/SecondTimer.h"
 #include "platform/time/Lifetime.h"
-#include "platform/time/Loop.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 #include "platform/views/HostViewPager.h"
@@ -48,7 +48,7 @@ class KXWolfRoomCpnActivityCommonsPresenter final : private HostListAdapter {
   void build();
   void refresh();
   void cleanupAll();
-  void tick();
+  void tick(int passed);
 
   // ---- Pushes
   void battleChanged(const ClanBattleChanged& battle);
@@ -69,7 +69,7 @@ class KXWolfRoomCpnActivityCommonsPresenter final : private HostListAdapter {
   Owned<HostView> m_box;
   Ref<HostViewPager> m_pager;
   Ref<KXWolfIndicator> m_dots;
-  HostTimer m_timer;
+  SecondTimer m_timer;
   Point m_touched;        // where the finger landed
   bool m_isFirst = true;  // as the page has built it: what opens from there says how its visitor came
   bool m_hasOpened = false, m_listens = false;

@@ -36,7 +36,7 @@ std::string timeText(int seconds) {
 }  // namespace
 
 KXWolfRoomComponentRedPacketPresenter::KXWolfRoomComponentRedPacketPresenter(RoomContext& room)
-    : m_room(room), m_countdown(room.page().loop()) {
+    : m_room(room), m_countdown(room.page()) {
   room.events().on<UpdateRedPacket>(m_life, [this](const UpdateRedPacket& packet) { updateRedPacket(packet.bag); });
   room.events().on<UpdateRedPackageHierarchy>(m_life, [this](const auto&) { updateViewHierarchy(); });
   room.host().events.on(EntranceChanged, m_life,

@@ -70,7 +70,7 @@ void confirmUse(RoomContext& room, const Value& card, std::function<void()> use)
 
 KXWolfRoomFlowCardListView::KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
                                                        std::function<void()> used)
-    : m_room(room), m_used(std::move(used)), m_help(room.page()), m_timer(room.page().loop(), 1) {
+    : m_room(room), m_used(std::move(used)), m_help(room.page()), m_timer(room.page()) {
   const double scale = room.screen().scale;
   body.height(550);
   addBar(body, sheet);
@@ -84,7 +84,7 @@ KXWolfRoomFlowCardListView::KXWolfRoomFlowCardListView(HostView& body, PopoverCo
     m_room.api().DDStatistic("flow_slide");
   });
   refreshCardList();
-  m_timer.start([this] { tick(); });
+  m_timer.start([this](int passed) { tick(passed); });
 }
 
 void KXWolfRoomFlowCardListView::addBar(HostView& body, PopoverContainerView& sheet) {
@@ -131,12 +131,12 @@ void KXWolfRoomFlowCardListView::fill(HostCell& cell, RowAt at) {
   cell.as<KXWolfRoomFlowCardNormalCell>().updateUI(card, [this, card] { use(card); });
 }
 
-void KXWolfRoomFlowCardListView::tick() {
+void KXWolfRoomFlowCardListView::tick(int passed) {
   for (int i = 0; i < int(m_cards.size()); ++i) {
     Record card = m_cards[std::size_t(i)];
     const double left = card["count_down"].num();
     if (!isRunning(card) || left <= 0) continue;
-    card.set("count_down", left - 1);
+    card.set("count_down", std::max(left - passed, 0.));
     m_grid->reloadRow(i);
   }
 }

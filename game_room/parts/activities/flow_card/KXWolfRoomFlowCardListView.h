@@ -5,8 +5,8 @@
 #include "foundation/sheet/PopoverContainerView.h"
 #include "foundation/widgets/HelpDialog.h"
 #include "foundation/widgets/KXWolfNoDataView.h"
+#include "foundation/widgets/SecondTimer.h"
 #include "platform/time/Lifetime.h"
-#include "platform/time/Loop.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostCollectionView.h"
 
@@ -33,7 +33,7 @@ class KXWolfRoomFlowCardListView : private HostListAdapter {
   void fill(HostCell& cell, RowAt at) override;
 
   void addBar(HostView& body, PopoverContainerView& sheet);
-  void tick();
+  void tick(int passed);
   void use(const Value& card);
   void send(const Value& card);
 
@@ -43,7 +43,7 @@ class KXWolfRoomFlowCardListView : private HostListAdapter {
   Ref<HostCollectionView> m_grid;
   Ref<KXWolfNoDataView> m_empty;
   HelpDialog m_help;
-  HostTimer m_timer;
+  SecondTimer m_timer;
   Lifetime m_slide;  // until the first
   Lifetime m_loading, m_life;
 };
