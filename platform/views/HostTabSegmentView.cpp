@@ -315,7 +315,7 @@ void HostTabSegmentView::State::tapped(int tab) {
   onTap.tell(tab);
   if (!undisturbed.on()) return;
   if (!pager) return strip.select(tab, true);
-  if (tab != current) switchTo(tab);
+  switchTo(tab);
   pager->scrollTo(tab, turnAnimated);
   if (pager->current() == tab) choose(tab);  // also when the page was there before any title was chosen
 }
@@ -352,6 +352,7 @@ HostTabSegmentView& HostTabSegmentView::link(HostViewPager& pager, bool turnAnim
     state.choose(page);
   });
   pager.onSettled(state.links, [&state](int page) {
+    if (state.blend.to != page) state.switchTo(page);  // it came back to where it was, which is no change
     state.choose(page);
     state.revealLater(PauseOnTheWay);
   });

@@ -104,6 +104,19 @@ TEST_F(TabTest, theChosenTitleLooksChosen) {
   }
 }
 
+// The pager goes back to its page without a word: it has never left it.
+TEST_F(TabTest, aTapThatStopsASwipeChoosesAgain) {
+  strip.link(pager);
+  phone.tap("交友");
+  phone.advance(1);
+  phone.drag({100, 400}, {300, 400}, 0.1);
+  phone.advance(0.05);
+  phone.tap("交友");
+  phone.advance(1);
+  EXPECT_EQ(pager.current(), 3);
+  for (int tab = 0; tab < strip.tabCount(); ++tab) EXPECT_EQ(font(tab), tab == 3 ? 21 : 16) << tab;
+}
+
 TEST_F(TabTest, keepsAFixedWidthForAllTitles) {
   strip.tabWidth(80).title(1, "一个长得多的标题");
   const auto later = makeRef<HostTabSegmentView>();
