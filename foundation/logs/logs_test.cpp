@@ -28,11 +28,13 @@ TEST(DebugLog, keepsTheLatestOfEachIdWithoutSecrets) {
   EXPECT_EQ(log.packets().size(), 4) << "without an id none replaces another";
 
   log.addExchange("t", "https://game/v2/join?x=1", parseJson(R"({"password":"secret","roomid":"1"})"), 0,
-                  parseJson(R"({"data":{"server":{"channelkey":"secret"}}})"));
+                  parseJson(R"({"code":0,"data":{"server":{"channelkey":"secret"},"code":"secret",
+                                "appId":"secret","appKey":"secret","appkey":"secret"}})"));
   const Value exchange = log.exchanges()[0];
   EXPECT_EQ(exchange["host"], "game");
   EXPECT_EQ(exchange["path"], "/v2/join?x=1");
   EXPECT_EQ(exchange["request"], R"({"password":"***","roomid":"1"})");
+  EXPECT_EQ(parseJson(exchange["response"].text())["code"], 0) << "how it went";
   EXPECT_EQ(toJson(log.packets()).find("secret"), std::string::npos);
   EXPECT_EQ(toJson(exchange).find("secret"), std::string::npos);
 
