@@ -21,7 +21,7 @@ void KXWolfRankTagLayout::update(const RankedPerson& user, double length) {
   const NobilityIcon nobility = GetNobilityLevelIcon(user.nobility, NobilityIconType::Small, user.superKing);
   const bool isNoble = user.nobility > NobleLevel::level_0 && !nobility.path.empty();
   m_nobility->image(nobility.path).size(nobility.size.width, nobility.size.height).gone(!isNoble);
-  m_sex->update(user.sex, user.age > 0 ? std::to_string(user.age) : "");
+  m_sex->update(user.sex, user.age >= 0 ? std::to_string(user.age) : "");
   m_sex->gone(false);
 
   const Size wealth = user.fortune >= 30 ? Size{35, 18} : Size{31, 12};

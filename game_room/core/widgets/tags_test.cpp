@@ -42,6 +42,8 @@ TEST(Tags, dropTheWealthThatDoesNotFit) {
   const double pill = 28 + 3, noble = 41.8;
   const Case cases[] = {
       {"nobody special", user({}), "sex_m", pill},
+      {"a new-born", user({{"age", 0}}), "sex_m", pill - 4.5},
+      {"who tells no age", user({{"age", -1}}), "sex_m", pill - 9},
       {"level 100 is no nobility", user({{"nobility_level", 100}, {"super_level", 2}}), "sex_m", pill},
       {"everything", user({{"nobility_level", 105}, {"fortune_level", 29}}), "nobility_105 sex_m rich",
        noble + pill + 34},

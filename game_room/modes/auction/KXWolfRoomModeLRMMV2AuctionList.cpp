@@ -55,7 +55,7 @@ class BidderRow {
   void show(const Value& bidder, int place, const std::string& gift) {
     ListedUser shown = ListedUser::from(bidder);
     if (shown.isMasked()) shown.name = "神秘蒙面人";
-    if (!bidder["age"]) shown.age = 0;  // who tells none has none
+    if (!bidder["age"]) shown.age = -1;  // who tells none has none
     m_user.show(shown, place);
     m_value.show(bidder, gift, HBZShortNum);
   }
