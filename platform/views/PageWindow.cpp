@@ -130,9 +130,10 @@ bool PageWindow::isCovered() {
   return taker && isActive(*taker);
 }
 
-// A field that writes has a use for it as well: its keyboard goes first.
+// A field that writes has a use for it as well, where it has brought a keyboard onto the screen: that goes first.
 void PageWindow::backKey() {
-  if (const Ref<HostView> taker(ViewBackend::backTakerIn(*this, m_state->field.get())); taker) {
+  const HostView* const typed = m_state->keyboard.height > 0 ? m_state->field.get() : nullptr;
+  if (const Ref<HostView> taker(ViewBackend::backTakerIn(*this, typed)); taker) {
     if (taker == m_state->field) return dropFocus();
     if (!isActive(*taker)) return;
     const auto back = ViewBackend::handlersOf(*taker)->back;  // a copy: the handler may end its view

@@ -239,11 +239,16 @@ TEST_F(PageWindowTest, keysReachWhatLiesOnTop) {
   EXPECT_EQ(back(), "sheet ");
   HostView& card = window.above(PageWindow::Above::Dialog).add<HostView>().fill().onBack(say("card"));
   window.focus(inSheet);
+  window.keyboard({true, 300});
   heard();
   EXPECT_EQ(back(), "card ");
   card.touchable(false);  // it fades away
   EXPECT_EQ(back(), "f- ") << "the keyboard goes before its sheet";
   EXPECT_EQ(back(), "sheet ");
+  window.focus(inSheet);
+  window.keyboard({true, 0});
+  heard();
+  EXPECT_EQ(back(), "sheet ") << "nobody sees the keyboard of a computer";
   EXPECT_TRUE(window.isCovered());
   sheet.enabled(false);
   EXPECT_EQ(back(), "") << "one that slides away has had its key";
