@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QDir>
+#include <QFileInfo>
 #include <QIcon>
 #include <QStandardPaths>
 #include <QThreadPool>
@@ -91,12 +92,14 @@ void addMenu(PhoneWindow& window, Host& host) {
   window.offer(std::move(menu));
 }
 
-// Nobody guesses that Escape means "back". The first page says it; whoever begins with another one is told once.
+// Nobody guesses that Escape means "back". The first page says it; whoever begins with another one is told once, when
+// that page's own tips have gone.
 void giveHint(Phone& phone) {
   constexpr std::string_view Given = "window_hint_given";
+  constexpr double AfterTips = 6;
   if (phone.host.preferences.get(Given)) return;
   phone.host.preferences.set(Given, "1");
-  phone.host.loop.after(2, phone.host.life(), [&phone] { phone.screen.glass().say(HomePage::Hint); });
+  phone.host.loop.after(AfterTips, phone.host.life(), [&phone] { phone.screen.glass().say(HomePage::Hint); });
 }
 
 int showWindow(const CommandLine::Page& page) {
@@ -114,30 +117,48 @@ int showWindow(const CommandLine::Page& page) {
   return QApplication::exec();
 }
 
-// Each page is visited with a phone of its own. What goes wrong on one keeps nobody from the others.
+// False, and a line about it, when something has gone wrong.
+bool attempt(const std::string& what, const Task& act) {
+  try {
+    act();
+    return true;
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s: %s\n", what.c_str(), error.what());
+    return false;
+  }
+}
+
+// With a phone of its own. False when the visit ended early; a last picture then shows where.
+bool visitPage(const CommandLine& line, const CommandLine::Page& page, const QString& folder, int& pictures) {
+  Phone phone({.keyboard = true});
+  if (line.screen) phone.screen.resize(*line.screen, phone.host.system.scale);
+  phone.turnDark(line.dark);
+  PhoneVisit visit(phone, folder, page.name);
+  const bool isWhole = attempt("The visit of " + page.name + " ended early", [&] {
+    phone.clock.act([&] { openKnownPage(phone.host, page.name, page.params); });
+    if (const auto look = findPage(page.name)->visit)
+      look(visit);
+    else
+      visit.picture("first");
+  });
+  if (!isWhole) attempt("No picture shows where", [&] { visit.picture("where_it_ended"); });
+  pictures += visit.pictures();
+  return isWhole;
+}
+
+// What goes wrong on one page keeps nobody from the others.
 int takePictures(const CommandLine& line, const QString& folder) {
-  QDir().mkpath(folder);
-  int pictures = 0, failed = 0;
+  if (!QDir().mkpath(folder) || !QFileInfo(folder).isWritable())
+    return std::fprintf(stderr, "No picture can be written to %s\n", qPrintable(folder)), 1;
+  int pictures = 0;
+  bool isWhole = true;
   for (const CommandLine::Page& page : line.pages) {
-    Phone phone({.keyboard = true});
-    if (line.screen) phone.screen.resize(*line.screen, phone.host.system.scale);
-    phone.turnDark(line.dark);
-    PhoneVisit visit(phone, folder, page.name);
-    try {
-      phone.clock.act([&] { openKnownPage(phone.host, page.name, page.params); });
-      if (const auto look = findPage(page.name)->visit)
-        look(visit);
-      else
-        visit.picture("first");
-    } catch (const std::exception& error) {
-      std::fprintf(stderr, "The visit of %s ended early: %s\n", page.name.c_str(), error.what());
-      visit.picture("where_it_ended");
-      ++failed;
-    }
-    pictures += visit.pictures();
+    const bool began = attempt("The visit of " + page.name + " can't begin",
+                               [&] { isWhole = visitPage(line, page, folder, pictures) && isWhole; });
+    isWhole = isWhole && began;
   }
   std::printf("%d pictures are in %s\n", pictures, qPrintable(QDir(folder).absolutePath()));
-  return failed > 0;
+  return isWhole ? 0 : 1;
 }
 
 bool hasDisplay() {

@@ -112,9 +112,10 @@ PhoneVisit& PhoneVisit::picture(std::string_view name) {
   QPainter painter(&image);
   m_phone.screen.draw(painter, all);
   painter.end();
-  const std::string number = std::to_string(100 + ++m_pictures).substr(1);
+  const std::string number = std::to_string(101 + m_pictures).substr(1);
   const std::string file = m_name + "-" + number + "-" + std::string(name) + ".png";
   if (!image.save(m_folder + '/' + QString::fromStdString(file))) throw std::runtime_error(file + " can't be written");
+  ++m_pictures;
   return *this;
 }
 
