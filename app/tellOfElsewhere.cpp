@@ -11,6 +11,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
+#include "platform/values/Text.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -30,6 +31,7 @@ constexpr Known Places[] = {
     {"LiveSettings.vela", "直播设置"},
     {"service.html", "客服反馈"},
     {"report.html", "举报"},
+    {"report/center", "举报"},
     {"roomGradeRank", "房间排名"},
     {"roomGradeRule", "房间等级"},
     {"wolfPromotionBroadcast", "寻人广播"},
@@ -80,11 +82,12 @@ std::string noteOn(std::string_view place) {
 }
 
 std::string placeOf(std::string_view link) {
-  constexpr std::string_view AnyTitle = "显示文本";  // stands in links that show no text
+  constexpr std::string_view AnyTitles[] = {"", "显示文本", "查看详情"};  // of links that show no text
   const std::string title = readGoto(link).value_or(Goto()).title;
-  if (!title.empty() && title != AnyTitle && !title.ends_with(".vela")) return title;
+  if (!std::ranges::count(AnyTitles, title) && !title.ends_with(".vela")) return title;
+  const std::string plain = urlDecoded(link);  // one address may lie in another
   const auto known =
-      std::ranges::find_if(Places, [link](const Known& each) { return link.find(each.mark) != link.npos; });
+      std::ranges::find_if(Places, [&plain](const Known& each) { return plain.find(each.mark) != plain.npos; });
   return std::string(known == std::end(Places) ? "" : known->name);
 }
 

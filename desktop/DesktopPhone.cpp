@@ -75,6 +75,7 @@ void DesktopPhone::call(bool begins) {
   if (std::exchange(m_isCalling, begins) == begins) return;
   speaker.loudness = begins ? 0 : host.volume.get();
   host.events.post(begins ? "wolf_game_media_pause" : "wolf_game_media_resume", Value::map());
+  screen.glass().calling(begins);
   screen.glass().say(begins ? "通话中，麦克风和声音先让给电话" : "电话挂断了");
 }
 

@@ -17,6 +17,8 @@ namespace kx {
 namespace {
 
 constexpr double BarSide = 16;  // from the bar's content to the edge of the screen
+constexpr double TimeRoom = 7;  // around the time, for the ground of a call
+constexpr Color CallGreen{38, 166, 91};
 
 void drawSignalAndBattery(Painter& painter, Rect box, Color ink) {
   for (int i = 0; i < 4; ++i) painter.fill(Rect{i * 4., 7. - i * 2, 3, 4. + i * 2}, {1}, ink);
@@ -44,18 +46,19 @@ PhoneGlass::PhoneGlass(Host& host) : page(host.navigator.glass()), m_bar(page.wi
 
 void PhoneGlass::buildBar() {
   m_bar->width(Dim::match()).height(page.host().system.statusBarHeight);
-  m_time = &m_bar->add<HostLabel>().font(12, Weight::Semibold).left(BarSide).centerY();
+  m_time = &m_bar->add<HostLabel>().font(12, Weight::Semibold).left(BarSide - TimeRoom).centerY();
+  m_time->padding({TimeRoom, 1, TimeRoom, 1}).corner(9);
   m_signs = &m_bar->add<HostCanvasView>().size(46, 12).right(BarSide).centerY();
   m_signs->onDraw([this](Painter& painter, Rect box) { drawSignalAndBattery(painter, box, m_ink); });
 }
 
 void PhoneGlass::update() {
-  m_bar->hidden(page.host().system.hidesStatusBar);
+  m_bar->hidden(page.host().system.hidesStatusBar && !m_isCalling);
   const Color ink = page.host().system.lightStatusBar ? white() : black();
-  const std::string time = page.host().localDate("%H:%M");
+  const std::string time = (m_isCalling ? "通话中 " : "") + page.host().localDate("%H:%M");
   if (ink == m_ink && time == m_time->shownText()) return;
   m_ink = ink;
-  m_time->text(time).color(ink);
+  m_time->text(time).color(m_isCalling ? white() : ink).background(m_isCalling ? CallGreen : clear());
   m_signs->refresh();
   constexpr int Minute = 60;
   page.after(Minute - int(page.host().unixTime()) % Minute, page.life(), [] {});  // wakes the screen
@@ -76,6 +79,11 @@ void PhoneGlass::say(std::string_view note) {
   page.animate(*m_note).alpha(0, 1).y(12, 0).seconds(Fade).start();
   page.animate(*m_note).alpha(1, 0).seconds(Fade).after(ReadingTime).start();
   page.after(ReadingTime + Fade, *m_note, [this] { m_note.reset(); });
+}
+
+void PhoneGlass::calling(bool calls) {
+  m_isCalling = calls;
+  update();
 }
 
 bool PhoneGlass::takes(Point touch) const { return ViewBackend::takerAt(page.window(), touch); }

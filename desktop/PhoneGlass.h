@@ -18,6 +18,7 @@ class PhoneGlass {
   void update();  // the time, and the colour that the page on top asks for
   void keyboard(bool shown);
   void say(std::string_view note);  // for a moment
+  void calling(bool calls);         // says so beside the time, on every page
   bool takes(Point touch) const;    // before any page
 
   PageHost& page;  // it outlives this object
@@ -31,6 +32,7 @@ class PhoneGlass {
   HostCanvasView* m_signs = nullptr;
   Owned<HostView> m_keyboard, m_note;
   Color m_ink;
+  bool m_isCalling = false;
 };
 
 }  // namespace kx

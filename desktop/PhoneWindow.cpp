@@ -248,6 +248,7 @@ void PhoneWindow::offerPhones(QMenu& menu) {
   add("深色外观", dark, [this, dark] {
     m_phone.turnDark(!dark);
     m_phone.host.preferences.set(DarkKey, dark ? "" : "1");
+    m_phone.clock.act([this] { m_phone.screen.glass().say("大厅和房间的外观不变"); });
   });
   for (int model = 0; model < int(std::size(Phones)); ++model)
     add(Phones[model].title, model == m_model, [this, model] { take(model); });
@@ -280,6 +281,7 @@ void PhoneWindow::keyPressEvent(QKeyEvent* event) {
 void PhoneWindow::turnVolume(double by) {
   const HostVolumeControl& volume = m_phone.host.volume;
   volume.set(volume.get() + by);
+  m_phone.screen.glass().say("音量 " + std::to_string(std::lround(volume.get() * 100)) + "%");
 }
 
 void PhoneWindow::pressKey(const QKeyEvent& key) {
@@ -341,12 +343,17 @@ QString PhoneWindow::copyOf(const QString& file) const {
   return QDir().mkpath(own) && QFile::copy(file, copy) ? copy : QString();
 }
 
+// The dialog would take one that isn't there for the name of a file.
+QString PhoneWindow::albumFolder() const {
+  const QString pictures = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation);
+  const QString last = QString::fromStdString(m_phone.host.preferences.get(AlbumKey, utf8(pictures)));
+  return QFileInfo(last).isDir() ? last : QDir::homePath();
+}
+
 void PhoneWindow::offerAlbum() {
   QDir(pickedFolder()).removeRecursively();  // what was picked when the app ran last
   m_phone.host.camera.openAlbum = [this](const LifeSign& owner, HostCamera::Picked picked) {
-    const QString pictures = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation);
-    const std::string last = m_phone.host.preferences.get(AlbumKey, utf8(pictures));
-    auto* dialog = new QFileDialog(this, {}, QString::fromStdString(last), "*.png *.jpg *.jpeg *.webp *.gif");
+    auto* dialog = new QFileDialog(this, {}, albumFolder(), "*.png *.jpg *.jpeg *.webp *.gif");
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->setFileMode(QFileDialog::ExistingFile);
     connect(dialog, &QFileDialog::fileSelected, this, [this, owner, picked = std::move(picked)](const QString& file) {

@@ -57,6 +57,7 @@ class PhoneWindow : public QWidget {
   void typingChanged();
   void offerAlbum();
   QString pickedFolder() const;
+  QString albumFolder() const;
   QString copyOf(const QString& file) const;
 
   DesktopPhone& m_phone;

@@ -15,6 +15,7 @@
 #include <vector>
 
 #include "desktop/DesktopPhone.h"
+#include "desktop/PhoneGlass.h"
 #include "desktop/QtTest.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostCamera.h"
@@ -26,6 +27,7 @@
 #include "platform/services/HostWolfBridge.h"
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostEditText.h"
+#include "platform/views/HostLabel.h"
 #include "platform/views/HostScrollView.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/Painter.h"
@@ -70,6 +72,13 @@ struct PhoneWindowTest : testing::Test {
     }
     menu->close();
     settle();
+  }
+  // On the phone itself, above all pages.
+  bool isSaid(std::string_view text) { return isSaidIn(phone.screen.glass().page.window(), text); }
+  static bool isSaidIn(const HostView& view, std::string_view text) {
+    const auto* label = dynamic_cast<const HostLabel*>(&view);
+    return (label && label->shownText().find(text) != std::string::npos) ||
+           std::ranges::any_of(view.children(), [text](const auto& child) { return isSaidIn(*child, text); });
   }
   void inputMethod(const QString& unfinished, const QString& chosen) {
     QInputMethodEvent event(unfinished, {});
@@ -254,6 +263,35 @@ TEST_F(PhoneWindowTest, keysMoveBetweenFieldsAndTakeBack) {
   EXPECT_EQ(fields[1]->text(), "a");
 }
 
+TEST_F(PhoneWindowTest, saysWhatTheEyeWouldMiss) {
+  phone.host.volume.set(0.5);
+  choose("音量+");
+  EXPECT_TRUE(isSaid("音量 60%"));
+  choose("音量-");
+  EXPECT_TRUE(isSaid("音量 50%"));
+  choose("深色外观");
+  EXPECT_TRUE(isSaid("大厅和房间的外观不变"));
+  choose("深色外观");
+  choose("电话打进来");
+  choose("音量-");
+  EXPECT_TRUE(isSaid("通话中")) << "also when its note has gone";
+  choose("挂断电话");
+  EXPECT_FALSE(isSaid("通话中"));
+}
+
+TEST_F(PhoneWindowTest, escapeGoesBackWhileOneWrites) {
+  phone.host.openPage({});
+  change([&] {
+    HostEditText& field = phone.host.navigator.top()->window().add<HostEditText>().placeAt({20, 100, 300, 40});
+    field.showKeyboard();
+  });
+  settle();
+  ASSERT_TRUE(phone.screen.typing());
+  key(Qt::Key_Escape);
+  settle();
+  EXPECT_EQ(phone.host.navigator.top(), &page);
+}
+
 TEST_F(PhoneWindowTest, closesWithItsLastPageAndByKeys) {
   key(Qt::Key_W, Qt::ControlModifier);
   EXPECT_FALSE(window.isVisible());
@@ -286,10 +324,14 @@ TEST_F(PhoneWindowTest, aCallHasTheMicrophoneUntilItEnds) {
 
 TEST_F(PhoneWindowTest, theDayGoesOnWhileTheComputerSleeps) {
   constexpr double Night = 8 * 3600, Minute = 60;
+  double counted = 0;
+  HostTimer seconds(phone.host.loop, 1);
+  seconds.start([&] { counted = phone.host.unixTime(); });
   phone.clock.secondsAsleep = [before = phone.clock.secondsAsleep()] { return before + Night; };
   for (int twice = 0; twice < 2; ++twice) {
     phone.clock.run();
     EXPECT_NEAR(phone.host.unixTime(), Night, Minute);
+    EXPECT_NEAR(counted, Night, Minute) << "who counts seconds notices before any news come in";
   }
 }
 

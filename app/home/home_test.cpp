@@ -128,6 +128,8 @@ TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
   tellOfElsewhere(phone.host, [&](const std::string& note) { notes.push_back(note); });
   for (const char* link :
        {"[福利中心|url|https://a.example/welfare]", "[|url|https://a.example/report.html?x=1]",
+        "[查看详情|url|https://a.example/"
+        "authorize?redirect_uri=https%3A%2F%2Fa.example%2Finc%2Freport%2Fcenter%2Findex]",
         "[|url|https://a.example/]", "[显示文本|goto_profile|7]",
         R"({"m":{"a":"goto_nimbus_profilePhoto","prm":"{}"}})", R"({"m":{"a":"goto_nimbus_help_publish","prm":"{}"}})",
         "[|goto_universal_velapage|https://a.example/live_settings/LiveSettings.vela|]", "no link",
@@ -139,9 +141,9 @@ TEST_F(Home, linksToPartsOfTheAppSayWhereTheyLead) {
   phone.host.events.post("wolf_cube_click", eventMessage(Value::map(), WebSide));
   phone.turn();
   const std::string lead = "这里会打开 App 的页面";
-  EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead, lead + "：个人主页",
-                                                   lead + "：更换头像", lead + "：写烦恼", lead + "：直播设置", lead,
-                                                   lead + "：分享", lead + "：幸运魔方"));
+  EXPECT_THAT(notes, testing::UnorderedElementsAre(lead + "：福利中心", lead + "：举报", lead + "：举报", lead,
+                                                   lead + "：个人主页", lead + "：更换头像", lead + "：写烦恼",
+                                                   lead + "：直播设置", lead, lead + "：分享", lead + "：幸运魔方"));
 }
 
 }  // namespace

@@ -111,6 +111,7 @@ void ChatPage::build() {
       },
       [this] { m_nimbus.open().gotoMiniProfile(m_userId, "nimbus_chat"); });
   m_table->scrollToEnd();
+  m_silence = addText(window, "你们还没聊过，先打个招呼吧", 13, Quiet).centerX().top(top + 24).gone();
 }
 
 void ChatPage::buildFoot() {
@@ -146,7 +147,7 @@ void ChatPage::listen() {
     if (userId == m_userId) showLatest();
   });
   auto& events = m_nimbus.host().events;
-  events.on("event_clear_msg_success", m_life, [this](const Value&) { m_table->reload(); });
+  events.on("event_clear_msg_success", m_life, [this](const Value&) { showLines(); });
   events.on(Noti::RemarkName, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
     if (!sameId(news["uid"], m_userId) || !m_profile) return;
@@ -165,11 +166,16 @@ void ChatPage::show(const Value& profile) {
   m_profile = profile.copy();
   m_chats->profileOf(m_userId) = m_profile;
   m_bar->titleText(nameOf(m_profile));
+  showLines();
+}
+
+void ChatPage::showLines() {
+  m_silence->gone(!m_chats->with(m_userId).empty());
   m_table->reload();
 }
 
 void ChatPage::showLatest() {
-  m_table->reload();
+  showLines();
   m_table->scrollToEnd(true);
   if (m_isInSight) m_chats->read(m_userId);  // also below a card
 }

@@ -26,6 +26,7 @@ class ChatPage final : public Page {
   void listen();
   void askWho();
   void show(const Value& profile);
+  void showLines();
   void showLatest();
 
   nimbus::NimbusContext m_nimbus;
@@ -34,6 +35,7 @@ class ChatPage final : public Page {
   Record m_profile;
   Ref<nimbus::NavView> m_bar;
   Ref<HostTableView> m_table;
+  Ref<HostLabel> m_silence;
   Ref<HostView> m_foot;
   Ref<HostEditText> m_field;
   bool m_isInSight = false;

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <string>
@@ -104,7 +105,8 @@ class Channel {
     hideVideo(uid);
     const Gradient light{{white(0.14), clear()}, Gradient::TopLeftToBottomRight};
     HostView& video = container.add<HostView>().fill().corner(radius).background(light);
-    video.add<HostView>().size(6, 6).centerX().top(8).corner(3).background({255, 59, 92});
+    const double inCorner = std::max(8., 0.3 * radius);  // within a round one, too
+    video.add<HostView>().size(6, 6).right(inCorner).top(inCorner).corner(3).background({255, 59, 92});
     m_videos[uid] = Ref<HostView>(video);
   }
   void hideVideo(Uid uid) {
