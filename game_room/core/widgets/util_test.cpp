@@ -9,6 +9,7 @@
 #include "game_room/core/widgets/PanelMoves.h"
 #include "game_room/core/widgets/boardParts.h"
 #include "game_room/core/widgets/looks.h"
+#include "game_room/core/widgets/micUsers.h"
 #include "game_room/core/widgets/shortNumbers.h"
 #include "platform/values/Json.h"
 
@@ -42,6 +43,16 @@ TEST(ShortNumbers, printCountsInTheirOwnWays) {
     EXPECT_EQ(HBZShortNumNoAdd(c.count), c.rankNoAdd);
     EXPECT_EQ(hot.number + "|" + hot.unit, std::string(c.hot) + "|" + std::string(c.unit));
   }
+}
+
+TEST_F(RoomUtil, aMaskAmongThoseWhoSitTellsNoAge) {
+  const Person open{.kanuid = "5", .name = "open", .sex = "F", .age = 31};
+  const Person masked{.kanuid = "6", .name = "masked", .sex = "M", .age = 32, .maskState = 1};
+  chooseMicUser(room, {{open, SeatEntry::Others}, {masked, SeatEntry::Others}}, [](const Person&) {});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("masked"));
+  EXPECT_TRUE(phone.shows("31"));
+  EXPECT_FALSE(phone.shows("32"));
 }
 
 TEST_F(RoomUtil, listsWhoSitsWithTheirRoles) {
