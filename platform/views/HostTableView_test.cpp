@@ -398,8 +398,8 @@ TEST_F(TableTest, aHastySecondTapMeansNoRowThatHasMovedUp) {
 
 TEST_F(TableTest, forgetsWhatEndedUnderAFinger) {
   open();
-  Owned<> card = phone.window().add<HostView>().fill().onTap([this] { log += "card "; });
-  phone.page().after(0.1, life, [&] { card.reset(); });
+  HostView& card = phone.window().add<HostView>().fill().onTap([this] { log += "card "; });
+  phone.page().after(0.1, life, [&card] { card.removeFromParent(); });
   heard();
   phone.press({50, 50}, 0.2);
   names.erase(1, 1), table.reload(), phone.turn(), heard();
