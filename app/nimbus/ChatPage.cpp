@@ -111,7 +111,7 @@ void ChatPage::build() {
       },
       [this] { m_nimbus.open().gotoMiniProfile(m_userId, "nimbus_chat"); });
   m_table->scrollToEnd();
-  m_silence = addText(window, "你们还没聊过，先打个招呼吧", 13, Quiet).centerX().top(top + 24).gone();
+  m_silence = addText(window, "打个招呼，聊点什么吧", 13, Quiet).centerX().top(top + 24).gone();
 }
 
 void ChatPage::buildFoot() {
