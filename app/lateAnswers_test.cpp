@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/openings.h"
+#include "app/takeSteps.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostNavigator.h"
@@ -12,26 +13,6 @@
 
 namespace kx {
 namespace {
-
-// Steps: a text that is tapped, "@" with a picture, "+" with what is typed, "~" with seconds, or "back".
-using Steps = std::vector<std::string>;
-
-void go(TestHost& phone, const Steps& steps) {
-  for (const std::string& step : steps) {
-    const std::string rest = step.substr(1);
-    if (step == "back")
-      phone.back();
-    else if (step[0] == '@')
-      phone.tapPicture(rest);
-    else if (step[0] == '+')
-      phone.type(rest);
-    else if (step[0] == '~')
-      phone.advance(std::stod(rest));
-    else
-      phone.tap(step);
-    phone.advance(0.6);
-  }
-}
 
 // Somebody changes something and goes on before the answer. What he has paid, made or said is told all the same, and
 // what lies behind shows it.
@@ -241,11 +222,11 @@ TEST_P(LateAnswers, areToldAfterTheCardHasGone) {
   if (visit.below) phone.open(visit.below), phone.advance(2);
   phone.open(visit.script, parseJson(visit.params).copy());
   phone.advance(2);
-  go(phone, visit.road);
+  takeSteps(phone, visit.road);
   if (visit.refused) phone.http.on(visit.refused, refusal(visit.reason));
   phone.http.delay = 2;
-  go(phone, visit.change);
-  go(phone, visit.leave);
+  takeSteps(phone, visit.change);
+  takeSteps(phone, visit.leave);
   ASSERT_FALSE(phone.shows(visit.told)) << "the answer has come already";
   bool isTold = false;
   for (int i = 0; i < 12; ++i) {
@@ -283,7 +264,7 @@ TEST(OlderAnswers, takeNothingBack) {
     pull();
     ASSERT_GT(phone.http.requests.size(), asked);
     phone.http.delay = 0;
-    go(phone, {change});
+    takeSteps(phone, {change});
     EXPECT_EQ(count(after), had + 1) << before << " is " << after << " now";
     phone.advance(6);
     EXPECT_EQ(count(after), had + 1) << "also when the list has come";
@@ -305,13 +286,13 @@ TEST(OlderAnswers, knowWhatWasWrittenAndDeleted) {
   };
   pull();
   phone.open("NimbusPublishWave.vela");
-  go(phone, {"~1", "+窗外的云", "发送", "~1"});
+  takeSteps(phone, {"~1", "+窗外的云", "发送", "~1"});
   ASSERT_TRUE(phone.shows("窗外的云"));
   phone.advance(8);
   EXPECT_TRUE(phone.shows("窗外的云"));
   pull();
-  go(phone, {"窗外的云", "~1", "@more_gray", "删除", "~1"});
-  if (phone.host.navigator.pages().size() > 1) go(phone, {"back"});
+  takeSteps(phone, {"窗外的云", "~1", "@more_gray", "删除", "~1"});
+  if (phone.host.navigator.pages().size() > 1) takeSteps(phone, {"back"});
   ASSERT_FALSE(phone.shows("窗外的云"));
   phone.advance(8);
   EXPECT_FALSE(phone.shows("窗外的云"));
@@ -326,13 +307,13 @@ TEST(OlderAnswers, leaveTheOtherTabAsItIs) {
   service->answer("v4/nimbus/feed/like", Value::map({{"feedid", "2001"}, {"toggle", "1"}}));  // so that one is left
   phone.open("NimbusFeedMsgPage.vela");
   phone.advance(3);
-  go(phone, {"最新", "~1", "热门", "~1"});
+  takeSteps(phone, {"最新", "~1", "热门", "~1"});
   ASSERT_TRUE(phone.shows("在两处") && phone.shows("点赞"));
   phone.http.delay = 6;
   phone.drag({187, 250}, {187, 600}, 0.3);
   phone.advance(1);
   phone.http.delay = 0;
-  go(phone, {"最新", "点赞", "热门"});
+  takeSteps(phone, {"最新", "点赞", "热门"});
   ASSERT_TRUE(phone.shows("在两处"));
   EXPECT_FALSE(phone.shows("点赞"));
   phone.advance(8);
@@ -349,7 +330,7 @@ TEST(OlderAnswers, tellNobodyToWaitWhoSits) {
     phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
     phone.advance(12);
     phone.http.delay = 2;
-    go(phone, {"连麦", "~3", "申请上麦"});
+    takeSteps(phone, {"连麦", "~3", "申请上麦"});
     const auto sits = [&] { return bool(service->room(id)->seats().placeOf(phone.host.user.id)); };
     for (int i = 0; i < 20 && !sits(); ++i) phone.advance(0.1);
     ASSERT_TRUE(sits());
@@ -380,9 +361,9 @@ TEST(LostAnswers, areToldToWhoeverOpensAListOrACard) {
     addAllPages(phone);
     phone.open(c.script, parseJson(c.params).copy());
     phone.advance(5);
-    go(phone, c.road);
+    takeSteps(phone, c.road);
     phone.http.fail(c.path);
-    go(phone, {c.tapped});
+    takeSteps(phone, {c.tapped});
     EXPECT_THAT(phone.toasts, testing::Contains("网络请求失败，请稍后重试"));
   }
 }
@@ -398,15 +379,15 @@ TEST(LateSheets, coverNothingThatHasBegunSince) {
     phone.unfold(Unfolded);
     phone.open("KXWolfMain.vela", Value::map({{"roomid", "1002"}}));
     phone.advance(6);
-    go(phone, {"@set"});
+    takeSteps(phone, {"@set"});
     phone.http.delay = 2;
-    go(phone, {tool, "说点什么...", "+你好", "~2"});
+    takeSteps(phone, {tool, "说点什么...", "+你好", "~2"});
     EXPECT_TRUE(phone.window().typing());
     EXPECT_FALSE(phone.shows(tool));
-    go(phone, {"back", "@set", tool, "back", "~2"});
+    takeSteps(phone, {"back", "@set", tool, "back", "~2"});
     EXPECT_TRUE(phone.shows("退出房间"));
     EXPECT_FALSE(phone.shows(tool));
-    go(phone, {"取消", "@set", tool, "~2"});
+    takeSteps(phone, {"取消", "@set", tool, "~2"});
     EXPECT_TRUE(phone.shows(tool)) << "it comes to whoever waits";
   }
 }
@@ -418,14 +399,14 @@ TEST(LateSheets, turnNoMachineOverWhatSomebodyWrites) {
   addAllPages(phone);
   phone.open("DavoRureHall.vela", Value::map({{"source", "newplayer"}}));
   phone.advance(2);
-  go(phone, {"领取", "~2", "@hall_capsules", "免费扭一扭", "~10"});
+  takeSteps(phone, {"领取", "~2", "@hall_capsules", "免费扭一扭", "~10"});
   phone.http.delay = 2;
-  go(phone, {"再扭一次"});
+  takeSteps(phone, {"再扭一次"});
   phone.http.delay = 0;
-  go(phone, {"创建房间", "~0.2", "星星", "+的家", "~10"});
+  takeSteps(phone, {"创建房间", "~0.2", "星星", "+的家", "~10"});
   EXPECT_TRUE(phone.window().typing());
   EXPECT_FALSE(phone.shows("恭喜扭到好礼"));
-  go(phone, {"back", "back", "~10"});
+  takeSteps(phone, {"back", "back", "~10"});
   EXPECT_TRUE(phone.shows("恭喜扭到好礼"));
 }
 
@@ -438,8 +419,8 @@ TEST(LateSheets, askNobodyWhoWrites) {
     phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
     phone.advance(6);
     phone.http.delay = 2;
-    go(phone, {"@seat_apply"});
-    if (writes) go(phone, {"说点什么...", "+你好"});
+    takeSteps(phone, {"@seat_apply"});
+    if (writes) takeSteps(phone, {"说点什么...", "+你好"});
     phone.advance(3);
     EXPECT_NE(phone.shows("上麦时通知我的粉丝"), writes);
   }
@@ -455,7 +436,7 @@ TEST(LeavingARoom, takesNobodysWords) {
     phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
     phone.advance(6);
     phone.http.delay = 2;
-    go(phone, {"back", "说点什么...", "+你好", "~2"});
+    takeSteps(phone, {"back", "说点什么...", "+你好", "~2"});
     EXPECT_TRUE(phone.window().typing());
     EXPECT_FALSE(phone.shows("退出房间"));
   }
@@ -492,7 +473,7 @@ TEST(LeavingARoom, tellsThatTheWorldHasNotHeardHim) {
   phone.advance(5);
   phone.http.on("v3/wolf/nobility/worldBarrageCheck", parseJson(R"({"ec": 0, "data": {"canUse": true, "free": 1}})"));
   phone.http.on(Send, refusal("请文明发言"));
-  go(phone, {"说点什么...", "世", "+你好"});
+  takeSteps(phone, {"说点什么...", "世", "+你好"});
   phone.http.delay = 2;
   phone.tap("发送");
   phone.advance(1);
@@ -514,7 +495,7 @@ TEST(LeavingARoom, tellsWhetherOneFollowsItsPlayers) {
     phone.http.on("v3/wolf/miniGame/followList",
                   parseJson(R"({"ec": 0, "data": {"followList": [{"kanuid": "2", "name": "乙"}]}})"));
     if (isLost) phone.http.fail(Follow);
-    go(phone, {"back", "~1"});
+    takeSteps(phone, {"back", "~1"});
     phone.toasts.clear();
     phone.http.delay = 2;
     phone.tap("一键关注");

@@ -1,0 +1,576 @@
+#include <gmock/gmock.h>
+
+#include "app/Spender.h"
+#include "local_service/Operation.h"
+#include "local_service/games/Game.h"
+#include "local_service/games/auction/auction.h"
+#include "local_service/games/blind_date/blindDate.h"
+#include "local_service/games/matchmaking/matchmaking.h"
+
+namespace kx {
+namespace {
+
+constexpr const char *Room = "KXWolfMain.vela", *Hall = "DavoRureHall.vela", *Profile = "NimbusProfilePage.vela",
+                     *Attraction = "NimbusAttractionPage.vela";
+constexpr std::string_view Gift = "v1/vgift/service/sendGift";
+
+// ---- What happens to people who spend something
+
+// He has paid once for each wish, knows it, and finds no card that would sell the same again.
+std::string paid(const Spender& person, int wishes) {
+  if (person.bought() == wishes) return "";
+  return "pays for " + Value(person.bought()).text() + " where " + std::to_string(wishes) + " were wished";
+}
+std::string end(Spender& person, const WayToSpend& way, int wishes = 1) {
+  person.waitForTheEnd();
+  if (std::string fault = paid(person, wishes); !fault.empty()) return fault;
+  if (!person.hasRead()) return "nobody tells him";
+  return !way.card.empty() && person.phone.shows(way.card) ? "the card stays" : "";
+}
+
+// One tap is one wish. A further one is another only if the screen has counted each at once: by then he hasn't been
+// told how the first ended, or had no time to read it.
+std::string tapAgain(Spender& person, const WayToSpend& way) {
+  person.buy();
+  const int wishes = !way.afterTwo.empty() && person.phone.shows(way.afterTwo) ? 2 : 1;
+  const std::string fault = end(person, way, wishes);
+  return fault.empty() && person.asked() > wishes ? "asks twice for one wish" : fault;
+}
+template <int Tenths, int Delay = 2>
+std::string tapsAgain(const WayToSpend& way) {
+  Spender person(way, Delay);
+  person.lookFor(way.told);
+  person.buy();
+  if (Tenths > 1) person.waitForPayment();
+  person.phone.advance(Tenths / 10.);
+  return tapAgain(person, way);
+}
+std::string tapsWithTheAnswer(const WayToSpend& way) {
+  Spender person(way, 2);
+  person.lookFor(way.told);
+  person.buy();
+  person.waitForPayment(true);
+  person.phone.advance(0.1);
+  return tapAgain(person, way);
+}
+
+std::string opensTheCardAgain(const WayToSpend& way) {
+  Spender person(way, 6);
+  person.lookFor(way.told);
+  person.buy();
+  person.phone.advance(0.6);
+  if (way.road.empty() || !person.findButton()) return "";  // the card has gone with the tap
+  person.goBack();
+  return person.walk() ? tapAgain(person, way) : end(person, way);
+}
+
+std::string isRefusedFirst(const WayToSpend& way) {
+  Spender person(way, 2);
+  person.line = Spender::Refuses;
+  person.lookFor(Spender::Refusal);
+  person.buy();
+  if (!person.waitForWords()) return "nobody tells him why not";
+  person.phone.advance(2);
+  if (!person.walk()) return paid(person, 0);
+  person.lookFor(way.told);
+  person.buy();
+  return end(person, way);
+}
+
+// Who is told to look at his balance sees that he has paid. Others see it anyway, where all is shown anew. Who doesn't
+// know it tries again.
+std::string getsNoAnswer(const WayToSpend& way) {
+  Spender person(way, 2);
+  person.line = Spender::LosesAnswer;
+  person.lookFor("请先查看");
+  person.buy();
+  const bool knows = person.waitForWords() || (!way.told.empty() && person.phone.shows(way.told));
+  if (!knows && person.walk()) person.buy();
+  person.waitForTheEnd();
+  return paid(person, 1);
+}
+
+std::string tapsTooLate(const WayToSpend& way) {
+  if (!way.end) return "";
+  Spender person(way, 2);
+  way.end(person);
+  person.hearNews();
+  person.tap();
+  person.waitForTheEnd();
+  return paid(person, 0);
+}
+std::string saysYesTooLate(const WayToSpend& way) {
+  if (!way.end) return "";
+  Spender person(way, 2, Spender::Asked);
+  person.tap();
+  person.phone.advance(3);
+  if (!person.isAsked()) return "";
+  way.end(person);
+  person.hearNews();
+  person.sayYes();
+  person.waitForTheEnd();
+  return paid(person, 0);
+}
+
+enum Situation : unsigned {
+  TwoQuickTaps = 1,
+  OnAQuickLine = 2,
+  AfterHalfASecond = 4,
+  AfterASecond = 8,
+  AfterNearlyTwo = 16,
+  WithTheAnswer = 32,
+  CardOpenedAgain = 64,
+  RefusedFirst = 128,
+  NoAnswer = 256,
+  GoneBeforeTheTap = 512,
+  GoneBeforeTheYes = 1024,
+
+  BeforeTheAnswer = AfterHalfASecond | AfterASecond | AfterNearlyTwo,
+  AnySecondTap = TwoQuickTaps | OnAQuickLine | BeforeTheAnswer | WithTheAnswer
+};
+constexpr struct {
+  Situation situation;
+  std::string_view name;
+  std::string (*faultOf)(const WayToSpend& way);  // "": all is well
+} Situations[] = {{TwoQuickTaps, "TwoQuickTaps", tapsAgain<1>},
+                  {OnAQuickLine, "OnAQuickLine", tapsAgain<1, 0>},
+                  {AfterHalfASecond, "AfterHalfASecond", tapsAgain<5>},
+                  {AfterASecond, "AfterASecond", tapsAgain<10>},
+                  {AfterNearlyTwo, "AfterNearlyTwo", tapsAgain<19>},
+                  {WithTheAnswer, "WithTheAnswer", tapsWithTheAnswer},
+                  {CardOpenedAgain, "CardOpenedAgain", opensTheCardAgain},
+                  {RefusedFirst, "RefusedFirst", isRefusedFirst},
+                  {NoAnswer, "NoAnswer", getsNoAnswer},
+                  {GoneBeforeTheTap, "GoneBeforeTheTap", tapsTooLate},
+                  {GoneBeforeTheYes, "GoneBeforeTheYes", saysYesTooLate}};
+
+// ---- How what is sold comes, and goes
+
+void startAuction(Spender& person) {
+  takeSteps(person.phone, {"跳过引导"});
+  service::auction::start(person.room(), "3", "1", "2", service::giftRecord("303"));
+  person.room().game->sync();
+  person.phone.advance(6);  // until it has been announced
+}
+void endAuction(Spender& person) { service::auction::end(person.room()); }
+
+void raiseQueuePrice(Spender& person) {
+  const Value cake = parseJson(R"({"eventid": 513, "candidateGiftId": "304", "candidateGiftName": "生日蛋糕",
+      "candidateGiftIcon": "gift_cake", "candidateGiftPrice": 52})");
+  person.room().rules().set("queue_gift", cake);
+  person.room().push(cake);
+}
+
+void offerGiftsForAWhile(Spender& person) {
+  person.room().push(parseJson(R"({"eventid": 575, "timestamp": 1, "type": 1, "index": 1, "remoteid": "2", "gifts": [
+      {"bid": "303", "price": 20, "icon": "gift_bear", "expire": 25},
+      {"bid": "302", "price": 5, "icon": "gift_lollipop", "expire": 25}]})"));
+}
+void waitTooLong(Spender& person) { person.phone.advance(25); }
+
+void startShow(Spender& person) {
+  service::matchmaking::start(person.room(), 0, {}, {});
+  person.phone.advance(4);  // until it has been announced
+}
+void ownProps(Spender& person) {
+  service::matchmaking::propsOf(person.service->settings().person).set(0, 43);
+  startShow(person);
+}
+void endShow(Spender& person) { service::matchmaking::step(person.room(), 3); }
+
+// He is the one whom three others court.
+void becomeChooser(Spender& person) {
+  enum { ToChoice = 2, AfterCountdown = 4 };
+  person.sit(4);
+  startShow(person);
+  service::matchmaking::warm(person.room(), person.room().find("3"), person.me(), 5000);
+  for (const int step : {ToChoice, AfterCountdown}) service::matchmaking::step(person.room(), step);
+  person.phone.advance(8);
+}
+void chooseSomebody(Spender& person) { service::matchmaking::accept(person.room(), person.me(), "3"); }
+
+void joinBlindDate(Spender& person) {
+  person.room().stand("50");
+  person.sit(6);
+  service::blind_date::love(person.room(), person.me(), true);
+}
+void endBlindDate(Spender& person) { person.room().stand("4"); }
+
+void giveMostOfAll(Spender& person) {
+  person.ask(Gift, Value::map({{"gift_id", "307"}, {"num", "13"}, {"remote_id", "2"}}));
+  person.phone.advance(12);  // until his new rank has been celebrated
+  person.open(Room, R"({"roomid": "1001"})");
+}
+
+void keepCompany(Spender& person) {
+  person.room().answer("v2/wolf/room/extraInfo").set("guild_accompany_gift", parseJson(R"({"kanuid": "2", "switch": 1,
+      "icon": "gift_bear", "avatar": "portrait_9", "gift_id": "303", "category": 2033, "price": 20})"));
+  person.open(Room, R"({"roomid": "1001"})");
+}
+
+void loseHost(Spender& person) { person.room().stand("2"); }
+
+void openGiftOfTheDay(Spender& person) {
+  constexpr Point Entrance{330, 620};
+  person.room().answer("v2/wolf/room/extraInfo").set("activities_web", parseJson(R"([{"activity_id": 20011,
+      "show_type": 1, "goto_url": "https://pages.starnight.example/welfare?icon=gift_cake", "giftInfo": {"id": "315",
+      "icon": "gift_cake", "activityName": "今日福利", "title": "生日蛋糕", "price": 9, "beforePrice": 52}}])"));
+  person.open(Room, R"({"roomid": "1001"})");
+  person.phone.tap(Entrance);
+  person.phone.advance(1);
+}
+
+void playWerewolf(Spender& person) {
+  person.sit(0);
+  person.room().game->gather();
+  takeSteps(person.phone, {"~1", "游戏准备", "~7"});
+}
+
+// Nobody is offered a gift of the mall before he has given one.
+void giveSomething(Spender& person) {
+  const Value room = Value::map({{"roomid", "1001"}});
+  person.ask("v2/wolf/room/join", room);
+  person.ask(Gift, room.copy().set("gift_id", "302").set("num", "1").set("remote_id", "2"));
+}
+
+void speakToTheWorld(Spender& person) {  // the first time is free
+  person.ask("v3/wolf/nobility/worldBarrageSend", Value::map({{"text", "早"}}));
+  person.phone.advance(8);
+}
+
+// ---- The ways. A new one is a row. Who has mended one takes its mark away.
+
+const WayToSpend Ways[] = {
+    {.name = "bid_on_the_board",
+     .script = Room,
+     .params = R"({"roomid": "1017"})",
+     .begin = startAuction,
+     .button = "@gift_bear",
+     .paysAt = Gift,
+     .price = 20,
+     .told = "个抱抱熊",
+     .afterTwo = "X2",
+     .end = endAuction,
+     .stillFails = AnySecondTap},
+    {.name = "bid_above_the_gifts",
+     .script = Room,
+     .params = R"({"roomid": "1017"})",
+     .begin = startAuction,
+     .road = {"参与拍卖"},
+     .button = "送他",
+     .paysAt = Gift,
+     .price = 20,
+     .told = "个抱抱熊",
+     .afterTwo = "X2",
+     .end = endAuction,
+     .stillFails = AnySecondTap | CardOpenedAgain},
+    {.name = "quick_gift",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .button = "@rose",
+     .paysAt = Gift,
+     .price = 10,
+     .told = "个玫瑰",
+     .afterTwo = "X2",
+     .stillFails = BeforeTheAnswer | WithTheAnswer},
+    {.name = "gift_panel",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .road = {"@gift"},
+     .button = "赠送",
+     .paysAt = "v1/vgift/shelf/send",
+     .price = 5,
+     .told = "个棒棒糖",
+     .afterTwo = "99990",
+     .stillFails = TwoQuickTaps | BeforeTheAnswer | WithTheAnswer | CardOpenedAgain},
+    {.name = "privileged_gift",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .begin = giveMostOfAll,
+     .road = {"@gift"},
+     .button = "送一个看看",
+     .paysAt = Gift,
+     .price = 520,
+     .told = "个金元宝",
+     .card = "特权礼物"},
+    {.name = "gift_after_a_gift",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .begin = offerGiftsForAWhile,
+     .button = "@gift_bear",
+     .paysAt = Gift,
+     .price = 20,
+     .told = "个抱抱熊",
+     .end = waitTooLong,
+     .stillFails = BeforeTheAnswer | WithTheAnswer | GoneBeforeTheYes},
+    {.name = "treasure",
+     .script = Room,
+     .params = R"({"roomid": "1011"})",
+     .begin = startShow,
+     .road = {"@marry_box"},
+     .button = "立即送出",
+     .paysAt = Gift,
+     .price = 52,
+     .told = "赠送成功",
+     .card = "宝箱可以开出以下奖励",
+     .end = endShow},
+    {.name = "front_of_the_queue",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .road = {"连麦"},
+     .button = "10缇缇币",
+     .paysAt = Gift,
+     .price = 10,
+     .told = "优先通道",
+     .end = raiseQueuePrice},
+    {.name = "good_cards_by_voice",
+     .script = Room,
+     .params = R"({"roomid": "1023"})",
+     .begin = becomeChooser,
+     .road = {"好人卡"},
+     .button = "确定",
+     .paysAt = Gift,
+     .requests = 3,
+     .price = 15,
+     .told = "个好人卡",
+     .end = chooseSomebody,
+     .stillFails = RefusedFirst},
+    {.name = "good_cards_before_cameras",
+     .script = Room,
+     .params = R"({"roomid": "1011"})",
+     .begin = becomeChooser,
+     .road = {"好人卡"},
+     .button = "确定",
+     .paysAt = Gift,
+     .requests = 3,
+     .price = 15,
+     .told = "个好人卡",
+     .end = chooseSomebody,
+     .stillFails = RefusedFirst},
+    {.name = "burst_lamp",
+     .script = Room,
+     .params = R"({"roomid": "1012"})",
+     .begin = joinBlindDate,
+     .button = "爆灯",
+     .yes = "每次消费提醒",
+     .paysAt = Gift,
+     .price = 19,
+     .told = "个爆灯",
+     .end = endBlindDate,
+     .stillFails = AfterNearlyTwo | WithTheAnswer},
+    {.name = "good_card_of_the_blind_date",
+     .script = Room,
+     .params = R"({"roomid": "1012"})",
+     .begin = joinBlindDate,
+     .button = "你是好人",
+     .yes = "每次消费提醒",
+     .paysAt = Gift,
+     .price = 5,
+     .told = "个好人卡",
+     .end = endBlindDate,
+     .stillFails = AfterNearlyTwo | WithTheAnswer},
+    {.name = "company",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .begin = keepCompany,
+     .button = "@gift_bear",
+     .paysAt = Gift,
+     .price = 20,
+     .told = "个抱抱熊",
+     .end = loseHost},
+    {.name = "gift_of_the_day",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .begin = openGiftOfTheDay,
+     .button = "9缇缇币",
+     .paysAt = Gift,
+     .price = 9,
+     .told = "个生日蛋糕",
+     .card = "今日福利"},
+    {.name = "words_that_fly_by",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .road = {"说点什么", "@barrage_gray", "+你好"},
+     .button = "发送",
+     .paysAt = Gift,
+     .price = 9,
+     .told = "发送成功"},
+    {.name = "words_to_the_world",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .begin = speakToTheWorld,
+     .road = {"说点什么", "世", "+你好"},
+     .button = "发送",
+     .paysAt = "v3/wolf/nobility/worldBarrageSend",
+     .price = 10,
+     .told = "星星 : 你好"},
+    {.name = "claws",
+     .script = Room,
+     .params = R"({"roomid": "1001"})",
+     .road = {"@set", "狼爪礼物"},
+     .button = "@claw",
+     .paysAt = "v2/wolf/host/giveClawV2",
+     .purse = Purse::Claws,
+     .price = 1,
+     .told = "剩余65",
+     .afterTwo = "剩余64",
+     .stillFails = NoAnswer},
+    {.name = "prop",
+     .script = Room,
+     .params = R"({"roomid": "1011"})",
+     .begin = ownProps,
+     .road = {"@props"},
+     .button = "幸运珠",
+     .paysAt = "v2/wolf/vmarry/usedProps",
+     .purse = Purse::Props,
+     .price = 1,
+     .told = "42",
+     .afterTwo = "41",
+     .end = endShow,
+     .stillFails = TwoQuickTaps | BeforeTheAnswer | CardOpenedAgain},
+    {.name = "role_of_a_werewolf_game",
+     .script = Room,
+     .params = R"({"roomid": "1101"})",
+     .begin = playWerewolf,
+     .button = "抢身份(",
+     .paysAt = "v2/wolf/game/identityCard",
+     .price = 30,
+     .told = "你抢到了",
+     .stillFails = WithTheAnswer},
+    {.name = "traffic_card",
+     .script = Room,
+     .params = R"({"roomid": "1002"})",
+     .road = {"@set", "流量卡"},
+     .button = "使用(3)",
+     .yes = "确定",
+     .paysAt = "v2/wolf/card/use",
+     .purse = Purse::FlowCards,
+     .price = 1,
+     .told = "使用成功",
+     .stillFails = AfterNearlyTwo | WithTheAnswer},
+    {.name = "bag_for_new_players",
+     .script = Hall,
+     .params = "{}",
+     .begin =
+         [](Spender& person) {
+           person.ask("v2/wolf/mall/draw");  // the bag is offered after the first reward
+           person.open(Hall, "{}");
+         },
+     .road = {"@hall_gift_bag"},
+     .button = "立即购买",
+     .yes = "确定",
+     .paysAt = "v2/wolf/novice/buy",
+     .price = 12,
+     .told = "已放入您的背包"},
+    {.name = "capsules",
+     .script = Hall,
+     .params = R"({"source": "newplayer"})",
+     .begin =
+         [](Spender& person) {
+           takeSteps(person.phone, {"领取", "~2"});
+         },
+     .road = {"@hall_capsules", "免费扭一扭", "~10"},
+     .button = "收入囊中",
+     .yes = "确定",
+     .paysAt = "v2/wolf/novice/packingBuy",
+     .price = 1,
+     .told = "礼包已收入囊中",
+     .card = "再扭一次"},
+    {.name = "goods_of_the_mall",
+     .script = Hall,
+     .params = R"({"entry": "scoreMallPage"})",
+     .road = {"200"},
+     .button = "兑换",
+     .paysAt = "v2/wolf/mall/doExchangeV2",
+     .purse = Purse::Points,
+     .price = 200,
+     .told = "兑换成功",
+     .card = "取消"},
+    {.name = "gift_of_the_mall",
+     .script = Hall,
+     .params = R"({"entry": "scoreMallPage"})",
+     .begin = giveSomething,
+     .road = {"300"},
+     .button = "兑换",
+     .paysAt = "v2/wolf/mall/doExchangeV2",
+     .purse = Purse::Points,
+     .price = 300,
+     .told = "兑换成功",
+     .card = "剩余积分"},
+    {.name = "new_name",
+     .script = Profile,
+     .params = R"({"userId": "10001"})",
+     .begin = [](Spender& person) { takeSteps(person.phone, {"去看看"}); },
+     .road = {"@nimbus_edit", "继续", "+月月"},
+     .button = "保存",
+     .paysAt = "v4/nimbus/user/edit",
+     .purse = Purse::Meteors,
+     .price = 30,
+     .card = "保存"},
+    {.name = "lit_background",
+     .script = Profile,
+     .params = R"({"userId": "20001"})",
+     .begin = [](Spender& person) { takeSteps(person.phone, {"去看看"}); },
+     .button = "@nimbus_light",
+     .yes = "确认",
+     .paysAt = "v4/nimbus/photo/polish",
+     .purse = Purse::Meteors,
+     .price = 10,
+     .told = "已发出10颗流星",
+     .card = "暂不"},
+    {.name = "meteor",
+     .script = "NimbusFeedMsgPage.vela",
+     .params = "{}",
+     .begin = [](Spender& person) { person.open("FeedDetailView.vela", R"({"feedid": "1001"})"); },
+     .button = "@nimbus_meteor",
+     .paysAt = "v4/nimbus/star/reward",
+     .purse = Purse::Meteors,
+     .price = 1,
+     .stillFails = WithTheAnswer | NoAnswer},
+    {.name = "thanks",
+     .script = "FeedDetailView.vela",
+     .params = R"({"feedid": "1006", "type": 2})",
+     .button = "感谢",
+     .paysAt = "v4/nimbus/feed/answerThanks",
+     .purse = Purse::Meteors,
+     .price = 5,
+     .told = "已送出 5 颗流星"},
+    {.name = "fished_wave",
+     .script = Attraction,
+     .params = "{}",
+     .button = "点击接收电波",
+     .paysAt = "v4/nimbus/drift/salvage",
+     .purse = Purse::Meteors,
+     .price = 10,
+     .told = "收到电波",
+     .stillFails = NoAnswer},
+    {.name = "private_answer_to_a_wave",
+     .script = Attraction,
+     .params = "{}",
+     .road = {"点击接收电波", "~3", "+糖留到明天"},
+     .button = "发送",
+     .paysAt = "v4/nimbus/drift/reply",
+     .purse = Purse::Words,
+     .price = 1,
+     .told = "已成功发送至私信",
+     .card = "扔回",
+     .stillFails = NoAnswer}};
+
+class Spending : public testing::TestWithParam<WayToSpend> {};
+
+TEST_P(Spending, paysOnceForEachWish) {
+  const WayToSpend& way = GetParam();
+  for (const auto& [situation, name, faultOf] : Situations) {
+    const std::string fault = faultOf(way);
+    if (way.stillFails & situation) {
+      EXPECT_NE(fault, "") << name << " is mended: take its mark away";
+    } else {
+      EXPECT_EQ(fault, "") << name;
+    }
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Spending, testing::ValuesIn(Ways), [](const auto& test) { return test.param.name; });
+
+}  // namespace
+}  // namespace kx

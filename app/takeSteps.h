@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "platform/simulated/TestHost.h"
+
+namespace kx {
+
+// Steps: a text that is tapped, "@" with a picture, "+" with what is typed, "~" with seconds, or "back".
+using Steps = std::vector<std::string>;
+
+inline void takeSteps(TestHost& phone, const Steps& steps) {
+  for (const std::string& step : steps) {
+    const std::string rest = step.substr(1);
+    if (step == "back")
+      phone.back();
+    else if (step[0] == '@')
+      phone.tapPicture(rest);
+    else if (step[0] == '+')
+      phone.type(rest);
+    else if (step[0] == '~')
+      phone.advance(std::stod(rest));
+    else
+      phone.tap(step);
+    phone.advance(0.6);
+  }
+}
+
+}  // namespace kx
