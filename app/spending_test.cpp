@@ -16,11 +16,12 @@ constexpr std::string_view Gift = "v1/vgift/service/sendGift";
 
 // ---- What happens to people who spend something
 
-// He has paid once for each wish, knows it, and finds no card that would sell the same again.
 std::string paid(const Spender& person, int wishes) {
   if (person.bought() == wishes) return "";
   return "pays for " + Value(person.bought()).text() + " where " + std::to_string(wishes) + " were wished";
 }
+
+// He has paid once for each wish, knows it, and finds no card that would sell the same again.
 std::string end(Spender& person, const WayToSpend& way, int wishes = 1) {
   person.waitForTheEnd();
   if (std::string fault = paid(person, wishes); !fault.empty()) return fault;
