@@ -11,6 +11,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/seats/KXModeCommonBaseHead.h"
@@ -78,6 +79,12 @@ void SeatModePresenter::setupGameUserData(const RoomSync& sync) {
 }
 
 void SeatModePresenter::refreshHostInfoData(const Value&) { redraw(); }
+
+// A guest of honour doesn't play: the news that he left the game was lost.
+void SeatModePresenter::refreshGuestInfoData(const Value& record) {
+  const UserId kanuid = asUser(record["kanuid"]);
+  if (!roundRuns() && userOf(kanuid)) refreshUserSeatStatus(kanuid, false, m_flag, -1, {});
+}
 
 void SeatModePresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int, int, const Value& record) {
   if (roundRuns() && !userOf(kanuid)) return;

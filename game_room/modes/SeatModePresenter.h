@@ -62,6 +62,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
 
   void setupGameUserData(const RoomSync& sync) override;
   void refreshHostInfoData(const Value& record) override;
+  void refreshGuestInfoData(const Value& record) override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;
   void refreshUserMicStatus(const UserId& kanuid, int status, bool enteredAgain) override;

@@ -30,8 +30,9 @@ const KXWolfRoomUserModel* VideoSeats::whoIs(std::int64_t uid) const {
 
 bool VideoSeats::isSelf(const UserId& kanuid) const { return kanuid == ownId(); }
 
-// The channel knows best; until it has said something about him, his seat does.
+// The channel knows best, of those who may be seen; until it has said something about him, his seat does.
 bool VideoSeats::isCameraOn(const KXWolfRoomUserModel& user) const {
+  if (user.video_status == ForbidVideo || user.user_status == Away) return false;
   if (isSelf(user.kanuid)) return room().store().media.getCurrentVideoStatus();
   const auto muted = media.videoMute.find(user.uid);
   return muted == media.videoMute.end() ? user.video_status == OpenVideo : !muted->second;
@@ -57,7 +58,6 @@ void VideoSeats::syncVideos() {
     if (!user || !isCameraOn(*user)) hideVideo(uid);
   }
   for (const KXWolfRoomUserModel* seat : m_pool->users()) {
-    if (seat->user_status == Away) continue;
     const auto at = m_shown.find(seat->uid);
     if (at == m_shown.end() || (seat->isHaveSeatUser() && at->second != cameraOf(*seat).view)) showVideo(*seat);
   }
@@ -72,6 +72,11 @@ void VideoSeats::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag
   }
   SeatModePresenter::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
   syncVideos();
+}
+
+void VideoSeats::refreshSpecialSeatStatus(const Value& push) {
+  SeatModePresenter::refreshSpecialSeatStatus(push);
+  syncVideos();  // somebody is back
 }
 
 void VideoSeats::changeSeatInfo(const UserId& kanuid, int from, int to) {

@@ -17,6 +17,7 @@ class VideoSeats : public SeatModePresenter {
   int getGameMediaType() const override { return 1; }
   void destroy() override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
+  void refreshSpecialSeatStatus(const Value& push) override;
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;
   void refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) override;
   void onVideoMute(bool mute, std::int64_t uid) override;

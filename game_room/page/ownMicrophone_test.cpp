@@ -6,6 +6,7 @@
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/simulated/TestHost.h"
 
@@ -66,6 +67,24 @@ TEST_F(OwnMicrophone, isOpenAsLongAsTheTalkButtonIsHeld) {
     EXPECT_TRUE(staysOpen) << id << ": the room's record has come meanwhile";
     EXPECT_FALSE(isOpen()) << id;
   }
+}
+
+// The finger's end reaches the new page; the room below it stays in sight.
+TEST_F(OwnMicrophone, closesWhenAnotherPageCoversTheTalkButton) {
+  enter("1105");
+  ASSERT_TRUE(service->room("1105")->sit(phone.host.user.id, {service->room("1105")->seats().gameFlag(), 0}));
+  phone.advance(1);
+  phone.host.navigator.add("Sheet.vela", [](PageHost&) { return std::make_unique<Page>(); });
+  PageHost& room = phone.page();
+  bool wasOpen = false;
+  room.after(0.3, room.life(), [&] {
+    wasOpen = isOpen();
+    phone.host.navigator.open(R"({"m": {"a": "goto_Half_ScrollBase", "t": "Sheet.vela", "prm": "{}"}})");
+  });
+  phone.press(phone.find("按住说话")->frameInWindow().center(), 1);
+  ASSERT_NE(&phone.page(), &room);
+  EXPECT_TRUE(wasOpen);
+  EXPECT_FALSE(isOpen());
 }
 
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {

@@ -23,12 +23,6 @@ struct InvitedToMic {
 struct RefreshHostInfoData {
   static constexpr std::string_view name = "RefreshHostInfoData";
 };
-struct HostrefreshUserMicStatus {
-  static constexpr std::string_view name = "HostrefreshUserMicStatus";
-  UserId kanuid;
-  std::int64_t uid = -1;
-  int status = 1;
-};
 struct RefreshMicStatus {
   static constexpr std::string_view name = "RefreshMicStatus";
   UserId kanuid;  // empty: the own user, whose state is read anew in any case

@@ -28,7 +28,6 @@ OwnSeat ownSeat(const RoomContext& room) {
   if (isSmallRoom(room) || (!isHost && !roles.checkSelfIsGuest())) return seat;
   seat.kind = OwnSeat::Beside;
   seat.microphone = isHost ? roles.getHostInfoMicStatus() : roles.getGuestInfoMicStatus();
-  seat.hasButton = false;
   return seat;
 }
 
@@ -59,6 +58,8 @@ OwnMedia::OwnMedia(RoomContext& room, KXWolfRoomSoundManager& sound) : m_room(ro
 
 void OwnMedia::follow() {
   const OwnSeat before = std::exchange(m_seat, ownSeat(m_room));
+  if (m_left != m_seat) m_left.reset();
+  if (m_left) m_seat = {};
   m_wishes = followSeat(m_wishes, before, m_seat);
 }
 
@@ -70,6 +71,7 @@ OwnWishes OwnMedia::decide() const {
 // The seat comes first, or its news would wipe out a wish that is newer.
 void OwnMedia::wantMicrophone(bool on) {
   m_hasClosedMicrophone = !on;
+  m_left.reset();
   follow();
   m_wishes.microphone = on && m_seat.kind != OwnSeat::None && m_seat.microphone != MuteSound;
   look();
@@ -82,7 +84,13 @@ void OwnMedia::wantCamera(bool on) {
 }
 
 void OwnMedia::sitDown() {
+  m_left.reset();
   m_seat = {};
+  look();
+}
+
+void OwnMedia::getUp() {
+  m_left = ownSeat(m_room);
   look();
 }
 

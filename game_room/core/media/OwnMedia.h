@@ -14,7 +14,7 @@ struct OwnSeat {
   enum Kind : std::uint8_t { None, InGame, Beside } kind = None;  // beside the game: host or guest of honour
   int microphone = 0, camera = 0;                                 // MIC_STATUS, VIDEO_STATUS
   bool isInGame = false;                                          // also while he leads; only there is a camera
-  bool hasButton = false;                                         // he speaks while he holds a button of the game
+  bool hasButton = false;  // he speaks while he holds a button of the game, also when he leads
   bool operator==(const OwnSeat&) const = default;
 };
 OwnSeat ownSeat(const RoomContext& room);
@@ -46,7 +46,9 @@ class OwnMedia {
   void wantMicrophone(bool on);  // Android asks for the permission first; a refusal ends the wish
   void wantCamera(bool on);
   bool hasClosedMicrophone() const { return m_hasClosedMicrophone; }  // his last wish on this page
-  void sitDown();  // on a new seat, also when the news that he left the old one was lost
+  // The server says so. News of other seats may have been lost, so one that the room still shows him on says little.
+  void sitDown();
+  void getUp();
 
   // Brings the channel in line with the seat and the wishes. It costs little and mostly does nothing, so it runs after
   // each packet, whatever that was about.
@@ -66,6 +68,7 @@ class OwnMedia {
   OwnSeat m_seat;
   OwnWishes m_wishes;
   bool m_hasClosedMicrophone = false;
+  std::optional<OwnSeat> m_left;  // as the room still shows it, until that changes or he taps his microphone
   struct Told {
     int role = 0;
     std::optional<bool> microphone, camera;

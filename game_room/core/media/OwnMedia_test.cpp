@@ -106,6 +106,11 @@ TEST(OwnMedia, tellsTheChannelOnlyWhatIsNew) {
   EXPECT_EQ(user.open(), "") << "the channel joins anew";
   user.sound.own.sitDown();
   EXPECT_EQ(user.open(), "heard") << "nobody had told that he left his old seat";
+  user.sound.own.getUp();
+  user.sound.own.look();
+  EXPECT_EQ(user.open(), "") << "the room hasn't heard of all his seats";
+  user.sound.own.wantMicrophone(true);
+  EXPECT_EQ(user.open(), "heard") << "he plays on";
 }
 
 // The news of a seat and the wish come in one turn.

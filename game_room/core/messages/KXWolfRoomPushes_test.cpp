@@ -260,9 +260,8 @@ TEST_F(Pushes, seatsUsers) {
 }
 
 TEST_F(Pushes, switchesMicrophonesAndCameras) {
-  hear<HostrefreshUserMicStatus>([](const auto& e) { return e.kanuid + " " + std::to_string(e.status); });
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_MIC_STATUS_EVENTID, R"({"kanuids":[1,"7",5],"status":"2"})"),
-            (RoomLog{"HostrefreshUserMicStatus 1 2", "mode mic 1 2", "mode mic 7 2", "mode mic 5 2"}));
+            (RoomLog{"mode mic 1 2", "mode mic 7 2", "mode mic 5 2"}));
   EXPECT_EQ(store.roles.getHostInfoMicStatus(), 2);
   store.setHostInfo(parseJson(R"({"kanuid":"7"})"));
   for (const auto& [fields, toast] :

@@ -83,6 +83,7 @@ void offSeat(PushedRoom& in, const UserId& id, int flag) {
   if (mode && (flag == HostSeat || wasHost)) mode->refreshUserSeatStatus(id, false, flag, -1, user);
   if (mode && flag != HostSeat && flag != GuestSeat) mode->refreshUserSeatStatus(id, false, flag, -1, user);
 
+  if (id == in.self() && in.room.running.sound) in.room.running.sound->own.getUp();
   if (id == in.self()) in.post(RefreshMicStatus{id});
   in.post(ClearHostClawEffectQueue{});
   in.room.provider().logReceiveLeaveSeat(id);

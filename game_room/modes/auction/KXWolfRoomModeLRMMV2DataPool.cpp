@@ -1,6 +1,7 @@
 #include "game_room/modes/auction/KXWolfRoomModeLRMMV2DataPool.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomActions.h"
@@ -59,9 +60,16 @@ void KXWolfRoomModeLRMMV2DataPool::updateAuctionInfo(const Value& record) {
   askGiftSkin();
 }
 
+// A ranking may say nothing of microphones: whoever was in the last one keeps his.
 void KXWolfRoomModeLRMMV2DataPool::updateRankInfo(const Value& list) {
-  rankInfo.clear();
-  for (const Value& record : list.items()) rankInfo.push_back(std::make_shared<KXRoomLRMMV2PlayerInfo>(record));
+  const std::vector<AuctionPlayer> before = std::exchange(rankInfo, {});
+  for (const Value& record : list.items()) {
+    AuctionPlayer& player = rankInfo.emplace_back(std::make_shared<KXRoomLRMMV2PlayerInfo>(record));
+    const auto old = std::ranges::find(before, player->kanuid, [](const AuctionPlayer& each) { return each->kanuid; });
+    if (old == before.end()) continue;
+    player = std::make_shared<KXRoomLRMMV2PlayerInfo>(**old);
+    player->update(record);
+  }
 }
 
 void KXWolfRoomModeLRMMV2DataPool::initStepTwoInfo(const Value& push) {

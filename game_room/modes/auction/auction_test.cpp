@@ -494,6 +494,8 @@ TEST_F(Auction, followsMasksMicrophonesAndFriends) {
   phone.turn();
   EXPECT_EQ(count("mask_face"), 1);
   EXPECT_TRUE(phone.findPicture("rocket"));
+  ranking({bidder(4, 20)});
+  EXPECT_EQ(mode->getInSeatStatus("4").mic, CloseSound) << "a ranking says nothing of microphones";
 }
 
 TEST_F(Auction, opensMenusForThoseWhoStandHigher) {

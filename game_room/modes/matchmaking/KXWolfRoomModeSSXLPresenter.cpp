@@ -124,7 +124,6 @@ void KXWolfRoomModeSSXLPresenter::setupGameUserData(const RoomSync& sync) {
   setApplied(false);  // the room says at once if the own user still waits
   // Whoever has closed his dialog without a choice tells nobody.
   for (const auto& guest : m_seats.seats) guest->isSettingTags = false;
-  m_seats.keepOnly(sync.roomInfo["marry_infos"]);
   const int found = std::clamp(room().store().getGameStage(), int(Ready), int(Confession));
   enter({stage(), found, StageChange::Found, sync.roomInfo});
 }
@@ -198,6 +197,7 @@ void KXWolfRoomModeSSXLPresenter::enter(const StageChange& change) {
   if (talkBegins) endCompanyGifts();
   m_seats.setCurGameStep(change.to);
   m_seats.choice = asInt(change.info["choose_stage"], changes ? Pool::Open : m_seats.choice);
+  m_seats.keepOnly(change.info["marry_infos"]);  // a stage names all of its guests
   takeGuests(change.info["marry_infos"]);
   room().store().setGameStage(change.to);
   if (changes) {

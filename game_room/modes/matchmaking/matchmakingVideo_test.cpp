@@ -158,6 +158,21 @@ TEST_F(VideoMatchmaking, keepsAForbiddenCameraForbidden) {
     mode->refreshUserVideoStatus("4", pushed, true);
     EXPECT_EQ(mode->getInSeatStatus("4").video, stands) << pushed;
   }
+  mode->refreshUserVideoStatus("4", ForbidVideo, true);
+  take();
+  mode->onVideoChannelAdded(40);
+  found(1, {{4, 1, R"(, "video_status": 3)"}, {5, 2}});
+  EXPECT_THAT(take(), IsEmpty()) << "his phone goes on filming";
+}
+
+TEST_F(VideoMatchmaking, showsWhoHasComeBackAndNotWhoIsAway) {
+  found(1, {{4, 1, R"(, "video_status": 1)"}});
+  mode->refreshUserSeatStatus("4", false, 9, -1, {});
+  take();
+  mode->onVideoChannelAdded(40);
+  EXPECT_THAT(take(), IsEmpty());
+  mode->refreshSpecialSeatStatus(parseJson(R"({"kanuid": "4", "op": "reback"})"));
+  EXPECT_THAT(take(), ElementsAre("show 40"));
 }
 
 TEST_F(VideoMatchmaking, takesPicturesAlongToOtherSeats) {

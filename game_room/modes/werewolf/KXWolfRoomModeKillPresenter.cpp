@@ -128,6 +128,10 @@ void KXWolfRoomModeKillPresenter::refreshHostInfoData(const Value& record) {
 
 void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Value& push) {
   const std::optional<bool> asking = m_asking;
+  const bool isStage = eventId == StageChanged && push["phaseType"].whole() > 0;
+  // Whoever comes back into a game speaks when a stage names him; the room's record doesn't know the night.
+  const bool comesBack = isStage && asking.value_or(false) && gameStep(push["phaseType"]) != GameStep::GameOver;
+  if (comesBack && m_seats.own()) m_seats.own()->mic_status = MuteSound;
   if (eventId == StageChanged || eventId == SpeakersChanged) takeSpeakers(push);
   if (eventId == StageChanged) keepInStep(int(push["phaseType"].whole()), int(push["countDown"].whole()));
   const bool isDelayed = eventId == DelayCardUsed && push["ec"].num() == 200;
@@ -137,7 +141,6 @@ void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Valu
   m_controller->messageHandler(eventId, push);
   endOldMenu();
   // The answer, which would have done it, was lost or is older.
-  const bool isStage = eventId == StageChanged && push["phaseType"].whole() > 0;
   if (isStage && std::exchange(m_mayMissStage, false)) m_logic->updateDayNightShow();
 }
 

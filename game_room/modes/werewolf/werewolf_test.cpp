@@ -435,6 +435,13 @@ TEST_F(Werewolf6, letsWhoeverComesBackSpeakOnlyWhenTheStageIsKnown) {
     phone.turn();
     EXPECT_EQ(phone.shows("按住说话"), maySpeak) << answer;
   }
+  for (const bool isNamed : {false, true}) {
+    phone.http.hold(Stage);
+    fillTable();
+    stage(GameStep::Skill, isNamed ? R"("canSpeakList": ["7"])" : "");
+    EXPECT_EQ(phone.shows("按住说话"), isNamed) << "the next stage was quicker than the answer";
+    stage(GameStep::GameOver);
+  }
 }
 
 TEST_F(Werewolf6, keepsWhoHasJustBeenSilenced) {

@@ -6,6 +6,7 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/GameMode.h"
@@ -13,6 +14,7 @@
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/OwnUser.h"
 #include "platform/PageHost.h"
 #include "platform/views/PageWindow.h"
 
@@ -107,9 +109,12 @@ void KXWolfRoomCpnVideoAudioMenuView::audioClickHandle() {
   const auto want = [&room = m_room](bool open) {
     if (room.running.sound) room.running.sound->own.wantMicrophone(open);
   };
-  send(op::micChangeStatus, op::cabinmicChangeStatus, on, m_latestAudio, [want, on](bool agreed) {
-    if (on && !agreed) want(false);
-  });
+  send(op::micChangeStatus, op::cabinmicChangeStatus, on, m_latestAudio,
+       [this, want, on, before = ownSeat(m_room).microphone](bool agreed) {
+         if (!agreed) return want(false);
+         const bool isNews = ownSeat(m_room).microphone == before;  // the push was lost, or is on its way
+         if (isNews) setMicrophone(m_room, m_room.store().self.getKanuId(), on ? OpenSound : CloseSound);
+       });
   want(on);
   removeMenu();
 }
@@ -139,9 +144,12 @@ void KXWolfRoomCpnVideoAudioMenuView::previewVideo() {
 }
 
 void KXWolfRoomCpnVideoAudioMenuView::switchVideo(bool on) {
-  send(op::videoChangeStatus, op::cabinvideoChangeStatus, on, m_latestVideo, [this, on](bool agreed) {
-    if (on && !agreed) showCamera(false);
-  });
+  send(op::videoChangeStatus, op::cabinvideoChangeStatus, on, m_latestVideo,
+       [this, on, before = ownSeat(m_room).camera](bool agreed) {
+         if (on && !agreed) return showCamera(false);
+         const bool isNews = agreed && ownSeat(m_room).camera == before;
+         if (isNews) setCamera(m_room, m_room.store().self.getKanuId(), on ? OpenVideo : CloseVideo);
+       });
   showCamera(on);
 }
 
