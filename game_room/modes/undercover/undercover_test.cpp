@@ -158,6 +158,21 @@ TEST_F(Undercover, beginsWhenTheHostSaysSo) {
   EXPECT_EQ(phone.http.count("v3/wolf/spy/startSpyGame"), 1);
 }
 
+// The table's news come before the answers.
+TEST_F(Undercover, sendsEachChangeOfMind) {
+  fillTable();
+  constexpr std::string_view Ready = "v2/wolf/game/ready", Cancel = "v2/wolf/game/cancel";
+  phone.http.hold(Ready);
+  phone.http.hold(Cancel);
+  for (const bool isReady : {true, false, true}) {
+    phone.tap(isReady ? "立即准备" : "取消准备");
+    push(Push::ReadyChanged, isReady ? R"("seat": 2, "readyStatus": 1)" : R"("seat": 2, "readyStatus": 0)");
+    phone.advance(1);
+  }
+  EXPECT_EQ(phone.http.count(Ready), 2);
+  EXPECT_EQ(phone.http.count(Cancel), 1);
+}
+
 TEST_F(Undercover, opensTheMicrophoneWhileTheButtonIsHeld) {
   KXWolfRoomSoundManager sound(room);
   sound.joinChannel({.channelId = "100", .serverType = 1, .uid = 70, .role = HostMediaEngine::Speaker});
