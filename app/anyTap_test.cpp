@@ -130,7 +130,7 @@ TEST_P(AnyTap, breaksNothing) {
     EXPECT_THAT(visit.phone.errors, testing::IsEmpty());
     EXPECT_FALSE(visit.isHeardInSecret());
     const Value coins = visit.service->settings().person["balance"];
-    EXPECT_TRUE(line == Visit::Bad || coins == visit.phone.host.user.balance)
+    EXPECT_TRUE(line == Visit::Bad || coins == visit.phone.host.user.balance.left())
         << coins.text() << ", and the phone shows " << visit.phone.host.user.balance;
   }
 }

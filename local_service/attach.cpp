@@ -36,7 +36,7 @@ Record personOf(const HostUserProfile& user) {
                      {"name", user.nickname},
                      {"avatar", user.avatar},
                      {"sex", user.gender},
-                     {"balance", user.balance}});
+                     {"balance", user.balance.left()}});
 }
 
 }  // namespace

@@ -20,7 +20,7 @@
 namespace kx {
 namespace {
 
-constexpr double PeopleHeight = 74, TabHeight = 30, GiftHeight = 104, FootHeight = 58, MoveTime = 0.25, RunTime = 3;
+constexpr double PeopleHeight = 74, TabHeight = 30, GiftHeight = 104, FootHeight = 58, MoveTime = 0.25;
 constexpr std::string_view SendPath = "v1/vgift/shelf/send";
 constexpr int InRow = 4, Rows = 2, TooFewCoins = 508;
 constexpr double GiftTop = PeopleHeight + TabHeight, FootTop = GiftTop + Rows * GiftHeight;
@@ -72,7 +72,7 @@ void GiftShelf::open(const Target& target) {
   m_host.loop.post(m_life, [this] { onWillShow.fire(); });
   HostAnimation(m_host.animator, *m_board).y(boardHeight(), 0).seconds(MoveTime).curve(Curve::Decel).start();
   const Value more = listParams ? listParams() : Value();
-  post("v1/vgift/shelf/list", Value::map({{"app_id", m_made.list}}), more,
+  post("v1/vgift/shelf/list", Value::map({{"app_id", m_made.list}}), more, 0,
        [this](const Value& data) { fill(data["gift_list"]); });
 }
 
@@ -297,37 +297,30 @@ void GiftShelf::addFoot(HostView& board) {
   foot.add<HostImageView>().image("coin").size(18, 18).left(16).centerY();
   m_balance = foot.add<HostLabel>().font(15, Weight::Medium).color(look.text).left(39).centerY();
   foot.add<HostView>().width(110).left(0).top(0).bottom(0).onTap([this] { buyCoins(); });
-  HostView& button = foot.add<HostView>().size(88, 36).right(16).centerY().corner(18);
-  button.background(Gradient{{{255, 92, 157}, Pink}}).onTap([this] { send(); });
-  button.add<HostLabel>().text("赠送").font(15, Weight::Medium).color(white()).center();
+  m_send = foot.add<HostView>().size(88, 36).right(16).centerY().corner(18);
+  m_send->background(Gradient{{{255, 92, 157}, Pink}}).onTap([this] { send(); });
+  m_send->add<HostLabel>().text("赠送").font(15, Weight::Medium).color(white()).center();
   m_sum = foot.add<HostLabel>().font(12).color(look.quiet).right(114).centerY();
   showBalance();
+}
+
+std::int64_t GiftShelf::price() const {
+  const auto gifts = m_shown[m_tab].items();
+  const auto gift = std::ranges::find_if(gifts, [this](const Value& each) { return sameId(each["id"], m_gift); });
+  if (m_tab == InBag || gift == gifts.end()) return 0;
+  return (*gift)["price"].whole() * std::ranges::count(m_receivers, true, &Receiver::chosen);
 }
 
 // A gift tells its own price; to several people it costs more.
 void GiftShelf::showSum() {
   if (!m_sum) return;
   const auto people = std::ranges::count(m_receivers, true, &Receiver::chosen);
-  const auto gifts = m_shown[m_tab].items();
-  const auto gift = std::ranges::find_if(gifts, [this](const Value& each) { return sameId(each["id"], m_gift); });
-  const bool costsMore = m_tab != InBag && people > 1 && gift != gifts.end();
-  m_sum->text(costsMore ? std::to_string(people) + "人共" + std::to_string((*gift)["price"].whole() * people) + "缇币"
-                        : "");
+  const std::int64_t sum = people > 1 ? price() : 0;
+  m_sum->text(sum ? std::to_string(people) + "人共" + std::to_string(sum) + "缇币" : "");
 }
 
 void GiftShelf::showBalance() {
-  if (m_view) m_balance->text(std::to_string(m_host.user.balance));
-}
-
-const GiftShelf::Run& GiftShelf::goOn(const std::string& receivers) {
-  const double now = m_host.now();
-  if (m_run.gift != m_gift || m_run.receivers != receivers || now - m_run.last > RunTime) {
-    m_run = {
-        .gift = m_gift, .receivers = receivers, .id = m_host.user.id + "-" + std::to_string(std::int64_t(now * 1000))};
-  }
-  m_run.last = now;
-  ++m_run.times;
-  return m_run;
+  if (m_view) m_balance->text(std::to_string(m_host.user.balance.left()));
 }
 
 void GiftShelf::send() {
@@ -337,17 +330,20 @@ void GiftShelf::send() {
   }
   if (m_gift.empty()) return;
   if (receivers.empty()) return m_view->window()->page().toast("请选择赠送对象");
-  const Run& run = goOn(receivers);
+  Run& run = *m_made.run;
+  const int times = run.taps.add(*m_send, m_gift + " to " + receivers);
+  if (times == 1) run.id = m_host.user.id + "-" + std::to_string(std::int64_t(m_host.now() * 1000));
   Record fields = Value::map({{"app_id", m_made.list},
                               {"gift_id", m_gift},
                               {"remote_id", receivers},
                               {"num", 1},
                               {"repeat_id", run.id},
-                              {"repeat_times", run.times}});
+                              {"repeat_times", times}});
   if (m_tab == InBag) fields.set("is_package", 1);
-  post(SendPath, fields, sendParams ? sendParams() : Value(), [this, gift = m_gift](const Value& paid) {
+  post(SendPath, fields, sendParams ? sendParams() : Value(), price(), [this, gift = m_gift](const Value& paid) {
     if (paid.has("left")) given(gift, paid["left"].whole());
   });
+  showBalance();
 }
 
 void GiftShelf::offerCoins() {
@@ -359,11 +355,12 @@ void GiftShelf::offerCoins() {
 void GiftShelf::buyCoins() const { m_host.navigator.open("[充值|goto_buy_kanu_gold_model|]"); }
 
 // The user's coins are counted also when the shelf has closed meanwhile, and a refused gift is told wherever he is.
-void GiftShelf::post(std::string_view path, Record fields, const Value& more, std::function<void(const Value&)> done) {
+void GiftShelf::post(std::string_view path, Record fields, const Value& more, std::int64_t price,
+                     std::function<void(const Value&)> done) {
   const auto answered = [this, &host = m_host, shelf = LifeSign(m_life), isGift = path == SendPath,
-                         done = std::move(done)](const HttpReply& reply) {
+                         coins = m_host.user.balance.spend(price), done = std::move(done)](const HttpReply& reply) {
     const Value data = reply.data["data"];
-    host.user.balance = data["balance"].whole(host.user.balance);
+    coins(data["balance"], !reply.ok && reply.error);
     const bool isOpen = shelf.on() && m_view;
     const bool isPoor = reply.error["errcode"].whole() == TooFewCoins;
     if (!reply.ok && isOpen && isGift && isPoor) {

@@ -9,6 +9,7 @@
 #include "platform/services/HostGiftPanel.h"
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
+#include "platform/views/TapCount.h"
 
 namespace kx {
 
@@ -23,10 +24,16 @@ class HostLinearLayout;
 // goes on with its run.
 class GiftShelf : public HostGiftPanel {
  public:
+  struct Run {  // goes on when the panel is closed and opened again
+    explicit Run(Loop& loop) : taps(loop) {}
+    TapCount taps;
+    std::string id;
+  };
   struct Made {
     std::string service;  // the gift service's address
     std::int64_t list = 0;
     bool white = false;
+    std::shared_ptr<Run> run;
   };
   GiftShelf(Host& host, HostView& in, Made made);
   ~GiftShelf();
@@ -39,11 +46,6 @@ class GiftShelf : public HostGiftPanel {
   };
   enum Tab : int { ForCoins, InBag, Privileged };
   static constexpr Tab Tabs[] = {ForCoins, InBag, Privileged};
-  struct Run {
-    std::string gift, receivers, id;
-    double last = 0;
-    int times = 0;
-  };
 
   void open(const Target& target);
   void close();
@@ -60,6 +62,7 @@ class GiftShelf : public HostGiftPanel {
   void given(const std::string& gift, std::int64_t left);
   void addFoot(HostView& board);
   void showBalance();
+  std::int64_t price() const;  // for all who are chosen
   void showSum();
 
   bool isMeantByAll(const Receiver& receiver) const;
@@ -68,10 +71,10 @@ class GiftShelf : public HostGiftPanel {
   void choose(const std::string& receiver);
   void keepOnly(const Value& seated);
   void send();
-  const Run& goOn(const std::string& receivers);
   void offerCoins();  // there are too few
   void buyCoins() const;
-  void post(std::string_view path, Record fields, const Value& more, std::function<void(const Value& data)> done = {});
+  void post(std::string_view path, Record fields, const Value& more, std::int64_t price,
+            std::function<void(const Value& data)> done = {});
 
   Host& m_host;
   const Ref<HostView> m_in;
@@ -83,9 +86,8 @@ class GiftShelf : public HostGiftPanel {
   Tab m_tab = ForCoins;
   std::string m_gift;         // the chosen one
   bool m_isProposed = false;  // by the page, who gets it
-  Run m_run;
   Owned<HostView> m_view;
-  Ref<HostView> m_board;
+  Ref<HostView> m_board, m_send;
   Ref<HostView> m_privileged;  // its tab is there only with such gifts
   Ref<HostLinearLayout> m_people, m_gifts;
   Ref<HostLabel> m_tabs[std::size(Tabs)], m_balance, m_sum;

@@ -9,8 +9,9 @@
 namespace kx {
 
 void offerGifts(Host& host, const std::string& service) {
-  host.makeWolfGiftPanel = host.makeGiftPanel = [&host, service](HostView& in, std::int64_t list, bool white) {
-    return std::make_shared<GiftShelf>(host, in, GiftShelf::Made{service, list, white});
+  const auto run = std::make_shared<GiftShelf::Run>(host.loop);
+  host.makeWolfGiftPanel = host.makeGiftPanel = [&host, service, run](HostView& in, std::int64_t list, bool white) {
+    return std::make_shared<GiftShelf>(host, in, GiftShelf::Made{service, list, white, run});
   };
   host.makeGiftPlayer = [&host](HostView& in, int, double filmLineTop) {
     return std::make_shared<GiftStage>(host, in, filmLineTop);

@@ -1,13 +1,14 @@
 #include "foundation/api/keepCoins.h"
 
-#include "foundation/api/ServiceClient.h"
 #include "platform/Host.h"
 #include "platform/services/HostUserProfile.h"
 
 namespace kx {
 
-void keepCoins(Host& host, const ApiReply& reply) {
-  if (reply.ok) host.user.balance = reply.data["balance"].whole(host.user.balance);
+ServiceClient::Done keepCoins(Host& host, std::int64_t price) {
+  return [answered = host.user.balance.spend(price)](const ApiReply& reply) {
+    answered(reply.ok ? reply.data["balance"] : Value(), !reply.ok && !reply.isLost());
+  };
 }
 
 }  // namespace kx

@@ -114,10 +114,10 @@ void KXWolfRoomNewPlayerGiftBagPopup::pressed() {
 
 // The offer may end, or the user go on, before the answer comes.
 void KXWolfRoomNewPlayerGiftBagPopup::buy() {
-  const auto told = [&page = m_shop.page, look = m_shop.toast, offer = m_offer, bought = m_bought,
-                     card = LifeSign(m_life)](const ApiReply& reply) {
+  const auto told = [&page = m_shop.page, coins = keepCoins(m_shop.page.host()), look = m_shop.toast, offer = m_offer,
+                     bought = m_bought, card = LifeSign(m_life)](const ApiReply& reply) {
+    coins(reply);
     if (!reply.ok) return KZToast(page, reply.message, look);
-    keepCoins(page.host(), reply);
     if (!card.on()) KZToast(page, packedOf(offer), look);
     const Value main = mainOf(offer);
     bought(main ? Value::map({{"icon", main["image"]}, {"num", main["num"]}}) : Value());

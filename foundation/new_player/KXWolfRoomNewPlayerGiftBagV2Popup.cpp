@@ -111,12 +111,11 @@ KXWolfRoomGiftBagBuyV2Popup::KXWolfRoomGiftBagBuyV2Popup(HostView& body, Popover
 void KXWolfRoomGiftBagBuyV2Popup::buy() {
   m_shop.pressed("niudan_buy");
   m_purse.pay(m_drawn["package_type"].num() == Small ? 1 : 3, [this] {
-    const auto told = [&page = m_shop.page, look = m_shop.toast, drawn = m_drawn,
+    const auto told = [&page = m_shop.page, coins = keepCoins(m_shop.page.host()), look = m_shop.toast, drawn = m_drawn,
                        bought = m_bought](const ApiReply& reply) {
+      coins(reply);
       KZToast(page, reply.ok ? Packed : reply.message, look);
-      if (!reply.ok) return;
-      keepCoins(page.host(), reply);
-      bought(drawn);
+      if (reply.ok) bought(drawn);
     };
     const PageHost& page = m_shop.page;
     m_shop.api.call(m_shop.rows.buyPacked, {{"package_type", m_drawn["package_type"]}}, page.host().life(),

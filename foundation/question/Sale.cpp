@@ -38,10 +38,14 @@ void Sale::offerOn(const HostView& card, std::function<void()> close) {
 
 void Sale::buy(const Terms& terms) {
   if (m_isPaying || m_page.now() < m_restsUntil) return;
-  if (terms.question.empty()) return start(terms.pay);
-  QuestionCard* asked =
-      confirmSpend(m_page, terms.silence, terms.question, m_life, [this, pay = terms.pay] { start(pay); });
-  if (asked) m_question = *asked;
+  const std::function<void()> yes = m_life.guard([this, pay = terms.pay] { start(pay); });
+  if (terms.ask) {
+    m_question = terms.ask(yes);
+  } else if (terms.question.empty()) {
+    yes();
+  } else if (QuestionCard* asked = confirmSpend(m_page, terms.silence, terms.question, m_life, yes)) {
+    m_question = *asked;
+  }
 }
 
 void Sale::start(const std::function<void(const Ended& ended)>& pay) {

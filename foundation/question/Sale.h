@@ -51,6 +51,8 @@ class Sale {
     std::function<void(const Ended& ended)> pay;  // for what the buyer has seen: keep it by value
     std::string question = {};                    // names the price, where the button has not
     std::string silence = {};                     // the key by which the user has silenced the question
+    // A question of its own in place of that one.
+    std::function<HostView&(const std::function<void()>& yes)> ask = {};
   };
 
   explicit Sale(PageHost& page) : m_page(page) {}

@@ -267,6 +267,18 @@ TEST_F(CardsTest, givesAgainWhatWasCountedAgain) {
   EXPECT_EQ(phone.http.count(Reward), 3) << "a tap shows nothing yet, and the finger is impatient";
 }
 
+TEST_F(CardsTest, keepsTheMeteorsThatTheLatestRewardHasLeft) {
+  show(0, R"({"lightNum": 10})");
+  for (const auto& [delay, left] : {std::pair{5, 87}, {1, 83}}) {
+    phone.http.delay = delay;
+    phone.http.on(Reward, ok(Value::map({{"status", 1}, {"starCount", 3}, {"remainStarCount", left}})));
+    hold(1.3);
+  }
+  phone.advance(6);
+  EXPECT_EQ(phone.http.count(Reward), 2);
+  EXPECT_EQ(phone.host.nimbus.stars(), 83) << "the answer to the first came last";
+}
+
 TEST_F(CardsTest, rewardsOnlyWhatThereIs) {
   const struct {
     const char* name;

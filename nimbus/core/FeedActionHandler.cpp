@@ -20,6 +20,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HostUserProfile.h"
 
 namespace kx::nimbus {
 namespace {
@@ -226,11 +227,14 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
                                    {"source_type", from},
                                    {"recType", post["recType"].text()}});
   const Host& host = m_nimbus.host();
-  const auto tell = [&host, post, count, view = LifeSign(m_life)](const ApiReply& reply) {
+  const auto tell = [&host, post, count, view = LifeSign(m_life),
+                     meteors = host.user.meteors.ask()](const ApiReply& reply) {
     if (!view.on()) host.navigator.toast(wordsOnReward(reply, count));
     Record news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}, {"count", 0}});
-    if (const auto& left = host.nimbus.setStars; left && reply.data["remainStarCount"].num(-1) >= 0)
-      left(int(reply.data["remainStarCount"].whole()));
+    if (const auto& left = host.nimbus.setStars; left && reply.data["remainStarCount"].num(-1) >= 0) {
+      meteors(reply.data["remainStarCount"], false);
+      left(int(host.user.meteors.left()));
+    }
     const int sent = sentOf(reply, count);
     if (!reply.ok || isOne(reply.data["status"])) news.set("count", sent).set("total", sent + post["lightNum"].num());
     reply.code == Refusal::PostGone ? postDeleteEvent(host, news) : postFeedEvent(host, news);

@@ -1,6 +1,7 @@
 #pragma once
-#include <cstdint>
 #include <string>
+
+#include "platform/services/Balance.h"
 
 namespace kx {
 
@@ -10,7 +11,8 @@ struct HostUserProfile {
   std::string nickname = "星星";
   std::string avatar;
   std::string gender = "F";  // "M" or "F"
-  std::int64_t balance = 1000;
+  Balance balance = 1000;    // coins
+  Balance meteors;           // as the answers to gifts of meteors tell
 };
 
 }  // namespace kx

@@ -45,20 +45,6 @@ bool GiftSender::Run::operator==(const Run& other) const {
          giftId.num() == other.giftId.num();
 }
 
-// The phone has fewer coins also when the room is left before it hears of them. Answers may overtake each other: what
-// is left after an earlier gift is no news.
-std::function<void(const ApiReply&)> GiftSender::keepsBalance() {
-  return [this, &host = m_room.host(), room = LifeSign(m_room.life()), latest = m_balanceOf,
-          gift = ++m_sent](const ApiReply& reply) {
-    const Value balance = reply.data["balance"];
-    if (!reply.ok || !balance || gift < *latest) return;
-    *latest = gift;
-    if (!room.on()) return keepCoins(host, reply);
-    m_room.store().self.set("balance", balance);
-    m_room.store().self.setbalance(balance);
-  };
-}
-
 void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply&)> done,
                       bool showsFailure) {
   if (m_isOver) return;
@@ -67,10 +53,11 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
   const Value params = isSmall ? own : giftParams(m_room, gift.receiver).merge(own);
   const Run run{gift.appId, gift.receiver, gift.giftId};
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  const Host& host = m_room.host();
-  const auto keeps = [balance = keepsBalance(),
+  Host& host = m_room.host();
+  ++m_sent;
+  const auto keeps = [coins = keepCoins(host, gift.price),
                       late = sayLate(host, m_room.life(), "", MaybePaid)](const ApiReply& reply) {
-    balance(reply);
+    coins(reply);
     late(reply);
   };
   m_room.api().call(gift.isCombo || gift.isEachMeant ? sendGift : sendOneGift,

@@ -31,6 +31,7 @@ class GiftSender {
     std::optional<int> isPackage;  // from the user's bag
     Value params = Value::map();   // more for the gift service; over what the room says by itself
     std::string refused = {};      // for a refusal without words
+    std::int64_t price = 0;        // of all, if it is known: gone from the balance at once
   };
   // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others. That no
   // answer came is said in any case.
@@ -49,16 +50,14 @@ class GiftSender {
     Value appId, receiver, giftId;
     bool operator==(const Run& other) const;
   };
-  std::function<void(const ApiReply& reply)> keepsBalance();
   void goOn(const Run& run, const Value& params);
   void close(const Run& run, const Value& params) const;
   void tellLost();
 
   RoomContext& m_room;
   std::optional<Run> m_run;
-  int m_sent = 0, m_askedAfter = 0;                                   // gifts
-  std::optional<int> m_answered;                                      // the one whose answer is being told
-  const std::shared_ptr<int> m_balanceOf = std::make_shared<int>(0);  // the latest that has told the balance
+  int m_sent = 0, m_askedAfter = 0;  // gifts
+  std::optional<int> m_answered;     // the one whose answer is being told
   double m_lostToldUntil = 0;
   bool m_isOver = false;
   HostTimer m_timer;

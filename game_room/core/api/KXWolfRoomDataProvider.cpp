@@ -132,11 +132,11 @@ void KXWolfRoomDataProvider::networkUserProfile(const Value& kanuid, const LifeS
 
 // ---- Gifts
 
-void KXWolfRoomDataProvider::sendBottomGift() {
+bool KXWolfRoomDataProvider::sendBottomGift() {
   const Value gift = m_room.store().dock.getBottomGiftInfo();
   std::string receiver = m_room.store().roles.getHostInfoKanuId();
   if (receiver.empty()) receiver = m_room.store().roles.getRoomOwnerId();
-  if (!gift["id"] || receiver.empty()) return;
+  if (!gift["id"] || receiver.empty()) return false;
   const std::string category = gift["category"].text();
   m_room.gifts().send(
       {.appId = category.empty() ? Value(m_room.store().switches.getCurrentGameGiftAppid()) : Value(category),
@@ -146,6 +146,7 @@ void KXWolfRoomDataProvider::sendBottomGift() {
       m_room.life(), [this](const ApiReply& reply) {
         if (!reply.ok) bottomGiftFailed(reply);
       });
+  return true;
 }
 
 void KXWolfRoomDataProvider::bottomGiftFailed(const ApiReply& reply) {

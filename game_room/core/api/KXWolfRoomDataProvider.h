@@ -39,7 +39,7 @@ class KXWolfRoomDataProvider {
   void networkUserProfile(const Value& kanuid, const LifeSign& owner, std::function<void(const Value& profile)> done);
 
   // The gift that has a button in the dock, to the host, else to the room's owner.
-  void sendBottomGift();
+  bool sendBottomGift();                         // false: there is none, or nobody who would get it
   void bottomGiftFailed(const ApiReply& reply);  // offers a recharge, looks for another gift, or says why
   void networkGiftInfo();                        // what the running mode's own gifts are
 

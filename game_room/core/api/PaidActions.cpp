@@ -56,9 +56,12 @@ int sweetGiftList(const RoomContext& room) {
 }
 
 QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
-                              GiftDone done) {
+                              GiftDone done, std::function<void()> paying) {
   return confirmSpend(room.page(), saveKey, questionOf(gift), owner,
-                      [&room, gift, owner, done = std::move(done)] { reuestSendApi(room, gift, owner, done); });
+                      [&room, gift, owner, done = std::move(done), paying = std::move(paying)] {
+                        reuestSendApi(room, gift, owner, done);
+                        if (paying) paying();
+                      });
 }
 
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done) {
@@ -68,7 +71,8 @@ void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owne
        .giftId = gift.giftId,
        .num = gift.count,
        .params = isSmallRoom(room) ? Value::map() : orMap(gift.params),
-       .refused = gift.refused},
+       .refused = gift.refused,
+       .price = std::int64_t(gift.price) * gift.count},
       owner,
       [&room, done = std::move(done)](const ApiReply& reply) {
         const LifeSign alive = room.life();

@@ -28,10 +28,10 @@ struct PaidGift {
 };
 using GiftDone = std::function<void(const ApiReply& reply)>;
 
-// Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge. Gives the
-// question, as `confirmSpend` does.
+// Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge. `paying`: the
+// gift has gone out. Gives the question, as `confirmSpend` does.
 QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
-                              GiftDone done = {});
+                              GiftDone done = {}, std::function<void()> paying = {});
 // The same without the question.
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done = {});
 // The same for a gift that is sold once. `sent` hears of that, however long the room stays open.

@@ -36,7 +36,8 @@ constexpr Operation callPlayer{"/v2/wolf/family/call", "roomid=$room family_id| 
 // ---- Host claws
 constexpr Operation getClawInfo{"/v2/wolf/host/getClawInfo", "roomid=$room", Toast::Message, AskOnce};
 constexpr Operation giveClaw{"/v2/wolf/host/giveClaw", "roomid=$room num host_id", Toast::Message};
-constexpr Operation newGiveClaw{"/v2/wolf/host/giveClawV2", "roomid=$room num host_id", Toast::Message};
+constexpr Operation newGiveClaw{"/v2/wolf/host/giveClawV2", "roomid=$room num host_id", Toast::Message, 0,
+                                "网络异常，重新赠送前请先查看剩余爪子"};
 constexpr Operation sendClawRepeatMsg{"/v2/wolf/host/sendClawRepeatMsg", "host_id roomid=$room", Toast::Message};
 
 // ---- Friends and couple invitations
@@ -71,7 +72,8 @@ constexpr Operation getTopRankAll{"/v2/wolf/rank/topRankAll", "roomid=$room"};
 // ---- World barrage
 constexpr Operation requestCheckSwitchWorldSendWord{"/v3/wolf/nobility/worldBarrageCheck", "kanuid=$self",
                                                     Toast::Standard};
-constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSend", "kanuid=$self text", Toast::Lost};
+constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSend", "kanuid=$self text", Toast::Lost, 0,
+                                               "网络异常，重新发送前请先查看余额"};
 
 // ---- Traffic cards
 constexpr Operation getFlowCardList{"/v2/wolf/card/list", "roomid=$room", Toast::Standard};

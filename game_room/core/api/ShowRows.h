@@ -36,8 +36,8 @@ constexpr Operation getPropBoxConfig{"/v2/wolf/vmarry/config", "", Toast::Standa
 constexpr Operation getOpenBoxPageRule{"/v3/wolf/clientconfig/getRuleConfigInfo", "pageId", Toast::Standard,
                                        ToastFirst};
 constexpr Operation getPropsList{"/v2/wolf/vmarry/propsList", "", Toast::Standard, ToastFirst};
-constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Standard,
-                              ToastFirst};
+constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Message, ToastFirst,
+                              "网络异常，重新使用前请先查看剩余道具"};
 constexpr Operation zoomSeat{"/v2/wolf/vmarry/zoom", "cid=$room seatId", Toast::Standard, ToastFirst | Once};
 
 constexpr Operation follower{"/v2/wolf/auction/follower", "remoteid index count flag"};

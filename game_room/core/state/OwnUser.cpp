@@ -45,8 +45,6 @@ Value OwnUser::getLocation() const {
   const auto& current = m_room.host().location.current;
   return current ? current() : Value();
 }
-std::int64_t OwnUser::getbalance() const { return m_room.host().user.balance; }
-void OwnUser::setbalance(const Value& balance) { m_room.host().user.balance = balance.whole(getbalance()); }
 
 void OwnUser::setSectInfo(const Value& sect) { set("teacher", orMap(sect)); }
 void OwnUser::updateGiftMedalData(const Value& medal) { set("gift_wall", medal ? medal : orMap(own("gift_wall"))); }

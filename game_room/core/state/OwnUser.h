@@ -38,8 +38,6 @@ class OwnUser {
   // As the app knows him
   std::string getUserGender() const;
   Value getLocation() const;
-  std::int64_t getbalance() const;
-  void setbalance(const Value& balance);
 
   // ---- Rank and decorations
   int getHunterLevel() const { return asInt(own("hunter_level")); }

@@ -56,6 +56,9 @@ constexpr AuctionQuestion LastDealTooEarly{"当前嘉宾还未达到专属关系
 
 }  // namespace
 
+KXRoomLRMMV2GamePresenter::KXRoomLRMMV2GamePresenter(const ModeServices& services, KXWolfRoomModeLRMMV2DataPool& pool)
+    : m_services(services), m_pool(pool), m_bids(services.room.page().loop()) {}
+
 RoomContext& KXRoomLRMMV2GamePresenter::room() const { return m_services.room; }
 
 // ---- The own user
@@ -119,24 +122,24 @@ void KXRoomLRMMV2GamePresenter::showPopupSendGift() const {
                                      .auctionGifts = true});
 }
 
-void KXRoomLRMMV2GamePresenter::bid() {
-  if (!m_pool.auctionData || !m_pool.sellerInfo) return;
-  QuestionCard* asked =
-      sendAuctionGift(room(), *m_pool.auctionData, m_pool.sellerInfo->kanuid, m_life, "网络请求失败，请稍后重试");
-  if (asked) m_question = *asked;
-}
-
-QuestionCard* sendAuctionGift(RoomContext& room, const AuctionData& auction, const std::string& seller,
-                              const LifeSign& owner, std::string refused, std::function<void()> answered) {
+void KXRoomLRMMV2GamePresenter::bid(HostView& button, const AuctionData& auction, const std::string& seller,
+                                    std::string refused, std::function<void()> paid) {
+  if (!m_pool.sellerInfo || m_pool.sellerInfo->kanuid != seller) return;  // the panel may take a moment to go
   const PaidGift gift{.giftId = auction.giftId,
                       .appId = GiftList,
                       .receiver = seller,
                       .price = auction.giftPrice,
                       .refused = std::move(refused)};
-  return sendGiftWithApi(room, gift, "lrmmV2sendGiftAlertTime", owner,
-                         [answered = std::move(answered)](const ApiReply&) {
-                           if (answered) answered();
-                         });
+  const auto tell = [paid = std::move(paid)] {
+    if (paid) paid();
+  };
+  const auto count = [this, tell, button = Ref<HostView>(button)] {
+    m_bids.add(*button);
+    tell();
+  };
+  QuestionCard* asked = sendGiftWithApi(
+      room(), gift, "lrmmV2sendGiftAlertTime", m_life, [tell](const ApiReply&) { tell(); }, count);
+  if (asked) m_question = *asked;
 }
 
 // ---- The host decides

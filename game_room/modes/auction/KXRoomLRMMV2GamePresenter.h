@@ -7,10 +7,7 @@
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/views/HostView.h"
-
-namespace kx {
-class QuestionCard;
-}
+#include "platform/views/TapCount.h"
 
 namespace kx::room {
 
@@ -20,11 +17,11 @@ struct ModeServices;
 // What people do in an auction. Requests go out and nothing changes here: the server's pushes do that.
 class KXRoomLRMMV2GamePresenter {
  public:
-  KXRoomLRMMV2GamePresenter(const ModeServices& services, KXWolfRoomModeLRMMV2DataPool& pool)
-      : m_services(services), m_pool(pool) {}
+  KXRoomLRMMV2GamePresenter(const ModeServices& services, KXWolfRoomModeLRMMV2DataPool& pool);
 
   RoomContext& room() const;
   const ModeServices& services() const { return m_services; }
+  const Lifetime& life() const { return m_life; }
   KXWolfRoomModeLRMMV2DataPool& pool() const { return m_pool; }
 
   // ---- The own user
@@ -44,7 +41,10 @@ class KXRoomLRMMV2GamePresenter {
   // ---- Bidding
   void join() const;               // by the button that says so
   void showPopupSendGift() const;  // the gift panel, for the seller; only once the room has been synced
-  void bid();                      // one gift, after the question what it costs
+  // One of the auction's gifts for its seller, after the question what it costs. Each tap is meant, and counted on its
+  // button. `refused`: as in `PaidGift`. `paid` is told with the tap, and again with its answer.
+  void bid(HostView& button, const AuctionData& auction, const std::string& seller, std::string refused,
+           std::function<void()> paid = {});
 
   void decide();  // what the host's button offers: no deal, a deal, or the second stage
   void stageChanged() { m_question.reset(), m_decision.reset(), m_menu.reset(); }
@@ -74,15 +74,11 @@ class KXRoomLRMMV2GamePresenter {
   bool m_isApplying = false;  // and his request is under way
   bool m_isOpeningSet = false;
   Owned<HostView> m_rank, m_set, m_records;
+  TapCount m_bids;
   Owned<HostView> m_question;  // whether to bid in this stage
   Owned<HostView> m_decision;  // the host's: what becomes of it
   Owned<HostView> m_menu;      // what may be done with somebody in it
   Lifetime m_life;
 };
-
-// One of the auction's gifts for the seller, after the question what it costs. Whoever asks ends the question, if there
-// is one, together with the auction. `refused`: as in `PaidGift`.
-QuestionCard* sendAuctionGift(RoomContext& room, const AuctionData& auction, const std::string& seller,
-                              const LifeSign& owner, std::string refused, std::function<void()> answered = {});
 
 }  // namespace kx::room

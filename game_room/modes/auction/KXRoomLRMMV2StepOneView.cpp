@@ -38,7 +38,11 @@ KXRoomLRMMV2StepOneView::KXRoomLRMMV2StepOneView(KXRoomLRMMV2GamePresenter& game
   card.add<HostImageView>().image("auction_card").fill();
   m_relation = addTile(card, 8);
   m_gift = addTile(card, Card.width - 98);
-  m_gift.view->onTap([this] { m_game.bid(); });
+  m_gift.view->onTap([this] {
+    const KXWolfRoomModeLRMMV2DataPool& pool = m_game.pool();
+    if (pool.auctionData && pool.sellerInfo)
+      m_game.bid(*m_gift.view, *pool.auctionData, pool.sellerInfo->kanuid, "网络请求失败，请稍后重试");
+  });
   m_setting = card.add<HostLabel>().font(12).color(white(0.8)).centerX().bottom(20);
   m_first = addButton(card, 88, [this] {
     if (m_game.pool().currentGameStep == AuctionSetting) return m_game.showV2AuctionSet();

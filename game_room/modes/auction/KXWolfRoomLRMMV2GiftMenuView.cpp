@@ -5,7 +5,6 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
-#include "foundation/question/QuestionCard.h"
 #include "foundation/widgets/KXBubbleTipView.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
@@ -24,25 +23,25 @@ constexpr Color Green{9, 207, 147};
 
 class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView, HostView> {
  public:
-  KXWolfRoomLRMMV2GiftMenuView(RoomContext& room, KXWolfRoomModeLRMMV2DataPool& pool, std::function<void()> answered)
-      : m_room(room), m_answered(std::move(answered)), m_seller(pool.sellerInfo), m_auction(*pool.auctionData) {
-    const double scale = room.screen().column / Bar.width;
+  KXWolfRoomLRMMV2GiftMenuView(KXRoomLRMMV2GamePresenter& game, std::function<void()> paid)
+      : m_room(game.room()),
+        m_paid(std::move(paid)),
+        m_seller(game.pool().sellerInfo),
+        m_auction(*game.pool().auctionData) {
+    const double scale = game.room().screen().column / Bar.width;
     size(Dim::match(), Bar.height * scale);
     HostView& ground = add<HostView>().fill().shift({0, OverPanel}).corner(12, Corners::Top).swallow();
     ground.background(Gradient{{{104, 58, 214}, {196, 62, 196}}});
     HostView& bar = ground.add<HostView>().size(Bar.width, Bar.height).center().scale(scale);
     buildHead(bar);
-    buildGift(bar);
+    buildGift(bar, game);
     showGift();
-    pool.giftSkinChanged.add(m_life, [this, &pool] {
+    game.pool().giftSkinChanged.add(m_life, [this, &pool = game.pool()] {
       if (!pool.auctionData) return;
       m_auction = *pool.auctionData;
       showGift();
     });
   }
-
- protected:
-  void silenced() override { m_question.reset(); }
 
  private:
   void buildHead(HostView& bar) {
@@ -65,12 +64,10 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
     });
   }
 
-  void buildGift(HostView& bar) {
+  void buildGift(HostView& bar, KXRoomLRMMV2GamePresenter& game) {
     HostView& card = bar.add<HostView>().size(345, 70.5).centerX().bottom(19.5).corner(12).background(white(0.16));
-    card.onTap([this] {
-      QuestionCard* asked = sendAuctionGift(m_room, m_auction, m_seller->kanuid, m_room.life(), "", m_answered);
-      if (asked) m_question = *asked;
-    });
+    // The panel may outlive the game by a moment.
+    card.onTap(game.life().guard([this, &game, &card] { game.bid(card, m_auction, m_seller->kanuid, "", m_paid); }));
     m_icon = card.add<HostImageView>().size(64.5, 64.5).left(15).centerY().fit(PictureFit::Fit);
     m_name = card.add<HostLabel>().font(16, Weight::Medium).color(white()).left(87.5).centerY(-11);
     const std::string price = "拍卖底价: " + Value(m_auction.giftPrice).text() + "缇币";
@@ -86,20 +83,19 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
   }
 
   RoomContext& m_room;
-  const std::function<void()> m_answered;
+  const std::function<void()> m_paid;
   const AuctionPlayer m_seller;
   AuctionData m_auction;
   Ref<HostImageView> m_icon;
   Ref<HostLabel> m_name;
-  Owned<HostView> m_question;  // goes with the bar, and that with the auction
   Lifetime m_life;
 };
 
 }  // namespace
 
-Ref<HostView> makeAuctionBar(RoomContext& room, KXWolfRoomModeLRMMV2DataPool& pool, std::function<void()> answered) {
-  if (!pool.sellerInfo || !pool.auctionData) return {};
-  return makeRef<KXWolfRoomLRMMV2GiftMenuView>(room, pool, std::move(answered));
+Ref<HostView> makeAuctionBar(KXRoomLRMMV2GamePresenter& game, std::function<void()> paid) {
+  if (!game.pool().sellerInfo || !game.pool().auctionData) return {};
+  return makeRef<KXWolfRoomLRMMV2GiftMenuView>(game, std::move(paid));
 }
 
 }  // namespace kx::room

@@ -5,11 +5,10 @@
 
 namespace kx::room {
 
-class KXWolfRoomModeLRMMV2DataPool;
-class RoomContext;
+class KXRoomLRMMV2GamePresenter;
 
-// The bar above the gift panel with which people bid in one tap; nothing while nobody is sold. It lives with the panel,
-// also when the auction has gone. `answered`: the gift service has answered, and coins may have been spent.
-Ref<HostView> makeAuctionBar(RoomContext& room, KXWolfRoomModeLRMMV2DataPool& pool, std::function<void()> answered);
+// The bar above the gift panel with which people bid in one tap; nothing while nobody is sold. It goes with the panel,
+// and that with the auction. `paid`: the balance has changed.
+Ref<HostView> makeAuctionBar(KXRoomLRMMV2GamePresenter& game, std::function<void()> paid);
 
 }  // namespace kx::room

@@ -40,10 +40,11 @@ void KXWolfRoomModeLRMMV2Presenter::init() {
 
   m_seats.giftSkinChanged.add(life, [this] { redraw(); });
   room().events().answer<GetAuctionBar>(
-      life, [this](const GetAuctionBar& question) { return makeAuctionBar(room(), m_seats, question.paid); });
+      life, [this](const GetAuctionBar& question) { return makeAuctionBar(*m_game, question.paid); });
 }
 
 void KXWolfRoomModeLRMMV2Presenter::destroy() {
+  if (m_seats.currentGameStep == AuctionStarted) room().events().post(DismissGiftPanel{});
   KXWolfRoomModeBasePresenter::destroy();
   m_dealFilm.reset();
   m_game.reset();
@@ -94,7 +95,8 @@ std::vector<GiftTarget> KXWolfRoomModeLRMMV2Presenter::getAllPositionGiftInfo() 
 void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   const int step = std::clamp(asInt(sync.roomInfo["stage"], m_seats.currentGameStep), 0, int(AuctionStepTwo));
   const AuctionPlayer before = m_seats.sellerInfo;
-  if (step != m_seats.currentGameStep) m_game->stageChanged();
+  const int stepBefore = m_seats.currentGameStep;
+  if (step != stepBefore) m_game->stageChanged();
   if (step == AuctionSetting) m_seats.clearData();  // the end of an auction may have been missed
   m_seats.currentGameStep = step;
   m_seats.initGameInfo(sync);
@@ -102,7 +104,9 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   const bool isSame = before && seller && before->kanuid == seller->kanuid;
   if (step != AuctionSetting || !isSame) m_seats.isSetting = false;
   if (before && !isSame) m_game->sellerLeft();
-  m_game->setApplied(false);  // the room says at once if the own user still waits
+  if (stepBefore != AuctionSetting && (step != stepBefore || (before && !isSame)))
+    room().events().post(DismissGiftPanel{});  // the news of it were missed
+  m_game->setApplied(false);                   // the room says at once if the own user still waits
   enter(step);
   whenUndisturbed(room().page(), life, [this] {
     if (Owned<HostView> guide = showAuctionGuide(room())) m_guide = std::move(guide);

@@ -393,7 +393,8 @@ TEST_F(Auction, opensTheGiftPanelWithABarOfItsOwn) {
   phone.host.preferences.set("lrmmV2sendGiftAlertTime", "9999-99-99");
   phone.tap("送她");
   phone.advance(0.5);
-  EXPECT_EQ(answers, 1);
+  EXPECT_EQ(answers, 2) << "with the tap, and with its answer";
+  EXPECT_TRUE(phone.shows("X1"));
   phone.tapPicture("help");
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("送出礼物累计价值需高于底价"));
@@ -405,18 +406,32 @@ TEST_F(Auction, opensTheGiftPanelWithABarOfItsOwn) {
   EXPECT_EQ(count("moon_icon"), 2) << "on the board and on the bar";
   store.gifts.skinInfo.set("301", parseJson(R"({"giftName": "lamp"})"));
   room.events().post(UpdateGiftSkin{});
-  end();
   phone.turn();
   EXPECT_TRUE(phone.shows("lamp"));
-  phone.tap("送她");
-  EXPECT_EQ(phone.http.count(SendGift), 2) << "the panel may outlive the auction";
   phone.host.preferences.set("lrmmV2sendGiftAlertTime", "");
   phone.advance(0.5);
   phone.tap("送她");
   phone.advance(0.3);
   EXPECT_TRUE(phone.shows("本次消费"));
-  silence(*bar);
-  EXPECT_FALSE(phone.shows("本次消费")) << "but its question does not outlive the panel";
+  end();
+  phone.turn();
+  EXPECT_FALSE(phone.shows("本次消费"));
+  phone.tap("送她");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(SendGift), 1) << "the panel may outlive the auction by a moment";
+}
+
+// The news of it were lost with the connection.
+TEST_F(Auction, closesTheGiftPanelWhenTheRecordSellsSomebodyElse) {
+  int closed = 0;
+  room.events().on<DismissGiftPanel>(room.life(), [&](const auto&) { ++closed; });
+  found(1, seller(3));
+  found(1, seller(3));
+  EXPECT_EQ(closed, 0);
+  found(1, seller(4));
+  EXPECT_EQ(closed, 1);
+  found(0);
+  EXPECT_EQ(closed, 2);
 }
 
 TEST_F(Auction, wearsTheSkinOfItsOwnGiftOnly) {

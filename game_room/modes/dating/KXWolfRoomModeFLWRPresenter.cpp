@@ -76,6 +76,14 @@ struct KXWolfRoomModeFLWRPresenter::SpecialGift {
   bool (KXWolfRoomModeFLWRPresenter::*mayGive)() const;
 };
 
+// It was asked about last for this receiver, and stands while he is the target and it may be given.
+struct KXWolfRoomModeFLWRPresenter::OfferedGift {
+  explicit OfferedGift(PageHost& page) : sale(page) {}
+  UserId receiver;
+  bool (KXWolfRoomModeFLWRPresenter::*mayGive)() const = nullptr;
+  Sale sale;
+};
+
 KXWolfRoomModeFLWRPresenter::KXWolfRoomModeFLWRPresenter(const ModeServices& given)
     : SeatModePresenter(given, {.guests = "friend_info", .refusals = {}}), m_seats(addSeats<Pool>()) {}
 KXWolfRoomModeFLWRPresenter::~KXWolfRoomModeFLWRPresenter() = default;
@@ -117,7 +125,11 @@ void KXWolfRoomModeFLWRPresenter::dropVainQuestions() {
   const UserId target = m_seats.target() ? m_seats.target()->kanuid : "";
   const KXModeFLWRGameGuestMode* guest = m_seats.getItemByKanuId(m_pair.second);
   if (target != m_pair.first || !guest || guest->light_status == LightOff) m_pairQuestion.reset();
-  if (m_question && (target != m_receiver || !(this->*m_mayGive)())) m_question.reset();
+  for (auto& [key, gift] : m_gifts) {
+    if (!gift.mayGive || (target == gift.receiver && (this->*gift.mayGive)())) continue;
+    gift.mayGive = nullptr;
+    gift.sale.withdraw();
+  }
   if (!isTarget()) m_selectHeart.reset();
 }
 
@@ -413,27 +425,28 @@ void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
   const UserId target = m_seats.target()->kanuid;
   const Value gift = m_seats.stickGiftData[kind.key];
   if (gift.empty()) return room().toast(kind.noGift, 2);
-  if (room().host().preferences.get(kind.silenced) == "1") return sendGift(gift, target);
-  const auto answer = [&](std::string_view silence) {
-    return life.guard([this, gift, target, key = kind.silenced, silence] {
-      room().host().preferences.set(key, std::string(silence));
-      sendGift(gift, target);
-    });
-  };
-  m_receiver = target;
-  m_mayGive = kind.mayGive;
-  m_question = ask(room().page(),
-                   {.message = StyledText(std::string(kind.question) + gift["pricelabel"].text() + ",确认支付吗？"),
-                    .answers = {{"确认，以后不再提醒", answer("1")}, {"确认，每次消费提醒", answer("0")}, {"取消", {}}},
-                    .stacked = true});
-}
-
-void KXWolfRoomModeFLWRPresenter::sendGift(const Value& gift, const std::string& receiver) {
-  static constexpr std::string_view Latch = "gift";
-  if (!m_asking.insert(Latch).second) return;
-  const PaidGift paid{
-      .giftId = gift["id"], .appId = gift["category"], .receiver = receiver, .refused = "网络请求失败，请稍后重试"};
-  reuestSendApi(room(), paid, life, [this](const ApiReply&) { m_asking.erase(Latch); });
+  OfferedGift& offered = m_gifts.try_emplace(kind.key, room().page()).first->second;
+  offered.receiver = target;
+  offered.mayGive = kind.mayGive;
+  Sale::Terms terms = termsOf(
+      room(),
+      {.giftId = gift["id"], .appId = gift["category"], .receiver = target, .refused = "网络请求失败，请稍后重试"}, "");
+  terms.question.clear();
+  if (room().host().preferences.get(kind.silenced) != "1") {
+    terms.ask = [this, kind, price = gift["pricelabel"].text()](const std::function<void()>& yes) -> HostView& {
+      const auto answer = [&](std::string_view silence) {
+        return [&kept = room().host().preferences, key = kind.silenced, silence, yes] {
+          kept.set(key, std::string(silence));
+          yes();
+        };
+      };
+      return ask(room().page(),
+                 {.message = StyledText(std::string(kind.question) + price + ",确认支付吗？"),
+                  .answers = {{"确认，以后不再提醒", answer("1")}, {"确认，每次消费提醒", answer("0")}, {"取消", {}}},
+                  .stacked = true});
+    };
+  }
+  offered.sale.buy(terms);
 }
 
 }  // namespace kx::room

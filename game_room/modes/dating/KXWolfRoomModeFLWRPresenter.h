@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -69,6 +70,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
 
  private:
   struct SpecialGift;
+  struct OfferedGift;
   void redraw() override;
   bool namesAllVoices() const override { return false; }
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
@@ -78,7 +80,6 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   bool mayDecline() const { return ownGuest() && ownGuest()->loved; }
   void offer(const SpecialGift& kind);
   void dropVainQuestions();
-  void sendGift(const Value& gift, const std::string& receiver);
 
   void showHuts(const Value& huts);
   void onPaired(const UserId& guest);
@@ -88,11 +89,9 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
 
   KXWolfRoomModeFLWRDataPool& m_seats;
   KXWolfRoomModeFLWRSeatPresenter* m_stage = nullptr;
-  Owned<HostView> m_question;  // whether to pay for a gift; it stands while this is true:
-  UserId m_receiver;           // ... he is the target, and
-  bool (KXWolfRoomModeFLWRPresenter::*m_mayGive)() const = nullptr;
-  Owned<HostView> m_pairQuestion;    // goes when one of the two has gone, or his lamp is off
-  std::pair<UserId, UserId> m_pair;  // the target and the guest it names
+  std::map<std::string_view, OfferedGift> m_gifts;  // by their key in the room's gifts
+  Owned<HostView> m_pairQuestion;                   // goes when one of the two has gone, or his lamp is off
+  std::pair<UserId, UserId> m_pair;                 // the target and the guest it names
   std::unique_ptr<KXWolfRoomModeFLWRControllerButton> m_buttons;
   std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;
   std::unique_ptr<KXWolfRoomModeFLWRSelectHeart> m_selectHeart;

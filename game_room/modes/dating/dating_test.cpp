@@ -176,6 +176,7 @@ TEST_F(BlindDate, asksOnlyWhileTheGiftMeansSomething) {
   for (const auto& change : changes) {
     push(808, R"({"action": 1})");
     seated("3@1 7@2");
+    phone.advance(0.5);
     phone.tap("爆灯");
     phone.advance(0.5);
     ASSERT_TRUE(phone.shows("确认，每次消费提醒"));

@@ -26,15 +26,23 @@ GoodCards::GoodCards(RoomContext& room, const KXWolfRoomModeSSXLDataPool& pool, 
     : m_room(room), m_pool(pool), m_form(form), m_layer(layer) {}
 GoodCards::~GoodCards() = default;
 
-int GoodCards::suitors() const { return int(m_pool.seats.size()) - 1; }
+std::vector<UserId> GoodCards::lackingCards() const {
+  std::vector<UserId> users;
+  for (int i = 2; const KXWolfRoomModeSSXLGuestMode* guest = m_pool.seat(i); ++i) {
+    if (!m_served->contains(guest->kanuid)) users.push_back(guest->kanuid);
+  }
+  return users;
+}
 
 void GoodCards::offer() {
-  if (suitors() < 1) return;
+  if (m_pool.seats.size() < 2) return;
   m_asking.restart();
   const Value& gifts = m_pool.stickGiftData;
-  m_offer = {m_pool.getArrayKanuId(), gifts[Priced]["price"], gifts[m_form.gift]["id"]};
-  m_question = std::make_unique<KXWolfRoomSSXLDialogRefuse>(m_room, *m_layer, suitors(), gifts[Priced],
-                                                            m_form.asksInOneSentence, [this] { askForBalance(); });
+  m_offer = {m_pool.getArrayKanuId(), lackingCards(), gifts[Priced]["price"], gifts[m_form.gift]["id"]};
+  if (m_offer.receivers.empty()) return m_room.toast("好人卡已送出", 2);
+  m_question =
+      std::make_unique<KXWolfRoomSSXLDialogRefuse>(m_room, *m_layer, int(m_offer.receivers.size()), gifts[Priced],
+                                                   m_form.asksInOneSentence, [this] { askForBalance(); });
 }
 
 void GoodCards::choiceChanged() {
@@ -45,7 +53,9 @@ void GoodCards::choiceChanged() {
 }
 
 void GoodCards::askForBalance() {
-  m_room.api().call(op::marryGetBalance, {{"kanuids", m_offer.suitors}}, m_asking, [this](const ApiReply& reply) {
+  std::string ids;
+  for (const UserId& user : m_offer.receivers) ids += (ids.empty() ? "" : ",") + user;
+  m_room.api().call(op::marryGetBalance, {{"kanuids", ids}}, m_asking, [this](const ApiReply& reply) {
     if (!m_question->isOpen()) return;  // cancelled meanwhile
     reply.ok ? pay(reply.data) : m_question->setSureViewEnabled();
   });
@@ -58,34 +68,39 @@ void GoodCards::pay(const Value& account) {
     m_question.reset();
     return m_room.toast(status["message"].text(), 1);
   }
-  if (account["balance"].num() <= price.num() * suitors()) {
+  if (account["balance"].num() <= price.num() * double(m_offer.receivers.size())) {
     m_question->setSureViewEnabled();
     return offerRecharge(m_room);
   }
   m_question.reset();
-  send(card);
+  send();
 }
 
 // The log is written when all have been answered, also when the stage has changed by then.
-void GoodCards::send(const Value& card) const {
+void GoodCards::send() const {
   struct Answers {
     std::string receivers;
     int waiting = 0, received = 0, failed = 0;
   };
   const auto answers = std::make_shared<Answers>();
-  for (int i = 2; const KXWolfRoomModeSSXLGuestMode* guest = m_pool.seat(i); ++i) {
-    answers->receivers += guest->kanuid + ",";
+  for (const UserId& user : m_offer.receivers) {
+    answers->receivers += user + ",";
     ++answers->waiting;
-    const GiftSender::Gift gift{.appId = m_form.giftAppId, .receiver = guest->kanuid, .giftId = card, .isCombo = false};
+    m_served->insert(user);
+    const GiftSender::Gift gift{.appId = m_form.giftAppId, .receiver = user, .giftId = m_offer.card, .isCombo = false};
     m_room.gifts().send(
-        gift, m_room.life(), [&room = m_room, answers, logsFailures = m_form.logsFailures](const ApiReply& reply) {
+        gift, m_room.life(),
+        [&room = m_room, user, served = m_served, answers, logsFailures = m_form.logsFailures](const ApiReply& reply) {
           ++(reply.ok ? answers->received : answers->failed);
+          if (!reply.ok) served->erase(user);
+          if (reply.lacksCoins()) offerRecharge(room);
           if (--answers->waiting || (logsFailures && !answers->failed)) return;
           const int count = logsFailures ? answers->failed : answers->received;
           room.api().log2Kibana("SSXL_INFO_CARD",
                                 "sendKanuidList=" + answers->receivers + "recKanuidCount=" + std::to_string(count),
                                 "好人卡接收者成功", answers->failed > 0);
-        });
+        },
+        true);
   }
 }
 

@@ -1,11 +1,13 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "platform/time/Lifetime.h"
+#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
@@ -30,7 +32,8 @@ struct GoodCardForm {
   double scale, degrees, seconds, changeSeats, gone;
 };
 
-// Whoever chooses may refuse all who court him, with a card for each.
+// Whoever chooses may refuse all who court him, with a card for each. When some cards are refused, he is asked again
+// for the others alone.
 class GoodCards {
  public:
   GoodCards(RoomContext& room, const KXWolfRoomModeSSXLDataPool& pool, const GoodCardForm& form, HostView& layer);
@@ -45,19 +48,21 @@ class GoodCards {
   // What the question was about. Special gifts may get other prices while it stands.
   struct Offer {
     std::string suitors;  // as the server lists them
+    std::vector<UserId> receivers;
     Value price, card;
   };
 
-  int suitors() const;
+  std::vector<UserId> lackingCards() const;
   void askForBalance();
   void pay(const Value& account);
-  void send(const Value& card) const;
+  void send() const;
 
   RoomContext& m_room;
   const KXWolfRoomModeSSXLDataPool& m_pool;
   const GoodCardForm& m_form;
   const Ref<HostView> m_layer;
   Offer m_offer;
+  const std::shared_ptr<std::set<UserId>> m_served = std::make_shared<std::set<UserId>>();  // or soon
   std::unique_ptr<KXWolfRoomSSXLDialogRefuse> m_question;
   Lifetime m_asking;  // an answer to a question that was called off pays for no later one
   Lifetime m_life;

@@ -20,6 +20,7 @@
 #include "game_room/core/state/seatList.h"
 #include "game_room/core/widgets/micUsers.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/TapCount.h"
 
 namespace kx::room {
 namespace {
@@ -81,8 +82,8 @@ void fillCell(HostView& cell, const Value& prop, double scale) {
 
 class PropPanel : public Chained<PropPanel, HostView> {
  public:
-  PropPanel(RoomContext& room, PopoverContainerView& sheet, const Person& target, bool mayUse)
-      : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().column)) {
+  PropPanel(RoomContext& room, PopoverContainerView& sheet, const Person& target, bool mayUse, TapCount& taps)
+      : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_taps(taps), m_grid(gridOn(room.screen().column)) {
     size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
     m_head = add<HostLinearLayout>().across().height(40).left(15).top(10);
     add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background(Hairline);
@@ -150,8 +151,9 @@ class PropPanel : public Chained<PropPanel, HostView> {
     m_pages = m_props
                   ->add<PagedGrid>(m_grid, props.size(),
                                    [this, props](HostView& cell, int at) {
-                                     fillCell(cell, props[at], m_room.screen().scale);
-                                     cell.onTap([this, id = props[at]["propsId"]] { use(id); });
+                                     const Value prop = props[at];
+                                     fillCell(cell, prop, m_room.screen().scale);
+                                     cell.onTap([this, id = prop["propsId"], &cell] { use(id, cell); });
                                    })
                   .fill();
     // Who goes on using props stays on his page.
@@ -159,7 +161,8 @@ class PropPanel : public Chained<PropPanel, HostView> {
     if (page > 0) m_pages->pager().scrollTo(std::min(page, pages - 1));
   }
 
-  void use(const Value& prop) {
+  // Each tap is meant, and counted at once.
+  void use(const Value& prop, HostView& cell) {
     const std::string_view refusal = !m_mayUse                 ? "仅互动阶段支持使用道具!"
                                      : m_target.kanuid.empty() ? "请选择用户!"
                                      : prop.text().empty()     ? "请选择要赠送的道具!"
@@ -169,14 +172,20 @@ class PropPanel : public Chained<PropPanel, HostView> {
       if (reply.ok) page.toast("使用道具成功", 1.5);
     };
     m_room.api().call(op::sendProps, {{"propsId", prop}, {"targetKanuId", m_target.kanuid}}, m_room.life(), told,
-                      m_life, [this](const ApiReply&) { load(); });
+                      m_life, [this](const ApiReply&) {
+                        if (--m_underWay == 0) load();
+                      });
+    ++m_underWay;
+    m_taps.add(cell, prop.text());
   }
 
   RoomContext& m_room;
   PopoverContainerView& m_sheet;
   const bool m_mayUse;
+  TapCount& m_taps;
   const PagedGrid::Look m_grid;
   Person m_target;
+  int m_underWay = 0;  // props that were used, and not yet answered
   Ref<HostLinearLayout> m_head;
   Ref<HostView> m_props;
   Ref<PagedGrid> m_pages;
@@ -185,10 +194,11 @@ class PropPanel : public Chained<PropPanel, HostView> {
 
 }  // namespace
 
-PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse) {
+PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse,
+                                        TapCount& taps) {
   PopoverContainerView& sheet = openSheet(room.page(), &layer);
   sheet.panel().corner(10, Corners::Top).background(white(0.99)).padding({0, 0, 0, room.bridge().windowBottomMargin()});
-  sheet.panel().add<PropPanel>(room, sheet, target, mayUse);
+  sheet.panel().add<PropPanel>(room, sheet, target, mayUse, taps);
   return sheet;
 }
 

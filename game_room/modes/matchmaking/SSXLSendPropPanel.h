@@ -2,6 +2,7 @@
 namespace kx {
 class HostView;
 class PopoverContainerView;
+class TapCount;
 struct Person;
 }  // namespace kx
 
@@ -11,6 +12,7 @@ class RoomContext;
 
 // The own user's props, each used by one tap on the guest who is chosen above them, if anybody is. They work only while
 // all talk.
-PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse);
+PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse,
+                                        TapCount& taps);
 
 }  // namespace kx::room

@@ -81,19 +81,21 @@ void KXWolfRoomModeKillAlertPresenter::closeRobRoleCard() {
   if (m_offer) close();
 }
 
-void useGameCard(RoomContext& room, const Operation& operation, const Value& fields) {
+void useGameCard(RoomContext& room, const Operation& operation, const Value& fields, ServiceClient::Done ended) {
   constexpr int NoCoins = 501;
   constexpr const char* Failed = "网络异常";
   Host& host = room.host();
-  const auto paid = [&host, late = sayLate(host, room.life(), "", Failed)](const ApiReply& reply) {
-    keepCoins(host, reply);
+  const auto paid = [coins = keepCoins(host), late = sayLate(host, room.life(), "", Failed)](const ApiReply& reply) {
+    coins(reply);
     late(reply);
   };
-  room.api().call(operation, fields, host.life(), paid, room.life(), [&room](const ApiReply& reply) {
-    if (reply.ok) return;
-    if (reply.code == NoCoins) return offerRecharge(room);
-    room.toast(reply.message.empty() ? Failed : reply.message, 2);
-  });
+  room.api().call(operation, fields, host.life(), paid, room.life(),
+                  [&room, ended = std::move(ended)](const ApiReply& reply) {
+                    if (ended) ended(reply);
+                    if (reply.ok) return;
+                    if (reply.code == NoCoins) return offerRecharge(room);
+                    room.toast(reply.message.empty() ? Failed : reply.message, 2);
+                  });
 }
 
 }  // namespace kx::room

@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <deque>
+#include <functional>
 #include <memory>
 #include <utility>
 
@@ -9,8 +10,9 @@
 #include "platform/views/HostView.h"
 
 namespace kx {
+struct ApiReply;
 struct Operation;
-}
+}  // namespace kx
 
 namespace kx::room {
 
@@ -52,6 +54,7 @@ class KXWolfRoomModeKillAlertPresenter {
 };
 
 // Uses a card of the game, which may cost coins. Why it was refused is told also when what offered it has gone.
-void useGameCard(RoomContext& room, const Operation& operation, const Value& fields);
+void useGameCard(RoomContext& room, const Operation& operation, const Value& fields,
+                 std::function<void(const ApiReply& reply)> ended = {});
 
 }  // namespace kx::room

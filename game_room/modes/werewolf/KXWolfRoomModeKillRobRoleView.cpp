@@ -6,7 +6,6 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
-#include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/state/RoomInfo.h"
@@ -33,7 +32,7 @@ Payment paymentFor(const Value& offer) {
 KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, HostView& cover,
                                                              const KXWolfRoomModeKillDataPool& game,
                                                              const Value& message, std::function<void()> timeOver)
-    : m_room(room), m_game(game), m_offers(message["robRoles"]), m_countdown(room.page()) {
+    : m_room(room), m_game(game), m_offers(message["robRoles"]), m_countdown(room.page()), m_role(room.page()) {
   const double scale = room.screen().column / 375, middle = room.screen().height / 2;
   const Size card{std::min(160., std::floor(160 * scale)), std::min(202., std::floor(202 * scale))};
   const double top = middle - CardGap / 2 - card.height;
@@ -78,10 +77,7 @@ void KXWolfRoomModeKillRobRoleView::addOffer(HostView& cards, int index, Size si
   HostLabel& button =
       block.add<HostLabel>().text("抢身份" + price).font(13, Weight::Semibold).color(role.color).align(Align::Center);
   button.size(120, 32).center().corner(16).background(payment == Plate ? Dark : white());
-  button.onTap([this, &button, index] {
-    safeClick(m_room.page(), button);
-    grab(index);
-  });
+  button.onTap([this, index] { grab(index); });
   if (payment == Plate) {
     HostLabel& count = block.add<HostLabel>().text("x" + std::to_string(asInt(offer["boardNum"])));
     count.font(9, Weight::Bold).color(white()).align(Align::Center).height(15).minWidth(22).right(14).top(-4);
@@ -94,11 +90,12 @@ void KXWolfRoomModeKillRobRoleView::addOffer(HostView& cards, int index, Size si
 void KXWolfRoomModeKillRobRoleView::grab(int index) {
   if (!m_game.own()) return m_room.toast("只有游戏嘉宾才能抢身份", 2);
   const Value offer = m_offers[index];
-  useGameCard(m_room, op::useIdentityCard,
-              Value::map({{"id", index + 1},
-                          {"type", int(paymentFor(offer))},
-                          {"gameid", m_game.gameStartTime ? m_game.gameStartTime : Value(0)},
-                          {"role", offer["role"]}}));
+  const Value fields = Value::map({{"id", index + 1},
+                                   {"type", int(paymentFor(offer))},
+                                   {"gameid", m_game.gameStartTime ? m_game.gameStartTime : Value(0)},
+                                   {"role", offer["role"]}});
+  m_role.buy(
+      {[&room = m_room, fields](const Sale::Ended& ended) { useGameCard(room, op::useIdentityCard, fields, ended); }});
 }
 
 }  // namespace kx::room

@@ -2,6 +2,7 @@
 #include <functional>
 #include <string>
 
+#include "foundation/question/Sale.h"
 #include "foundation/widgets/Countdown.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostLabel.h"
@@ -28,6 +29,7 @@ class KXWolfRoomModeKillRobRoleView {
   const Value m_offers;
   Ref<HostLabel> m_digit;
   Countdown m_countdown;
+  Sale m_role;
 };
 
 }  // namespace kx::room

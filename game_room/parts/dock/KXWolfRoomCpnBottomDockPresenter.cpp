@@ -41,7 +41,8 @@ KXWolfRoomCpnBottomDockPresenter::KXWolfRoomCpnBottomDockPresenter(RoomContext& 
                                                                    std::function<void()> showMoreView)
     : m_room(room),
       m_showMoreView(std::move(showMoreView)),
-      m_dock(room, [this](menuBottomItem type) { pressed(type); }) {
+      m_dock(room, [this](menuBottomItem type) { pressed(type); }),
+      m_roses(room.page().loop()) {
   listen();
   watchStore();
   if (!room.store().dock.getInteractionEmojiSource()) {
@@ -182,7 +183,8 @@ void KXWolfRoomCpnBottomDockPresenter::pressed(menuBottomItem type) {
 void KXWolfRoomCpnBottomDockPresenter::sendRose() {
   const int type = int(m_room.store().dock.getBottomGiftInfo()["type"].num());
   if (type == SentByTap) m_room.api().DDStatistic("bottomrose");
-  if (type == SentByTap || type == OwnGifts) m_room.provider().sendBottomGift();
+  if ((type == SentByTap || type == OwnGifts) && m_room.provider().sendBottomGift())
+    m_roses.add(*m_dock.button(menuBottomItem::Item_Rose));
 }
 
 // Without a receiver the panel chooses the host, else the room's owner.

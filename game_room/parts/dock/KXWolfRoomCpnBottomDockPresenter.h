@@ -7,6 +7,7 @@
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
+#include "platform/views/TapCount.h"
 
 namespace kx::room {
 
@@ -46,6 +47,7 @@ class KXWolfRoomCpnBottomDockPresenter {
   DockFacts m_facts;
   bool m_isSeated = false;
   KXWolfRoomCpnBottomDock m_dock;
+  TapCount m_roses;
   Binder m_binder;
   Lifetime m_countdown, m_life;
 };

@@ -17,8 +17,8 @@ namespace {
 constexpr int LacksCoins = 20405;
 
 void networkSendWorldWord(RoomContext& room, const std::string& text) {
-  const auto told = [&host = room.host(), late = sayLate(room.host(), room.life())](const ApiReply& reply) {
-    keepCoins(host, reply);
+  const auto told = [coins = keepCoins(room.host()), late = sayLate(room.host(), room.life())](const ApiReply& reply) {
+    coins(reply);
     late(reply);
   };
   const auto answered = [&room](const ApiReply& reply) {

@@ -187,7 +187,7 @@ void KXWolfComponentGift::willShow() {
 
 // Coins are spent beside the panel too.
 void KXWolfComponentGift::showBalance() const {
-  if (m_panel && m_panel->setBalance) m_panel->setBalance(m_room.store().self.getbalance());
+  if (m_panel && m_panel->setBalance) m_panel->setBalance(m_room.host().user.balance);
 }
 
 void KXWolfComponentGift::showAuctionBar() {

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "foundation/page/leadOn.h"
+#include "foundation/question/QuestionCard.h"
 #include "foundation/question/SpendConfirm.h"
 #include "foundation/widgets/KXWolfRoomTouchMoveFloatButton.h"
-#include "foundation/widgets/safeClick.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -57,20 +57,19 @@ void KXRoomGiftAddEffectView::addGift(HostView& panel, int number) {
   gift.ring = button.add<KXWolfRoomCircleProgressView>(Button, Color{247, 215, 31}, 270).gone();
   button.add<HostView>().size(48, 48).corner(24).background({92, 32, 120}).center();
   gift.picture = button.add<HostImageView>().fit(PictureFit::Fit).size(38, 38).center();
-  button.onTap([this, &gift, &button] {
-    constexpr double Pause = 0.5;  // a hasty second tap would pay once more
-    safeClick(m_room.page(), button, Pause);
-    send(gift);
-  });
+  gift.sale.emplace(m_room.page());
+  button.onTap([this, &gift] { send(gift); });
 }
 
 void KXRoomGiftAddEffectView::updateData(const Value& gifts, const std::string& receiver) {
   if (gifts.empty()) return m_closed();
-  m_receiver = receiver;
+  const bool isSameReceiver = std::exchange(m_receiver, receiver) == receiver;
   int longest = 0;
   for (int i = 0; i < std::min(gifts.size(), int(m_gifts.size())); ++i) {
     const Value given = gifts[i];
     Gift& gift = m_gifts[std::size_t(i)];
+    const bool isSame = isSameReceiver && sameId(gift.id, given["bid"]) && gift.price == given["price"].num();
+    if (gift.id && !isSame) gift.sale->withdraw();
     gift.id = given["bid"];
     gift.price = given["price"].num();
     gift.picture->image(given["icon"].text());
@@ -97,6 +96,7 @@ void KXRoomGiftAddEffectView::countDown(int seconds) {
 void KXRoomGiftAddEffectView::hideGiftView() {
   if (std::exchange(m_isLeaving, true)) return;
   m_countdown.stop();
+  m_question.reset();
   m_room.page()
       .animate(*m_panel)
       .x(0, PanelWidth)
@@ -105,7 +105,7 @@ void KXRoomGiftAddEffectView::hideGiftView() {
       .start();
 }
 
-void KXRoomGiftAddEffectView::send(const Gift& gift) {
+void KXRoomGiftAddEffectView::send(Gift& gift) {
   constexpr std::string_view NotToOneself = "2";
   const KXWolfBridge& app = m_room.bridge();
   if (m_receiver == app.getCurrentKanuId() && app.getBusinessDataFromNative("kxwolf_can_send_self") == NotToOneself) {
@@ -113,15 +113,22 @@ void KXRoomGiftAddEffectView::send(const Gift& gift) {
   }
   const int list = sweetGiftList(m_room);
   PaidGift paid{.appId = list, .receiver = m_receiver, .price = gift.price};
-  m_room.api().call(op::getGiftIdByBID, {{"base_id", gift.id}, {"category", list}}, m_room.life(),
-                    [&room = m_room, paid](const ApiReply& reply) mutable {
-                      if (reply.isLost()) return room.api().handleServerError(reply);
-                      paid.giftId = reply.data["product_id"];
-                      if (!reply.ok || paid.giftId.text().empty()) return;
-                      const auto pay = [&room, paid] { sendGiftWithApi(room, paid, AskedLast, room.life()); };
-                      // The question about its price covers nothing that he has begun since.
-                      isSpendSilent(room.page(), AskedLast) ? pay() : whenUndisturbed(room.page(), room.life(), pay);
-                    });
+  gift.sale->buy({[this, id = gift.id, list, paid](const Sale::Ended& ended) {
+    m_room.api().call(op::getGiftIdByBID, {{"base_id", id}, {"category", list}}, m_life,
+                      [this, paid, ended](const ApiReply& reply) mutable {
+                        if (reply.isLost()) return m_room.api().handleServerError(reply);
+                        paid.giftId = reply.data["product_id"];
+                        if (reply.ok && !paid.giftId.text().empty() && !m_isLeaving) pay(paid, ended);
+                      });
+  }});
+}
+
+// The question about its price covers nothing that he has begun since.
+void KXRoomGiftAddEffectView::pay(const PaidGift& gift, const Sale::Ended& ended) {
+  const auto send = [this, gift, ended] {
+    if (QuestionCard* asked = sendGiftWithApi(m_room, gift, AskedLast, m_room.life(), ended)) m_question = *asked;
+  };
+  isSpendSilent(m_room.page(), AskedLast) ? send() : whenUndisturbed(m_room.page(), m_life, send);
 }
 
 }  // namespace kx::room

@@ -1,9 +1,11 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
+#include "foundation/question/Sale.h"
 #include "foundation/widgets/Countdown.h"
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
 #include "platform/time/Lifetime.h"
@@ -13,6 +15,7 @@
 namespace kx::room {
 
 class RoomContext;
+struct PaidGift;
 
 // What the phone remembers of the panel.
 inline constexpr std::string_view SweetPanelState = "KX_WOLF_SWEET_SHOW_STATE", SweetPanelShown = "1",
@@ -34,10 +37,12 @@ class KXRoomGiftAddEffectView {
     Ref<KXWolfRoomCircleProgressView> ring;
     Value id;
     double price = 0;
+    std::optional<Sale> sale;
   };
   void addGift(HostView& panel, int number);
   void countDown(int seconds);
-  void send(const Gift& gift);
+  void send(Gift& gift);
+  void pay(const PaidGift& gift, const Sale::Ended& ended);
 
   RoomContext& m_room;
   const std::function<void()> m_closed;
@@ -45,6 +50,7 @@ class KXRoomGiftAddEffectView {
   std::array<Gift, 2> m_gifts;
   std::string m_receiver;
   bool m_isLeaving = false;
+  Owned<HostView> m_question;
   Countdown m_countdown;
   Lifetime m_life;
 };

@@ -212,6 +212,7 @@ TEST_F(Activities, giftsGoToWhomTheyAreFor) {
   EXPECT_TRUE(phone.shows("本模式下不支持自己给自己送礼"));
   EXPECT_EQ(phone.http.count(Ask), 0);
   sweet(R"({"timestamp": 2, "type": 1, "remoteid": 5, "gifts": [{"bid": 8, "price": 52, "icon": "rose"}]})");
+  phone.advance(1);  // until he can have read that they are for somebody else
   phone.tapPicture("rose");
   phone.advance(0.5);
   EXPECT_EQ(phone.http.last(Ask).params["base_id"].text(), "8");

@@ -3,10 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/api/ServiceClient.h"
 #include "foundation/page/ScreenMetrics.h"
-#include "foundation/question/QuestionCard.h"
-#include "foundation/question/SpendConfirm.h"
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -43,12 +40,12 @@ struct KXModeCommonBaseHead::Coin {
 
 // Somebody may be kept company for the price of a gift, which waits for a minute at most.
 struct KXModeCommonBaseHead::CompanyGift {
+  explicit CompanyGift(PageHost& page) : sale(page) {}
   Value gift;
   Owned<HostView> place;
   Ref<KXWolfCompanyGiftAnimationView> view;
-  Owned<QuestionCard> question;  // about the price: it makes no sense without the offer
-  bool isPaying = false;
   bool turns = false;
+  Sale sale;
 };
 
 KXModeCommonBaseHead::KXModeCommonBaseHead(RoomContext& room, HostView& seat, HeadLook look)
@@ -278,7 +275,7 @@ void KXModeCommonBaseHead::showFollowRoomCompanyGiftAnimation(const Value& gift)
 void KXModeCommonBaseHead::startCompanyGift(const Value& gift) {
   endCompanyGift();
   const double side = m_look.pinned->side;
-  m_company = std::make_unique<CompanyGift>();
+  m_company = std::make_unique<CompanyGift>(m_room.page());
   m_company->gift = gift;
   m_company->place = m_marks->add<HostView>().size(side, side).left(m_look.pinned->down.x).top(m_look.pinned->down.y);
   m_company->view =
@@ -290,25 +287,18 @@ void KXModeCommonBaseHead::startCompanyGift(const Value& gift) {
 }
 
 void KXModeCommonBaseHead::sendCompanyGift() {
-  if (m_company->isPaying || m_company->turns) return;
+  if (m_company->turns) return;
   const Value gift = m_company->gift;
-  const PaidGift paid{.giftId = gift["gift_id"], .appId = gift["category"], .receiver = gift["kanuid"].text()};
-  const std::string question = "本次消费你需要支付" + gift["price"].text("10") + "缇缇币,确认支付吗?";
-  QuestionCard* asked = confirmSpend(m_room.page(), CompanyQuestion, question, m_life, [this, paid] {
-    if (!m_company || std::exchange(m_company->isPaying, true)) return;
-    reuestSendApi(m_room, paid, m_life, [this](const ApiReply& reply) { companyGiftSent(reply.ok); });
-  });
-  if (asked) m_company->question = *asked;
-}
-
-void KXModeCommonBaseHead::companyGiftSent(bool sent) {
-  if (!m_company) return;
-  sent ? turnCompanyGift() : void(m_company->isPaying = false);
+  const PaidGift paid{.giftId = gift["gift_id"],
+                      .appId = gift["category"],
+                      .receiver = gift["kanuid"].text(),
+                      .price = gift["price"].num(10)};
+  m_company->sale.buy(termsOf(m_room, paid, CompanyQuestion, m_life.guard([this] { turnCompanyGift(); })));
 }
 
 // Once it has a sender, it shows him and goes.
 void KXModeCommonBaseHead::turnCompanyGift() {
-  if (!std::exchange(m_company->turns, true))
+  if (m_company && !std::exchange(m_company->turns, true))
     m_company->view->showRotatingAnimation(m_life, [this] { endCompanyGift(); });
 }
 

@@ -103,7 +103,6 @@ class KXModeCommonBaseHead {
   void placePinned();
   void startCompanyGift(const Value& gift);
   void sendCompanyGift();
-  void companyGiftSent(bool sent);
   void turnCompanyGift();
 
   RoomContext& m_room;

@@ -1,6 +1,5 @@
 #include "game_room/parts/activities/baby/KXWolfBabyAlertView.h"
 
-#include "foundation/api/ServiceClient.h"
 #include "foundation/color/palette.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
@@ -92,14 +91,14 @@ void inviteToBeCouple(RoomContext& room, const Value& gift, const Person& user) 
   PopoverContainerView& sheet = openCard(room, {.layer = LAYER::WINDOW, .hasCross = false});
   auto& view = fillCard<KXWolfBabyAlertView>(sheet, room, std::function<void()>([&sheet] { sheet.dismiss(); }));
   view.update(KXWolfBabyAlertView::Inviting, gift, user);
+  const auto invitation = std::make_shared<Sale>(room.page());
+  invitation->offerOn(sheet, [&sheet] { sheet.dismiss(); });
   addCardButton(
       view.buttons(), "确定并邀请",
-      [&room, gift, user, &sheet] {
+      [&room, gift, user, invitation] {
         const PaidGift paid{
             .giftId = gift["id"], .appId = gift["categoryId"], .receiver = user.kanuid, .price = gift["price"].num()};
-        sendGiftWithApi(room, paid, "KX_WolfBaby", sheet, [&sheet](const ApiReply& reply) {
-          if (reply.ok) sheet.dismiss();
-        });
+        invitation->buy(termsOf(room, paid, "KX_WolfBaby"));
       })
       .size(200, 50)
       .corner(25)

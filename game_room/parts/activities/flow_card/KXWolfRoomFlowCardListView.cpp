@@ -8,6 +8,7 @@
 #include "foundation/color/palette.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/question/QuestionCard.h"
+#include "foundation/question/Sale.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/RoomRows.h"
@@ -45,7 +46,7 @@ void showErrorDialog(RoomContext& room, const Value& error) {
   room.toast(why.empty() ? Failed : why, 2);
 }
 
-void confirmUse(RoomContext& room, const Value& card, std::function<void()> use) {
+HostView& confirmUse(RoomContext& room, const Value& card, std::function<void()> use) {
   // Small phones show the whole card smaller.
   constexpr Size Card{315, 406};
   const double scale = std::min(1., room.screen().scale);
@@ -64,13 +65,14 @@ void confirmUse(RoomContext& room, const Value& card, std::function<void()> use)
     act();
   });
   addCardText(column, "取消", 15, Muted).padding({30, 12, 30, 8}).onTap([&sheet] { sheet.dismiss(); });
+  return sheet;
 }
 
 }  // namespace
 
 KXWolfRoomFlowCardListView::KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
-                                                       std::function<void()> used)
-    : m_room(room), m_used(std::move(used)), m_help(room.page()), m_timer(room.page()) {
+                                                       Sale& sale, std::function<void()> used)
+    : m_room(room), m_sale(sale), m_used(std::move(used)), m_help(room.page()), m_timer(room.page()) {
   const double scale = room.screen().scale;
   body.height(550);
   addBar(body, sheet);
@@ -155,23 +157,24 @@ void KXWolfRoomFlowCardListView::updateEnterRoomPeopleNum(const FlowCardVisitors
 void KXWolfRoomFlowCardListView::use(const Value& card) {
   if (card["num"].num() <= 0) return m_room.toast("流量卡剩余数量不足", 2);
   const KXWolfRoomMsgDataPool& store = m_room.store();
-  if (const auto running = std::ranges::find_if(m_cards, isRunning); running != m_cards.end()) {
-    const bool isElsewhere = (*running)["roomid"].text() != store.getRoomShowRoomId();
-    return isElsewhere && store.switches.getFlowCardUsing() ? m_room.toast(Taken, 2) : send(card);
-  }
-  if (gameMode(store.getGameMode()).is(GameMode::AnyGame))
-    return showErrorDialog(m_room, Value::map({{"ec", NotInGames.code}}));
-  confirmUse(m_room, card, m_life.guard([this, card] { send(card); }));
-}
-
-void KXWolfRoomFlowCardListView::send(const Value& card) {
-  const Host& host = m_room.host();
-  m_room.api().call(op::useFlowCard, {{"card_id", card["id"].text()}}, host.life(),
-                    sayLate(host, m_room.life(), Used, Failed), m_room.life(),
-                    [&room = m_room, used = m_used](const ApiReply& reply) {
+  const auto pay = [&room = m_room, used = m_used, id = card["id"].text()](const Sale::Ended& ended) {
+    const Host& host = room.host();
+    room.api().call(op::useFlowCard, {{"card_id", id}}, host.life(), sayLate(host, room.life(), Used, Failed),
+                    room.life(), [&room, used, ended](const ApiReply& reply) {
+                      ended(reply);
                       reply.ok ? room.toast(Used) : showErrorDialog(room, reply.error);
                       used();
                     });
+  };
+  if (const auto running = std::ranges::find_if(m_cards, isRunning); running != m_cards.end()) {
+    const bool isElsewhere = (*running)["roomid"].text() != store.getRoomShowRoomId();
+    return isElsewhere && store.switches.getFlowCardUsing() ? m_room.toast(Taken, 2) : m_sale.buy({pay});
+  }
+  if (gameMode(store.getGameMode()).is(GameMode::AnyGame))
+    return showErrorDialog(m_room, Value::map({{"ec", NotInGames.code}}));
+  m_sale.buy({.pay = pay, .ask = [&room = m_room, card](const std::function<void()>& yes) -> HostView& {
+                return confirmUse(room, card, yes);
+              }});
 }
 
 }  // namespace kx::room

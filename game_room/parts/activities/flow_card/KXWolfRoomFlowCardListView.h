@@ -10,6 +10,10 @@
 #include "platform/values/Value.h"
 #include "platform/views/HostCollectionView.h"
 
+namespace kx {
+class Sale;
+}  // namespace kx
+
 namespace kx::room {
 
 class RoomContext;
@@ -18,8 +22,9 @@ struct FlowCardVisitors;
 // The user's cards in a sheet: those that wait with a button, the running one with what it has brought.
 class KXWolfRoomFlowCardListView : private HostListAdapter {
  public:
-  // `used` hears when the service has answered to a card's use, also when the sheet was closed meanwhile.
-  KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room,
+  // One card at a time works for the room, so that there is one sale. `used` hears when the service has answered to a
+  // card's use, also when the sheet was closed meanwhile.
+  KXWolfRoomFlowCardListView(HostView& body, PopoverContainerView& sheet, RoomContext& room, Sale& sale,
                              std::function<void()> used);
 
   void refreshCardList();
@@ -35,9 +40,9 @@ class KXWolfRoomFlowCardListView : private HostListAdapter {
   void addBar(HostView& body, PopoverContainerView& sheet);
   void tick(int passed);
   void use(const Value& card);
-  void send(const Value& card);
 
   RoomContext& m_room;
+  Sale& m_sale;
   const std::function<void()> m_used;
   std::vector<Record> m_cards;
   Ref<HostCollectionView> m_grid;

@@ -12,7 +12,7 @@
 
 namespace kx::room {
 
-KXWolfRoomFlowCardPresenter::KXWolfRoomFlowCardPresenter(RoomContext& room) : m_room(room) {
+KXWolfRoomFlowCardPresenter::KXWolfRoomFlowCardPresenter(RoomContext& room) : m_room(room), m_sale(room.page()) {
   room.events().on<ShowFlowCardList>(m_life, [this](const ShowFlowCardList&) { show(); });
   room.events().on<FlowCardStatus>(m_life, [this](const FlowCardStatus&) {
     if (m_list && !m_room.store().switches.getFlowCardUsing()) m_list->refreshCardList();
@@ -31,7 +31,7 @@ void KXWolfRoomFlowCardPresenter::show() {
   const std::function<void()> used = m_life.guard([this] {
     if (m_list) m_list->refreshCardList();
   });
-  m_list = &fillCard<KXWolfRoomFlowCardListView>(sheet, m_room, used);
+  m_list = &fillCard<KXWolfRoomFlowCardListView>(sheet, m_room, m_sale, used);
   m_room.api().DDStatistic("flow_en");
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/question/Sale.h"
 #include "platform/time/Lifetime.h"
 
 namespace kx::room {
@@ -16,6 +17,7 @@ class KXWolfRoomFlowCardPresenter {
 
   RoomContext& m_room;
   KXWolfRoomFlowCardListView* m_list = nullptr;  // while its sheet is open
+  Sale m_sale;
   Lifetime m_life;
 };
 
