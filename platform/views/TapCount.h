@@ -7,8 +7,8 @@
 
 namespace kx {
 
-// Counts taps of which each is meant, such as gifts in a run: "X2" stands at the button with the second one, however
-// late the answers come, and goes three seconds after the last. Whoever offers the things keeps the count, beyond their
+// Counts taps of which each is meant, such as gifts in a run: "X1", "X2" stand at the button with the finger, however
+// late the answers come, and go three seconds after the last. Whoever offers the things keeps the count, beyond their
 // buttons.
 class TapCount {
  public:

@@ -94,7 +94,7 @@ constexpr struct {
 }  // namespace
 
 KXWolfRoomModeSSXLVideoPresenter::KXWolfRoomModeSSXLVideoPresenter(const ModeServices& given)
-    : KXWolfRoomModeSSXLPresenter(given, Video), m_propTaps(given.room.page().loop()) {}
+    : KXWolfRoomModeSSXLPresenter(given, Video) {}
 KXWolfRoomModeSSXLVideoPresenter::~KXWolfRoomModeSSXLVideoPresenter() = default;
 
 void KXWolfRoomModeSSXLVideoPresenter::init() {
@@ -393,7 +393,7 @@ void KXWolfRoomModeSSXLVideoPresenter::showPropPanel() {
     if (target.kanuid.empty() && stage() == Engagement && !isSelf(user.kanuid)) target = user;
   }
   closeProps();
-  m_props = openSendPropPanel(room(), *services.frontContainerView, target, stage() == Engagement, m_propTaps);
+  m_props = openSendPropPanel(room(), *services.frontContainerView, target, stage() == Engagement);
 }
 
 // Props count until the stage is over, also while the countdown to the next one runs.

@@ -9,7 +9,6 @@
 #include "foundation/reactive/Cell.h"
 #include "game_room/modes/matchmaking/KXWolfRoomModeSSXLPresenter.h"
 #include "platform/values/Ids.h"
-#include "platform/views/TapCount.h"
 
 namespace kx {
 class PopoverContainerView;
@@ -74,7 +73,6 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   // What the server has said of the crown last. Its answer to a press counts only until it says more.
   enum class Crown : std::uint8_t { AsShown, Asked, Lacking } m_crown = Crown::AsShown;
   Ref<PopoverContainerView> m_sheet, m_props;
-  TapCount m_propTaps;
   std::map<UserId, Sale> m_treasures;  // by guest; sold until the stage ends, also when the countdown has begun
   std::vector<UserId> m_divided;       // who sat when the host began to make teams
   Binder m_dock;

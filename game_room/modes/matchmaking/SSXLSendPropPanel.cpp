@@ -20,7 +20,6 @@
 #include "game_room/core/state/seatList.h"
 #include "game_room/core/widgets/micUsers.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/TapCount.h"
 
 namespace kx::room {
 namespace {
@@ -53,7 +52,8 @@ std::string expiryText(const Value& milliseconds) {
   return std::string(text, std::strftime(text, sizeof text, "%m.%d %H:%M", &local)) + "失效";
 }
 
-void fillCell(HostView& cell, const Value& prop, double scale) {
+// Gives the number of those that are left.
+Ref<HostLabel> fillCell(HostView& cell, const Value& prop, double scale) {
   const double side = std::floor(60 * scale), top = std::floor(12.5 * scale);
   cell.add<HostImageView>().image(prop["icon"].text()).fit(PictureFit::Fit).size(side, side).centerX().top(top);
   cell.add<HostLabel>()
@@ -68,7 +68,7 @@ void fillCell(HostView& cell, const Value& prop, double scale) {
       .color(Quiet)
       .centerX()
       .bottom(std::floor(10 * scale));
-  if (prop["num"].num() <= 0) return;
+  if (prop["num"].num() <= 0) return {};
   HostLabel& count =
       cell.add<HostLabel>().text(prop["num"].text()).font(11).color(white()).align(Align::Center).touchable(false);
   count.height(16)
@@ -78,12 +78,13 @@ void fillCell(HostView& cell, const Value& prop, double scale) {
       .background(BadgeRed)
       .right(std::floor(7.5 * scale))
       .top(std::floor(10 * scale));
+  return count;
 }
 
 class PropPanel : public Chained<PropPanel, HostView> {
  public:
-  PropPanel(RoomContext& room, PopoverContainerView& sheet, const Person& target, bool mayUse, TapCount& taps)
-      : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_taps(taps), m_grid(gridOn(room.screen().column)) {
+  PropPanel(RoomContext& room, PopoverContainerView& sheet, const Person& target, bool mayUse)
+      : m_room(room), m_sheet(sheet), m_mayUse(mayUse), m_grid(gridOn(room.screen().column)) {
     size(Dim::match(), HeadHeight + m_grid.height() + DotsHeight);
     m_head = add<HostLinearLayout>().across().height(40).left(15).top(10);
     add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background(Hairline);
@@ -152,8 +153,11 @@ class PropPanel : public Chained<PropPanel, HostView> {
                   ->add<PagedGrid>(m_grid, props.size(),
                                    [this, props](HostView& cell, int at) {
                                      const Value prop = props[at];
-                                     fillCell(cell, prop, m_room.screen().scale);
-                                     cell.onTap([this, id = prop["propsId"], &cell] { use(id, cell); });
+                                     const Ref<HostLabel> label = fillCell(cell, prop, m_room.screen().scale);
+                                     const auto left = std::make_shared<std::int64_t>(prop["num"].whole());
+                                     cell.onTap([this, id = prop["propsId"], label, left] {
+                                       if (use(id) && *left > 0) label->text(std::to_string(--*left));
+                                     });
                                    })
                   .fill();
     // Who goes on using props stays on his page.
@@ -161,13 +165,13 @@ class PropPanel : public Chained<PropPanel, HostView> {
     if (page > 0) m_pages->pager().scrollTo(std::min(page, pages - 1));
   }
 
-  // Each tap is meant, and counted at once.
-  void use(const Value& prop, HostView& cell) {
+  // Each tap is meant, and counted at once. False: nothing can be used.
+  bool use(const Value& prop) {
     const std::string_view refusal = !m_mayUse                 ? "仅互动阶段支持使用道具!"
                                      : m_target.kanuid.empty() ? "请选择用户!"
                                      : prop.text().empty()     ? "请选择要赠送的道具!"
                                                                : "";
-    if (!refusal.empty()) return m_room.page().toast(refusal, 1.5);
+    if (!refusal.empty()) return m_room.page().toast(refusal, 1.5), false;
     const auto told = [&page = m_room.page()](const ApiReply& reply) {
       if (reply.ok) page.toast("使用道具成功", 1.5);
     };
@@ -176,13 +180,12 @@ class PropPanel : public Chained<PropPanel, HostView> {
                         if (--m_underWay == 0) load();
                       });
     ++m_underWay;
-    m_taps.add(cell, prop.text());
+    return true;
   }
 
   RoomContext& m_room;
   PopoverContainerView& m_sheet;
   const bool m_mayUse;
-  TapCount& m_taps;
   const PagedGrid::Look m_grid;
   Person m_target;
   int m_underWay = 0;  // props that were used, and not yet answered
@@ -194,11 +197,10 @@ class PropPanel : public Chained<PropPanel, HostView> {
 
 }  // namespace
 
-PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse,
-                                        TapCount& taps) {
+PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse) {
   PopoverContainerView& sheet = openSheet(room.page(), &layer);
   sheet.panel().corner(10, Corners::Top).background(white(0.99)).padding({0, 0, 0, room.bridge().windowBottomMargin()});
-  sheet.panel().add<PropPanel>(room, sheet, target, mayUse, taps);
+  sheet.panel().add<PropPanel>(room, sheet, target, mayUse);
   return sheet;
 }
 

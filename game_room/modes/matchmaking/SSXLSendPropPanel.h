@@ -2,7 +2,6 @@
 namespace kx {
 class HostView;
 class PopoverContainerView;
-class TapCount;
 struct Person;
 }  // namespace kx
 
@@ -12,7 +11,6 @@ class RoomContext;
 
 // The own user's props, each used by one tap on the guest who is chosen above them, if anybody is. They work only while
 // all talk.
-PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse,
-                                        TapCount& taps);
+PopoverContainerView& openSendPropPanel(RoomContext& room, HostView& layer, const Person& target, bool mayUse);
 
 }  // namespace kx::room
