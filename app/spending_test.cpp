@@ -174,7 +174,7 @@ void startShow(Spender& person) {
   person.phone.advance(4);  // until it has been announced
 }
 void ownProps(Spender& person) {
-  service::matchmaking::propsOf(person.service->settings().person).set(0, 43);
+  service::matchmaking::propsOf(person.service->settings().person).set(0, 2000);
   startShow(person);
 }
 void endShow(Spender& person) { service::matchmaking::step(person.room(), 3); }
@@ -425,8 +425,8 @@ const WayToSpend Ways[] = {
      .paysAt = "v2/wolf/vmarry/usedProps",
      .purse = Purse::Props,
      .price = 1,
-     .told = "42",
-     .afterTwo = "41",
+     .told = "199",
+     .afterTwo = "X2",
      .end = endShow,
      .stillFails = TwoQuickTaps | BeforeTheAnswer | CardOpenedAgain},
     {.name = "role_of_a_werewolf_game",
