@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "platform/PageHost.h"
+#include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
@@ -43,6 +44,10 @@ class HallContext {
 
   // What must still happen when a part is gone, but not when the page is.
   const Lifetime& life() const;
+
+  // Of the latest way into a room that the user has asked for. It begins anew with each, so that an answer to an
+  // earlier one leads nowhere.
+  Lifetime wayIn;
 
   // ---- Sizes. Layouts were drawn 375 points wide.
   double width() const;  // of the page, which may be folded or unfolded while it is open

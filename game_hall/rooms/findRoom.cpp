@@ -24,7 +24,8 @@ void match(HallContext& hall, const Operation& operation, const Value& fields,
     if (reply.ok && reply.reply["data"].isMap() && isOnTop(hall.page())) found(reply.data);
   };
   // Who taps again waits for the same answer. It leads into a room once, and ends the waiting of all.
-  hall.api().call(operation, fields, hall.life(), lead, *box, [box](const ApiReply&) { box->removeFromParent(); });
+  hall.wayIn.restart();
+  hall.api().call(operation, fields, hall.wayIn, lead, *box, [box](const ApiReply&) { box->removeFromParent(); });
 }
 
 void recordEntrance(const ListPlace& place, const std::string& name) {

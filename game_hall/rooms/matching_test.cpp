@@ -46,6 +46,21 @@ TEST_F(Matching, leadsAnImpatientFingerOnce) {
   EXPECT_THAT(phone.opened, ElementsAre("[a|b|theirs]"));
 }
 
+TEST_F(Matching, leadsWhereTheUserWantedLast) {
+  open();
+  answer("v2/wolf/game/match", R"({"flag":1,"gotoUrl":"[a|b|game]"})");
+  answer("v3/wolf/center/roomMatch", R"({"flag":1,"gotoUrl":"[a|b|chat]"})");
+  phone.http.delay = 2;
+  tap("谁是卧底");
+  phone.advance(0.5);
+  tap("闲聊");
+  phone.advance(1.5);
+  EXPECT_TRUE(phone.shows("匹配中"));
+  phone.advance(1);
+  EXPECT_THAT(phone.opened, ElementsAre("[a|b|chat]"));
+  EXPECT_FALSE(phone.shows("匹配中"));
+}
+
 // Whoever waits in vain for a match may choose a room himself.
 TEST_F(Matching, leadsNobodyAwayFromWhereHeHasGone) {
   open();

@@ -212,6 +212,25 @@ TEST_F(HallHome, leadsIntoAGameWhoseSheetHasGone) {
   }
 }
 
+TEST_F(HallHome, leadsIntoTheGameThatWasChosenLast) {
+  phone.http.on("v2/wolf/game/play", [](const SimulatedHttp::Request& request) {
+    const std::string room = "[a|b|" + request.params["mode"].text() + ']';
+    return Value::map({{"ec", 0}, {"data", Value::map({{"gotoUrl", room}})}});
+  });
+  open();
+  phone.tap("游戏");
+  phone.advance(1);
+  phone.tap("玩游戏");
+  phone.advance(0.5);
+  phone.http.delay = 2;
+  phone.tap("创建房间");
+  phone.advance(1);
+  phone.tap("六人快节奏，边玩边学");
+  phone.tap("创建房间");
+  phone.advance(3);
+  EXPECT_THAT(phone.opened, ElementsAre("[a|b|101]"));
+}
+
 TEST_F(HallHome, asksHostsWhoTheyAreBeforeTheirFirstShow) {
   open();
   phone.tap("游戏");
@@ -238,11 +257,16 @@ TEST_F(HallHome, offersANewRoomToWhoHasNone) {
   phone.http.on("v2/wolf/center/create", parseJson(R"({"errcode":1,"errmsg":"名字太短"})"));
   phone.http.delay = 1;
   phone.tap("创建");
+  phone.find<HostEditText>()->text("月月");
+  phone.advance(0.5);
+  phone.tap("创建");
   phone.find<HostEditText>()->text("half a na");
   phone.advance(3);
   phone.http.delay = 0;
   const Value sent = phone.http.last("v2/wolf/center/create").params;
-  EXPECT_EQ(sent["name"].text() + sent["cover"].text() + sent["roomkey"].text(), "星星portrait_7friend");
+  EXPECT_EQ(sent["name"].text() + sent["cover"].text() + sent["roomkey"].text(), "月月portrait_7friend")
+      << "the name of the latest tap";
+  EXPECT_EQ(phone.http.count("v2/wolf/center/create"), 1);
   EXPECT_THAT(phone.toasts, Contains("名字太短"));
   answer("v2/wolf/center/create", R"({"goto":"[a|b|new]"})");
   phone.tap("创建");

@@ -101,8 +101,9 @@ void WolfCreateCardPresent::play() {
     room.empty() ? openCreateRoomFor(hall, mode, subMode) : hall.open(room);
     if (const std::string key = newMarkKey(mode, subMode); !key.empty()) hall.host().preferences.set(key, "0");
   };
-  m_hall.api().call(op::playDavoRureGame, {{"mode", mode.text()}, {"subMode", subMode.text("nil")}}, m_hall.life(),
-                    play, m_life, [this](const ApiReply& reply) {
+  m_hall.wayIn.restart();
+  m_hall.api().call(op::playDavoRureGame, {{"mode", mode.text()}, {"subMode", subMode.text("nil")}}, m_hall.wayIn, play,
+                    m_life, [this](const ApiReply& reply) {
                       if (reply.ok && !reply.reply["data"].isMap()) return;
                       m_hall.page().after(0.2, m_life, [this] { m_sheet.dismiss(); });
                     });
