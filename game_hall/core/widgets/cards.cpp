@@ -4,7 +4,6 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/sheet/cardParts.h"
-#include "foundation/widgets/safeClick.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 
@@ -19,15 +18,10 @@ Card openCard(PageHost& page, const CardLook& look) {
   return {sheet, view};
 }
 
-HostLabel& addCardButton(PageHost& page, const Card& card, std::string_view text, double bottom,
-                         std::function<void()> action) {
+HostLabel& addCardButton(const Card& card, std::string_view text, double bottom, std::function<void()> action) {
   HostLabel& button = card.view.add<HostLabel>().text(text).font(14, Weight::Medium).color(white());
   button.align(Align::Center).background(Azure).size(200, 50).corner(25).bottom(bottom).centerX();
-  button.onTap([&page, &button, action = std::move(action)] {
-    safeClick(page, button);
-    action();
-  });
-  return button;
+  return button.onTap(std::move(action));
 }
 
 HostLabel& addCancelButton(const Card& card, std::string_view text, double bottom) {

@@ -26,9 +26,8 @@ Card openCard(PageHost& page, const CardLook& look);
 PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside = true,
                                HostView* layer = nullptr);
 
-// The blue button of a card. It swallows quick further taps.
-HostLabel& addCardButton(PageHost& page, const Card& card, std::string_view text, double bottom,
-                         std::function<void()> action);
+// The blue button of a card.
+HostLabel& addCardButton(const Card& card, std::string_view text, double bottom, std::function<void()> action);
 // The quiet way out under it.
 HostLabel& addCancelButton(const Card& card, std::string_view text, double bottom);
 

@@ -40,7 +40,7 @@ void showGiftMessage(PageHost& page, const GiftMessage& message, std::function<v
   card.sheet.onBack([] {});
   addText(card, message.title, 18, Ink, 28);
   addText(card, message.text, 14, Quiet, 64).align(Align::Center).lines(0).lineSpacing(3);
-  addCardButton(page, card, "去房间送礼", 62, [&sheet = card.sheet, joinRoom = std::move(joinRoom)] {
+  addCardButton(card, "去房间送礼", 62, [&sheet = card.sheet, joinRoom = std::move(joinRoom)] {
     joinRoom();
     sheet.dismiss();
   });
@@ -87,7 +87,7 @@ PopoverContainerView& askHowMany(PageHost& page, GiftTake take) {
     number.text(std::to_string(++*count));
   }).right(0);
 
-  addCardButton(page, card, "兑换", 82, [count, exchange = std::move(take.exchange)] { exchange(*count); });
+  addCardButton(card, "兑换", 82, [count, exchange = std::move(take.exchange)] { exchange(*count); });
   card.view.add<HostLabel>().text(balanceText(take.balance)).font(12).color(Quiet).bottom(56).centerX();
   HostLinearLayout& rest = card.view.add<HostLinearLayout>().across().left(20).bottom(16);
   rest.contentGravity({.y = Align::Center}).add<HostLabel>().text("剩余积分：").font(14).color(Quiet);
@@ -108,7 +108,7 @@ PopoverContainerView& askToExchange(PageHost& page, const Value& goods, std::fun
   addText(card, goods["name"].text(), 18, Ink, 207);
   addText(card, kindAndDays(goods), 12, Quiet, 234);
   card.view.add<AmountView>("points", 18, 14).show(priceOf(goods), Quiet).top(256).centerX();
-  addCardButton(page, card, "兑换", 62, std::move(exchange));
+  addCardButton(card, "兑换", 62, std::move(exchange));
   addCancelButton(card, "取消", 10);
   return card.sheet;
 }
@@ -131,7 +131,7 @@ void showReward(PageHost& page, const Value& reward) {
     column.add<HostImageView>().image(each["type"].whole() == InClaws ? "claw" : "points").size(100, 100).top(0);
     column.add<HostLabel>().text(amountText(each)).font(18).color(Ink).top(120).centerX();
   }
-  addCardButton(page, card, "确认", isList ? 48 : 30, [&sheet = card.sheet] { sheet.dismiss(); });
+  addCardButton(card, "确认", isList ? 48 : 30, [&sheet = card.sheet] { sheet.dismiss(); });
   if (!isList) return;
   card.view.add<HostLabel>().text("积分用于商城兑换，小爪子可在房间赠送").font(12).color(Quiet).bottom(18).centerX();
 }

@@ -36,7 +36,7 @@ void showGifts(HallContext& hall, const LifeSign& owner, const CompanyGiftChoice
   grid.size(215, 210 + BelowGift).top(80).centerX();
   grid.pager().bottom(BelowGift).corner(15).clip().background({249, 249, 249});
   grid.pager().scrollTo(placeOf(gifts, choice.current));
-  addCardButton(hall.page(), card, "确定", 76, [=, &hall, &sheet = card.sheet, &pager = grid.pager()] {
+  addCardButton(card, "确定", 76, [=, &hall, &sheet = card.sheet, &pager = grid.pager()] {
     const Value gift = gifts[pager.current()];
     hall.api().call(op::accompanySelect, {{"base_id", gift["base_id"]}}, owner,
                     [choice, gift, kept = Ref(sheet)](const ApiReply& reply) {

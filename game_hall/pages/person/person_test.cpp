@@ -307,6 +307,16 @@ TEST_F(PersonTest, choosesAGiftThatKeepsCompany) {
   EXPECT_FALSE(phone.shows("陪伴礼物选择"));
   EXPECT_TRUE(phone.findPicture("gift_lamp"));
 
+  phone.http.hold(Select);
+  for (int time = 0; time < 2; ++time) {
+    tap("陪伴礼物设置");
+    tap("确定");
+    if (time == 0) tap("取消");
+  }
+  phone.http.answer(Select, parseJson(R"({"ec":0,"data":{}})"));
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("陪伴礼物选择")) << "the chooser that was opened again closes with the same choice";
+
   answer(Update, R"({"is_accompany":0})");
   tapSwitch(0);
   EXPECT_FALSE(phone.shows("陪伴礼物设置"));
