@@ -526,8 +526,7 @@ const WayToSpend Ways[] = {
      .button = "@nimbus_meteor",
      .paysAt = "v4/nimbus/star/reward",
      .purse = Purse::Meteors,
-     .price = 1,
-     .stillFails = WithTheAnswer | NoAnswer},
+     .price = 1},
     {.name = "thanks",
      .script = "FeedDetailView.vela",
      .params = R"({"feedid": "1006", "type": 2})",
@@ -543,8 +542,7 @@ const WayToSpend Ways[] = {
      .paysAt = "v4/nimbus/drift/salvage",
      .purse = Purse::Meteors,
      .price = 10,
-     .told = "收到电波",
-     .stillFails = NoAnswer},
+     .told = "收到电波"},
     {.name = "private_answer_to_a_wave",
      .script = Attraction,
      .params = "{}",
@@ -554,8 +552,7 @@ const WayToSpend Ways[] = {
      .purse = Purse::Words,
      .price = 1,
      .told = "已成功发送至私信",
-     .card = "扔回",
-     .stillFails = NoAnswer}};
+     .card = "扔回"}};
 
 class Spending : public testing::TestWithParam<WayToSpend> {};
 

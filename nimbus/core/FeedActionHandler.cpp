@@ -217,7 +217,6 @@ void FeedActionHandler::dislike(const Value& post) {
 void FeedActionHandler::reward(const Value& post, const Value& gift) {
   noticeTrends();
   const int count = int(gift["count"].whole());
-  const Operation& row = gift["isCounted"].flag() ? URLType::StarRewardCounted : URLType::StarReward;
   const Value id = post["feedid"];
   const Value fields = Value::map({{"post_id", id},
                                    {"feedid", id},
@@ -239,11 +238,17 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
     if (!reply.ok || isOne(reply.data["status"])) news.set("count", sent).set("total", sent + post["lightNum"].num());
     reply.code == Refusal::PostGone ? postDeleteEvent(host, news) : postFeedEvent(host, news);
   };
-  m_nimbus.api().call(row, fields, host.life(), tell, m_life, [this, count](const ApiReply& reply) {
-    if (reply.code == Refusal::TooFewMeteors) return showNoStarAlert(m_nimbus);
-    const std::string words = wordsOnReward(reply, count);
-    reply.ok ? m_nimbus.toast(words) : m_nimbus.toast(words, 2);
-  });
+  const auto pay = [this, &host, fields, count, tell](const ServiceClient::Done& ended) {
+    m_nimbus.api().call(URLType::StarReward, fields, host.life(), tell, m_life,
+                        [this, count, ended](const ApiReply& reply) {
+                          ended(reply);
+                          if (reply.code == Refusal::TooFewMeteors) return showNoStarAlert(m_nimbus);
+                          const std::string words = wordsOnReward(reply, count);
+                          reply.ok ? m_nimbus.toast(words) : m_nimbus.toast(words, 2);
+                        });
+  };
+  if (gift["isCounted"].flag()) return pay([](const ApiReply&) {});
+  m_meteors.try_emplace(id.text(), m_nimbus.page()).first->second.buy({pay});
 }
 
 void FeedActionHandler::thank(const Value& post) {

@@ -1,8 +1,10 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 
+#include "foundation/question/Sale.h"
 #include "nimbus/core/FeedConfig.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -45,6 +47,7 @@ class FeedActionHandler {
 
   NimbusContext& m_nimbus;
   bool m_isTrendsFrom = false;
+  std::map<std::string, Sale> m_meteors;  // by post
   Lifetime m_life;
 };
 

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "foundation/api/sayLate.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/NimbusSettings.h"
@@ -10,13 +9,18 @@
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostStatistics.h"
 #include "platform/values/Text.h"
 
 namespace kx::nimbus {
 namespace {
 
-constexpr std::string_view Sent = "已成功发送至私信", Failed = "发送私信失败";
+std::string wordsOn(const ApiReply& answer) {
+  if (answer.ok) return "已成功发送至私信";
+  if (answer.isLost()) return "网络异常，重新发送前请先查看私信";
+  return answer.message.empty() ? "发送私信失败" : answer.message;
+}
 
 }  // namespace
 
@@ -39,8 +43,10 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                               {"receiver", receiver}});
   if (!reply.source.empty()) fields.set("source", reply.source);
   const Value about = Value::map({{"feedid", feedId}, {"sender", me}, {"receiver", receiver}});
-  nimbus.api().call(URLType::DriftReply, fields, nimbus.host().life(), sayLate(nimbus.host(), owner, Sent, Failed),
-                    owner,
+  const auto sayLate = [&host = nimbus.host(), owner](const ApiReply& answer) {
+    if (!owner.on()) host.navigator.toast(wordsOn(answer));
+  };
+  nimbus.api().call(URLType::DriftReply, fields, nimbus.host().life(), sayLate, owner,
                     [&nimbus, about, isWorry = reply.source.empty(), ended = std::move(ended)](const ApiReply& answer) {
                       if (const auto& task = nimbus.host().statistics.task) {
                         task(Value::map({{"require_id", "13143"},
@@ -50,12 +56,12 @@ void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSi
                                          {"status", answer.ok ? "suc" : "fail"},
                                          {"args", about}}));
                       }
-                      if (answer.ok)
-                        isWorry ? nimbus.toast(Sent, 1) : nimbus.toast(Sent);
-                      else if (answer.code == Refusal::NoMeteorsToDrift)
+                      if (answer.code == Refusal::NoMeteorsToDrift)
                         showNoStarAlert(nimbus);
+                      else if (answer.ok && isWorry)
+                        nimbus.toast(wordsOn(answer), 1);
                       else
-                        nimbus.toast(answer.message.empty() ? std::string(Failed) : answer.message);
+                        nimbus.toast(wordsOn(answer));
                       ended(answer.ok);
                     });
 }

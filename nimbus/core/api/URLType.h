@@ -15,6 +15,11 @@ constexpr Operation empty(std::string_view path) {
 constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
 constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
 constexpr Operation askOnce(Operation row) { return {row.path, row.fields, row.toast, row.rules | AskOnce}; }
+// Without an answer it may have been done all the same: the words say where people see that.
+constexpr Operation perhaps(Operation row, std::string_view words) {
+  row.otherwise = words;
+  return row;
+}
 
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
@@ -53,9 +58,10 @@ inline constexpr Operation FeedAIRecommend = post("v4/nimbus/comment/recommend")
 // ---- Meteors, notices, joining, pairs
 inline constexpr Operation StarTask = filling(empty("v4/nimbus/star/task")),
                            StarRecord = post("v4/nimbus/star/recordList"),
-                           StarReward = quiet(change("v4/nimbus/star/reward"), Toast::Lost),
-                           StarRewardCounted = quiet(post("v4/nimbus/star/reward"), Toast::Lost),  // each is meant
-    NotifyLists = post("v4/nimbus/notify/lists"), RegisterLabel = post("v4/nimbus/register/welcome"),
+                           StarReward = perhaps(quiet(post("v4/nimbus/star/reward"), Toast::Lost),
+                                                "网络异常，重新打赏前请先查看流星"),
+                           NotifyLists = post("v4/nimbus/notify/lists"),
+                           RegisterLabel = post("v4/nimbus/register/welcome"),
                            Register = change("v4/nimbus/register/index"),
                            RegisterV2 = change("v4/nimbus/register/indexV2"),
                            RegisterAutoDialog = post("v4/nimbus/register/pop"),
@@ -68,7 +74,7 @@ inline constexpr Operation DriftConfig = post("v4/nimbus/drift/config"),
                            DriftReply = quiet(change("v4/nimbus/drift/reply")),
                            AttractionPublishCheck = post("v4/nimbus/feed/check"),
                            AttractionPublish = change("v4/nimbus/feed/send"),
-                           HelpPublish = change("v4/nimbus/feed/helpSend");
+                           HelpPublish = perhaps(change("v4/nimbus/feed/helpSend"), "网络异常，重新发布前请先查看回复");
 
 // ---- Worries and answers
 inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),

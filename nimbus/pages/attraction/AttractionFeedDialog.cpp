@@ -111,6 +111,7 @@ void AttractionFeedDialog::show() {
 
 void AttractionFeedDialog::dismiss() {
   if (std::exchange(m_isClosing, true)) return;
+  enabled(false);
   m_input->hideKeyboard();
   PageHost& page = m_nimbus.page();
   page.animate(*this).alpha({}, 0).seconds(0.1).start();

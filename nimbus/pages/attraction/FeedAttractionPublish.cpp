@@ -83,7 +83,7 @@ void FeedAttractionPublish::textChanged(const std::string& text) {
 
 void FeedAttractionPublish::send() {
   const std::string text = trimmed(m_input->text());
-  if (text.empty() || std::exchange(m_isSending, true)) return;
+  if (text.empty()) return;
   const Value fields = Value::map({{"content", commentContent(text)}, {"isDrift", 1}, {"driftDescId", m_promptId}});
   const Host& host = m_nimbus.host();
   // Neither closing the card nor leaving the page takes the words back.
@@ -91,7 +91,6 @@ void FeedAttractionPublish::send() {
       {URLType::AttractionPublishCheck, Value::map({{"content", text}}), URLType::AttractionPublish, fields},
       host.life(), sayLate(host, m_nimbus.life(), "发送成功"), m_nimbus.life(),
       [self = Ref<FeedAttractionPublish>(*this)](const ApiReply& reply) {
-        self->m_isSending = false;
         if (!reply.ok) return;
         self->m_nimbus.page().toast("发送成功");
         self->dismiss();
@@ -114,6 +113,7 @@ void FeedAttractionPublish::tappedOutside() { m_isUp ? m_input->hideKeyboard() :
 
 void FeedAttractionPublish::dismiss() {
   if (std::exchange(m_isClosing, true)) return;
+  enabled(false);
   m_input->hideKeyboard();
   PageHost& page = m_nimbus.page();
   page.animate(*this).alpha({}, 0).seconds(Zoom).start();

@@ -32,7 +32,7 @@ class FeedAttractionPublish : public Chained<FeedAttractionPublish, HostView> {
 
   NimbusContext& m_nimbus;
   const std::int64_t m_promptId;
-  bool m_isUp = false, m_isSending = false, m_isClosing = false;
+  bool m_isUp = false, m_isClosing = false;
   Ref<HostLinearLayout> m_card;
   Ref<HostEditText> m_input;
   Ref<HostLabel> m_send, m_count;

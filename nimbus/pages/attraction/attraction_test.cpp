@@ -83,7 +83,7 @@ TEST_F(AttractionTest, saysWhyNothingWasCaught) {
   phone.http.fail(Salvage);
   phone.toasts.clear();
   receive();
-  EXPECT_THAT(phone.toasts, testing::ElementsAre("网络请求失败，请稍后重试"));
+  EXPECT_THAT(phone.toasts, testing::ElementsAre("网络异常，重新接收前请先查看流星"));
 }
 
 TEST_F(AttractionTest, opensWorriesElsewhereAndNothingElse) {
@@ -303,10 +303,19 @@ TEST_F(AttractionTest, sendsAWaveWhoseCardHasBeenClosed) {
   phone.tap(Point{180, 60});
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("发送"));
-  phone.http.answer(Check, ok(Value::map()));
+  phone.tap("发布电波");
+  phone.advance(1);
+  phone.type("hi");
+  phone.tap("发送");
   phone.advance(0.5);
-  EXPECT_EQ(phone.http.count(Send), 1);
-  EXPECT_THAT(phone.toasts, Contains("发送成功"));
+  const Point button = phone.find("发送")->frameInWindow().center();  // without the keyboard
+  phone.http.answer(Check, ok(Value::map()));
+  phone.advance(0.03);
+  phone.tap(button);
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Check) + phone.http.count(Send), 2) << "the same words";
+  EXPECT_EQ(std::ranges::count(phone.toasts, "发送成功"), 1);
+  EXPECT_FALSE(phone.shows("我")) << "the card that was opened again hears of it, too";
 }
 
 TEST_F(AttractionTest, introducesPairs) {

@@ -112,7 +112,7 @@ void NimbusProfilePage::showTagList() {
 }
 
 void NimbusProfilePage::editName() {
-  rename(m_nimbus, m_profile, m_life, [this](const Value& answer) {
+  rename(m_nimbus, m_profile, m_newName, m_life, [this](const Value& answer) {
     m_profile.set("name", answer["name"].text()).set("starCount", answer["starCount"].num());
     m_nav->titleText(answer["name"].text());
     showHead();

@@ -241,14 +241,14 @@ void ProfilePage::clickLight() {
                               .onConfirm = [this, photo] { wrapProfileBG(photo); }});
 }
 
-// Nobody pays twice because he tapped twice.
 void ProfilePage::wrapProfileBG(const Value& photo) {
-  if (std::exchange(m_isLighting, true)) return;
   const auto told = [&host = m_nimbus.host()](const ApiReply& reply) {
     host.navigator.toast(reply.ok ? "已发出10颗流星，明天点亮后会通知你" : reply.data["errmsg"].text(), 1.5);
   };
-  m_nimbus.api().callChecked({URLType::UserProfileImageWrapCheck, photo, URLType::UserProfileImageWrap, photo},
-                             m_nimbus.host().life(), told, m_life, [this](const ApiReply&) { m_isLighting = false; });
+  m_light.buy({[this, photo, told](const Sale::Ended& ended) {
+    m_nimbus.api().callChecked({URLType::UserProfileImageWrapCheck, photo, URLType::UserProfileImageWrap, photo},
+                               m_nimbus.host().life(), told, m_life, ended);
+  }});
 }
 
 // The new photo is looked at before anybody sees it.

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/question/Sale.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/widgets/NavView.h"
 #include "nimbus/pages/profile/ProfileHeaderParts.h"
@@ -66,8 +67,9 @@ class ProfilePage : public Page {
   Ref<HostView> m_bottom, m_right;
   std::unique_ptr<GlowStar> m_star;
   double m_covered = 0;
-  bool m_isRecorded = false, m_isLighting = false, m_isAsking = false;
-  bool m_hasNews = false;     // since it was asked who he is
+  bool m_isRecorded = false, m_isAsking = false;
+  bool m_hasNews = false;  // since it was asked who he is
+  Sale m_light{m_nimbus.page()};
   Lifetime m_asking, m_life;  // for the profile alone
 };
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
+#include "foundation/question/Sale.h"
 #include "foundation/sheet/endDialog.h"
 #include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/NimbusContext.h"
@@ -28,8 +29,9 @@ constexpr int MostCharacters = 10;
 class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
  public:
   using Done = std::function<void(const Value& answer)>;
-  ProfileEditNameView(NimbusContext& nimbus, std::string_view name, Done done)
-      : m_nimbus(nimbus), m_done(std::move(done)) {
+  ProfileEditNameView(NimbusContext& nimbus, std::string_view name, Sale& sale, Done done)
+      : m_nimbus(nimbus), m_sale(sale), m_done(std::move(done)) {
+    m_sale.offerOn(*this, [this] { dismiss(); });
     fill().background(black(0.4)).onLeave([this] { dismiss(); });
     // Its other half lies below the screen until it rises.
     m_panel = add<HostLinearLayout>().width(Dim::match()).height(2 * PanelHeight).bottom(-PanelHeight).swallow();
@@ -92,20 +94,18 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   void clickSave() {
     const std::string name = m_field->text();
     if (name.empty()) return m_nimbus.toast("昵称不合规范");
-    if (std::exchange(m_isSaving, true)) return;  // each name costs meteors
-    // Once it is on its way all pages must hear of it, also when the user has closed the sheet meanwhile.
-    const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
-      if (reply.ok && reply.reply["data"].isMap()) FeatureUser::renamed(host, reply.data["name"]);
-    };
-    m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_nimbus.host().life(), tell, m_nimbus.life(),
-                        [self = Ref<ProfileEditNameView>(*this)](const ApiReply& reply) { self->saved(reply); });
-  }
-
-  void saved(const ApiReply& reply) {
-    m_isSaving = false;
-    if (!reply.ok || !reply.reply["data"].isMap()) return;
-    m_done(reply.data);
-    dismiss();
+    m_sale.buy({[this, name](const Sale::Ended& ended) {
+      // Once it is on its way all pages must hear of it, also when the user has closed the sheet meanwhile.
+      const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
+        if (reply.ok && reply.reply["data"].isMap()) FeatureUser::renamed(host, reply.data["name"]);
+      };
+      m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_nimbus.host().life(), tell, m_nimbus.life(),
+                          [ended, done = m_done](const ApiReply& reply) {
+                            if (reply.ok && !reply.reply["data"].isMap()) return;
+                            ended(reply);
+                            if (reply.ok) done(reply.data);
+                          });
+    }});
   }
 
   void dismiss() {
@@ -121,8 +121,9 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   }
 
   NimbusContext& m_nimbus;
+  Sale& m_sale;
   const Done m_done;
-  bool m_isLeaving = false, m_isSaving = false;
+  bool m_isLeaving = false;
   Ref<HostLinearLayout> m_panel;
   Ref<HostEditText> m_field;
   Lifetime m_life;
@@ -130,17 +131,17 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
 
 }  // namespace
 
-void rename(NimbusContext& nimbus, const Value& profile, const LifeSign& owner,
+void rename(NimbusContext& nimbus, const Value& profile, Sale& sale, const LifeSign& owner,
             std::function<void(const Value& answer)> done) {
   recordClick(nimbus.host(), {.requireId = "12173", .page = "orbelle.profile", .action = "content.alter_name"});
   const std::int64_t cost = profile["starConsumeEditName"].whole();
   if (cost > profile["starCount"].whole()) return nimbus.toast("拥有" + std::to_string(cost) + "流星才能修改昵称");
   PageHost& page = nimbus.page();
   const double wait = nimbus.host().system.isIos() ? 0.4 : 0.15;
-  const auto write = [&nimbus, &page, profile, owner, done = std::move(done)] {
+  const auto write = [&nimbus, &page, &sale, profile, owner, done = std::move(done)] {
     page.window()
         .above(PageWindow::Above::Dialog)
-        .add<ProfileEditNameView>(nimbus, profile["name"].text(), [owner, done](const Value& answer) {
+        .add<ProfileEditNameView>(nimbus, profile["name"].text(), sale, [owner, done](const Value& answer) {
           if (owner.on()) done(answer);
         });
   };

@@ -135,10 +135,11 @@ void NimbusAnswerPublishView::sendAnswer() {
 }
 
 void NimbusAnswerPublishView::published(const ApiReply& reply) {
+  m_isSending = reply.ok;
+  if (!reply.ok) return;                                                  // the words stay for another try
   const bool mayInvite = !m_isClosing || isUndisturbed(m_nimbus.page());  // he may have closed it and gone on
   dismiss();
-  if (reply.ok && mayInvite && reply.data["popWindow"].flag())
-    gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());
+  if (mayInvite && reply.data["popWindow"].flag()) gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());
 }
 
 // ---- Coming and going

@@ -13,6 +13,7 @@
 namespace kx::nimbus {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsSupersetOf;
@@ -70,6 +71,49 @@ TEST_F(AnswerComposerTest, publishesWhatTheServiceHasChecked) {
     phone.http.requests.clear();
   }
   EXPECT_THAT(phone.toasts, ElementsAre("no", "发布成功", "no", "发布成功", "no", "发布成功"));
+}
+
+TEST_F(AnswerComposerTest, keepsWordsThatWereNotPublished) {
+  open({.feedId = "5"});
+  phone.type("hold on");
+  const struct {
+    Value reply;
+    const char* why;
+  } failures[] = {{refusal(1, "no"), "no"}, {Value(""), "网络异常，重新发布前请先查看回复"}};
+  for (const auto& [reply, why] : failures) {
+    phone.http.on(Send, reply);
+    phone.tap("发布");
+    phone.advance(1);
+    EXPECT_THAT(phone.toasts, Contains(why));
+    ASSERT_TRUE(phone.find<HostEditText>());
+    EXPECT_EQ(phone.find<HostEditText>()->text(), "hold on");
+  }
+  phone.http.on(Send, ok(Value::map()));
+  phone.tap("发布");
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("回复烦恼"));
+}
+
+TEST_F(AnswerComposerTest, closesWithTheSameWordsOfAnEarlierOne) {
+  phone.http.hold(Send);
+  open({.feedId = "5"});
+  const auto publish = [this] {
+    phone.type("hold on");
+    phone.tap("发布");
+    phone.advance(0.5);
+  };
+  publish();
+  phone.tap("取消");
+  phone.advance(0.5);
+  phone.tap("放弃");
+  phone.advance(1);
+  inPageViews().answerComposer(*nimbus, {.feedId = "5"});
+  phone.advance(1);
+  publish();
+  EXPECT_EQ(phone.http.count(Send), 1);
+  phone.http.answer(Send, ok(Value::map()));
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("回复烦恼"));
 }
 
 TEST_F(AnswerComposerTest, beginsWithTheWordsOfAnEmotion) {
