@@ -7,7 +7,7 @@ namespace kx {
 // What the user sees when a request fails. When no answer came at all, each kind but `None` says so.
 enum class Toast : std::uint8_t {
   None,
-  Lost,      // no more than that
+  Lost,      // says only that no answer came
   Standard,  // the server's message, else "网络请求失败，请稍后重试"
   Message,   // the server's message, if there is one: "errmsg" before "em"
   EmFirst,   // likewise, "em" before "errmsg"
@@ -56,12 +56,12 @@ enum OperationRule : unsigned {
   Unmarked = 128,      // without the mark of test pages
   PageWins = 256,      // the common parameters replace fields of the same name
   Once = 512,          // a second tap means the same wish: it is not sent again before the answer has come
-  Fills = 1024,        // a page, never a card, is empty until it comes: without an answer people can try again
-  AskOnce = 2048,      // as `Once`, for a mere question: nobody hears of its failure when the page that asked has gone
+  Fills = 1024,        // for what fills a page, never a card: when no answer comes, the page offers to try again
+  AskOnce = 2048,  // as `Once`, for a request that only reads: its failure isn't told when the page that asked has gone
 };
 
-// Of two rows with `Once` that undo each other the second says so. Ready, cancel, ready are then three wishes, also
-// while the first still waits for its answer:
+// Marks the second of two `Once` rows that undo each other. Ready, cancel, ready are then three requests, also while
+// the first still waits for its answer:
 //   constexpr Operation cancelReady = undoing(ready, {"/game/cancel", "roomid=$room", Toast::Lost, Once});
 constexpr Operation undoing(const Operation& first, Operation row) {
   row.undoes = first.path;

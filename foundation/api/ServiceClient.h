@@ -19,7 +19,7 @@ class HostHttpClient;
 class PageHost;
 struct HttpReply;
 
-// What came of a request. There is always one, exactly one unless a kept answer comes first.
+// The end of a request. Each request gets exactly one, and an answer from the cache before it if there is one.
 struct ApiReply {
   bool ok = false;
   int code = 0;         // of a refusal
@@ -27,9 +27,9 @@ struct ApiReply {
   Value data;           // the answer's "data", with "goto" as "gotoStr"; an empty map when there is none
   Value reply, error;   // both maps as they came; either may be absent
   double timesec = 0;   // the server's time
-  bool isLost() const { return !ok && !reply; }  // no answer came: it may or may not have been done
+  bool isLost() const { return !ok && !reply; }  // no answer came: the server may or may not have done it
   bool lacksCoins() const { return code == 416 || code == 508; }
-  bool isKept() const { return bool(reply["__isCache"]); }  // the server's own answer follows
+  bool isKept() const { return bool(reply["__isCache"]); }  // from the cache; the server's own answer follows
 };
 
 // A package's one way to the game's servers. Each request carries the common parameters; an operation's own fields win
@@ -41,26 +41,26 @@ class ServiceClient {
 
   virtual ~ServiceClient();
 
-  // Of a row that says `Once` the latest request is not sent again while it is under way: who asks the same joins it,
-  // and hears its end. An owner that has asked already hears once, in the `done` of his latest tap, since the card of
-  // the first may have been closed and opened again. Other fields are another wish, and so is one after its undoing.
+  // A request whose row says `Once` is not sent again while it is under way: the same call joins it and gets its
+  // answer. When one owner calls several times, only the `done` of the latest call runs, since the card of the first
+  // may have been closed and opened again. Other fields make a new request, and so does a call after the undoing one.
   void call(const Operation& operation, Fields fields, const LifeSign& owner, Done done) const;
   void call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const;
-  void call(const Operation& operation, Fields fields = {}) const;  // nobody waits for the answer
+  void call(const Operation& operation, Fields fields = {}) const;  // for a caller that needs no answer
 
-  // For a change that is made on a card or sheet. What has been paid, saved or refused stays so when the card has gone:
-  // `keeps` belongs to whoever keeps the result and tells of it, and carries copies of what it tells. `shows` follows
-  // if the view is still there, and changes nothing but the view. Where other pages hear of it, the phone's own life
-  // keeps it: they do so also when this page has gone.
+  // For a change that is made on a card or sheet, whose result counts also when the card has been closed. `keeps` runs
+  // first, as long as `keeper` lives: it stores the result and tells other views, so it carries copies of what it
+  // needs. `shows` runs if `view` still lives, and changes only that view. Where other pages need the result,
+  // `host.life()` is the keeper: it outlives this page.
   //
-  // `view` may also be a life that begins anew with each newer news: an answer that it has overtaken shows nothing.
+  // `view` may also be a `Lifetime` that newer news restart: an outdated answer then shows nothing.
   void call(const Operation& operation, Fields fields, const LifeSign& keeper, Done keeps, const LifeSign& view,
             Done shows) const;
   void call(const Operation& operation, const Value& fields, const LifeSign& keeper, Done keeps, const LifeSign& view,
             Done shows) const;
 
-  // For a wish that is looked at before it may be sent: what `check` grants follows by itself, also when the page has
-  // gone meanwhile. Both owners hear of the end alone: why not, or what came of the change.
+  // For a change that the server must allow first. When `check` is granted, `change` is sent at once, also when the
+  // page has gone meanwhile. Both handlers hear only the end: why the check was refused, or the answer to the change.
   struct Checked {
     const Operation& check;
     Value asked;
@@ -74,7 +74,7 @@ class ServiceClient {
             std::function<void(const HttpReply&)> done, unsigned rules = 0) const;
   virtual Record baseParams() const = 0;
 
-  // The failure as the operation's row wants it shown.
+  // Shows a failure as the operation's row says.
   void showFailure(const Operation& operation, const ApiReply& reply) const;
   void handleServerError(const ApiReply& reply) const;
 
@@ -87,8 +87,8 @@ class ServiceClient {
   virtual Value known(std::string_view name) const = 0;  // what rows call "$name"
   virtual std::string addressOf(const Operation& operation) const { return std::string(operation.path); }
   virtual ToastLook toastLook() const { return {}; }  // of the package's messages
-  virtual double toastSeconds() const { return 2; }   // that they stand; one word about the network is enough so long
-  // How the package words a failure; empty: not at all. It needs no client, whose page may have gone by then.
+  virtual double toastSeconds() const { return 2; }   // until then no second toast says that the network failed
+  // The text of a failure; empty: nothing is shown. A plain function, as the client's page may have gone by then.
   using Words = std::string (*)(const Host& host, const Operation& operation, const ApiReply& reply);
   virtual Words wording() const { return wordsOf; }
   static std::string wordsOf(const Host&, const Operation& operation, const ApiReply& reply);

@@ -5,13 +5,13 @@
 
 namespace kx {
 
-// For a change whose view tells by itself what came of it: once that view has gone, the phone says it. Its own life
-// keeps this, beside what the view shows:
+// Shows the result of a change as a toast of the phone when the view that would have shown it has gone. Give it to the
+// phone's own life, beside the view's handler:
 //
 //   api.call(op::callFriend, fields, host.life(), sayLate(host, m_life, "召唤成功"), m_life, shows);
 //
-// A row that says `Toast::Lost` tells of lost answers itself. One that says `Toast::None` doesn't: `failed` is said of
-// those, and of refusals without a word.
+// A row with `Toast::Lost` reports lost answers itself. One with `Toast::None` doesn't: `failed` is the toast for
+// those, and for refusals without a message.
 ServiceClient::Done sayLate(const Host& host, const LifeSign& view, std::string_view granted = "",
                             std::string_view failed = "");
 

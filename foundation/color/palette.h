@@ -3,7 +3,7 @@
 
 namespace kx {
 
-// The colours that all pages share. What only one page has stands there.
+// The colours that all pages share. A colour of a single page stands in that page.
 inline constexpr Color Ink{50, 51, 51};          // text
 inline constexpr Color Muted{155, 155, 155};     // text beside it
 inline constexpr Color Quiet{170, 170, 170};     // hints
@@ -12,7 +12,7 @@ inline constexpr Color Blue{78, 127, 255};       // what can be tapped
 inline constexpr Color Azure{59, 179, 250};      // the same in the hall
 inline constexpr Color Magenta{243, 28, 121};    // the same in rooms
 inline constexpr Color Gold{224, 184, 77};       // of nobility
-inline constexpr Color PaleGold{255, 214, 120};  // of what somebody has won in a game
+inline constexpr Color PaleGold{255, 214, 120};  // of prizes that were won in a game
 inline constexpr Color Orchid{255, 82, 185};     // of hearts, and of women on their seats
 inline constexpr Color ManBlue{62, 206, 235};    // of the sign beside a name
 inline constexpr Color WomanPink{255, 129, 180};

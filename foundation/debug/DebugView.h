@@ -14,9 +14,9 @@ namespace kx {
 class DebugView {
  public:
   struct Options {
-    std::string packageId;   // for the question after a newer version
+    std::string packageId;   // to ask for a newer version
     std::string version;     // as people read it
-    std::string appService;  // whom to ask
+    std::string appService;  // the service that knows the newest version
     std::string branch;      // from which it was built
     std::string_view words[3] = {"version: ", " \n branch：", " \n user："};
     std::string_view offlineAndroid = "file://op/", offlineIos = "/Documents/KQIVela/Offline";  // kept scripts

@@ -20,7 +20,7 @@ Value parseUrl(std::string_view url);
 // Where the page's script came from, with the project and version that its address leaves open.
 std::string scriptAddress(const PageHost& page);
 
-// Asks the app's service for the newest version of a package. No answer calls nothing.
+// Asks the app's service for the newest version of a package. Without an answer `done` isn't called.
 struct VersionQuestion {
   std::string service, packageId;
   bool namesProcessor = false;  // as older packages do

@@ -48,7 +48,7 @@ class EventBus {
                                Answerer{owner, std::make_shared<decltype(handler)>(std::move(handler))});
   }
 
-  // Nothing when nobody answers.
+  // Nothing when no `answer` is registered.
   template <class Question>
   std::optional<typename Question::Answer> ask(const Question& question) const {
     const auto found = m_answers.find(key<Question>());
@@ -70,7 +70,7 @@ class EventBus {
   using Handler = std::function<void(const void*)>;
   using Listener = Callback<const void*>;
   struct Topic {
-    // A running post holds the list; whoever joins meanwhile goes into a new one.
+    // A running post holds the list; listeners that are added meanwhile go into a new one.
     std::shared_ptr<std::vector<Listener>> listeners;
     void add(const LifeSign& owner, Handler handler);
   };

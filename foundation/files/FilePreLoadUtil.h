@@ -22,7 +22,7 @@ class FilePreLoadUtil {
   explicit FilePreLoadUtil(PageHost& page);
   ~FilePreLoadUtil();
 
-  // Answers at once when the file is there. Several who ask for one file share its download.
+  // Answers at once when the file is there. Several calls for one file share its download.
   void preload(std::string_view url, const LifeSign& owner, Done done, std::string_view project = Effects);
   bool isHavePreloaded(std::string_view url, std::string_view project = Effects) const;
   // Named by the address, with its ending: "file://KXWolf/offline/VideoEffect/0cc1....mp4".

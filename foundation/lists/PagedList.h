@@ -14,8 +14,8 @@ namespace kx {
 
 class ListCore;
 
-// Rows that a server gives page by page, each somebody or something with an id. Who moves from one page to the next
-// meanwhile is listed once, and nobody is left out when others go.
+// Rows that a server gives page by page, each with an id. A row that moves to the next page meanwhile is listed once,
+// and no row is missed when others are removed.
 class PagedList {
  public:
   struct Page {
@@ -24,41 +24,41 @@ class PagedList {
     std::int64_t next = 0;  // where the one after it begins, as the server counts
     bool more = false;
     Value reply;         // whatever else came with the rows
-    bool joins = false;  // a first page that comes again leaves who is listed
+    bool joins = false;  // after a reload the new rows join the old ones
   };
   using Done = std::function<void(const Page& page)>;
-  // `ask` sends the request for the page at that index, 0 for the first, and calls back once; `changed` hears after
-  // each answer, and when somebody was removed. `idKey` is the field that tells one row from another; `idOf` works it
-  // out where there is none.
+  // `ask` sends the request for the page at that index, 0 for the first, and calls back once. `changed` is called after
+  // each answer and each removal. `idKey` is the field that tells rows apart; `idOf` computes an id where there is no
+  // such field.
   using IdOf = std::function<std::string(const Value& row)>;
   PagedList(std::string idKey, std::function<void(std::int64_t index, Done done)> ask, std::function<void()> changed);
   PagedList(IdOf idOf, std::function<void(std::int64_t index, Done done)> ask, std::function<void()> changed);
 
-  // The list on the screen shows these rows from now on, with their end, and asks for more of them.
+  // Shows the rows in this list from now on. The list asks for more rows and marks their end.
   void showIn(ListCore& table);
 
-  void loadFirst();  // once
-  void loadMore();   // the first page too
-  // What is listed stays until the first page has come again. One that is on its way is that page: whoever taps again
-  // and again would wait for ever.
+  void loadFirst();  // does not ask again when it has come
+  void loadMore();   // the first page if it has not come yet
+  // Asks for the first page again; the old rows stay until it has come. Does nothing while a first page is on its way:
+  // else a user who pulls again and again would wait for ever.
   void reload();
-  void restart();  // the same for another question, or after news that the answer on its way doesn't know
+  void restart();  // like `reload`, but drops the answer on its way, which may be outdated
 
-  // They don't come back with a later page.
+  // A removed row doesn't come back with a later page.
   void remove(const std::string& id);
-  void remove(const Value& row);  // but not another one of the same id
-  // Something has changed about somebody. His row is another record from then on.
+  void remove(const Value& row);  // this record only, not others with the same id
+  // Changes a field of a row, which is a new record from then on.
   void set(const Value& row, std::string_view key, const Value& value);
   void replace(const Value& row, const Value& by);
-  void insertFirst(const Value& row);  // one that is on no page of the server
+  void insertFirst(const Value& row);  // a row that is on no page of the server
 
   const std::vector<Value>& rows() const { return m_rows; }
   bool isLoaded() const { return m_isLoaded; }
   bool isLoading() const { return isBeginning() || m_more.isLoading(); }
   bool isBeginning() const { return m_more.isBeginning(); }  // the first page is on its way
   bool hasMore() const { return m_more.hasMore(); }
-  bool isEmpty() const { return m_isLoaded && m_rows.empty() && !m_more.isLoading(); }  // and nobody is to come
-  // As long as the latest request counts. Who does more with an answer than handing it on lets this own the request.
+  bool isEmpty() const { return m_isLoaded && m_rows.empty() && !m_more.isLoading(); }  // and none is on its way
+  // Lives as long as the latest request counts. It owns the request when the answer does more than fill the list.
   LifeSign question() const { return m_more.question(); }
 
  private:
@@ -80,7 +80,7 @@ class PagedList {
   Callback<bool> m_shown;  // the list on the screen hears of each change, and whether it is an answer
   std::vector<Value> m_rows;
   std::set<std::string> m_ids;
-  std::vector<Start> m_pages;            // that have come
+  std::vector<Start> m_pages;            // the pages that have come
   std::int64_t m_next = 0, m_known = 0;  // the end of what was read, and of the furthest page
   bool m_isLoaded = false;
   bool m_hasShrunk = false;  // since the latest question

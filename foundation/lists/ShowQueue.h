@@ -7,8 +7,8 @@
 
 namespace kx {
 
-// Things that are shown one after another. Whoever shows one says when it is over. When too many wait, the oldest are
-// never shown, but for those that somebody has paid for.
+// Shows things one after another: `over` says that the one on the screen has ended. When too many wait, the oldest is
+// dropped, except those that a user has paid for.
 template <class Item>
 class ShowQueue {
  public:
@@ -20,7 +20,7 @@ class ShowQueue {
     m_waiting.push_back(std::move(item));
     goOn();
   }
-  // Before all that wait; what is on the screen stays.
+  // Goes before all that wait; what is on the screen stays.
   void addFirst(Item item) {
     m_waiting.push_front(std::move(item));
     goOn();

@@ -7,7 +7,7 @@ namespace kx {
 
 class Host;
 
-// What people see and press, for those who count it. A phone without statistics counts nothing.
+// Statistics: what users see and press. A phone without statistics counts nothing.
 struct StatisticRecord {
   Value requireId = "--";  // a number stays one
   std::string_view page, action;

@@ -8,7 +8,7 @@ class PageHost;
 class TraceLogger;
 class Value;
 
-std::string packageId(const PageHost& page);  // of the scripts that the page runs; empty when nobody says
+std::string packageId(const PageHost& page);  // of the scripts that the page runs; empty when unknown
 
 // A value from outside that is not what it should be. The page goes on without it, and its makers get a trace.
 void reportCheckError(const PageHost& page, const TraceLogger& trace, std::string_view tag, std::string_view message);
@@ -16,8 +16,8 @@ void reportCheckError(const PageHost& page, const TraceLogger& trace, std::strin
 // Reports a colour text that is none; `what` names where it came from. An empty one only says that there is no colour.
 void checkColorFormat(const PageHost& page, const TraceLogger& trace, std::string_view what, std::string_view color);
 
-// Does so for all that a record calls a colour, however deep it lies. Call it once, when the record comes: drawing then
-// needs no check.
+// Checks all colours in a record, however deep they lie. Call it once, when the record comes: drawing then needs no
+// check.
 void checkColors(const PageHost& page, const TraceLogger& trace, const Value& record);
 
 }  // namespace kx

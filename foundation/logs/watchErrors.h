@@ -7,12 +7,12 @@ namespace kx {
 class Host;
 class PageHost;
 
-// An error that leaves a handler ends that handler alone, and the page goes on. On pages under development it is shown;
-// from all others the people who keep the game running get a record of it. Whoever heard of errors before still does.
+// An error that leaves a handler ends only that handler, and the page goes on. Pages under development show the error;
+// all others send a record of it to the app. A handler of errors that was set before still runs.
 void watchErrors(Host& host, bool allowsTestPages = true);
 
-// Runs what a page does when it hears from outside. It may lie below others: an error that leaves this is its own, and
-// not that of the page on top.
+// Runs the code of a page that hears from outside, perhaps while it lies below another page: an error is then reported
+// for this page, not for the one on top.
 void runFor(PageHost& page, const std::function<void()>& code);
 
 }  // namespace kx

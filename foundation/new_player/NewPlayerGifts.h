@@ -19,9 +19,9 @@ class NewPlayerGifts {
   using Taken = std::function<void(const Value& what)>;
   explicit NewPlayerGifts(NewPlayerShop shop) : m_shop(std::move(shop)) {}
 
-  // `claimed` hears what the server says, which is the next task.
+  // `claimed` gets the server's answer: the next task.
   void openRewardUI(const Value& task, int seconds, Taken claimed);
-  // Nothing while the same is open, or on its way. Without `seconds` the server says how long the offer stands.
+  // Does nothing while this card is open or loading. Without `seconds` the server says how long the offer lasts.
   void showPopupGiftBag(std::optional<int> seconds, Taken bought);
   void showPopupGiftBagV2(Taken bought);
 
@@ -32,17 +32,17 @@ class NewPlayerGifts {
   void twist(bool atOnce);
   void showMachine(const Value& drawn, bool atOnce);
   void showPopupGiftBagBuy(const Value& drawn);
-  // While it is open. `gone` hears of its end.
+  // Keeps a card while it is open. `gone` runs when it has closed.
   PopoverContainerView& keep(PopoverContainerView& card, std::function<void()> gone = {});
 
   const NewPlayerShop m_shop;
   bool m_hasBag = false, m_hasMachine = false;
-  // An answer may come when its card has gone and another one offers the same: they all follow these.
+  // An answer may come when its card has been closed and a new card offers the same: all cards watch these cells.
   Cell<Value> m_claimed;                     // the task whose reward was taken last
   Cell<bool> m_isBagBought, m_isDrawBought;  // since it was last asked for
   Value m_owned;                             // what the guide shows when no bag is in its way
   Taken m_bought;                            // of the machine, also when it is turned again
-  std::vector<Owned<HostView>> m_cards;      // they show what stands above
+  std::vector<Owned<HostView>> m_cards;      // end before the cells above, which they watch
   Lifetime m_life;
 };
 

@@ -22,7 +22,7 @@ struct NewPlayerShop {
   struct Rows {
     const Operation &reward, &bag, &buyBag, &twist, &buyPacked;
   } rows;
-  std::string_view bagAsked;         // the button that opens the bag, as the game's people know it
+  std::string_view bagAsked;         // the button that opens the bag, as statistics name it
   std::function<HostView&()> layer;  // on which cards stand
   std::function<void(std::string_view button)> pressed;
   std::function<std::string(std::string_view path)> resource;

@@ -11,12 +11,12 @@ namespace kx {
 
 class PageHost;
 
-// The user's coins before one purchase. What he buys meanwhile, on a page above this one, counts.
+// The user's coins on a card that sells something. The balance is read again when he comes back from another page.
 class Purse {
  public:
   Purse(PageHost& page, double balance);
   void pay(int cost, std::function<void()> then);  // asks first, or offers to buy coins when there are too few
-  void close();                                    // what it asks, when it has been paid already
+  void close();                                    // closes the question when the thing has been paid for
 
  private:
   PageHost& m_page;

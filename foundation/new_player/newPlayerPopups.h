@@ -36,8 +36,8 @@ class KXWolfRoomNewPlayerRewardPopup {
   Lifetime m_life;
 };
 
-// Gifts at a special price, as long as the offer stands. Once bought it says where they are, whichever bag was paid
-// for; `bought` hears what the guide is to show, which may be nothing.
+// Sells gifts at a special price, as long as the offer stands, and then says where they are. `bought` gets what the
+// guide shows next, which may be nothing.
 class KXWolfRoomNewPlayerGiftBagPopup {
  public:
   KXWolfRoomNewPlayerGiftBagPopup(HostView& body, PopoverContainerView& sheet, const NewPlayerShop& shop,

@@ -18,7 +18,7 @@ struct ApiReply;
 struct Operation;
 
 struct NewRoom {
-  std::string title, head;  // as the user finds them filled in
+  std::string title, head;  // filled in from the start
   Value mode = "", subMode = "";
   std::string source = "click_room_build";
 };
@@ -27,10 +27,10 @@ struct NewRoom {
 struct NewRoomServices {
   PageHost& page;
   const ServiceClient& api;
-  const Operation &before, &create;  // may the user have a room, and: here it is
+  const Operation &before, &create;  // checks whether the user may open a room; opens it
   std::string uploads, phonePage;    // where covers go, and where a telephone number is given
   std::function<void(const std::string& gotoText)> open;
-  std::function<void(const std::string& gotoText)> made = {};  // hears of the new room also when the sheet has gone
+  std::function<void(const std::string& gotoText)> made = {};  // gets the way to the new room
 };
 
 // The sheet in which a new room gets its cover and its name. The server says first whether the user may open one.

@@ -45,7 +45,7 @@ class BroadcastQueue {
   const Ref<HostView> m_layer;
   const double m_top;
   const Tapped m_tapped;
-  std::list<Value> m_queue;  // with the one on screen, which a more urgent one may have overtaken
+  std::list<Value> m_queue;  // with the banner on screen, which may no longer be the first
   std::list<Value>::iterator m_playing;
   Owned<HostView> m_banner;
   std::vector<Repeat> m_repeats;

@@ -11,8 +11,8 @@ namespace kx {
 
 class PageHost;
 
-// Somebody of the user's clan calls him into a room. The question refuses by itself when nobody answers; calls that
-// come meanwhile are lost, and for an hour all of them if the user says so.
+// The question that appears when a member of the user's clan calls him into a room. Without an answer it refuses by
+// itself. Calls that come meanwhile are ignored, and the user may ignore all calls for an hour.
 class KXWolfFamilyCallToastView {
  public:
   struct Look {
@@ -23,7 +23,7 @@ class KXWolfFamilyCallToastView {
     Size button{220, 44};
     Color buttonColor = accent;
   };
-  struct Buttons {  // as the game's people know them
+  struct Buttons {  // as statistics name them
     std::string_view agree, refuse, ignore;
   };
   struct Actions {

@@ -19,7 +19,7 @@ class AppBridge {
   explicit AppBridge(PageHost& page) : m_page(page) {}
 
   UserId getCurrentKanuId() const;
-  int getAppVersion() const;  // the two systems count apart
+  int getAppVersion() const;  // each system numbers its versions by itself
 
   std::string uuid() const;  // the phone's own form, where it makes them
   // The first characters of a name. Phones that can't cut show it whole.

@@ -8,19 +8,19 @@
 
 namespace kx {
 
-// What people ask of a page before it knows enough for it. The answer brings it, unless they have gone on meanwhile: to
-// another page, to writing, or to another menu.
+// Remembers a tap that came before the page knew enough to answer it. The answer then opens what was asked for, unless
+// the user has gone on meanwhile: to another page, to writing, or to another menu.
 class Postponed {
  public:
   explicit Postponed(const PageHost& page) : m_page(page) {}
 
-  // Asked by a tap. When the answer was lost, `ask` fetches it once more.
+  // Ask it at the tap; true: wait for the answer. When the last answer was lost, `ask` sends the request again.
   bool isTooEarly(const std::function<void()>& ask = {}) {
     m_written = m_page.window().typing();
     if (std::exchange(m_isLost, false) && ask) ask();
     return m_isWanted = !m_isKnown;
   }
-  // Asked when the answer has come, or was lost.
+  // Ask it when the answer has come, or was lost; true: open it now.
   bool isDue(bool hasCome = true) {
     m_isKnown |= hasCome;
     m_isLost = !m_isKnown;

@@ -4,8 +4,8 @@ namespace kx {
 
 class PageHost;
 
-// The sizes that a page lays itself out by. A view that is placed in another asks that one, by `match` or by its edges;
-// these are for the rest.
+// The sizes that a page lays itself out by. A view inside another takes its size from its parent, by `match` or by its
+// edges; these are for what no parent knows.
 struct ScreenMetrics {
   double width = 375, height = 812;  // the page, from edge to edge: what moves over all of it, or must not leave it
   // What was drawn for a phone: games, cards, effects. On a wide Android screen, such as an unfolded phone, they take
@@ -20,9 +20,9 @@ struct ScreenMetrics {
   static ScreenMetrics of(const PageHost& page);
 };
 
-// For a page that places much by these sizes, once: `drawn`. It stays as it is when the phone is folded or unfolded,
-// and is shown larger or smaller: its column fills the new one. A shorter phone takes some of its height away, unless
-// it needs all of that.
+// For a page that computes many places from these sizes once, as `drawn`. When the phone is folded or unfolded, the
+// page keeps its layout and is scaled until its column fills the new one. On a shorter phone it loses some height,
+// unless it needs all of it.
 void keepLayout(const PageHost& page, const ScreenMetrics& drawn, bool needsAll = false);
 
 }  // namespace kx

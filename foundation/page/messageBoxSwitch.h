@@ -10,7 +10,7 @@ class Host;
 
 // Whether the app's message box may tell its user about the game: 1 when it may.
 int getMessageBoxStatus(const Host& host);
-// Both tell `done` the new state, and nothing when the app refused.
+// Both call `done` with the new state; when the app refuses, `done` isn't called.
 using MessageBoxChanged = std::function<void(const Value& status)>;
 void turnMessageBoxOn(const Host& host, const LifeSign& owner, MessageBoxChanged done);
 // Turns it over. The app may ask its user before.

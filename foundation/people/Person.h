@@ -6,9 +6,9 @@
 
 namespace kx {
 
-// Somebody, as all records of people name him. While he wears a mask, name and picture are the mask's.
+// A user, read from any record about him. While he wears a mask, name and picture are the mask's.
 struct Person {
-  UserId kanuid;                  // empty: nobody
+  UserId kanuid;                  // empty: no user
   std::string name, avatar, sex;  // "M" or "F"
   int age = 0;
   int maskState = 0;

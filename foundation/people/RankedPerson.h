@@ -5,13 +5,13 @@
 
 namespace kx {
 
-// Somebody in a list, with what the tags under his name tell.
+// A user in a list, with the tags under his name.
 struct RankedPerson : Person {
   int nobility = 0, superKing = 0;  // see NobleLevel
-  int fortune = 0;                  // 0: he has no badge of it, or hides it
+  int fortune = 0;                  // 0: no badge, or a hidden one
   std::string fortuneIcon;
 
-  // Lists show somebody of whom nothing else is known as a woman, and of this age.
+  // Where a record says nothing, lists show a woman of this age.
   static RankedPerson from(const Value& record, int ageUnsaid = 11);
 };
 

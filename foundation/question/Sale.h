@@ -13,9 +13,9 @@ namespace kx {
 class PageHost;
 struct ApiReply;
 
-// Something that can be bought: a gift, goods, a place in a queue. Whoever offers it keeps the sale, one for each
-// thing, beyond the cards and buttons that show it. So one tap pays once, however slow the line is, and whatever has
-// been closed and opened again meanwhile.
+// Something that can be bought: a gift, goods, a place in a queue. The object that offers it keeps one sale for each
+// thing; cards and buttons only show it. So one tap pays once, however slow the line is, even if the card has been
+// closed and opened again meanwhile.
 //
 //   void Shop::show(const Goods& goods) {
 //     Card& card = ...;
@@ -34,9 +34,9 @@ class Sale {
   enum class End : std::uint8_t {
     Sold,
     Refused,  // the buyer may try again at once
-    Perhaps,  // no answer came; the buyer reads that before another tap counts
+    Perhaps,  // no answer came; further taps count when the buyer has had time to read that
   };
-  // Tells once how a payment has ended; an answer says so by itself. When it is dropped, nothing was bought.
+  // Tells how a payment has ended: call it once, with the answer. If it is dropped without a call, nothing was bought.
   class Ended {
    public:
     void operator()(End end) const;
@@ -48,8 +48,8 @@ class Sale {
     std::shared_ptr<Payment> m_payment;
   };
   struct Terms {
-    std::function<void(const Ended& ended)> pay;  // for what the buyer has seen: keep it by value
-    std::string question = {};                    // names the price, where the button has not
+    std::function<void(const Ended& ended)> pay;  // for what the buyer has seen: capture that by value
+    std::string question = {};                    // names the price; empty where the button shows it
     std::string silence = {};                     // the key by which the user has silenced the question
     // A question of its own in place of that one.
     std::function<HostView&(const std::function<void()>& yes)> ask = {};
@@ -58,13 +58,13 @@ class Sale {
   explicit Sale(PageHost& page) : m_page(page) {}
   ~Sale();
 
-  // Closes a card that offers the thing once it is sold, on whichever card, or withdrawn.
+  // Closes the card when the thing has been sold, on this card or another, or is withdrawn.
   void offerOn(const HostView& card, std::function<void()> close);
-  // A tap. It means nothing while the last payment is under way, nor until people can have read that the thing is sold
-  // or has another price.
+  // Call it at each tap. The tap is ignored while a payment is under way, and after a sale or a new price until the
+  // user has had time to read of it.
   void buy(const Terms& terms);
-  // It has gone, or has another price: question and cards go, as they do with this object. What is being paid for goes
-  // on.
+  // The thing has gone, or has another price: closes the question and the cards, as the destructor does. A payment that
+  // is under way goes on.
   void withdraw();
 
  private:

@@ -9,11 +9,10 @@ namespace kx {
 class PageHost;
 class QuestionCard;
 
-// Asks before something costs coins, unless the user has told this question, known by its key, to be silent: for today
-// or for good. `pay` runs once when the answer is yes. Gives the question, for those who may have to take it back;
-// nothing when it is silent.
+// Asks before something costs coins, and calls `pay` once when the user agrees. When he has silenced the question of
+// this key, for today or for good, `pay` runs at once. Gives the question, so that the caller can close it, or nothing.
 QuestionCard* confirmSpend(PageHost& page, std::string_view key, std::string_view question, const LifeSign& owner,
                            std::function<void()> pay);
-bool isSpendSilent(const PageHost& page, std::string_view key);  // it would pay without a word
+bool isSpendSilent(const PageHost& page, std::string_view key);  // a purchase would not ask
 
 }  // namespace kx

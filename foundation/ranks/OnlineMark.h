@@ -6,7 +6,7 @@
 
 namespace kx {
 
-// Says at the lower edge of a picture that somebody is there. It moves only while it can be seen.
+// Says at the lower edge of a user's picture that he is online. It moves only while it can be seen.
 class OnlineMark : public Chained<OnlineMark, HostView> {
  public:
   explicit OnlineMark(PageHost& page, std::string movie = "friend_online");

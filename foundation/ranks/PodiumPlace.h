@@ -8,7 +8,7 @@
 
 namespace kx {
 
-// One of the best, who stand apart from a board's rows: a ringed picture with a name and a value below.
+// One of the best users of a board, who stand apart from its rows: a ringed picture with a name and a value below.
 class PodiumPlace {
  public:
   struct Look {
@@ -18,7 +18,7 @@ class PodiumPlace {
   };
   PodiumPlace(HostView& area, PageHost& page, const Look& look);
 
-  // Nobody yet without anything.
+  // Without arguments the place is still free.
   void show(const std::string& picture = "", const std::string& name = "", const std::string& value = "",
             bool online = false);
   HostView& view() const { return *m_view; }  // picture, name and value

@@ -14,7 +14,7 @@ class RankedRoomRow {
 
   // "cover", "name", "value", and "status" 1 while people play in it.
   void show(const Value& room, const std::string& place);
-  // The reader's own, with how far it is from the next place.
+  // The user's own room, with how far it is from the next place.
   void showOwn(const Value& room, const std::string& place, const std::string& gap);
 
   static bool isPlaying(const Value& room) { return room["status"].num() == 1; }

@@ -20,16 +20,16 @@ struct RankedUserLook {
   };
   Order order = Stacked;
   double side = 70;     // of the picture
-  double guard = 0;     // of the pictures of the first two who guard the user; 0: none
+  double guard = 0;     // side of the pictures of the user's first two guards; 0: none
   double tagsLess = 0;  // what the tags leave of the window's width, besides the text that stands in their line
   std::string online = "friend_online";
 };
 
-// Somebody on a board of wealth or charm.
+// A user on a board of wealth or charm.
 class RankedUserRow {
  public:
   RankedUserRow(HostView& row, PageHost& page, const AppBridge& app, const RankedUserLook& look);
-  // `value` is the whole text. Tags are hidden for those who wear a mask.
+  // `value` is the whole text. Tags are hidden while the user wears a mask.
   void show(const Value& user, int place, const std::string& value);
 
  private:

@@ -38,7 +38,7 @@ class Readers {
   mutable std::vector<Watcher*> m_watchers;
 };
 
-// Writes that belong together: nobody is told before all are done; then each watcher hears once.
+// Writes that belong together: watchers run after the last of them, each once.
 void writeTogether(const std::function<void()>& writes);
 
 // One value that views follow. Reading it inside a watcher's getter is all it takes to be told of changes; a write
@@ -67,7 +67,7 @@ class Cell {
     set(std::move(value));
     return *this;
   }
-  // After a change inside the record itself.
+  // Call it after a change inside the record itself.
   void touch() { m_readers.wake(); }
 
  private:
@@ -117,7 +117,7 @@ class Binder {
 
   template <class Getter, class Callback>
   void watch(Getter getter, Callback callback, When when = OnChange) {
-    // The callback may write what it watches, so somebody must own the watcher by then.
+    // The callback may write what it watches, so the list must own the watcher before it first runs.
     const auto made = std::make_shared<Watch<Getter, Callback>>(std::move(getter), std::move(callback));
     m_watchers.push_back(made);
     if (when == AtOnceToo) made->tellNow();

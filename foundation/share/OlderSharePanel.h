@@ -10,7 +10,7 @@ namespace kx {
 
 class PageHost;
 
-// The app's panel for sharing on phones that have no united one: to the feed, or to somebody whom the user picks.
+// The app's panel for sharing on phones that have no united one: to the feed, or to a receiver whom the user picks.
 struct OlderSharePanel {
   enum Receiver : int { Friend = 1, Group, Discussion };
 
@@ -20,7 +20,7 @@ struct OlderSharePanel {
   std::function<void()> fans;  // to all who follow the user
   ToastLook toast = {.seconds = 1};
 
-  // An answer leads to it: it stays away from whoever has gone on to another page.
+  // An answer opens it, so it does nothing when the user has gone to another page meanwhile.
   void show(PageHost& page, const LifeSign& owner) const;
 };
 

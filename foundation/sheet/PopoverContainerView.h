@@ -13,7 +13,8 @@ enum class AnimationDirection : std::uint8_t { BottomToTop = 1, Center, RightToL
 
 // A panel that comes in from one side above a dim ground: every bottom sheet, centred card and side panel of the game.
 // The view tree owns it. It closes by a tap on the ground, by the back key and by `dismiss`; one movement runs at a
-// time. Without the tap the key still closes it: whoever must answer gives it an `onBack` of its own.
+// time. `disableDismissOnTouchOutside` leaves the back key as it is: a sheet that needs an answer has an `onBack` of
+// its own.
 //
 //   auto& sheet = openSheet(page, room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
 //   sheet.panel().add<HostLabel>()...
@@ -33,10 +34,10 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   void slideIn();  // once more, for a panel that was filled while the sheet stood
   void dismiss(bool animated = true);
 
-  // The page's spinner turns until what the panel shows has come. Whoever doesn't want to wait leaves as ever, and
-  // takes it along.
+  // Shows the page's spinner until the panel's content has come. The user may close the sheet before, which ends the
+  // spinner.
   void wait();
-  bool hasCome();  // ends that; false: he has left
+  bool hasCome();  // ends the spinner; false: the user has closed the sheet
 
  protected:
   void silenced() override;

@@ -19,7 +19,7 @@ struct CenterCard {
   double width = 315, dim = 0.4;
   bool hasCross = true;
   bool closesOutside = true;              // by a tap beside it
-  std::function<void()> turnedAway = {};  // hears of the cross, the tap beside it and the back key, before it closes
+  std::function<void()> turnedAway = {};  // runs before the user closes it without an answer
 };
 // By default above the whole page.
 PopoverContainerView& openCenterCard(PageHost& page, HostView* layer, const CenterCard& look);

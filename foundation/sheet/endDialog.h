@@ -5,7 +5,7 @@ namespace kx {
 class HostView;
 class Lifetime;
 
-// The last step of a dialog that closes itself: nothing that it waits for comes any more, and it goes.
+// The last step of a dialog that closes itself: ends its callbacks and removes it.
 void endDialog(HostView& dialog, Lifetime& life);
 
 }  // namespace kx

@@ -19,8 +19,8 @@ struct ToastLook {
 };
 
 // The package's own short message: it fades in, stays and fades out above everything else in its container. An empty
-// text and "nil" show nothing. Toasts don't wait for each other. What a page says while another one lies above it, the
-// phone says there: what only those understand who see the page asks `isOnTop` first.
+// text and "nil" show nothing. Toasts don't wait for each other. While another page lies above this one, the phone
+// shows the toast there: where a text needs this page to be understood, ask `isOnTop` first.
 void KZToast(PageHost& page, std::string_view text, const ToastLook& look = {});
 
 }  // namespace kx

@@ -8,7 +8,7 @@
 
 namespace kx {
 
-// One speech bubble that moves to whatever it speaks of, within its parent. It lasts as long as this object.
+// A speech bubble that points at something in its parent, and moves when that changes. It lasts as long as this object.
 class BubbleTipView {
  public:
   enum ArrowType : std::uint8_t { upType, downType };  // above the content and pointing up, or the other way round

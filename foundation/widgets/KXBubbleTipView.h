@@ -15,8 +15,8 @@ enum class TipPlace : std::uint8_t {
   TwoLinesAtEdge,  // 10 points from the right side of the screen, its arrow 65 points from there
 };
 
-// A bubble with its arrow below. Whoever adds it says how high it stands; it finds its place from left to right when it
-// reaches the window, and keeps within the screen.
+// A bubble with its arrow below. The caller sets its height on the page; its place from left to right follows from
+// `arrowX` when it reaches the window, within the screen.
 Ref<HostView> makeBubbleTip(std::string_view text, double arrowX, TipPlace place = TipPlace::TwoLinesAtEdge);
 
 // A bubble below its arrow, at the right. It covers `parent`, and a tap anywhere takes it away.

@@ -5,7 +5,7 @@
 
 namespace kx {
 
-// The small pill with somebody's sex and age.
+// The small pill with a user's sex and age.
 class KXVelaSexTagView : public Chained<KXVelaSexTagView, HostView> {
  public:
   KXVelaSexTagView();

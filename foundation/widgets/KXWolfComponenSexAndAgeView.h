@@ -5,7 +5,7 @@
 
 namespace kx {
 
-// Sex and age in rows of equal pills. It is hidden for those who wear a mask.
+// Sex and age in rows of equal pills. Hidden while the user wears a mask.
 class KXWolfComponenSexAndAgeView : public Chained<KXWolfComponenSexAndAgeView, HostView> {
  public:
   explicit KXWolfComponenSexAndAgeView(bool isMan = false, const Value& age = {});

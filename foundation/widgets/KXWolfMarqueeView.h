@@ -12,7 +12,7 @@ namespace kx {
 
 class PageHost;
 
-// A strip of news: each rolls up into it, one that is too long passes by sideways, and the next follows.
+// A strip of news: each message rolls up into it, moves on sideways if it is too long, and the next follows.
 class KXWolfMarqueeView : public Chained<KXWolfMarqueeView, HostView> {
  public:
   enum Scroll : bool { BothWays, OnlyVertical };  // the second centres its messages and cuts long ones

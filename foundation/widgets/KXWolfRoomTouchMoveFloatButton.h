@@ -15,7 +15,7 @@ class KXWolfRoomTouchMoveFloatButton : public Chained<KXWolfRoomTouchMoveFloatBu
   // A finger that has gone `step` points moves it, up to `top`; 5 points and its own height by default.
   KXWolfRoomTouchMoveFloatButton& reach(double step, double top);
   bool isMoved() const { return m_isMoved; }  // by the user
-  void moveHome(Rect place);                  // as if he had never touched it
+  void moveHome(Rect place);                  // as if the user had never moved it
   void slideTo(double x, double seconds, Curve curve);
 
  private:

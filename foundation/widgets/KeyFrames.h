@@ -18,7 +18,7 @@ struct KeyFrame {
   std::optional<double> tall;  // scales the height alone
 };
 
-// The look so long after the beginning: straight lines between the frames, the last one afterwards.
+// The look after so many seconds: between two frames it changes evenly, after the last one it stays.
 KeyFrame lookAt(std::span<const KeyFrame> frames, double seconds);
 double lengthOf(std::span<const KeyFrame> frames);  // in seconds
 
@@ -28,7 +28,7 @@ class KeyFramePlayer {
   explicit KeyFramePlayer(PageHost& page) : m_page(page) {}
 
   void add(Ref<HostView> view, std::span<const KeyFrame> frames) { m_tracks.push_back({std::move(view), frames}); }
-  // From the beginning; `end` hears of the end of the longest table, and the film stands on its last frames.
+  // From the beginning; `end` runs after the longest table. The views stay as in their last frames.
   void play(std::function<void()> end);
   void stop();  // where it is
   bool isPlaying() const { return m_isPlaying; }

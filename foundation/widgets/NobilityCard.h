@@ -17,9 +17,9 @@ struct NobilityCard {
 void fillNobilityCard(HostView& view, const NobilityCard& card, const std::function<void()>& close,
                       std::function<void()> pressed);
 
-// What a new level is called, and that it brings something.
+// The text that tells of a new level of nobility.
 std::string nobilityRise(const std::string& levelName);
-// Above all else on the layer. `open` hears that the user wants to see what the level brings.
+// Above all else on the layer. `open` runs when the user wants to see what the level brings.
 Ref<HostView> showNobilityCard(HostView& layer, const NobilityCard& card, std::function<void()> open);
 
 }  // namespace kx

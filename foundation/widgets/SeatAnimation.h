@@ -18,7 +18,7 @@ class SeatAnimation {
   void show(bool shown);
   bool isShown() const { return m_isShown; }
   void hiddenContentView();  // at once, also while the window is away
-  // Seats say so when the room's window comes and goes: meanwhile `show` does nothing.
+  // Call it when the room's window comes or goes: while it is away, `show` does nothing.
   void updateViewAppearStatus(bool appears) { m_appears = appears; }
 
  private:
@@ -31,7 +31,7 @@ class SeatAnimation {
   Lifetime m_life;
 };
 
-// Tables are drawn at twice their size, with places from the corner of a box; films shift views from its middle.
+// Converts frames whose places count from the corner of a box, at twice their size: films shift views from its middle.
 template <std::size_t N>
 constexpr std::array<KeyFrame, N> fromCorner(Size box, std::array<KeyFrame, N> frames) {
   for (KeyFrame& frame : frames) {

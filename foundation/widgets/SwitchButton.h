@@ -7,7 +7,7 @@ namespace kx {
 
 class PageHost;
 
-// On or off. Only a tap tells `toggled`; whoever sets it knows.
+// On or off. `toggled` is called at a tap, not by `setOn`.
 class SwitchButton : public Chained<SwitchButton, HostView> {
  public:
   SwitchButton(PageHost& page, std::function<void(bool isOn)> toggled);

@@ -4,8 +4,8 @@ namespace kx {
 
 class HostView;
 
-// A ground that dims the page does so from edge to edge, also where its parent takes only the middle of a wide screen.
-// What stands on it is centred.
+// Stretches a dim ground from edge to edge of the page, also where its parent takes only the middle of a wide screen.
+// Its content stays centred.
 void coverPage(HostView& ground);
 
 }  // namespace kx

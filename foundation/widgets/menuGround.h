@@ -4,8 +4,8 @@ namespace kx {
 
 class HostView;
 
-// What a menu beside its button lies on. A tap beside the menu takes both away, and so do the back key and a phone that
-// folds: then the button has moved.
+// The ground on which a menu beside its button lies. A tap beside the menu removes both, and so do the back key and a
+// phone that is folded, since the button has moved then.
 HostView& addMenuGround(HostView& layer);
 
 }  // namespace kx
