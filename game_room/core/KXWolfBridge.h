@@ -14,7 +14,7 @@ namespace kx::room {
 
 class RoomContext;
 
-// What the app does for a room. What every phone offers alike is asked of `room.host()`.
+// What the app does for a room. What every phone offers in the same way is asked of `room.host()`.
 class KXWolfBridge : public AppBridge {
  public:
   explicit KXWolfBridge(RoomContext& room);
@@ -56,8 +56,8 @@ class KXWolfBridge : public AppBridge {
 
   void mediaLogReport(const Value& record) const;
 
-  // A client of the game's services. On pages under development all that it asks and hears is kept for their debug
-  // panel. Nothing on phones that offer none.
+  // A client of the game's services; nothing on a phone without one. On pages under development their debug panel keeps
+  // all requests and answers.
   std::unique_ptr<HostHttpClient> kxVelaHttp(const std::string& service) const;
 
  private:

@@ -20,17 +20,17 @@ enum class LAYER : std::uint8_t {
   GIFT_KEYBOARD,  // the gift panel
   FRONT_LEVEL,
   GIFT_EFFECT,
-  HIGH_LEVEL,  // who comes in
+  HIGH_LEVEL,  // users who come in
   WINDOW,      // notices, keyboards and alerts
 };
 
 // The room's twelve full-screen layers. Each component places its views on one of them, so that a gift always plays
-// above the chat, whoever was there first. Touches on a layer's empty places reach those below.
+// above the chat, whichever was there first. Touches on a layer's empty places reach the layers below.
 class LayerManager {
  public:
   explicit LayerManager(RoomContext& room) : m_room(room) {}
 
-  void initContainer();  // once, before anybody asks for a layer
+  void initContainer();  // once, before a layer is asked for
   HostView& getLayerView(LAYER layer = LAYER::NORMAL) const { return *m_layers[std::size_t(layer) - 1]; }
   void clearLayerView(LAYER layer) const { getLayerView(layer).removeAll(); }
   // Above all layers.

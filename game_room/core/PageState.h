@@ -5,7 +5,8 @@
 
 namespace kx::room {
 
-// What the page was opened with. A missing number is 0. Which room it is in, and which game runs there, says the store.
+// What the page was opened with. A missing number is 0. The store says which room the page is in, and which game runs
+// there.
 struct RoomEntrance {
   RoomId roomId;
   int enterType = 1;  // 2: into the room that `followKanuid` is in; 3: closing makes the room small
@@ -26,7 +27,7 @@ struct PageState : RoomEntrance {
   bool leaveChannel = false;  // the page itself has left the voice channel: no error brings it back
   bool focusTimeout = false;  // 30 seconds have passed since the join
 
-  // Of the mode that runs; -1: none has yet.
+  // Of the running mode; -1: none has run yet.
   int mediaType = -1, hostViewType = -1, chatViewType = -1;
 };
 

@@ -13,7 +13,7 @@ namespace kx::room {
 
 class RoomContext;
 
-// Single lines for the game's people, and which build of the page a phone runs.
+// Single lines of log for the app's servers, and which build of the page a phone runs.
 class RecordKibana {
  public:
   explicit RecordKibana(RoomContext& room) : m_room(room) {}
@@ -25,14 +25,14 @@ class RecordKibana {
   };
   void upload(const Line& line, std::function<void(const HttpReply&)> done) const;
 
-  // Asks for the newest build shortly after the page has come. `found` doesn't hear of pages under development.
+  // Asks for the newest build shortly after the page has come. On pages under development `found` isn't called.
   struct Versions {
     double current = 0, newest = 0;
     std::string package;
   };
   void logCheckVelaVersion(std::function<void(const Versions& versions)> found) const;
 
-  // Each build is told of once.
+  // Each build is reported once.
   bool checkNeedRecord(double version) const;
   void saveVersionRecord(double version) const;
 

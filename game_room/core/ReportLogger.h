@@ -17,7 +17,7 @@ class ReportLogger {
  public:
   explicit ReportLogger(RoomContext& room) : m_room(room) {}
 
-  void loadRoomConfigInfo();  // which kinds are wanted; until the answer comes none are
+  void loadRoomConfigInfo();  // asks which kinds are wanted; until the answer comes, none is sent
   bool hasReport(std::string_view category) const;
   void reportLogan(std::string_view path, std::string_view category, const Value& given = Value::map()) const;
 

@@ -37,7 +37,7 @@ enum QuitType : int {
   NotVerified,
 };
 
-// How a room is left. The type says how the way out ends.
+// How a room is left. The type decides where the way out ends.
 struct Closing {
   int quitType = 0;
   int favorite = 0;
@@ -56,7 +56,7 @@ struct RoomSync {
 // How a mode was changed: by the join or a room sync, by a push of its own, or by a keep-alive answer.
 enum class ModeSwitch : int { Found = 0, Pushed = 1, KeptAlive = 2 };
 
-// What the running room page does for those below it.
+// What the running room page does for the other floors.
 class RoomActions {
  public:
   virtual ~RoomActions() = default;
@@ -71,7 +71,7 @@ class RoomActions {
   virtual void showRoomInfo(const Value& showId, const Value& isGood) = 0;
   virtual void showShareManager(std::string_view scene, std::string_view activityType, std::string_view activityId) = 0;
   virtual std::string willChangeGameAlertData() = 0;     // what to warn of before another mode begins; empty: nothing
-  virtual bool isAskedToClose() const { return false; }  // somebody wants to leave and waits for the question before it
+  virtual bool isAskedToClose() const { return false; }  // the user wants to leave, and is asked first
 };
 
 }  // namespace kx::room

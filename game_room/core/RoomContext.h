@@ -50,27 +50,27 @@ class RoomContext {
   const PageParams& params() const;     // what the page was opened with
   const ScreenMetrics& screen() const;  // sizes that layouts go by
   KXWolfBridge& bridge() const;         // the app's own services, with their fallbacks
-  TraceLogger& trace() const;           // lines for the people who keep the game running
+  TraceLogger& trace() const;           // lines for a later search for faults
   ReportLogger& reports() const;
   KXWolfRoomMsgDataPool& store() const;  // the room as it is known now
   FilePreLoadUtil& files() const;        // effect files, fetched once
   KXWolfRoomApiManager& api() const;     // the game's servers
   GiftSender& gifts() const;
-  KXWolfRoomDataProvider& provider() const;  // requests whose answers go to many
+  KXWolfRoomDataProvider& provider() const;  // requests whose answers go to many components
   LayerManager& layers() const;              // twelve layers of views, from the background to the window
 
   DebugLog* debugLog() const;  // on test pages; nothing on others
 
-  // What must still happen when a component is gone, but not when the room is.
+  // For what must still happen when a component has gone, but not when the room has.
   const Lifetime& life() const;
 
-  // A picture, sound or animation on the game's own host for them.
+  // The address of a picture, sound or animation on the game's content host.
   std::string resource(std::string_view path) const;
 
   // The room's own toast. An empty text and "nil" show nothing.
   void toast(std::string_view text, double seconds = 1.5) const;
 
-  // What the main room adds while it runs. Each is set by its owner and cleared when that ends: ask before use.
+  // What the main room adds while it runs. Each owner sets its pointer and clears it when it ends: check it before use.
   struct Running {
     RoomActions* page = nullptr;
     KXWolfIMManager* im = nullptr;

@@ -5,9 +5,9 @@
 
 namespace kx::room {
 
-// What an operator of the game sets: addresses, ids of outside services and keys. Nothing of it is built in elsewhere.
+// What an operator of the game sets: addresses, ids of outside services and keys. None of them is built in elsewhere.
 struct RoomSettings {
-  // Base addresses of what the room itself asks.
+  // Base addresses of the services that the room itself calls.
   std::string game = "https://wolf.starnight.example/";
   std::string gift = "https://gift.starnight.example/";
   std::string unions = "https://union.starnight.example/";
@@ -18,7 +18,7 @@ struct RoomSettings {
     std::string address;
     std::string testAddress;
   };
-  Service games{"https://games.starnight.example/", "https://test-games.starnight.example/"};  // hosted by others
+  Service games{"https://games.starnight.example/", "https://test-games.starnight.example/"};  // of other makers
   Service app{"https://app.starnight.example/", "https://test-app.starnight.example/"};  // of the app around the game
   Service scripts{"https://scripts.starnight.example/", "https://test-scripts.starnight.example/"};
   Service resources{"https://resources.starnight.example/", "https://test-resources.starnight.example/"};
@@ -29,13 +29,13 @@ struct RoomSettings {
   // The folder of the web pages about contests between two users.
   Service userPk{"https://pages.starnight.example/user_pk/", "https://test-pages.starnight.example/user_pk/"};
 
-  // Where users prove who they are.
+  // Where users prove their identity.
   std::string identityPage = "https://m.starnight.example/s/certificate/zhima_certificate.html?_bid=1104&source=game";
 
-  // Where they give their telephone number, before they may open a room.
+  // Where users give their telephone number, before they may open a room.
   std::string phonePage = "https://m.starnight.example/s/phone.html?_bid=1001283&_ui=256&_ui_aspect_ratio=0.5";
 
-  // Where they ask for help, and where they report what happens in a room.
+  // Where users ask for help, and where they report what happens in a room.
   std::string servicePage = "https://m.starnight.example/s/service.html";
   std::string reportPage = "https://m.starnight.example/s/report.html";
 

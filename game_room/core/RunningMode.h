@@ -28,8 +28,8 @@ struct GiftTarget {
   int type = 1;
 };
 
-// The running game as the rest of the room sees it: what everybody may ask it and tell it. Whatever a game has nothing
-// to say about keeps its default.
+// The running game as the rest of the room sees it. A game overrides what it has an answer for; the rest keeps its
+// default.
 class RunningMode {
  public:
   virtual ~RunningMode() = default;

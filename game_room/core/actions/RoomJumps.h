@@ -21,7 +21,7 @@ struct Jump {
   RoomId roomId;  // where it leads, when the goto doesn't say so itself; leads it here, nothing happens
   JumpKind kind = JumpKind::Over;
   std::optional<int> favorite, leaveReason;  // for the quit request
-  bool isFarewell = false;                   // he has said that he leaves, and does so wherever he is by then
+  bool isFarewell = false;  // the user has said that he leaves: the jump also works when he is on another page by then
 };
 
 // Where a jump leads, seen from a room.
@@ -36,7 +36,7 @@ enum class JumpRoad : std::uint8_t {
 };
 JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId);
 
-// Whether somebody who leaves by this way comes anywhere: during a call no room can begin.
+// Whether a jump along this way can succeed: during a call no room can begin.
 bool isWayOpen(const RoomContext& room, std::string_view way);
 
 // Every way from a room to another page that is named by a goto. Of two jumps within a second only the first opens one.

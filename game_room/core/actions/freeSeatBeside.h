@@ -7,8 +7,8 @@ namespace kx::room {
 
 class RoomContext;
 
-// Whoever sits beside the game gets up: the record, the running game and all who watch the host know it. True: he was
-// the host.
+// Takes a user off the seat of the host or the guest of honour, in the record, in the running game and for all that
+// watch the host. True: he was the host.
 bool freeSeatBeside(RoomContext& room, const UserId& kanuid);
 
 }  // namespace kx::room

@@ -5,7 +5,7 @@
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/state/smallWindow.h"
 
-// How a room is left, by why it is left.
+// How a room is left, by the reason.
 namespace kx::room {
 
 enum class ClosingStep : std::uint8_t {

@@ -21,6 +21,6 @@ bool checkRoomGrade(RoomContext& room, int level);
 void jumpRoomGradeRule(RoomContext& room);
 void jumpRoomGradeRank(RoomContext& room);
 
-// Follows the room, and its owner with it, or stops following it. The store knows what became of it.
+// Follows the room, and its owner with it, or stops following it. The store has the new state afterwards.
 void atteionAction(RoomContext& room, bool follow);
 }  // namespace kx::room

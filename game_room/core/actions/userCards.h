@@ -16,7 +16,7 @@ enum KXUserMiniCardType : int { TYPE_ROOM = 1, TYPE_HALL, TYPE_ROOM_RANK, TYPE_R
 
 void openUserCard(RoomContext& room, const UserId& kanuid, int source = TYPE_ROOM, int giftPanelMaskFlag = 0);
 
-// Counts a tap on somebody, with who sat around him.
+// Counts a tap on a user, with those who sat around him.
 void reportUserClick(const RoomContext& room, std::string_view button, const Person& user);
 // The same for a seated user's picture.
 void reportAvatarClick(const RoomContext& room, const Person& user);

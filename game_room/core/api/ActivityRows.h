@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// What activities ask.
+// Requests of activities.
 namespace kx::room::op {
 
 // ---- Shake game

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// Ways into a room and out of it, and what is known about rooms and users.
+// Ways into a room and out of it, and facts about rooms and users.
 namespace kx::room::op {
 
 constexpr Operation hasRoomPassword{"v2/wolf/room/hasPwd", "roomid=$room"};

@@ -27,21 +27,21 @@ class GiftSender {
     Value appId, receiver, giftId;
     int num = 1;
     bool isCombo = true;
-    bool isEachMeant = false;      // else an equal one outside of a run is the same wish until the answer comes
+    bool isEachMeant = false;      // false: until the answer comes, a second tap means the same gift
     std::optional<int> isPackage;  // from the user's bag
     Value params = Value::map();   // more for the gift service; over what the room says by itself
     std::string refused = {};      // for a refusal without words
     std::int64_t price = 0;        // of all, if it is known: gone from the balance at once
   };
-  // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows the others. That no
-  // answer came is said in any case.
+  // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows all other refusals.
+  // A lost answer is always reported.
   void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done,
             bool showsFailure = false);
-  // The room is left: its last run ends without a word to the service, and nothing more is paid for.
+  // Call it when the room is left: the last run ends without a request to the service, and nothing more is paid for.
   void stop();
 
-  // Several gifts may lack the same coins. Those that were sent before somebody was asked about it are no reason to ask
-  // him again.
+  // Whether the user may be asked to buy coins. Several gifts can fail for the same lack: those that were sent before
+  // he was asked don't ask him again.
   bool mayOfferRecharge();
   Ref<HostView> rechargeQuestion;
 

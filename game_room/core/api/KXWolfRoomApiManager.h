@@ -15,7 +15,7 @@ class KXWolfRoomApiManager final : public ServiceClient {
 
   Record baseParams() const override;
 
-  // Lines that the game's people read, unless the server has switched them off for this phone.
+  // Log lines for the app's servers, unless the server has switched them off for this phone.
   void log2Kibana(std::string_view url, std::string_view message, std::string_view tag = "nil",
                   bool isForceUpload = false, const Value& unixTime = {});
   // Which button was pressed. An absent source sends the page's own.

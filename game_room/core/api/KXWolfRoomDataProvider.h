@@ -20,13 +20,14 @@ class KXWolfRoomDataProvider {
  public:
   explicit KXWolfRoomDataProvider(RoomContext& room) : m_room(room) {}
 
-  // An answer never takes back what has been pushed since its question: whoever asks keeps how many pushes had come,
-  // and looks then whether that one is among the later ones.
+  // An answer never undoes a push that came after its question: keep `pushCount()` with the question, and ask
+  // `hasComeSince` when the answer comes.
   void pushed(MessageID push) { m_pushes[push] = ++m_pushCount; }
   int pushCount() const { return m_pushCount; }
   bool hasComeSince(int count, MessageID push) const;
 
-  // More about the room, spread over the store and the components. Runs at each join and after each full sync.
+  // Asks for more about the room, and spreads it over the store and the components. Runs at each join and after each
+  // full sync.
   void networkSyncRoomInfo();
 
   // Sends the quit request, once and only from a room that was joined. `done` runs exactly once, also when there is
@@ -49,12 +50,12 @@ class KXWolfRoomDataProvider {
   void spread(const Value& data, int asked);
   void spreadFamily(const Value& family);
   enum class Visit : std::uint8_t { None, Begun, Joined };  // Begun: the server has not answered yet
-  Visit leave();                                            // how far it had come
+  Visit leave();                                            // how far it had come: this visit
 
   RoomContext& m_room;
-  std::map<MessageID, int> m_pushes;  // the last of each, by its number
+  std::map<MessageID, int> m_pushes;  // the number of the last push of each kind
   int m_pushCount = 0;
-  Lifetime m_sync;  // begins anew with each question: of two answers the later question's stays
+  Lifetime m_sync;  // restarted by each question, so that only the latest answer counts
 };
 
 }  // namespace kx::room

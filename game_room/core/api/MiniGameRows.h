@@ -1,8 +1,8 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// The outside maker's games in a room. "cid" is the room as the game knows it. Whoever asks without a toast shows the
-// failure himself.
+// The games of an outside maker in a room. "cid" is the room as the game knows it. For rows without a toast the caller
+// shows the failure.
 namespace kx::room::op {
 
 constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid"};      // which game, and a login for it

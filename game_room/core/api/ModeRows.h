@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// What single game modes ask.
+// Requests of single game modes.
 namespace kx::room::op {
 
 // ---- Four-guest rooms

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// A room of one's own, for whoever has none yet.
+// A room of the user's own, if he has none yet.
 namespace kx::room::op {
 
 constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::None, Once};

@@ -34,12 +34,12 @@ QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::stri
                               GiftDone done = {}, std::function<void()> paying = {});
 // The same without the question.
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done = {});
-// The same for a gift that is sold once. `sent` hears of that, however long the room stays open.
+// The same for a gift that is sold once. `sent` runs when it has been sold, however long the room stays open.
 Sale::Terms termsOf(RoomContext& room, const PaidGift& gift, std::string_view saveKey, std::function<void()> sent = {});
-int sweetGiftList(const RoomContext& room);  // from which the small room and sweet activities give; 0: none
+int sweetGiftList(const RoomContext& room);  // the gift list of the small room and of sweet activities; 0: none
 
-// ---- Web pages in the room send gifts through it and hear what came of them, by number. `Announced`: the server says
-// by itself that a gift has arrived.
+// ---- Web pages in the room send gifts through this, and get a result by number. `Announced`: the server itself
+// reports that a gift has arrived.
 enum class GiftResult : std::uint8_t { Sent = 1, LacksCoins = 2, Failed = 3, Announced = 4 };
 void dealRoomWebSendGiftToVela(RoomContext& room, const Value& request);
 void sendGiftResultWebGlobal(RoomContext& room, GiftResult result, const std::string& message,

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// Who sits where, and whose microphone and camera are on. The seats themselves change when the server's pushes arrive.
+// Seats, microphones and cameras. The seats themselves change when the server's pushes arrive.
 namespace kx::room::op {
 
 constexpr Operation micStart{"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::Message,

@@ -5,7 +5,7 @@ namespace kx::room {
 
 class RoomContext;
 
-// What the gift service keeps with a gift: who sits and who is who at this moment.
+// What the gift service stores with a gift: who sits and the roles at this moment.
 Record giftParams(const RoomContext& room, const Value& receiver);
 
 }  // namespace kx::room

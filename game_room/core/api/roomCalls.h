@@ -18,11 +18,11 @@ using ApiDone = std::function<void(const ApiReply& reply)>;
 
 void joinRoom(RoomContext& room, std::string_view password, const Value& followId, const LifeSign& owner, ApiDone done);
 
-// What the room says of the own user's relations. Called back at once with what the phone still knows, then again with
-// the server's answer, which the phone keeps.
+// The own user's relations in this room. `done` runs at once with what the phone still knows, then again with the
+// server's answer, which the phone keeps.
 void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done);
 
-// Follows the room or stops; the store knows the new state before the caller hears of it.
+// Follows the room or stops following it; the store has the new state before `done` runs.
 void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done);
 
 // Follows the players of a game that has ended: one of them, or all.
@@ -30,7 +30,7 @@ enum class FollowButton : std::uint8_t { One = 1, All = 2 };
 void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner,
                       ApiDone done);
 
-// A choice in the game of questions, by the bits of the own role in it. Others than these two choose nothing.
+// A choice in the game of questions, by the bits of the user's role in it. Any other role chooses nothing.
 enum QuestionRole : unsigned { Questioner = 1, Answerer = 2 };
 void setSelection(RoomContext& room, unsigned role, const Value& selection, const Value& status, const LifeSign& owner,
                   ApiDone done);
@@ -39,10 +39,10 @@ void setSelection(RoomContext& room, unsigned role, const Value& selection, cons
 void dowryCompose(RoomContext& room, const Value& giftId, int count, const Value& bagGifts, const LifeSign& owner,
                   ApiDone done);
 
-// What an application for a seat has come to. Whoever has been let up before its answer waits for nothing.
+// Shows the result of an application for a seat, unless the user got a seat before the answer came.
 void sayApplied(const RoomContext& room, std::string_view words, double seconds = 1.5);
 
-// The own user is "" to the server, who compares ids strictly.
+// The server compares ids strictly, and knows the own user as "".
 void micChangeStatus(RoomContext& room, const Value& remoteId, int status, const LifeSign& owner, ApiDone done);
 
 // A list that the union service keeps as text: "emoji_pannel" or "room_more_tool_pannel". Empty when there is none.

@@ -43,12 +43,12 @@ enum class KXModeRankType : std::uint8_t { None, AUCTION, MARRY, BEAUTY_GEEK, SW
 // How two people were joined; the relation of an earlier kind is not always replaced by a later one.
 enum class RelationMode : std::uint8_t { None, Auction, Dating, Marriage, VideoMarriage };
 
-// The pushed events of a game. Ids of the room itself never ask for them: they lie in some games' ranges too.
+// The pushed events of a game. The room handles its own ids before: they lie in the ranges of some games too.
 struct GamePushes {
   static constexpr int Every = -1;
   int first = 0, last = 0;   // both belong to it
   int others[4] = {};        // single ids
-  int ends[4] = {};          // may end a game, so that others sit there than before
+  int ends[4] = {};          // may end a game, so that other users sit there than before
   bool endsAtStart = false;  // only in stage 0, where the show starts over
   bool has(MessageID id) const;
   bool mayEndGame(MessageID id, const Value& push) const;
@@ -76,13 +76,13 @@ struct GameMode {
   KXModeRankType rank = KXModeRankType::None;
   RelationMode relation = RelationMode::None;
   Star star = Star::Charm;                   // which of the day's best the top bar shows
-  std::string_view applicants = "游戏嘉宾";  // those who wait for a seat in it
+  std::string_view applicants = "游戏嘉宾";  // the users who wait for a seat in it
   GamePushes pushes = {};
 
-  // What runs it. Nothing for those taken out of service.
+  // Makes the object that runs the game. Nothing for games that were taken out of service.
   std::unique_ptr<KXWolfRoomModeBasePresenter> (*make)(const ModeServices& services) = nullptr;
 
-  // As the pickers offer it; those without a name there are not offered.
+  // As the pickers offer it; they leave out games without a name here.
   std::string_view newGameName = {};  // where there is little room
   std::string_view gameDes = {};
   std::string_view gameIcon = {};  // also marks the room's present mode in its settings
@@ -95,18 +95,18 @@ struct GameMode {
   constexpr std::string_view gameName() const { return is(MiniGame) ? newGameName : name; }
 };
 
-// All games, in the order in which the pickers show them. Everybody asks what the running game is like, so this is
-// declared down here; the table itself names what runs each game, and stands above them: "game_room/modes/games.cpp".
+// All games, in the order in which the pickers show them. All floors ask what the running game is like, so this is
+// declared here; the table itself names what runs each game, and lies above them: "game_room/modes/games.cpp".
 std::span<const GameMode> games();
 
-// The game's row; for any other type one without gifts, flag and name.
+// The game's row; for any other type a row without gifts, flag and name.
 const GameMode& gameMode(GameType type);
 
 inline bool checkEffectGameMode(GameType type) { return gameMode(type).type != GameType::None; }
 inline bool checkGameVideoType(GameType type) { return gameMode(type).is(GameMode::Video); }
 inline bool singleBackgroundImageGameMode(GameType type) { return gameMode(type).is(GameMode::SingleBackground); }
 inline RelationMode getLocalCacheRealtionModelType(GameType type) { return gameMode(type).relation; }
-// As the pickers name it; empty: they don't offer it.
+// As the pickers name it; empty: they leave it out.
 inline std::string_view getRoomGameName(GameType type) {
   return gameMode(type).isOffered() ? gameMode(type).gameName() : "";
 }

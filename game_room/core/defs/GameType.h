@@ -5,9 +5,8 @@
 
 namespace kx::room {
 
-// What a room can play, by the server's id, and what goes with it. The values stand in
-// "game_room/core/defs/GameMode.h": whoever only hands a type on does without them, and is not compiled again when a
-// game is added.
+// What a room can play, by the server's id. The values stand in "game_room/core/defs/GameMode.h": a file that only
+// hands a type on does without them, and isn't compiled again when a game is added.
 enum class GameType : std::int64_t;
 enum class KXModeRankType : std::uint8_t;
 enum class RelationMode : std::uint8_t;

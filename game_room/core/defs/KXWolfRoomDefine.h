@@ -5,7 +5,7 @@
 // Codes and kinds that several parts of the room share. Game types are in GameMode.h, pushed events in MessageID.h.
 namespace kx::room {
 
-// ---- Who somebody is
+// ---- Roles of a user
 enum class roomRole : std::uint8_t { NORMAL, ROOMER, MANAGER };  // ROOMER: the room's owner
 enum class seatRole : std::uint8_t { NORMAL = 0, HOST = 1, GUEST = 2, GAME_GUEST = 3, BOSS = 5, BIDDER = 6 };
 

@@ -5,8 +5,8 @@
 
 namespace kx::room {
 
-// The events that the server pushes into a room. The modes have ids of their own in other ranges; an id that nobody
-// knows is kept as it came. Rows stand in the order of their ids, so that no two share one.
+// The events that the server pushes into a room. The modes have ids of their own in other ranges; an unknown id is kept
+// as it came. Rows stand in the order of their ids, so that no two share one.
 enum class MessageID : std::int64_t {
   None = 0,
 
@@ -18,7 +18,7 @@ enum class MessageID : std::int64_t {
   KX_WOLF_ROOM_SEAT_ON_EVENTID = 505,
   KX_WOLF_ROOM_SEAT_OFF_EVENTID = 506,
   KX_WOLF_ROOM_MIC_OFF_EVENTID = 507,
-  KX_WOLF_ROOM_MIC_STATUS_EVENTID = 508,  // nobody acts on it
+  KX_WOLF_ROOM_MIC_STATUS_EVENTID = 508,  // ignored
   KX_WOLF_ROOM_NOTICE_LEAVE_ROOM_EVENTID = 509,
   KX_WOLF_ROOM_ENTER_ROOM_EVENTID = 510,
   KX_WOLF_ROOM_LEAVE_ROOM_EVENTID = 511,
@@ -127,7 +127,7 @@ enum class MessageID : std::int64_t {
   KX_WOLF_ROOM_FAMILY_CALL_EVENTID = 1102,
   KX_WOLF_ROOM_FAMILY_SYNC_STATUS_EVENTID = 1103,
 
-  // ---- Gifts, whatever the mode
+  // ---- Gifts, in every mode
   KX_WOLF_ROOM_GIFT_EFFECT_EVENTID = 2001,
   KX_WOLF_ROOM_GIFT_CONTENT_EVENTID = 2002,
 

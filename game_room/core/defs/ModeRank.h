@@ -9,9 +9,9 @@ namespace kx::room {
 // How the rank that several modes share looks and speaks. Pictures are paths on the host for resources.
 struct ModeRank {
   std::string_view title;              // of the day's best
-  std::string_view rankChangeAnimDes;  // said of who has just become the best
+  std::string_view rankChangeAnimDes;  // about a user who has just become the best
   std::string_view numStr;             // what is counted
-  std::string_view noDataStr;          // nobody has any yet
+  std::string_view noDataStr;          // shown while the board is empty
   Color placeHoldBgColor, insideColor;
 
   // The top bar's entrance, and the banner when the best changes

@@ -4,7 +4,7 @@
 
 namespace kx::room {
 
-// How far the love of a couple has come, and what leads on from there. The highest level leads nowhere.
+// The level of a couple's love, and how much is missing until the next. The highest level has no next one.
 struct CoupleLevel {
   int level = 0;
   std::int64_t missing = 0;  // until the next level

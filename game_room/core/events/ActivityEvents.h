@@ -6,7 +6,7 @@
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
-// What activities and their entrances hear.
+// Events for activities and their entrances.
 namespace kx::room {
 
 struct ActivitySyncItemData {
@@ -14,7 +14,7 @@ struct ActivitySyncItemData {
   Value item;
   bool added = true;
 };
-// Kept in data as the event that a tapped carousel item posts.
+// Data names it as the event that a tapped carousel item posts.
 struct ShowNearbyTaskGuide {
   static constexpr std::string_view name = "ShowNearbyTaskGuide";
   static ShowNearbyTaskGuide from(const Value& item) { return {item}; }
@@ -24,12 +24,12 @@ struct ShowNearbyTaskReward {
   static constexpr std::string_view name = "ShowNearbyTaskReward";
   Value task;
 };
-// The small pages at the lower right have come or gone. What stands above them makes way.
+// The small pages at the lower right have come or gone. Views above them move.
 struct ActivityCarouselChanged {
   static constexpr std::string_view name = "ActivityCarouselChanged";
   bool isShown = false;
 };
-// ---- Their entries, as the server changes them: "activity_id", "goto_url", "open"...
+// ---- Entries of activities, as the server changes them: "activity_id", "goto_url", "open"...
 struct ActivityChanged {
   static constexpr std::string_view name = "ActivityChanged";
   Value entry;
@@ -80,7 +80,7 @@ struct HeadlineEntrance {
 struct ShowFlowCardList {
   static constexpr std::string_view name = "ShowFlowCardList";
 };
-// The server has said whether one works here; the room's record has it.
+// The server has said whether a card works in this room; the room's record has the state.
 struct FlowCardStatus {
   static constexpr std::string_view name = "FlowCardStatus";
 };

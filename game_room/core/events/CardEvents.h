@@ -5,7 +5,7 @@
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
-// What the user card hears.
+// Events for the user card.
 namespace kx::room {
 
 struct ShowProfilePanel {
@@ -13,10 +13,10 @@ struct ShowProfilePanel {
   UserId kanuid;
   int source = 1;                         // the room
   int giftPanelMaskFlag = 0;              // 1: a gift panel that opens from the card stands on a dim ground
-  std::optional<int> leaveSeatFlag = {};  // of his own seat, which he may leave from here
+  std::optional<int> leaveSeatFlag = {};  // of the user's own seat, which he may leave from the card
   bool onWindow = false;                  // above everything, not on the middle layer
-  bool isFromHall = false;                // asked for as the hall does, which knows no room
-  bool showsRole = true;                  // whether he owns or manages the room
+  bool isFromHall = false;                // opened as from the hall, without a room
+  bool showsRole = true;                  // whether the user owns or manages the room
 };
 
 }  // namespace kx::room

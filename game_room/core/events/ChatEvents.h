@@ -8,7 +8,7 @@
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
-// What the chat and the flying barrage hear.
+// Events for the chat and the flying barrage.
 namespace kx::room {
 
 struct ChatNormalMessage {
@@ -18,14 +18,14 @@ struct ChatNormalMessage {
   std::string text;
   int textType = 0;  // 0 text, 2 tool, 4 dice...
   std::string color;
-  UserId markKanuid;  // whom the line mentions
+  UserId markKanuid;  // the user whom the line mentions
   std::string markName;
   Value textExtra;
   Value message;               // as it came
-  bool asksForAnswer = false;  // by a tap on its words
+  bool asksForAnswer = false;  // a tap on its words answers it
 };
 
-// One line of the room itself. Colours end with their alpha: "#FFFFFF99".
+// A line of the system. Colours end with their alpha: "#FFFFFF99".
 struct ChatSystemMessage {
   static constexpr std::string_view name = "ChatSystemMessage";
   std::string text;
@@ -56,7 +56,7 @@ struct ChatSystemCustomizeMessage {
   Value texts;
 };
 
-// The system says something about a user.
+// A line of the system about a user.
 struct ChatSystemUserMessage {
   static constexpr std::string_view name = "ChatSystemUserMessage";
   std::string id;
@@ -75,7 +75,7 @@ struct ChatEnterRoomMessage {
   static constexpr std::string_view name = "ChatEnterRoomMessage";
   std::string textColor, backgroundColor;
   ChatSender guest;
-  std::string friendName;  // with whom he comes; empty: alone
+  std::string friendName;  // the friend with whom the guest comes; empty: alone
   int friendType = 0;
 };
 
@@ -85,13 +85,13 @@ struct ChatGiftMessage {
   std::string giftName, count = "1";  // as they were sent
 };
 
-// A line that is shown already has changed.
+// Changes a line that the chat shows already.
 struct ChatSyncMessageDataMessage {
   static constexpr std::string_view name = "ChatSyncMessageDataMessage";
   Value line;
 };
 
-// Lines of users are taken back: single ones, or all that somebody has written.
+// Removes lines of users from the chat: single ones, or all of one user.
 struct RemoveMessageListById {
   static constexpr std::string_view name = "RemoveMessageListById";
   std::set<std::string> ids;
@@ -109,14 +109,14 @@ struct RoomNoticeMsg {
 struct BarrageNormalMessage {
   static constexpr std::string_view name = "BarrageNormalMessage";
   std::string text, color;
-  ChatSender from;  // without a name: nobody's
+  ChatSender from;  // without a name: a line of no user
 };
 struct BarrageFamilyMessage {
   static constexpr std::string_view name = "BarrageFamilyMessage";
   ChatSender guest;
 };
 
-// The row in which the user writes reaches so high above the lower edge of the page; 0 when it has gone.
+// How high the row in which the user writes reaches above the lower edge of the page; 0 when it has gone.
 struct WritingRowMoved {
   static constexpr std::string_view name = "WritingRowMoved";
   double height = 0;

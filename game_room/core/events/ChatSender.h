@@ -6,23 +6,24 @@
 
 namespace kx::room {
 
-// Pictures, or a colour, around somebody's lines; empty: as usual.
+// Pictures, or a colour, around a user's lines; empty: as usual.
 struct ChatBubble {
   std::string border, diamond;                // in the chat
   std::string barrageBorder, barrageDiamond;  // around a line that flies
   std::string textColor;
 };
-// What hangs below a line.
+// A small tag below a line.
 struct ChatTail {
   std::string text, icon, textColor, backColor;
 };
 struct GiftMedal {
-  int level = 0;  // 0: he has none
+  int level = 0;  // 0: the user has none
   int type = 0;   // 1: a picture, else an animation
   std::string icon, svga;
 };
 
-// Who speaks or comes in, with everything that decorates the name. `senderOf` reads it from each kind of record.
+// The user who speaks or comes in, with everything that decorates his name. `senderOf` reads it from each kind of
+// record.
 struct ChatSender : Person {
   int role = 0;  // in this room: 2 its owner, 1 a manager
   int fortune = 0;

@@ -12,7 +12,7 @@
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
-// What gifts, their effects and the room's notices hear.
+// Events for gifts, their effects and the room's notices.
 namespace kx::room {
 
 // The gift panel for one receiver, on the layer above the keyboard.
@@ -28,7 +28,7 @@ struct ShowGiftPanel {
 struct ShowGiftPanel2Default : ShowGiftPanel {
   static constexpr std::string_view name = "ShowGiftPanel2Default";
 };
-// Somebody was chosen: the gift panel opens for him, or his card.
+// A user was chosen: opens the gift panel for him, or his card.
 struct ShowGiftAndProfilePanel {
   static constexpr std::string_view name = "ShowGiftAndProfilePanel";
   Person user;
@@ -42,7 +42,7 @@ struct ShowGiftAndProfilePanel {
 struct DismissGiftPanel {
   static constexpr std::string_view name = "DismissGiftPanel";
 };
-// Whoever is about to give means the one whom he sees there: what opens the panel by itself leaves it alone then.
+// Ask before you open the panel by itself: an open one keeps its receiver.
 struct IsGiftPanelShown {
   static constexpr std::string_view name = "IsGiftPanelShown";
   using Answer = bool;
@@ -50,10 +50,10 @@ struct IsGiftPanelShown {
 struct UpdateCurrentOnMicUsers {
   static constexpr std::string_view name = "UpdateCurrentOnMicUsers";
 };
-// The bar with which a running auction is bid in, to stand above the gift panel; `paid` says that coins were spent.
+// The bar for bids in a running auction, to stand above the gift panel; `paid` runs when coins were spent.
 struct GetAuctionBar {
   static constexpr std::string_view name = "GetAuctionBar";
-  using Answer = Ref<HostView>;  // nothing: nobody is auctioned
+  using Answer = Ref<HostView>;  // nothing: there is no auction
   std::function<void()> paid;
 };
 
@@ -70,7 +70,7 @@ struct PlayGiftStart {
 struct GiftPlayed {
   static constexpr std::string_view name = "GiftPlayed";
 };
-// A film for a gift to several receivers begins or has ended: who comes in waits for it.
+// A film for a gift to several receivers begins or has ended: the banners of users who come in wait for it.
 struct GiftFilmPlays {
   static constexpr std::string_view name = "GiftFilmPlays";
   bool plays = false;
@@ -98,12 +98,12 @@ struct ClearHostClawEffectQueue {
   static constexpr std::string_view name = "ClearHostClawEffectQueue";
 };
 
-// Somebody is the best of his kind of game today.
+// A user has become today's best in his kind of game.
 struct ModelRankChanged {
   static constexpr std::string_view name = "ModelRankChanged";
   Value best;  // "type", "leftInfo" and, for pairs, "rightInfo"
 };
-// Somebody has sat down who belongs to another.
+// A user with a special relation to another user has sat down.
 struct SpecialRelationUpSeat {
   static constexpr std::string_view name = "SpecialRelationUpSeat";
   Value pair;  // "kanuid", "relationKanuid"; "mode" and "flag" of his seat
@@ -114,19 +114,19 @@ struct CoupleEffect {
   Value film;
 };
 
-// ---- Effects that cover the whole room take turns. Whoever shows one calls `finish` at its end.
+// ---- Effects that cover the whole room take turns: each calls `finish` at its end.
 enum class EffectLevel : std::uint8_t { HighLevel, MiddleLevel, LowLevel };
 struct AddRoomEffect {
   static constexpr std::string_view name = "AddRoomEffect";
-  LifeSign owner;  // with whom the effect goes
+  LifeSign owner;  // the effect goes with it
   std::function<void(std::function<void()> finish)> start;
-  std::function<void()> stop = {};  // the room is left
+  std::function<void()> stop = {};  // runs when the room is left
   EffectLevel level = EffectLevel::HighLevel;
   bool ofMode = true;         // dropped when another mode begins
   bool waitsForFilm = false;  // of a gift
 };
 
-// ---- Who comes in
+// ---- Users who come in
 struct AddUserToWelcomeQueue {
   static constexpr std::string_view name = "AddUserToWelcomeQueue";
   ChatSender guest;
@@ -148,7 +148,7 @@ struct AddCarSvgaToWelcomeQueue {
   UserId kanuid;
   std::string carSvgaUrl;
   std::string sound;
-  // Those who sit in it: each with his picture, the upper left corner of its place, and a frame. Empty: nobody shows.
+  // The users in the car: each with his picture, the upper left corner of his place, and a frame. Empty: nobody shows.
   struct Passenger {
     std::string avatar;
     Point place;

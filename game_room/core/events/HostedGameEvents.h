@@ -1,10 +1,10 @@
 #pragma once
 #include <string_view>
 
-// What modes with a hosted game say to the page.
+// Events from modes with a hosted game to the page.
 namespace kx::room {
 
-// The game leaves little room for the chat: people may pull it up, or not any more.
+// The game leaves little room for the chat: the user may pull it up, or not any more.
 struct OfferWideChat {
   static constexpr std::string_view name = "OfferWideChat";
   bool on = false;

@@ -6,7 +6,7 @@
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
-// What the room page itself hears, and what many components do.
+// Events for the room page itself, and for many components.
 namespace kx::room {
 
 struct UserLeftRoom {
@@ -14,7 +14,7 @@ struct UserLeftRoom {
   UserId kanuid;
 };
 
-// The user goes to another room or business: the page leaves, with what the quit request shall say.
+// The user goes to another room or another part of the app: the page leaves, and sends these with the quit request.
 struct LeaveRoom {
   static constexpr std::string_view name = "LeaveRoom";
   std::optional<int> favorite;

@@ -9,7 +9,7 @@
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
-// What seats, the microphone queue and the bottom dock hear.
+// Events for seats, the microphone queue and the bottom dock.
 namespace kx::room {
 
 enum SeatFlag : int { HostSeat = 1, GuestSeat = 2 };
@@ -19,7 +19,7 @@ struct InvitedToMic {
   static constexpr std::string_view name = "InvitedToMic";
   Value invitation;
 };
-// Another host sits beside the game, or none any more.
+// The host has changed, or has left.
 struct RefreshHostInfoData {
   static constexpr std::string_view name = "RefreshHostInfoData";
 };
@@ -63,17 +63,17 @@ struct PlaySeatRelationshipTips {
   UserId kanuid;
   std::string tip;
 };
-// Somebody has taken a seat; what he is to the own user is told there.
+// A user has taken a seat; his seat then shows his relation to the own user.
 struct UserTookSeat {
   static constexpr std::string_view name = "UserTookSeat";
   UserId kanuid;
 };
-// The server sends somebody to a seat, or off it.
+// The server sends a user to a seat, or off it.
 struct SeatOrdered {
   static constexpr std::string_view name = "SeatOrdered";
   UserId kanuid;
 };
-// Who waits for a seat now, and the gift that leads past all of them.
+// The users who wait for a seat now, and the gift that leads past all of them.
 struct ApplyQueueChanged {
   static constexpr std::string_view name = "ApplyQueueChanged";
   Value common, priority;
@@ -107,7 +107,7 @@ struct ShowHostLevel {
   int level = 0;
   std::int64_t downTime = 0;  // of a fall
 };
-// A claw flies to the host's seat; whoever plays it says when it has arrived. `played` is set by a listener that does.
+// A claw flies to the host's seat. A listener that plays it sets `played`, and calls `done` when it has arrived.
 struct ShowHostClawEffect {
   static constexpr std::string_view name = "ShowHostClawEffect";
   std::string queue;
@@ -115,7 +115,7 @@ struct ShowHostClawEffect {
   bool& played;
 };
 
-// The host plays sounds for everybody.
+// The host plays sounds that all in the room hear.
 struct ShowSoundEffectBoard {
   static constexpr std::string_view name = "ShowSoundEffectBoard";
 };
@@ -160,7 +160,7 @@ struct GetHostOrGuestInfoWithPosition {
 struct GetHostOrGuestPosition {
   static constexpr std::string_view name = "GetHostOrGuestPosition";
   struct Answer {
-    int level = 0;  // 0: neither of them
+    int level = 0;  // 0: the user is neither host nor guest
     Point center;
     double width = 0;
   };

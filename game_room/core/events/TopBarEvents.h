@@ -6,7 +6,7 @@
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
-// What the top bar, the "more" panel and the room's card hear.
+// Events for the top bar, the "more" panel and the room's card.
 namespace kx::room {
 
 struct TopInfoShowFocus {

@@ -12,8 +12,8 @@
 
 namespace kx::room {
 
-// The room's voice and video channel. The own microphone, camera and role, and sounds, count only once the own join has
-// been confirmed; before that, and without an engine, asking for them does nothing.
+// The room's voice and video channel. The own microphone, camera and role, and sounds, work only after the own join has
+// been confirmed; before that, and without an engine, these calls do nothing.
 class KXWolfRoomSoundManager {
  public:
   using Uid = HostMediaEngine::Uid;
@@ -21,13 +21,13 @@ class KXWolfRoomSoundManager {
   explicit KXWolfRoomSoundManager(RoomContext& room);
   ~KXWolfRoomSoundManager();
 
-  void init();  // forgets whom the game has muted
+  void init();  // clears the list of users whom the game has muted
 
   // ---- The channel
   void joinChannel(const MediaChannel& channel);
   void reJoinChannel();
   void leaveChannel();
-  // Leaves and ends the engine. For the small window the channel goes on, with the engine that the window was given.
+  // Leaves and ends the engine. For the small window the channel goes on, with the engine that the window got.
   void destroy(bool isSmallWindow = false);
   bool isJoined() const { return m_joined; }
   Uid getUserID() const { return m_channel.uid; }
@@ -42,12 +42,12 @@ class KXWolfRoomSoundManager {
   void muteAllRemoteVideo(bool mute);
   bool getRtcMicStatus() const;  // open
   bool getRtcVideoStatus() const;
-  // Those whom the game keeps this user from hearing.
+  // The users whom the game keeps the own user from hearing.
   void updateLocalBlackList(std::vector<Uid> uids);
   const std::vector<Uid>& getLocalBlackList() const { return m_blackList; }
 
   // ---- Sounds. There is one at a time.
-  // Once, if the user wants to hear the game's sounds. `publish`: the others in the channel hear it too.
+  // Plays once, if the user wants to hear the game's sounds. `publish`: the others in the channel hear it too.
   void playSound(std::string_view url, bool publish = false, bool forcePlay = false);
   void playMusic(std::string_view url, bool publish = false);  // without end, whatever the user wants
   void stopSound();
@@ -63,7 +63,7 @@ class KXWolfRoomSoundManager {
   void closePreviewView();
   void setVideoEncodingBitRate(int width, int height, int rate, int frameRate = 15);
 
-  // ---- What the channel tells. Each has one listener, the latest.
+  // ---- Events of the channel. Each has one listener, the latest.
   Slot<> onRoomJoinChannel;  // the own user is in
   Slot<int, std::string> onRoomEngineError;
   Slot<const std::vector<HostMediaEngine::Speaking>&> onRoomAudioVolumeReport;
@@ -93,9 +93,9 @@ class KXWolfRoomSoundManager {
   MediaChannel m_channel;  // of the last join
   std::unique_ptr<MediaEngineWrapper> m_rtc;
   bool m_joined = false;
-  bool m_isEntering = false;  // asked for by the page, and neither confirmed nor tried with a newer key
+  bool m_isEntering = false;  // the page asked to join, which is neither confirmed nor tried again with a newer key
   bool m_silent = false;
-  bool m_awaitsKey = false;             // the room hears of no error meanwhile
+  bool m_awaitsKey = false;             // meanwhile errors are not passed on
   std::optional<double> m_keyReported;  // when the room last heard, since the join, that the key had expired
   std::vector<Uid> m_blackList;
   Lifetime m_life;

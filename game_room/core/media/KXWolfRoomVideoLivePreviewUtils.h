@@ -13,22 +13,22 @@ namespace kx::room {
 class KXWolfRoomSoundManager;
 class RoomContext;
 
-// The way to the own camera: users who have proved who they are see themselves first, while a countdown runs.
+// The steps that open the own camera: users with a proved identity see themselves first, while a countdown runs.
 class KXWolfRoomVideoLivePreviewUtils {
  public:
-  // Each may be empty.
+  // Each handler may be empty.
   struct Preview {
     std::function<void()> open;      // just before it opens
     std::function<void()> countEnd;  // the countdown has ended: the others may see the user now
     std::function<void()> cancel;
   };
 
-  // `mayBeSeen` is asked when the camera would open, and again when the others would see it: he may have lost his seat
+  // `mayBeSeen` is asked before the camera opens, and again before the others see it: the user may have lost his seat
   // while he was asked for a permission, or while the countdown ran.
   KXWolfRoomVideoLivePreviewUtils(RoomContext& room, KXWolfRoomSoundManager& sound, std::function<bool()> mayBeSeen);
   ~KXWolfRoomVideoLivePreviewUtils();
 
-  // Nothing opens for an owner who is gone by then.
+  // Nothing opens when the owner has gone meanwhile.
   void openVideoLivePreviewProcess(const LifeSign& owner, Preview preview);
 
  private:

@@ -33,7 +33,8 @@ void tell(HostMediaEngine* engine, Operation HostMediaEngine::*operation, Given&
   if (engine && engine->*operation) (engine->*operation)(std::forward<Given>(given)...);
 }
 
-// An engine with what its generation needs around a channel. What both generations do alike is asked of the engine.
+// An engine with what its generation needs around a channel. What both generations do alike is asked of the engine
+// itself.
 class MediaEngineWrapper {
  public:
   MediaEngineWrapper(RoomContext& room, std::shared_ptr<HostMediaEngine> engine)
@@ -71,7 +72,7 @@ class MediaEngineWrapper {
   Lifetime m_rejoin;
 
  public:
-  // What waits for this engine. It ends first.
+  // Owns the callbacks of this engine. The last member, so that it ends first.
   const Lifetime life;
 };
 

@@ -9,7 +9,8 @@ namespace kx::room {
 class KXWolfRoomSoundManager;
 class RoomContext;
 
-// Where the own user sits, by the server's last word. Who got up during a round keeps his place, but has no seat.
+// Where the own user sits, by the server's latest news. A user who got up during a round keeps his place, but has no
+// seat.
 struct OwnSeat {
   enum Kind : std::uint8_t { None, InGame, Beside } kind = None;  // beside the game: host or guest of honour
   int microphone = 0, camera = 0;                                 // MIC_STATUS, VIDEO_STATUS
@@ -24,9 +25,9 @@ struct OwnWishes {
   bool microphone = false, camera = false;
   bool operator==(const OwnWishes&) const = default;
 };
-// What is left of the wishes when the seat has changed. A new seat is heard if it is open, and not seen. What the
-// server closes stays closed until its user opens it; only host and guest of honour are heard as soon as the server
-// says so.
+// What is left of the wishes when the seat has changed. On a new seat the microphone opens if the seat's is open, and
+// the camera stays closed. What the server closes stays closed until the user opens it; only for host and guest of
+// honour the server also opens the microphone.
 OwnWishes followSeat(OwnWishes wishes, const OwnSeat& before, const OwnSeat& now);
 
 struct OwnMediaFacts {
@@ -37,8 +38,8 @@ struct OwnMediaFacts {
 };
 OwnWishes decideOwnMedia(const OwnMediaFacts& facts);  // what the voice channel gets
 
-// The own microphone, camera and role in the voice channel. Nothing else switches them: whoever knows what the user
-// wants says so here, and all else is read from the room and its game.
+// The own microphone, camera and role in the voice channel. Nothing else switches them: buttons and dialogs tell this
+// object what the user wants, and it reads the rest from the room and its game.
 class OwnMedia {
  public:
   OwnMedia(RoomContext& room, KXWolfRoomSoundManager& sound);
@@ -73,8 +74,8 @@ class OwnMedia {
     int role = 0;
     std::optional<bool> microphone, camera;
     bool operator==(const Told&) const = default;
-  } m_told;                                          // to the engine
-  bool m_isLooking = false;                          // the game hears of a closed microphone, and may ask for a look
+  } m_told;                  // to the engine
+  bool m_isLooking = false;  // closing the microphone is told to the game, which may call `look` again
   bool m_asksPermission = false, m_refused = false;  // refused: for as long as the microphone should be open
   Lifetime m_life;
 };

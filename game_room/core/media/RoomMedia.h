@@ -21,7 +21,7 @@ struct PageState;
 class RoomMedia {
  public:
   using Volumes = std::map<HostMediaEngine::Uid, double>;
-  // `heard`: who else shows who speaks, besides the game.
+  // `heard` gets the volumes too, besides the game.
   RoomMedia(RoomContext& room, KXWolfRoomSoundManager& sound, PageState& state,
             std::function<void(const Volumes& volumes)> heard = {});
 
@@ -32,7 +32,7 @@ class RoomMedia {
   void pauseMediaBusiness();
   void resumeMediaBusiness();
 
-  // Not while the page is out of the channel.
+  // Does nothing while the page is out of the channel.
   void openVideoLivePreviewProcess(const LifeSign& owner, KXWolfRoomVideoLivePreviewUtils::Preview preview);
 
  private:

@@ -10,8 +10,7 @@ namespace kx::room {
 class KXWolfRoomSoundManager;
 class RoomContext;
 
-// Whose videos a game wants to be seen, and where. The engine gets each place a moment later, when it has been laid
-// out.
+// Whose videos a game wants to show, and where. The engine gets each place a moment later, when layout has run.
 class SeatVideos {
  public:
   SeatVideos(RoomContext& room, KXWolfRoomSoundManager& sound) : m_room(room), m_sound(sound) {}

@@ -22,7 +22,7 @@ struct TalkRoom {
         "server": {"server_type": 1, "channelkey": "key 1", "user_sign": "sign 1"}})"));
   }
 
-  // What the engine was asked since the last look: the calls of one name with their arguments, or the names of all.
+  // What the engine was asked since the last call: the arguments of the calls of one name, or the names of all.
   std::string asked(std::string_view name = "") {
     std::string all;
     for (; m_seen < phone.calls.size(); ++m_seen) {

@@ -9,8 +9,7 @@ class Host;
 
 namespace kx::room {
 
-// Answers at once when the user has been asked before or need not be: only one of the two systems leaves the question
-// to its apps.
+// Asks for a permission. Answers at once when the user has been asked before, and on the system that asks by itself.
 void withPermission(const Host& host, Permission kind, const LifeSign& owner,
                     const std::function<void(bool granted)>& answer);
 

@@ -41,7 +41,7 @@ class KXWolfComponentIM {
     int serverType = 0;  // the maker of the voice channel
     bool inSeat = false, video = false, audio = false;
   };
-  // Any of the first three may end the client.
+  // Any of the first three may destroy the client.
   struct Owner {
     std::function<void(KX_IMClient_ConnectStatus status, const std::string& message)> connected;
     std::function<void(KX_IMClient_MessageType kind, int eventId, const Value& packet)> received;
@@ -68,7 +68,7 @@ class KXWolfComponentIM {
   void connectEnded(int code, const std::string& message);
   void retry(bool alsoConnected);
   void switchIMHostPath();
-  void giveUp(const std::string& id);  // a line whose answer can't come any more
+  void giveUp(const std::string& id);  // drops a line whose answer can't come any more
   void socketFailed(int code, const std::string& message, const Value& sent);
 
   void receive(const Value& packet);

@@ -21,8 +21,8 @@ class RoomContext;
 enum class KX_IMClient_ConnectStatus : std::uint8_t;
 enum class KX_IMClient_MessageType : std::uint8_t;
 
-// The room's messages. What arrives goes to whoever asked for its name, else by its kind and id to the chat, the room,
-// the running mode or web pages. It is `room.running.im` while it lives.
+// The room's messages. A packet goes to the listeners of its name, else by its kind and id to the chat, the room, the
+// running mode or web pages. `room.running.im` points here while this lives.
 class KXWolfIMManager {
  public:
   explicit KXWolfIMManager(RoomContext& room);
@@ -36,7 +36,7 @@ class KXWolfIMManager {
   void destroy(bool isSmallWindow = false);
 
   // ---- Sending. Without a connection nothing is sent.
-  // A line of the public chat, which may mention somebody. Who sits also pokes him.
+  // A line of the public chat, which may mention a user. A user who sits also pokes the one whom he mentions.
   void sendNormalMessage(const std::string& text, const UserId& markedKanuid = "", const std::string& markedNick = "");
   void sendEventMessage(const Value& event);  // a command with its "eventid"
   void postToWeb(const Value& push) const;

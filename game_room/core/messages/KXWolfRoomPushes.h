@@ -8,7 +8,7 @@ namespace kx::room {
 class RoomContext;
 struct PushedRoom;
 
-// What happens in the room, whatever its game, when the server pushes an event: a row for each in the table.
+// Handles the events that the server pushes in every game: the table has a row for each.
 class KXWolfRoomPushes {
  public:
   explicit KXWolfRoomPushes(RoomContext& room);

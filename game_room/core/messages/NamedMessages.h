@@ -11,8 +11,8 @@ namespace kx::room {
 
 class RoomContext;
 
-// Pushes that carry a name in their "messageID", such as "room_pk_data". Who has asked for a name gets its pushes, and
-// nobody else does. The names have a space of their own: none of them reaches an event of the page.
+// Pushes that carry a name in their "messageID", such as "room_pk_data". Only the listeners of that name get them. The
+// names have a space of their own: none of them reaches an event of the page.
 class NamedMessages {
  public:
   explicit NamedMessages(RoomContext& room) : m_room(room) {}
@@ -23,7 +23,7 @@ class NamedMessages {
 
   // Sends named pushes to the pages that their last part names.
   void preHandleMessage(int eventId, const Value& push) const;
-  // True: somebody had asked for it, or it is for other pages only. The packet goes no further.
+  // True: a listener took the packet, or it is for other pages only. It goes no further.
   bool take(int eventId, const Value& packet) const;
 
  private:

@@ -25,7 +25,7 @@ struct PushedRoom {
     room.events().post(event);
   }
   std::string self() const;
-  bool chatIsShielded() const;                // a game runs in which nobody shall read along
+  bool chatIsShielded() const;                // a game runs whose players must not read the chat
   bool isSeated(const UserId& kanuid) const;  // in the game
 
   // For other script pages, which tell events apart by that name or id.
@@ -34,7 +34,7 @@ struct PushedRoom {
 
   RoomContext& room;
   Value packet;             // the push that is being handled, as it came: other pages read it with their own names
-  bool isFirstSync = true;  // since the join; news of the own microphone end that, too
+  bool isFirstSync = true;  // true until the first sync after the join, or until news of the own microphone
   Value dragonTimestamp;    // of the newest state of the dragon activity
   std::unique_ptr<KXWolfRoomCpnSVGAView> frontSvgaPlayer;
   Lifetime life;

@@ -101,8 +101,7 @@ struct RecordedMode final : RunningMode {
   std::string refusal;
 };
 
-// A room in which a mode runs, with everything that leaves the handlers written down. What was only shown or posted is
-// heard with `hear`.
+// A room in which a mode runs. It records everything that leaves the handlers; `hear` adds events to the record.
 class RecordedRoom : public StoreFixture {
  protected:
   RecordedRoom() {

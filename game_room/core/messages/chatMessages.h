@@ -11,13 +11,13 @@ class RoomContext;
 
 // A chat line of another user, as its packet tells it.
 ChatNormalMessage lineOfOther(const Value& packet);
-// The own line, which the server has taken: the packet holds the text alone, the rest is the own profile.
+// The own line, which the server has accepted: the packet holds the text alone, the rest comes from the own profile.
 ChatNormalMessage ownLine(const OwnUser& self, const Value& echo);
 ChatSystemMessage systemLine(const Value& push);  // with its own colours, or the usual ones
 ChatSystemUserMessage userLine(const Value& push);
 ChatGiftMessage giftLine(const Value& push);
 
-// The phone's emotes, as they were when the first line was looked at.
+// The phone's emotes, read when the first line is checked.
 class EmoteChars {
  public:
   explicit EmoteChars(const RoomContext& room) : m_room(room) {}

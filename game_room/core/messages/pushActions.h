@@ -51,7 +51,7 @@ void coupleInvitation(PushedRoom& in, const Value& push);
 void coupleAnswer(PushedRoom& in, const Value& push);
 void familyStatus(PushedRoom& in, const Value& push);
 
-// ---- Who comes in, and what decorates a name
+// ---- Users who come in, and what decorates a name
 void userEntered(PushedRoom& in, const Value& push);
 void nobleLevelUp(PushedRoom& in, const Value& push);
 void nobleDowngrade(PushedRoom& in, const Value& push);
@@ -62,8 +62,8 @@ void maskChanged(PushedRoom& in, const Value& push);
 void headFrameChanged(PushedRoom& in, const Value& push);
 void hunterLevelUp(PushedRoom& in, const Value& push);
 
-// ---- What several of them do
-// Somebody has left his seat, or has lost it; `flag` says which kind of seat.
+// ---- Shared by several of them
+// Takes a user off his seat; `flag` says which kind of seat.
 void offSeat(PushedRoom& in, const UserId& kanuid, int flag);
 
 }  // namespace kx::room

@@ -4,13 +4,13 @@
 
 namespace kx::room {
 
-// Whose entry effects have been shown. Each kind plays at most once an entry; who has not entered during this stay
-// counts as shown.
+// Whose entry effects have been shown. Each kind plays at most once for each entry. For a user who has not entered
+// during this stay all count as shown.
 class EnterRecords {
  public:
   enum Flag : int { Entered = 1, Car = 2, Welcome = 4, Banner = 8 };
 
-  void addOneEnterRecord(const std::string& id);  // from the beginning, also for who was here before
+  void addOneEnterRecord(const std::string& id);  // at each entry: all effects may play again
   int getOneEnterRecord(const std::string& id) const;
   void removeOneEnterRecord(const std::string& id) { m_records.erase(id); }
   void updateEnterRecordStatus(const std::string& id, int flag);

@@ -41,8 +41,8 @@ struct RoomGrades {
 //   room.store().roles.checkIsHostByKanuId(id)          // include "game_room/core/state/RoomRoles.h"
 //   room.store().getRoomInfo()["marry_infos"]           // what one mode needs is read from the record itself
 //
-// Readers never fail: what is absent has a default, and a number that came as a text is a number. What parts leave here
-// for each other lies in a struct of its topic, as in `chat`.
+// Readers never fail: what is absent has a default, and a number that came as a text is a number. Data that parts share
+// lies in a struct of its topic, such as `chat`.
 class KXWolfRoomMsgDataPool {
  private:
   struct Topics;
@@ -58,7 +58,7 @@ class KXWolfRoomMsgDataPool {
 
   OwnUser& self;        // the signed-in user: id, mask, privileges, balance
   RoomRoles& roles;     // owner, managers, host and guest
-  SeatedUsers& seated;  // everybody who sits, for gifts and requests
+  SeatedUsers& seated;  // all users who sit, for gifts and requests
   BottomDock& dock;     // entrances of the bottom dock, and what opens from there
   RedDots& redDots;
   EnterRecords& entered;   // whose entry effects have been shown
@@ -72,7 +72,7 @@ class KXWolfRoomMsgDataPool {
   // ---- The room's record
   // The record itself, not a copy.
   Value getRoomInfo() const { return m_info.record(); }
-  // The room that was entered. What the answer leaves out is so: nobody sits beside the game, and the user does not
+  // Takes over the answer to a join. Fields that it lacks mean no: no host or guest sits there, and the user doesn't
   // follow the room.
   void enterRoom(const Value& joinReply);
   // Replaces key by key: keys that the given record lacks stay, nested records are not merged.
@@ -101,18 +101,18 @@ class KXWolfRoomMsgDataPool {
   void setIsGoodNum(const Value& flag) { m_info.set("is_good", flag ? flag : Value(0)); }
   int getRoomFavorite() const { return asInt(m_info["favorite"]); }  // 1: the user follows the room
   void setRoomFavorite(const Value& flag) { m_info.setNumber("favorite", flag); }
-  bool offersFollowing() const { return m_info["favorite"].num(1) == 0; }  // not while nothing is known
+  bool offersFollowing() const { return m_info["favorite"].num(1) == 0; }  // false also while it is unknown
   std::int64_t getRoomHotNum() const { return m_info["hot_num"].whole(); }
   void setRoomHotNum(const Value& value) { m_info.set("hot_num", value); }
   int getOnlineNum() const { return asInt(m_info["online_num"]); }
   void setOnlineNum(const Value& count) { m_info.set("online_num", count); }
-  Value getRankList() const { return m_info["rank_list"]; }  // who gives most
+  Value getRankList() const { return m_info["rank_list"]; }  // the users who give most
   void setRankList(const Value& people) { m_info.set("rank_list", people); }
   Value getRankData() const { return m_info["rank_data"]; }  // how the room stands in this hour
   void setRankData(const Value& rank) { m_info.set("rank_data", rank); }
   RoomGrades getRoomGrades() const;
   void setRoomGrades(const Value& grades);
-  Value getLevelInfo() const { return m_info["levelInfo"]; }  // a new one alone: the room has just reached that level
+  Value getLevelInfo() const { return m_info["levelInfo"]; }  // only set when the room has just reached a new level
   void setLevelInfo(const Value& level) { m_info.set("levelInfo", orMap(level)); }
   Value getHeadlineEntrance() const { return m_info["headlineEntrance"]; }
   void setHeadlineEntrance(const Value& entrance) { m_info.set("headlineEntrance", orMap(entrance)); }
@@ -124,15 +124,15 @@ class KXWolfRoomMsgDataPool {
   std::string gameId;  // of the outside mini-game, while one is chosen
   int getGameStage() const { return asInt(m_info["stage"]); }
   void setGameStage(const Value& stage) { m_info.set("stage", asInt(stage)); }
-  // Whether a game of billiards runs. 0: none does; below 0: nobody has said it yet.
+  // Whether a game of billiards runs. 0: no; below 0: not known yet.
   int getTaiQiuStatus() const { return asInt(m_info["taiQiuStatus"]); }
   void setTaiQiuStatus(int status) { m_info.set("taiQiuStatus", status); }
-  Value getRomanticRoom() const { return m_info["RomanticRoom"]; }  // whom the huts' tag shows, or {"hidden": true}
+  Value getRomanticRoom() const { return m_info["RomanticRoom"]; }  // users on the huts' tag, or {"hidden": true}
   void setRomanticRoom(const Value& room) { m_info.set("RomanticRoom", orMap(room)); }
   int getAllLightStatus() const { return asInt(m_info["all_light_status"]); }
   void setAllLightStatus(const Value& status) { m_info.set("all_light_status", asInt(status)); }
 
-  // ---- Who sits beside the game
+  // ---- Host and guest, who sit beside the game
   void setHostInfo(const Value& record) { m_info.set("host_info", record); }
   void clearHostInfo() { setHostInfo(Value::map()); }
   void setGuestInfo(const Value& record) { m_info.set("guest_info", record); }

@@ -29,7 +29,7 @@ struct MicGift {
   std::string gift_icon_url;
 };
 
-// Somebody who sits, as others see him.
+// A user on a seat, as others see him.
 struct SeatedUser : Person {
   std::int64_t uid = 0;  // in the voice channel
   int user_status = Online;
@@ -53,13 +53,13 @@ struct KXWolfRoomUserModel : SeatedUser {
 
   virtual ~KXWolfRoomUserModel() = default;
 
-  // From a seat record: what it lacks returns to its default, except the position. Pinned gifts stay while the same
+  // Reads a seat record: a missing field returns to its default, except the position. Pinned gifts stay while the same
   // user sits there.
   virtual void update(const Value& record);
   void recycleData() { update({}); }     // the user has left
   void setStickGift(const Value& list);  // all that are pinned to the seat
   void pinGifts(const Value& list);      // each to its place; the other places stay as they are
-  // False for anybody but the seat's own user.
+  // Changes nothing, and gives false, when `id` isn't the user of this seat.
   bool updateMaskInfo(const Value& id, int state, const std::string& nickname, const std::string& picture);
   bool isHaveSeatUser() const { return !kanuid.empty(); }
 };

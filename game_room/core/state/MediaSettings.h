@@ -39,16 +39,16 @@ class MediaSettings {
   // This room told the host that it holds microphone and camera.
   bool hadMediaBusy = false;
 
-  // Set by whoever runs the channel: whether the own microphone and camera are open.
+  // Whether the own microphone and camera are open. The object that runs the channel sets both.
   std::function<bool()> micOpen, cameraOpen;
   bool getCurrentAudioStatus() const { return micOpen && micOpen(); }
-  // Whether the phone keeps silent what the game takes for open. In a pause, such as a phone call, the engine is closed
-  // anyway, and the game's word holds for the time after it.
+  // Whether the phone's microphone is closed although the game takes it for open. In a pause, such as a phone call, the
+  // engine is closed anyway, and the game's state counts again afterwards.
   bool isMicSilenced() const { return !isPaused && !getCurrentAudioStatus(); }
   bool isPaused = false;
   bool getCurrentVideoStatus() const { return cameraOpen && cameraOpen(); }
 
-  std::map<std::int64_t, double> uid_volumes;  // who was heard in the last report of the channel, and how loud
+  std::map<std::int64_t, double> uid_volumes;  // of the users whom the last report heard
 
  private:
   Value server() const { return m_info["server"]; }

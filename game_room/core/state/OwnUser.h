@@ -18,7 +18,7 @@ class OwnUser {
  public:
   OwnUser(RoomContext& room, RoomInfo& info) : m_room(room), m_info(info) {}
 
-  // His record of the join reply; before it there is nothing to write to.
+  // The user's record of the join reply; before the join nothing can be written.
   Value getUserInfo() const;
   void set(std::string_view key, const Value& value) {
     m_info.change("user_info", [&](Record user) { user.set(key, value); });
@@ -50,19 +50,19 @@ class OwnUser {
   Value getMsgTextColor() const { return own("message_color"); }
   Value getLuckGiftICon() const { return own("luckGiftIcon"); }
 
-  // What he may wear. The mask comes the same way: a `state` of 1 puts it on, with the name and the pictures that
-  // `data` has. Without data nothing changes.
+  // What the user may wear. The mask comes in the same way: a `state` of 1 puts it on, with the name and the pictures
+  // of `data`. Without data nothing changes.
   enum Privilege : int { Bubble = 1, ColorName = 6, Mask = 11 };
   void updatePrivilegeData(int privilege, int state, const Value& data);
   Value getHeadFrame() const { return own("privileges")["head_frame"]; }
   void setHeadFrame(const Value& frame);
 
-  // ---- What the room grants him
+  // ---- What the room grants the user
   bool getIsVip() const;
-  std::int64_t getNobilitybefore_level() const;  // before he was last put down a level
+  std::int64_t getNobilitybefore_level() const;  // before the last fall of his level
   std::int64_t getNobilityTimestamp() const;     // and when that was
   bool showDowngradingTip = false;
-  bool getFishingSwitch() const;  // he has the fortune that the fishing activity asks for
+  bool getFishingSwitch() const;  // the user has the fortune that the fishing activity asks for
 
  private:
   Value own(std::string_view key) const;

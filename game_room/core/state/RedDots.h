@@ -11,8 +11,8 @@ namespace kx::room {
 
 class RoomContext;
 
-// Which news of the "more" panel the user has not seen. Some marks outlive the room; the server's times and the dots
-// that others decide are cells, which the dock and the panel follow.
+// Which news of the "more" panel the user has not seen. Some marks outlive the room; the server's times, and the dots
+// that other components decide, are cells, which the dock and the panel follow.
 class RedDots {
   static constexpr std::int64_t NoNews = -1;
 
@@ -68,7 +68,7 @@ class RedDots {
 
   // ---- The dock's "more" button
   bool getBottomSetBtnRedState() const;
-  // What that may depend on: watch this, and ask anew when it changes.
+  // All that the state above may depend on: watch this, and ask again when it changes.
   auto moreBtnRedDotInfo() const {
     return std::tuple(carRedDot(), familyTaskRedDot(), familyTime(), familyIMNumber(), friendRedPoint(),
                       integralMallRedDot(), hostUpLevelTime(), wolfBabyRedDot(), commonLocalSaveKeyRedDotInvoke());

@@ -10,7 +10,7 @@ namespace kx::room {
 
 class RoomContext;
 
-// What the own user is to others, as the server told at the start and as games have changed since.
+// The own user's relations to others: told by the server at the start, and changed by games since.
 class Relations {
  public:
   explicit Relations(RoomContext& room) : m_room(room) {}
@@ -20,13 +20,13 @@ class Relations {
 
   struct Relation {
     std::string name;  // empty: none
-    int type = 0;      // which of the two he is
+    int type = 0;      // which of the two the own user is
   };
   Relation getRelationTip(const Value& remoteId) const;
-  // A pair that a game has made. An auction's relation is replaced by that of another auction only.
+  // Stores a pair that a game has made. A relation from an auction is replaced only by another auction.
   void updateLocalRelationCache(RelationMode mode, const Value& idA, const Value& idB, const std::string& relation);
 
-  // What is said of a relation: a list by type, for each name.
+  // The texts about a relation: a list by type, for each name.
   Value getRelationTips() const { return m_tips; }
   void setRelationTips(const Value& tips) {
     if (tips) m_tips = tips;

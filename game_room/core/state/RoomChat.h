@@ -3,11 +3,11 @@
 
 namespace kx::room {
 
-// The chat as those beside it need it.
+// State of the chat that other parts need.
 struct RoomChat {
   double chatViewTop = 0;  // the list's distance from the top of the page
 
-  // The input as it was left, with the user who is mentioned in it.
+  // The text that the user has begun to write, with the user whom it mentions.
   struct InPutMessage {
     std::string name, kanuid, text;
   };

@@ -40,7 +40,7 @@ class RoomGotos {
   // The super pet's web panel, for the own user in this room.
   std::string getSuperPetGotoUrl() const;
 
-  Cell<bool> areComing;    // with the second answer after the join; until then an empty text says nothing
+  Cell<bool> areComing;    // set with the second answer after the join; until then an empty text means unknown
   bool isJumping = false;  // on the way to another page: a second jump opens nothing
 
  private:

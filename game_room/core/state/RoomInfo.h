@@ -16,14 +16,14 @@ Value asNumber(const Value& value);
 // A small number; the default also for what an int can't hold.
 int asInt(const Value& value, int otherwise = 0);
 inline Value orMap(Value record) { return record ? std::move(record) : Value::map(); }
-// The id of a user; 0 is nobody's.
+// The id of a user; 0 is no user.
 UserId asUser(const Value& value);
 // Words divided by commas, whether they came so or as a list.
 std::string asWords(const Value& value);
 
-// What the server says about the room: the join reply, kept current key by key by later replies and by pushes. It is
-// the only home of these facts, and there is one record, which all who ask for it share. Each key is a cell: whoever
-// reads it in a watcher hears of its changes, whichever way they came.
+// What the server says about the room: the join reply, kept current key by key by later replies and by pushes. These
+// facts are stored only here, in one record that all readers share. Each key is a cell: a watcher that reads a key
+// hears of all its changes.
 //
 //   m_binder.watch([&store] { return store.getRoomName(); }, [this](const std::string& name) { ... });
 class RoomInfo {

@@ -10,7 +10,7 @@ namespace kx::room {
 
 class RoomContext;
 
-// Who is who in the room. Ids are compared as texts; a question without an id is about the own user.
+// The roles in the room. Ids are compared as texts; without an id the question is about the own user.
 class RoomRoles {
  public:
   RoomRoles(RoomContext& room, RoomInfo& info) : m_room(room), m_info(info) {}
@@ -24,9 +24,9 @@ class RoomRoles {
   bool runsRoom(const Value& id = {}) const;  // as owner or manager
   bool checkIsRoomManager() const;            // the own user may manage: as host, manager or owner
 
-  // Three readers, three sets of codes.
-  int getUserRoomRole(const Value& id) const;   // gifts: 1 owner, 2 manager, -1 others and nobody
-  int getUserGameRole(const Value& id) const;   // gifts: 7 host, 3 guest, 4 plays, 5 audience, -1 nobody
+  // Three services need three sets of codes.
+  int getUserRoomRole(const Value& id) const;   // gifts: 1 owner, 2 manager, -1 others and no user
+  int getUserGameRole(const Value& id) const;   // gifts: 7 host, 3 guest, 4 plays, 5 audience, -1 no user
   int getUserRole(const Value& id = {}) const;  // chat lines: 2 owner, 1 manager, 0 others
 
   UserId getRoomOwnerId() const;
@@ -34,7 +34,7 @@ class RoomRoles {
   Value getRoomManagers() const;  // a list of ids
   void setRoomManager(const Value& ids);
 
-  // ---- The records of host and guest, empty while nobody sits there. Then there is nothing to write to either.
+  // ---- The records of host and guest. Without a host or guest they are empty, and writing does nothing.
   Value getHostInfo() const;
   Value getGuestInfo() const;
   UserId getHostInfoKanuId() const { return asUser(getHostInfo()["kanuid"]); }
@@ -49,14 +49,14 @@ class RoomRoles {
   void setHostInfoVideoStatus(const Value& status) { set("host_info", "video_status", status); }
   void setGuestInfoVideoStatus(const Value& status) { set("guest_info", "video_status", status); }
   void setHeadFrame(const Value& kanuid, const Value& frame);  // of either
-  // Who keeps either company has a new picture; without one he has left.
+  // The user who keeps host or guest company has a new picture; without one he has left.
   void companionChanged(const UserId& kanuid, const std::string* avatar);
-  // Gifts that are pinned to the seat of either, each to its place; the other places stay as they are.
+  // Gifts that are pinned to the seat of host or guest, each to its place; the other places stay as they are.
   void pinGifts(const Value& kanuid, const Value& gifts);
   void setHostInfoMaskState(const Value& state, const Value& name, const Value& avatar);
   void setGuestInfoMaskState(const Value& state, const Value& name, const Value& avatar);
 
-  // Unix seconds until which the host is recommended to others; 0: he is not.
+  // Unix seconds until which the host is recommended to other users; 0: he is not.
   std::int64_t getHostRecommendTime() const { return getHostInfo()["recommend_time"].whole(); }
   void setHostRecommendTime(const Value& time) { set("host_info", "recommend_time", time); }
 

@@ -56,7 +56,7 @@ class RoomSwitches {
   Value getQuitWinMode() const { return m_info["quit_win_mode"]; }  // types that go on in the small window
   Value getGiftConfig() const { return m_info["gift_config"]; }
 
-  // ---- The simple screen: 0 hides the effects of gifts and entries, 1 shows them, and both are said aloud
+  // ---- The simple screen: 0 hides the effects of gifts and entries, 1 shows them; a toast tells of both
   int getSimpleScreen() const { return number("simpleScreen", -1); }
   void setSimpleScreen(const Value& value);
 

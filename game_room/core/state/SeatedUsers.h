@@ -11,14 +11,14 @@ namespace kx::room {
 class RoomContext;
 class RoomInfo;
 
-// Everybody who sits: host and guest, whom the room knows, and the players, whom the running mode knows.
+// All users who sit: host and guest, whom the room knows, and the players, whom the running mode knows.
 class SeatedUsers {
  public:
   explicit SeatedUsers(RoomContext& room) : m_room(room) {}
 
   // Set at each start of a mode.
   std::function<std::vector<SeatedUser>()> gameInMicUserDataCallBack;       // in the order of its seats
-  std::function<bool(const std::string& id)> gameInSeatUserStatusCallBack;  // whether somebody has a seat
+  std::function<bool(const std::string& id)> gameInSeatUserStatusCallBack;  // whether a user has a seat
   bool sitsInGame(const std::string& id) const;
 
   struct Which {
@@ -34,7 +34,7 @@ class SeatedUsers {
   std::vector<std::string> getGameInMicUsersWithGiftEffect(bool hostAndGuest) const;
   // The receivers that the gift panel offers: a list of {"avatar", "kanuid"}.
   Value getGameInMicUsersWithGift(bool hostAndGuest) const;
-  // Players, then the guest, of the other sex than the own user, or of his own.
+  // Players, then the guest: those of the other sex than the own user, or those of his own.
   std::vector<SeatedUser> getMaiShangDiffSexGuest(bool deleteSelf) const { return getMaiShangGuest(false, deleteSelf); }
   std::vector<SeatedUser> getMaiShangSameSexGuest(bool deleteSelf) const { return getMaiShangGuest(true, deleteSelf); }
 

@@ -12,7 +12,7 @@
 
 namespace kx::room {
 
-// For tests: an entered room with nobody in it but user "7", a woman.
+// For tests: an entered room in which user "7", a woman, is alone.
 class StoreFixture : public testing::Test {
  protected:
   StoreFixture() {

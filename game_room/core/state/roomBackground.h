@@ -6,9 +6,9 @@ namespace kx::room {
 
 class RoomContext;
 
-// What the room has chosen to lie behind the running game. Empty: nothing.
+// The picture that the room has chosen to lie behind the running game. Empty: none.
 std::string ownBackground(const RoomContext& room);
-// Everybody in the room has just been told of another one: it comes back with the game.
+// Keeps another picture, of which all users in the room have just been told: it returns with the game.
 void setOwnBackground(const RoomContext& room, std::string_view address);
 
 }  // namespace kx::room

@@ -8,12 +8,12 @@
 #include "platform/values/Value.h"
 #include "platform/views/Geometry.h"
 
-// Who sits in the room and where, whatever mode runs.
+// The users who sit in the room, and where, in every mode.
 namespace kx::room {
 
 class RoomContext;
 
-// Who may be given something. The own user closes the list where gifts to oneself are not ruled out by the game.
+// A user who may get a gift. The own user is the last one, where the game allows gifts to oneself.
 struct SeatEntry {
   enum Role : int { Others = -1, Owner = 1, Host = 3, Self = 4 };
   Person user;
@@ -23,10 +23,10 @@ std::vector<SeatEntry> whoSits(const RoomContext& room);
 // The same for the gift panel and web pages: "kanuid", "name", "avatar", "age", "sex", "maskState", "role".
 Value getInSeatList(const RoomContext& room);
 
-// Where gifts land that fly to everybody.
+// Where gifts to all users land.
 std::vector<GiftTarget> getAllPositionGiftInfo(const RoomContext& room);
 
-// The centre of a user's seat. Nothing for somebody who has none, unless the place of those without a seat will do.
+// The centre of a user's seat. For a user without a seat nothing, or with `needDefaultPosition` a place in the top bar.
 struct SeatPlace {
   Point point;
   double width = 0;

@@ -8,7 +8,7 @@ class RoomContext;
 // A small room lies beside the parent room that it belongs to.
 bool isSmallRoom(const RoomContext& room);
 
-// What gifts say there in place of all that they say of a large room: who the couple is.
+// The fields by which a gift in a small room names the couple, in place of the fields of a large room.
 Record coupleParams(const RoomContext& room);
 
 }  // namespace kx::room

@@ -6,8 +6,8 @@
 
 namespace kx::room {
 
-// A guide's bubble, hanging below an arrow at a spot. It covers `parent` and hears of every tap; it stays as long as
-// this object.
+// A guide's bubble, hanging below an arrow at a spot. It covers `parent` and takes every tap; it lasts as long as this
+// object.
 class KXWolfBubblePopupView {
  public:
   KXWolfBubblePopupView(HostView& parent, Point at, std::string_view text, double width,

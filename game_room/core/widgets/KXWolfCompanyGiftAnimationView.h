@@ -15,15 +15,16 @@ struct GiftRing {  // in degrees: 0 at three o'clock, growing clockwise
   double startAngle = -90, endAngle = 270;
 };
 
-// A gift that waits on a seat to be sent: its picture pulses in a ring that empties, and once it is sent the badge
-// turns over and shows whom it came from.
+// A gift that waits on a seat to be sent: its picture pulses in a ring that empties. Once it is sent, the badge turns
+// over and shows its sender.
 class KXWolfCompanyGiftAnimationView : public Chained<KXWolfCompanyGiftAnimationView, HostView> {
  public:
   KXWolfCompanyGiftAnimationView(RoomContext& room, double diameter, std::string_view gift, std::string_view head,
                                  GiftRing ring = {});
 
   void setProgress(double progress);  // from 0, a whole ring, to 1
-  // Empties the ring by a sixtieth each second. The first one is gone when it begins, so that `end` comes after 59.
+  // Empties the ring by a sixtieth each second. The first sixtieth is gone at the start, so `end` comes after 59
+  // seconds.
   void startCountdown(const LifeSign& owner, std::function<void()> end);
 
   void updateHeadView(std::string_view avatar);

@@ -3,8 +3,8 @@
 
 namespace kx::room {
 
-// A part of some time as a sector of a disc: over the picture of who has the turn, or over a gift that waits. Its owner
-// sets the part, usually once a second.
+// A part of some time as a sector of a disc: over the picture of the user whose turn it is, or over a gift that waits.
+// The owner sets the part, usually once a second.
 class KXWolfRoomCircleProgressView : public Chained<KXWolfRoomCircleProgressView, HostView> {
  public:
   // One edge of the sector rests at `startAngle`: in degrees, 0 at three o'clock, growing clockwise.

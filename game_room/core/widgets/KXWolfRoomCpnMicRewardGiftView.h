@@ -5,7 +5,7 @@
 
 namespace kx::room {
 
-// What a gift to everybody leaves on each seat: its picture and how many there were.
+// What a gift to all seats leaves on each of them: its picture and how many there were.
 class KXWolfRoomCpnMicRewardGiftView : public Chained<KXWolfRoomCpnMicRewardGiftView, HostView> {
  public:
   enum NumberPlace : int { Above = 1, Beside = 2 };

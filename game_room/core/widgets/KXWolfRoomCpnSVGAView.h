@@ -22,7 +22,7 @@ class KXWolfRoomCpnSVGAView {
   HostSvgaPlayer& playView() const { return *m_player; }  // to be placed, sized or looped; centred by default
   void onEnd(std::function<void()> handler) { m_onEnd = std::move(handler); }
 
-  // Nothing while it shows. It joins the parent, unless its owner has put it elsewhere.
+  // Does nothing while it shows. It joins the parent, unless the owner has put it elsewhere.
   void show(std::string_view url);
   void stopSvgaAnimation();  // and stays where it is
   void dismiss();

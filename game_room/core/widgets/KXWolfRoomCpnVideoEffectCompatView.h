@@ -19,10 +19,10 @@ class KXWolfRoomCpnVideoEffectCompatView {
   HostView& getContentView() const { return *m_view; }  // to be placed; at the top by default
   void setEndCallback(std::function<void(bool success)> end) { m_end = std::move(end); }
 
-  // Nothing while an effect shows. What is missing ends at once and counts as a success, so that queues go on.
+  // Does nothing while an effect shows. A missing file ends at once and counts as a success, so that queues go on.
   void show(std::string_view videoPath, std::string_view svgaUrl, std::string_view soundUrl = "");
   bool isShowing() const { return m_isShowing; }
-  void dismiss();  // for good, without an end: whoever did that knows
+  void dismiss();  // for good; the end isn't reported
 
  private:
   void playFilm(std::string_view path);

@@ -12,12 +12,12 @@ namespace kx::room {
 
 class RoomContext;
 
-// How a list shows its people.
+// How a list shows its users.
 struct UserRowLook {
   bool ranked = false;  // with a place before the picture
   bool valued = false;  // with what the user has contributed
   std::string_view valueUnit = "人气贡献";
-  bool unitAlone = false;   // also for those who have contributed nothing
+  bool unitAlone = false;   // also for users who have contributed nothing
   bool valueBelow = false;  // under the tags, where a button stands at the right
   Color valueColor = Quiet;
   std::string button;  // its text; empty: none
@@ -25,7 +25,7 @@ struct UserRowLook {
   double nameWidth = 0;  // at most; 0: all the room there is
 };
 
-// What a row shows of somebody.
+// What a row shows of a user.
 struct ListedUser : RankedPerson {
   int flag = 0;  // on his picture: 1 recommended, 2 and 3 marks of the online list
   Value headFrame;
@@ -33,13 +33,13 @@ struct ListedUser : RankedPerson {
   static ListedUser from(const Value& record);
 };
 
-// Somebody in a list: place, picture with its frame, name, tags and contribution.
+// A user in a list: place, picture with its frame, name, tags and contribution.
 class UserRow {
  public:
   UserRow(HostView& cell, RoomContext& room, UserRowLook look);
 
   void show(const ListedUser& user, int place);
-  // Words under the tags, in place of the contribution. Without any the name stands alone.
+  // Shows words under the tags, in place of the contribution. Without words the name stands alone.
   void describe(std::string_view words);
   void playFrame() { m_frame.playAgain(); }
   HostLabel& button() const { return *m_button; }

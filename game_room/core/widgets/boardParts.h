@@ -21,8 +21,8 @@ class RoomContext;
 
 inline constexpr Color Rose{255, 61, 124};
 
-// A sheet on the room's middle layer. What it shows is an object of its own, made in the sheet's body as
-// `T(body, sheet, room, more...)`, which goes with it.
+// A sheet on the room's middle layer. Its content is an object of its own, made in the sheet's body as `T(body, sheet,
+// room, more...)`, which ends with it.
 PopoverContainerView& openBoardSheet(RoomContext& room, double height,
                                      AnimationDirection from = AnimationDirection::BottomToTop);
 inline HostCell& boardBody(const PopoverContainerView& sheet) {
@@ -35,8 +35,8 @@ PopoverContainerView& openBoard(RoomContext& room, double height, const More&...
   return sheet;
 }
 
-// A picture of the content host. Until it has come, and where it can't be had, a packed one stands there, or whatever
-// was added to `standIn`.
+// A picture of the content host. Until it has come, or when it is missing, a packed picture stands there, or the views
+// that were added to `standIn`.
 class HostedPicture : public Chained<HostedPicture, HostView> {
  public:
   HostedPicture();
@@ -49,18 +49,18 @@ class HostedPicture : public Chained<HostedPicture, HostView> {
 
 std::string onlineMovie(const RoomContext& room);  // for an `OnlineMark`
 
-// A round picture of somebody.
+// A round picture of a user.
 HostImageView& addFace(HostView& to, double side);
 void showFace(const RoomContext& room, HostImageView& face, const Value& user, std::string_view key = "avatar");
 
 // A button of the size of a finger with a small picture in it.
 HostView& addIconButton(HostView& to, std::string_view icon, std::function<void()> tapped);
 
-// Leaves this room for the one in which somebody is.
+// Leaves this room for the one in which a user is.
 void followInto(const RoomContext& room, const std::string& gotoText, const RoomId& roomId = "");
 void openCardOf(const RoomContext& room, const UserId& kanuid, int source);
 
-// Rows that have an id, each once, without that of one user.
+// The rows without repeated ids, and without the row of one user.
 Value distinctRows(const Value& rows, std::string_view key, const std::string& without = "");
 
 // The rules of a topic, in a sheet of that height above the room.

@@ -14,7 +14,7 @@ class RoomContext;
 // Where a player of effects must lie to cover the whole page without being distorted.
 Rect initAnimationPlayerSize(const RoomContext& room);
 
-// What is said of somebody who has become the best of the running mode.
+// The text about a user who has become the best of the running mode.
 std::string_view getModeRankEntranceInfo(const RoomContext& room);
 
 std::string convertSecondToDate(const RoomContext& room, std::int64_t unixSeconds);  // "2026-01-31", as the user's day

@@ -11,7 +11,7 @@ namespace kx::room {
 class RoomContext;
 struct SeatEntry;
 
-// Somebody on a seat, to be chosen: picture, name, and who he is to the viewer.
+// A user on a seat, to be chosen: picture, name, and his role.
 class KXWolfActivityMicUserCell {
  public:
   KXWolfActivityMicUserCell(HostView& cell, RoomContext& room);
@@ -24,8 +24,8 @@ class KXWolfActivityMicUserCell {
   Ref<HostLabel> m_name;
 };
 
-// Lets the user choose one of these, or of all who sit now. Later changes of the seats don't show.
-// The list lies above the children of `layer`, and goes with it; by default above the whole page.
+// Lets the user choose one of these users, or of all who sit now; later changes of the seats don't show. The list lies
+// above the children of `layer`, by default above the whole page.
 void chooseMicUser(RoomContext& room, const std::vector<SeatEntry>& users,
                    std::function<void(const Person& user)> chosen, HostView* layer = nullptr, double height = 401);
 void chooseMicUser(RoomContext& room, std::function<void(const Person& user)> chosen);
