@@ -55,7 +55,7 @@ Host::Outside::Outside() = default;
 Host::Outside::Outside(Outside&&) noexcept = default;
 Host::Outside::~Outside() = default;
 
-// In the order in which they start; what stands on others ends before them.
+// In the order in which they start; they end in reverse.
 struct Host::Kinds {
   Kinds(Host& host, Outside given)
       : folder(given.folder),
@@ -153,7 +153,7 @@ Host::Host(Outside outside)
   });
 }
 
-// Without players of its own a host lets their time pass.
+// A host without media players only simulates their time.
 void Host::makePlayers() {
   const auto make = [this](MediaKind kind) -> std::unique_ptr<MediaPlayer> {
     if (m_kinds->outside.makePlayer) return m_kinds->outside.makePlayer(kind);

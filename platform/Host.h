@@ -58,8 +58,8 @@ struct PageRequest;
 template <class T>
 class Ref;
 
-// One phone with the app on it. It has no globals: a test makes a Host, opens as many pages on it as it likes, and
-// makes another beside it. What a phone may lack is a member that can be emptied: `host.wolf.removePage = nullptr`.
+// One phone with the app on it. It has no globals: a test can make several hosts side by side, each with any number of
+// pages. A service that a phone may lack is a member that can be emptied: `host.wolf.removePage = nullptr`.
 //
 // Only the kinds that a file uses need their headers: "platform/services/HostSystem.h" for `host.system`.
 class Host {
@@ -68,7 +68,7 @@ class Host {
   std::unique_ptr<Kinds> m_kinds;
 
  public:
-  // What the desktop, the headless run and the tests bring along.
+  // What the desktop, the headless run and the tests provide.
   struct Outside {
     Outside();
     Outside(Outside&&) noexcept;
@@ -115,7 +115,8 @@ class Host {
   HostVolumeControl& volume;
   HostWolfBridge& wolf;
 
-  // ---- What pages make for themselves. Each call gives a new object; what the phone does not offer is empty.
+  // ---- What pages make for themselves. Each call gives a new object; where the phone offers none, the function is
+  // empty.
   std::function<std::unique_ptr<HostHttpClient>()> makeHttp;
   std::function<std::unique_ptr<HostHttpClient>()> makeLiveHttp;  // for the live feed's service
   std::function<std::shared_ptr<HostImChannel>()> makeIm;
@@ -124,7 +125,7 @@ class Host {
   std::function<std::unique_ptr<MediaPlayer>()> makeAudioPlayer;
   std::function<Ref<HostVideoPlayer>()> makeVideoPlayer;
   std::function<Ref<HostVideoEffectPlayer>()> makeVideoEffect;  // plays a file
-  std::function<Ref<HostVideoEffectPlayer>()> makeEffectView;   // plays what a JSON text says, and goes
+  std::function<Ref<HostVideoEffectPlayer>()> makeEffectView;   // plays what a JSON text says, then removes itself
   std::function<std::shared_ptr<HostGiftPanel>(HostView& in, std::int64_t listId, bool white)> makeGiftPanel;
   std::function<std::shared_ptr<HostGiftPanel>(HostView& in, std::int64_t listId, bool white)> makeWolfGiftPanel;
   std::function<std::shared_ptr<HostGiftPlayer>(HostView& in, int source, double trayMarginTop)> makeGiftPlayer;
@@ -134,7 +135,7 @@ class Host {
   std::function<Ref<HostScriptPageView>()> makeScriptPageView;
   std::function<std::unique_ptr<HostDatabase>(const std::string& path)> openDatabase;
 
-  // ---- Time. The steady clock never jumps; the other one is the date that people see.
+  // ---- Time. The steady clock never jumps; `unixTime` is the date that people see.
   double now() const { return loop.now(); }
   double unixTime() const;
   std::string localDate(const char* format) const;  // as strftime: "%Y-%m-%d"
@@ -143,17 +144,18 @@ class Host {
   // Opens a page above all others, at once.
   PageHost& openPage(PageRequest request);
 
-  // Hears of every call of a service that is only simulated: its name, such as "wolf.vibrate", and its arguments.
+  // Called for every call of a service that is only simulated: with its name, such as "wolf.vibrate", and its
+  // arguments.
   std::function<void(std::string_view operation, const Value& arguments)> onCall;
 
-  // What lives as long as the phone: the last steps of a page that has closed itself.
+  // For callbacks that must outlive their page, such as the last steps of a page that has closed itself.
   const Lifetime& life() const { return m_life; }
 
  private:
   friend class HostHttpClient;
   void offerPlayers();
 
-  std::shared_ptr<HttpStore> m_httpStore;  // made by the first client: what all of them have kept and have under way
+  std::shared_ptr<HttpStore> m_httpStore;  // made by the first client: cached replies, shared by all clients
   void makePlayers();
   double m_unixAtStart;
   Lifetime m_life;

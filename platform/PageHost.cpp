@@ -10,7 +10,7 @@
 namespace kx {
 namespace {
 
-// Whoever opens a page rarely knows which version of it the phone has.
+// Callers rarely know which version of a page the phone has.
 PageRequest withVersion(const Host& host, PageRequest request) {
   const auto& versionOf = host.packages.version;
   if (request.version.empty() && versionOf) request.version = versionOf(request.url);

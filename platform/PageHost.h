@@ -16,8 +16,8 @@ class Page;
 class PageWindow;
 struct PageRequest;
 
-// One open page: its window, its time and what dies with it. A page's own objects reach the phone's services
-// through `host()`.
+// One open page: its window, its time, and the callbacks that end with it. A page's own objects reach the phone's
+// services through `host()`.
 class PageHost {
  public:
   PageHost(Host& host, PageRequest request);
@@ -32,26 +32,27 @@ class PageHost {
   void post(const LifeSign& owner, Task task) { after(0, owner, std::move(task)); }
   HostAnimation animate(HostView& view);
 
-  // What must still happen when an object of the page is gone, but not when the page is.
+  // For what must still happen when an object of the page has gone, but not when the page has.
   const Lifetime& life() const { return m_life; }
 
   // ---- Messages above the page
   void toast(std::string_view text, double seconds = 2, int style = 2);
-  // One spinner a page, which blocks all touches unless what lies below may be left. It is not counted: any
-  // `hideLoading` takes it away.
+  // One spinner for each page. It blocks all touches, unless the user may leave what lies below. It is not counted: any
+  // `hideLoading` removes it.
   HostView& showLoading(bool blocks = true);
   void hideLoading();
 
   // Closes this page after the running event.
   void close();
 
-  // ---- For whoever opens pages; usually that is the navigator.
-  // Gives the window its size, then makes what the page's package keeps for it. What no package knows stays empty.
+  // ---- For the code that opens pages, usually the navigator.
+  // Gives the window its size, then makes what the page's package keeps for it. A page that no package knows stays
+  // empty.
   void start(Size size);
-  // The page's last moments: its destroy handlers while everything stands, then what its package kept, then all that
-  // waits. Its views stand until this object ends.
+  // Ends the page: runs its destroy handlers while everything stands, then frees what its package kept, then drops all
+  // callbacks. The views stand until this object ends.
   void end();
-  std::function<void()> closer;  // who closes a page that the navigator does not know
+  std::function<void()> closer;  // closes a page that the navigator doesn't know, such as one inside another
 
  private:
   Host& m_host;

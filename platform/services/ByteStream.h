@@ -5,8 +5,8 @@
 
 namespace kx {
 
-// A connection that carries bytes both ways. The two kinds of hosts differ here; packets belong to HostImChannel.
-// Reports come from the phone's loop, never inside a call, and none comes after `close`.
+// A connection that carries bytes both ways. The two kinds of hosts differ here; HostImChannel makes packets of the
+// bytes. Reports come from the phone's loop, never inside a call, and none comes after `close`.
 class ByteStream {
  public:
   virtual ~ByteStream() = default;

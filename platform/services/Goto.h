@@ -7,7 +7,7 @@
 
 namespace kx {
 
-// What a goto text asks for. Two forms are read:
+// What a goto text asks for. There are two forms:
 //   GotoAction        {"m":{"a":"goto_vela_page","t":"NimbusFeedPage.vela","prm":"{\"url\":\"...\"}"}}
 //   GotoBracketText   [个人聊天|goto_chat|10001]
 struct Goto {
@@ -18,7 +18,7 @@ struct Goto {
 
   // The page's script file when this opens one, such as "KXWolfMain.vela"; else empty.
   std::string page() const;
-  // Different packages call their first page alike; an address may say whose it is. Empty: it doesn't.
+  // Different packages call their first page alike; an address may say which package it means. Empty: it doesn't.
   std::string package() const;
   // What the page is opened with: its parameters under "urlParams" and beside the other fields.
   Value pageParams() const;

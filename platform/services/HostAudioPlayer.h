@@ -8,7 +8,7 @@
 
 namespace kx {
 
-// Sound needs nothing besides: `host.makeAudioPlayer()` gives one.
+// Sound needs nothing more than a player: `host.makeAudioPlayer()` gives one.
 using HostAudioPlayer = MediaPlayer;
 
 }  // namespace kx

@@ -6,7 +6,7 @@
 
 namespace kx {
 
-// Picking a picture. A person who picks none gives no answer.
+// Lets the user pick a picture. If he picks none, there is no answer.
 struct HostCamera {
   using Picked = std::function<void(const std::string& path)>;
   std::function<void(const LifeSign&owner, Picked picked)> openAlbum, openCamera;

@@ -8,15 +8,15 @@
 namespace kx {
 
 // Tables in one file, or in memory when the path is empty. Names of tables and columns must be plain identifiers;
-// values are bound and never become part of a command. What can't be done gives false or an empty list.
+// values are bound and never become part of a command. An operation that fails gives false or an empty list.
 class HostDatabase {
  public:
   explicit HostDatabase(const std::string& path = "");
   ~HostDatabase();
 
   bool isOpen() const;
-  // Keeps a table that is there, with its rows. `columns` is the text between the brackets of CREATE TABLE: names,
-  // types and sizes. No two rows are alike in all indexed columns: `replace` puts the new one in the place of the old.
+  // Keeps an existing table with its rows. `columns` is the text between the brackets of CREATE TABLE: names, types and
+  // sizes. No two rows are alike in all indexed columns: `replace` puts the new row in the place of the old.
   bool createTable(std::string_view table, std::string_view columns, std::string_view indexedColumns = "");
   bool replace(std::string_view table, const Value& row);
   Value find(std::string_view table, std::string_view orderBy = "", bool descending = false, int limit = -1) const;

@@ -11,7 +11,7 @@ namespace kx {
 
 class Loop;
 
-// Who sends an event and who shall hear of it; a sum for several.
+// The sides that send and receive events; a sum for several.
 enum EventSide : unsigned { ScriptSide = 1, WebSide = 2, NativeSide = 4 };
 
 // A GlobalEventMessage: the payload under "event_msg", the receivers under "dst_l_evn", the sender under "l_evn".
@@ -30,10 +30,10 @@ class HostEventChannel {
   ~HostEventChannel();
 
   void on(std::string_view name, const LifeSign& owner, Handler handler, EventSide side = ScriptSide);
-  // A message that names no receivers goes to script pages, the sender's own among them.
+  // A message that names no receivers goes to all script pages, also to the sender's own.
   void post(std::string_view name, const Value& message = {});
 
-  // Hears of every posted event at once: the web and native sides, logs and tests.
+  // Called at once for every posted event: for the web and native sides, logs and tests.
   std::function<void(std::string_view name, const Value& message)> onPost;
 
  private:

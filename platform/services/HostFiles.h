@@ -11,8 +11,8 @@ namespace kx {
 
 class Loop;
 
-// The app's own folder. Paths start with "file://", which stands for that folder, or with the folder's own path;
-// whatever leads out of it is refused. Answers come on a later turn.
+// The app's own folder. Paths start with "file://", which stands for that folder, or with the folder's own path; a path
+// that leads out of it is refused. Answers come on a later turn.
 class HostFiles {
  public:
   enum Code : int { Success = 0, Refused = -1, Failed = -2 };
@@ -22,9 +22,9 @@ class HostFiles {
 
   const std::string& root() const { return m_root; }
   bool exists(std::string_view path) const;
-  // An empty file, with its folders; one that is there stays as it is.
+  // Makes an empty file, with its folders; an existing file stays as it is.
   void create(std::string_view path, const LifeSign& owner, Done done = {});
-  void move(std::string_view from, std::string_view to, const LifeSign& owner, Done done = {});  // over what is there
+  void move(std::string_view from, std::string_view to, const LifeSign& owner, Done done = {});  // may replace a file
   void remove(std::string_view path, const LifeSign& owner, Done done = {});  // a folder with all that it holds
 
   // The real place of a path; nothing when it leads out of the folder.

@@ -16,12 +16,12 @@ struct HostGameCenter {
   std::function<void(Text id)> requestSwitch;
   std::function<int()> playerState;  // bits
 
-  // The answer to an "onCheckPermission", by the "id" that came with it.
+  // The answer to an "onCheckPermission" event, by the "id" that came with it.
   std::function<void(const Value& id, bool allowed)> permissionChecked;
 
-  // What the centre tells: the name of the callback and its arguments by their names.
+  // Events of the centre: the name of the callback and its arguments by their names.
   Slot<std::string, const Value&> onEvent;
-  // Something that the player wanted was refused. True: the page has said so; else the centre does.
+  // A wish of the player was refused. True: the page has told him; else the centre does.
   std::function<bool(int scene, int code, const std::string& message)> onPlayerFailure;
 };
 

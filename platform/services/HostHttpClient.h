@@ -13,16 +13,16 @@ namespace kx {
 class Host;
 class HttpStore;
 
-// Either map may be absent. A refusal carries both; when no answer came there is no data, and the error holds
-// nothing but a negative code.
+// Either map may be absent. A refusal carries both; when no answer came there is no data, and the error holds nothing
+// but a negative code.
 struct HttpReply {
   bool ok = false;
   Value data;
-  Value error;  // "errcode" and "ec" always agree; of "errmsg" and "em" one stands for the other if need be
+  Value error;  // "errcode" and "ec" always agree; if "errmsg" or "em" is missing, it gets the other's text
 };
 
-// Asks the app's services. Requests run side by side and are answered in the order in which the answers arrive,
-// each exactly once, after at most `Patience` seconds of silence. A request goes on when its client is gone.
+// Sends requests to the app's services. They run side by side and are answered in the order in which the answers
+// arrive, each exactly once, after at most `Patience` seconds of silence. A request goes on when its client has gone.
 class HostHttpClient {
  public:
   using Done = std::function<void(const HttpReply& reply)>;
@@ -49,7 +49,7 @@ class HostHttpClient {
   // Writes to the given file of the app's folder; it exists only when the whole answer has come.
   void download(std::string_view url, const std::string& file, const LifeSign& owner, Progress progress, Done done);
 
-  // Hears of each answer to a `post` with what was asked, for debug logs. Secrets stand in both as they were sent.
+  // Called for each answer to a `post`, with the request, for debug logs. Secrets stand in both as they were sent.
   using Log = std::function<void(const std::string& url, const Value& params, const HttpReply& reply)>;
   void log(const LifeSign& owner, Log log);
 

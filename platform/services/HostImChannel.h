@@ -11,8 +11,8 @@ namespace kx {
 class ByteStream;
 class Loop;
 
-// The socket under a room's messages: whole packets out and in, in their order, one received packet a turn. Login,
-// pings, signatures and changes of address are its user's.
+// The socket under a room's messages: whole packets out and in, in their order, one received packet a turn. Its user
+// does the rest: login, pings, signatures and changes of address.
 //
 // Hold it by `shared_ptr`: a floating window may take it over from a page that closes.
 class HostImChannel {
@@ -28,10 +28,10 @@ class HostImChannel {
   void connect();     // ends an earlier connection as `disconnect` does
   void disconnect();  // nothing is reported afterwards
   bool connected() const;
-  // A packet that wants an answer reports `TimedOut` when none with its "id" comes.
+  // A packet that wants an answer reports `TimedOut` when no answer with its "id" comes.
   void send(int type, const Value& packet, bool wantsAnswer = true);
 
-  Slot<int, std::string> onConnect;  // Success, or why it failed; no error is reported besides
+  Slot<int, std::string> onConnect;  // Success, or why it failed; `onError` isn't called too
   Slot<const Value&> onReceive;
   Slot<int, std::string, Value> onError;  // with the packet that was sent, when there is one
   void dropHandlers();                    // the socket stays open

@@ -8,7 +8,7 @@ namespace kx {
 
 class PageHost;
 
-// Lines for the people who keep the app running. A business names the package that writes.
+// Log lines for a later search for faults. A business names the package that writes.
 struct HostLogger {
   using Text = std::string_view;
   using Line = std::function<void(Text business, Text tag, Text line)>;
@@ -17,7 +17,7 @@ struct HostLogger {
   std::function<void(Text key, Text text)> upload;
   std::function<void(Text channel, Text topic, Text body)> realtime;
 
-  PageHost* subject = nullptr;  // whose code runs, where that is known: errors are its own
+  PageHost* subject = nullptr;  // the page whose code runs, if known: errors count as its own
 };
 
 }  // namespace kx

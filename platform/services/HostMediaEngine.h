@@ -14,7 +14,7 @@ namespace kx {
 class HostView;
 
 // One talk channel with sound and pictures. `host.makeMediaEngine` gives the older generation, `host.makeLiveEngine`
-// the newer; both have the same face, and what only one of them has is empty in the other.
+// the newer. Functions that a generation lacks are empty.
 struct HostMediaEngine {
   using Uid = std::int64_t;
   using Text = std::string_view;
@@ -25,7 +25,7 @@ struct HostMediaEngine {
     double volume = 0;
   };
 
-  // What the next join uses.
+  // Settings for the next join.
   struct Settings {
     int vendor = 0;
     std::string appId, channelKey, userSign, channel, business;
@@ -66,7 +66,7 @@ struct HostMediaEngine {
   std::function<void(Uid uid)> hideVideo;
   std::function<void()> openPreview, closePreview, switchCamera;
 
-  // ---- What the engine tells
+  // ---- Events of the engine
   Slot<std::string, Uid> onJoined;      // channel and user; the own join comes with the own id or 0
   Slot<Uid, int> onLeft;                // user and reason
   Slot<int, int, std::string> onError;  // code, detail, message

@@ -13,7 +13,8 @@ class HostView;
 // The bridge to an outside maker's small games.
 struct HostMiniGameBridge {
   using Text = std::string_view;
-  // Games are drawn inside the view, so far from its edges ("left", "top", "right", "bottom"). Without a view they go.
+  // The view in which games are drawn, and the distances from its edges ("left", "top", "right", "bottom"). No view
+  // removes the game.
   std::function<void(HostView* view, Text id, Text key, const Value& margins)> configure;
   std::function<void(Text room, Text game, Text code, Text user)> load;
   std::function<void(bool in)> selfIn;
@@ -27,7 +28,7 @@ struct HostMiniGameBridge {
   std::function<void()> noCode;
   std::function<void()> destroy;
 
-  // ---- What lies over the game, and which servers it asks
+  // ---- Displays over the game, and the servers that it uses
   std::function<void(bool shown)> showSettings, showVersion, showDelay;
   std::function<void(bool on)> useTestServers;
 

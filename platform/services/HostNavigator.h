@@ -19,15 +19,15 @@ struct Size;
 
 enum class PageAnimation : std::uint8_t { Default, None, RightToLeft, BottomToTop };
 
-// What a package keeps for each of its open pages; it ends with the page.
+// The object that a package keeps for each of its open pages; it ends with the page.
 class Page {
  public:
   virtual ~Page() = default;
 };
 
-// The pages of a phone, the last on top. Everything here acts after the running event and may be asked for by code
-// whose own page is about to end. Names of scripts count with or without folders, ending and query. A name never means
-// a card that lies over another page: it closes by itself.
+// The pages of a phone, the last on top. All functions take effect after the running event, so that a page may close
+// itself. Names of scripts count with or without folders, ending and query. A name never means a card that lies over
+// another page: it closes by itself.
 //
 // A half-screen page has a lower window and stands at the lower edge of the screen; the page below it stays in sight.
 class HostNavigator {
@@ -37,13 +37,13 @@ class HostNavigator {
   explicit HostNavigator(Host& host);
   ~HostNavigator();
 
-  // Makes pages known by the name of their script file, such as "KXWolfMain.vela". Addresses that name a package lead
-  // there only if it is one of these; without any they all do.
+  // Makes pages known by the name of their script file, such as "KXWolfMain.vela". If `packages` are given, an address
+  // that names another package doesn't lead here.
   void add(std::string_view script, Factory factory, std::initializer_list<std::string_view> packages = {});
   bool knows(std::string_view script) const;
 
   // Opens what a goto text names; an unreadable text opens nothing. `replace` closes the page now on top. Texts that
-  // name no page of ours are only recorded: they lead into the app's own screens.
+  // name no page of these packages are only recorded: they lead into the app's own screens.
   void open(std::string_view gotoText, PageAnimation animation = PageAnimation::Default, bool replace = false);
 
   void close(PageAnimation animation = PageAnimation::Default);  // the page that is on top now
@@ -52,23 +52,23 @@ class HostNavigator {
   void removePage(std::string_view script);       // the uppermost of that name, wherever it lies
   void removePageInTop(std::string_view script);  // the uppermost of that name below the top page
 
-  // The phone has another screen, as when it is unfolded. Pages that reached up to its top still do.
+  // Call it when the phone has another screen, as when it is unfolded. Pages that reached up to its top still do.
   void resize(Size screen) const;
 
   PageHost* top() const;
   const std::vector<std::unique_ptr<PageHost>>& pages() const;
 
-  // Lies above all pages while they come and go: toasts, and what the phone shows of its own.
+  // Lies above all pages while they come and go: for toasts, and for what the phone itself shows.
   PageHost& glass() const;
-  // A new one takes the place of the last. Pages have `PageHost::toast`; this is for whoever's own may have gone.
+  // A new toast replaces the last. Pages have `PageHost::toast`; this is for callers whose page may have gone.
   void toast(std::string_view text, double seconds = 2, int style = 2) const;
 
-  // Hears of every goto that was asked for, readable or not.
+  // Called for every goto that is opened, readable or not.
   std::function<void(std::string_view gotoText, PageAnimation animation, bool replace)> onOpen;
-  // Hears when another page lies on top, or none. The page that lay there may still be painted.
+  // Called when another page lies on top, or none. The page that lay there may still be painted.
   std::function<void(PageHost* top, PageAnimation animation)> onTopChanged;
 
-  // The phone is switched off: all pages end at once, the top one first.
+  // Switches the phone off: all pages end at once, the top one first.
   void end();
 
  private:
@@ -77,7 +77,7 @@ class HostNavigator {
   friend class PageHost;
   PageHost& openNow(PageRequest request, PageAnimation animation = PageAnimation::Default, bool half = false);
   std::unique_ptr<Page> make(PageHost& page) const;
-  void endLater(std::unique_ptr<PageHost> page);  // one that lay inside another
+  void endLater(std::unique_ptr<PageHost> page);  // for a page that lay inside another
   void layOut();
 
   struct State;

@@ -13,7 +13,7 @@ struct HostNimbusBridge {
   using Text = std::string_view;
   using Answer = std::function<void(const Value& answer)>;
 
-  // ---- The feature's user
+  // ---- The user of the Nimbus pages
   std::function<Value()> userInfo;
   std::function<void(const Value& user, bool registered)> updateUser;
   std::function<void()> registered;
@@ -26,7 +26,7 @@ struct HostNimbusBridge {
   std::function<Value()> currentAudio;
   std::function<void()> quitPlay;
 
-  // ---- A voice that a page plays itself. On iOS it waits for its turn, and others of the app may interrupt it.
+  // ---- A voice that a page plays itself. On iOS it waits for its turn, and other parts of the app may interrupt it.
   std::function<void(const LifeSign& owner, std::function<void()> begin, std::function<void()> interrupted)> claimAudio;
   std::function<void()> releaseAudio;
   std::function<void()> playWhenMuted;
@@ -34,7 +34,7 @@ struct HostNimbusBridge {
   // ---- The app around the feed
   std::function<void()> feedCreated, feedAppeared, feedDestroyed;
   std::function<bool()> businessConflict;
-  // Whether the user may host a radio show now: nothing else of the app is heard, or he has agreed to end it.
+  // Whether the user may host a radio show now: no other part of the app plays sound, or he has agreed to end it.
   std::function<void(const LifeSign& owner, std::function<void(bool may)>)> mayStartRadio;
   std::function<bool(Text experiment)> inExperiment;
   std::function<void()> voiceHeartbeat;  // apps without voice chats lack it, and get the feed's small publish button

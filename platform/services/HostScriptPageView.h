@@ -12,14 +12,14 @@ namespace kx {
 class Host;
 class PageHost;
 
-// One of our own pages inside another. It lives as long as the view is part of a window.
+// One of the app's script pages inside another page. It lives as long as the view is part of a window.
 // `host.makeScriptPageView()` gives one.
 class HostScriptPageView : public Chained<HostScriptPageView, HostView> {
  public:
   explicit HostScriptPageView(Host& host);
   ~HostScriptPageView() override;
 
-  // A page's script file, or an address that ends in one. What no package knows stays empty.
+  // A page's script file, or an address that ends in one. A page that no package knows stays empty.
   void load(std::string_view url, const Value& params = {});
   PageHost* page() const { return m_page.get(); }  // from the first layout on
 

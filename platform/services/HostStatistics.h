@@ -6,7 +6,7 @@
 
 namespace kx {
 
-// Records about what people see and do. The whole service may be missing: then every operation is empty.
+// Records about what users see and do. The whole service may be missing: then every operation is empty.
 struct HostStatistics {
   using Send = std::function<void(const Value& record)>;
   Send exposure, recommendedExposure, clear, click, pageEnter, pageExit, produce, task, play;

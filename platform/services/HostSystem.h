@@ -10,12 +10,12 @@ namespace kx {
 
 enum class Os : std::uint8_t { Android, iOS };
 
-// Facts about the phone and the app. Plain settings: tests and the command line change them at will.
+// Facts about the phone and the app. Plain settings: tests and the command line change them freely.
 struct HostSystem {
   Os os = Os::Android;
   std::string osVersion = "13";
   int apiLevel = 33;       // of Android
-  int appVersion = 11000;  // the app's build number; the two systems count apart
+  int appVersion = 11000;  // the app's build number; each system has its own count
   std::string appVersionText = "7.61.0";
   std::string engineVersion = "3.0";
   std::string device = "Phone";
@@ -33,10 +33,10 @@ struct HostSystem {
 
   bool isIos() const { return os == Os::iOS; }
   bool isAndroid() const { return os == Os::Android; }
-  // There a page can't lie below the status bar.
+  // On old phones a page can't lie below the status bar.
   bool keepsStatusBarApart() const { return isAndroid() && apiLevel < 21; }
 
-  std::function<void()> vibrate;  // Android's own; other phones do it through the app
+  std::function<void()> vibrate;  // only on Android; other phones vibrate through the app
 
   // Makes the address of a picture from its id. The kind is a size; empty: the album's, 250 pixels wide.
   std::function<std::string(std::string_view id, std::string_view kind)> pictureUrl;

@@ -22,7 +22,7 @@ class HostVideoEffectPlayer : public Chained<HostVideoEffectPlayer, HostVideoPla
  private:
   void ended(bool finished, const std::string& why);
   bool m_leavesAtEnd;
-  int m_plays = 0;  // whose end is still to come
+  int m_plays = 0;  // plays whose end is still to come
   Lifetime m_ownLife;
 };
 

@@ -9,8 +9,8 @@ namespace kx {
 
 class Loop;
 
-// Runs one exchange to its only end: what the server answers, or an answer without a status after so many seconds of
-// silence. It depends on nobody but the phone.
+// Runs one exchange to its end, which comes exactly once: the server's answer, or an answer without a status after
+// `patience` seconds of silence. It needs no client and no page.
 void callHttp(Loop& loop, HttpTransport& http, HttpExchange exchange, double patience,
               HttpTransport::Listener listener);
 

@@ -11,7 +11,7 @@ namespace kx {
 struct HttpForm {
   static constexpr std::string_view ContentType = "application/x-www-form-urlencoded";
   static std::string write(const Value& fields);
-  static Value read(std::string_view body);  // a map of texts; of a doubled field the last counts
+  static Value read(std::string_view body);  // a map of texts; of a repeated field the last counts
 };
 
 // One file as "multipart/form-data".
@@ -23,7 +23,7 @@ struct HttpFilePart {
   // The boundary is a text of at most 70 letters and digits that does not occur in the file.
   static std::string contentType(std::string_view boundary);
   std::string write(std::string_view boundary) const;
-  // The first file of a body; one without a field when there is none, or when the body breaks off.
+  // The first file of a body. Without a file, or when the body breaks off, `field` is empty.
   static HttpFilePart read(std::string_view contentType, std::string_view body);
 };
 

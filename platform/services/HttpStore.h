@@ -8,13 +8,13 @@
 
 namespace kx {
 
-// What the HTTP clients of a phone share: replies kept for the next time, and the numbers of their exchanges. It lies
-// in memory alone, as replies hold session keys.
+// What the HTTP clients of a phone share: cached replies, and the numbers of their exchanges. It is never written to a
+// file, as replies hold session keys.
 class HttpStore {
  public:
   static constexpr std::size_t MostReplies = 256;
 
-  // Names a request by its address, its user and its parameters, without those that differ at each visit.
+  // The key of a request: its address, its user and its parameters, without those that differ at each visit.
   static std::string keyOf(std::string_view url, std::string_view user, const Value& params);
 
   Record find(const std::string& key) const;             // a copy of its own; absent when there is none

@@ -20,12 +20,12 @@ struct HttpExchange {
 };
 
 struct HttpAnswer {
-  int status = 0;  // 0: none came
+  int status = 0;  // 0: no answer came
   std::string body;
 };
 
-// Carries bytes to a server and back. The two kinds of hosts differ here and nowhere above: addresses, encoding,
-// time-outs, what counts as success and the cache belong to HostHttpClient.
+// Carries bytes to a server and back. The two kinds of hosts differ only here: HostHttpClient does addresses, encoding,
+// time-outs, the check for success and the cache.
 class HttpTransport {
  public:
   virtual ~HttpTransport() = default;
@@ -36,7 +36,7 @@ class HttpTransport {
   };
   // Reports from the phone's loop, never inside this call, and ends with exactly one `done`.
   virtual void send(HttpExchange exchange, Listener listener) = 0;
-  // Nobody waits any longer: stops the exchange, which then reports nothing more. Unknown ids are ignored.
+  // Stops an exchange whose answer isn't needed any more; it reports nothing. Unknown ids are ignored.
   virtual void drop(int id) = 0;
 };
 

@@ -14,7 +14,7 @@ enum class MediaKind : std::uint8_t { Sound, Video, VideoEffect };
 // Plays one source at a time: a file, a "file://" path of the app's folder, or an address.
 //
 // Every `play` reports exactly one end, on a later turn: true when it ran out; false when it could not be played, was
-// stopped or gave way to another source. Queues of effects wait for it.
+// stopped or gave way to another source. Queues of effects wait for that end.
 class MediaPlayer {
  public:
   static constexpr int Forever = 0;
@@ -26,9 +26,9 @@ class MediaPlayer {
   virtual void resume() = 0;
   virtual void stop() = 0;
   virtual void mute(bool mute) = 0;
-  virtual void volume(double volume) = 0;  // 0 to 1, which it is unless told otherwise
-  virtual void loops(int runs) = 0;        // 1 unless told otherwise
-  // The frame to show; none for sound, and before the first frame. `onFrame` says when it has changed.
+  virtual void volume(double volume) = 0;  // 0 to 1; 1 by default
+  virtual void loops(int runs) = 0;        // 1 by default
+  // The picture to show; nothing for sound, and before the first frame. `onFrame` is called when it has changed.
   virtual std::shared_ptr<Picture> frame() const { return nullptr; }
 
   Slot<Status> onStatus;

@@ -19,11 +19,11 @@ struct PacketFrame {
   std::string write() const;  // "" when the text would be longer than allowed
 };
 
-// Cuts a stream of bytes into packets, wherever the network has cut it.
+// Cuts a stream of bytes into packets, however the network has split it.
 class PacketReader {
  public:
   void add(std::string_view bytes);
-  // The next whole packet, if it has come. One whose text is no such JSON is left out.
+  // The next whole packet, if it has come. A packet whose text is no such JSON is skipped.
   std::optional<PacketFrame> next();
   // A packet longer than allowed: nothing after it can be read.
   bool broken() const { return m_broken; }

@@ -3,8 +3,8 @@
 
 namespace kx {
 
-// Where a phone keeps its files. Without a place of its own it gets one that ends with it, and keeps its texts in
-// memory.
+// Where a phone keeps its files. Without a given place it gets a folder that is deleted at its end, and keeps its texts
+// in memory.
 class PhoneFolder {
  public:
   explicit PhoneFolder(std::string place);

@@ -8,7 +8,7 @@ namespace kx {
 
 // One place for one listener; a new listener takes the place of the last:
 //   channel.onReceive(m_life, [this](const Value& packet) { sort(packet); });
-// The kind's own side calls `fire`. The listener may clear or fill the slot, or destroy the slot's owner, meanwhile.
+// The owner of the slot calls `fire`. The listener may clear or fill the slot, or destroy that owner, meanwhile.
 template <class... Args>
 class Slot {
  public:

@@ -14,7 +14,7 @@ class TextStore {
  public:
   explicit TextStore(std::string file = "");
 
-  std::optional<std::string> get(std::string_view key) const;  // "" was set; nothing was not
+  std::optional<std::string> get(std::string_view key) const;  // nothing: the key was never set; it may be set to ""
   std::string get(std::string_view key, std::string_view otherwise) const;
   void set(std::string_view key, std::string_view text);
   void remove(std::string_view key);

@@ -7,8 +7,8 @@
 
 namespace kx {
 
-// A function and its owner: calling it does nothing once the owner has gone, or while there is no function. During the
-// call the function stays whole, whatever it ends: the owner, the place where the callback is kept, or both.
+// A function and its owner: a call does nothing when the owner has gone, or when there is no function. The function
+// stays whole during its call, even if it ends its owner, or the place where the callback is kept.
 template <class... Args>
 class Callback {
  public:
@@ -23,7 +23,7 @@ class Callback {
     const std::shared_ptr<const Held> held = m_held;
     if (held && held->owner.on()) held->function(std::forward<Args>(arguments)...);
   }
-  explicit operator bool() const { return m_held && m_held->owner.on(); }  // somebody would hear
+  explicit operator bool() const { return m_held && m_held->owner.on(); }  // a call would reach its function
   friend bool operator==(const Callback& a, const Callback& b) { return a.m_held == b.m_held; }
 
  private:

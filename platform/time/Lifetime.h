@@ -5,12 +5,12 @@
 
 namespace kx {
 
-// Says whether an owner still lives. Whoever keeps a callback keeps the owner's `LifeSign` with it and calls
-// only while it is on.
+// Says whether an owner still lives. Code that keeps a callback keeps the owner's `LifeSign` with it, and calls only
+// while `on()` is true.
 class LifeSign {
  public:
   bool on() const noexcept { return m_alive && *m_alive; }
-  friend bool operator==(const LifeSign& a, const LifeSign& b) = default;  // of one owner
+  friend bool operator==(const LifeSign& a, const LifeSign& b) = default;  // true: both belong to one owner
 
  private:
   friend class Lifetime;
@@ -29,13 +29,13 @@ class Lifetime {
 
   operator LifeSign() const { return LifeSign(m_alive); }
 
-  // Drops everything that waits now; what comes later waits as before.
+  // Drops all callbacks that wait now; later ones wait as before.
   void restart() {
     *m_alive = false;
     m_alive = std::make_shared<bool>(true);
   }
 
-  // For callbacks that go through a plain std::function: the result does nothing once the owner is gone.
+  // For callbacks that are plain functions: the result does nothing once the owner has gone.
   template <class F>
   auto guard(F callback) const {
     return [sign = LifeSign(*this), callback = std::move(callback)]<class... Args>(Args&&... args) mutable {

@@ -10,8 +10,8 @@
 
 namespace kx {
 
-// Any number of listeners, called in order of registration, each as long as its owner lives. A listener may join,
-// leave or destroy this list meanwhile: those that leave are skipped, those that join hear the next news.
+// Any number of listeners, called in order of registration, each as long as its owner lives. During a call a listener
+// may join, leave or destroy this list: those that leave are skipped, those that join hear the next call.
 template <class... Args>
 class Listeners {
  public:

@@ -37,14 +37,15 @@ class Loop {
     retire(std::shared_ptr<void>(std::move(object)));
   }
 
-  // Frees what waits for owners that have gone, without waiting for the next time that somebody looks for it.
+  // Frees at once what waits for owners that have gone, not only when it is due.
   void dropEnded();
 
   // Runs once at the end of each turn, in order of registration.
   void afterTurn(const LifeSign& owner, Task step);
 
-  // For drivers. `runUntil` runs all that is due up to that time, then leaves the clock there. What the driver did
-  // itself since the last call (taps, opening a page) counts as a turn that ends first. Does nothing inside an event.
+  // For the code that drives the loop. `runUntil` runs all that is due up to that time, then leaves the clock there.
+  // What the driver did itself since the last call (taps, opening a page) counts as a turn that ends first. Does
+  // nothing inside an event.
   //
   // Events that post each other without end at one moment are interrupted and reported after `LongestChain` of them;
   // they go on at the next call.
@@ -52,13 +53,13 @@ class Loop {
   static constexpr int LongestChain = 1'000'000;
   bool idle() const noexcept;
   double nextDue() const noexcept;  // infinity when idle
-  void endTurn();                   // of what the driver did itself, without running what is due
+  void endTurn();                   // of what the driver did itself; runs nothing that is due
 
-  // Runs one step of a longer task now: what leaves it is reported, and the next step can follow.
+  // Runs one step of a longer task now: an exception in it is reported, and the next step can follow.
   void run(const Task& step);
 
-  // Hears of exceptions that leave an event. The event ends there, the loop goes on. By default they go to stderr.
-  // It must not throw itself.
+  // Called for exceptions that leave an event. The event ends there, the loop goes on. By default they go to stderr. It
+  // must not throw itself.
   std::function<void(std::string_view what)> onError;
 
  private:

@@ -6,8 +6,8 @@
 
 namespace kx {
 
-// The id of one kind of thing. It reads and prints as text, and any text from outside becomes one; but the id of a room
-// never passes for that of a user, and they are not compared.
+// The id of one kind of thing. It reads and prints as text, and any text from outside becomes an id; but the id of a
+// room can't be used as that of a user, and the two can't be compared.
 template <class Kind>
 class Id : public std::string {
  public:

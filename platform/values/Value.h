@@ -14,15 +14,14 @@ namespace kx {
 
 class Record;
 
-// The one dynamic type: what servers, pushes, page parameters and stores hold. It only reads; who may write holds a
-// `Record`.
+// The one dynamic type: what servers, pushes, page parameters and stores hold. It only reads; a `Record` also writes.
 //
 // Copies share a container, so a record written in one place is seen in all. Reading never fails: a
 // missing key, a wrong kind or an absent value gives the neutral answer, also through a chain such as
 // `reply["data"]["users"][0]["name"].text()`. Positions count from 0.
 //
 // A value belongs to one thread at a time; it may be handed over whole, but not shared between threads.
-// A container that holds itself, also through others, is never freed unless somebody takes it out again.
+// A container that holds itself, also through others, is never freed unless code takes it out again.
 class Value {
  public:
   enum class Kind : std::uint8_t { None, Bool, Whole, Real, Text, Map, List, Object };
@@ -53,7 +52,7 @@ class Value {
   Value(const std::string& text) : Value(std::string_view(text)) {}
   Value(const char* text) : Value(std::string_view(text)) {}
 
-  // Who makes a container may write it.
+  // Both give a record, which the caller may write.
   static Record map(std::initializer_list<std::pair<std::string_view, Value>> entries = {});
   static Record list(std::initializer_list<Value> items = {});
 
@@ -106,8 +105,8 @@ class Value {
   Items items() const;
   Entries entries() const;
 
-  // A copy of the container with shared contents, and a deep copy in which shared and cyclic parts stay so.
-  // Who copies a container may write the copy.
+  // `copy` copies this container and shares what lies in it; `clone` copies all levels, and keeps shared and cyclic
+  // parts so. The caller may write the copy.
   Record copy() const;
   Record clone() const;
 
@@ -191,11 +190,10 @@ class Value::Entries {
   Items m_items;
 };
 
-// A container that may be written, by whoever holds it as a record. Others get it as a Value, and a Value gives a
-// record only by a copy.
+// A container that may be written by the code that holds it as a record. Other code gets it as a `Value`, and gets a
+// record from a value only by a copy.
 //
-// An absent record becomes the container that is written to; writing to anything else that is not such a container does
-// nothing.
+// Writing to an absent record makes it the container that is needed; writing to a value of another kind does nothing.
 class Record : public Value {
  public:
   Record() noexcept = default;
@@ -214,8 +212,8 @@ class Record : public Value {
   // Puts every entry of the other map into this one.
   Record& merge(const Value& other);
 
-  // Whoever may write a record may write what lies in it, also where others share that. What is missing is absent, and
-  // then a write reaches nobody; so a map can be given that is put there.
+  // A record inside this one, which may be written too, also where others share it. If the key is missing, writes to
+  // the part are lost, unless `missing` is given: that is put there.
   Record part(std::string_view key, Record missing = {});
   Record part(std::int64_t position);
   std::vector<Record> parts();  // of a list

@@ -97,7 +97,7 @@ struct ValueParts {
   };
 
   static Value container(Kind kind, Storage* storage);
-  static Record record(Value made) noexcept { return Record(std::move(made)); }  // for what nobody else holds yet
+  static Record record(Value made) noexcept { return Record(std::move(made)); }  // for a new container
   static Value longText(std::string_view text, std::uint64_t form = LongText);
   static Container& containerOf(const Value& value) noexcept { return static_cast<Container&>(*value.block()); }
   static Storage* storageOf(const Value& value) noexcept {

@@ -9,25 +9,25 @@
 
 namespace kx {
 
-// Moves the views of one phone. Movements end through the loop, at their exact time; the values in between are
-// written whenever a frame is about to be painted.
+// Moves the views of one phone. Movements end through the loop, at their exact time; the values in between are written
+// just before a frame is painted.
 class Animator {
  public:
   explicit Animator(Loop& loop) : m_loop(loop) {}
   Animator(const Animator&) = delete;
   ~Animator();
 
-  // ---- For whoever drives the phone: a frame before each painting, as long as something moves.
+  // ---- For the code that drives the phone: a frame before each painting, as long as something moves.
   void frame(double now);
   bool busy() const noexcept;
-  double rest() const;                         // how long nothing will look different, in seconds
-  static constexpr double Ornament = 1. / 30;  // what moves for its own sake needs no more frames
+  double rest() const;                         // seconds until something looks different
+  static constexpr double Ornament = 1. / 30;  // seconds a frame for mere decoration
 
   // ---- For views
-  // Ends all that moves this view, but nothing below it. `silence` calls it for every view that it silences.
+  // Ends all movements of this view, but not of the views below it. `silence` calls it for every view that it silences.
   static void drop(HostView& view);
-  // For views that draw something else from frame to frame. The step must only ask for painting, and answers how long
-  // that will do, in seconds.
+  // For views that draw another picture at each frame. The step may only ask for painting; it returns after how many
+  // seconds it wants the next frame.
   void eachFrame(const LifeSign& owner, std::function<double(double now)> step);
 
   Loop& loop() const noexcept { return m_loop; }

@@ -7,7 +7,7 @@
 
 namespace kx {
 
-// Where in broken lines a caret stands, and which place a finger means. Places in the text are bytes.
+// Where a caret stands in broken lines, and which place in the text a finger means. Places in the text count bytes.
 class CaretPlaces {
  public:
   static constexpr double Width = 2;
@@ -32,7 +32,7 @@ class CaretPlaces {
  private:
   struct Line {
     std::size_t firstPiece, lastPiece;
-    std::size_t begin, end;  // what is seen of it; spaces where it was wrapped and its line break lie between two lines
+    std::size_t begin, end;  // without the spaces and line breaks at its end
     Rect box;
   };
   std::size_t lineOf(Spot spot) const;

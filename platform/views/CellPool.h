@@ -6,7 +6,7 @@
 
 namespace kx {
 
-// The cells of a list or a pager that show nothing at the moment. They wait out of the tree, so that nothing in them
+// The cells of a list or a pager that show no row at the moment. They wait out of the tree, so that nothing in them
 // plays, listens or holds a finger.
 class CellPool {
  public:
@@ -18,7 +18,7 @@ class CellPool {
 
   // The row of a cell has another place now.
   static void move(HostCell& cell, RowAt at) { cell.m_at = at; }
-  // True: the adapter wanted it, and it is no tap any more.
+  // True: the adapter has handled it, and no tap follows.
   static bool longPress(HostListAdapter& adapter, HostCell& cell);
 
  private:

@@ -19,7 +19,7 @@ bool isSpace(char32_t code);      // where a line may end and the space vanishes
 // Accents, skin tones and joined emoji belong to the character before them: nothing may come between.
 bool staysWith(char32_t before, char32_t code);
 
-// For each character of a text, and for its end, what may come before it.
+// For each character of a text, and for its end: may a caret stand before it, and may a line end there?
 enum Division : std::uint8_t { CaretStop = 1, LineEnd = 2 };
 std::vector<std::uint8_t> divisionsOf(std::u32string_view text);
 

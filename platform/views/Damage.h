@@ -5,7 +5,7 @@
 
 namespace kx {
 
-// What must be painted anew, as a few boxes: two small views at both ends of a page are no reason to paint all between
+// What must be painted again, as a few boxes: two small views at both ends of a page don't need the whole area between
 // them.
 class Damage {
  public:

@@ -1,5 +1,5 @@
 #pragma once
-// Shared by the parts of a text field: its setters and what a window asks of it, its typing, and its looks.
+// Shared by the parts of a text field: its setters, its typing and its looks.
 #include <memory>
 #include <optional>
 
@@ -15,7 +15,7 @@ namespace kx {
 struct HostEditText::State : TextTarget {
   explicit State(HostEditText& itsView) : view(itsView) {}
 
-  // ---- What a keyboard does
+  // ---- Called by the keyboard
   void type(std::string_view typed) override;
   void compose(std::string_view unfinished, int caret) override;
   void press(EditKey key, bool selecting) override;
@@ -27,13 +27,13 @@ struct HostEditText::State : TextTarget {
   void moveCaret(CaretPlaces::Spot spot, bool selecting);
   void pressReturn();
 
-  // ---- What a finger does
+  // ---- Called by touches
   CaretPlaces::Spot spotAt(Point inView) const;
   void drag(const Touch& touch);
   bool scrollBy(double distance);
 
-  // ---- What is seen
-  // The text with what an input method holds, broken for a box of this width.
+  // ---- Painting
+  // The text with the unfinished text of an input method, broken for a box of this width.
   const TextLines& linesIn(double width) const;
   TextLines placeholderIn(Rect place) const;
   CaretPlaces places() const { return {linesIn(box.width), fonts()}; }
@@ -50,7 +50,7 @@ struct HostEditText::State : TextTarget {
 
   void lookChanged();  // lines must be broken anew
   void followCaret();
-  void showCaretNow();  // it blinks only while nobody writes
+  void showCaretNow();  // it blinks only while the user doesn't type
 
   HostEditText& view;
   EditedText edited;

@@ -8,8 +8,8 @@
 
 namespace kx {
 
-// A text that somebody writes: its caret, what is selected, and what may stand in it. Places are bytes of the text
-// where a caret may stand, so that nothing comes between an emoji and its skin tone.
+// A text that is being edited: its caret, its selection, and the limits of what it may hold. Places count bytes, and
+// only places where a caret may stand, so that nothing comes between an emoji and its skin tone.
 class EditedText {
  public:
   const std::string& text() const { return m_text; }
@@ -19,9 +19,9 @@ class EditedText {
   bool selects() const { return m_caret != m_anchor; }
   std::string selected() const { return m_text.substr(begin(), end() - begin()); }
 
-  // True when the text is another one now.
+  // True when the text has changed.
   bool set(std::string_view text);    // all of it; the caret goes to its end
-  bool type(std::string_view typed);  // as much as there is room for, in place of what is selected
+  bool type(std::string_view typed);  // replaces the selection, as far as there is room
   bool erase(EditKey key);            // Backspace or Delete
   bool undo();                        // what was typed or erased last, a word at a time
   bool redo();                        // what was taken back last
@@ -34,7 +34,7 @@ class EditedText {
   void moveTo(std::size_t at, bool selecting = false);
   void selectAll();
 
-  std::string typable(std::string_view typed) const;  // what of it may stand here at all
+  std::string typable(std::string_view typed) const;  // the part of it that this field accepts at all
 
  private:
   std::string allowed(std::string_view text) const;

@@ -11,7 +11,7 @@ namespace kx {
 
 class PageHost;
 
-// A choice from the lower edge. Choosing closes it first; cancelling, the back key and a tap beside it choose nothing.
+// A choice from the lower edge. A choice closes it first; "cancel", the back key and a tap beside it choose nothing.
 class HostActionSheet {
  public:
   explicit HostActionSheet(PageHost& page);

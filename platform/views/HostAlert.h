@@ -10,7 +10,7 @@ namespace kx {
 class PageHost;
 
 // The phone's own question: a title, a message and up to three buttons. Any button closes it, then its action runs. The
-// back key stands for the button that has none, and taps beside it do nothing.
+// back key works as the button without an action, and taps beside the card do nothing.
 class HostAlert {
  public:
   explicit HostAlert(PageHost& page);

@@ -55,7 +55,7 @@ class HostAnimation {
   HostAnimation& onStart(const LifeSign& owner, std::function<void()> handler);  // when the delay is over
   HostAnimation& onEnd(const LifeSign& owner, std::function<void(bool finished)> handler);
 
-  // What runs can be stopped; forgetting the handle stops nothing.
+  // A running movement can be stopped; dropping this handle stops nothing.
   class Running {
    public:
     void stop();  // the view keeps the values of this moment
@@ -71,7 +71,7 @@ class HostAnimation {
   struct Plan;  // for the Animator
 
  private:
-  Plan& plan();  // for writing; what already runs keeps the plan that it was started with
+  Plan& plan();  // for writing; running movements keep the plan with which they were started
 
   std::shared_ptr<Plan> m_plan;
   Ref<HostView> m_view;

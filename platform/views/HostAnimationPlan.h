@@ -1,5 +1,5 @@
 #pragma once
-// Shared by the two halves of animations: their description and what carries it out.
+// Shared by the description of a movement and the code that runs it.
 #include <cstdint>
 #include <vector>
 

@@ -5,7 +5,7 @@
 
 namespace kx {
 
-// Draws itself through its page's own function, which must only paint.
+// Calls a function of its page to draw itself. The function may only paint.
 class HostCanvasView : public Chained<HostCanvasView, HostView> {
  public:
   HostCanvasView& onDraw(std::function<void(Painter& painter, Rect box)> draw);

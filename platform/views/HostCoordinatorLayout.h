@@ -8,15 +8,15 @@ namespace kx {
 
 // A header that scrolls away, a strip that stays below it, and content with lists of its own:
 //   layout.header().add<...>(); layout.pinned().add<HostTabSegmentView>(); layout.content().add<HostViewPager>();
-// The header goes first, then the list moves. Pulling down takes the list to its start, then brings the header back.
-// Every list inside the content takes part by itself, also one that is made later.
+// The header scrolls away first, then the list moves. Pulling down brings the list to its start, then the header back.
+// Every list inside the content takes part by itself, also one that is added later.
 class HostCoordinatorLayout : public Chained<HostCoordinatorLayout, HostView> {
  public:
   HostCoordinatorLayout();
   ~HostCoordinatorLayout() override;
 
-  HostView& header() const;   // as high as what it holds
-  HostView& pinned() const;   // likewise
+  HostView& header() const;   // as high as its content
+  HostView& pinned() const;   // as high as its content
   HostView& content() const;  // as high as the layout less the pinned strip
 
   double headerHidden() const;  // points of the header that are scrolled away

@@ -9,8 +9,8 @@ namespace kx {
 
 class PageHost;
 
-// Content above its page, on a dim ground. It can be shown again after it has gone, and several may stand on top of
-// each other. It is gone without a word when this object ends.
+// Content above its page, on a dim ground. It can be shown again after it was closed, and several may lie on top of
+// each other. When this object ends, the dialog closes without `onGone`.
 class HostDialog {
  public:
   explicit HostDialog(PageHost& page);
@@ -20,8 +20,8 @@ class HostDialog {
   HostDialog& gravity(Gravity place);       // centred by default
   HostDialog& dim(double alpha);            // 0.5 by default
   HostDialog& cancelable(bool cancelable);  // by the back key and a tap beside the content; on by default
-  HostDialog& unasked();                    // nobody tapped for it: whoever writes keeps the keyboard
-  // Once for every way of closing: dismiss, back key, a tap beside it.
+  HostDialog& unasked();                    // opens by itself, so it leaves the keyboard up
+  // Called once for every way of closing: `dismiss`, the back key, a tap beside it.
   HostDialog& onGone(const LifeSign& owner, std::function<void()> handler);
 
   void show();

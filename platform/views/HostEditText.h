@@ -12,8 +12,8 @@ namespace kx {
 
 enum class ReturnKey : std::uint8_t { Default, Done, Send, Search };
 
-// A text that people write. Several lines unless told otherwise; it grows with them between its least and greatest
-// height, then scrolls. It never holds more characters than `maxLength`, whoever puts them there.
+// A field in which users write. It has several lines by default, and grows with them between its least and greatest
+// height, then scrolls. It never holds more characters than `maxLength`, typed or set by code.
 class HostEditText : public Chained<HostEditText, HostView> {
  public:
   HostEditText();
@@ -30,7 +30,7 @@ class HostEditText : public Chained<HostEditText, HostView> {
   HostEditText& singleLine(bool single = true);
   HostEditText& numeric(bool digitsOnly = true);
   HostEditText& editable(bool editable = true);
-  // Any but Default ends no line: it calls onReturn. Done closes the keyboard first.
+  // Any key but Default ends no line: it calls onReturn. Done closes the keyboard first.
   HostEditText& returnKey(ReturnKey key);
 
   // Each has one handler: a new one takes the place of the last.
@@ -49,7 +49,7 @@ class HostEditText : public Chained<HostEditText, HostView> {
   void drawContent(Painter& painter, Rect box) const override;
   bool catchesTouches() const override;
   void touched(const Touch& touch) override;
-  // Along the line it selects; up and down it moves a text that is longer than the field.
+  // Along the line a drag selects; up and down it moves a text that is longer than the field.
   bool wantsDrag(Point moved) const override;
   void dragged(const Touch& touch) override;
   bool wheeled(Point delta) override;

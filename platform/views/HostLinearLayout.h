@@ -5,8 +5,8 @@
 
 namespace kx {
 
-// Children one after another, downwards unless told. The own `contentGravity` places the whole run along the
-// axis; a child's own gravity, else the container's, places it across.
+// Children one after another, downwards by default. The layout's `contentGravity` places the whole run along the axis;
+// a child's own gravity, else the layout's, places it across.
 class HostLinearLayout : public Chained<HostLinearLayout, HostView> {
  public:
   HostLinearLayout& across(bool horizontal = true);
@@ -24,7 +24,7 @@ class HostLinearLayout : public Chained<HostLinearLayout, HostView> {
   using Items = std::vector<Item>;
   Items items(bool withFollowers) const;  // those that match the breadth follow the others
   std::vector<Item*> byPriority(Items& items) const;
-  void measure(Items& items, Size room, bool grows);  // grows: the length is what comes out
+  void measure(Items& items, Size room, bool grows);  // `grows`: the layout is as long as its children
   void measure(Item& item, Size room, double most);
   double lengthOf(const Items& items) const;
 

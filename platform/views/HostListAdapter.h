@@ -24,7 +24,7 @@ class HostCell : public Chained<HostCell, HostView> {
  public:
   explicit HostCell(std::string reuseId) : m_reuseId(std::move(reuseId)) {}
 
-  // What the adapter builds in `create` and finds again in `fill`:
+  // An object that the adapter makes in `create` and finds again in `fill`:
   //   cell.make<UserRow>(m_page);   ...   cell.as<UserRow>().show(user);
   // T is made from the cell, which is its view, and the arguments; it lives as long as the cell.
   template <class T, class... Args>
@@ -34,7 +34,7 @@ class HostCell : public Chained<HostCell, HostView> {
     m_content = content;
     return *content;
   }
-  // Nothing when the cell holds no T.
+  // Nothing when the cell holds another type.
   template <class T>
   T* find() const {
     return m_type == typeOf<T>() ? static_cast<T*>(m_content.get()) : nullptr;
@@ -62,7 +62,7 @@ class HostCell : public Chained<HostCell, HostView> {
   RowAt m_at;
   const void* m_type = nullptr;
   std::shared_ptr<void> m_content;
-  bool m_pressIsTap = false;  // nobody was interested in a long press
+  bool m_pressIsTap = false;  // the adapter has no handler for a long press
 };
 
 // What a list, a grid or a pager shows. For an ordinary list `rows<UserRow>(...)` of the list is less to write.
@@ -79,21 +79,21 @@ class HostListAdapter {
   // Rows of one id share their cells.
   virtual std::string reuseId(RowAt at) { return "cell"; }
 
-  // As the content by default. Across its axis a row always takes the whole list. In a grid a cell as its content
-  // is as wide as a column, and a wider one takes the columns that it needs.
+  // As the content by default. Across its axis a row always takes the whole list. In a grid a cell that is sized by its
+  // content is as wide as a column, and a wider one takes the columns that it needs.
   virtual Dim width(RowAt at) { return Dim::wrap(); }
   virtual Dim height(RowAt at) { return Dim::wrap(); }
 
   virtual void create(HostCell& cell) = 0;
-  // Sets everything: the cell may have shown any other row of its id before.
+  // Sets everything: the cell may have shown any other row with the same id before.
   virtual void fill(HostCell& cell, RowAt at) = 0;
 
   virtual void willAppear(HostCell& cell, RowAt at) {}
-  // The row's data may be gone by now; what the cell holds is still what it showed.
+  // The row's data may have gone; the cell still holds what it showed.
   virtual void didDisappear(HostCell& cell, RowAt at) {}
-  // Only when nothing inside the cell took the touch.
+  // Called only when no view inside the cell took the touch.
   virtual void selected(HostCell& cell, RowAt at) {}
-  // After half a second; no tap follows, except when a list's adapter leaves this as it is.
+  // After half a second. No tap follows, unless the adapter leaves this function as it is.
   virtual void longPressed(HostCell& cell, RowAt at) { cell.m_pressIsTap = true; }
 };
 

@@ -12,7 +12,7 @@ namespace kx {
 
 class SharedScroll;
 
-// What scrolls, besides its setters. All lengths are points along its axis.
+// The part of scrolling views without their setters. All lengths are points along the axis.
 class ScrollCore : public HostView {
  public:
   ScrollCore();
@@ -20,13 +20,13 @@ class ScrollCore : public HostView {
 
   // How far the content has moved up. 0 shows its start; less while it is pulled down, or by the start's inset.
   double offset() const { return m_offset; }
-  // The offsets at rest. A list that has not seen its last row yet estimates the second.
+  // The least and greatest offset at rest. A list that has not measured its last row yet estimates the second.
   virtual double firstOffset() const;
   virtual double lastOffset() const;
   bool isAtStart(double slack = 0.5) const { return offset() <= firstOffset() + slack; }
   bool isAtEnd(double slack = 0.5) const { return offset() >= lastOffset() - slack; }
 
-  // Stops at the ends, also at those that this turn has changed.
+  // Goes no further than the ends, also if this turn has changed them.
   void scrollTo(double offset, bool animated = false);
   void scrollToStart(bool animated = false) { scrollTo(-Unlimited, animated); }
   void scrollToEnd(bool animated = false) { scrollTo(Unlimited, animated); }
@@ -59,15 +59,15 @@ class ScrollCore : public HostView {
   double along(Point point) const { return m_scroll.across ? point.x : point.y; }
   double before(const Insets& room) const { return m_scroll.across ? room.left : room.top; }
   double after(const Insets& room) const { return m_scroll.across ? room.right : room.bottom; }
-  virtual double contentLength() const { return m_length; }  // with the padding around it
+  virtual double contentLength() const { return m_length; }  // with its padding
   virtual bool canGo(double way) const;                      // without stretching
-  virtual void grabbed() {}                                  // by a finger or a wheel that begins to move it
-  virtual void released() {}                                 // by a finger; called before it returns or glides on
-  void moveTo(double offset);                                // also behind an end
-  void shiftPlace(double by);  // the content before the window is longer now; nothing moves on the screen
-  // The goal is asked again until it is reached, as places may change on the way.
+  virtual void grabbed() {}                                  // a finger or a wheel begins to move it
+  virtual void released() {}   // a finger has left it; called before it returns or glides on
+  void moveTo(double offset);  // also beyond an end
+  void shiftPlace(double by);  // for content that grows before the window: nothing moves on the screen
+  // The goal is asked again until it is reached, as rows may move on the way.
   void go(std::function<double()> goal, bool animated);
-  bool jump();  // true: it had to go to a place at once, and is there as far as places are known
+  bool jump();  // true: it had to jump, and stands as close as is known
 
   Size measureContent(Size most) override;
   void placeChildren(Rect box) override;
@@ -106,14 +106,14 @@ class ScrollCore : public HostView {
   double m_target = 0;  // the offset to which `scrollTo` goes
   double m_lastFrame = 0;
   bool m_jumps = false;     // to the goal, when the layout is known
-  bool m_rested = false;    // and nobody has heard of it yet
+  bool m_rested = false;    // listeners have not been told yet
   bool m_showsBar = false;  // also a moment after it came to rest
   ScrollDrag m_drag;
   std::array<Listeners<double>, 4> m_heard;
   Lifetime m_frames, m_bar, m_wheel;
 };
 
-// The setters of everything that scrolls.
+// The setters of all views that scroll.
 template <class Self, class Base>
 class ChainedScroll : public Chained<Self, Base> {
  public:
@@ -130,8 +130,8 @@ class ChainedScroll : public Chained<Self, Base> {
   }  // free room around the content, scrolled with it
 
   // Any number may listen, each as long as its owner lives.
-  // onScroll: at every change of the offset, whoever made it.
-  // onScrollEnd: it rests after a drag, a glide or an animated scrollTo.
+  // onScroll: at every change of the offset, by a finger or by code.
+  // onScrollEnd: when it rests after a drag, a glide or an animated scrollTo.
   Self& onScroll(const LifeSign& owner, std::function<void(double offset)> handler) {
     this->hear(ScrollCore::Moved, owner, std::move(handler));
     return self();

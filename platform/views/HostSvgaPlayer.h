@@ -14,7 +14,7 @@ namespace kx {
 
 class PageHost;
 
-// What a page puts in the place of a named part of an animation.
+// What a page puts in place of a named part of an animation.
 struct SvgaText {
   std::string key;
   std::string text;
@@ -34,7 +34,7 @@ struct SvgaImage {
 // Plays an SVGA animation, from its address or file, at its own size or fitted into the view's. Takes no touches.
 //
 // Each play reports one end: true when its last loop is over, false when it could not be loaded or the view was
-// silenced. A play that is stopped, or followed by another one, reports nothing: whoever did that knows.
+// silenced. A play that is stopped, or replaced by another one, reports nothing.
 class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
  public:
   static constexpr int Forever = 0;
@@ -44,15 +44,15 @@ class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
   void play(std::string_view source);
   void stop();
   bool playing() const { return m_state != Idle; }
-  // Shows the animation at that part of a loop, from 0 to 1, and goes on from there or rests.
+  // Shows the animation at this part of a loop, from 0 to 1, and goes on from there or rests.
   void stepTo(double part, bool andPlay);
 
   HostSvgaPlayer& loops(int times);                   // Forever by default
-  HostSvgaPlayer& clearAfterStop(bool clear = true);  // nothing is left to see after a stop or the end; the default
-  HostSvgaPlayer& keepLastFrame(bool keep = true);    // but after an end the last picture stays until the next stop
+  HostSvgaPlayer& clearAfterStop(bool clear = true);  // shows nothing after a stop or the end; the default
+  HostSvgaPlayer& keepLastFrame(bool keep = true);    // after an end the last picture stays until the next stop
   HostSvgaPlayer& fit(PictureFit fit);                // Fit by default
 
-  // Set before a play; they hold for all that follow.
+  // Set them before a play; they hold for all later plays.
   HostSvgaPlayer& textKey(SvgaText text);
   HostSvgaPlayer& imageKey(SvgaImage image);
   void clearKeys();
@@ -97,7 +97,7 @@ class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
   std::map<std::string, SvgaText, std::less<>> m_texts;
   std::map<std::string, std::pair<SvgaImage, PicturePtr>, std::less<>> m_images;
   Lifetime m_play;    // of the running play
-  Lifetime m_frames;  // while somebody can see it
+  Lifetime m_frames;  // while the player can be seen
 };
 
 }  // namespace kx

@@ -56,13 +56,13 @@ class HostTabSegmentView : public Chained<HostTabSegmentView, HostView> {
   HostTabSegmentView();
   ~HostTabSegmentView() override;
 
-  // `Item`: a kind of title of one's own.
+  // `Item`: a class for the titles, derived from HostTabItem.
   template <std::derived_from<HostTabItem> Item = HostTabItem>
   HostTabSegmentView& titles(std::vector<std::string> titles) {
     return setTitles(titles, [] { return Ref<HostTabItem>(makeRef<Item>()); });
   }
   HostTabSegmentView& title(int tab, std::string_view text);
-  // Hears of each item when it is made, those that are there included.
+  // Called for each item: for the existing ones now, for others when they are made.
   HostTabSegmentView& onItem(std::function<void(HostTabItem& item, int tab)> dress);
 
   // ---- Look
@@ -89,9 +89,9 @@ class HostTabSegmentView : public Chained<HostTabSegmentView, HostView> {
 
   // ---- Choice
   int currentIndex() const;
-  // Selects without a word to anybody.
+  // Selects a tab without calling any handler.
   HostTabSegmentView& currentIndex(int tab);
-  // As a choice of the user's would: turns the pager; without one onSelected hears of it.
+  // Like a choice of the user: turns the pager; without a pager `onSelected` is called.
   void select(int tab, bool animated = true);
   // The two follow each other. `turnAnimated`: whether a tap turns the pager with animation.
   HostTabSegmentView& link(HostViewPager& pager, bool turnAnimated = false);

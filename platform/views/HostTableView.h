@@ -12,19 +12,19 @@ namespace kx {
 
 class MoreRows;
 
-// What lists and grids are besides their setters. Rows, sections and positions count from 0.
+// The part of lists and grids without their setters. Rows, sections and positions count from 0.
 //
-// A list keeps its place by row: what the reader sees stays where it is while rows are added, removed or resized
-// above. Rows off the screen cost nothing, and changes of one turn are worked out together at its end. When rows have
-// gone, others lie under the finger: for a moment they can't be tapped, so that nobody hits a row meant for the last.
+// A list keeps its place by row: what the reader sees stays where it is while rows are added, removed or resized above.
+// Rows off the screen cost nothing, and changes of one turn are worked out together at its end. When rows were removed,
+// others lie under the finger: for a moment no row can be tapped, so that the user doesn't hit a wrong one.
 class ListCore : public HostScrollView {
  public:
   ListCore();
   ~ListCore() override;
 
-  // ---- Changes. Data first, then the call.
+  // ---- Changes. Change the data first, then call.
   void reload();
-  void reloadShorter();  // what a row holds has gone, and the rest of it moved up: the same danger as with a row
+  void reloadShorter();  // for a row whose content became shorter: as after a removed row, taps wait for a moment
   void reloadRow(RowAt at);
   void insertRows(RowAt first, int count = 1, bool animated = false);
   void deleteRows(RowAt first, int count = 1);
@@ -44,7 +44,7 @@ class ListCore : public HostScrollView {
   void stopRefreshing();
   bool isRefreshing() const;
 
-  // ---- What follows its rows. It shows the end of those that it followed last, and asks for more of them.
+  // ---- The rows that follow. The list shows the end of the rows that it followed last, and asks for more of them.
   void follow(MoreRows& more);
   bool follows(const MoreRows& more) const;
   void sayEnd(
@@ -101,12 +101,12 @@ class ChainedList : public ChainedScroll<Self, Base> {
     this->setAdapter(owner, std::move(adapter));
     return self();
   }
-  // One that the owner holds itself.
+  // For an adapter that the owner holds itself.
   Self& adapter(const LifeSign& owner, HostListAdapter& adapter) {
     return this->adapter(owner, std::shared_ptr<HostListAdapter>(std::shared_ptr<void>(), &adapter));
   }
 
-  // When nothing inside the row took the touch. Any number may listen, to this and all below.
+  // Called when no view inside the row took the touch. Any number may listen, to this event and all below.
   Self& onRowTap(const LifeSign& owner, std::function<void(int row)> handler) {
     return hear(ListCore::RowTapped, owner, std::move(handler));
   }
@@ -114,7 +114,7 @@ class ChainedList : public ChainedScroll<Self, Base> {
     return hear(ListCore::RowLongPressed, owner, std::move(handler));
   }
 
-  // Setting a handler switches it on.
+  // `onRefresh` also switches pulling on.
   Self& onRefresh(const LifeSign& owner, std::function<void()> handler) {
     return hear(ListCore::Refreshes, owner, [handler = std::move(handler)](int) { handler(); });
   }
@@ -122,7 +122,7 @@ class ChainedList : public ChainedScroll<Self, Base> {
     this->enable(ListCore::Refreshes, enabled);
     return self();
   }
-  // How near the end comes before it asks for more rows; 0: when the footer comes into view.
+  // How near its end the list asks for more rows; 0: when the footer comes into view.
   Self& loadMoreAhead(double points) {
     this->setLoadAhead(points);
     return self();
@@ -140,7 +140,7 @@ class ChainedList : public ChainedScroll<Self, Base> {
 class HostTableView : public ChainedList<HostTableView, ListCore> {
  public:
   HostTableView& rowGap(double between);
-  // For talk: whoever reads the last rows still sees them when the list has become shorter.
+  // For chats: a user who reads the last rows still sees them when the list becomes shorter.
   HostTableView& keepsEnd();
 };
 

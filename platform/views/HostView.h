@@ -56,15 +56,15 @@ struct Corners {
   std::uint8_t which = All;
 };
 
-// What a view is besides its setters: its place in the tree, its layout, touch and painting. Setters live in
+// The part of a view without its setters: its place in the tree, its layout, touch and painting. Setters live in
 // `Chained`, so that each returns the type that it was called on.
 class ViewCore : public Counted {
  public:
   ViewCore();
   ~ViewCore() override;
 
-  // A view owns what waits for it: `page.after(1, bubble, [&bubble] { bubble.removeFromParent(); })`. That ends when
-  // the view is silenced, its page has gone or nobody keeps it any more.
+  // A view owns its callbacks: `page.after(1, bubble, [&bubble] { bubble.removeFromParent(); })`. They end when the
+  // view is silenced, its page has gone or its last reference goes.
   operator LifeSign() const;
 
   // ---- The tree. A parent holds its children; the last child is on top, position 0 at the bottom.
@@ -85,7 +85,7 @@ class ViewCore : public Counted {
   PageWindow* window() const;
   bool isInside(const HostView& ancestor) const;
 
-  // ---- What the last layout found. Sizes that depend on others are 0 until the end of the turn in which the view
+  // ---- Results of the last layout. Sizes that depend on other views are 0 until the end of the turn in which the view
   // reached the window; fixed sizes read back at once.
   Rect frame() const;
   Size size() const { return frame().size(); }
@@ -93,13 +93,13 @@ class ViewCore : public Counted {
   Point toWindow(Point inside = {}) const;
   Point fromWindow(Point inWindow) const;
   Rect frameInWindow() const;
-  // What the content alone would take within the given width.
+  // The size of the content alone within the given width.
   Size naturalSize(double maxWidth = Unlimited);
   double naturalWidth() { return naturalSize().width; }
   // Lays out this subtree now; for tests, and for code that must measure within its turn.
   void layoutNow();
 
-  // ---- What animations move. None of it changes layout.
+  // ---- Changed by animations; no effect on the layout.
   struct Motion {
     Point shift;
     Point scale{1, 1};
@@ -122,7 +122,7 @@ class ViewCore : public Counted {
   virtual Size measureContent(Size most);
   // Gives every child its frame; `box` is the own size less padding.
   virtual void placeChildren(Rect box);
-  // Paints the own content between background and children. Paints only: nothing changes.
+  // Paints the own content between background and children. It may only paint, and change nothing.
   virtual void drawContent(Painter& painter, Rect box) const;
   // Paints above the children, such as a scroll bar.
   virtual void drawAbove(Painter& painter, Rect box) const;
@@ -130,36 +130,38 @@ class ViewCore : public Counted {
   virtual Point contentShift() const { return {}; }
   virtual void attached() {}   // reached a window
   virtual void detached() {}   // left it
-  virtual void silenced() {}   // its handlers were dropped: whatever else it would call must go too
-  virtual void pageEnded() {}  // its page has gone: it must let go of what it keeps besides its children
+  virtual void silenced() {}   // its handlers were dropped: it must drop all other callbacks too
+  virtual void pageEnded() {}  // its page has gone: it must release what it keeps besides its children
 
-  // Views that make children by their own size (lists, pagers) ask for `arrange` and do it there: after a layout,
-  // before painting. It may do anything; the layout is then worked out again.
+  // Views that make children by their own size (lists, pagers) call `arrangeSoon` and make them in `arrange`: after a
+  // layout, before painting. It may do anything; the layout then runs again.
   void arrangeSoon();
   virtual void arrange() {}
 
   // ---- Views that scroll. Points are those of the view itself.
-  // Takes touches inside it that nothing in it wants, although it has no handler.
+  // True: takes touches that no view inside it wants, although it has no handler.
   virtual bool catchesTouches() const { return false; }
-  // Every phase of a touch that it has taken, besides the handlers that its page gave it.
+  // Called for every phase of a touch that it has taken, besides the handlers that its page gave it.
   virtual void touched(const Touch& touch) {}
-  // A finger landed inside, whoever takes the touch. True: that stopped something and shall have no other effect.
+  // A finger landed inside, whichever view takes the touch. True: that stopped a movement, and the touch has no other
+  // effect.
   virtual bool pressed() { return false; }
   // The finger has moved `DragSlop` points. The touched view and those above it are asked from the inside out; the
   // first that wants the drag takes the touch over, and the touched view gets a Cancel.
   virtual bool wantsDrag(Point moved) const { return false; }
   virtual void dragged(const Touch& touch) {}  // Begin where the finger landed, then all the rest
-  // One step of a mouse wheel; asked from the inside out until somebody moves.
+  // One step of a mouse wheel. Views are asked from the inside out until one moves.
   virtual bool wheeled(Point delta) { return false; }
-  // Text fields: what the keyboard writes into.
+  // Text fields give the object into which the keyboard writes.
   virtual TextTarget* textTarget() { return nullptr; }
   virtual void focusChanged(bool focused) {}
   virtual void appearanceChanged() {}  // light or dark: colours follow by themselves, pictures must be found anew
 
   void layoutChanged();  // the size or place of this view or its content may have changed
-  void redraw();         // only its look has, or that of its children
+  void redraw();         // only its look, or that of its children, has changed
 
-  // ---- For layouts of their own. The size that a child takes within this room, margins aside; then its place.
+  // ---- For views with a layout of their own. The size that a child takes within this room, without margins; then its
+  // place.
   static Size sizeOf(HostView& child, Size room);
   static void place(HostView& child, Rect frame);
   // Where a child of that size stands in a box, by its gravity and margins.
@@ -235,15 +237,15 @@ class ViewCore : public Counted {
   std::unique_ptr<Motion> m_motion;
   std::unique_ptr<Handlers> m_handlers;
   mutable std::unique_ptr<Lifetime> m_life;  // made when first asked for
-  // What moves this view. `silence` ends it through `Animator::drop(view)`, view by view.
+  // The movements of this view. `silence` ends them through `Animator::drop(view)`, view by view.
   std::shared_ptr<void> m_moves;
 
-  mutable std::optional<Rect> m_reach;  // what it and those below it paint, when last asked; while none is stale
+  mutable std::optional<Rect> m_reach;  // the area that it and all below it paint; none while stale
   Size m_askedFor, m_answer;            // the last measurement, while `m_isMeasured`
   bool m_isMeasured = false;
-  bool m_layoutStale = true;  // something in here must be placed anew
-  bool m_lookStale = false;   // its window knows that it must be painted anew
-  bool m_belowStale = false;  // or one below it
+  bool m_layoutStale = true;  // a view in here must be placed again
+  bool m_lookStale = false;   // its window knows that it must be painted again
+  bool m_belowStale = false;  // a view below it must be painted again
   bool m_hidden = false;
   bool m_gone = false;
   bool m_enabled = true;
@@ -312,12 +314,12 @@ class Chained : public Base {
   // ---- Touch. A view without a handler lets touches through to what lies below.
   Self& onTap(std::function<void()> handler);
   Self& onLongPress(std::function<void()> handler);  // after 0.5 s; no tap follows
-  // All phases of a touch that begins here. With `keep` no scroller above can take it over.
+  // All phases of a touch that begins here. With `keep` no scrolling view above can take the touch over.
   Self& onTouch(std::function<void(const Touch&)> handler, bool keep = false);
-  Self& onBack(std::function<void()> handler);   // the back key, unless something above has a use for it
-  Self& onLeave(std::function<void()> handler);  // of the ground behind a card: a tap beside the card, or the back key
-  Self& touchable(bool touchable);               // false: this view and all below it are air to a finger
-  Self& enabled(bool enabled);                   // false: swallows taps for itself and all below it
+  Self& onBack(std::function<void()> handler);   // the back key, unless a view above handles it
+  Self& onLeave(std::function<void()> handler);  // for the ground behind a card: a tap beside the card, or the back key
+  Self& touchable(bool touchable);               // false: touches pass through this view and all below it
+  Self& enabled(bool enabled);                   // false: taps on this view and all below it do nothing
   Self& swallow(bool swallows = true);           // taps end here without effect
 
  private:
@@ -327,8 +329,8 @@ class Chained : public Base {
 // A plain container: children overlap, each at its own place.
 class HostView : public Chained<HostView, ViewCore> {};
 
-// A component's own piece of the tree. When the component ends, its views leave their parent and all their
-// handlers are dropped, so that no tap reaches an object that is gone.
+// A view that belongs to a component. When the component ends, the view leaves its parent and all handlers in it are
+// dropped, so that no tap reaches an object that has gone.
 template <class T = HostView>
 class Owned {
  public:

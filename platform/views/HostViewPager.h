@@ -8,8 +8,8 @@
 
 namespace kx {
 
-// Pages side by side, one at rest. A page is made when it is first shown and filled each time that it comes into
-// view; neighbours are made only if they are asked for. Pages count from 0.
+// Pages side by side, one at rest. A page is made when it is first shown and filled each time that it comes into view;
+// neighbours are made only if `ahead` asks for them. Pages count from 0.
 //
 // A turn reports onScrolling up to progress 1 towards the page where it rests, then onPageChanged if that is another
 // page, then onSettled. A jump without animation reports onPageChanged alone, at once.
@@ -18,7 +18,8 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
   HostViewPager();
   ~HostViewPager() override;
 
-  // The rows of the adapter's first section are the pages. Their sizes are not asked for, and taps on them not told.
+  // The rows of the adapter's first section are the pages. The pager doesn't ask for their sizes, and reports no taps
+  // on them.
   HostViewPager& adapter(std::shared_ptr<HostListAdapter> adapter);
   HostViewPager& adapter(const LifeSign& owner, std::shared_ptr<HostListAdapter> adapter);
   HostViewPager& adapter(const LifeSign& owner, HostListAdapter& adapter);
@@ -32,8 +33,8 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
     return adapter(owner, rowsOf<Page>(std::move(count), std::move(show), std::move(extras)...));
   }
 
-  // Pages that keep what they hold, such as those of tabs: `make` builds each once, when it is first seen, and `seen`
-  // hears of it every time.
+  // Pages that keep their content, such as those of tabs: `make` builds each page once, when it is first seen, and
+  // `seen` is called every time.
   using TabPage = std::function<void(HostCell& page, int tab)>;
   HostViewPager& tabs(const LifeSign& owner, int count, TabPage make, TabPage seen = {});
 
@@ -41,7 +42,7 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
   HostViewPager& swipeEnabled(bool enabled = true);
   HostViewPager& loop(bool endless = true);
   HostViewPager& autoTurn(double seconds = 3);  // 0: never; waits while a finger holds the page
-  // So many pages on either side of the one at rest are made before they are seen, and live on while they are not.
+  // How many pages on either side of the current one are made before they are seen, and kept afterwards.
   HostViewPager& ahead(int pages);
 
   // Any number may listen, each as long as its owner lives: a tab strip and the page that shows both.

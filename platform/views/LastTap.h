@@ -8,27 +8,28 @@ namespace kx {
 class Host;
 class PageWindow;
 
-// The last tap on a phone, and since when people have seen what lies at its place. There is one for all pages, since
+// The last tap on a phone, and since when another view has been visible at its place. There is one for all pages, since
 // pages and cards come and go under the same finger.
 //
-// Nobody means what was not there when he decided. Who taps a place again, because nothing seems to happen, means what
-// took his first tap, however quickly he taps; anything else there must first have stood for a moment.
+// A user can't mean a view that he had not seen when he decided to tap. If nothing seems to happen and he taps the same
+// place again, he means the view that took his first tap, however fast he is. Any other view there takes his taps only
+// after it has been visible for a moment.
 class LastTap {
  public:
   static constexpr double ReadingTime = 0.8;
 
   explicit LastTap(Host& host) : m_host(host) {}
 
-  // `area` is where the taker lies. Places are those on the screen.
+  // `area` is the place of `taker`. Places are those on the screen.
   void hit(const HostView& taker, Rect area, Point at);
-  bool isTooEarly(const HostView& taker, Point at);  // for this view to be meant
-  void insisted();                                   // somebody taps on though it is: he has read nothing yet
-  void look();                                       // at the end of each turn
-  void renewed(const HostView& place);               // its views show something else now, such as the next row
-  void left(HostView& view);                         // its window
+  bool isTooEarly(const HostView& taker, Point at);  // true: the user can't mean this view yet
+  void insisted();  // a tap came too early: the user has read nothing yet, and the wait begins again
+  void look();      // at the end of each turn
+  void renewed(const HostView& place);  // its views show other content now, such as the next row
+  void left(HostView& view);            // the view has left its window
   void closed(const PageWindow& window);
 
-  // Where a page begins: a lower one stands at the lower edge.
+  // The upper left corner of a page: a lower one stands at the lower edge of the screen.
   static Point cornerOf(const PageWindow& window);
 
  private:
@@ -36,8 +37,8 @@ class LastTap {
   bool isSamePlace(Point at) const;
 
   Host& m_host;
-  const HostView* m_taker = nullptr;  // it and `m_there` lie in a window, which tells when they leave
-  Ref<HostView> m_leaving;  // the taker, until the end of the turn: a list puts its cells back at once
+  const HostView* m_taker = nullptr;  // it and `m_there` lie in a window, which reports when they leave
+  Ref<HostView> m_leaving;            // the taker, until the end of the turn: a list may put its cells back at once
   Rect m_area;
   Point m_at;
   double m_time = -1e9;

@@ -7,7 +7,7 @@ namespace kx {
 
 class HostLabel;
 
-// What stands before the first row of a list or behind its last one: a quiet ring, or a few small words.
+// What stands before the first row of a list or after its last one: a quiet ring, or a few small words.
 class ListEnd : public Chained<ListEnd, HostView> {
  public:
   static constexpr double Length = 50;

@@ -13,13 +13,13 @@
 
 namespace kx {
 
-// Everything that an adapter says, and every change of the rows, takes effect here at once; cells follow in `showRows`.
+// What an adapter says, and every change of the rows, takes effect here at once; `showRows` then changes the cells.
 // Rows are counted through all sections.
 struct ListCore::State {
   explicit State(ListCore& list) : list(list) {}
   ListCore& list;
 
-  // ---- What it shows
+  // ---- Its rows
   std::shared_ptr<HostListAdapter> adapter;
   std::optional<LifeSign> owner;
   Grid grid{.span = 1};
@@ -43,18 +43,18 @@ struct ListCore::State {
   bool isRefolded() const;  // since then
   void followScreen();
 
-  // ---- What the running turn has changed
+  // ---- Changes of the running turn
   bool reloads = true;
   bool edited = false;
-  int changes = 0;  // so that whoever asks the adapter notices when it has changed the rows meanwhile
+  int changes = 0;  // counted, so that a caller of the adapter notices when the adapter has changed the rows
   int freshFirst = 0, freshCount = 0;  // rows that shall fade in
   int goal = 0;                        // the row it was sent to
 
   void countRows();
   void showRows();
-  void forget(int row);  // what it showed and how large it was
+  void forget(int row);  // its content and its size
   void setPlaces(std::unique_ptr<RowPlaces> places);
-  // Rows have other numbers now; `now` gives the new one of each.
+  // Rows have got other numbers; `now` gives the new number of each.
   template <class Now>
   void renumber(Now now) {
     goal = now(goal);
@@ -81,10 +81,10 @@ struct ListCore::State {
   double breadth() const;
   double top() const { return list.offset() - lead(); }
   bool isAsLongAsRows() const;
-  double window() const;  // how much of it can be seen
+  double window() const;  // the length that can be seen
   bool hasRoom() const { return breadth() > 0 && window() > 0; }
-  double room = 0;   // as much it may take, while it is as long as its rows
-  double taken = 0;  // as much it said it takes
+  double room = 0;   // the greatest length, while the list is as long as its rows
+  double taken = 0;  // the length that it reported last
   double offsetFor(int row, Align where);
   GridPlaces::Cell gridCell(int row);
 
@@ -118,8 +118,8 @@ struct ListCore::State {
   void tap(HostCell& cell);
   void pressLong();
   void rowsHaveGone();
-  bool isShorter = false;  // by something in a row
-  double restsUntil = 0;   // nothing is tapped before
+  bool isShorter = false;  // the content of a row became shorter
+  double restsUntil = 0;   // until then taps on rows do nothing
 
  private:
   struct Asked {

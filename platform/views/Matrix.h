@@ -16,7 +16,7 @@ struct Matrix {
     return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
             b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
-  // The way back; what is squeezed flat can't be undone and stays at its place.
+  // The reverse. A matrix that flattens everything has none, and only the shift is undone.
   constexpr Matrix inverse() const {
     const double area = a * d - b * c;
     if (area == 0) return shifting({-tx, -ty});
@@ -24,7 +24,7 @@ struct Matrix {
     const Point origin = turned({tx, ty});
     return {turned.a, turned.b, turned.c, turned.d, -origin.x, -origin.y};
   }
-  // The upright box around a box that was taken along.
+  // The upright box around a box after this matrix.
   Rect around(const Rect& box) const {
     const Point p[] = {(*this)({box.x, box.y}), (*this)({box.right(), box.y}), (*this)({box.x, box.bottom()}),
                        (*this)({box.right(), box.bottom()})};

@@ -30,31 +30,31 @@ class PageWindow : public Chained<PageWindow, HostView> {
   const std::string& packageVersion() const { return m_request.version; }
   double homeBarHeight() const;
 
-  // A page that lays itself out only once is shown larger or smaller when the phone is folded or unfolded: `zoomOn`
-  // says how much, for the new size of the screen. Its own points stay as they were.
+  // For a page that lays itself out only once: when the phone is folded or unfolded, the page is shown larger or
+  // smaller. `zoomOn` gives the factor for the new size of the screen. The page's own points stay as they were.
   void keepsLayout(std::function<double(Size screen)> zoomOn);
   double zoom() const;
   Point toOwn(Point onScreen) const;
   Size sizeOnScreen() const;
 
-  // Handlers add up and run in order; a handler may end itself or others.
+  // Handlers add up and run in order; during a call a handler may end itself or others.
   void onAppear(const LifeSign& owner, std::function<void()> handler);
   void onDisappear(const LifeSign& owner, std::function<void()> handler);
   void onDestroy(const LifeSign& owner, std::function<void()> handler);
   void onSizeChanged(const LifeSign& owner, std::function<void(Size)> handler);
   void onSize(const LifeSign& owner, const std::function<void(Size)>& handler);  // now, and whenever it changes
 
-  // What the page does with the back key when none of its views has a use for it (`HostView::onBack`). The last handler
-  // that still lives hears of it; without one the page closes.
+  // Called for the back key when no view of the page handles it (`HostView::onBack`). Only the last handler that still
+  // lives is called; without one the page closes.
   void onBackKey(const LifeSign& owner, std::function<void()> handler);
-  // Something lies above the page that the key closes first, such as a card, a menu or the keyboard.
+  // True: the back key would first close something above the page, such as a card, a menu or the keyboard.
   bool isCovered();
 
-  // The keyboard belongs to the field that writes. Of all who listen, the innermost around that field hears how high it
-  // stands, and that it is down when it goes or writes elsewhere.
+  // The keyboard belongs to the field in which the user writes. Of all listeners, only the innermost around that field
+  // gets the keyboard's height, and hears that it is down when it closes or moves to another field.
   struct Keyboard {
     bool isUp = false;
-    double height = 0;  // none for a real one
+    double height = 0;  // 0 for a real keyboard
     friend bool operator==(const Keyboard&, const Keyboard&) = default;
   };
   void onKeyboard(const LifeSign& owner, HostView& around, std::function<void(Keyboard now)> handler);
@@ -63,19 +63,19 @@ class PageWindow : public Chained<PageWindow, HostView> {
 
   void statusBarLight(bool lightText);
   void statusBarByLook();  // white text in the dark look, and dark text in the light one
-  // While something white does, the text is dark, whatever the page wishes.
+  // While a white view covers the status bar, its text is dark, whatever the page asks for.
   void coveredInWhite(bool covered);
   void hideStatusBar();
 
-  // A page as high as the screen that leaves the one below in sight: that one doesn't disappear.
+  // For a page as high as the screen that leaves the page below in sight: that page doesn't disappear.
   void leavesOthersInSight() { m_isCard = true; }
   bool isCard() const { return m_isCard; }
 
-  // Views above all others: dialogs, then the spinner and what is asked while it turns, then toasts.
+  // Views above all others: dialogs, then the spinner and the questions above it, then toasts.
   enum class Above : std::uint8_t { Dialog, Loading, Toast };
   HostView& above(Above layer);
 
-  // ---- For whoever drives the page
+  // ---- For the code that drives the page
   // Sizes and places are those on the screen.
   void resize(Size size);
   void appear();
@@ -85,12 +85,12 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void keyboard(Keyboard now);
   void touch(Touch::Phase phase, Point at);
   void wheel(Point at, Point delta);
-  // The text field that the keyboard writes into; none while none has the focus.
+  // The text field into which the keyboard writes; nothing when no field has the focus.
   TextTarget* typing() const;
-  std::function<void(TextTarget* now)> onTyping;  // hears when another one has it
+  std::function<void(TextTarget* now)> onTyping;  // called when another field gets the focus
   bool needsLayout() const;
   void layout();
-  // What must be painted anew since the last call; empty when nothing changed.
+  // The area that must be painted again since the last call; empty when nothing changed.
   Rect takeDamage();
   std::function<void()> onDamage;  // for a page that lies inside another
   void paint(Painter& painter, Rect part);
@@ -102,7 +102,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
  private:
   friend class ViewBackend;
   friend class ViewCore;
-  // From its views.
+  // Called by its views.
   void damaged(const ViewCore& view);
   void arrangeLater(HostView& view);
   bool isHeld(const HostView& view) const;

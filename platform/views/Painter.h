@@ -26,7 +26,7 @@ enum class PictureFit : std::uint8_t { Fill, Fit, Stretch };
 class PictureSource {
  public:
   virtual ~PictureSource() = default;
-  // The same address gives the same picture while somebody keeps it.
+  // The same address gives the same picture while any view keeps it.
   virtual PicturePtr find(std::string_view address) = 0;
   // A picture whose file is already at hand, such as those inside an animation. By default it is missing.
   virtual PicturePtr decode(std::string_view file);
@@ -66,8 +66,8 @@ struct Path {
   }
 };
 
-// Where views paint themselves: the screen, a picture file, or a list that tests read. Coordinates are points in
-// the current view; `save` and `restore` bracket whatever shift, clip and alpha is set between them.
+// Where views paint themselves: the screen, a picture file, or a list that tests read. Coordinates are points in the
+// current view; `restore` undoes all shifts, clips and alphas since `save`.
 class Painter {
  public:
   virtual ~Painter() = default;
@@ -76,7 +76,7 @@ class Painter {
   virtual void restore() = 0;
   virtual void shift(Point by) = 0;
   virtual void turn(const ViewCore::Motion& motion, Size size) = 0;  // scale, rotation and flip about the anchor
-  virtual void alpha(double alpha) = 0;                              // of all that follows, as one layer
+  virtual void alpha(double alpha) = 0;                              // of all that is painted afterwards, as one layer
   virtual void clip(const Rect& box, Corners corners) = 0;
   // For animations. Painters that can do better than these defaults override them.
   virtual void transform(const Matrix& matrix);  // through `shift` and `turn`

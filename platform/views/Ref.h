@@ -5,7 +5,7 @@
 
 namespace kx {
 
-// Counted in the object itself, on one thread. An object starts with the reference of its maker, so that code in a
+// A base class that counts its references, on one thread. An object starts with the reference of its maker, so that its
 // constructor may already pass references on.
 class Counted {
  public:

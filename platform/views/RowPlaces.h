@@ -4,8 +4,8 @@
 
 namespace kx {
 
-// Where the rows of a list lie. Lengths run along the way it scrolls, from the first row on; breadths across. Rows that
-// nobody has measured are as long as the others on average.
+// Where the rows of a list lie. Lengths run along the direction of scrolling, from the first row on; breadths across.
+// Rows that were not measured yet are as long as the others on average.
 class RowPlaces {
  public:
   struct Place {
@@ -23,15 +23,15 @@ class RowPlaces {
   virtual bool startsBefore(int row, double place) = 0;
 
   virtual void measured(int row, double length) = 0;
-  virtual void forget(int row) {}  // its size may be another now
+  virtual void forget(int row) {}  // its size may have changed
   virtual void insert(int first, int count) = 0;
   virtual void erase(int first, int count) = 0;
-  // After a reload. What is known of the old rows is the best guess at the new ones.
+  // Call it after a reload. The sizes of the old rows are the best guess for the new ones.
   virtual void recount(int count);
 };
 
-// Rows one after another. Only the neighbourhood of the row that was last asked for is ever looked at, so that a
-// hundred thousand rows scroll as a hundred do.
+// Rows one after another. Only the rows near the last question are looked at, so that a list of a hundred thousand rows
+// scrolls as fast as one of a hundred.
 class RowLengths : public RowPlaces {
  public:
   explicit RowLengths(double gap) : m_gap(gap) {}
@@ -61,12 +61,12 @@ class RowLengths : public RowPlaces {
 };
 
 // Cells in several columns, line by line or each in the shortest column. The place of each cell follows from those
-// before it, so they are laid from the first one on, as far as somebody looks.
+// before it, so they are laid out from the first one on, only as far as a caller asks.
 class GridPlaces : public RowPlaces {
  public:
   struct Cell {
     double breadth = 0;  // 0: as a column
-    double length = -1;  // less than 0: not known before it is measured
+    double length = -1;  // below 0: unknown until it is measured
   };
   struct Form {
     int columns = 1;
@@ -92,7 +92,7 @@ class GridPlaces : public RowPlaces {
   struct Item {
     double breadth = 0;
     double length = -1;           // measured, told by the adapter, or guessed when it was laid
-    double start = 0, reach = 0;  // `reach`: how far it and all before it go
+    double start = 0, reach = 0;  // `reach`: the greatest end of this cell and all before it
     int column = 0;
     int span = 0;  // 0: the adapter was not asked yet
   };
@@ -109,7 +109,7 @@ class GridPlaces : public RowPlaces {
   const Form m_form;
   std::function<Cell(int)> m_ask;
   std::vector<Item> m_items;
-  int m_laid = 0;              // so many have their places
+  int m_laid = 0;              // how many have their places
   std::vector<double> m_ends;  // where the next cell of each column would start
   int m_next = 0;              // the next free column of the line
   double m_breadth = 0;

@@ -3,9 +3,9 @@
 
 namespace kx {
 
-// How scrolled content moves along its axis: under a finger, gliding on, back from behind an end, or on its way to a
-// place. It knows neither views nor a clock: its owner says how much time has passed, and moves the content.
-// Positive ways go towards the end.
+// How scrolled content moves along its axis: under a finger, gliding on, back from beyond an end, or on its way to a
+// place. It knows neither views nor a clock: its owner says how much time has passed, and moves the content. Positive
+// ways go towards the end.
 class ScrollDrag {
  public:
   enum Phase : std::uint8_t { Resting, Held, Gliding, Returning, Travelling };
@@ -19,13 +19,13 @@ class ScrollDrag {
   void letGo(double now);                    // glides on as fast as the finger was, or rests
 
   // ---- By itself
-  void comeBack() { m_phase = Returning; }  // with the speed that it has
+  void comeBack() { m_phase = Returning; }  // with its present speed
   void travel();
-  // How far it goes within `seconds`. `left` is the way to where it returns or travels; a glide needs none.
+  // How far it moves within `seconds`. `left` is the rest of the way, when it returns or travels; a glide needs none.
   double step(double seconds, double left);
 
-  // Behind an end the content follows a finger less and less: how far it comes when it is pulled so far, and the
-  // reverse.
+  // Beyond an end the content follows a finger less and less: how far it moves when the finger has pulled so far, and
+  // the reverse.
   static double stretched(double pulled, double window);
   static double pulled(double stretched, double window);
 

@@ -2,12 +2,12 @@
 
 namespace kx {
 
-// A header above lists that scrolls with them: what moves them finds it among the views that they lie in.
+// A header above lists that scrolls with them. A list finds it among the views in which it lies.
 class SharedScroll {
  public:
   virtual ~SharedScroll() = default;
   virtual bool canShare(double way) const = 0;
-  // Asked first on the way to the end, and last on the way back. Gives how much of the way the header went itself.
+  // Asked before the list on the way to the end, and after it on the way back. Returns how far the header itself moved.
   virtual double share(double way) = 0;
 };
 

@@ -44,7 +44,8 @@ class StyledText {
   std::vector<Run> m_runs;
 };
 
-// What a host knows about its fonts. Line breaking is ours, so that a text takes the same lines on every host.
+// What a host knows about its fonts. The platform breaks the lines itself, so that a text has the same lines on every
+// host.
 class FontMetrics {
  public:
   virtual ~FontMetrics() = default;
@@ -54,8 +55,8 @@ class FontMetrics {
   virtual double descent(const Font& font) const = 0;
 };
 
-// A text broken into lines, ready to be painted. Aligned lines stand within the widest one: whoever paints them in
-// a wider box shifts them all (`startWithin`).
+// A text broken into lines, ready to be painted. Aligned lines stand within the widest one; a painter with a wider box
+// shifts them all by `startWithin`.
 struct TextLines {
   struct Piece {
     std::string text;  // empty for a picture, and for a line without text
@@ -70,11 +71,11 @@ struct TextLines {
   std::vector<Piece> pieces;
   Size size;
   int lines = 0;
-  bool cut = false;      // something did not fit and the tail stands for it
+  bool cut = false;      // something did not fit, and the tail stands in its place
   bool wrapped = false;  // a line ended where the width did
   double brokenAt = 0;   // the width
 
-  // The same lines come out at any width between the widest line and the one they were broken at.
+  // True when the text has the same lines at this width: between the widest line and the width for which it was broken.
   bool serve(double width) const;
   double startWithin(double width, Align align) const;
 };
@@ -85,7 +86,7 @@ struct TextStyle {
   Align align = Align::Start;
   int lines = 1;  // 0: no limit
   double lineSpacing = 0;
-  StyledText tail;  // ends a text that was cut; empty: an ellipsis in the look of what precedes it
+  StyledText tail;  // ends a text that was cut; empty: an ellipsis in the look of the text before it
 };
 
 // Lines end between full-width characters, though not before closing punctuation or after opening one, at spaces,

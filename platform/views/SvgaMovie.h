@@ -28,7 +28,7 @@ struct SvgaMovie {
     std::shared_ptr<const Shapes> shapes;  // shared by frames that keep them
   };
   struct Sprite {
-    std::string key;  // of its picture; texts and other pictures can take its place
+    std::string key;  // the key of its picture; texts and other pictures can replace it
     std::vector<Frame> frames;
   };
 
@@ -48,7 +48,7 @@ struct SvgaFile {
 
   std::shared_ptr<const SvgaMovie> movie(PictureSource& source) &&;
 };
-// Files come from outside: whatever is broken, endless or absurdly large gives nothing. Any thread may read.
+// Files come from outside: a broken, endless or absurdly large one gives nothing. May be called on any thread.
 std::optional<SvgaFile> readSvga(std::string_view file);
 
 }  // namespace kx

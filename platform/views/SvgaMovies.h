@@ -22,15 +22,15 @@ class MovieSource {
   virtual ~MovieSource() = default;
   // Calls `done` once, on the loop's thread, now or later.
   virtual void load(const std::string& address, Done done) = 0;
-  // Runs `work`, which touches nothing of the phone, and then `done` on the loop's thread. Whoever has other threads
-  // keeps the page free meanwhile.
+  // Runs `work`, which uses nothing of the phone, and then `done` on the loop's thread. A host with several threads
+  // runs `work` on another one, so that the page doesn't wait.
   virtual void beside(Task work, Task done) {
     work();
     done();
   }
 };
 
-// The animations of one phone, each read once and shared while somebody keeps it.
+// The animations of one phone. Each file is read once, and shared as long as a player keeps it.
 class SvgaMovies {
  public:
   using Movie = std::shared_ptr<const SvgaMovie>;
@@ -38,19 +38,19 @@ class SvgaMovies {
   SvgaMovies(Loop& loop, PictureSource& pictures, std::unique_ptr<MovieSource> source = nullptr);
   ~SvgaMovies();
 
-  // Answers once, as an event of its own; without a movie when there is none at the address.
+  // Answers once, in an event of its own; with nothing when there is no movie at the address.
   void load(std::string_view address, const LifeSign& owner, std::function<void(Movie)> done);
 
-  // ---- Without a source every address gives an empty animation, so that pages can be tested without files. One
-  // whose length is 0 can't be loaded.
+  // ---- Without a source every address gives an empty animation, so that pages can be tested without files. An
+  // animation whose length is 0 can't be loaded.
   std::map<std::string, double, std::less<>> lengths;
   double otherLength = 1;
 
  private:
   struct Entry {
     std::weak_ptr<const SvgaMovie> movie;
-    std::vector<Callback<Movie>> waiting;  // for the one load that is on its way
-    Movie coming;                          // while some of its pictures have not come
+    std::vector<Callback<Movie>> waiting;  // for the load that is on its way
+    Movie coming;                          // while some of its pictures are missing
   };
   void fetch(const std::string& address);
   void complete(const std::string& address, Movie movie);

@@ -8,8 +8,8 @@ namespace kx {
 
 // Walks over the fields of one protobuf message:
 //   for (SvgaWire wire(bytes); wire.next();) if (wire.field() == 2) name = wire.bytes();
-// A value of another kind than asked for reads as nothing. After the walk `broken` tells whether it met the end or
-// something that is no message.
+// A value of another kind than the caller asks for reads as nothing. After the walk `broken` is false at the end of the
+// message, and true when the bytes are no message.
 class SvgaWire {
  public:
   explicit SvgaWire(std::string_view message) : m_reader(message.data(), message.size()) {}
@@ -34,7 +34,7 @@ class SvgaWire {
   std::uint32_t field() const { return m_field; }
   std::string_view bytes() const { return m_bytes; }
   std::int32_t whole() const { return std::int32_t(m_number); }
-  // What is no number, or larger than any place on a screen, counts as 0, so that it can't spread.
+  // NaN, and numbers larger than any place on a screen, count as 0, so that they can't spread.
   double real() const { return std::abs(m_real) < 1e6f ? m_real : 0; }
 
  private:

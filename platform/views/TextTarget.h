@@ -24,13 +24,13 @@ enum class EditKey : std::uint8_t {
   Redo,
 };
 
-// What a keyboard writes into: the side of a text field that its window's driver sees.
+// What a keyboard writes into: the side of a text field that the window's driver sees.
 class TextTarget {
  public:
   virtual ~TextTarget() = default;
   virtual void type(std::string_view text) = 0;  // also what was pasted, or chosen from an input method
-  // What an input method still holds, with its own caret after so many characters. It is shown in place of what is
-  // selected and counts for nothing until it is typed; empty: nothing any more.
+  // The unfinished text of an input method, with its own caret after so many characters. The field shows it in place of
+  // the selection; it isn't part of the text until it is typed. Empty: no unfinished text any more.
   virtual void compose(std::string_view unfinished, int caret) = 0;
   virtual void press(EditKey key, bool selecting = false) = 0;
   virtual std::string selection() const = 0;

@@ -7,41 +7,43 @@
 
 namespace kx {
 
-// What a window does with its views: paints them, finds the one under a finger, speaks to it. No page needs this.
+// What a window does with its views: paints them, finds the one under a finger, passes touches on. Pages don't need
+// this.
 class ViewBackend {
  public:
-  // `part` is what must be painted, in the coordinates of the parent.
+  // `part` is the area to paint, in the coordinates of the parent.
   static void paint(const ViewCore& view, Painter& painter, const Rect& part);
   // All that the view and those below it paint, in window points.
   static Rect reach(const ViewCore& view);
-  // The same for all views that asked for painting since the last call; in the coordinates of the parent.
+  // The same for all views that asked for painting since the last call, in the coordinates of the parent.
   static Damage takeStale(ViewCore& view);
   // What must be painted anew since the last call, in the points of the screen.
   static Damage takeDamage(PageWindow& window);
-  // From the view's own points to the window's, and the way back of any such matrix.
+  // From the view's own points to the window's; `inverse` of the matrix leads back.
   static Matrix toWindow(const ViewCore& view);
   static Matrix toParent(const ViewCore& view);
   static Rect common(const Rect& a, const Rect& b);
 
-  // Who takes a touch at this point of the parent's; nobody when all lets it through.
+  // The view that takes a touch at this point of the parent; nothing when all views let it through.
   static HostView* takerAt(HostView& view, Point inParent);
-  // From the uppermost view that lies there up to the window, handlers or not; stops when `visit` returns true.
+  // Visits all views at this point, from the uppermost up to the window, with or without handlers; stops when `visit`
+  // returns true.
   static bool visitAt(HostView& view, Point inParent, const std::function<bool(HostView&)>& visit);
 
-  // The uppermost view that has a use for the back key: one with a handler, or the field that writes.
+  // The uppermost view that handles the back key: one with a handler, or the field in which the user writes.
   static HostView* backTakerIn(HostView& view, const HostView* writes);
 
   static const ViewCore::Handlers* handlersOf(const HostView& view) { return view.m_handlers.get(); }
   static bool isAir(const HostView& view);
-  static bool hears(const HostView& view);        // does something with a touch, and doesn't only swallow it
-  static bool hearsWithin(const HostView& view);  // or somebody below it
+  static bool hears(const HostView& view);        // handles a touch, and doesn't only swallow it
+  static bool hearsWithin(const HostView& view);  // this view or one below it
 
   static void makeRoot(HostView& root, PageWindow* window) { root.m_window = window; }
   static void insertAt(HostView& parent, Ref<HostView> child, int position) {
     parent.insertAt(std::move(child), position);
   }
   static void layOut(HostView& root, Size size);
-  // The size of a view that takes the whole width of this room, although it wraps what it holds.
+  // The size of a view that fits its content, when it takes the whole width of this room.
   static Size sizeAcross(HostView& view, Size room);
   static bool isStale(const HostView& view) { return view.m_layoutStale; }
   static void arrange(HostView& view) { view.arrange(); }
@@ -55,7 +57,7 @@ class ViewBackend {
   static void focusChanged(HostView& view, bool focused) { view.focusChanged(focused); }
   static void appearanceChanged(HostView& view);
   static void silence(HostView& view);  // all handlers of it and of those below it
-  // Takes apart what lay in a page that has gone: who still keeps one of its views keeps nothing else alive.
+  // Takes apart the views of a page that has gone, so that a reference to one view keeps no others alive.
   static void end(HostView& view);
 
  private:

@@ -7,12 +7,12 @@ namespace kx {
 
 class PageWindow;
 
-// Follows one finger through a window: who takes its touch, when that is a tap or a long press, and which scroller may
-// take it over.
+// Follows one finger through a window: which view takes its touch, when that is a tap or a long press, and which
+// scrolling view may take it over.
 class WindowTouch {
  public:
   static constexpr double DragSlop = 8;         // points until a touch is a drag
-  static constexpr double SwipeSlop = 30;       // and until it means no tap, whatever lies below
+  static constexpr double SwipeSlop = 30;       // and until it can't be a tap any more
   static constexpr double LongPressTime = 0.5;  // seconds
 
   explicit WindowTouch(PageWindow& window) : m_window(window) {}
@@ -37,9 +37,9 @@ class WindowTouch {
 
   PageWindow& m_window;
   Ref<HostView> m_taker;    // hears of the touch
-  Ref<HostView> m_dragger;  // has taken it over
+  Ref<HostView> m_dragger;  // the scrolling view that has taken it over
   Point m_start, m_last;
-  bool m_moved = false;   // it is no long press any more
+  bool m_moved = false;   // too far for a long press
   bool m_heard = false;   // the taker heard of its begin, and will of its end
   bool m_mayTap = false;  // not after a long press
   Lifetime m_life;

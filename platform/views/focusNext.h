@@ -4,7 +4,8 @@ namespace kx {
 
 class PageWindow;
 
-// From one text field to the next that a finger could reach, in the order in which they were made, round and round.
+// Moves the focus to the next text field that a finger could reach, in the order in which the fields were made, round
+// and round.
 void focusNext(PageWindow& window, bool backwards = false);
 
 }  // namespace kx
