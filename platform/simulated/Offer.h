@@ -43,7 +43,7 @@ class Offer {
     };
   }
 
-  // For what is no operation of a service.
+  // For a call that is no operation of a service.
   static void report(const Host& host, std::string_view call, std::initializer_list<std::optional<Value>> arguments);
 
  private:
@@ -61,7 +61,7 @@ class Offer {
   Host& m_host;
 };
 
-// Gives an answer on the next turn, unless whoever asked is gone by then.
+// Gives an answer on the next turn, unless the owner has gone by then.
 template <class Callback, class... Values>
 void answerLater(Host& host, const LifeSign& owner, Callback callback, Values... values) {
   if (callback)

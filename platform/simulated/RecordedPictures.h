@@ -11,7 +11,7 @@ namespace kx {
 
 class Loop;
 
-// Pictures that only have a size. They answer one turn after somebody asked for them, once a loop is at hand.
+// Pictures that only have a size. They answer one turn after the request, once a loop is known.
 class RecordedPictures : public PictureSource {
  public:
   RecordedPictures() = default;

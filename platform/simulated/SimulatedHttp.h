@@ -37,7 +37,7 @@ class SimulatedHttp : public HttpTransport {
   void on(std::string_view path, Rule rule);
   void fail(std::string_view path, int status = 0);        // 0: no connection
   void hold(std::string_view path);                        // answered by hand
-  bool answer(std::string_view path, const Value& reply);  // the oldest that waits; false: there is none
+  bool answer(std::string_view path, const Value& reply);  // the oldest request that waits; false: there is none
   void otherwise(Rule rule);                               // all other paths; by default {"ec": 0, "data": {}}
   double delay = 0;                                        // seconds until an answer comes
 

@@ -27,10 +27,10 @@ class RecordedPictures;
 //   phone.tap("申请上麦");
 //   EXPECT_EQ(phone.http.last("mic/apply").params["flag"].num(), 14);
 //
-// Everything is offered, every simulated service answers as a calm day would, and all that it was asked is kept in
-// `calls`. Nothing here sleeps. What is asked for and not there fails the test by an exception that names it.
+// The phone offers everything, and each simulated service gives its usual answer; `calls` has all that they were asked.
+// Nothing here sleeps. If a test taps or reads what isn't there, an exception names it and the test fails.
 //
-// Whatever the phone's pages and servers refer to must be declared before the phone: its pages end with it.
+// Declare everything that the phone's pages and servers refer to before the phone: its pages end with it.
 class TestHost {
  public:
   explicit TestHost(Os os = Os::Android);

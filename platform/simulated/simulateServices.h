@@ -4,8 +4,8 @@ namespace kx {
 
 class Host;
 
-// What the phone app around the pages would do, as on a calm day: everything is offered, permissions are given, nobody
-// disturbs. Every call is reported through `Host::onCall`.
+// Simulates the phone app around the pages: it offers everything, gives all permissions, and never interrupts. Every
+// call is reported through `Host::onCall`.
 void simulateServices(Host& host);
 
 // Its parts.
