@@ -39,10 +39,10 @@ class HallContext {
   EventBus& events() const;          // news between the parts of this page
   const PageParams& params() const;  // what the page was opened with
   AppBridge& app() const;            // the app's own services, with their fallbacks
-  TraceLogger& trace() const;        // lines for the people who keep the game running
+  TraceLogger& trace() const;        // lines for a later search for faults
   HttpRequestManager& api() const;   // the game's servers
 
-  // What must still happen when a part is gone, but not when the page is.
+  // For what must still happen when a part of the page has gone, but not when the page has.
   const Lifetime& life() const;
 
   // Of the latest way into a room that the user has asked for. It begins anew with each, so that an answer to an
@@ -50,20 +50,20 @@ class HallContext {
   Lifetime wayIn;
 
   // ---- Sizes. Layouts were drawn 375 points wide.
-  double width() const;  // of the page, which may be folded or unfolded while it is open
+  double width() const;  // of the page, which the user may fold or unfold while it is open
   double scale() const { return width() / 375; }
-  double column() const;  // of an unfolded phone only the middle, for what must not grow with it
+  double column() const;  // on an unfolded phone only its middle, for views that must not grow with it
   double statusBar() const;
   static constexpr double NavigationBar = 44;
 
   void toast(std::string_view text, double seconds = 1.5) const;
 
   // ---- Ways to other pages
-  // One of the hall's own, by its entry in pages.cpp.
+  // Opens a page of the hall, by its entry in pages.cpp.
   void gotoPage(std::string_view entry, const Value& params = {}) const;
-  // Whatever a server's goto names; nothing when it is empty.
+  // Opens whatever a server's goto names; nothing when it is empty.
   void open(std::string_view gotoText) const;
-  // The same for a page that may have been opened from inside a room: that room is then left for the goto.
+  // The same for a page that may have been opened from inside a room: the user then leaves that room.
   void leaveFor(std::string_view gotoText) const;
   // The card of a user, above this page. Where it is opened decides what it shows.
   enum CardType : int { FromHall = 2, AboveRoom = 3 };
@@ -73,23 +73,23 @@ class HallContext {
   void gotoRulePage(std::string_view pageId, double height = 0) const;
   std::string scriptUrl(std::string_view script) const;  // of another package
   std::string scriptVersion() const;                     // of this page, as people read it
-  std::string roomBelow() const;                         // its id; empty when there is none
-  bool isAboveRoom() const;                              // also above one that nobody has named
-  // A value of the parameter "m_ext", which the page that opened this one hands on.
+  std::string roomBelow() const;                         // the room's id; empty when there is none
+  bool isAboveRoom() const;                              // also when the room's id is unknown
+  // A value of the parameter "m_ext", which the page that opened this one passes on.
   Value mExt(std::string_view key) const;
 
-  // Which button was pressed, by the id that the game's people know it by.
+  // Counts a press on a button, by its id in the statistics.
   void appLogClick(std::string_view button) const;
 
-  // What the lists of rooms have brought and other parts of the page use.
+  // Data that lists of rooms have brought, for other parts of the page.
   struct Known {
     std::string welfareGoto;
     Value own;                // the user's own room: its "gotoStr"; absent when there is none
     Value profile;            // "name" and "avatar" for a new room; absent before the first list
-    Value createGameOptions;  // the games that one may open a room for; the first that came
-    Value recommended;        // people whom the first list recommended; they stay until followed ones come
+    Value createGameOptions;  // the games for which a user may open a room; from the first answer
+    Value recommended;        // users whom the first list recommended; they stay until followed users come
     int tab = 1;              // of the home page, counted from 1
-    bool hasJumped = false;   // an activity has opened by itself: that happens once
+    bool hasJumped = false;   // an activity has opened by itself, which happens once
   } known;
 
  private:
@@ -103,7 +103,7 @@ class HallContext {
 
 // Whether a goto leads into a game room.
 bool isRoomGoto(std::string_view gotoText);
-// The goto with the place in the hall from which the room is entered.
+// Adds to a goto the place in the hall from which the user enters the room.
 std::string insertSource(std::string_view gotoText, std::string_view source);
 
 }  // namespace kx::hall

@@ -10,10 +10,10 @@ namespace kx {
 class HostView;
 }
 
-// What the home page tells of: popups and notices are parts that listen (see home/parts.cpp).
+// Events of the home page, for popups and notices (see home/parts.cpp).
 namespace kx::hall {
 
-// A popup that waits for its turn: one is shown at a time. `show` puts it on the layer and says when it is over.
+// A popup that waits for its turn: one is shown at a time. `show` puts it on the layer and calls `over` at its end.
 struct PopupOffered {
   static constexpr std::string_view name = "PopupOffered";
   std::function<void(HostView& layer, std::function<void()> over)> show;
@@ -27,7 +27,7 @@ struct MarqueeCame {
 struct TaskTipCame {
   static constexpr std::string_view name = "TaskTipCame";
   Value tip;                     // "text" and "gotoUrl"
-  std::function<void()> tapped;  // hears of a tap, which also opens the goto
+  std::function<void()> tapped;  // runs at a tap, which also opens the goto
 };
 struct FamilyCallCame {
   static constexpr std::string_view name = "FamilyCallCame";
@@ -40,10 +40,10 @@ struct SectCallCame {  // the user's master calls him
 };
 
 // ---- From replies
-struct UserStays {  // the login has led nowhere: he looks around in the hall
+struct UserStays {  // the login led to no room: the user looks around in the hall
   static constexpr std::string_view name = "UserStays";
 };
-struct WelfareSeen {  // somebody has gone to the welfare centre
+struct WelfareSeen {  // the user has opened the welfare centre
   static constexpr std::string_view name = "HIDDEN_ROOM_TASK_RED_DOT";
 };
 struct FriendCallReward {
@@ -70,10 +70,10 @@ struct FamilyBattleGuide {
   static constexpr std::string_view name = "FamilyBattleGuide";
   std::string gotoUrl;
 };
-struct FollowedOpened {  // the page with all people and rooms that one follows
+struct FollowedOpened {  // the page with all followed users and rooms
   static constexpr std::string_view name = "FollowedOpened";
 };
-struct HandInvitation {  // the page was opened by one, perhaps: "m_ext" says it
+struct HandInvitation {  // an invitation may have opened the page: "m_ext" tells it
   static constexpr std::string_view name = "HandInvitation";
 };
 
@@ -88,7 +88,7 @@ struct MessageSwitchChanged {
 struct OwnRoomMade {
   static constexpr std::string_view name = "OwnRoomMade";
 };
-struct MessageBoxAsked {  // the page was opened from somebody's message
+struct MessageBoxAsked {  // a user's message has opened the page
   static constexpr std::string_view name = "MessageBoxAsked";
   UserId kanuid;
   Value type, relation;

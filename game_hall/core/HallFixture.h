@@ -13,10 +13,10 @@
 
 namespace kx::hall {
 
-// A phone with the hall's pages and the game service. `answer` puts a test's own reply in the place of the service's.
+// A phone with the hall's pages and the game service. `answer` gives a test's own reply in place of the service's.
 class HallFixture : public testing::Test {
  protected:
-  // Nobody recommends a room, whose card would cover the page.
+  // No room is recommended, as its card would cover the page.
   HallFixture() {
     addGameHallPages(phone.host);
     answer("v2/wolf/center/extraInfo", "{}");

@@ -16,16 +16,16 @@ struct HallSettings {
       "&allowSlideBack=0";
   std::string ruleScript = "rules/KXWolfMain.vela?_bid=1001852&showLoading=0&gotoType=1";
 
-  // Where users prove who they are.
+  // Where users prove their identity.
   std::string identityPage = "https://m.starnight.example/s/certificate/zhima_certificate.html?_bid=1104&source=game";
 
-  // Where they bind their phone's number.
+  // Where users bind their phone's number.
   std::string phonePage = "https://m.starnight.example/s/phone.html?_bid=1001283&_ui=256&_ui_aspect_ratio=0.5";
 
   // Films and other large files of the game.
   std::string resources = "https://resources.starnight.example/";
 
-  // What gifts have brought a host, behind the page that lets him in.
+  // The page with a host's income from gifts, and the page that signs him in there.
   std::string incomePage =
                   "https://m.starnight.example/s/gift/my_gift_list.html?_bid=1157&cate=wolf&tab=1&_ui=256&_wk=1",
               authorizePage = "https://account.starnight.example/authorize";

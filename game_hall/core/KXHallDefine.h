@@ -9,7 +9,7 @@
 // How the hall shows the games, by the ids of the server.
 namespace kx::hall {
 
-// What somebody in such a room is doing; empty for the newest games.
+// What a user in such a room is doing; empty for the newest games.
 std::string_view doingIn(std::int64_t mode);
 
 // The picture of a game. Small games have their own by "subMode". Empty: the game is not known.

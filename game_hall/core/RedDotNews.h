@@ -5,7 +5,7 @@
 
 namespace kx::hall {
 
-// What the game has told of things that wait for the user. Times are seconds, as the server counts them.
+// Pushed news about things that wait for the user. Times are seconds, as the server counts them.
 struct RedDotNews {
   void pushed(const Value& push);  // "type", and "timestamp" or "is_show"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// What the home page and its lists ask.
+// Requests of the home page and its lists.
 namespace kx::hall::op {
 
 constexpr Operation login{"v2/wolf/center/login", "activity activity_id invite_id", Toast::Host, PageWins};
@@ -26,7 +26,7 @@ constexpr Operation playDavoRureGame{"/v2/wolf/game/play", "mode subMode", Toast
 constexpr Operation requestForDavoRureRoom{"/v2/wolf/game/match", "mode subMode", Toast::Message, Once};
 constexpr Operation requestCenterMachRoom{"/v3/wolf/center/roomMatch", "keyName", Toast::Message, Once};
 
-// ---- A room of one's own
+// ---- The user's own room
 constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, PageWins | AskOnce};
 constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::Lost,
                                PageWins | Once};

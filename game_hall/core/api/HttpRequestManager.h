@@ -14,7 +14,7 @@ class HttpRequestManager final : public ServiceClient {
 
   Record baseParams() const override;
 
-  // One page of a list whose path its tab names. A first page may be answered twice: by what the phone has kept, then
+  // Loads one page of a list whose path its tab names. A first page may be answered twice: from the phone's cache, then
   // by the server.
   void loadList(const Operation& operation, std::string_view path, Fields fields, const LifeSign& owner,
                 Done done) const;

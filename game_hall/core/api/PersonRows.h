@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// The personal centre, gifts for newcomers, and what popups ask.
+// The personal centre, gifts for newcomers, and requests of popups.
 namespace kx::hall::op {
 
 constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, PageWins | Fills};

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/api/Operation.h"
 
-// Leaderboards, week stars and what is shared of them.
+// Leaderboards, week stars, and sharing them.
 namespace kx::hall::op {
 
 constexpr Operation requestRankPerson{"/v2/wolf/rank/personV2", "", Toast::Lost, AsIs | Fills};

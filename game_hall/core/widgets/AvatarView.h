@@ -6,7 +6,7 @@
 
 namespace kx::hall {
 
-// A round picture of somebody with a small badge of their sex.
+// A round picture of a user with a small badge of the user's sex.
 class AvatarView : public Chained<AvatarView, HostView> {
  public:
   explicit AvatarView(double width);

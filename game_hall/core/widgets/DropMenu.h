@@ -10,8 +10,8 @@ namespace kx::hall {
 
 class HallContext;
 
-// What a button at the right of a page's bar opens: rows with an icon and, for news, a red dot. A tap closes it, and so
-// does the back key.
+// The menu that a button at the right of a page's bar opens: rows with an icon and, for news, a red dot. A tap or the
+// back key closes it.
 class DropMenu {
  public:
   struct Look {

@@ -8,8 +8,8 @@ class PageHost;
 
 namespace kx::hall {
 
-// All that a user has, in a row beside the name: sex and age, nobility, wealth, medal, clan, charm, membership. What
-// does not fit goes, the last first.
+// All tags of a user, in a row beside the name: sex and age, nobility, wealth, medal, clan, charm, membership. Tags
+// that don't fit are left out, the last first.
 class KXWolfFullTagLayout : public Chained<KXWolfFullTagLayout, HostLinearLayout> {
  public:
   explicit KXWolfFullTagLayout(PageHost& page);

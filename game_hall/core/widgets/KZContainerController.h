@@ -14,8 +14,8 @@ class PopoverContainerView;
 
 namespace kx::hall {
 
-// Pages side by side below their titles, if they have any. All of them live at once, also those that nobody has seen
-// yet.
+// Pages side by side below their titles, if they have any. All pages live from the start, also those that were not
+// shown yet.
 class KZContainerController : public Chained<KZContainerController, HostView> {
  public:
   struct Page {
@@ -30,7 +30,7 @@ class KZContainerController : public Chained<KZContainerController, HostView> {
   KZContainerController& setSelectedIndex(int page, bool animated = false);  // the last one, when there are fewer
   KZContainerController& onSelected(const LifeSign& owner, std::function<void(int page)> handler);
 
-  // Empty until somebody fills them; the pages take the room that is left.
+  // Free for the caller's views, and empty by default; the pages take the room that is left.
   HostView& topView() const { return *m_top; }
   HostView& bottomView() const { return *m_bottom; }
 

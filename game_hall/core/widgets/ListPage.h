@@ -15,18 +15,18 @@ struct Operation;
 
 namespace kx::hall {
 
-// A page that is one list of people or news, which the server gives page by page.
+// A page with one list of users or news, which the server gives page by page.
 class ListPage : public Page {
  protected:
   struct Look {
     std::string_view title, empty;
     const Operation& operation;      // of the fields "index count"
-    std::string_view readMark = {};  // under which the phone keeps when the list was read; red dots go by it
-    std::string (*keyOf)(const Value& row) = [](const Value& row) { return row["kanuid"].text(); };  // tells them apart
+    std::string_view readMark = {};  // the key of the time when the list was read, for red dots
+    std::string (*keyOf)(const Value& row) = [](const Value& row) { return row["kanuid"].text(); };  // tells rows apart
   };
   ListPage(PageHost& page, const HallSettings& settings, const Look& look);
 
-  // Begins. A Row is made from its cell and `extras`, and shows a record: `row.show(record)`.
+  // Begins to load. A Row is made from its cell and `extras`, and shows a record: `row.show(record)`.
   template <class Row, class... Extras>
   void list(Extras... extras) {
     m_table->rows<Row>(

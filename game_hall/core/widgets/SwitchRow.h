@@ -10,8 +10,8 @@ class PageHost;
 
 namespace kx::hall {
 
-// A setting that is on or off. It stands empty and takes no taps until its state is known, and turns only when the
-// server has agreed.
+// A setting that is on or off. It is empty and takes no taps until its state is known, and turns only when the server
+// has agreed.
 class SwitchRow : public Chained<SwitchRow, HostView> {
  public:
   struct Look {
@@ -19,7 +19,7 @@ class SwitchRow : public Chained<SwitchRow, HostView> {
     double nameLeft;
   };
   static constexpr Look Usual{{42, 24}, 15}, Large{{55, 30.5}, 20};
-  // `tapped` hears the state at that moment.
+  // `tapped` gets the state before the tap.
   SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped, const Look& look = Usual);
   void show(bool isOn);
   SwitchRow& standOff();  // drawn as off, though it isn't known yet

@@ -6,8 +6,8 @@ namespace kx::hall {
 
 class HallContext;
 
-// The way to the search for rooms and, beside it, the one to the welfare centre, with a red dot until somebody has been
-// there.
+// The button to the search for rooms and, beside it, the one to the welfare centre, with a red dot until the user has
+// been there.
 class WolfSearchBar : public Chained<WolfSearchBar, HostLinearLayout> {
  public:
   explicit WolfSearchBar(HallContext& hall);

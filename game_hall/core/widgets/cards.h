@@ -9,8 +9,8 @@ namespace kx::hall {
 
 constexpr double CardWidth = 315;
 
-// A white card in the middle of the page, with a cross that closes it. Who closes it after an answer keeps its sheet in
-// a `Ref`: the user may have closed it before.
+// A white card in the middle of the page, with a cross that closes it. To close it after an answer, keep its sheet in a
+// `Ref`: the user may have closed it before.
 struct Card {
   PopoverContainerView& sheet;
   HostView& view;
@@ -22,7 +22,7 @@ struct CardLook {
 };
 Card openCard(PageHost& page, const CardLook& look);
 
-// The same with a title, by default above the whole page. It is as high as what is added to its panel.
+// The same with a title, by default above the whole page. It is as high as the views in its panel.
 PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside = true,
                                HostView* layer = nullptr);
 

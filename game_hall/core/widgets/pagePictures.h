@@ -6,7 +6,7 @@ class HostView;
 
 namespace kx::hall {
 
-// The pictures at the head and at the foot of white pages, as wide as the page. What is added afterwards lies above
+// The pictures at the head and at the foot of white pages, as wide as the page. Views that are added later lie above
 // them.
 void addHeadPicture(HostView& layer);
 void addFootPicture(HostView& layer);

@@ -6,7 +6,7 @@
 
 namespace kx::hall {
 
-// A word that must be read, or a question with two answers.
+// A message that must be read, or a question with two answers.
 struct Alert {
   std::string title, message;
   std::string confirm = "确定", cancel = {};  // without a text for "no" there is a cross in its place

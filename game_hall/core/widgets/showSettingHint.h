@@ -8,8 +8,8 @@ class PageHost;
 
 namespace kx::hall {
 
-// Explains what a switch does before it is turned. `confirmed` hears the button; the card closes with it, or without a
-// word by its cross.
+// Explains a switch before the user turns it. `confirmed` runs at the button, which closes the card; the cross only
+// closes it.
 void showSettingHint(PageHost& page, std::string_view text, std::function<void()> confirmed,
                      std::string_view picture = "hall_switch");
 
