@@ -18,7 +18,7 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// Turns what is tapped on cards into requests and pages. It never changes a post: when the service has agreed it posts
+// Turns taps on cards into requests and pages. It never changes a post: when the service has agreed it posts
 // `Noti::FeedStatus`, and the `Posts` of every page follow.
 class FeedActionHandler {
  public:
@@ -26,12 +26,12 @@ class FeedActionHandler {
 
   std::string from{SourceFrom::other};  // the list that the service is told
 
-  // False: this action is the page's own. Visitors are asked to join instead. `info` says more: how many meteors and
-  // whether they were counted aloud, which option of a vote, or from where a picture grows.
+  // False: the page itself must handle this action. Visitors are asked to join instead. `info` says more: how many
+  // meteors and whether they were counted aloud, which option of a vote, or from where a picture grows.
   bool handleFeedAction(std::string_view action, const Value& post, const Value& info = {}, bool toRegister = false,
                         PageFrom pageFrom = PageFrom::Default);
 
-  // Asks a visitor to join; the action says what was attempted.
+  // Asks a visitor to join; `action` is what he tried to do.
   void checkHandleAction(std::string_view action = "") const;
 
  private:
@@ -51,17 +51,17 @@ class FeedActionHandler {
   Lifetime m_life;
 };
 
-// All pages hear what has become of a post, also when the one where it happened has gone.
+// Tells all pages about a change of a post, also when the page where it happened has gone.
 void postFeedEvent(const Host& host, const Value& news);
-// What others have done with a post in the meantime: the numbers in it are the latest.
+// Tells all pages the latest numbers of a post, which other users have changed meanwhile.
 void postCounts(const Host& host, const Value& post);
 void postDeleteEvent(const Host& host, const Value& news);
 void postHiddenEvent(const Host& host, const Value& post);  // only its author sees it from now on
-// It stands in no common list any more. Told by its id, and that of the worry which it answers, if it does.
+// Called when a post has left all common lists, with its id, and the id of the worry that it answers, if any.
 using GoneHandler = std::function<void(const Value& post, const Value& worry)>;
 void onPostGone(const Host& host, const LifeSign& owner, const GoneHandler& handler);
 
-// What the join dialog and its records call an action; empty for those that visitors can't attempt.
+// The name of an action in the join dialog and its records; empty for actions that visitors can't attempt.
 std::string_view handleClickAction(std::string_view action);
 
 // Records which part of a card was tapped, with the row's own record of the card, `logMap`.

@@ -2,10 +2,10 @@
 #include <cstdint>
 #include <string_view>
 
-// The words of the feed. They travel: to the servers, into statistics and to other pages.
+// Texts that the feed shares with servers, statistics and other pages.
 namespace kx::nimbus {
 
-// What a part of a card asks for.
+// The actions of a card's parts.
 namespace ActionType {
 inline constexpr std::string_view like = "like", comment = "comment", star = "star", share = "share", image = "image",
                                   audio = "audio", text = "text", avatar = "user", cell = "cell", disLike = "dislike",
@@ -16,19 +16,19 @@ inline constexpr std::string_view like = "like", comment = "comment", star = "st
                                   mask = "mask", microphone = "microphone", commentContent = "PUBLISH";
 }
 
-// The list that shows a post.
+// The lists that show posts.
 namespace SourceFrom {
 inline constexpr std::string_view feed = "feed", feed_detail = "feed_detail", profile_mine = "profile_mine",
                                   profile_other = "profile_other", home_page = "Homepage", other = "other",
                                   attraction = "gravitation", trends = "trends";
 }
 
-// What a post's "feedTypeEnum" says.
+// Values of a post's "feedTypeEnum".
 namespace FeedCellType {
 inline constexpr std::string_view AUDIO = "AUDIO", PIC = "PIC", TEXT = "TEXT";
 }
 
-// The page on which something is tapped.
+// The page on which the user taps.
 enum class PageFrom : std::uint8_t { Default = 0, MainTabList = 1, FullFeedList = 2, Trends };
 
 // A post theme as lists know it.
@@ -48,7 +48,7 @@ enum class CellType : std::uint8_t {
   EmptyCell = 255
 };
 
-// News between pages.
+// Events between pages.
 namespace Noti {
 inline constexpr std::string_view FeedStatus = "NIMBUS_BUSINESS_FEED_STATUS", FeedDeleted = "event_feed_delete_finish",
                                   FeedHidden = "event_feed_hide_finish", FeedPublished = "event_publish_feed_finish",

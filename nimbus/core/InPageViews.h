@@ -11,8 +11,8 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// What pages show of each other: above a page, or inside the feed. `addNimbusPages` fills it in; a place may be empty,
-// and whoever asks for it goes on without.
+// Views that one page shows of another: above a page, or inside the feed. `addNimbusPages` fills this in. A function
+// may be empty: its caller then goes on without the view.
 struct InPageViews {
   // The answer to a worry: its post, a text to begin with, the chosen emotion, and where it was asked for.
   struct Answer {
@@ -29,22 +29,22 @@ struct InPageViews {
   // A wave that drifted here, with the post that it carries.
   std::function<void(NimbusContext& nimbus, const Value& drift, PageFrom from)> driftDialog;
 
-  // Somebody who suits the user. `small` lies at the top of the page and goes by itself.
+  // A user who may suit this one. `small` lies at the top of the page and closes by itself.
   struct Pair {
     Value data;
     bool small = false;
     std::function<void()> closed, accepted;
   };
-  std::function<std::function<void()>(NimbusContext& nimbus, Pair pair)> pairDialog;  // gives what dismisses it
+  std::function<std::function<void()>(NimbusContext& nimbus, Pair pair)> pairDialog;  // gives what closes it
 
-  // The row of radio stations, made in its cell. What it gives shows a row of the feed.
+  // The row of radio stations, made in its cell. The result shows a row of the feed.
   std::function<std::function<void(const Value& row)>(HostView& cell, NimbusContext& nimbus)> stations;
 
-  // A line to write below the page. `send` hears what was written, once.
+  // A line to write below the page. `send` gets the text, once.
   struct Comment {
     std::string placeholder;
     std::function<void(const std::string& text)> send;
-    std::function<void(bool isUp)> turned = {};  // it comes or goes
+    std::function<void(bool isUp)> turned = {};  // the keyboard comes or goes
   };
   std::function<void(NimbusContext& nimbus, Comment comment)> commentBar;
 };

@@ -9,8 +9,8 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// Opens every page of the feature: `nimbus.open().gotoProfile(userId, "nimbus_feed_cell")`. Without the id or text that
-// a page is about nothing opens. Lists and cards name pages in their data: those open through `nimbus.app().openGoto`.
+// Opens the pages of this package: `nimbus.open().gotoProfile(userId, "nimbus_feed_cell")`. Without the id or text that
+// a page needs nothing opens. Lists and cards name pages in their data: `nimbus.app().openGoto` opens those.
 class NimbusCommonUtil {
  public:
   using Text = std::string_view;
@@ -18,7 +18,7 @@ class NimbusCommonUtil {
   explicit NimbusCommonUtil(NimbusContext& nimbus) : m_nimbus(nimbus) {}
 
   // ---- Posts and people
-  void gotoFeedList(Animation animation = {}) const;  // in place of the page that asks
+  void gotoFeedList(Animation animation = {}) const;  // replaces the page that calls it
   void gotoFeedDetailWithFeedid(const Value& feedid, Text actionType = "", Text showFirstComment = "",
                                 Text firstCommentId = "", Animation animation = {}) const;
   void gotoHelpDetail(const Value& feedId) const;
@@ -35,20 +35,21 @@ class NimbusCommonUtil {
   void gotoMetorDetailPage(Animation animation = {}) const;
   void gotoNoticeDetailPage() const;
 
-  // ---- Writing. The composer is the app's own unless the app wants the feature's.
+  // ---- Writing. The app's own composer opens, unless the app wants the one of this package.
   void gotoPublish(Text userAvatar, Text userName, Animation animation = {}) const;
   void gotoHelpPublish(Text userAvatar, Text userName, Animation animation = {}) const;
 
   // ---- Screens of the app
   void gotoSessionList(Animation animation = {}) const;
   void gotoChat(Text remoteId, Animation animation = {}) const;
-  // A list of pictures, of which the first grows out of its place on the page. `more` names another one to begin with.
+  // A list of pictures, of which the first grows out of its place on the page. `more` names another picture to begin
+  // with.
   void gotoPhotoPreview(const Value& images, const Value& place, const Value& more = {}) const;
 
-  // A page may be opened only to lead to another, which its parameter "targetPage" names.
+  // Opens the page that the parameter "targetPage" names: some links open a page only to reach another.
   void handleTargetPage() const;
 
-  // What users report: a post, a comment, somebody, or what somebody wrote.
+  // What a user can report: a post, a comment, a user, or a chat message.
   enum class ReportType : std::uint8_t { feed, comment, user, im };
   void gotoReportPage(ReportType type, const Value& params) const;
 

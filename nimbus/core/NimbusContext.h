@@ -37,17 +37,17 @@ class NimbusContext {
   const PageParams& params() const;    // what the page was opened with
   VelaWidgets& app() const;            // texts that name pages, and the app's own services with their fallbacks
   NimbReqHandler& api() const;         // the feature's service
-  FeatureUser& user() const;           // who uses the feature
+  FeatureUser& user() const;           // the user of these pages
   NimbusCommonUtil& open() const;      // every page that can be opened
-  SharedPlayer& player() const;        // the voice that is heard
+  SharedPlayer& player() const;        // the voice that plays now
   Posts& posts() const;                // the posts that the page shows, each one record
-  FeedActionHandler& actions() const;  // what happens when something on a card is tapped
-  const InPageViews& views() const;    // what other folders show above a page
+  FeedActionHandler& actions() const;  // handles taps on cards
+  const InPageViews& views() const;    // views of other folders that open above a page
 
-  // What must still happen when a view is gone, but not when the page is.
+  // For what must still happen when a view has gone, but not when the page has.
   const Lifetime& life() const;
 
-  void toast(std::string_view text) const;  // of the app, as long as the feature's toasts last
+  void toast(std::string_view text) const;  // a toast of the app, as long as other toasts of these pages
   void toast(std::string_view text, double seconds) const;
 
  private:

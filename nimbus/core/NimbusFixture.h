@@ -16,7 +16,7 @@
 
 namespace kx::nimbus {
 
-// For tests: a phone that knows the feature's pages, and a service that answers with the posts it is given.
+// For tests: a phone that knows the Nimbus pages, and a service that answers with the test's posts.
 class NimbusFixture : public testing::Test {
  protected:
   explicit NimbusFixture(Os os = Os::Android) : phone(os) {

@@ -3,8 +3,8 @@
 
 namespace kx::nimbus {
 
-// Where the next page of a list begins, as the service counts. It forgets at once what was deleted, and all that
-// follows moves up: without that a page would leave as many out.
+// Where the next page of a list begins, as the service counts. A deleted post moves all later ones up, so the next page
+// begins earlier: otherwise it would leave posts out.
 class PagePlace {
  public:
   double ask() { return m_deleted = 0, m_next; }
@@ -13,7 +13,7 @@ class PagePlace {
 
  private:
   double m_next = 0;
-  int m_deleted = 0;  // since it was asked for
+  int m_deleted = 0;  // since the last request
 };
 
 }  // namespace kx::nimbus

@@ -19,9 +19,9 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// The posts that a page shows. Each list has a record of its own for a post, since lists bring different things with
-// it; only this class writes into them. What the service has agreed to, here or on another page, is counted once in all
-// of them, whether a row shows the post or not; then those that show it hear of it and fill themselves anew:
+// The posts that a page shows. Each list has its own record of a post, since lists bring different fields; only this
+// class writes into the records. When the service has agreed to a change, here or on another page, all records get it,
+// also those that no row shows now. Then the views that show the post are told, and fill themselves again:
 //
 //   m_post = nimbus.posts().take(post);
 //   nimbus.posts().watch(m_post, m_shown, [this](const Value& news) { show(); });
@@ -29,28 +29,28 @@ class Posts {
  public:
   explicit Posts(NimbusContext& nimbus);
 
-  // Gives the record that stands for a post, with what has just come. `from` is the kind of list that shows it, and
-  // `list` the list itself; whoever shows a single post needs neither.
+  // Returns the record of a post, with the newest data. `from` is the kind of list that shows it, and `list` the list
+  // itself; a view with a single post needs neither.
   Value take(const Value& post, std::string_view from = "", const void* list = nullptr);
-  // For a page that shows one post: what it has just been told counts on other pages, too.
+  // For a page that shows one post: its newest numbers also go to other pages.
   Value takeAlone(const Value& post);
   Value takeRow(const Value& row, std::string_view from = "", const void* list = nullptr);  // for a row of a list
 
-  // `news` says what has happened, as `Noti::FeedStatus` does; the record has it already.
+  // `news` is the change, as in `Noti::FeedStatus`; the record has it already.
   using Heard = std::function<void(const Value& news)>;
   void watch(const Value& post, const LifeSign& owner, Heard heard);
 
-  // Something has happened to some post, shown or not. Posts that were asked for earlier may come without it.
+  // Called for every change of a post, shown or not. Answers to earlier requests may lack the change.
   void onNews(const LifeSign& owner, std::function<void()> handler) { m_news.add(owner, std::move(handler)); }
 
-  // What the reader has changed here, which the service knows.
+  // For a change by the reader that the service has accepted.
   void set(const Value& post, std::string_view key, const Value& value);
-  void voted(const Value& feedId, const Value& index, const Value& desc);  // and may say here why
+  void voted(const Value& feedId, const Value& index, const Value& desc);  // the card may ask him why
   void votedElsewhere(const Value& news);                                  // of `Noti::VoteSuccess`
 
-  // Likes a comment, or takes it back. Until the service has answered further taps do nothing. `done` hears what it
-  // agreed to, and writes it into the comment; the one that stands on a post's card belongs to the post. `tell` belongs
-  // to the phone: it hears every answer.
+  // Likes a comment, or takes the like back. Until the service has answered, further taps do nothing. `done` gets the
+  // new state and writes it into the comment; for the comment on a post's card the post does that. `tell` runs at every
+  // answer, also when the page has gone.
   void likeComment(const Value& comment, std::string_view source, const LifeSign& owner,
                    std::function<void(const ApiReply& reply, bool liked)> done,
                    std::function<void(const ApiReply& reply)> tell = {});
@@ -91,7 +91,7 @@ class Posts {
 
 // Rows of most lists hold their post under "source"; some are the post.
 Value postOf(const Value& row);
-// The post that news are about.
+// The post that an event is about.
 Value postIdIn(const Value& news);
 // The worry that an answer is about, if it says so.
 Value worryIdIn(const Value& answer);

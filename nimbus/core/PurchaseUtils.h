@@ -21,13 +21,13 @@ class PurchaseUtils {
   explicit PurchaseUtils(NimbusContext& nimbus);
   ~PurchaseUtils();
 
-  // Where later purchases go, and which refusal means too few coins. A whole address needs no base.
+  // Sets the address for later purchases, and the code of a refusal for too few coins. A whole address needs no base.
   void resetPurchase(std::string_view url, int rechargeCode, std::string_view baseUrl);
 
-  // Asks first, unless the user has told this question, known by its key, to be silent.
+  // Asks first, unless the user has silenced the question of this key.
   void showAlertWithBusinessKey(std::string_view key, double price, std::function<void(bool confirmed)> complete);
 
-  // Hears of the end a second after the answer. Too few coins lead to the shop, without a message.
+  // Runs a second after the answer. Too few coins lead to the shop, without a message.
   using Complete = std::function<void(bool success, const std::string& message)>;
   void purchaseWithParam(const Value& param, Complete complete) const;
   void gotoRechargePage(int total = 0) const;

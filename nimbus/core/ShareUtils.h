@@ -10,7 +10,7 @@ class Host;
 
 namespace kx::nimbus {
 
-// What the app's share panel offers. Without a list of apps it is the feed alone.
+// What the app's share panel offers. Without `apps` it offers the feed alone.
 struct Sharing {
   std::string_view from_type, scene_id;
   Value apps = {}, extra = Value::map();
@@ -18,7 +18,7 @@ struct Sharing {
 bool canShare(const Host& host);
 void share(const Host& host, const Sharing& what, const LifeSign& owner);
 
-// Whether a post offers it, which depends on who wrote it.
+// Whether a post may be shared, which depends on its author.
 bool isShowShare(const Value& post);
 
 // Whether the user belongs to a group of one of the app's experiments.

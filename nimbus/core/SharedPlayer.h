@@ -11,29 +11,29 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// The app plays one voice at a time, on whatever page it was started. Views follow `playing()`.
+// The app plays one voice at a time, also when another page has started it. Views follow `playing()`.
 class SharedPlayer {
  public:
   explicit SharedPlayer(NimbusContext& nimbus);
 
-  // Two posts may have the same recording; what the app plays by itself belongs to none.
+  // Two posts may have the same recording. A recording that the app plays by itself belongs to no post.
   struct Voice {
     std::string address, feedId;
     bool operator==(const Voice&) const = default;
   };
-  const Voice& playing() const { return m_playing(); }  // without an address: silence
+  const Voice& playing() const { return m_playing(); }  // without an address: no voice plays
   bool isPlaying(const Value& post) const;
 
-  // A tap on a post's voice: it begins, pauses or goes on. True if it begins.
+  // A tap on a post's voice starts, pauses or resumes it. True when it starts.
   bool toggle(const Value& post);
-  void playAudio(const Value& post);   // the same in the feed, where it is counted
-  void startAudio(const Value& post);  // by itself, and counted too: what is heard already goes on
+  void playAudio(const Value& post);   // the same in the feed, where plays are counted
+  void startAudio(const Value& post);  // starts without a tap, counted too; a voice that plays already goes on
   void quit();
 
-  // Tells the service that a post is heard, once in a row.
+  // Tells the service that a post is played; repeats of the same post are left out.
   void uploadPlayAudioFeed(const PostId& feedId);
 
-  // What was heard when the feed was closed goes on when it opens again within the hour.
+  // A voice that played when the feed was closed goes on if the feed opens again within an hour.
   void saveAudioPlayingStatus() const;
   void checkAudioAutoPlay() const;
 

@@ -5,7 +5,7 @@
 
 namespace kx::nimbus {
 
-// Repeats a task until it is wanted at once, for the last time, or not any more.
+// Repeats a task until it is stopped. `startRecently` runs it once more, and stops it.
 class TaskOperation {
  public:
   TaskOperation(Loop& loop, double interval, Task task) : m_task(std::move(task)), m_timer(loop, interval) {

@@ -13,13 +13,13 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// Texts that name pages, and the app's own services: what an app does not offer gives a neutral answer.
+// Texts that name pages, and the app's own services: a service that the app lacks gives a neutral answer.
 class VelaWidgets {
  public:
   VelaWidgets(NimbusContext& nimbus, const PageParams& params);
 
-  // ---- Pages of the package, whose addresses follow from that of the running page. `urlParams` stand in the address:
-  // how the app shows the page, which the app alone understands.
+  // ---- Pages of the package, whose addresses follow from that of the running page. `urlParams` become part of the
+  // address: they tell the app how to show the page.
   std::string urlWithName(std::string_view file, const Value& urlParams = {}) const;
   std::string gotoVelaString(std::string_view file, const Value& params = {}, const Value& urlParams = {}) const;
   std::string gotoHalfVelaString(std::string_view file, const Value& params = {}, const Value& urlParams = {}) const;
@@ -27,7 +27,7 @@ class VelaWidgets {
   static std::string gotoNativeString(std::string_view action, const Value& params = {});
   static std::string gotoNativeStringPrm(std::string_view action, std::string_view prm);
 
-  // Opens a text that a server or a builder made. An empty one opens nothing, and is told so.
+  // Opens a goto that a server or a builder made. An empty one opens nothing, and gives false.
   bool openGoto(std::string_view gotoText) const;
 
   // ---- Services

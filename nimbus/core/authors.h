@@ -9,11 +9,11 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// Somebody who writes has another "name" or "photo", or the reader calls him something else: his "remark".
+// A user has another "name" or "photo", or the reader has given him another name: his "remark".
 using AuthorNews = std::function<void(const Value& userId, std::string_view key, const Value& value)>;
 void onAuthorNews(NimbusContext& nimbus, const LifeSign& owner, AuthorNews handler);
 
-// Writes it wherever he stands in a post or comment, also below what others wrote. False: he has no part in it.
+// Writes the change into all places of a post or comment that show the user. False: it doesn't show him.
 bool changeAuthor(Record written, const Value& userId, std::string_view key, const Value& value);
 
 }  // namespace kx::nimbus

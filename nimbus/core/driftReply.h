@@ -11,8 +11,8 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// A private answer to somebody whose post drifted here. The user sees what comes of it; `ended` hears whether it went
-// out.
+// A private answer to the author of a post that drifted here. The user sees the result; `ended` tells whether it was
+// sent.
 struct DriftReply {
   Value post;
   std::string content;
@@ -21,7 +21,7 @@ struct DriftReply {
 void sendDriftReply(NimbusContext& nimbus, const DriftReply& reply, const LifeSign& owner,
                     std::function<void(bool sent)> ended);
 
-// By which the service knows that the app wrote it.
+// The signature by which the service knows that the app has sent it.
 std::string signDriftReply(std::string_view sender, std::string_view author, const PostId& feedId,
                            std::string_view key);
 

@@ -10,7 +10,7 @@ class Host;
 class HostView;
 }  // namespace kx
 
-// The app lists posts among the news from nearby, outside the feature. What is tapped there leads into it.
+// The app also lists posts among the news from nearby, outside these pages. Taps there lead into them.
 namespace kx::nimbus {
 
 enum class NearbyArea : std::uint8_t { Author = 1, Comment, More, Audio, Entrance };
@@ -19,7 +19,7 @@ void recordNearbyClick(const Host& host, const Value& post, NearbyArea area, std
 // The reader leaves for another page.
 void leaveNearby(const Host& host);
 
-// The way into the feature, at the lower edge of the page.
+// The button that leads to these pages, at the lower edge.
 void addNearbyEntrance(HostView& parent, std::function<void()> tapped);
 
 }  // namespace kx::nimbus

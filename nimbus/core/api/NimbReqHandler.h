@@ -5,7 +5,7 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// The package's way to the feature's service: `nimbus.api().call(URLType::FeedLike, {{"feedid", id}}, m_life, ...)`.
+// The way to the service of this package: `nimbus.api().call(URLType::FeedLike, {{"feedid", id}}, m_life, ...)`.
 class NimbReqHandler final : public ServiceClient {
  public:
   explicit NimbReqHandler(NimbusContext& nimbus);
@@ -20,10 +20,10 @@ class NimbReqHandler final : public ServiceClient {
   NimbusContext& m_nimbus;
 };
 
-// What people have written, as requests about comments carry it.
+// A user's text, as requests about comments carry it.
 std::string commentContent(std::string_view text);
 
-// The "errcode"s on which pages act.
+// The "errcode"s that pages handle.
 namespace Refusal {
 enum : int {
   TooFewMeteors = 406,

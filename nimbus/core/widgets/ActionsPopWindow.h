@@ -11,10 +11,10 @@ class PageHost;
 
 namespace kx::nimbus {
 
-// What the "more" button of a post, a worry or somebody's page offers.
+// The items behind the "more" button of a post, a worry or a user's page.
 enum class MoreAction : std::uint8_t { Del, Public, Privacy, StickTop, CancelStickTop, Report };
 
-// The sheet with these items. `chosen` hears of the one that was tapped when the sheet has gone.
+// The sheet with these items. `chosen` gets the tapped one when the sheet has closed.
 void openActionsPopWindow(PageHost& page, const std::vector<MoreAction>& actions, const LifeSign& owner,
                           std::function<void(MoreAction)> chosen);
 

@@ -9,8 +9,7 @@
 
 namespace kx::nimbus {
 
-// A short text in a quiet box, which counts what has been written. The count stands beside a line, and below what is
-// written on several.
+// A short text in a quiet box, which counts its characters. The count stands beside a single line, and below several.
 class CountedField : public Chained<CountedField, HostLinearLayout> {
  public:
   enum Form : std::uint8_t { Line, Lines };

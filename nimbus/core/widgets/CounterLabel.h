@@ -11,7 +11,7 @@ namespace kx::nimbus {
 // A count whose changed digits roll. Shortened counts change without a movement.
 class CounterLabel {
  public:
-  // `none` stands there for 0.
+  // `none` stands in place of 0.
   CounterLabel(PageHost& page, HostView& parent, std::string none, double size);
 
   void textColor(Color normal, Color selected) { m_normal = normal, m_selected = selected; }

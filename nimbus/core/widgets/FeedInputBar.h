@@ -13,12 +13,13 @@
 
 namespace kx::nimbus {
 
-// Where a comment or a reply is written, at the lower edge of the page, which is dimmed meanwhile. It asks for nothing
-// itself: whoever sends the text says by `sent` that it has arrived; until then it stays for another try.
+// Where the user writes a comment or a reply, at the lower edge of the page, which is dimmed meanwhile. It sends
+// nothing itself: the code that sends the text calls `sent` when it has arrived; until then the text stays for another
+// try.
 class FeedInputBar : public Chained<FeedInputBar, HostView> {
  public:
   struct Reply {
-    Value comment, thread;  // what is answered, and the comment under which that stands; absent: the post itself
+    Value comment, thread;  // the answered comment, and the one above it; absent: the post is answered
   };
   struct Actions {
     std::function<void(const std::string& text, const Reply& reply)> send;
@@ -33,18 +34,18 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
   void open() { m_field->showKeyboard(); }
   void replyComment(const Value& comment, const Value& thread = {});
-  // Forgets the text and whom it answers. What was begun for the post itself is there again.
+  // Clears the text and the comment that it answers. A draft for the post itself comes back.
   void clearData();
-  void lose(const Value& comment);  // it is gone: whatever would have answered it is for the post
-  void sent(const std::string& text, const Reply& reply);  // the same, unless something else stands there by now
-  void askForReasons();                                    // from now on: the reader has voted
+  void lose(const Value& comment);                         // the comment was deleted: its answers go to the post
+  void sent(const std::string& text, const Reply& reply);  // clears the text, unless the user has changed it meanwhile
+  void askForReasons();                                    // call it when the reader has voted
   void dims(bool dims) { m_mask->gone(!dims); }
   FeedInputBar& placeholder(std::string_view text);
 
  private:
   void build();
   void turnTo(const Reply& reply);
-  void dismiss();  // what was written stays
+  void dismiss();  // the text stays
   void turned(bool isUp);
   void textChanged(const std::string& text);
   void sendComment();
@@ -52,9 +53,9 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   NimbusContext& m_nimbus;
   const Actions m_actions;
   const Stay m_stay;
-  std::string m_words;  // of a field that answers nobody
+  std::string m_words;  // the hint while no comment is answered
   Reply m_reply;
-  std::map<std::string, std::vector<std::string>> m_drafts;  // by the comment that they answer; "" is the post
+  std::map<std::string, std::vector<std::string>> m_drafts;  // by the id of the answered comment; "" is the post
   std::set<std::string> m_lost;                              // comments whose answers are for the post
   Ref<HostView> m_mask, m_panel, m_box;
   Ref<HostEditText> m_field;
@@ -62,7 +63,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   Lifetime m_sending, m_life;
 };
 
-// A bar of its own for a single comment.
+// A bar for a single comment.
 void openCommentBar(NimbusContext& nimbus, InPageViews::Comment comment);
 
 }  // namespace kx::nimbus

@@ -7,7 +7,7 @@ class NimbusContext;
 
 inline constexpr std::string_view TooFewMeteorsText = "你的流星不足";
 
-// Too few meteors for what was asked: leads to the page where they can be earned.
+// Tells the user that he has too few meteors, and leads to the page where he can earn more.
 void showNoStarAlert(NimbusContext& nimbus);
 
 }  // namespace kx::nimbus

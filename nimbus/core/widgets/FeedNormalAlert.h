@@ -9,12 +9,12 @@ class PageHost;
 
 namespace kx::nimbus {
 
-// The same question on a card that zooms in and out: a dark one in both appearances, unless told otherwise.
+// The same question on a card that zooms in and out: a dark card in both appearances by default.
 struct FeedAlertLook {
   Color ground = black(0.3), card{34, 34, 34};
   Color ink = white(), soft = white(0.5), line = white(0.1), confirm{255, 212, 169};
   Weight title = Weight::Regular;
-  bool hasLongTitle = true;  // which is smaller on the narrowest phones, and begins higher
+  bool hasLongTitle = true;  // a smaller title on the narrowest phones, which begins higher
 };
 inline constexpr FeedAlertLook PaperAlert{.card = Box, .ink = Ink, .soft = Soft, .line = Line, .confirm = Brand};
 ZoomCard& showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const FeedAlertLook& look = {});

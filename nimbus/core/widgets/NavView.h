@@ -11,8 +11,8 @@ class PageHost;
 
 namespace kx::nimbus {
 
-// The bar at the top of a page: the way back, a title and one thing to do. Its ground fades apart from the title, for
-// pages that begin with a picture.
+// The bar at the top of a page: the way back, a title and one button. Its ground fades apart from the title, for pages
+// that begin with a picture.
 class NavView : public Chained<NavView, HostView> {
  public:
   static constexpr double Height = 44;  // below the status bar

@@ -12,7 +12,7 @@ class NoResultView : public Chained<NoResultView, HostView> {
  public:
   NoResultView();
 
-  // A tap anywhere on it; the button that says so is hidden without one.
+  // Runs at a tap anywhere on it. Without a handler the button is hidden.
   NoResultView& blockClickRefresh(std::function<void()> refresh);
   NoResultView& refreshNetError(bool isError);  // true: with the button; false: a quiet place
   NoResultView& title(std::string_view text);

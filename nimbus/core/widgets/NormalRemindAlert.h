@@ -11,7 +11,7 @@ namespace kx::nimbus {
 class NimbusContext;
 class ZoomCard;
 
-// A question with two buttons. The right one is what the feature would like; either may do nothing but close it.
+// A question with two buttons. The right one stands out; each may do nothing but close the card.
 struct RemindAlert {
   std::string_view title, message = "";
   std::string_view cancel = "取消", confirm = "确定";
@@ -19,10 +19,10 @@ struct RemindAlert {
   bool closesOutside = true;   // false: only a button ends it
   bool prefersCancel = false;  // the left button stands out instead
 };
-// The card is given back, as it must go with what it asks about: keep it as `Owned`.
+// Returns the card. Keep it as `Owned`, so that it closes with the thing that it asks about.
 HostView& showNormalRemindAlert(const NimbusContext& nimbus, const RemindAlert& alert);
 
-// A question about meteors. Whoever agrees is counted.
+// A question about meteors. The answer "yes" is counted.
 ZoomCard& showProfileAlert(NimbusContext& nimbus, RemindAlert alert);
 
 }  // namespace kx::nimbus

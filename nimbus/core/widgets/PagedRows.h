@@ -18,45 +18,45 @@ namespace kx::nimbus {
 class NimbusContext;
 class NoResultView;
 
-// A list that the service hands out twenty rows at a time. Below its last row it says that it ends; without any rows it
-// says so in their place.
+// A list that the service gives in pages of twenty rows. A line below the last row says that it ends; an empty list
+// shows a text instead.
 class PagedRows : protected HostListAdapter {
  public:
   virtual void startRequest();  // from the first page on
-  void overtake();              // by news that a first page on its way doesn't know: it is asked for anew
+  void overtake();              // after news that the first page on its way can't know: asks for it again
   bool isBeginning() const { return m_list.isBeginning(); }  // the first page is on its way
   HostTableView& tableView() const { return *m_table; }
 
  protected:
-  // The list waits for its place. `idOf` tells rows apart that may come twice, as others are written meanwhile.
+  // The list must still be placed. `idOf` tells rows apart that may come twice, as users write new ones meanwhile.
   explicit PagedRows(
       NimbusContext& nimbus, PagedList::IdOf idOf = [](const Value&) { return std::string(); });
 
-  // ---- What a list says of itself
+  // ---- Overridden by each list
   virtual const Operation& operation() const = 0;
-  // `isRefresh`: the first page, also when it comes again.
+  // `isRefresh`: the first page, also after a reload.
   virtual Record fields(bool isRefresh) const { return Value::map(); }  // besides "index" and "count"
   struct Page {
     Value rows, numbers;  // among these "index", "count" and "remain"
     bool mayGoOn = true;
   };
-  virtual Value dataOf(const ApiReply& reply) const;           // absent: there is no page in it
-  virtual Page pageOf(const Value& data, bool isRefresh) = 0;  // takes in whatever else has come
+  virtual Value dataOf(const ApiReply& reply) const;           // absent: the reply has no page
+  virtual Page pageOf(const Value& data, bool isRefresh) = 0;  // also takes over other data of the answer
   virtual void missed() {}                                     // a page didn't come
 
   virtual bool hasHead() const { return false; }
   virtual std::string kindOf(const Value& row) const { return "row"; }
   virtual void createRow(HostCell& cell) = 0;  // the head too, whose kind is `Head`
   virtual void fillRow(HostCell& cell, int row) = 0;
-  virtual bool saysNothing() const { return true; }  // when there are no rows
-  virtual void dressEmpty(NoResultView& view);       // by itself it fills most of the page, and a tap loads anew
+  virtual bool saysNothing() const { return true; }  // whether an empty list shows a text
+  virtual void dressEmpty(NoResultView& view);       // by default it fills most of the page, and a tap loads again
   virtual void fillEmpty(NoResultView& view) = 0;
   virtual std::string_view endTip() const { return "到达了小云穹的尽头"; }
   static constexpr std::string_view Head = "head";
 
   void askAgain();                     // for the same rows
-  void showEmpty();                    // without having asked
-  void insertFirst(const Value& row);  // one that the service's pages don't count
+  void showEmpty();                    // without a request
+  void insertFirst(const Value& row);  // a row that the service's pages don't count
   void replace(const Value& row, const Value& by) { m_list.replace(row, by); }
   void remove(const std::string& id) { m_list.remove(id); }
   void endRows() { m_table.reset(); }  // before what they refer to ends

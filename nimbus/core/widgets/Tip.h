@@ -12,8 +12,8 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// Lies over a page for some seconds and holds a few words. It takes no touch: the first one anywhere ends it, and does
-// what it was meant to do.
+// A few words above a page for some seconds. It takes no touch: the first touch anywhere closes it, and still does what
+// the user meant.
 class Tip final : public HostView {
  public:
   Tip(PageHost& page, double seconds, std::function<void()> ended = {});
@@ -25,7 +25,7 @@ class Tip final : public HostView {
   const std::function<void()> m_ended;
 };
 
-// Once in a phone's life: a bubble over a button says what it is for. The phone remembers it under `key`.
+// Explains a button in a bubble above it, once on each phone: the phone remembers it under `key`.
 struct ButtonTip {
   std::string_view key, text;
   double width = 194;

@@ -15,7 +15,7 @@ class TitleGroupView : public Chained<TitleGroupView, HostView> {
   static constexpr double Height = 50;
   explicit TitleGroupView(const std::vector<std::string>& titles);
 
-  TitleGroupView& onClick(std::function<void(int title)> handler);  // hears of each choice, whoever made it
+  TitleGroupView& onClick(std::function<void(int title)> handler);  // called for each choice, by a tap or by code
   void scrollToIndex(int title);                                    // from 0
 
  private:

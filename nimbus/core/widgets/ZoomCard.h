@@ -23,7 +23,7 @@ class ZoomCard : public Chained<ZoomCard, HostView> {
   ZoomCard(PageHost& page, const Look& look);
 
   HostLinearLayout& card() const { return *m_card; }  // a column whose children stand in the middle
-  void dismiss();                                     // harmless when it is on its way out
+  void dismiss();                                     // does nothing while it closes
 
  private:
   void fitColumn();

@@ -8,10 +8,10 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// An invitation to where worries are heard; `gotoText` leads there.
+// An invitation to the page about worries; `gotoText` leads there.
 void gotoEmotionAlterView(NimbusContext& nimbus, std::string gotoText);
 
-// A wave is being received: a second later it is here.
+// Shows that a wave arrives; `then` runs a second later.
 void gotoPreGravityView(NimbusContext& nimbus, const LifeSign& owner, std::function<void()> then);
 
 }  // namespace kx::nimbus

@@ -5,7 +5,7 @@
 
 namespace kx::nimbus {
 
-// The feature's own message, which stands in any view; `nimbus.toast()` shows the app's.
+// A toast of this package, which can stand in any view; `nimbus.toast()` shows the app's.
 inline void packageToast(PageHost& page, std::string_view text, ToastLook look = {}) {
   look.background = {70, 70, 70, 0.85};
   look.isSmall = true;

@@ -9,7 +9,7 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// A new member is welcomed: his name and face fly over the card, then its words come, which are hidden until then.
+// Welcomes a new member: his name and face fly over the card, then `words` appear, which are hidden until then.
 void playWelcome(NimbusContext& nimbus, HostView& card, HostView& words, std::string_view name, std::string_view photo);
 
 }  // namespace kx::nimbus

@@ -9,11 +9,11 @@ namespace kx::nimbus {
 
 class NimbusContext;
 
-// What the reader can do about a whole post: hide it, pin it above his others, delete or report it. What the service
-// has agreed to is written into the post.
+// What the reader can do with a whole post: hide it, pin it above his others, delete or report it. When the service has
+// agreed, the post has the new state.
 struct PostMenu {
   bool deletes = true;    // and closes the page with the post
-  std::string refUserId;  // whom the post answers
+  std::string refUserId;  // the user whom the post answers
   std::function<void()> changed;
 };
 void openPostMenu(NimbusContext& nimbus, const Value& post, const LifeSign& owner, PostMenu menu);

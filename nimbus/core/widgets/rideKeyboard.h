@@ -13,14 +13,15 @@ class NimbusContext;
 
 // Keeps a view in sight while the page's keyboard comes and goes.
 struct KeyboardRide {
-  HostView* around = nullptr;  // holds the fields that it serves; the view itself unless told otherwise
-  double resting = 0;          // above the lower edge, without a keyboard
-  double centred = 0;          // instead: it rests in the middle of the page, as if it were so high
-  double lowered = 0;          // so much of the keyboard lies below the page
+  HostView* around = nullptr;  // holds the text fields; by default the view itself
+  double resting = 0;          // the distance to the lower edge, without a keyboard
+  double centred = 0;  // instead: without a keyboard the view stands in the middle of the page, as if it were so high
+  double lowered = 0;  // so much of the keyboard lies below the page
   double rise = 0.2, fall = 0.2;
   std::function<void(bool isUp)> turned = {};
 };
-// Where the app shows the page above its own tabs, the keyboard covers these too: so much of it lies below the page.
+// How much of the keyboard lies below the page: where the app shows the page above its own tabs, the keyboard covers
+// them.
 double hiddenBelow(const NimbusContext& nimbus, double tabs);
 // Some Android phones report keyboards that would push everything off the screen.
 double believedHeight(const NimbusContext& nimbus, double keyboard);
