@@ -10,8 +10,8 @@ namespace kx::live {
 
 class LiveContext;
 
-// Asks the service again and again what has changed in a list, as often as the app's settings say. Apps that are too
-// old for it, or have it switched off, never ask.
+// Asks the service again and again for changes in a list, as often as the app's settings say. Apps that are too old for
+// it, or have it switched off, never ask.
 class CheckOnlineManager {
  public:
   struct Question {
@@ -23,12 +23,12 @@ class CheckOnlineManager {
   static constexpr Question Recommended{
       "/rec/home/living/listReplace", "replaceList", "replaceList", {"kanuid", "roomid", "src"}};
 
-  // `rows` gives the list as it is now, `changed` gets what the service says of it: entries that name a row by "index".
+  // `rows` returns the present list; `changed` gets the service's changes, entries that name a row by "index".
   CheckOnlineManager(LiveContext& live, const Question& question, std::function<std::vector<Value>()> rows,
                      std::function<void(const Value& changes)> changed);
 
-  void doCheckOnLine(bool on = true);  // from now on, also when it asks already
-  void pause();                        // while nobody sees the list
+  void doCheckOnLine(bool on = true);  // from now on, also when it runs already
+  void pause();                        // while the list can't be seen
   void resume();
 
  private:

@@ -7,14 +7,14 @@
 
 namespace kx::live {
 
-// The way to the live service. Whatever fails is told to the user first, then to the caller.
+// The way to the live service. The user sees a failure first, then the caller gets it.
 class DynamicRequest final : public ServiceClient {
  public:
   DynamicRequest(PageHost& page, std::string base);
 
   void fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done,
                  unsigned rules = 0) const;
-  // An answer that the user may not follow is silent, unless somebody wants to hear the service's words for it.
+  // When the service doesn't allow the user to follow, no toast appears: `refused` gets its reason.
   void requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed,
                      std::function<void(const std::string& why)> refused = {}) const;
 

@@ -7,9 +7,9 @@
 
 namespace kx::live {
 
-// What draws a row.
+// The view that draws a row.
 enum class RowKind : std::uint8_t {
-  // Somebody who is followed, without or with pictures of friends who watch.
+  // A followed streamer, without or with pictures of friends who watch.
   Streamer,
   NewStreamer,
   Friends,
@@ -19,15 +19,15 @@ enum class RowKind : std::uint8_t {
   FriendsSingle,
   Tile,
   VideoTile,
-  // What the list says of itself.
+  // Notices and titles of the list.
   Notice,
   SmallNotice,
   Title,
   Footer,
-  // Rooms for users who follow nobody.
+  // Rooms for users who follow no streamer.
   SubTitle,
   Preview,
-  // In a table: hides and shows what follows it; rooms side by side.
+  // In a table: a row that hides and shows the rows after it; rooms side by side.
   Fold,
   Recommend,
   // Rooms in groups.
@@ -42,7 +42,7 @@ enum class RowKind : std::uint8_t {
 
 struct Row {
   RowKind kind;
-  Record data;  // as the service sent it; shared by all who hold the row
+  Record data;  // as the service sent it; shared by all copies of the row
 };
 using Rows = std::vector<Row>;
 
@@ -51,7 +51,7 @@ namespace ListStyle {
 enum : int { previewNofollow = 3, newNormal = 11, newNormal_12 = 12, style3_second_line = 17, style3_single_line = 18 };
 }
 
-// What a title above three columns speaks of.
+// The kinds of titles above three columns.
 namespace TitleStyle {
 enum : int { follow = 1, recommend = 2 };
 }
@@ -61,10 +61,10 @@ RowKind recommendedKind(const Value& room, int style);
 // The feed: followed streamers or a notice, then recommended rooms. `more`: others can be loaded.
 struct FeedRows {
   Rows rows;
-  int followed = 0;  // from the first row on
+  int followed = 0;  // counted from the first row
   int recommended = 0, firstRecommended = 0;
 };
-// How a page makes rows of the first answer. `recommended` are its rooms without those that are there already.
+// Makes the rows of a page from the first answer. `recommended` are its rooms, without those that are listed already.
 using MakeRows = FeedRows (*)(const Value& data, const Value& recommended, bool more);
 
 FeedRows parseStyle3ListData(const Value& data, const Value& recommended, bool more);
@@ -72,19 +72,20 @@ Rows parseStyle3MoreListData(const Value& recommended, int style, bool more);
 
 // All followed streamers, those of the top list first.
 FeedRows parseMyFollowListData(const Value& data, const Value& recommended, bool more);
-// One under another: who is live, then rooms, then those who are not live behind a row that folds them away.
+// One under another: streamers who are live, then rooms, then streamers who are not live, behind a row that folds them
+// away.
 FeedRows parseTableListData(const Value& data, const Value& recommended, bool more);
 // The groups of the answer, two tiles side by side.
 FeedRows parseGridListData(const Value& data, const Value& recommended, bool more);
-// Who is live and the rooms, three side by side.
+// Streamers who are live and the rooms, three side by side.
 FeedRows parseStyle2ListData(const Value& data, const Value& recommended, bool more);
 
-// Writes into the row what the service says has changed, and nothing else. False: people see nothing of it.
+// Writes a change that the service reports into the row. False: nothing visible has changed.
 bool updateStreamer(Record row, const Value& change);
 
 Rows parsePreviewUnfollowListData(const Value& rooms, RowKind notice);
 
-// The ids of those who are followed, as further pages are asked for.
+// The ids of the followed streamers, as requests for further pages need them.
 std::string parseFollowStars(const Value& followed);
 
 }  // namespace kx::live

@@ -45,9 +45,9 @@ class LiveContext {
   double width() const;  // of the page
   static constexpr double SideMargin = 15, TileGap = 7;
 
-  void executeGoto(const Value& row) const;  // opens what the row leads to, if anything
+  void executeGoto(const Value& row) const;  // opens the goto of the row, if it has one
 
-  // What the page was opened with decides what the service is asked for.
+  // The parameters of the page decide what it asks the service for.
   const std::string& listPath() const { return m_listPath; }
   const std::string& isGrid() const { return m_isGrid; }
   const std::string& preSrc() const { return m_preSrc; }
@@ -63,7 +63,7 @@ class LiveContext {
   Lifetime m_life;
 };
 
-// Each place that offers to follow the streamer hears of it.
+// Posted when the user has followed a streamer: all buttons that offer it change.
 struct StreamerFollowed {
   static constexpr std::string_view name = "StreamerFollowed";
   Value kanuid;

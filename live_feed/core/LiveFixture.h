@@ -10,7 +10,7 @@
 
 namespace kx::live {
 
-// A phone that knows both pages, and a live service that says what a test wants.
+// For tests: a phone that knows both pages, and a live service whose answers the test sets.
 struct LiveFixture {
   static constexpr std::string_view List = "rec/home/living/list", Followed = "rec/home/living/followList";
   static constexpr std::string_view Follow = "qp/home/living/follow";

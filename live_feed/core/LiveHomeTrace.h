@@ -9,10 +9,10 @@ class Host;
 
 namespace kx::live {
 
-// What is wrong with the lists of recommended rooms, for those who look after the service. The app's settings say what
-// is checked.
+// Reports faults in the lists of recommended rooms, for the operators of the service. The app's settings say what is
+// checked.
 
-// Fewer rooms than there should be, or none.
+// Reports an answer with fewer rooms than there should be, or none.
 void checkDataError(const Host& host, const std::string& url, const Value& rooms);
 void traceDuplicates(const Host& host, const std::string& url, const Value& droppedIds, int kept);
 

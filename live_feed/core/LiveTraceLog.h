@@ -9,12 +9,12 @@ namespace kx::live {
 
 struct Row;
 
-// Which pages and rows people see.
+// Records which pages and rows users see.
 class LiveTraceLog {
  public:
   explicit LiveTraceLog(const PageHost& page) : m_page(page) {}
 
-  // Each counts once a page.
+  // Each is recorded once for a page.
   void logAppear();
   void logShow();
   void recordCell(const Row& row) const;  // each time that it comes into view

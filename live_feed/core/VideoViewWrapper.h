@@ -16,7 +16,7 @@ class VideoViewWrapper {
   ~VideoViewWrapper() { stop(); }
 
   bool available() const;
-  // Whatever played before stops, unless it was here. Below another page nothing begins.
+  // Stops the video that played before, unless it was here. Below another page no video begins.
   void play(HostView& cover, const std::string& source);
   void stop();
   void stopUnder(const HostView& cover);
@@ -29,7 +29,7 @@ class VideoViewWrapper {
   LiveContext& m_live;
   const double m_secondsToFade, m_corner;
   Ref<HostVideoPlayer> m_video;
-  Ref<HostView> m_cover;  // in whose place it plays
+  Ref<HostView> m_cover;  // the picture that the video replaces
   bool m_isUncovered = false;
   Lifetime m_life;
 };
