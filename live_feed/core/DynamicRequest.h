@@ -7,7 +7,7 @@
 
 namespace kx::live {
 
-// The way to the live service. The user sees a failure first, then the caller gets it.
+// The way to the live service. The user sees each failure, and the caller gets it too.
 class DynamicRequest final : public ServiceClient {
  public:
   DynamicRequest(PageHost& page, std::string base);

@@ -148,7 +148,7 @@ struct AddCarSvgaToWelcomeQueue {
   UserId kanuid;
   std::string carSvgaUrl;
   std::string sound;
-  // The users in the car: each with his picture, the upper left corner of his place, and a frame. Empty: nobody shows.
+  // The users in the car: each with his picture, the upper left corner of his place, and a frame. Empty: no users are shown.
   struct Passenger {
     std::string avatar;
     Point place;

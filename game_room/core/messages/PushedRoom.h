@@ -25,7 +25,7 @@ struct PushedRoom {
     room.events().post(event);
   }
   std::string self() const;
-  bool chatIsShielded() const;                // a game runs whose players must not read the chat
+  bool chatIsShielded() const;                // a round runs: small news stay out of the chat
   bool isSeated(const UserId& kanuid) const;  // in the game
 
   // For other script pages, which tell events apart by that name or id.
