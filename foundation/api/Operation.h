@@ -10,13 +10,13 @@ enum class Toast : std::uint8_t {
   Lost,      // says only that no answer came
   Standard,  // the server's message, else "网络请求失败，请稍后重试"
   Message,   // the server's message, if there is one: "errmsg" before "em"
-  EmFirst,   // likewise, "em" before "errmsg"
+  EmFirst,   // the server's message, if there is one: "em" before "errmsg"
   Host,      // the message, if there is one, as a toast of the app
 
   // ---- Of single games
   Except602,  // the standard one, unless the code is 602 or missing
   Only407,    // the message, else "网络异常，请稍后重试", for the code 407 alone
-  Shake,      // the same for all codes; 300 also closes the shake game on all pages
+  Shake,      // one text for all codes; 300 also closes the shake game on all pages
 };
 
 enum class Service : std::uint8_t { Game, Gift, Union };
@@ -48,7 +48,7 @@ struct Operation {
 enum OperationRule : unsigned {
   NeedsEc0 = 1,        // an answer with any other "ec" is a refusal, though a silent one
   Traced = 2,          // failures leave a trace
-  LampTraced = 4,      // the same, among the traces of lamps
+  LampTraced = 4,      // failures leave a trace among those of lamps
   ToastFirst = 8,      // before the caller hears of it
   ToastsRefusal = 16,  // an answer with another "ec" is shown too
   Bare = 32,           // without the common parameters

@@ -22,8 +22,8 @@ struct HttpReply;
 // The end of a request. Each request gets exactly one, and an answer from the cache before it if there is one.
 struct ApiReply {
   bool ok = false;
-  int code = 0;         // of a refusal
-  std::string message;  // likewise; may be empty
+  int code = 0;         // the server's code for a refusal
+  std::string message;  // the server's message for a refusal; may be empty
   Value data;           // the answer's "data", with "goto" as "gotoStr"; an empty map when there is none
   Value reply, error;   // both maps as they came; either may be absent
   double timesec = 0;   // the server's time

@@ -10,7 +10,7 @@
 namespace kx {
 
 // Tools of pages under development: a small version label in a corner and, when it is tapped, a panel that says what
-// the page is connected to and clears what the phone has kept. Whether a page is one: `PageParams::showsDebugView`.
+// the page is connected to and clears what the phone has kept. `PageParams::showsDebugView` says which pages have them.
 class DebugView {
  public:
   struct Options {

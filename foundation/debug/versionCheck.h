@@ -11,7 +11,7 @@ namespace kx {
 
 class PageHost;
 
-// A package's version as the app's service counts it: "1.456.0" is 104560000. Nothing for one that is being developed.
+// A package's version as the app's service counts it: "1.456.0" is 104560000. Nothing while the package is developed.
 std::optional<std::string> longVersion(std::string_view packageVersion);
 
 // The address before its query, as "url", and the query's parameters.

@@ -21,7 +21,7 @@ class PagedList {
   struct Page {
     bool ok = false;
     Value rows;
-    std::int64_t next = 0;  // where the one after it begins, as the server counts
+    std::int64_t next = 0;  // where the next page begins, as the server counts
     bool more = false;
     Value reply;         // whatever else came with the rows
     bool joins = false;  // after a reload the new rows join the old ones
@@ -72,7 +72,7 @@ class PagedList {
 
   struct Start {
     std::int64_t index;
-    std::size_t before;  // so many rows
+    std::size_t before;  // the number of rows before this page
   };
   const IdOf m_idOf;
   const std::function<void(std::int64_t, Done)> m_ask;

@@ -9,7 +9,7 @@ class Host;
 
 // Statistics: what users see and press. A phone without statistics counts nothing.
 struct StatisticRecord {
-  Value requireId = "--";  // a number stays one
+  Value requireId = "--";  // a number is sent as a number
   std::string_view page, action;
   Value logId = "";  // few records have none at all
   Value args = Value::map();

@@ -35,7 +35,7 @@ struct TraceEntity {
 };
 
 // Traces and lines of one business. Nothing comes back, and a phone without logs drops them. Secrets are hidden here,
-// so that no caller has to think of it.
+// so callers needn't do it.
 class TraceLogger {
  public:
   struct Options {

@@ -13,7 +13,7 @@ std::string packageId(const PageHost& page);  // of the scripts that the page ru
 // A value from outside that is not what it should be. The page goes on without it, and its makers get a trace.
 void reportCheckError(const PageHost& page, const TraceLogger& trace, std::string_view tag, std::string_view message);
 
-// Reports a colour text that is none; `what` names where it came from. An empty one only says that there is no colour.
+// Reports a text that should be a colour and isn't; `what` names its source. An empty text only means: no colour.
 void checkColorFormat(const PageHost& page, const TraceLogger& trace, std::string_view what, std::string_view color);
 
 // Checks all colours in a record, however deep they lie. Call it once, when the record comes: drawing then needs no

@@ -14,7 +14,7 @@ class PageHost;
 class ServiceClient;
 struct Operation;
 
-// What new players are offered, as far as packages differ.
+// The settings by which packages differ in their offers for new players.
 struct NewPlayerShop {
   PageHost& page;
   const ServiceClient& api;

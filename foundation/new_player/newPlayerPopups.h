@@ -11,7 +11,7 @@
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostSvgaPlayer.h"
 
-// What the cards of new players show. Each goes with its card.
+// The contents of cards for new players. Each ends with its card.
 namespace kx {
 
 using Taken = std::function<void(const Value& what)>;
@@ -82,7 +82,7 @@ class KXWolfRoomNewPlayerGiftBagV2Popup {
   Lifetime m_life;
 };
 
-// What came out of the machine, to be bought or drawn anew.
+// The gifts that came out of the machine: the user may buy them, or turn it again.
 class KXWolfRoomGiftBagBuyV2Popup {
  public:
   KXWolfRoomGiftBagBuyV2Popup(HostView& body, PopoverContainerView& sheet, const NewPlayerShop& shop,

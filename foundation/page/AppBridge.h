@@ -25,7 +25,7 @@ class AppBridge {
   // The first characters of a name. Phones that can't cut show it whole.
   std::string substringToIndex(int index, std::string_view text) const;
   std::string getUrlWithGUID(std::string_view id, std::string_view kind = "") const;
-  // The same for values that may hold an address already.
+  // The address of a picture from its id. A value that is an address already is returned as it is.
   std::string pictureUrl(std::string_view idOrAddress, std::string_view kind = "") const;
 
   // ---- Texts that the app's native side reads too. -1: not stored.

@@ -25,7 +25,7 @@ std::string web(std::string_view url, bool fullScreen);
 // Where users buy coins.
 std::string coinShop();
 
-// The same goto with other parameters; what is absent stays as it was. A text that is no goto action is left alone.
+// Changes marks of a goto; absent ones stay as they were. A text that is no goto action is returned as it is.
 struct Marks {
   std::optional<std::string> source, ext, innerSource;
 };

@@ -8,8 +8,8 @@ class PageHost;
 // edges; these are for what no parent knows.
 struct ScreenMetrics {
   double width = 375, height = 812;  // the page, from edge to edge: what moves over all of it, or must not leave it
-  // What was drawn for a phone: games, cards, effects. On a wide Android screen, such as an unfolded phone, they take
-  // the middle three fifths.
+  // For views that were drawn for a phone: games, cards, effects. On a wide Android screen, such as an unfolded phone,
+  // they take the middle three fifths.
   double column = 375;
   double scale = 1;  // of a drawing that is 375 points wide, in that column
   double statusBarHeight = 0;

@@ -24,7 +24,7 @@ struct CenterCard {
 // By default above the whole page.
 PopoverContainerView& openCenterCard(PageHost& page, HostView* layer, const CenterCard& look);
 void addCross(HostView& card, std::function<void()> tapped);
-// What a card shows is an object that goes with it: `T(body, sheet, more...)`, with `body` to be filled.
+// Makes the content of a card, an object that ends with the card: `T(body, sheet, more...)` fills `body`.
 template <class T, class... More>
 T& fillCard(PopoverContainerView& sheet, More&&... more) {
   HostCell& body = sheet.panel().add<HostCell>("card");

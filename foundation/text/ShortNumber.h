@@ -13,7 +13,7 @@ struct NumberForm {
   struct Step {
     std::int64_t from;  // counts from here on
     std::int64_t unit;  // are divided by this
-    int decimals;       // and shown with so many
+    int decimals;       // decimals that are shown
     std::string_view ending;
     std::string_view instead;  // a fixed text for all of them
   };
@@ -23,7 +23,7 @@ struct NumberForm {
 
 // 9999, 1.0万, 9999.9万, 1.0亿
 constexpr NumberForm CountForm{{{100'000'000, 100'000'000, 1, "亿"}, {10'000, 10'000, 1, "万"}}};
-// The same for the hall's pages, which show what is below 0 whole.
+// The form of the hall's pages, which show numbers below 0 in full.
 constexpr NumberForm HallForm{{{100'000'000, 100'000'000, 1, "亿"}, {10'000, 10'000, 1, "万"}}, true};
 // 9999, 1.0万, 99.9万, 100万, 999+万
 constexpr NumberForm HotForm{

@@ -16,7 +16,7 @@ class HeadFrame {
   HeadFrame(PageHost& page, HostView& over, double width, Shows shows = PetOrName);
 
   // The privilege as the server sends it: "show_type", "show_svga", "show_pic", "show_nickname", "cpAvatar",
-  // "pet_number". An empty one takes the frame away.
+  // "pet_number". An empty map removes the frame.
   void show(const Value& frame);
   void remove() { show({}); }
   void playAgain();

@@ -19,7 +19,7 @@ class KXWolfMarqueeView : public Chained<KXWolfMarqueeView, HostView> {
   KXWolfMarqueeView(PageHost& page, Size size, std::string_view defaultText = "", Scroll scroll = BothWays);
 
   void setShowMessages(std::vector<std::string> messages);  // the first of them counts as shown
-  // After the message on show unless told a position, counted from 1. Behind the last one is the beginning.
+  // Inserts after the shown message, or at `position`, counted from 1. A position outside the list means its start.
   void insertMessage(const std::vector<std::string>& messages, std::optional<int> position = {});
 
   void setNoticeIcon(std::string_view address);
