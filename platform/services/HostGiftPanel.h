@@ -30,7 +30,7 @@ struct HostGiftPanel {
   std::function<Value()> comboParams;  // for the end of a run, and for gifts that are sent from elsewhere
   std::function<Value()> listParams;
   std::function<Value()> receivers;  // the users who sit and may get a gift: a list of {"kanuid", "avatar"}
-  std::function<Value()> seats;      // the same with names and roles, for the newer shelf
+  std::function<Value()> seats;      // the users who sit, with names and roles, for the newer shelf
 
   Slot<> onWillShow;
   Slot<> onWillHide;

@@ -10,7 +10,7 @@ namespace kx {
 //   fill 0,0 375x812 (14,24,60)
 //   text 24,40 56x17 "星沙夜局" 14 bold (255,255,255)
 //   picture 24,60 40x40 mic_off round 20
-// What is clear or lies outside its clip is not painted, so it is not written.
+// Transparent things, and those outside their clip, are not painted, so they are not written.
 class RecordedPainter : public Painter {
  public:
   explicit RecordedPainter(bool dark = false) : m_dark(dark) {}

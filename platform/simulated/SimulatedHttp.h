@@ -43,7 +43,7 @@ class SimulatedHttp : public HttpTransport {
 
   std::vector<Request> requests;
   int count(std::string_view path) const;
-  const Request& last(std::string_view path) const;  // one without a path when there was none
+  const Request& last(std::string_view path) const;  // a request without a path when there was none
   std::vector<std::string> paths() const;            // in order, for whole roads
 
   void send(HttpExchange exchange, Listener listener) override;

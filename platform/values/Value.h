@@ -78,7 +78,7 @@ class Value {
 
   // A number, or a text that reads whole as one (white space around it allowed); else the default.
   double num(double otherwise = 0) const noexcept;
-  // The same without the fraction; the default also for what 64 bits can't hold.
+  // The number without its fraction; the default also for a number that 64 bits can't hold.
   std::int64_t whole(std::int64_t otherwise = 0) const noexcept;
   // A text, or a number in its shortest form (never with ".0" or an exponent for whole values).
   std::string text(std::string_view otherwise = "") const;

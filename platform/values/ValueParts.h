@@ -8,7 +8,7 @@
 
 #include "platform/values/Value.h"
 
-// What stands behind a Value. Only this folder includes it.
+// The inner parts of a `Value`. Only files of this folder include this header.
 namespace kx {
 
 static_assert(std::endian::native == std::endian::little, "short texts lie in the lower bytes of two words");

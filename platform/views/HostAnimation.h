@@ -65,7 +65,7 @@ class HostAnimation {
     friend class Animator;
     std::weak_ptr<void> m_run;
   };
-  // The same description can be started again and again.
+  // Starts the movement. One description can be started several times.
   Running start();
 
   struct Plan;  // for the Animator

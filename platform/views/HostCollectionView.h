@@ -18,7 +18,7 @@ class HostCollectionView : public ChainedList<HostCollectionView, ListCore> {
  public:
   HostCollectionView();
   HostCollectionView& grid(Grid grid);
-  // The same size for all cells whose adapter names none; such as `rows<Card>(...).itemSize(80, 100)`.
+  // The size of all cells whose adapter gives none: `rows<Card>(...).itemSize(80, 100)`.
   HostCollectionView& itemSize(Dim width, Dim height);
   double columnWidth() const;
 };

@@ -65,7 +65,7 @@ class HostCell : public Chained<HostCell, HostView> {
   bool m_pressIsTap = false;  // the adapter has no handler for a long press
 };
 
-// What a list, a grid or a pager shows. For an ordinary list `rows<UserRow>(...)` of the list is less to write.
+// Gives a list, a grid or a pager its rows. For an ordinary list, `rows<UserRow>(...)` of the list is shorter.
 //
 // When rows come on the screen, each is asked in this order: reuseId, width and height, create (only without a free
 // cell of that id), fill, willAppear. All of it happens in events, never while views are measured or painted, and

@@ -15,9 +15,9 @@ class ViewBackend {
   static void paint(const ViewCore& view, Painter& painter, const Rect& part);
   // All that the view and those below it paint, in window points.
   static Rect reach(const ViewCore& view);
-  // The same for all views that asked for painting since the last call, in the coordinates of the parent.
+  // The areas of all views that asked for painting since the last call, in the coordinates of the parent.
   static Damage takeStale(ViewCore& view);
-  // What must be painted anew since the last call, in the points of the screen.
+  // The areas that must be painted again since the last call, in the points of the screen.
   static Damage takeDamage(PageWindow& window);
   // From the view's own points to the window's; `inverse` of the matrix leads back.
   static Matrix toWindow(const ViewCore& view);
