@@ -14,7 +14,7 @@ namespace kx::room {
 
 class RoomContext;
 
-// What the app does for a room. What every phone offers in the same way is asked of `room.host()`.
+// The app's services for a room. For services that are alike on all phones use `room.host()`.
 class KXWolfBridge : public AppBridge {
  public:
   explicit KXWolfBridge(RoomContext& room);

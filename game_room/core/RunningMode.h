@@ -116,7 +116,7 @@ class RunningMode {
   virtual void syncBigShowModeStatus(int seatId, bool isJoin) {}
   virtual void syncPluginGameCode(int code) {}
 
-  // Who is muted as the engine reported it, by their ids in the channel.
+  // The users whom the engine reported as muted, by their ids in the channel.
   struct Media {
     std::map<std::int64_t, bool> videoMute, audioMute;
     bool isOpenShowPrev = false;

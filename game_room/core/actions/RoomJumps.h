@@ -12,7 +12,7 @@ class RoomContext;
 
 enum class JumpKind : std::uint8_t {
   Over = 0,       // other pages open above the room; only another room takes its place
-  OverLater = 1,  // the same, after a page above the room has had time to close itself
+  OverLater = 1,  // as `Over`, after a page above the room has had time to close itself
   Instead = 2,    // the room is left in any case
 };
 
@@ -28,7 +28,7 @@ struct Jump {
 enum class JumpRoad : std::uint8_t {
   Nowhere,
   Blank,      // says that the user is in this room already
-  SameRoom,   // likewise
+  SameRoom,   // also says that the user is in this room already
   BigRoom,    // leaves for another room, after asking a user who has a seat
   SmallRoom,  // leaves for a room beside this one
   Above,      // opens above the room
@@ -39,7 +39,7 @@ JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId);
 // Whether a jump along this way can succeed: during a call no room can begin.
 bool isWayOpen(const RoomContext& room, std::string_view way);
 
-// Every way from a room to another page that is named by a goto. Of two jumps within a second only the first opens one.
+// Leads from a room to the page that a goto names. Of two jumps within a second only the first opens its page.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump);
 
 }  // namespace kx::room

@@ -11,7 +11,7 @@ namespace kx::room {
 enum class ClosingStep : std::uint8_t {
   Close,
   RemovePage,       // the app takes it out from wherever it lies
-  RemovePageInTop,  // likewise, the one under the page on top
+  RemovePageInTop,  // the app takes out the page under the one on top
 };
 
 struct QuitRow {

@@ -18,7 +18,7 @@ void openUserCard(RoomContext& room, const UserId& kanuid, int source = TYPE_ROO
 
 // Counts a tap on a user, with those who sat around him.
 void reportUserClick(const RoomContext& room, std::string_view button, const Person& user);
-// The same for a seated user's picture.
+// Counts a tap on the picture of a seated user.
 void reportAvatarClick(const RoomContext& room, const Person& user);
 
 }  // namespace kx::room

@@ -12,7 +12,7 @@ namespace kx {
 class QuestionCard;
 }  // namespace kx
 
-// What spends the user's coins.
+// Functions that spend the user's coins.
 namespace kx::room {
 
 class RoomContext;
@@ -21,7 +21,7 @@ class RoomContext;
 struct PaidGift {
   Value giftId, appId;
   std::string receiver;
-  double price = 0;  // of one
+  double price = 0;  // of one gift
   int count = 1;
   Value params;              // more for the gift service
   std::string refused = {};  // what to say when the server does not say why; by default that the network is to blame
@@ -34,7 +34,7 @@ QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::stri
                               GiftDone done = {}, std::function<void()> paying = {});
 // The same without the question.
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done = {});
-// The same for a gift that is sold once. `sent` runs when it has been sold, however long the room stays open.
+// The terms of a `Sale` of a gift that is sold once. `sent` runs when it has been sold, also when its card has gone.
 Sale::Terms termsOf(RoomContext& room, const PaidGift& gift, std::string_view saveKey, std::function<void()> sent = {});
 int sweetGiftList(const RoomContext& room);  // the gift list of the small room and of sweet activities; 0: none
 

@@ -35,7 +35,7 @@ struct ChatSystemMessage {
   double fontSize = 0;  // 0: the chat's own
 };
 
-// The same with a button; the action holds "msg_action_text", "msg_action_type", "msg_action_gotourl"...
+// A line of the system with a button; the action holds "msg_action_text", "msg_action_type", "msg_action_gotourl"...
 struct ChatSystemActionMessage {
   static constexpr std::string_view name = "ChatSystemActionMessage";
   std::string text;

@@ -11,7 +11,7 @@ extern const PersonKeys packetKeys;        // chat lines, and the news that a us
 extern const PersonKeys systemLineKeys;    // the system's own line about a user
 extern const PersonKeys ownProfileKeys;    // the own user's record in that of the room
 extern const PersonKeys hostKeys;          // the profile of a host who welcomes
-extern const PersonKeys followedUserKeys;  // the same of the user whom the own user has followed here
+extern const PersonKeys followedUserKeys;  // the profile of a user whom the own user has followed here
 
 // The role is missing: the caller adds it, as it depends on the room.
 ChatSender senderOf(const Value& record, const PersonKeys& keys);

@@ -11,7 +11,7 @@ namespace kx::room {
 
 // The server's own values, as they stand in seat records.
 enum MIC_STATUS : int { OpenSound = 1, CloseSound = 2, MuteSound = 3 };      // 3: by a manager, not by the user
-enum VIDEO_STATUS : int { OpenVideo = 1, CloseVideo = 2, ForbidVideo = 3 };  // likewise
+enum VIDEO_STATUS : int { OpenVideo = 1, CloseVideo = 2, ForbidVideo = 3 };  // 3: by a manager, not by the user
 enum MASK_STATE : int { CloseMask = 0, OpenMask = 1 };
 enum USER_STATUS : int { Online = 1, Away = 2 };  // away: left during a round, and keeps the seat
 

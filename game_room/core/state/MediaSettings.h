@@ -31,7 +31,7 @@ class MediaSettings {
   std::string getMediaLogSecret() const { return server()["media_log_secret"].text(); }
 
   std::optional<int> getAudioProfile() const;  // of the present maker; nothing for an unknown one
-  int getAgAudioScenario() const;              // likewise
+  int getAgAudioScenario() const;              // of the present maker
   int getProfile() const { return number("audio_profile", 1); }
   int getScenario() const { return number("audio_scenario", 0); }
   static constexpr int LiveEngineAudioScenario = 3;

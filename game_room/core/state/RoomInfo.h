@@ -11,7 +11,7 @@
 
 namespace kx::room {
 
-// The value as a number; absent when it neither is one nor a text that reads as one.
+// The value as a number, also when it came as a text; absent when it is no number.
 Value asNumber(const Value& value);
 // A small number; the default also for what an int can't hold.
 int asInt(const Value& value, int otherwise = 0);
@@ -40,7 +40,7 @@ class RoomInfo {
 
   // An absent value removes the key.
   void set(std::string_view key, const Value& value);
-  // What is not numeric removes the key too.
+  // A value that is no number removes the key too.
   void setNumber(std::string_view key, const Value& value) { set(key, asNumber(value)); }
   // Replaces key by key: keys that the given record lacks stay, nested records are not merged. Told when all are there.
   void merge(const Value& record);

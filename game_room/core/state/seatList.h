@@ -20,7 +20,7 @@ struct SeatEntry {
   int role = Others;
 };
 std::vector<SeatEntry> whoSits(const RoomContext& room);
-// The same for the gift panel and web pages: "kanuid", "name", "avatar", "age", "sex", "maskState", "role".
+// `whoSits` for the gift panel and web pages: "kanuid", "name", "avatar", "age", "sex", "maskState", "role".
 Value getInSeatList(const RoomContext& room);
 
 // Where gifts to all users land.

@@ -10,7 +10,7 @@ namespace kx::room {
 
 std::string shortNum(const Value& count);          // 1.2万, 123万, 999+万
 std::string HBZShortNum(const Value& count);       // 1.2万, 999.9万, 1000万, 9999万+
-std::string HBZShortNumNoAdd(const Value& count);  // the same, with 9999万 at the end
+std::string HBZShortNumNoAdd(const Value& count);  // 1.2万, 999.9万, 1000万, 9999万
 // Number and unit apart: 1.2 万, 1.0 亿. A text that is no number stays as it is.
 ShortNumber ShortHotNum(const Value& count);
 
