@@ -63,7 +63,7 @@ class HallContext {
   void gotoPage(std::string_view entry, const Value& params = {}) const;
   // Opens whatever a server's goto names; nothing when it is empty.
   void open(std::string_view gotoText) const;
-  // The same for a page that may have been opened from inside a room: the user then leaves that room.
+  // Opens a goto from a page that may lie above a room: the user then leaves that room.
   void leaveFor(std::string_view gotoText) const;
   // The card of a user, above this page. Where it is opened decides what it shows.
   enum CardType : int { FromHall = 2, AboveRoom = 3 };

@@ -41,7 +41,7 @@ class KZContainerController : public Chained<KZContainerController, HostView> {
   Lifetime m_life;
 };
 
-// The same as a sheet above a page. A tap above it closes it.
+// Such pages in a sheet above a page. A tap above the sheet closes it.
 struct ContainerSheet {
   PopoverContainerView& sheet;
   KZContainerController& container;

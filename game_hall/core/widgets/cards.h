@@ -22,7 +22,7 @@ struct CardLook {
 };
 Card openCard(PageHost& page, const CardLook& look);
 
-// The same with a title, by default above the whole page. It is as high as the views in its panel.
+// A card with a title, by default above the whole page. It is as high as the views in its panel.
 PopoverContainerView& openCard(PageHost& page, std::string_view title, bool closesOutside = true,
                                HostView* layer = nullptr);
 
