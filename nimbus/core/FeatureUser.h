@@ -32,7 +32,7 @@ class FeatureUser {
 
   // A user who broke the rules may read on, but not take part.
   bool getBanInfor() const;
-  bool isRefused() const;  // the same, and shows the user why nothing happens
+  bool isRefused() const;  // whether he is banned; if so, a message tells him why nothing happens
   void saveBanInfor(const Value& isBan, const UserId& userId) const;
   void rememberBan(const Value& user) const;  // as a feed reply has it
 

@@ -26,7 +26,7 @@ class SharedPlayer {
 
   // A tap on a post's voice starts, pauses or resumes it. True when it starts.
   bool toggle(const Value& post);
-  void playAudio(const Value& post);   // the same in the feed, where plays are counted
+  void playAudio(const Value& post);   // as `toggle`, in the feed, where plays are counted
   void startAudio(const Value& post);  // starts without a tap, counted too; a voice that plays already goes on
   void quit();
 

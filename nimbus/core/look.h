@@ -40,7 +40,7 @@ std::string nameOf(const Value& user);       // or the name that the reader has 
 
 // 0, 999, 1K, 1.9K, 12.3W.
 std::string countText(double count);
-// The same on cards, which show no 0.
+// The number on cards, which show no 0.
 std::string formatNumber(double count);
 
 }  // namespace kx::nimbus

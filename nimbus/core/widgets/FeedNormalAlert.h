@@ -9,7 +9,7 @@ class PageHost;
 
 namespace kx::nimbus {
 
-// The same question on a card that zooms in and out: a dark card in both appearances by default.
+// A `RemindAlert` on a card that zooms in and out: a dark card in both appearances by default.
 struct FeedAlertLook {
   Color ground = black(0.3), card{34, 34, 34};
   Color ink = white(), soft = white(0.5), line = white(0.1), confirm{255, 212, 169};

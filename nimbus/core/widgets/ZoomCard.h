@@ -14,8 +14,8 @@ class ZoomCard : public Chained<ZoomCard, HostView> {
  public:
   struct Look {
     Dim width = Dim::wrap(), height = Dim::wrap();
-    bool inColumn = false;  // 30 points from both edges of the page's column, in place of a width of its own,
-    double shape = 0;       // and as high as this part of that
+    bool inColumn = false;  // 30 points from both edges of the page's column; `width` has no effect
+    double shape = 0;       // with `inColumn`: the height, as a part of the width
     double from = 0.4;      // the size at which it comes and goes
     double dim = 0.3;
     bool closesOutside = true;  // by the back key too
