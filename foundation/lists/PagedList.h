@@ -58,7 +58,7 @@ class PagedList {
   bool isBeginning() const { return m_more.isBeginning(); }  // the first page is on its way
   bool hasMore() const { return m_more.hasMore(); }
   bool isEmpty() const { return m_isLoaded && m_rows.empty() && !m_more.isLoading(); }  // and none is on its way
-  // Lives as long as the latest request counts. It owns the request when the answer does more than fill the list.
+  // Ends when a newer request begins. It is the owner for a request whose answer does more than fill the list.
   LifeSign question() const { return m_more.question(); }
 
  private:

@@ -63,7 +63,7 @@ class HostNavigator {
   // A new toast replaces the last. Pages have `PageHost::toast`; this is for callers whose page may have gone.
   void toast(std::string_view text, double seconds = 2, int style = 2) const;
 
-  // Called for every goto that is opened, readable or not.
+  // Called for every goto text that `open` gets, readable or not.
   std::function<void(std::string_view gotoText, PageAnimation animation, bool replace)> onOpen;
   // Called when another page lies on top, or none. The page that lay there may still be painted.
   std::function<void(PageHost* top, PageAnimation animation)> onTopChanged;
