@@ -46,18 +46,17 @@ struct Operation {
 };
 
 enum OperationRule : unsigned {
-  NeedsEc0 = 1,        // an answer with any other "ec" is a refusal, though a silent one
-  Traced = 2,          // failures leave a trace
-  LampTraced = 4,      // failures leave a trace among those of lamps
-  ToastFirst = 8,      // before the caller hears of it
-  ToastsRefusal = 16,  // an answer with another "ec" is shown too
-  Bare = 32,           // without the common parameters
-  AsIs = 64,           // any further fields that the caller gives are sent too
-  Unmarked = 128,      // without the mark of test pages
-  PageWins = 256,      // the common parameters replace fields of the same name
-  Once = 512,          // a second tap means the same wish: it is not sent again before the answer has come
-  Fills = 1024,        // for what fills a page, never a card: when no answer comes, the page offers to try again
-  AskOnce = 2048,  // as `Once`, for a request that only reads: its failure isn't told when the page that asked has gone
+  NeedsEc0 = 1,       // an answer with any other "ec" is a refusal, though a silent one
+  Traced = 2,         // failures leave a trace
+  LampTraced = 4,     // failures leave a trace among those of lamps
+  ToastsRefusal = 8,  // an answer with another "ec" is shown too
+  Bare = 16,          // without the common parameters
+  AsIs = 32,          // any further fields that the caller gives are sent too
+  Unmarked = 64,      // without the mark of test pages
+  PageWins = 128,     // the common parameters replace fields of the same name
+  Once = 256,         // a second tap means the same wish: it is not sent again before the answer has come
+  Fills = 512,        // for what fills a page, never a card: when no answer comes, the page offers to try again
+  AskOnce = 1024,  // as `Once`, for a request that only reads: its failure isn't told when the page that asked has gone
 };
 
 // Marks the second of two `Once` rows that undo each other. Ready, cancel, ready are then three requests, also while

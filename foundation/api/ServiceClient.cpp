@@ -235,10 +235,9 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
 
   const LifeSign self = m_life;
   const bool shows = (request->isWish() || isOnTop(m_page)) && isShown(operation, reply);
-  if (shows && (operation.rules & ToastFirst)) showFailure(operation, reply);
   tell(*request, reply);
   if (!self.on()) return;
-  if (shows && !(operation.rules & ToastFirst)) showFailure(operation, reply);
+  if (shows) showFailure(operation, reply);
   if (!http.ok && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
   if (!reply.ok) return;
   for (const RequestPtr& lost : m_pending->takeLost(operation.path)) {

@@ -13,7 +13,7 @@ namespace {
 
 constexpr Operation Follow{"/qp/home/living/follow",
                            "remoteid src refer_src=nil roomid= time= link_mode=#-1 push_mode=#-1 group_id= pk_type=#0",
-                           Toast::Standard, ToastFirst | Once};
+                           Toast::Standard, Once};
 constexpr std::string_view FollowSource = "m26002";  // where people follow whom no row names another place for
 
 bool isSupportLiveHttp(const Host& host) {
@@ -55,7 +55,7 @@ void DynamicRequest::say(Toast, std::string_view words) const { m_page.toast(wor
 
 void DynamicRequest::fetchData(std::string_view path, const Value& params, const LifeSign& owner, Done done,
                                unsigned rules) const {
-  call({path, "", Toast::Standard, ToastFirst | AsIs | rules}, params, owner, std::move(done));
+  call({path, "", Toast::Standard, AsIs | rules}, params, owner, std::move(done));
 }
 
 void DynamicRequest::requestFollow(const Value& streamer, const LifeSign& owner, std::function<void()> followed,

@@ -4,11 +4,10 @@
 // Close friends, masters and apprentices.
 namespace kx::hall::op {
 
-constexpr Operation requestFriendshipList{"/v2/wolf/friend/list", "index count guide read_time", Toast::None,
-                                          PageWins | Fills};
-constexpr Operation requestSeting{"/v2/wolf/setting/getSwitch", "", Toast::None, PageWins};
-constexpr Operation setSeting{"/v2/wolf/setting/setSwitch", "type status", Toast::None, PageWins | Once};
-constexpr Operation setFocuseSomeOne{"/v2/wolf/user/follow", "remoteid", Toast::None, PageWins | Once};
+constexpr Operation requestFriendshipList{"/v2/wolf/friend/list", "index count guide read_time", Toast::None, Fills};
+constexpr Operation requestSeting{"/v2/wolf/setting/getSwitch", "", Toast::None};
+constexpr Operation setSeting{"/v2/wolf/setting/setSwitch", "type status", Toast::None, Once};
+constexpr Operation setFocuseSomeOne{"/v2/wolf/user/follow", "remoteid", Toast::None, Once};
 constexpr Operation removeFriend{"/v2/wolf/friend/remove", "remoteid relation", Toast::None, Once};
 constexpr Operation deleteFriend{"/v2/wolf/friend/delete", "remoteid", Toast::None, Once};
 constexpr Operation selectWings{"/v3/wolf/friend/selectWing", "type friendKanuid", Toast::Message, Once};

@@ -4,12 +4,12 @@
 // Requests of the home page and its lists.
 namespace kx::hall::op {
 
-constexpr Operation login{"v2/wolf/center/login", "activity activity_id invite_id", Toast::Host, PageWins};
-constexpr Operation quit{"v2/wolf/center/quit", "", Toast::Host, PageWins};
+constexpr Operation login{"v2/wolf/center/login", "activity activity_id invite_id", Toast::Host};
+constexpr Operation quit{"v2/wolf/center/quit", "", Toast::Host};
 constexpr Operation requestTagList{"/v3/wolf/center/tabConfig", ""};
 constexpr Operation getRecommendInfo{"/v2/wolf/center/extraInfo", ""};
 constexpr Operation getBeforeLevelInfo{"/v2/wolf/nobility/getBeforeLevelInfo", ""};
-constexpr Operation appLog{"/v2/wolf/data/appLog", "buttonid", Toast::None, PageWins};
+constexpr Operation appLog{"/v2/wolf/data/appLog", "buttonid", Toast::None};
 constexpr Operation requestConfigInfo{"/v3/wolf/clientconfig/getInfo", "pageId"};
 constexpr Operation babyRuleConfig{"/v3/wolf/baby/babyRuleConfig", "subKey", Toast::None, Bare};
 
@@ -18,7 +18,7 @@ constexpr Operation refreshData{"", "tabkey cachePolicy=#1 index=#0 offset=#0", 
 constexpr Operation loadMoreData{"", "index|0 cachePolicy=#0 offset tabkey"};
 constexpr Operation refreshGameData{"", "tabkey cachePolicy=#1 pageNum=#1 pageSize=#20", Toast::Lost};
 constexpr Operation loadGameMoreData{"", "index=0 cachePolicy=#0 pageNum pageSize=#20 tabkey"};
-constexpr Operation myFocus{"v3/wolf/center/myFocus", "cachePolicy=#1 focus_type=#2", Toast::Host, PageWins};
+constexpr Operation myFocus{"v3/wolf/center/myFocus", "cachePolicy=#1 focus_type=#2", Toast::Host};
 constexpr Operation getNewBroadcastList{"/v3/wolf/broadcast/getNewBroadcastList", "source"};
 
 // ---- Ways into a room
@@ -27,7 +27,7 @@ constexpr Operation requestForDavoRureRoom{"/v2/wolf/game/match", "mode subMode"
 constexpr Operation requestCenterMachRoom{"/v3/wolf/center/roomMatch", "keyName", Toast::Message, Once};
 
 // ---- The user's own room
-constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, PageWins | AskOnce};
+constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, AskOnce};
 constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::Lost,
                                PageWins | Once};
 

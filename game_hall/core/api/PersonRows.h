@@ -4,11 +4,11 @@
 // The personal centre, gifts for newcomers, and requests of popups.
 namespace kx::hall::op {
 
-constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, PageWins | Fills};
-constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, PageWins | NeedsEc0};
-constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, PageWins | NeedsEc0 | AsIs | Once};
-constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::Lost, PageWins | Fills};
-constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::Lost, PageWins | Fills};
+constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, Fills};
+constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, NeedsEc0};
+constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, NeedsEc0 | AsIs | Once};
+constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::Lost, Fills};
+constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::Lost, Fills};
 
 constexpr Operation accompanySelect{"/v2/wolf/accompany/select", "base_id", Toast::Lost, Once};
 constexpr Operation accompanyList{"/v2/wolf/accompany/list", ""};
@@ -18,8 +18,8 @@ constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::Lo
 constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost, AsIs | Fills};
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Message, AsIs | Once};
 
-constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, PageWins, "网络出错"};
-constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, PageWins | AskOnce};
+constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, 0, "网络出错"};
+constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, AskOnce};
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", ""};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};

@@ -122,25 +122,23 @@ class Failures : public Requests {
 TEST_F(Failures, areShownAsTheirRowsWant) {
   constexpr const char *Both = R"({"ec":12,"em":"甲","errmsg":"乙"})", *Silent = R"({"ec":12})", *None = "";
   constexpr const char *Network = "网络请求失败，请稍后重试", *Busy = "网络异常，请稍后重试";
-  enum Order { ToastLater, ToastSooner };
   constexpr struct {
     const Operation& operation;
     const char *reply, *toast;
-    Order order = ToastLater;
   } cases[] = {
       {op::micStop, Both, "甲"},
       {op::micDown, Both, "乙"},
       {op::micDown, Silent, ""},
       {op::micDown, None, Network},
-      {op::micQueryInfo, Both, "乙", ToastSooner},
+      {op::micQueryInfo, Both, "乙"},
       {op::changeSeat, Silent, "换座失败"},
       {op::videoChangeStatus, None, "网络异常"},
       {op::micAllControl, Both, ""},
       {op::marryLikeList, Both, "乙"},
       {op::marryLikeList, Silent, Network},
-      {op::getPropsList, None, Network, ToastSooner},
-      {op::getGiftInfo, Both, "乙", ToastSooner},
-      {op::scoreMallInfo, Both, "乙", ToastSooner},
+      {op::getPropsList, None, Network},
+      {op::getGiftInfo, Both, "乙"},
+      {op::scoreMallInfo, Both, "乙"},
       {op::hostOperate, R"({"ec":602,"em":"甲"})", ""},
       {op::hostOperate, Both, "乙"},
       {op::changeStep, R"({"ec":407})", Busy},
@@ -148,14 +146,14 @@ TEST_F(Failures, areShownAsTheirRowsWant) {
       {op::YYLstart, R"({"ec":"300","em":"甲"})", "甲"},
       {op::YYLstart, Silent, Busy},
   };
-  for (const auto& [operation, answer, toast, order] : cases) {
+  for (const auto& [operation, answer, toast] : cases) {
     *answer ? phone.http.on(operation.path, json(answer)) : phone.http.fail(operation.path);
     const std::size_t before = views();
     int calls = 0;
-    room.api().call(operation, Value::map(), room.life(), [&, order = order](const ApiReply& reply) {
+    room.api().call(operation, Value::map(), room.life(), [&](const ApiReply& reply) {
       ++calls;
       EXPECT_FALSE(reply.ok);
-      EXPECT_EQ(views() > before, order == ToastSooner) << operation.path;
+      EXPECT_EQ(views(), before) << operation.path << " is told after its caller has heard";
     });
     phone.turn();
     EXPECT_EQ(calls, 1);

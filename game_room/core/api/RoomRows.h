@@ -61,7 +61,7 @@ constexpr Operation requestGiftWishEntrance{"v3/wolf/wish/canShowWish", "cid=$ro
 
 // ---- Points mall
 constexpr Operation getNewPlayerReward{"/v2/wolf/mall/draw", "task_id site=room", Toast::Message, Once};
-constexpr Operation scoreMallInfo{"/v2/wolf/mall/index", "", Toast::Message, ToastFirst};
+constexpr Operation scoreMallInfo{"/v2/wolf/mall/index", "", Toast::Message};
 constexpr Operation scoreExchange{"/v2/wolf/mall/doExchange", "goods_id type", Toast::Message, Once};
 constexpr Operation scoreTaskList{"/v2/wolf/mall/taskList", "", Toast::Message};
 

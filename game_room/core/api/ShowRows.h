@@ -31,14 +31,13 @@ constexpr Operation marryApiNotice{"/v2/wolf/marry/notice", "roomid=$room notice
 constexpr Operation marryVideoApiNotice{"/v2/wolf/vmarry/notice", "roomid=$room noticeid source", Toast::Lost, Once};
 constexpr Operation startTeamGame{"/v2/wolf/vmarry/startStage",
                                   "cid=$room mode userList groupType allowProp redTeamList blueTeamList",
-                                  Toast::Standard, ToastFirst | Once};
-constexpr Operation getPropBoxConfig{"/v2/wolf/vmarry/config", "", Toast::Standard, ToastFirst};
-constexpr Operation getOpenBoxPageRule{"/v3/wolf/clientconfig/getRuleConfigInfo", "pageId", Toast::Standard,
-                                       ToastFirst};
-constexpr Operation getPropsList{"/v2/wolf/vmarry/propsList", "", Toast::Standard, ToastFirst};
-constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Message, ToastFirst,
+                                  Toast::Standard, Once};
+constexpr Operation getPropBoxConfig{"/v2/wolf/vmarry/config", "", Toast::Standard};
+constexpr Operation getOpenBoxPageRule{"/v3/wolf/clientconfig/getRuleConfigInfo", "pageId", Toast::Standard};
+constexpr Operation getPropsList{"/v2/wolf/vmarry/propsList", "", Toast::Standard};
+constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Message, 0,
                               "网络异常，重新使用前请先查看剩余道具"};
-constexpr Operation zoomSeat{"/v2/wolf/vmarry/zoom", "cid=$room seatId", Toast::Standard, ToastFirst | Once};
+constexpr Operation zoomSeat{"/v2/wolf/vmarry/zoom", "cid=$room seatId", Toast::Standard, Once};
 
 constexpr Operation follower{"/v2/wolf/auction/follower", "remoteid index count flag"};
 

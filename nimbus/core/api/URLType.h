@@ -5,7 +5,7 @@
 // does.
 namespace kx::nimbus::URLType {
 
-constexpr unsigned Usual = PageWins | AsIs;
+constexpr unsigned Usual = AsIs;
 constexpr Operation post(std::string_view path) { return {path, "", Toast::Host, Usual}; }
 constexpr Operation change(std::string_view path) { return {path, "", Toast::Host, Usual | Once}; }
 constexpr Operation quiet(Operation row, Toast toast = Toast::None) { return {row.path, row.fields, toast, row.rules}; }

@@ -4,8 +4,8 @@
 // What the service of hosted games is asked. "cid" is the room's channel there.
 namespace kx::room::op {
 
-constexpr Operation gameConfigInfo{"vas/game/common/configInfo", "bizType cid gameId", Toast::Standard, ToastFirst};
-constexpr Operation gameCode{"vas/miniGame/getCode", "bizType cid", Toast::Standard, ToastFirst};
+constexpr Operation gameConfigInfo{"vas/game/common/configInfo", "bizType cid gameId", Toast::Standard};
+constexpr Operation gameCode{"vas/miniGame/getCode", "bizType cid", Toast::Standard};
 constexpr Operation gameChange{"vas/game/common/change", "bizType cid gameId", Toast::Standard, Once};
 
 // ---- The own player; whoever asks also tells of a failure
@@ -17,7 +17,7 @@ constexpr Operation gamePlayerCancelReady =
 constexpr Operation gamePlayerStart{"vas/game/common/start", "bizType cid gameId", Toast::None, Once};
 
 // ---- Of billiards where the room shows the page itself. Nothing but the given fields is sent.
-constexpr Operation billiardsConfigInfo{"vas/game/common/configInfo", "", Toast::Standard, Bare | AsIs | ToastFirst};
+constexpr Operation billiardsConfigInfo{"vas/game/common/configInfo", "", Toast::Standard, Bare | AsIs};
 constexpr Operation billiardsJoin{"vas/game/common/join", "", Toast::Message, Bare | AsIs | Once};
 
 }  // namespace kx::room::op
