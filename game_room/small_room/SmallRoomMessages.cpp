@@ -252,7 +252,7 @@ void SmallRoomMessages::userEntered(const Value& push) {
   const bool plays = m_room.isSeated(kanuid);
   if (!plays) m_room.post(ChatSystemMessage{"匿名用户来了"});
   countOnline(push);
-  if (plays) m_page.hut->refreshUserMicStatus(kanuid, OpenSound, false);
+  if (plays && kanuid != m_room.self()) m_page.hut->refreshUserMicStatus(kanuid, OpenSound, false);
   m_room.post(RefreshMicStatus{kanuid});
   if (m_page.hut) m_page.hut->enterRoom(push);
 }

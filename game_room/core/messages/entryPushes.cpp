@@ -47,7 +47,9 @@ struct Guest : ChatSender {
 
 void showLooks(PushedRoom& in, const Guest& guest) {
   headFrameChanged(in, Value::map({{"kanuid", guest.kanuid}, {"privilege", guest.headFrame}}));
-  if (in.mode() && in.isSeated(guest.kanuid)) in.mode()->refreshUserMicStatus(guest.kanuid, 1, true);
+  // The own microphone may be closed: the room's record, which came with the own entry, knows it.
+  const bool isOther = guest.kanuid != in.self();
+  if (isOther && in.mode() && in.isSeated(guest.kanuid)) in.mode()->refreshUserMicStatus(guest.kanuid, 1, true);
   const Value mask =
       Value::map({{"mask_name", guest.name}, {"mask_big_avatar", guest.avatar}, {"mask_small_avatar", guest.avatar}});
   maskChanged(in, Value::map({{"kanuid", guest.kanuid},
