@@ -74,6 +74,12 @@ void VideoSeats::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag
   syncVideos();
 }
 
+// Before a round the host has no seat in the game either, and so no camera.
+void VideoSeats::refreshHostInfoData(const Value& record) {
+  refreshGuestInfoData(record);
+  SeatModePresenter::refreshHostInfoData(record);
+}
+
 void VideoSeats::refreshSpecialSeatStatus(const Value& push) {
   SeatModePresenter::refreshSpecialSeatStatus(push);
   syncVideos();  // somebody is back

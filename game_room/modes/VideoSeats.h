@@ -18,6 +18,7 @@ class VideoSeats : public SeatModePresenter {
   void destroy() override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void refreshSpecialSeatStatus(const Value& push) override;
+  void refreshHostInfoData(const Value& record) override;
   void changeSeatInfo(const UserId& kanuid, int from, int to) override;
   void refreshUserVideoStatus(const UserId& kanuid, int status, bool byHost) override;
   void onVideoMute(bool mute, std::int64_t uid) override;
