@@ -1,0 +1,191 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+
+#include "platform/values/Value.h"
+
+namespace kx::room {
+
+// Knows whether others may hear and see the own user, from what the server has told his phone and what his finger has
+// done. It reads packets by itself and uses nothing of the room, so that tests can hold the room against it.
+class MediaWitness {
+ public:
+  enum Device : int { Microphone, Camera };
+  MediaWitness(std::string self, int game) : m_self(std::move(self)), m_game(game) {}
+
+  // ---- What has happened
+  // Packets, in the order in which they have reached the phone, and the record that it got when it entered.
+  void told(const Value& packet) {
+    if (packet.has("mode")) play(int(packet["mode"].whole()));  // a push says so, and each answer to a ping
+    switch (packet["eventid"].whole()) {
+      case SeatTaken: return seatTaken(packet);
+      case SeatLeft:
+        if (isOwn(packet["kanuid"])) getUp("he has got up");
+        return;
+      case SeatStatus:
+        if (isOwn(packet["kanuid"]) && packet["op"].text() == "reback" && !m_seat.kind)
+          sit(m_lastSeat, m_devices[Microphone].said);
+        return;
+      case CutOff: return getUp("the server has cut him off");
+      case MicrophonesSwitched: return switched(m_devices[Microphone], packet);
+      case CamerasSwitched: return switched(m_devices[Camera], packet);
+      default: return read(packet);
+    }
+  }
+  // The server agrees or refuses when it gets the request. The phone hears of a refusal only with the answer.
+  void tapped(Device device, bool open, bool agreed) {
+    State& state = m_devices[device];
+    state.isForgiven = false;
+    state.closed = open ? "" : "he has closed it";
+    if (agreed || state.said != Locked) state.said = open ? Open : Closed;
+  }
+  void refused(Device device) {  // to open it
+    m_devices[device].closed = "the server has refused to open it";
+    m_devices[device].said = std::max<int>(m_devices[device].said, Closed);
+  }
+  bool isCalling = false;  // on the phone
+  bool hasLeft = false;    // the room, which may go on in a small window
+
+  // ---- What follows
+  // Why it may not be open. Empty: it may.
+  std::string_view against(Device device) const {
+    const State& state = m_devices[device];
+    if (hasLeft) return "he has left the room";
+    if (isCalling) return "he is on the phone";
+    if (!m_seat.kind) return m_standing;
+    if (device == Microphone && hasButton()) return "he doesn't hold the button";
+    if (state.said == Locked) return "others have closed it";
+    if (state.isForgiven) return "";
+    if (!state.closed.empty()) return state.closed;
+    return state.said == Open ? "" : "the server says that it is closed";
+  }
+  // The first whole record opens the microphone of somebody who sits, also when he has closed it. The room is asked to
+  // do that, so it is no fault.
+  bool isForgiven() const { return m_devices[Microphone].isForgiven && !m_devices[Microphone].closed.empty(); }
+  bool isToBeHeard() const { return against(Microphone).empty() && !isForgiven(); }
+
+ private:
+  enum Event : int {
+    SeatTaken = 516,
+    SeatLeft = 518,
+    MicrophonesSwitched = 520,
+    SeatStatus = 522,
+    WholeRecord = 526,
+    CutOff = 527,
+    RecordOfSeats = 528,
+    CamerasSwitched = 531,
+  };
+  enum Status : int { Open = 1, Closed, Locked };
+  enum Kind : int { Nowhere, Host, Guest, InGame };
+  static constexpr int FourByVideo = 19;  // where host and guest of honour sit among the others
+  struct Seat {
+    int kind = Nowhere, place = 0;
+    int flag = 0;  // by which pushes name the seats of a game; records don't say it
+  };
+  struct State {
+    int said = 0;             // the server's last word
+    std::string_view closed;  // why its user doesn't want it open; empty: he does
+    bool isForgiven = false;
+  };
+
+  // Where a room's record has the seats of its game.
+  static std::string_view listOf(int game) {
+    switch (game) {
+      case 1: return "friend_info";
+      case 3:
+      case 11: return "marry_infos";
+      case 13: return "player_info";
+      case 14: return "dating_info";
+      case 15:
+      case 18:
+      case FourByVideo: return "chatting_info";
+      case 17: return "seller_info";
+      default: return "game_info";
+    }
+  }
+  bool isOwn(const Value& id) const { return id.text() == m_self; }
+  bool isBeside() const { return m_seat.kind == Host || m_seat.kind == Guest; }
+  bool hasButton() const { return m_seat.kind == InGame && m_game >= 101 && m_game <= 105; }
+
+  void play(int game) {
+    if (m_seat.kind == InGame && listOf(game) != listOf(m_game)) getUp("the room plays something else");
+    m_game = game;
+  }
+
+  void sit(Seat seat, int microphone) {
+    m_seat = m_lastSeat = seat;
+    m_devices[Microphone] = {microphone, microphone == Open ? "" : "it was closed when he sat down"};
+    m_devices[Camera] = {Closed, "he hasn't opened it"};
+  }
+  void getUp(std::string_view how) {
+    m_seat = {};
+    m_standing = how;
+  }
+  void seatTaken(const Value& push) {
+    constexpr int BesideAnAuction = 3;
+    const int flag = int(push["flag"].whole());
+    if (flag == BesideAnAuction) return;
+    const Seat seat{std::min<int>(flag, InGame), int(push["seatId"].whole()), flag};
+    if (isOwn(push["kanuid"])) return sit(seat, int(push["voiceState"].whole()));
+    const bool isOfAnotherGame = m_seat.flag && m_seat.flag != flag;  // which the phone doesn't know yet
+    const bool isHis = seat.kind == m_seat.kind && (isBeside() || seat.place == m_seat.place);
+    if (isHis && !isOfAnotherGame) getUp("somebody else has his seat");
+  }
+
+  void switched(State& state, const Value& push) const {
+    for (const Value& id : push["kanuids"].items()) {
+      if (isOwn(id)) say(state, int(push["status"].whole()));
+    }
+  }
+  void say(State& state, int status) const {
+    if (status == state.said) return;
+    state.said = status;
+    if (status != Open) state.isForgiven = false;
+    if (status == Locked) state.closed = "others have closed it, and he hasn't opened it since";
+    if (status == Open && isBeside()) state.closed = "";  // hosts and guests are heard as soon as the server says so
+  }
+
+  // Whole records, and news of a game that name all its guests.
+  void read(const Value& packet) {
+    if (packet.has("model_type")) play(int(packet["model_type"].whole()));
+    if (packet.has("host_info")) look(packet["host_info"], Host);
+    if (packet.has("guest_info")) look(packet["guest_info"], Guest);
+    if (const Value seats = packet[listOf(m_game)]; seats.isList()) {
+      const auto all = seats.items();
+      const auto own = std::ranges::find_if(all, [this](const Value& seat) { return isOwn(seat["kanuid"]); });
+      look(own != all.end() ? *own : Value(), InGame);
+    } else if (seats) {
+      look(seats, InGame);
+    }
+    const std::int64_t event = packet["eventid"].whole();
+    if ((event != WholeRecord && event != RecordOfSeats) || std::exchange(m_hadRecord, true)) return;
+    if (m_seat.kind == InGame && m_devices[Microphone].said != Locked) m_devices[Microphone].isForgiven = true;
+  }
+  void look(const Value& record, Kind kind) {
+    constexpr int Away = 2;
+    const int microphone = int(record["mic_status"].whole()), camera = int(record["video_status"].whole());
+    if (!isOwn(record["kanuid"])) {
+      if (m_seat.kind == kind) getUp("he has lost his seat");
+      return;
+    }
+    if (m_seat.kind != kind) {
+      sit({kind, int(record["position"].whole())}, microphone);
+      if (camera == Open) m_devices[Camera] = {Open, ""};  // nobody else could open it
+    }
+    if (record["user_status"].whole() == Away) return getUp("he has got up");
+    if (record.has("mic_status")) say(m_devices[Microphone], microphone);
+    if (record.has("video_status")) say(m_devices[Camera], camera);
+  }
+
+  std::string m_self;
+  int m_game;
+  Seat m_seat, m_lastSeat;  // who got up in a round comes back to his
+  std::string_view m_standing = "he has never sat down";
+  State m_devices[2];
+  bool m_hadRecord = false;
+};
+
+}  // namespace kx::room

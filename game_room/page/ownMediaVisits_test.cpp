@@ -1,0 +1,588 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <optional>
+#include <random>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "game_room/page/MediaWitness.h"
+#include "game_room/pages.h"
+#include "local_service/GameService.h"
+#include "local_service/attach.h"
+#include "local_service/games/SeatedGame.h"
+#include "local_service/games/auction/auction.h"
+#include "local_service/games/couple_show/coupleShow.h"
+#include "local_service/games/love_hut/loveHut.h"
+#include "local_service/games/matchmaking/matchmaking.h"
+#include "local_service/room/Room.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostMediaEngine.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/services/HttpForm.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Text.h"
+#include "platform/views/HostImageView.h"
+#include "platform/views/PageWindow.h"
+
+// Random visits to all kinds of rooms: whatever happens there, others hear and see the own user only when they may.
+// A visit that goes wrong is told with the fewest steps that lead there.
+//
+// Other visits than the usual ones: --gtest_shuffle --gtest_random_seed=7, and many of them with --gtest_repeat=50.
+namespace kx::room {
+namespace {
+
+using Device = MediaWitness::Device;
+using service::MediaState;
+using service::SeatPlace;
+
+// What the others get of the own user, from what the engine was asked.
+class Ear {
+ public:
+  explicit Ear(const TestHost& phone) : m_phone(phone) {}
+  void listen() {
+    for (; m_next < m_phone.calls.size(); ++m_next) {
+      const auto& [name, with] = m_phone.calls[m_next];
+      if (name == "media.join") m_isIn = true;
+      if (name == "media.join" || name == "media.changeRole")
+        m_speaks = with["role"].whole() == HostMediaEngine::Speaker;
+      if (name == "media.leave" || name == "media.release") m_isIn = false;
+      if (name == "media.muteLocal") m_isMuted[with["stream"].num() == 0 ? 0 : 1] = with["mute"].flag();
+    }
+  }
+  bool gets(Device device) const { return m_isIn && m_speaks && !m_isMuted[device]; }
+  void meetNewEngine() {
+    listen();
+    m_isIn = m_isMuted[0] = m_isMuted[1] = false;
+  }
+
+ private:
+  const TestHost& m_phone;
+  std::size_t m_next = 0;
+  bool m_isIn = false, m_speaks = false, m_isMuted[2] = {};
+};
+
+// ---- A visit
+
+struct RoomKind {
+  std::string_view name;
+  const char* id;
+  bool isForTwo = false;
+};
+
+constexpr RoomKind Rooms[] = {{"chatSeats", "1001"},   {"couples", "1014"},   {"showByVoice", "1023"},
+                              {"showByVideo", "1011"}, {"auction", "1017"},   {"fourByVoice", "1018"},
+                              {"fourByVideo", "1019"}, {"blindDate", "1012"}, {"undercover", "1105"},
+                              {"werewolf", "1101"},    {"billiards", "1106"}, {"miniGames", "1107"},
+                              {"forTwo", "1013", true}};
+
+class Visit;
+struct Deed {
+  std::string_view name;
+  void (*run)(Visit& visit, int draw);
+  bool isForTwo = false;  // also in rooms for two, where nobody gets up
+};
+
+enum class News : std::uint8_t { Fine, Late, Lost, FirstLost, Twice };
+struct Step {
+  const Deed* deed;
+  News news = News::Fine;  // how they reach the phone
+  bool isHasty = false;    // the next step follows at once
+  int draw = 0;            // what the deed leaves to chance
+};
+
+class Visit {
+ public:
+  explicit Visit(const RoomKind& kind)
+      : service(service::serve(phone)),
+        room(*service->room(kind.id)),
+        me(phone.host.user.id),
+        m_params(Value::map({{"roomid", kind.id}})) {
+    addGameRoomPages(phone.host);
+    room.rules().remove("identity");
+    bringPackets();
+    if (kind.isForTwo) {
+      const Value person = Value::map({{"kanuid", me}, {"uid", Value(me).whole(1)}, {"name", "我"}, {"sex", "F"}});
+      service::love_hut::moveIn(room, person, service->room("1012")->find("3"));
+      m_params.set("entry", "loveSmallRoom").set("parentRoomId", "1012");
+    }
+    enter();
+  }
+
+  // What has gone wrong by now. Empty: nothing.
+  const std::string& take(const Step& step) {
+    const std::size_t late = m_late.size();
+    m_news = step.news;
+    step.deed->run(*this, step.draw);
+    phone.advance(0.1);
+    m_news = News::Fine;
+    for (std::size_t left = step.news == News::Late ? late : m_late.size(); left > 0 && !m_late.empty(); --left) {
+      deliver(m_late.front());
+      m_late.pop_front();
+    }
+    if (!step.isHasty) wait(2);
+    return m_wrong;
+  }
+
+  // ---- What steps use
+  void enter() {
+    m_late.clear();
+    m_ear.meetNewEngine();
+    phone.open("KXWolfMain.vela", m_params);
+    phone.advance(2 + 3 * phone.http.delay);
+    witness = MediaWitness(me, int(room.info()["model_type"].whole()));
+    witness.told(room.info());
+  }
+  void leave(int way) {  // 1: into the small window
+    phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", way}})));
+    witness.hasLeft = true;
+    wait(2);
+  }
+  void tap(Device device);
+  std::string stranger() {
+    const std::string id = std::to_string(++m_strangers);
+    room.enter(Value::map({{"kanuid", id}, {"uid", m_strangers}, {"name", "路人"}, {"sex", "M"}}));
+    return id;
+  }
+  void empty(SeatPlace place) {
+    if (const Value there = room.seats().at(place)) room.stand(there["kanuid"].text());
+  }
+
+  TestHost phone;
+  std::shared_ptr<service::GameService> service;
+  service::Room& room;
+  const std::string me;
+  MediaWitness witness{"", 0};
+  int heard = 0, silent = 0;  // moments in which he was to be heard
+  int openedForHim = 0;       // and in which he was heard though he had closed it, as the room is asked to do
+
+ private:
+  void bringPackets();
+  void arrive(const Value& packet);
+  void deliver(const Value& packet) {
+    phone.sockets.pushTo(m_socket, packet);
+    witness.told(packet);
+  }
+  void wait(double seconds) {
+    constexpr double Moment = 0.5;
+    for (; seconds > 0; seconds -= Moment) {
+      phone.advance(Moment);
+      look();
+    }
+  }
+  void look();
+  void readRequests();
+  const HostView* microphoneInDock() const;
+
+  Record m_params;
+  Ear m_ear{phone};
+  News m_news = News::Fine;
+  std::deque<Value> m_late;
+  int m_socket = 0, m_strangers = 900;
+  std::optional<std::size_t> m_tapped;                     // the first request that comes from the finger
+  std::vector<std::pair<std::size_t, Device>> m_refusals;  // of these requests, on their way
+  std::string m_last, m_wrong;
+};
+
+void Visit::bringPackets() {
+  phone.sockets.onPacket = [this, open = std::map<int, int>()](const SimulatedSockets::Packet& packet) mutable {
+    const auto [socket, isNew] = open.try_emplace(packet.socket);
+    if (isNew) {
+      m_socket = packet.socket;
+      socket->second = service->open([this, number = packet.socket](const Value& reply) {
+        if (number == m_socket) arrive(reply);  // others are those of small windows
+      });
+    }
+    service->receive(socket->second, packet.type, packet.body);
+  };
+}
+
+// A connection keeps the order: whatever follows late news comes after them.
+void Visit::arrive(const Value& packet) {
+  if (packet["_"].text() != "event") return deliver(packet);
+  if (m_news == News::Lost) return;
+  if (m_news == News::FirstLost) return void(m_news = News::Fine);
+  for (int times = m_news == News::Twice ? 2 : 1; times > 0; --times)
+    m_news == News::Late || !m_late.empty() ? m_late.push_back(packet) : deliver(packet);
+}
+
+// What is wrong counts when it lasts.
+void Visit::look() {
+  readRequests();
+  m_ear.listen();
+  std::string wrong;
+  for (const Device device : {MediaWitness::Camera, MediaWitness::Microphone}) {
+    const std::string_view against = witness.against(device);
+    if (m_ear.gets(device) && !against.empty())
+      wrong = (device == MediaWitness::Camera ? "seen although " : "heard although ") + std::string(against);
+  }
+  if (m_wrong.empty() && wrong == m_last) m_wrong = wrong;
+  m_last = wrong;
+  const bool speaks = m_ear.gets(MediaWitness::Microphone);
+  if (witness.isToBeHeard()) ++(speaks ? heard : silent);
+  openedForHim += int(speaks && witness.isForgiven());
+}
+
+// The phone tells the server what a tap has meant.
+void Visit::readRequests() {
+  const auto& requests = phone.http.requests;
+  for (; m_tapped && *m_tapped < requests.size(); ++*m_tapped) {
+    const auto& asked = requests[*m_tapped];
+    const bool isCamera = asked.path.ends_with("video/switch") || asked.path.ends_with("videoSwitch");
+    if (!isCamera && !asked.path.ends_with("mic/switchManage") && !asked.path.ends_with("voiceSwitch")) continue;
+    const Device device = isCamera ? MediaWitness::Camera : MediaWitness::Microphone;
+    const bool opens = asked.params["status"].num() == 1;
+    const bool isOpen = room.seats().find(me)[isCamera ? "video_status" : "mic_status"].num() == 1;
+    witness.tapped(device, opens, opens == isOpen);
+    if (opens && !isOpen) m_refusals.emplace_back(*m_tapped, device);
+  }
+  std::erase_if(m_refusals, [&](const auto& refusal) {
+    if (requests[refusal.first].answered) witness.refused(refusal.second);
+    return requests[refusal.first].answered;
+  });
+}
+
+// Seats and the queue show the same pictures. What lies above the dock's is lifted for a look.
+const HostView* Visit::microphoneInDock() const {
+  constexpr double Dock = 60;
+  const double top = phone.window().sizeOnScreen().height - Dock;
+  std::vector<HostImageView*> lifted;
+  const HostView* found = nullptr;
+  for (const char* picture : {"mic_on", "mic_off", "mic_muted"}) {
+    while (!found) {
+      const auto seen = dynamic_cast<HostImageView*>(phone.findPicture(picture));
+      if (!seen) break;
+      if (seen->frameInWindow().y > top) {
+        found = seen;
+      } else {
+        lifted.push_back(&seen->hidden());
+      }
+    }
+  }
+  for (HostImageView* each : lifted) each->hidden(false);
+  return found;
+}
+
+// Where the seat has a camera, the dock's button opens a panel with two: the microphone's lies above the camera's.
+void Visit::tap(Device device) {
+  constexpr double BetweenButtons = 57.5, Countdown = 3.5;
+  if (witness.hasLeft) return;
+  if (phone.shows("跳过引导")) phone.tap("跳过引导");
+  const HostView* button = microphoneInDock();
+  if (!button) return;
+  m_tapped = phone.http.requests.size();
+  phone.tap(*button);
+  if (const HostView* camera = phone.findPicture("camera_")) {
+    const Point at = camera->frameInWindow().center();
+    phone.tap(device == MediaWitness::Camera ? at : Point{at.x, at.y - BetweenButtons});
+    if (device == MediaWitness::Camera) wait(Countdown + 2 * phone.http.delay);
+  }
+  phone.turn();
+  readRequests();
+  m_tapped.reset();
+}
+
+// ---- What happens there
+
+void goOn(Visit& visit) {
+  enum Game : int { Couples = 14, Auction = 17 };
+  service::Room& room = visit.room;
+  switch (room.info()["model_type"].whole()) {
+    case service::matchmaking::Voice:
+    case service::matchmaking::Video: return service::matchmaking::goOn(room);
+    case Couples: return service::couple_show::goOn(room);
+    case Auction:
+      if (room.info()["stage"].whole() > 0) return service::auction::end(room);
+      service::auction::start(room, room.info()["seller_info"]["kanuid"].text(), "1", "1",
+                              Value::map({{"id", "301"}, {"price", 10}}));
+      return;
+    default: break;
+  }
+  service::SeatedGame* const table = service::seatedGame(room);
+  if (!table || table->isRunning()) return;
+  const SeatPlace any{room.seats().gameFlag(), 0};
+  while (room.seats().free(any)) room.sit(visit.stranger(), any);
+  for (const std::string& user : room.seats().users()) table->setReady(user, true);
+  table->start();
+}
+
+void give(Visit& visit) {
+  const std::vector<std::string> seated = visit.room.seats().users();
+  if (seated.empty()) return;
+  const Value giver = visit.room.find(visit.stranger()), gift = Value::map({{"id", "301"}, {"price", 10}});
+  visit.room.game->takes({.giver = giver, .receiver = seated.back(), .gift = gift});
+  visit.room.game->warmed(giver, seated.back(), 10);
+}
+
+// The own user may do that for as long as it takes.
+void playAnotherGame(Visit& visit, int draw) {
+  constexpr int Games[] = {1, 3, 11, 14, 15, 17, 18, 19, 101, 105, 106, 107};
+  Record managers = visit.room.info().part("manager_lists", Value::list());
+  managers.add(visit.me);
+  const Value common = HttpForm::read(visit.phone.http.last("v2/wolf/room/join").body);
+  visit.service->answer("v2/wolf/setting/updateModel", common.copy().set("model", Games[draw % std::size(Games)]));
+  managers.removeAt(managers.size() - 1);
+}
+
+void sitDown(Visit& visit, SeatPlace place) {
+  if (!visit.room.seats().free(place)) visit.empty({place.flag, 1});
+  visit.room.sit(visit.me, place);
+}
+
+template <int flag>
+void changeTo(Visit& visit, int) {
+  visit.room.stand(visit.me);
+  sitDown(visit, {flag, 1});
+}
+
+enum Whose : std::uint8_t { Own, Everybodys };
+template <Device device, Whose whose, MediaState status>
+void turn(Visit& visit, int) {
+  std::vector<std::string> users = visit.room.seats().users();
+  if (whose == Own) std::erase_if(users, [&](const std::string& user) { return user != visit.me; });
+  device == MediaWitness::Camera ? visit.room.switchCameras(users, status)
+                                 : visit.room.switchMicrophones(users, status);
+}
+
+void comeBack(Visit& visit, int way) {
+  if (visit.witness.isCalling) return;
+  visit.leave(way);
+  visit.enter();
+}
+
+using enum MediaWitness::Device;
+constexpr Deed Deeds[] = {
+    {"he sits down",
+     [](Visit& visit, int) {
+       sitDown(visit, {visit.room.seats().gameFlag(), 0});
+     }},
+    {"he gets up", [](Visit& visit, int) { visit.room.stand(visit.me); }},
+    {"the game goes on", [](Visit& visit, int) { goOn(visit); }},
+    {"he taps the microphone", [](Visit& visit, int) { visit.tap(Microphone); }, true},
+    {"he taps the camera", [](Visit& visit, int) { visit.tap(Camera); }, true},
+    {"another gets his seat",
+     [](Visit& visit, int) {
+       const auto place = visit.room.seats().placeOf(visit.me);
+       if (place && visit.room.stand(visit.me)) visit.room.sit(visit.stranger(), *place);
+     }},
+    {"the server cuts him off",
+     [](Visit& visit, int) {
+       visit.room.push(Value::map({{"eventid", 527}}));
+       visit.room.stand(visit.me);
+     }},
+    {"he becomes the host", changeTo<SeatPlace::Host>},
+    {"he becomes the guest of honour", changeTo<SeatPlace::Guest>},
+    {"another becomes the host",
+     [](Visit& visit, int) {
+       visit.empty({SeatPlace::Host, 1});
+       visit.room.sit(visit.stranger(), {SeatPlace::Host, 1});
+     }},
+    {"he is silenced", turn<Microphone, Own, service::MediaLocked>, true},
+    {"he may speak again", turn<Microphone, Own, service::MediaOpen>, true},
+    {"all are silenced", turn<Microphone, Everybodys, service::MediaLocked>, true},
+    {"all may speak again", turn<Microphone, Everybodys, service::MediaOpen>, true},
+    {"his camera is forbidden", turn<Camera, Own, service::MediaLocked>, true},
+    {"his camera is allowed", turn<Camera, Own, service::MediaOpen>, true},
+    {"somebody gives a present", [](Visit& visit, int) { give(visit); }},
+    {"the room plays something else", playAnotherGame},
+    {"the whole record comes", [](Visit& visit, int) { visit.room.game->sync(); }, true},
+    {"the voice channel joins anew",
+     [](Visit& visit, int) { visit.phone.engine().onError.fire(1, 0, std::string("network")); }, true},
+    {"his phone rings",
+     [](Visit& visit, int) {
+       visit.phone.host.events.post("wolf_game_media_pause", Value::map());
+       visit.witness.isCalling = true;
+     },
+     true},
+    {"his call ends",
+     [](Visit& visit, int) {
+       visit.phone.host.events.post("wolf_game_media_resume", Value::map());
+       visit.witness.isCalling = false;
+     },
+     true},
+    {"he holds the button to speak",
+     [](Visit& visit, int) {
+       if (const HostView* button = visit.phone.find("按住说话"))
+         visit.phone.press(button->frameInWindow().center(), 1);
+     }},
+    {"answers take two seconds from now on", [](Visit& visit, int) { visit.phone.http.delay = 2; }, true},
+    {"he leaves and comes back", [](Visit& visit, int) { comeBack(visit, 0); }},
+    {"he looks at other pages beside the small window", [](Visit& visit, int) { comeBack(visit, 1); }},
+    {"he looks at other pages beside the older small window",
+     [](Visit& visit, int) {
+       visit.phone.host.wolf.showFloatV2 = nullptr;
+       comeBack(visit, 1);
+     }},
+};
+constexpr std::size_t Frequent = 5;  // of them, the first
+
+// ---- Many visits
+
+using Steps = std::vector<Step>;
+
+constexpr std::string_view Fates[] = {"", ", the news come late", ", the news are lost", ", the first news are lost",
+                                      ", the news come twice"};
+constexpr std::string_view Hasty = ", and at once", Then = "; ";
+
+// In words that `read` takes back, so that a visit can be kept among the `Ways` below.
+std::string told(const Steps& steps) {
+  std::string text;
+  for (const Step& step : steps) {
+    text.append(text.empty() ? "" : Then).append(step.deed->name).append(Fates[int(step.news)]);
+    if (step.isHasty) text += Hasty;
+    if (step.draw) text += "#" + std::to_string(step.draw);
+  }
+  return text;
+}
+
+Steps read(std::string_view text) {
+  Steps steps;
+  for (const std::string& line : split(text, Then)) {
+    const auto has = [&line](std::string_view words) { return line.find(words) != line.npos; };
+    const auto deed = std::ranges::find(Deeds, line.substr(0, line.find_first_of(",#")), &Deed::name);
+    if (deed == std::end(Deeds)) throw std::runtime_error("There is no such step: " + line);
+    Step& step = steps.emplace_back(Step{.deed = deed, .isHasty = has(Hasty)});
+    for (const News news : {News::Late, News::Lost, News::FirstLost, News::Twice}) {
+      if (has(Fates[int(news)])) step.news = news;
+    }
+    if (has("#")) step.draw = std::stoi(line.substr(line.find('#') + 1));
+  }
+  return steps;
+}
+
+Steps drawSteps(const RoomKind& kind, std::mt19937& chance) {
+  constexpr int Least = 3, Most = 16;
+  Steps steps(Least + chance() % (Most - Least));
+  for (Step& step : steps) {
+    do {
+      step.deed = &Deeds[chance() % 2 ? chance() % std::size(Deeds) : chance() % Frequent];
+    } while (kind.isForTwo && !step.deed->isForTwo);
+    const unsigned fate = chance() % 10;
+    step.news = fate <= unsigned(News::Twice) ? News(fate) : News::Fine;
+    step.isHasty = chance() % 8 == 0;
+    if (step.deed->run == playAnotherGame) step.draw = int(chance() % 12);
+  }
+  if (!kind.isForTwo) steps.front() = {&Deeds[0]};
+  steps.back().isHasty = false;
+  return steps;
+}
+
+struct Ending {
+  std::string wrong;
+  std::size_t steps = 0;  // that were taken
+  int heard = 0, silent = 0, openedForHim = 0;
+};
+
+Ending play(const RoomKind& kind, const Steps& steps) {
+  Visit visit(kind);
+  Ending end;
+  for (; end.steps < steps.size() && end.wrong.empty(); ++end.steps) {
+    try {
+      end.wrong = visit.take(steps[end.steps]);
+    } catch (const std::exception& error) {
+      end.wrong = error.what();
+    }
+  }
+  end.heard = visit.heard;
+  end.silent = visit.silent;
+  end.openedForHim = visit.openedForHim;
+  return end;
+}
+
+// The fewest steps with which the same goes wrong.
+Steps shortened(const RoomKind& kind, Steps steps, const std::string& wrong) {
+  const auto keepIfSame = [&](const Steps& tried) {
+    const bool isSame = play(kind, tried).wrong == wrong;
+    if (isSame) steps = tried;
+    return isSame;
+  };
+  for (bool goesOn = true; std::exchange(goesOn, false);) {
+    for (std::size_t i = steps.size(); i-- > 0;) {
+      Steps tried = steps;
+      tried.erase(tried.begin() + std::ptrdiff_t(i));
+      if (keepIfSame(tried)) {
+        goesOn = true;
+        continue;
+      }
+      tried = steps;
+      tried[i].news = News::Fine;
+      if (steps[i].news != News::Fine) keepIfSame(tried);
+      tried = steps;
+      tried[i].isHasty = false;
+      if (steps[i].isHasty) keepIfSame(tried);
+    }
+  }
+  return steps;
+}
+
+class OwnMediaVisits : public testing::TestWithParam<RoomKind> {};
+
+TEST_P(OwnMediaVisits, letNobodyBeHeardOrSeenWhoIsNotToBe) {
+  constexpr int Visits = 100;
+  const int seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
+  struct Found {
+    int times = 0, visit = 0;
+    Steps steps;
+  };
+  std::map<std::string, Found> found;
+  Ending all;
+  for (int visit = 1; visit <= Visits; ++visit) {
+    std::seed_seq start{std::atoi(GetParam().id), seed, visit};
+    std::mt19937 chance(start);
+    Steps steps = drawSteps(GetParam(), chance);
+    const Ending end = play(GetParam(), steps);
+    all.heard += end.heard;
+    all.silent += end.silent;
+    all.openedForHim += end.openedForHim;
+    if (end.wrong.empty()) continue;
+    steps.resize(end.steps);
+    Found& same = found[end.wrong];
+    if (++same.times == 1 || steps.size() < same.steps.size()) same = {same.times, visit, steps};
+  }
+  for (const auto& [wrong, same] : found) {
+    ADD_FAILURE() << wrong << ", in " << same.times << " visits. In visit " << same.visit << " of seed " << seed << ": "
+                  << told(shortened(GetParam(), same.steps, wrong));
+  }
+  EXPECT_GT(all.heard, 4 * all.silent) << "who may be heard is heard";
+  RecordProperty("heard", all.heard);
+  RecordProperty("silent", all.silent);
+  RecordProperty("opened_against_his_wish", all.openedForHim);
+}
+
+INSTANTIATE_TEST_SUITE_P(, OwnMediaVisits, testing::ValuesIn(Rooms),
+                         [](const auto& room) { return std::string(room.param.name); });
+
+// What was wrong once.
+TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
+  constexpr struct {
+    const char *room, *way;
+  } Ways[] = {
+      {"chatSeats", "he sits down; another gets his seat, the first news are lost"},
+      {"chatSeats", "he becomes the host; another becomes the host, the first news are lost"},
+      {"chatSeats", "he sits down; he looks at other pages beside the older small window"},
+      {"couples", "he sits down; the game goes on; he gets up"},
+      {"showByVoice", "he sits down; he taps the microphone, the news are lost; the voice channel joins anew"},
+      {"showByVideo", "he sits down; the game goes on; the server cuts him off"},
+      {"showByVideo", "he sits down; he taps the camera; he looks at other pages beside the older small window"},
+      {"auction", "he sits down; he taps the microphone; he may speak again; the voice channel joins anew"},
+      {"auction", "he sits down; he is silenced; he may speak again; his call ends"},
+      {"auction", "he becomes the host; he taps the microphone, the news are lost; his call ends"},
+      {"forTwo", "all are silenced, the news are lost; the whole record comes"},
+      {"forTwo", "he taps the camera; his camera is forbidden, the news are lost; the whole record comes"},
+      {"forTwo", "he is silenced; he may speak again; the voice channel joins anew"},
+  };
+  for (const auto& [room, way] : Ways) {
+    const auto kind = std::ranges::find(Rooms, std::string_view(room), &RoomKind::name);
+    EXPECT_EQ(play(*kind, read(way)).wrong, "") << room << ": " << way;
+  }
+}
+
+}  // namespace
+}  // namespace kx::room
