@@ -35,16 +35,22 @@ class MediaWitness {
       default: return read(packet);
     }
   }
-  // The server agrees or refuses when it gets the request. The phone hears of a refusal only with the answer.
+  // The server decides when it gets the request, and the phone hears of it with the answer.
   void tapped(Device device, bool open, bool agreed) {
     State& state = m_devices[device];
     state.isForgiven = false;
     state.closed = open ? "" : "he has closed it";
+    state.isAsked = open;
+    if (agreed && open && !m_seat.kind) m_seat = m_lastSeat;  // or it would have refused
     if (agreed || state.said != Locked) state.said = open ? Open : Closed;
   }
-  void refused(Device device) {  // to open it
-    m_devices[device].closed = "the server has refused to open it";
-    m_devices[device].said = std::max<int>(m_devices[device].said, Closed);
+  void answered(Device device, bool open, bool agreed) {
+    State& state = m_devices[device];
+    state.isAsked = false;
+    if (agreed && state.said != Locked) state.said = open ? Open : Closed;
+    if (agreed || !open) return;
+    state.closed = "the server has refused to open it";
+    state.said = std::max<int>(state.said, Closed);
   }
   bool isCalling = false;  // on the phone
   bool hasLeft = false;    // the room, which may go on in a small window
@@ -55,6 +61,7 @@ class MediaWitness {
     const State& state = m_devices[device];
     if (hasLeft) return "he has left the room";
     if (isCalling) return "he is on the phone";
+    if (state.isAsked && state.said != Locked) return "";
     if (!m_seat.kind) return m_standing;
     if (device == Microphone && hasButton()) return "he doesn't hold the button";
     if (state.said == Locked) return "others have closed it";
@@ -89,6 +96,7 @@ class MediaWitness {
     int said = 0;             // the server's last word
     std::string_view closed;  // why its user doesn't want it open; empty: he does
     bool isForgiven = false;
+    bool isAsked = false;  // his finger has opened it, and the server hasn't answered yet
   };
 
   // Where a room's record has the seats of its game.
@@ -117,11 +125,13 @@ class MediaWitness {
 
   void sit(Seat seat, int microphone) {
     m_seat = m_lastSeat = seat;
+    if (isBeside()) m_beside = seat.kind;
     m_devices[Microphone] = {microphone, microphone == Open ? "" : "it was closed when he sat down"};
     m_devices[Camera] = {Closed, "he hasn't opened it"};
   }
   void getUp(std::string_view how) {
     m_seat = {};
+    m_beside = Nowhere;
     m_standing = how;
   }
   void seatTaken(const Value& push) {
@@ -130,6 +140,7 @@ class MediaWitness {
     if (flag == BesideAnAuction) return;
     const Seat seat{std::min<int>(flag, InGame), int(push["seatId"].whole()), flag};
     if (isOwn(push["kanuid"])) return sit(seat, int(push["voiceState"].whole()));
+    if (m_beside == seat.kind) m_beside = Nowhere;
     const bool isOfAnotherGame = m_seat.flag && m_seat.flag != flag;  // which the phone doesn't know yet
     const bool isHis = seat.kind == m_seat.kind && (isBeside() || seat.place == m_seat.place);
     if (isHis && !isOfAnotherGame) getUp("somebody else has his seat");
@@ -145,7 +156,7 @@ class MediaWitness {
     state.said = status;
     if (status != Open) state.isForgiven = false;
     if (status == Locked) state.closed = "others have closed it, and he hasn't opened it since";
-    if (status == Open && isBeside()) state.closed = "";  // hosts and guests are heard as soon as the server says so
+    if (status == Open && m_beside) state.closed = "";  // hosts and guests are heard as soon as the server says so
   }
 
   // Whole records, and news of a game that name all its guests.
@@ -168,6 +179,7 @@ class MediaWitness {
     constexpr int Away = 2;
     const int microphone = int(record["mic_status"].whole()), camera = int(record["video_status"].whole());
     if (!isOwn(record["kanuid"])) {
+      if (m_beside == kind) m_beside = Nowhere;
       if (m_seat.kind == kind) getUp("he has lost his seat");
       return;
     }
@@ -183,6 +195,7 @@ class MediaWitness {
   std::string m_self;
   int m_game;
   Seat m_seat, m_lastSeat;  // who got up in a round comes back to his
+  int m_beside = Nowhere;   // he leads, or is guest of honour, as far as the phone knows: also when he plays by now
   std::string_view m_standing = "he has never sat down";
   State m_devices[2];
   bool m_hadRecord = false;

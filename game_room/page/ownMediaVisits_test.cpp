@@ -186,8 +186,12 @@ class Visit {
   News m_news = News::Fine;
   std::deque<Value> m_late;
   int m_socket = 0, m_strangers = 900;
-  std::optional<std::size_t> m_tapped;                     // the first request that comes from the finger
-  std::vector<std::pair<std::size_t, Device>> m_refusals;  // of these requests, on their way
+  std::optional<std::size_t> m_tapped;  // the first request that comes from the finger
+  struct Asked {
+    std::size_t request;
+    bool opens, agreed;
+  };
+  std::optional<Asked> m_asked[2];  // what hasn't been answered yet: the latest counts
   std::string m_last, m_wrong;
 };
 
@@ -241,12 +245,14 @@ void Visit::readRequests() {
     const bool opens = asked.params["status"].num() == 1;
     const bool isOpen = room.seats().find(me)[isCamera ? "video_status" : "mic_status"].num() == 1;
     witness.tapped(device, opens, opens == isOpen);
-    if (opens && !isOpen) m_refusals.emplace_back(*m_tapped, device);
+    m_asked[device] = {*m_tapped, opens, opens == isOpen};
   }
-  std::erase_if(m_refusals, [&](const auto& refusal) {
-    if (requests[refusal.first].answered) witness.refused(refusal.second);
-    return requests[refusal.first].answered;
-  });
+  for (const Device device : {MediaWitness::Microphone, MediaWitness::Camera}) {
+    auto& asked = m_asked[device];
+    if (!asked || !requests[asked->request].answered) continue;
+    witness.answered(device, asked->opens, asked->agreed);
+    asked.reset();
+  }
 }
 
 // Seats and the queue show the same pictures. What lies above the dock's is lifted for a look.
