@@ -7,7 +7,13 @@ int TapCount::add(HostView& button, std::string_view thing) {
   m_thing = thing;
   if (!m_label || m_label->parent() != &button) {
     m_label = button.add<HostLabel>().font(10, Weight::Semibold).color(white()).touchable(false);
-    m_label->height(14).corner(7).padding({5, 0, 5, 0}).background({243, 28, 121}).right(-2).top(-2);
+    m_label->height(14)
+        .corner(7)
+        .padding({5, 0, 5, 0})
+        .background({243, 28, 121})
+        .border(0.5, white())
+        .right(-2)
+        .top(-2);
   }
   m_label->text("X" + std::to_string(++m_taps));
   m_timer.start([this] { end(); });
