@@ -7,13 +7,13 @@
 
 namespace kx {
 
-// How much somebody has left to spend. What he spends is gone with the tap, and comes back when it is refused. Answers
-// tell what is left, but may overtake each other: one that was asked for earlier than the latest news changes nothing.
+// What the user has left to spend, such as coins. The price is gone with the tap, and comes back when the service
+// refuses. Answers tell what is left, but may overtake each other: only the answer to the latest request counts.
 //
 //   const auto answered = user.balance.spend(price);
 //   send(gift, [answered](const ApiReply& reply) { answered(reply.data["balance"], isRefused(reply)); });
 //
-// Whoever sets it knows it anew, such as when somebody else has signed in: all that is under way belongs to before.
+// An assignment is newer than all requests that are under way, for instance when another user has signed in.
 class Balance {
  public:
   Balance(std::int64_t left = 0);
@@ -26,11 +26,11 @@ class Balance {
   std::int64_t left() const;
   operator std::int64_t() const { return left(); }
 
-  // `left` is absent where the answer doesn't tell it. A request without any answer may have been paid; one that is
-  // dropped unanswered was not.
+  // `left` is absent if the answer doesn't tell it. The price stays gone when no answer came, since the service may
+  // have taken it; it comes back when the function is dropped without a call.
   using Answered = std::function<void(const Value& left, bool isRefused)>;
   Answered spend(std::int64_t price);
-  Answered ask() { return spend(0); }  // for a question that tells it too
+  Answered ask() { return spend(0); }  // for a request that costs nothing, and whose answer tells the balance
 
  private:
   struct Known;

@@ -7,15 +7,15 @@
 
 namespace kx {
 
-// Counts taps of which each is meant, such as gifts in a run: "X1", "X2" stand at the button with the finger, however
-// late the answers come, and go three seconds after the last. Whoever offers the things keeps the count, beyond their
-// buttons.
+// For buttons where each tap is meant, such as gifts in a run. "X1", "X2" stand at the button at once, before any
+// answer, and go three seconds after the last tap. The object that offers the thing keeps the count, so that it goes on
+// when a panel is closed and opened again.
 class TapCount {
  public:
   static constexpr double RunTime = 3;
 
   explicit TapCount(Loop& loop) : m_timer(loop, RunTime, 1) {}
-  // Gives the number in the run. Another thing begins a new one.
+  // Counts a tap, and returns its number in the run. A tap for another `thing` begins a new run.
   int add(HostView& button, std::string_view thing = "");
 
  private:
