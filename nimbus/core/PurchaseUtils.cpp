@@ -55,7 +55,7 @@ void PurchaseUtils::purchaseWithParam(const Value& param, Complete complete) con
       isOnTop(m_nimbus.page()) ? gotoRechargePage() : m_nimbus.page().toast(reply.error["em"].text("购买失败"));
     } else if (!reply.ok) {
       message = reply.error["em"].text();
-      if (message.empty()) message = "购买失败";
+      if (message.empty()) message = reply.isLost() ? "网络异常，重新购买前请先查看余额" : "购买失败";
     }
     m_nimbus.page().after(1, m_life, [complete, ok = reply.ok, message] { complete(ok, message); });
   });

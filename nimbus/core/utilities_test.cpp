@@ -40,6 +40,7 @@ TEST_F(UtilitiesTest, aPurchaseTellsItsEndASecondAfterTheAnswer) {
   } cases[] = {{ok({}), true, "", 0},
                {parseJson(R"({"ec":7,"em":"卖完了"})"), false, "卖完了", 0},
                {parseJson(R"({"ec":7})"), false, "购买失败", 0},
+               {Value(""), false, "网络异常，重新购买前请先查看余额", 0},
                {parseJson(R"({"ec":416,"em":"礼物已下架"})"), false, "礼物已下架", 0},
                {parseJson(R"({"ec":508,"em":"余额不足"})"), false, "", 1}};
   for (const auto& each : cases) {
