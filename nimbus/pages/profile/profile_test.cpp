@@ -549,6 +549,17 @@ TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
   ASSERT_TRUE(phone.http.answer(User, ok(Value::map({{"profile", somebody(R"({"oneself": true})")}}))));
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("Lovelace")) << "both were asked before";
+
+  phone.tapPicture("nimbus_edit");
+  phone.advance(0.3);
+  phone.tap("继续");
+  phone.advance(1);
+  phone.tap("保存");
+  phone.page().close();  // with its sheet
+  phone.advance(0.5);
+  ASSERT_TRUE(phone.http.answer(Edit, ok(Value::map({{"name", "Ada L."}}))));
+  phone.advance(0.5);
+  EXPECT_EQ(phone.host.nimbus.userInfo()["nickName"].text(), "Ada L.");
 }
 
 // ---- Lists
