@@ -51,7 +51,7 @@ const Operation* findOperation(std::string_view path) {
   for (const auto operations :
        {roomOperations, chatOperations, peopleOperations, seatOperations, giftOperations, settingOperations,
         flowCardOperations, contestOperations, nimbusOperations, talkOperations, radioOperations, liveOperations,
-        friendOperations, hallOperations, pairOperations, mallOperations}) {
+        friendOperations, hallOperations, newcomerOperations, personOperations, pairOperations, mallOperations}) {
     if (const Operation* found = findIn(operations(), path)) return found;
   }
   for (const GameKind& kind : gameKinds()) {
@@ -126,7 +126,7 @@ struct GameService::Parts {
     wearWhatIsOwned(rows.kept(), settings.person, settings.unixTime());
   }
 
-  Answer answer(std::string_view path, const Request& request) {
+  Answer answer(std::string_view path, Request request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
     if (const std::string now = rooms.waves().today(); std::exchange(cameOn, now) != now) beginDay(request);
     Room* const room = rooms.visitedBy(request.me());
@@ -135,10 +135,9 @@ struct GameService::Parts {
     for (const Value& look : old.items()) {
       if (room) room->showEndOf(settings.person, look);
     }
-    if (const Operation* operation = findOperation(path)) return run(*operation, request);
-    return rows.answer(path, request, [&](const Value& packet) {
-      if (const Room* now = rooms.visitedBy(request.me())) messages.push(now->id(), packet);
-    });
+    request.row = rows.answer(path, request);
+    const Operation* const operation = findOperation(path);
+    return operation ? run(*operation, request) : Answer{request.row};
   }
 
   // Whoever is in a room hears there that he has done a task of the mall.

@@ -28,6 +28,9 @@ struct Request {
   Rooms& rooms;
   Room* named;       // the room that the request names, if there is one
   Record kept = {};  // what the person has chosen, by groups of settings
+  Record row = {};   // the data that "data/answers" has for it
+
+  Record data() const { return row; }  // for an operation to complete
 
   Room& room() const { return *named; }
   std::string me() const { return person["kanuid"].text(); }
@@ -40,7 +43,7 @@ struct Request {
   }
 };
 
-// An operation whose answer depends on who is where. All others are rows in "data/answers".
+// An operation that does something, or whose answer depends on who is where. All others are rows in "data/answers".
 struct Operation {
   enum From : char {
     Anywhere,
@@ -69,6 +72,9 @@ void give(Room& room, const std::string& sender, const std::vector<std::string>&
 
 bool isNewcomer(const Request& request);  // who has no room yet
 
+// All people by id, and where one can meet them. In the request's room nobody leads elsewhere.
+Value peopleFrom(const Request& request);
+
 // The part of a list that the phone asks for: from "index" on, and how many at the most.
 Value askedOf(const Request& request, const Value& all, std::string_view count = "count");
 
@@ -88,6 +94,8 @@ std::span<const Operation> giftOperations();
 std::span<const Operation> friendOperations();
 std::span<const Operation> flowCardOperations();
 std::span<const Operation> hallOperations();
+std::span<const Operation> newcomerOperations();
+std::span<const Operation> personOperations();
 std::span<const Operation> pairOperations();
 std::span<const Operation> nimbusOperations();
 std::span<const Operation> talkOperations();

@@ -52,13 +52,7 @@ Value fill(const Value& pattern, const Known& known) {
   }
   if (!pattern.isMap()) return pattern;
   if (pattern.has("$json")) return toJson(fill(pattern["$json"], known));
-  if (pattern.has("$sum")) {
-    std::int64_t sum = 0;
-    for (const Value& part : fill(pattern["$sum"], known).items()) sum += part.whole();
-    return sum;
-  }
   if (pattern.has("$until")) return std::max<std::int64_t>(pattern["$until"].whole() - known("now").whole(), 0);
-  if (pattern.has("$first")) return fill(pattern["$first"], known)[0];
   if (pattern.has("$text")) return wordsOf(fill(pattern["$text"], known));
   Record map = Value::map();
   for (const auto& [key, value] : pattern.entries()) {

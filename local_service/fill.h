@@ -6,12 +6,14 @@
 
 namespace kx::service {
 
-// Answers and pushes are written down with gaps for what only a request knows: the text "$me.name" becomes that value,
-// and the entry "...": "$me" puts the whole record into the map around it. {"$text": ["恭喜", "$who.name"]} puts words
-// together, {"$sum": ["$now", -60]} adds numbers, {"$until": 1750000000} is how many seconds are left until then, and
-// {"$json": ...} is the JSON text of what it holds, as gotos have it. A map with "$if": "$kept.newcomer.bag" is there
-// only while that is 1, one with "$unless" only while it isn't, and in a list of several one is enough; {"$first":
-// [...]} takes the first that is there. Filled-in values are not looked at again.
+// Data of answers and scripts has gaps for what is known only when they are used:
+//   "$me.name"                               that value
+//   {"...": "$me", "age": 20}                the whole record, and more
+//   {"$text": ["恭喜", "$who.name"]}         one text
+//   {"$json": {...}}                         the JSON text of it, as gotos have it
+//   {"$until": 1750000000}                   how many seconds are left until then
+//   {"$if": "$kept.newcomer.bag", ...}       a map that is there only while the value is 1, or one of a list of values
+//   {"$unless": "$kept.newcomer.bag", ...}   and only while it isn't
 Value fill(const Value& pattern, const Value& known);
 
 // What "me" stands for, asked when somebody names it.

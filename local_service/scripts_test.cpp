@@ -104,6 +104,22 @@ TEST_F(Spelling, isRightInAllRooms) {
   }
 }
 
+TEST_F(Spelling, isRightInAllAnswers) {
+  const std::set<std::string> words = {"path", "if", "data", "keep"},
+                              names = {"fields", "kept",  "me",    "now",   "leftToday", "leftThisWeek", "room",
+                                       "rules",  "grade", "rooms", "cards", "people",    "homes"};
+  const auto expectNames = [&names](const Value& data) {
+    for (const std::string& name : gapsIn(data)) EXPECT_TRUE(names.contains(name)) << name << " in " << toJson(data);
+  };
+  for (const Value& file : readFolder(ServiceSettings().data + "/answers")) {
+    for (const Value& row : file.items()) {
+      for (const std::string& word : row.keys()) EXPECT_TRUE(words.contains(word)) << word << " in " << toJson(row);
+      expectNames(row);
+    }
+  }
+  for (const Value& room : readFolder(ServiceSettings().data + "/rooms")) expectNames(room["rules"]["answers"]);
+}
+
 TEST(Scripts, nameOnlyThoseWhomTheyAreAbout) {
   const Value people = readData(ServiceSettings().data + "/people.json");
   const std::string smallTalk = toJson(readData(ServiceSettings().data + "/small_talk.json"));

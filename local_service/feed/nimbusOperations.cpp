@@ -201,6 +201,25 @@ Answer remark(const Request& request) {
   return {name};
 }
 
+// A tap on a companion opens a chat, or the page of a companion who is a machine.
+Answer listCompanions(const Request& request) {
+  Record data = request.data();
+  for (Record& each : data.part("lists").parts()) {
+    const Value user = waves(request).user(each["userId"].text());
+    const Value chat =
+        Value::map({{"a", "goto_nimbus_chat"}, {"prm", toJson(Value::map({{"remoteId", each["userId"]}}))}});
+    each.set("name", user["name"]).set("avatar", user["photo"]);
+    each.set("action", each.has("companionAi")
+                           ? pageGoto("NimbusProfilePage.vela", Value::map({{"userId", each["userId"]}}))
+                           : Value(toJson(Value::map({{"m", chat}}))));
+  }
+  return {data};
+}
+
+Answer listTasks(const Request& request) {
+  return {request.data().set("totalStarCount", waves(request).me()["starCount"])};
+}
+
 // ---- Posts
 
 // For readers outside the feature: whatever they tap leads into it.
@@ -367,6 +386,8 @@ constexpr Operation NimbusOperations[] = {{"v4/nimbus/feed/recommend", recommend
                                           {"v4/nimbus/user/host", showsOf, Operation::Anywhere},
                                           {"v4/nimbus/user/edit", rename, Operation::Anywhere},
                                           {"v4/nimbus/user/activeRole", chooseRole, Operation::Anywhere},
+                                          {"v4/nimbus/user/companion", listCompanions, Operation::Anywhere},
+                                          {"v4/nimbus/star/task", listTasks, Operation::Anywhere},
                                           {"v4/nimbus/photo/change", changeBackground, Operation::Anywhere},
                                           {"v4/nimbus/photo/polish/check", checkLight, Operation::Anywhere},
                                           {"v4/nimbus/photo/polish", lightBackground, Operation::Anywhere},

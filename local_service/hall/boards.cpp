@@ -77,25 +77,33 @@ void countPresent(Record kept, const CountedPresent& present) {
     add(today.part("guards").part(present.receiver, Value::map()), guard, present.coins);
 }
 
-void rankPeople(Record board, const Request& request, const Value& people) {
+Answer rankPeople(const Request& request) {
   enum Board : int { Given = 3, Got };
   constexpr int Yesterday = 2;
   const bool isGiven = request.num("type") == Given;
   const std::string me = request.me();
   const Value day = request.kept[request.num("flag") == Yesterday ? "yesterday" : "today"],
               counts = day[isGiven ? "given" : "got"], own = counts[me], hides = request.kept["privacy"];
-  Record list = ranked(counts, me, people), self = board["self"].copy().set("value", own.whole());
+  const Value& person = request.person;
+  const Value people = peopleFrom(request);
+  Record list = ranked(counts, me, people);
+  Record self = Value::map({{"name", person["name"]},
+                            {"avatar", person["avatar"]},
+                            {"age", person["age"]},
+                            {"city", person["profile"]["city"]},
+                            {"nobility_level", request.kept["nobility"]["nobility_level"]},
+                            {"value", own.whole()}});
   if (hides[isGiven ? "wealth" : "charm"].num() != 1) {
     const int place = placeFor(own.whole(), list);
     self.set("rank", own.whole() > 0 ? place + 1 : 0);
-    if (own.whole() > 0) list.insert(place, self.copy().set("kanuid", me).set("sex", request.person["sex"]));
+    if (own.whole() > 0) list.insert(place, self.copy().set("kanuid", me).set("sex", person["sex"]));
   }
   for (Record& row : list.parts()) {
     const std::string user = row["kanuid"].text();
     const bool hidesGuards = user == me && hides["guard"].num() == 1;
     if (!isGiven && !hidesGuards) row.set("guards", guardsOf(day["guards"][user], request, people));
   }
-  board.set("self", self).set("lists", list);
+  return {Value::map({{"index", 20}, {"remain", 0}, {"self", self}, {"lists", list}})};
 }
 
 Value starOfToday(const Value& kept, std::string_view me, const Value& people) {

@@ -14,9 +14,8 @@ struct Request;
 // the "guards" of each, who gave him most; and how many of the "week"'s four gifts.
 void countPresent(Record kept, const CountedPresent& present);
 
-// Fills the board of the people who have given or got the most on a day. The person stands there too, unless he hides.
-void rankPeople(Record board, const Request& request, const Value& people);
-
+// The people who have given or got the most on a day. The person stands there too, unless he hides.
+Answer rankPeople(const Request& request);
 Answer weekStars(const Request& request);
 
 Value starOfToday(const Value& kept, std::string_view me, const Value& people);  // "isStar": who has got most

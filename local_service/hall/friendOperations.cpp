@@ -91,12 +91,22 @@ Answer call(const Request& request) {
   return {};
 }
 
+// A login that answers the call of a friend brings a car for ten minutes.
+Answer login(const Request& request) {
+  constexpr int CarTime = 600;
+  if (request.text("source") != "friendcall") return {};
+  lendCar(request, CarTime);
+  return {Value::map({{"call_reward", Value::map({{"carTime", CarTime},
+                                                  {"goto_url", "[座驾|url|https://pages.starnight.example/cars]"}})}})};
+}
+
 Answer selectWing(const Request& request) {
   request.rooms.friends().wear(request.text("friendKanuid"), request.text("type"));
   return {Value::map(), 0, "翅膀已更换"};
 }
 
 constexpr Operation FriendOperations[] = {
+    {"v2/wolf/center/login", login, Operation::Anywhere},
     {"v2/wolf/friend/list", listFriends, Operation::Anywhere},
     {"v2/wolf/friend/callList", listAway, Operation::Anywhere},
     {"v2/wolf/friend/applyList", listApplications, Operation::Anywhere},

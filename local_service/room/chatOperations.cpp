@@ -37,6 +37,13 @@ Answer sendBarrage(const Request& request) {
   return {};
 }
 
+// Everybody in the room hears the sound.
+Answer playSound(const Request& request) {
+  constexpr int Sound = 515;
+  request.room().push(Value::map({{"eventid", Sound}, {"soundid", request.fields["soundid"]}}));
+  return {};
+}
+
 // A guest of honour at an auction does something on his seat.
 Answer gesture(const Request& request) {
   constexpr int Gesture = 523;
@@ -90,6 +97,7 @@ constexpr Operation ChatOperations[] = {
     {"v2/wolf/host/giveClawV2", giveClaws},
     {"v2/wolf/host/sendClawRepeatMsg", endClaws},
     {"v2/wolf/room/sendDice", throwDice},
+    {"v2/wolf/room/setSound", playSound},
     {"v2/wolf/user/vipAction", gesture},
 };
 

@@ -5,14 +5,40 @@
 #include <string>
 #include <string_view>
 
+#include "local_service/Operation.h"
+#include "local_service/hall/RoomGuide.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/Rooms.h"
 
 namespace kx::service {
 namespace {
 
 constexpr struct Clan {
-  std::string_view badge, id, cover;
-} Clans[] = {{"月下", "9", "clan_moon"}, {"星海", "7", "clan_sea"}};
+  std::string_view badge, id, cover, colour;
+} Clans[] = {{"月下", "9", "clan_moon", "#7a68d6"}, {"星海", "7", "clan_sea", "#3aa0d8"}};
+constexpr const Clan& Own = Clans[0];
+
+std::string nameOf(const Clan& clan) { return std::string(clan.badge) + "狼族"; }
+
+const Clan* askedFor(const Request& request) {
+  const auto clan = std::ranges::find(Clans, request.text("family_id"), &Clan::id);
+  return clan == std::end(Clans) ? nullptr : clan;
+}
+
+// A clan as lists and cards show it, with its people who are "here" in the room or "away".
+Record shown(const Request& request, const Clan& clan, std::string_view people) {
+  const Value now = request.rooms.guide().clans(request.room().id())[clan.badge];
+  return Value::map({{"id", clan.id},
+                     {"icon", clan.cover},
+                     {"name", nameOf(clan)},
+                     {"num", now["num"]},
+                     {"badge", Value::map({{"name", clan.badge}, {"icon", "family"}, {"back_color", clan.colour}})},
+                     {"list", now[people]}});
+}
+
+Answer listOf(const Request& request, const Clan& clan, std::string_view people) {
+  return {shown(request, clan, people).set("index", 20).set("remain", 0)};
+}
 
 }  // namespace
 
@@ -23,7 +49,7 @@ void occupy(Room& room, const Value& badge, std::int64_t now) {
   Record known = room.answer("v2/wolf/room/extra");
   if (clan == std::end(Clans) || sameId(known["family"]["id"], clan->id)) return;
   known.set("family", Value::map({{"id", clan->id},
-                                  {"name", name + "狼族"},
+                                  {"name", nameOf(*clan)},
                                   {"cover", clan->cover},
                                   {"badge", badge},
                                   {"seat", ""},
@@ -31,7 +57,7 @@ void occupy(Room& room, const Value& badge, std::int64_t now) {
                                   {"time", now}}));
   room.push(Value::map({{"eventid", Taken},
                         {"wolfFamilyId", clan->id},
-                        {"name", name + "狼族"},
+                        {"name", nameOf(*clan)},
                         {"cover", clan->cover},
                         {"badge", name},
                         {"badgeBackColor", badge["back_color"]},
@@ -49,5 +75,16 @@ void occupyByMajority(Room& room, const Value& badge, std::int64_t now) {
       std::ranges::none_of(clans, [&](const auto& clan) { return clan.first != name && clan.second >= clans[name]; });
   if (clans[name] >= Enough && isStrongest) occupy(room, badge, now);
 }
+
+Answer showClans(const Request& request) {
+  const Clan* const first = askedFor(request);
+  return {Value::map({{"first_family", first ? shown(request, *first, "here") : Value()},
+                      {"self_family", shown(request, Own, "here").set("level", 3).set("contribution", 5200)}})};
+}
+Answer listClan(const Request& request) {
+  const Clan* const clan = askedFor(request);
+  return listOf(request, clan ? *clan : Own, "here");
+}
+Answer listCallable(const Request& request) { return listOf(request, Own, "away"); }
 
 }  // namespace kx::service

@@ -95,6 +95,19 @@ Answer joinSect(const Request& request) {
   return {};
 }
 
+// Nobody is offered as an apprentice who already belongs to the person's sect.
+Answer offerApprentice(const Request& request) {
+  const Value sect = request.rooms.bonds().ofPerson()["sect"];
+  return {request.data().set("flag", int(!sect.has(request.row["user_info"]["kanuid"].text())))};
+}
+
+Answer showBonds(const Request& request) {
+  Record data = request.data();
+  const Value bonds = request.rooms.bonds().ofPerson();
+  for (const std::string_view kind : {"auction", "dating", "marry"}) data.set(kind, bonds[kind]);
+  return {data};
+}
+
 // Where sections of a card lead, whoever has them.
 constexpr std::pair<std::string_view, std::string_view> WaysOfCards[] = {
     {"gift_wall", "[礼物藏馆|url|https://pages.starnight.example/gift_wall]"},
@@ -181,11 +194,16 @@ Answer takeHand(const Request& request) {
 constexpr Operation PeopleOperations[] = {
     {"v2/activity/marry/inviteResponse", takeHand, Operation::Anywhere},
     {"v2/wolf/family/call", callMember},
+    {"v2/wolf/family/callList", listCallable, Operation::Outside},
+    {"v2/wolf/family/occupyList", listClan, Operation::Outside},
+    {"v2/wolf/family/occupyRoom", showClans, Operation::Outside},
     {"v2/wolf/list/online", listOnline},
     {"v2/wolf/mic/inviteList", listInvitable, Operation::Managers},
     {"v2/wolf/rank/contribute", listContributions},
     {"v2/wolf/room/getJoinUserInfo", showUser, Operation::Anywhere},
     {"v2/wolf/teacher/changeRelation", joinSect, Operation::Anywhere},
+    {"v2/wolf/teacher/hasApprenticeFlag", offerApprentice, Operation::Anywhere},
+    {"v2/wolf/user/myRelation", showBonds, Operation::Anywhere},
     {"v2/wolf/user/profile", showProfile, Operation::Anywhere},
     {"v3/wolf/baby/handleInvite", answerInvitation, Operation::Anywhere},
 };

@@ -1,7 +1,13 @@
 #include "local_service/Operation.h"
 #include "local_service/hall/RoomGuide.h"
+#include "local_service/hall/bag.h"
+#include "local_service/hall/checkIn.h"
+#include "local_service/hall/mall.h"
+#include "local_service/hall/privileges.h"
+#include "local_service/lists.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Rooms.h"
+#include "local_service/room/heat.h"
 
 // The way in and out.
 namespace kx::service {
@@ -59,6 +65,69 @@ Answer joinHut(const Request& request) {
   return {request.rooms.enter(request.room(), request.person, isMasked(request))};
 }
 
+// ---- What else there is in a room
+
+// The first visit to the room that has the cakes brings one. The newcomers' room promises one, too, which the person
+// fetches at his next visit there; the hall reminds him of it while "cake" is 1.
+void giveCake(const Request& request) {
+  enum Cake : int { NotYet, Promised, HadFirst, HadBoth };
+  Record kept = request.kept, newcomer = kept.part("newcomer");
+  const Value& rules = request.room().rules();
+  const int cake = int(newcomer["cake"].whole());
+  if (rules.has("promises_cake") && cake != HadBoth) newcomer.set("cake", int(Promised));
+  if (!rules.has("has_cake") || cake == HadFirst || cake == HadBoth) return;
+  newcomer.set("cake", int(cake == Promised ? HadBoth : HadFirst));
+  putIntoBag(kept, Value::map({{"304", 1}}));
+}
+
+// The hall promises a bear for a visit to one of the rooms nearby.
+Value giveBear(const Request& request) {
+  constexpr int Done = 2;
+  Record kept = request.kept, nearby = kept.part("nearby");
+  if (nearby["bear"].num() != 1) putIntoBag(kept, Value::map({{"303", 1}}));
+  nearby.set("bear", 1);
+  return giftRecord("303").copy().set("type", Done).set("clockInEntranceTaskItems", kept["check_in"]["days"].clone());
+}
+
+Answer showExtras(const Request& request) {
+  Record data = request.data(), kept = request.kept;
+  Room& room = request.room();
+  data.set("rank_data", room.standing()).set("rank_list", topGivers(room)).set("rank_gift", privilegesOf(request));
+  data.part("mall").set("red_dot", int(hasReward(kept.part("mall"), request.rooms)));
+  if (request.text("source") == "checkin") checkIn(request);
+  if (request.text("source") == "nearby") data.set("entrance_task", giveBear(request));
+  giveCake(request);
+  return {data};
+}
+
+Answer takePresentOfTheDay(const Request& request) {
+  checkIn(request);
+  return {Value::map({{"result", 1}})};
+}
+
+Answer showCard(const Request& request) {
+  return {request.data().set("favorite_num", request.room().fans()).set("manager", managersOf(request))};
+}
+
+// The most generous people, after whom the room is named for a week.
+Value patrons(const Room& room) {
+  constexpr int Most = 3;
+  Record faces = Value::list();
+  for (const Value& giver : partOf(topGivers(room), 0, Most).items()) faces.add(giver["avatar"]);
+  return faces;
+}
+
+Answer showGrade(const Request& request) {
+  Room& room = request.room();
+  return {request.data()
+              .merge(room.week())
+              .set("favoriteNum", room.fans())
+              .set("rankNum", room.standing()["rankNum"])
+              .set("dayHot", request.rooms.guide().heat(room.id(), {.type = RoomGuide::Day}))
+              .set("lastWeekAvatar", patrons(room))
+              .set("manager", managersOf(request))};
+}
+
 void keepFollowed(const Request& request, bool followed) {
   Record info = request.room().info();
   info.set("favorite", followed ? 1 : 0);
@@ -109,13 +178,17 @@ constexpr Operation RoomOperations[] = {
     {"v2/wolf/game/retry", takeOtherMode, Operation::Outside},
     {"v2/wolf/game/retryWindow", offerOtherMode, Operation::Outside},
     {"v2/wolf/room/currentInfo", findFollowed, Operation::Anywhere},
+    {"v2/wolf/room/clockIn", takePresentOfTheDay, Operation::Anywhere},
+    {"v2/wolf/room/extraInfo", showExtras, Operation::Outside},
     {"v2/wolf/room/hasPwd", askPassword, Operation::Outside},
     {"v2/wolf/room/join", join, Operation::Outside},
     {"v2/wolf/room/noticeRoom", follow},
+    {"v2/wolf/room/profile", showCard, Operation::Outside},
     {"v2/wolf/room/quit", quit},
     {"v2/wolf/user/channelkey", renewKey},
     {"v2/wolf/user/update", changeLook, Operation::Anywhere},
     {"v2/wolf/vmarry/isIdentify", askIdentity, Operation::Anywhere},
+    {"v3/wolf/hierarchy/index", showGrade, Operation::Outside},
 };
 
 }  // namespace

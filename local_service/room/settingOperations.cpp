@@ -100,6 +100,10 @@ Answer setBackground(const Request& request) {
   return {};
 }
 
+Answer listBackgrounds(const Request& request) {
+  return {request.data().set("canChange", int(request.room().managedBy(request.me())))};
+}
+
 Answer setPassword(const Request& request) {
   const std::string password = request.text("password");
   Record rules = request.room().rules();
@@ -200,6 +204,7 @@ constexpr Operation SettingOperations[] = {
     {"v2/wolf/setting/updatePwd", setPassword, Operation::Managers},
     {"v2/wolf/setting/updateTitle", setName, Operation::Managers},
     {"v3/wolf/giftFlush/alterSwitch", setFlush, Operation::Managers},
+    {"v3/wolf/room/roomBgList", listBackgrounds, Operation::Outside},
     {"v3/wolf/room/setRoomBg", setBackground, Operation::Managers},
 };
 
