@@ -77,7 +77,9 @@ void KXWolfRoomModeKillAlertPresenter::close() {
   open(next);
 }
 
+// Also an offer that waits behind another card: nobody could buy a role of it any more.
 void KXWolfRoomModeKillAlertPresenter::closeRobRoleCard() {
+  std::erase_if(m_waiting, [](const Alert& alert) { return alert.first == AlertType::robrole; });
   if (m_offer) close();
 }
 

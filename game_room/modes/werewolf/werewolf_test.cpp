@@ -701,6 +701,13 @@ TEST_F(Werewolf, sellsRolesOnlyInTheirStage) {
   stage(GameStep::GetRole, R"("robbedRole": 0, "selfRole": 3)");
   EXPECT_FALSE(phone.shows("消耗1张身份卡"));
   EXPECT_TRUE(phone.shows("你的身份"));
+
+  phone.advance(4);
+  push(SheriffElected, R"("sheriffSeatId": 4)");
+  stage(GameStep::RobRole, R"("robbedRole": 0, "robRoles": [{"role": 3, "cardNum": 1}])", 0);
+  stage(GameStep::Night);
+  phone.advance(4);
+  EXPECT_FALSE(phone.shows("消耗1张身份卡")) << "it waited behind another card";
 }
 
 // ---- Voices
