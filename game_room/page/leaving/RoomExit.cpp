@@ -130,6 +130,7 @@ void RoomExit::postEventCloseLastWolfRoom() {
 // ---- Closing
 
 void RoomExit::closeRoom(const Closing& closing) {
+  if (closing.quitType == Minimised && losesGameInWindow()) return showCloseAlertView();
   RoomContext& room = m_uses.room;
   trace(closing);
   const std::string& back = m_uses.state.backGotoUrl;
@@ -234,8 +235,7 @@ void RoomExit::onDestroy() {
 void RoomExit::closeBtnClick() {
   if (m_uses.state.hadDestroy) return m_next ? farewellSaid() : void();
   RoomContext& room = m_uses.room;
-  const bool mayGo = !isPlaying() || canSupportShowFloatWindow(room) != SmallWindow::None;
-  if (m_uses.state.enterType == 3 && mayGo && room.bridge().checkFloatWindowPermission() &&
+  if (m_uses.state.enterType == 3 && !losesGameInWindow() && room.bridge().checkFloatWindowPermission() &&
       m_uses.sound.getRTCEngine()) {
     return closeLater({.quitType = Minimised, .leaveReason = KX_WOLF_SMALL_WINDOW_LEAVE_REASON});
   }
@@ -263,6 +263,11 @@ void RoomExit::showQuitRoomDialog() {
 bool RoomExit::isPlaying() const {
   const RunningMode* mode = m_uses.room.running.mode;
   return mode && mode->getIsKilling();
+}
+
+// Only the newer window keeps the seat of its user: for the older one the phone leaves the room on the server.
+bool RoomExit::losesGameInWindow() const {
+  return isPlaying() && canSupportShowFloatWindow(m_uses.room) != SmallWindow::Newer;
 }
 
 void RoomExit::showCloseAlertView() {

@@ -69,6 +69,7 @@ class RoomExit {
   void closeLater(const Closing& closing, double seconds = 0.2);  // lets a question go before the page does
   void showQuitRoomDialog();
   bool isPlaying() const;
+  bool losesGameInWindow() const;
   void showCloseAlertView();
   void followMCOrRoomOwnerOnQuitRoom() const;
 

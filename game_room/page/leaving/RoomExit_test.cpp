@@ -242,6 +242,31 @@ TEST(LeavingAGame, isWarnedOfInARoomThatOtherwiseGoesOnInTheSmallWindow) {
   EXPECT_TRUE(phone.shows("逃跑会被判输并记录逃跑次数，确定退出吗?"));
 }
 
+// The older window shows the room, but its user has left it on the server.
+TEST_F(Leaving, isWarnedOfBeforeTheOlderSmallWindow) {
+  phone.host.wolf.showFloatV2 = nullptr;
+  enter(Value::map({{"roomid", "1108"}, {"enter_type", 3}}));
+  auto& game = dynamic_cast<service::HostedGame&>(*service->room("1108")->game);
+  ASSERT_TRUE(game.join() && game.start());
+  phone.advance(1);
+  for (const bool byItem : {false, true}) {
+    if (byItem) {
+      phone.tapPicture("set");
+      phone.advance(1);
+      phone.tap("小窗");
+    } else {
+      phone.back();
+    }
+    phone.advance(1);
+    ASSERT_EQ(pages(), 1) << byItem;
+    EXPECT_TRUE(phone.shows("退房后，本局游戏结束前无法再加入")) << byItem;
+    phone.tap("再想想");
+    phone.advance(1);
+  }
+  EXPECT_TRUE(isInChannel());
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 0);
+}
+
 TEST_F(Leaving, isWarnedOfAfterTheOfferToFollowThePlayersOfTheLastGame) {
   enter(Value::map({{"roomid", "1108"}}));
   auto& game = dynamic_cast<service::HostedGame&>(*service->room("1108")->game);
