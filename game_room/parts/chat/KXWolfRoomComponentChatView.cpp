@@ -148,16 +148,12 @@ void KXWolfRoomComponentChatView::setFollowing(bool following) {
 }
 
 // The end is reached when the last line but one can be seen, or when there is none. At the beginning of each way from
-// the end it still can: only where the list comes to rest counts.
+// the end it still can: only where the list comes to rest counts. A list that follows goes on doing so until its user
+// scrolls: a phone that folds may end its way to a new line before the end.
 void KXWolfRoomComponentChatView::scrolled() {
   if (m_table->isScrolling()) return;
   const std::vector<HostCell*> cells = m_table->visibleCells();
-  const bool atEnd = cells.empty() || cells.back()->at().row + 2 >= int(m_lines.size());
-  if (atEnd) {
-    setFollowing(true);
-  } else {
-    m_following = false;
-  }
+  if (cells.empty() || cells.back()->at().row + 2 >= int(m_lines.size())) setFollowing(true);
 }
 
 // ---- Lines that go or change

@@ -77,6 +77,21 @@ TEST_F(ChatTest, keepsTheReadersPlace) {
   EXPECT_FALSE(phone.shows("下方有新消息"));
 }
 
+TEST_F(ChatTest, goesOnFollowingOnAPhoneThatFolds) {
+  phone.host.system.os = Os::iOS;
+  for (int i = 0; i < 60; ++i) say("line" + std::to_string(i));
+  phone.advance(4);
+  for (int i = 0; i < 40; ++i) {
+    say("newer" + std::string(200, 'w'));
+    phone.advance(i * 0.05);
+    phone.unfold(i % 2 ? Size{375, 667} : Size{800, 1000});
+    phone.advance(1);
+    say("newest");
+    phone.advance(2);
+    EXPECT_FALSE(phone.shows("下方有新消息")) << i;
+  }
+}
+
 // A line may come while the last ones are still in sight.
 TEST_F(ChatTest, takesNobodyBackWhoHasJustBegunToScroll) {
   phone.host.system.os = Os::iOS;  // where the way back would end his drag
