@@ -7,8 +7,8 @@ namespace kx {
 
 class Host;
 
-// Keeps the coins that are left, as the answer to a purchase says. Call it when the request goes out, since answers may
-// overtake each other; a known price is gone at once.
+// Keeps the user's new balance from the answer to a purchase. Call it when the request is sent, since answers may
+// overtake each other. A known `price` is subtracted at once.
 ServiceClient::Done keepCoins(Host& host, std::int64_t price = 0);
 
 }  // namespace kx

@@ -28,7 +28,7 @@ struct ApiReply;
 //     });
 //   }
 //
-// Where each tap is meant, as with gifts in a run, there is no sale: count the taps under the finger instead.
+// If each tap counts, as with gifts in a run, use a `TapCount` instead of a sale.
 class Sale {
  public:
   enum class End : std::uint8_t {
@@ -51,7 +51,7 @@ class Sale {
     std::function<void(const Ended& ended)> pay;  // for what the buyer has seen: capture that by value
     std::string question = {};                    // names the price; empty where the button shows it
     std::string silence = {};                     // the key by which the user has silenced the question
-    // A question of its own in place of that one.
+    // Shows a question of the caller's own in place of `question`.
     std::function<HostView&(const std::function<void()>& yes)> ask = {};
   };
 

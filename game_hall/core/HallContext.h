@@ -45,8 +45,8 @@ class HallContext {
   // For what must still happen when a part of the page has gone, but not when the page has.
   const Lifetime& life() const;
 
-  // Of the latest way into a room that the user has asked for. It begins anew with each, so that an answer to an
-  // earlier one leads nowhere.
+  // Owns the requests that lead the user into a room. Restart it with each new one, so that the answer to an earlier
+  // request opens no room.
   Lifetime wayIn;
 
   // ---- Sizes. Layouts were drawn 375 points wide.

@@ -12,7 +12,7 @@ struct HostUserProfile {
   std::string avatar;
   std::string gender = "F";  // "M" or "F"
   Balance balance = 1000;    // coins
-  Balance meteors;           // as the answers to gifts of meteors tell
+  Balance meteors;           // from the answers to gifts of meteors
 };
 
 }  // namespace kx

@@ -28,7 +28,7 @@ PopoverContainerView& openCard(PageHost& page, std::string_view title, bool clos
 
 // The blue button of a card.
 HostLabel& addCardButton(const Card& card, std::string_view text, double bottom, std::function<void()> action);
-// The quiet way out under it.
+// The quiet button under it, which closes the card.
 HostLabel& addCancelButton(const Card& card, std::string_view text, double bottom);
 
 }  // namespace kx::hall

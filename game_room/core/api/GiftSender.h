@@ -30,8 +30,8 @@ class GiftSender {
     bool isEachMeant = false;      // false: until the answer comes, a second tap means the same gift
     std::optional<int> isPackage;  // from the user's bag
     Value params = Value::map();   // more for the gift service; over what the room says by itself
-    std::string refused = {};      // for a refusal without words
-    std::int64_t price = 0;        // of all, if it is known: gone from the balance at once
+    std::string refused = {};      // the toast for a refusal without a message
+    std::int64_t price = 0;        // of all gifts, if known: subtracted from the balance at once
   };
   // A refusal for lack of coins is never shown: the caller offers a recharge. `showsFailure` shows all other refusals.
   // A lost answer is always reported.
@@ -57,7 +57,7 @@ class GiftSender {
   RoomContext& m_room;
   std::optional<Run> m_run;
   int m_sent = 0, m_askedAfter = 0;  // gifts
-  std::optional<int> m_answered;     // the one whose answer is being told
+  std::optional<int> m_answered;     // the gift whose answer is being handled
   double m_lostToldUntil = 0;
   bool m_isOver = false;
   HostTimer m_timer;

@@ -28,11 +28,11 @@ struct PaidGift {
 };
 using GiftDone = std::function<void(const ApiReply& reply)>;
 
-// Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge. `paying`: the
-// gift has gone out. Gives the question, as `confirmSpend` does.
+// Asks first, unless the user has silenced the question of this key. Too few coins lead to a recharge. `paying` runs
+// when the gift has been sent. Gives the question, as `confirmSpend` does.
 QuestionCard* sendGiftWithApi(RoomContext& room, const PaidGift& gift, std::string_view saveKey, const LifeSign& owner,
                               GiftDone done = {}, std::function<void()> paying = {});
-// The same without the question.
+// Sends the gift without a question.
 void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owner, GiftDone done = {});
 // The terms of a `Sale` of a gift that is sold once. `sent` runs when it has been sold, also when its card has gone.
 Sale::Terms termsOf(RoomContext& room, const PaidGift& gift, std::string_view saveKey, std::function<void()> sent = {});

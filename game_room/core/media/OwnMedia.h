@@ -47,7 +47,8 @@ class OwnMedia {
   void wantMicrophone(bool on);  // Android asks for the permission first; a refusal ends the wish
   void wantCamera(bool on);
   bool hasClosedMicrophone() const { return m_hasClosedMicrophone; }  // his last wish on this page
-  // The server says so. News of other seats may have been lost, so one that the room still shows him on says little.
+  // Call these when the server says that the own user has sat down or got up. Other news may have been lost, so the
+  // room may still show him on a seat that he has left.
   void sitDown();
   void getUp();
 
@@ -69,7 +70,7 @@ class OwnMedia {
   OwnSeat m_seat;
   OwnWishes m_wishes;
   bool m_hasClosedMicrophone = false;
-  std::optional<OwnSeat> m_left;  // as the room still shows it, until that changes or he taps his microphone
+  std::optional<OwnSeat> m_left;  // the seat that he has left, while the room still shows him there
   struct Told {
     int role = 0;
     std::optional<bool> microphone, camera;

@@ -15,7 +15,7 @@ constexpr Operation empty(std::string_view path) {
 constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
 constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
 constexpr Operation askOnce(Operation row) { return {row.path, row.fields, row.toast, row.rules | AskOnce}; }
-// Without an answer it may have been done all the same: the words say where people see that.
+// For a request that may have been done although no answer came: `words` tell the user where he can see that.
 constexpr Operation perhaps(Operation row, std::string_view words) {
   row.otherwise = words;
   return row;
