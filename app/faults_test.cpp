@@ -57,7 +57,11 @@ class OddField {
       name += '/' + (isMap ? key : std::to_string(index));
       if (isMap && (dice() % 3 == 0 || below.empty() || !(below.isMap() || below.isList()))) {
         const Value odd = oddValue(dice);
-        odd ? at.set(key, odd) : at.remove(key);
+        if (odd) {
+          at.set(key, odd);
+        } else {
+          at.remove(key);
+        }
         name += " = " + odd.show().substr(0, 40);
         return reply;
       }

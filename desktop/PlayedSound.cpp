@@ -9,7 +9,8 @@ namespace kx {
 // Its first tone is no jump: it belongs to the sound.
 void PlayedSound::play() {
   if (m_isDropped || std::exchange(m_isPlaying, true)) return;
-  std::exchange(m_hasBegun, true) ? m_loudness.turn(m_volume) : m_loudness.begin(m_volume);
+  if (std::exchange(m_hasBegun, true)) return m_loudness.turn(m_volume);
+  m_loudness.begin(m_volume);
 }
 
 void PlayedSound::pause() {

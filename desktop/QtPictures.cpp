@@ -108,7 +108,11 @@ void QtPictures::decode(QByteArray file, const Made& picture, double mostPixels)
       [this, weak, photo] {
         const Made settling = weak.lock();
         if (!settling) return;
-        photo->isNull() ? settling->settleMissing() : settling->settle(*photo);
+        if (photo->isNull()) {
+          settling->settleMissing();
+        } else {
+          settling->settle(*photo);
+        }
         settled(settling);
       });
 }

@@ -187,7 +187,10 @@ bool QtPlayer::playSound(const QString& path) {
     m_stuck.start();
     m_clock.post(m_life, [this, seconds, whole] { onProgress.fire(seconds, whole); });
   };
-  const auto ended = [this](bool ran) { ran ? end(Completed) : end(Failed, "the loudspeaker has gone"); };
+  const auto ended = [this](bool ran) {
+    if (ran) return end(Completed);
+    end(Failed, "the loudspeaker has gone");
+  };
   m_sound = std::make_unique<Sound>(m_speaker, std::move(file), Sound::Ears{.moved = moved, .ended = ended});
   setLoudness();
   if (m_paused) return true;

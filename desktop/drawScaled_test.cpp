@@ -45,7 +45,11 @@ TEST(DrawScaled, looksAsIfDrawnAtOnce) {
         painter.setClipRect(10, 10, 200, 333);
         painter.setTransform(turn);
         const QRectF place(7.4, 3.3, 170.5, 350.2);
-        target == &atOnce ? painter.drawImage(place, stripes()) : drawScaled(painter, place, stripes());
+        if (target == &atOnce) {
+          painter.drawImage(place, stripes());
+        } else {
+          drawScaled(painter, place, stripes());
+        }
       }
       EXPECT_LE(farthest(sliced, atOnce), 2) << "soft " << soft << ", kind of turn " << turn.type();
     }

@@ -97,7 +97,11 @@ void RoomWidgetWall::buildDice(HostView& card) {
   HostLinearLayout& row = addShelf(card, 60);
   for (int face = 1; face <= 4; ++face) {
     m_dice.push_back(std::make_unique<KXDiceView>(m_room, row.add<HostView>().weight(1).height(60), Size{60, 60}));
-    face > 2 ? m_dice.back()->update(face) : m_dice.back()->showDiceImage(face);
+    if (face > 2) {
+      m_dice.back()->update(face);
+    } else {
+      m_dice.back()->showDiceImage(face);
+    }
   }
   row.onTap([this] {
     for (int i = 0; i < int(m_dice.size()); ++i)

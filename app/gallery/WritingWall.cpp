@@ -64,7 +64,11 @@ void WritingWall::say(std::string_view text, bool own) {
   bubble.background(own ? Pink : white(0.12))
       .corner(18, own ? Corners::All & ~Corners::BottomRight : Corners::All & ~Corners::BottomLeft);
   bubble.add<HostLabel>().text(text).font(15).color(white()).lines(0).lineSpacing(3);
-  own ? bubble.right(0) : bubble.left(0);
+  if (own) {
+    bubble.right(0);
+  } else {
+    bubble.left(0);
+  }
 }
 
 }  // namespace kx::gallery

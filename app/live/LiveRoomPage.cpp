@@ -29,7 +29,9 @@ LiveRoomPage::LiveRoomPage(PageHost& page, std::string service)
   build();
   page.window().onSize(m_life, [this](Size screen) { placeFilm(screen); });
   ask();
-  page.window().onDisappear(m_life, [this] { m_film ? m_film->player().pause() : void(); });
+  page.window().onDisappear(m_life, [this] {
+    if (m_film) m_film->player().pause();
+  });
   page.window().onAppear(m_life, [this] {
     if (const auto& quitVoice = m_page.host().nimbus.quitPlay) quitVoice();  // of a post
     if (m_film && m_stream["isLive"]) m_film->player().resume();
@@ -111,7 +113,8 @@ void LiveRoomPage::show(const Value& stream) {
   m_end->gone(isLive);
   if (!m_film) return;
   m_film->gone(!isLive);
-  isLive ? m_film->play(stream["film"].text()) : m_film->stop();
+  if (isLive) return m_film->play(stream["film"].text());
+  m_film->stop();
 }
 
 void LiveRoomPage::talk(int line) {

@@ -104,7 +104,11 @@ void GameBoard::draw() {
   const Value result = m_table["result"];
   const bool showsResult =
       !isToldByRoom() && own(result) && ownStatus(m_table) != Out && result["round"].whole() != m_seenResult;
-  showsResult ? drawResult() : drawPlayers();
+  if (showsResult) {
+    drawResult();
+  } else {
+    drawPlayers();
+  }
   const bool hasWatched = !isToldByRoom() && result && !own(result) && !m_table["running"].flag();
   if (hasWatched) m_column->add<HostLabel>().text(winnerOf(result)).font(13).color(Gold);
   if (!showsResult) drawButtons();

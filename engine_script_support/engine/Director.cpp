@@ -57,7 +57,8 @@ void Director::listen() {
     const auto top = self ? self->GetTopWorldController() : nullptr;
     if (!top) return;
     const Any scripted = top->get("__tick__");
-    scripted.isNil() ? top->tick() : void(call(scripted, std::array<Any, 1>{top}));
+    if (scripted.isNil()) return top->tick();
+    call(scripted, std::array<Any, 1>{top});
   });
   m_engine.events->add(listener);
 }

@@ -81,7 +81,8 @@ GestureManager::GestureManager(Host3DEngine& engine)
                   }));
   m_registry->set("Off", function([](const Table& self, const Any& first, const Any& callback) {
                     const bool isOwner = plainKind(first) == "table" || first.as<EngineObject>();
-                    isOwner ? removeOwner(self, first) : removeLast(self, toText(first), callback);
+                    if (isOwner) return removeOwner(self, first);
+                    removeLast(self, toText(first), callback);
                   }));
   m_registry->set("Clear", function(clear));
   m_registry->set("_onClick", function([weak = std::weak_ptr(m_registry)](const Any& argument) {

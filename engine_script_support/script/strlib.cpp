@@ -113,7 +113,11 @@ std::string htmlspecialchars(std::string_view text) {
   std::string result;
   for (const char c : text) {
     const auto entity = std::ranges::find(Entities, c, [](const auto& row) { return row.first; });
-    entity == std::end(Entities) ? result += c : result += entity->second;
+    if (entity == std::end(Entities)) {
+      result += c;
+    } else {
+      result += entity->second;
+    }
   }
   return result;
 }

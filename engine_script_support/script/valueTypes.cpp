@@ -57,13 +57,14 @@ XVECTOR2 makeVector2(Args arguments) {
 }
 XVECTOR3 makeVector3(Args arguments) {
   return makeVector<XVECTOR3>(arguments, [=] {
-    arguments.size() == 1 ? throwKind(XVECTOR3::XType, typeName(arguments[0])) : throwCount(XVECTOR3::XType, arguments);
+    if (arguments.size() == 1) return throwKind(XVECTOR3::XType, typeName(arguments[0]));
+    throwCount(XVECTOR3::XType, arguments);
   });
 }
 XVECTOR4 makeVector4(Args arguments) {
   return makeVector<XVECTOR4>(arguments, [=] {
-    arguments.size() == 1 ? throwKind(XVECTOR4::XType, plainKind(arguments[0]))
-                          : throwCount(XVECTOR4::XType, arguments);
+    if (arguments.size() == 1) return throwKind(XVECTOR4::XType, plainKind(arguments[0]));
+    throwCount(XVECTOR4::XType, arguments);
   });
 }
 

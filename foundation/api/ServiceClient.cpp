@@ -200,7 +200,8 @@ void ServiceClient::send(const RequestPtr& request) const {
   post(
       addressOf(operation), request->params, host.life(),
       [this, &host, request, page = LifeSign(m_life), words = wording()](const HttpReply& http) {
-        page.on() ? runFor(m_page, [&] { answer(request, http); }) : answerLate(host, *request, http, words);
+        if (page.on()) return runFor(m_page, [&] { answer(request, http); });
+        answerLate(host, *request, http, words);
       },
       operation.rules);
 }
@@ -242,7 +243,11 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   if (!reply.ok) return;
   for (const RequestPtr& lost : m_pending->takeLost(operation.path)) {
     if (!self.on()) return;
-    lost->asksLike(*request) ? tell(*lost, reply) : send(lost);
+    if (lost->asksLike(*request)) {
+      tell(*lost, reply);
+    } else {
+      send(lost);
+    }
   }
 }
 
@@ -300,7 +305,8 @@ void ServiceClient::callChecked(const Checked& wish, const LifeSign& keeper, Don
   // Each wish hears of its own check, also where another one asks the same.
   const auto own = std::make_shared<Lifetime>();
   const auto checked = [own, change, send = sendLater(change)](const ApiReply& reply) {
-    reply.ok ? send() : tell(*change, reply);
+    if (reply.ok) return send();
+    tell(*change, reply);
   };
   ask(prepare(wish.check, wish.asked, {{*own, checked, true}}));
 }

@@ -149,8 +149,11 @@ TEST_F(ServiceClientTest, saysAboveOtherPagesThatAWishWasLost) {
     phone.toasts.clear();
     phone.http.fail(isChecked ? "may" : "give");
     phone.http.delay = 1;
-    isChecked ? page.callChecked({may, {}, give, {}}, phone.host.life(), hears, life, hears)
-              : page.call(give, {}, phone.host.life(), hears, life, hears);
+    if (isChecked) {
+      page.callChecked({may, {}, give, {}}, phone.host.life(), hears, life, hears);
+    } else {
+      page.call(give, {}, phone.host.life(), hears, life, hears);
+    }
     phone.openEmpty();
     phone.advance(2);
     EXPECT_EQ(phone.toasts.size(), 1u) << isChecked;

@@ -102,8 +102,10 @@ void DebugLogList::addButtons(HostView& area) {
 void DebugLogList::addButton(HostView& row, std::string_view text, std::function<void()> action) {
   HostView& button = row.add<HostView>().weight(1).height(28).corner(6).background(Blue);
   button.add<HostLabel>().text(text).font(11).color(white()).center();
-  button.onTap(m_life.guard(
-      [this, action = std::move(action)] { m_log ? action() : m_page.toast("请升级客户端版本", ToastTime); }));
+  button.onTap(m_life.guard([this, action = std::move(action)] {
+    if (m_log) return action();
+    m_page.toast("请升级客户端版本", ToastTime);
+  }));
 }
 
 void DebugLogList::show(Kind kind) {

@@ -95,7 +95,11 @@ void DebugView::showDebugView() {
 }
 
 void DebugView::build(HostView& column) {
-  m_options.older ? addMarks(column) : addCoverage(column);
+  if (m_options.older) {
+    addMarks(column);
+  } else {
+    addCoverage(column);
+  }
   addRow(column, "点击删除本地 vela 离线包", [this] { removeOfflineScripts(); });
   addMemory(column);
   if (m_options.more) m_options.more(column.add<HostView>().width(Dim::match()));
@@ -141,8 +145,8 @@ void DebugView::removeOfflineScripts() {
                                                           : std::string(m_options.offlineAndroid);
   if (!files.exists(folder)) return;
   files.remove(folder, m_life, [this](int code, const std::string&) {
-    code == HostFiles::Success ? m_page.toast("删除成功，请重启缇缇后再试~", 3)
-                               : m_page.toast("删除失败，errorCode：" + std::to_string(code), 5);
+    if (code == HostFiles::Success) return m_page.toast("删除成功，请重启缇缇后再试~", 3);
+    m_page.toast("删除失败，errorCode：" + std::to_string(code), 5);
   });
 }
 

@@ -30,9 +30,15 @@ void PagedList::showIn(ListCore& table) {
 
 // ---- Asking
 
-void PagedList::loadFirst() { m_isLoaded ? m_changed() : reload(); }
+void PagedList::loadFirst() {
+  if (m_isLoaded) return m_changed();
+  reload();
+}
 
-void PagedList::loadMore() { m_isLoaded ? m_more.load() : loadFirst(); }
+void PagedList::loadMore() {
+  if (m_isLoaded) return m_more.load();
+  loadFirst();
+}
 
 void PagedList::reload() {
   if (!isBeginning()) restart();

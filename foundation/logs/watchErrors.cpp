@@ -36,8 +36,13 @@ void watchErrors(Host& host, bool allowsTestPages) {
   host.loop.onError = [&host, allowsTestPages, before = std::move(host.loop.onError)](std::string_view what) {
     PageHost* page = host.logger.subject ? host.logger.subject : host.navigator.top();
     const bool isTest = page && PageParams(*page, allowsTestPages).isTestEnvironment();
-    isTest ? page->toast(what, ReadingTime) : upload(host, page, what);
-    before ? before(what) : void(std::fprintf(stderr, "traceback => %.*s\n", int(what.size()), what.data()));
+    if (isTest) {
+      page->toast(what, ReadingTime);
+    } else {
+      upload(host, page, what);
+    }
+    if (before) return before(what);
+    std::fprintf(stderr, "traceback => %.*s\n", int(what.size()), what.data());
   };
 }
 

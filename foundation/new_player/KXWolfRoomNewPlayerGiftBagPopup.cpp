@@ -109,7 +109,8 @@ void KXWolfRoomNewPlayerGiftBagPopup::build() {
 
 void KXWolfRoomNewPlayerGiftBagPopup::pressed() {
   m_shop.pressed(m_isBought() ? "xinshou2" : "xinshou1");
-  m_isBought() ? m_sheet.dismiss() : m_purse.pay(m_cost, [this] { buy(); });
+  if (m_isBought()) return m_sheet.dismiss();
+  m_purse.pay(m_cost, [this] { buy(); });
 }
 
 // The offer may end, or the user go on, before the answer comes.

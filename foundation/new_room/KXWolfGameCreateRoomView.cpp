@@ -105,7 +105,8 @@ void KXWolfGameCreateRoomView::getCertificationStatus() {
   m_services.api.call(m_services.before, {}, m_making, [this, name = m_name->text()](const ApiReply& reply) {
     const Value first = reply.reply["data"];  // a text leads to what the user must do before
     const bool leads = reply.ok && first.isText() && !first.text().empty();
-    leads ? m_services.open(first.text()) : realCreate(name);
+    if (leads) return m_services.open(first.text());
+    realCreate(name);
   });
 }
 

@@ -34,7 +34,10 @@ void Film::play(std::string_view address, std::function<void(bool)> end, std::fu
     if (begin) begin();
   };
   m_files.preload(address, m_life, [this, start, over](bool ready) {
-    m_page.after(0.01, m_life, [start, over, ready] { ready ? start() : over(false); });
+    m_page.after(0.01, m_life, [start, over, ready] {
+      if (ready) return start();
+      over(false);
+    });
   });
 }
 

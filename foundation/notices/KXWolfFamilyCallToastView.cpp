@@ -75,7 +75,10 @@ void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
 
 void KXWolfFamilyCallToastView::count(int left) {
   m_refuse->text("拒绝(" + std::to_string(left) + "s)");
-  m_page.after(1, m_life, [this, left] { left > 1 ? count(left - 1) : refuse(); });
+  m_page.after(1, m_life, [this, left] {
+    if (left > 1) return count(left - 1);
+    refuse();
+  });
 }
 
 void KXWolfFamilyCallToastView::ignore() {

@@ -73,7 +73,11 @@ TEST_F(SaleTest, takesItsQuestionAndCardsAlong) {
     card.removeFromParent();
     EXPECT_TRUE(phone.shows("10?")) << "its card alone has gone";
     offer("10");
-    isOver ? sale.reset() : sale->withdraw();
+    if (isOver) {
+      sale.reset();
+    } else {
+      sale->withdraw();
+    }
     phone.turn();
     EXPECT_FALSE(phone.shows("10"));
     if (isOver) break;

@@ -24,7 +24,11 @@ PopoverContainerView& openCenterCard(PageHost& page, HostView* layer, const Cent
       .clip()
       .padding({20, 6, 20, 24})
       .contentGravity({Align::Center, Align::Start});
-  look.hasCross ? addCross(card, close) : void(card.padding({20, 26, 20, 24}));
+  if (look.hasCross) {
+    addCross(card, close);
+  } else {
+    card.padding({20, 26, 20, 24});
+  }
   return sheet;
 }
 

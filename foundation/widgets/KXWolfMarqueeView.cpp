@@ -85,7 +85,8 @@ void KXWolfMarqueeView::then(double seconds, void (KXWolfMarqueeView::*step)()) 
 }
 
 void KXWolfMarqueeView::rest() {
-  m_scroll == OnlyVertical ? then(5, &KXWolfMarqueeView::roll) : then(1.5, &KXWolfMarqueeView::passBy);
+  if (m_scroll == OnlyVertical) return then(5, &KXWolfMarqueeView::roll);
+  then(1.5, &KXWolfMarqueeView::passBy);
 }
 
 void KXWolfMarqueeView::passBy() {

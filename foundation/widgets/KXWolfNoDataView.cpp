@@ -8,7 +8,11 @@ namespace kx {
 KXWolfNoDataView::KXWolfNoDataView(std::optional<double> topHeight) {
   fill();
   HostLinearLayout& column = add<HostLinearLayout>().centerX().contentGravity({Align::Center, Align::Start});
-  topHeight ? column.top(*topHeight) : column.centerY();
+  if (topHeight) {
+    column.top(*topHeight);
+  } else {
+    column.centerY();
+  }
   m_icon = column.add<HostImageView>().size(95, 95);
   m_text = column.add<HostLabel>().text("暂无数据").font(16, Weight::Semibold).color(Ink).marginTop(1);
   m_textLine2 = column.add<HostLabel>().font(14, Weight::Semibold).color(Quiet).marginTop(5);

@@ -59,7 +59,11 @@ void KXWolfRoomTouchMoveFloatButton::follow(const Touch& touch) {
     m_isClick = false;
     moveTo(touch.screen - parent()->frameInWindow().origin());
   } else if (touch.phase == Touch::End) {
-    m_isClick ? click() : snap(touch.screen - parent()->frameInWindow().origin());
+    if (m_isClick) {
+      click();
+    } else {
+      snap(touch.screen - parent()->frameInWindow().origin());
+    }
   }
 }
 

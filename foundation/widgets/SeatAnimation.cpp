@@ -33,7 +33,10 @@ void SeatAnimation::hiddenContentView() {
 }
 
 void SeatAnimation::play() {
-  m_film.play([this] { m_cycles == Once ? hiddenContentView() : play(); });
+  m_film.play([this] {
+    if (m_cycles == Once) return hiddenContentView();
+    play();
+  });
 }
 
 }  // namespace kx

@@ -21,9 +21,16 @@ void addDay(HostView& row, int number, const Value& day) {
   const double faded = isDim ? 0.2 : 1;
 
   HostView& cell = row.add<HostView>().corner(12);
-  isLast ? cell.size(Width, LastHeight) : cell.size((Width - 2 * DayGap) / 3, CellHeight);
-  status == Today ? cell.background(Gradient{{{255, 236, 184}, {255, 206, 112}}, Gradient::TopToBottom})
-                  : cell.background({246, 244, 252});
+  if (isLast) {
+    cell.size(Width, LastHeight);
+  } else {
+    cell.size((Width - 2 * DayGap) / 3, CellHeight);
+  }
+  if (status == Today) {
+    cell.background(Gradient{{{255, 236, 184}, {255, 206, 112}}, Gradient::TopToBottom});
+  } else {
+    cell.background({246, 244, 252});
+  }
   StyledText title;
   title.add("第 ", clear(), 10)
       .add(std::to_string(number), clear(), isLast ? 25 : 15, Weight::Bold)

@@ -37,7 +37,8 @@ PromotionBroadcastPresent::PromotionBroadcastPresent(HostView& cell, const ListP
   for (const std::string_view event : {"NTF_KX_HALL_HOMEPAGE_APPEAR", "NTF_KX_HALL_HOMEPAGE_ENTRY_TAB_INDEX"}) {
     events.on(event, m_life, [this](const Value&) {
       const bool isSeen = m_isInSight && m_hall.known.tab == FriendTab;
-      isSeen ? resumeTimer() : m_timer.stop();
+      if (isSeen) return resumeTimer();
+      m_timer.stop();
     });
   }
 }

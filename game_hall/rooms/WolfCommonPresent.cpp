@@ -96,7 +96,11 @@ void WolfCommonPresent::askPage(std::int64_t page, std::int64_t offset, const Li
 }
 
 void WolfCommonPresent::nextPageCame(const ApiReply& reply) {
-  reply.ok ? m_more.came(add(reply.data, false)) : m_more.failed();
+  if (reply.ok) {
+    m_more.came(add(reply.data, false));
+  } else {
+    m_more.failed();
+  }
   show(false);
 }
 

@@ -74,7 +74,11 @@ void WolfKingKongDistrictLayout::openRanks(const std::string& name) {
 }
 
 void WolfKingKongDistrictLayout::openOwnRoom(const std::string& name) {
-  m_ownRoom.empty() ? openCreateRoom(m_place.hall) : m_place.hall.open(m_ownRoom);
+  if (m_ownRoom.empty()) {
+    openCreateRoom(m_place.hall);
+  } else {
+    m_place.hall.open(m_ownRoom);
+  }
   record(name);
 }
 

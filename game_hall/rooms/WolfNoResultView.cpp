@@ -69,7 +69,8 @@ void NoResultCell::fillData(const Value& row) {
 void NoResultCell::openOwnRoom(const Value& own) {
   safeClick(m_hall.page(), *m_view);
   recordClick(m_hall.host(), {"13242", "wolf.home", "my_room"});
-  own["gotoStr"].text().empty() ? openCreateRoom(m_hall) : openCreateGame(m_hall);
+  if (own["gotoStr"].text().empty()) return openCreateRoom(m_hall);
+  openCreateGame(m_hall);
 }
 
 }  // namespace kx::hall

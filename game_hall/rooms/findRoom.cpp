@@ -42,7 +42,11 @@ void offerOwnRoom(HallContext& hall, const Value& entrance, const std::string& o
                 {"18396", "wolf.home", "float.game_room_popup", "", args.copy().set("button_text", button)});
   };
   const auto enter = [&hall, entrance, ownRoom, answered] {
-    ownRoom.empty() ? openCreateRoomFor(hall, entrance["mode"], entrance["subMode"]) : hall.open(ownRoom);
+    if (ownRoom.empty()) {
+      openCreateRoomFor(hall, entrance["mode"], entrance["subMode"]);
+    } else {
+      hall.open(ownRoom);
+    }
     answered(Enter);
   };
   const auto later = [answered] { answered(Later); };
@@ -91,7 +95,11 @@ void matchByKey(HallContext& hall, const Value& key) {
 
 void findRoomByKey(const ListPlace& place, const Value& entrance) {
   const Value key = entrance["keyName"].text();
-  key.text() == "game" ? place.hall.gotoPage("WolfSudGamesPrePage") : matchByKey(place.hall, key);
+  if (key.text() == "game") {
+    place.hall.gotoPage("WolfSudGamesPrePage");
+  } else {
+    matchByKey(place.hall, key);
+  }
   recordEntrance(place, entrance["name"].text());
 }
 

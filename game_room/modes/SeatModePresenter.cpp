@@ -284,7 +284,8 @@ void SeatModePresenter::tapEmptySeat(int position) {
   if (m_rules.sitsDirectly) return ownSeat() ? changeSeat(position) : takeSeat(position);
   if (room().store().roles.checkSelfIsHost()) return services.openRoomFunction(KXRoomFunction::InviteList, 0);
   if (isRefused(m_rules.refusals)) return;
-  ownSeat() ? changeSeat(position) : applyForSeat();
+  if (ownSeat()) return changeSeat(position);
+  applyForSeat();
 }
 
 int SeatModePresenter::ownPlace() const {

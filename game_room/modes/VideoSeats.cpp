@@ -94,7 +94,11 @@ void VideoSeats::refreshUserVideoStatus(const UserId& kanuid, int status, bool b
   SeatModePresenter::refreshUserVideoStatus(kanuid, status, byHost);
   const KXWolfRoomUserModel* user = userOf(kanuid);
   if (!user) return;
-  status == OpenVideo ? showVideo(*user) : hideVideo(user->uid);
+  if (status == OpenVideo) {
+    showVideo(*user);
+  } else {
+    hideVideo(user->uid);
+  }
   if (status == ForbidVideo) closePreview(kanuid);
   redraw();
 }

@@ -60,7 +60,11 @@ void ExtraInfo::networkRoomExtraInfo() {
                     const bool hasNewerRank =
                         room.provider().hasComeSince(asked, MessageID::KX_WOLF_ROOM_SYNC_TOP20_EVENTID);
                     const Value data = hasNewerRank ? Value(reply.data.copy().remove("rank_list")) : reply.data;
-                    reply.ok ? spread(data) : tellFailure(reply.error);
+                    if (reply.ok) {
+                      spread(data);
+                    } else {
+                      tellFailure(reply.error);
+                    }
                     room.store().gotos.areComing = false;
                   });
 }
@@ -126,7 +130,11 @@ void ExtraInfo::dealNobility(const Value& nobility) {
       openNoNobilityUpLevelDialog(nobility["nobility_level_name"].text(), nobility["nobility_level_icon"].text(),
                                   nobility["nobility_goto"].text());
     };
-    risen ? whenFree(celebrate) : keep();
+    if (risen) {
+      whenFree(celebrate);
+    } else {
+      keep();
+    }
   }
   const auto before = room.store().self.getNobilitybefore_level(), time = room.store().self.getNobilityTimestamp();
   const std::string seenLevel = kept.get("KX_WOLF_SAVE_Nobility_Before_Level", "0"),

@@ -74,7 +74,11 @@ void GameExpandController::toggleExpandChatView() {
   m_overlay->hidden(!m_isExpanded);
   m_toggle->hidden(m_isExpanded);
   if (!m_isExpanded) return placeChat(m_chatTop);
-  room.store().getGameMode() == GameType::SudGame ? m_sheet->background(black()) : m_sheet->background(Night);
+  if (room.store().getGameMode() == GameType::SudGame) {
+    m_sheet->background(black());
+  } else {
+    m_sheet->background(Night);
+  }
   placeOnSheet();
   recordOpening();
 }

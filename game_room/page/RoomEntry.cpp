@@ -71,7 +71,8 @@ void RoomEntry::init(const RoomEntrance& entrance) {
   keep(entrance);
   if (!checkEntrance()) return;
   buildPage();
-  m_uses.state.enterType == 2 ? findFollowedRoom() : checkHasRoomPwd();
+  if (m_uses.state.enterType == 2) return findFollowedRoom();
+  checkHasRoomPwd();
 }
 
 void RoomEntry::keep(const RoomEntrance& entrance) {
@@ -154,7 +155,8 @@ void RoomEntry::networkRoomJoin(const std::string& password) {
   joinRoom(room, password, m_uses.state.showFollowTips ? m_uses.state.followKanuid : "", m_life,
            [this, &room](const ApiReply& reply) {
              room.store().isJoining = false;
-             reply.ok ? joined(reply) : joinFailed(reply);
+             if (reply.ok) return joined(reply);
+             joinFailed(reply);
            });
   room.api().call(op::getBabyRedDotInfo, {}, m_life, [&room](const ApiReply& reply) {
     if (reply.ok) room.store().redDots.setBabyRedInfo(reply.data);

@@ -353,8 +353,8 @@ template <Device device, Whose whose, MediaState status>
 void turn(Visit& visit, int) {
   std::vector<std::string> users = visit.room.seats().users();
   if (whose == Own) std::erase_if(users, [&](const std::string& user) { return user != visit.me; });
-  device == MediaWitness::Camera ? visit.room.switchCameras(users, status)
-                                 : visit.room.switchMicrophones(users, status);
+  if (device == MediaWitness::Camera) return visit.room.switchCameras(users, status);
+  visit.room.switchMicrophones(users, status);
 }
 
 void comeBack(Visit& visit, int way) {

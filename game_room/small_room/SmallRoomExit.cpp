@@ -110,7 +110,8 @@ void SmallRoomExit::closeRoom(const Closing& closing) {
   room.api().log2Kibana("ROOM_INFO", row.title, "close_love_room", false, std::int64_t(room.host().unixTime()));
   destroy(closing.leaveReason);
   const bool removes = closing.quitType == Removed || closing.quitType == RemovedToSmallWindow;
-  removes ? room.bridge().removePage(RoomPage) : room.bridge().closeRoom(RoomPage);
+  if (removes) return room.bridge().removePage(RoomPage);
+  room.bridge().closeRoom(RoomPage);
 }
 
 void SmallRoomExit::destroy(std::optional<int> leaveReason) {

@@ -85,7 +85,11 @@ TEST_F(SmallRoom, canBeLeftDuringACall) {
     enter();
     isCalling = true;
     const int before = phone.http.count(Quit);
-    isDisbanded ? push(504) : phone.back();
+    if (isDisbanded) {
+      push(504);
+    } else {
+      phone.back();
+    }
     phone.advance(3);
     EXPECT_EQ(phone.http.count(Quit), before + 1) << (isDisbanded ? "disbanded" : "back");
     EXPECT_EQ(pages(), 0u);

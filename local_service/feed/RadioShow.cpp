@@ -258,7 +258,8 @@ void RadioShow::nod() {
     const bool isNamed = !name.empty() && said.find(name) != said.npos;
     if (isNamed && person["userId"].text() != m_town.me) return write(person, m_town.nod());
   }
-  m_role == Host ? chat(m_town.nod()) : write(m_host, m_town.nod());
+  if (m_role == Host) return chat(m_town.nod());
+  write(m_host, m_town.nod());
 }
 
 void RadioShow::chat(std::string_view text) {
@@ -342,7 +343,8 @@ void RadioShow::endVote() {
   std::string names;
   for (const std::string& text : won) names += (&text == &won.front() ? "「" : "和「") + text + "」";
   const std::string result = "投票结束，" + (won.size() > 1 ? names + "打平了" : "选得最多的是" + names);
-  m_role == Host ? chat(result) : write(m_host, result);
+  if (m_role == Host) return chat(result);
+  write(m_host, result);
 }
 
 Value RadioShow::vote(int choice) {

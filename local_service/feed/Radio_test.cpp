@@ -141,7 +141,11 @@ TEST_F(RadioTest, hostsDoNotRepeatThemselvesForAnHour) {
     std::int64_t last = 0;
     int letters = 0;
     for (int minute = 0; minute < 60; ++minute) {
-      minute % 20 == 15 ? void(radio.leave()) : void(radio.enter(room));
+      if (minute % 20 == 15) {
+        radio.leave();
+      } else {
+        radio.enter(room);
+      }
       loop.runUntil(loop.now() + 60);
       radio.catchUp();
       for (const Value& message : radio.show(room)->live(0)["messages"].items()) {

@@ -15,7 +15,11 @@ bool takeFromBag(Record kept, std::string_view gift, std::int64_t count) {
   Record bag = kept.part("bag");
   const std::int64_t left = bag[gift].whole() - count;
   if (left < 0) return false;
-  left ? bag.set(gift, left) : bag.remove(gift);
+  if (left) {
+    bag.set(gift, left);
+  } else {
+    bag.remove(gift);
+  }
   return true;
 }
 

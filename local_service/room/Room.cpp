@@ -164,7 +164,11 @@ void Room::wearMask(std::string_view user, bool on) {
                                       {"avatar", face["avatar"]},
                                       {"sex", face["sex"]},
                                       {"maskState", face["maskState"].whole()}});
-  on ? m_faces.set(user, face) : m_faces.remove(user);
+  if (on) {
+    m_faces.set(user, face);
+  } else {
+    m_faces.remove(user);
+  }
   for (int i = 0; i < m_people.size(); ++i) {
     if (sameId(m_people[i]["kanuid"], user)) m_people.set(i, on ? Value(face.copy().merge(look)) : face);
   }

@@ -158,7 +158,8 @@ void Rooms::listen(Visit& visit) {
   room.onLeave = [this](std::string_view user) { m_friends->seen(user); };
   room.onSeat = [this, &room](std::string_view user, bool sits) {
     if (user != m_person) return;
-    sits ? m_stageTime.sit(room.id(), now()) : m_stageTime.stand(now());
+    if (sits) return m_stageTime.sit(room.id(), now());
+    m_stageTime.stand(now());
   };
   room.isElsewhere = [this, &room](std::string_view user) {
     constexpr int BlindDates = 1;  // beside which the huts are

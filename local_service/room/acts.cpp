@@ -95,7 +95,11 @@ void mask(Crowd& crowd, const Value& user, const Value& step) {
   Record lent = room.rules().part("lent_masks", Value::map());
   const bool ends = step["ends"].flag();
   if (ends ? !lent.has(who) : room.find(who)["maskState"].whole() == 1) return;
-  ends ? lent.remove(who) : lent.set(who, 1);
+  if (ends) {
+    lent.remove(who);
+  } else {
+    lent.set(who, 1);
+  }
   room.wearMask(who, !ends);
 }
 

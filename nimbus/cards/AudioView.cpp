@@ -28,7 +28,8 @@ void VoiceBox::showSeconds(double seconds) { m_seconds->text(std::to_string(int(
 
 void VoiceBox::showPlaying(bool playing) {
   m_still->hidden(playing);
-  playing ? m_waves->play("nimbus_wave") : m_waves->stop();
+  if (playing) return m_waves->play("nimbus_wave");
+  m_waves->stop();
 }
 
 AudioView::AudioView(HostView& parent, NimbusContext& nimbus, std::function<void()> tapped)
@@ -41,7 +42,8 @@ void AudioView::setInfo(const Value& post) {
   m_box.showSeconds(std::ceil(post["audioFeedVo"]["duration"].num()));
   m_filled.restart();
   const bool settles = m_nimbus.host().system.isAndroid() && m_nimbus.player().isPlaying(post);
-  settles ? m_nimbus.page().after(SettledAfter, m_filled, [this] { show(); }) : show();
+  if (settles) return m_nimbus.page().after(SettledAfter, m_filled, [this] { show(); });
+  show();
 }
 
 void AudioView::show() {

@@ -116,7 +116,11 @@ void FeedCellBottomView::changeLikes(Likes likes) {
       .seconds(0.4)
       .onEnd(m_life, [this](bool) { m_likeBusy = false; })
       .start();
-  likes.liked ? m_likes.increase() : m_likes.decrease();
+  if (likes.liked) {
+    m_likes.increase();
+  } else {
+    m_likes.decrease();
+  }
   if (likes.count != m_likes.count()) showLikes(likes);
 }
 

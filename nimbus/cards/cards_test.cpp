@@ -510,7 +510,11 @@ TEST_F(CardsTest, openWhatIsTapped) {
     phone.opened.clear(), phone.toasts.clear();
     show(each.theme, each.post);
     phone.advance(0.5);
-    each.tap == "avatar" ? phone.tap(Point{35, 35}) : phone.tap(each.tap);
+    if (each.tap == "avatar") {
+      phone.tap(Point{35, 35});
+    } else {
+      phone.tap(each.tap);
+    }
     phone.turn();
     phone.opened.resize(1);  // a text that names nothing when nothing was opened
     EXPECT_THAT(phone.opened[0],

@@ -236,7 +236,8 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
     }
     const int sent = sentOf(reply, count);
     if (!reply.ok || isOne(reply.data["status"])) news.set("count", sent).set("total", sent + post["lightNum"].num());
-    reply.code == Refusal::PostGone ? postDeleteEvent(host, news) : postFeedEvent(host, news);
+    if (reply.code == Refusal::PostGone) return postDeleteEvent(host, news);
+    postFeedEvent(host, news);
   };
   const auto pay = [this, &host, fields, count, tell](const ServiceClient::Done& ended) {
     m_nimbus.api().call(URLType::StarReward, fields, host.life(), tell, m_life,
@@ -244,7 +245,8 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
                           ended(reply);
                           if (reply.code == Refusal::TooFewMeteors) return showNoStarAlert(m_nimbus);
                           const std::string words = wordsOnReward(reply, count);
-                          reply.ok ? m_nimbus.toast(words) : m_nimbus.toast(words, 2);
+                          if (reply.ok) return m_nimbus.toast(words);
+                          m_nimbus.toast(words, 2);
                         });
   };
   if (gift["isCounted"].flag()) return pay([](const ApiReply&) {});

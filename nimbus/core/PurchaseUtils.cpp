@@ -52,7 +52,11 @@ void PurchaseUtils::purchaseWithParam(const Value& param, Complete complete) con
     std::string message;
     if (!reply.ok && reply.code == m_rechargeCode) {
       // Whoever has gone on needs no page of coins there, but the news that he has bought nothing.
-      isOnTop(m_nimbus.page()) ? gotoRechargePage() : m_nimbus.page().toast(reply.error["em"].text("购买失败"));
+      if (isOnTop(m_nimbus.page())) {
+        gotoRechargePage();
+      } else {
+        m_nimbus.page().toast(reply.error["em"].text("购买失败"));
+      }
     } else if (!reply.ok) {
       message = reply.error["em"].text();
       if (message.empty()) message = reply.isLost() ? "网络异常，重新购买前请先查看余额" : "购买失败";

@@ -167,7 +167,11 @@ TEST_F(Dialogs, anAlertClosesBeforeItsButtonActs) {
   }
   for (const bool byKey : {false, true}) {
     alert.show();
-    byKey ? phone.back() : phone.tap("取消");
+    if (byKey) {
+      phone.back();
+    } else {
+      phone.tap("取消");
+    }
     EXPECT_FALSE(alert.isShown());
     EXPECT_THAT(heard(), IsEmpty());
   }

@@ -35,7 +35,11 @@ struct HostDialog::State {
   }
 
   void cancelable(bool cancelable) {
-    cancelable ? ground->onLeave([this] { dismiss(); }) : ground->onTap({}).onBack([] {});
+    if (cancelable) {
+      ground->onLeave([this] { dismiss(); });
+    } else {
+      ground->onTap({}).onBack([] {});
+    }
   }
 
   void show();

@@ -389,7 +389,11 @@ TEST_F(TableTest, aHastySecondTapMeansNoRowThatHasMovedUp) {
     phone.tap(button);
     EXPECT_EQ(heard(), "button ");
     names.erase(1, 1);
-    saysWhich ? table.deleteRows(1) : table.reload();
+    if (saysWhich) {
+      table.deleteRows(1);
+    } else {
+      table.reload();
+    }
     phone.advance(0.5), heard();
     phone.tap(button);
     EXPECT_EQ(heard(), "") << saysWhich;
@@ -486,7 +490,10 @@ TEST_F(TableTest, asksOnceForEachTouch) {
       int asked = 0;
       MoreRows next([&] {
         ++asked;
-        phone.page().after(answersAfter, life, [&] { refuses ? next.failed() : next.came(true); });
+        phone.page().after(answersAfter, life, [&] {
+          if (refuses) return next.failed();
+          next.came(true);
+        });
       });
       next.begin(true);
       table.follow(next);

@@ -270,7 +270,11 @@ TEST_F(PageWindowTest, theKeyboardBelongsToTheFieldThatWrites) {
   listen(bar, "bar");
   listen(sheet, "sheet");
   const auto write = [&](Field* field, double height = 300) {
-    field ? window.focus(*field) : window.dropFocus();
+    if (field) {
+      window.focus(*field);
+    } else {
+      window.dropFocus();
+    }
     heard();
     window.keyboard({field != nullptr, field ? height : 0});
     return heard();

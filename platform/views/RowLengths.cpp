@@ -69,7 +69,11 @@ void RowLengths::erase(int first, int count) {
   const int near = m_near;
   for (int row = first; row < first + count; ++row) {
     const double length = m_lengths[std::size_t(row)];
-    length == Unknown ? void(--m_unknown) : void(m_sum -= length);
+    if (length == Unknown) {
+      --m_unknown;
+    } else {
+      m_sum -= length;
+    }
     if (row >= near) continue;
     m_start -= length + m_gap;
     --m_near;

@@ -32,7 +32,8 @@ void SvgaMovies::fetch(const std::string& address) {
     if (!file) return arrived(address, nullptr);
     const auto read = std::make_shared<std::optional<SvgaFile>>();
     m_source->beside([read, file = std::move(*file)] { *read = readSvga(file); }, m_life.guard([this, address, read] {
-      *read ? complete(address, std::move(**read).movie(m_pictures)) : arrived(address, nullptr);
+      if (*read) return complete(address, std::move(**read).movie(m_pictures));
+      arrived(address, nullptr);
     }));
   }));
 }

@@ -194,7 +194,11 @@ Path dashed(const Path& path, double dash, double gap, double offset) {
       const double part = std::min((drawn ? dash : pattern) - done, length - way);
       way += part;
       const Point reached = length > 0 ? at + (to - at) * (way / length) : to;
-      drawn ? out.lineTo(reached) : out.moveTo(reached);
+      if (drawn) {
+        out.lineTo(reached);
+      } else {
+        out.moveTo(reached);
+      }
       done += part;
       if (done >= pattern - 1e-9) done = 0;
     }

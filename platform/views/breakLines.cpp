@@ -108,7 +108,11 @@ class Breaker {
     for (int line = 1; at < m_characters.size(); ++line) {
       const Line next = take(at);
       const bool last = line == m_style.lines, cut = last && showsMore(next.next);
-      cut ? putCut(at) : put(at, next.end);
+      if (cut) {
+        putCut(at);
+      } else {
+        put(at, next.end);
+      }
       m_page.endLine();
       if (last) return m_page.finish(cut, wrapped || next.wrapped);
       wrapped = wrapped || next.wrapped;

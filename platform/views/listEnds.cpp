@@ -91,7 +91,11 @@ void ListCore::State::showEnds() {
   if (refreshes && !refreshRow) list.insert(refreshRow = makeRef<ListEnd>(), 0);
   if (refreshRow) {
     refreshRow->hidden(!refreshes);
-    refreshing&& refreshes ? refreshRow->turn() : refreshRow->show(std::clamp(pulled / ListEnd::Length, 0., 1.));
+    if (refreshing && refreshes) {
+      refreshRow->turn();
+    } else {
+      refreshRow->show(std::clamp(pulled / ListEnd::Length, 0., 1.));
+    }
     placeEnd(*refreshRow, start - ListEnd::Length);
   }
 

@@ -71,7 +71,11 @@ void ScrollCore::letGo() {
   const Ref<HostView> kept(*this);
   m_drag.letGo(now());
   if (clamped(m_offset) != m_offset) m_drag.comeBack();
-  isScrolling() ? goOn() : rest();
+  if (isScrolling()) {
+    goOn();
+  } else {
+    rest();
+  }
   tell(DragEnded);
   released();
 }

@@ -27,7 +27,8 @@ void meet(const HallContext& hall, const Board& board, const Value& entry) {
   if (entry.empty()) return;
   const std::string target = entry["gotoStr"].text();
   if (entry[board.isOfRooms() ? "status" : "online"].num() == 1 && !target.empty()) return hall.open(target);
-  board.isOfRooms() ? hall.page().toast("该房间暂未激活", 2) : showCard(hall, entry);
+  if (board.isOfRooms()) return hall.page().toast("该房间暂未激活", 2);
+  showCard(hall, entry);
 }
 
 void showCard(const HallContext& hall, const Value& user) {

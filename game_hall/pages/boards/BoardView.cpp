@@ -45,7 +45,11 @@ BoardView::BoardView(HostView& page, HallContext& hall, const Board& board, Repo
 
 // Rooms change all the time; people who have come keep their place until the page is opened again.
 void BoardView::appear() {
-  m_board.isOfRooms() ? m_list.reload() : m_list.loadFirst();
+  if (m_board.isOfRooms()) {
+    m_list.reload();
+  } else {
+    m_list.loadFirst();
+  }
   askBoard(m_hall, m_board, Period::Past, 0, BestOfPast, m_life, [this](const ApiReply& reply) {
     if (reply.ok && reply.reply["data"]) showBestOfPast(reply.data["lists"]);
   });
@@ -135,7 +139,8 @@ void BoardView::showPodium() {
 
 void BoardView::podiumTapped(int place) {
   const Value entry = onPodium(place);
-  m_board.kind == Board::Charm ? showCard(m_hall, entry) : meet(m_hall, m_board, entry);
+  if (m_board.kind == Board::Charm) return showCard(m_hall, entry);
+  meet(m_hall, m_board, entry);
 }
 
 // ---- The others

@@ -72,7 +72,10 @@ void KXWolfFriendShipApplyListView::acceptOrRefuseApply(const Value& apply, bool
                                    {"relation", apply["relation"].text()},
                                    {"type", apply["type"].text("1")}});
   sendChange(m_hall, isAccept ? op::friendAccept : op::friendRefuse, fields, m_life,
-             [this, apply](const ApiReply& reply) { reply.ok ? remove(apply) : sayFault(reply); });
+             [this, apply](const ApiReply& reply) {
+               if (reply.ok) return remove(apply);
+               sayFault(reply);
+             });
   m_hall.appLogClick(isAccept ? "closefriend007" : "closefriend008");
 }
 

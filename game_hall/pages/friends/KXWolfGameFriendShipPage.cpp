@@ -37,7 +37,8 @@ void KXWolfGameFriendShipPage::addTabs(double top) {
   m_pager = window.add<HostViewPager>().left(0).right(0).top(top + TabsHeight + 1).bottom(0);
   m_tabs->link(*m_pager, true).onSelected(m_life, [this](int tab, int) {
     if (m_isFirst) return;
-    tab == Bound ? refreshData() : m_free->refreshData();
+    if (tab == Bound) return refreshData();
+    m_free->refreshData();
   });
 }
 

@@ -24,7 +24,8 @@ KXWolfGameFriendShipSettingView::KXWolfGameFriendShipSettingView(PageHost& page,
   m_row = page.window().add<SwitchRow>(page, "你进房展示密友特效", [this](bool isOn) { tapped(isOn); });
   m_row->top(NavigationBar::heightOn(page));
   m_hall.api().call(op::requestSeting, {}, m_life, [this](const ApiReply& reply) {
-    reply.ok ? void(m_row->show(reply.data[Effect].num(Off) == On)) : m_hall.toast(faultOf(reply));
+    if (reply.ok) return void(m_row->show(reply.data[Effect].num(Off) == On));
+    m_hall.toast(faultOf(reply));
   });
 }
 
@@ -39,7 +40,10 @@ void KXWolfGameFriendShipSettingView::tapped(bool isOn) {
 
 void KXWolfGameFriendShipSettingView::modifySetting(bool on) {
   sendChange(m_hall, op::setSeting, Value::map({{"type", Effect}, {"status", on ? On : Off}}), m_life,
-             [this, on](const ApiReply& reply) { reply.ok ? m_row->show(on) : m_hall.toast(faultOf(reply)); });
+             [this, on](const ApiReply& reply) {
+               if (reply.ok) return m_row->show(on);
+               m_hall.toast(faultOf(reply));
+             });
 }
 
 }  // namespace kx::hall

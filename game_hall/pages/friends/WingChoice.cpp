@@ -42,7 +42,8 @@ void WingChoice::preview(int wing) const {
   name->text(shown["name"].text());
   picture->gone(isMovie(shown)).image(isMovie(shown) ? "" : source);
   movie->gone(!isMovie(shown)).loops(3).keepLastFrame();
-  isMovie(shown) ? movie->play(source) : movie->stop();
+  if (isMovie(shown)) return movie->play(source);
+  movie->stop();
 }
 
 void WingChoice::showWing(HostView& cell, int wing) {

@@ -23,7 +23,8 @@ namespace {
 void deleteRelationship(HallContext& hall, const Value& friend_, std::function<void()> ended) {
   const bool bound = isBound(friend_);
   const auto done = [&hall, ended = std::move(ended)](const ApiReply& reply) {
-    reply.ok ? ended() : hall.toast(faultOf(reply));
+    if (reply.ok) return ended();
+    hall.toast(faultOf(reply));
   };
   hall.appLogClick(bound ? "closefriend009" : "closefriend010");
   Record fields = Value::map({{"remoteid", friend_["kanuid"].text()}});

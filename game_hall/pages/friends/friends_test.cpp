@@ -571,7 +571,11 @@ TEST_F(FriendsTest, handOverRewardsInTheirTurn) {
     open();
     phone.advance(0.6);
     EXPECT_TRUE(phone.shows(c.text)) << c.reward;
-    c.tapped.empty() ? tapPicture("close_gray") : tap(c.tapped);
+    if (c.tapped.empty()) {
+      tapPicture("close_gray");
+    } else {
+      tap(c.tapped);
+    }
     EXPECT_FALSE(phone.shows(c.text));
     EXPECT_EQ(button(), c.button);
     EXPECT_EQ(phone.opened.size(), c.reward.find("goto") == c.reward.npos ? 0u : 1u);

@@ -57,7 +57,8 @@ void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign&
   hall.appLogClick("haoyou003");
   sendChange(hall, op::setFocuseSomeOne, Value::map({{"remoteid", friend_["kanuid"].text()}}), owner,
              [&hall, followed = std::move(followed)](const ApiReply& reply) {
-               reply.ok ? followed() : hall.toast(faultOf(reply));
+               if (reply.ok) return followed();
+               hall.toast(faultOf(reply));
              });
 }
 

@@ -50,7 +50,8 @@ void DavoRureHomePage::openNextPage() {
   m_leadsToRoom = isRoomGoto(next);
   m_hall.page().after(m_hall.host().system.isIos() ? 1 : 0.5, m_life, [this, next] {
     // He has asked for it: it lies above what the login has led to.
-    m_isLedOn || isOnTop(m_hall.page()) ? m_hall.open(next) : stay();
+    if (m_isLedOn || isOnTop(m_hall.page())) return m_hall.open(next);
+    stay();
   });
 }
 
@@ -138,7 +139,8 @@ void DavoRureHomePage::loggedIn(const Value& data) {
     m_leadsToRoom = true;
     m_hall.page().after(0.3, m_life, [this, next] {
       m_isLedOn = isOnTop(m_hall.page()) && !m_hall.page().window().typing();
-      m_isLedOn ? m_hall.open(next) : stay();
+      if (m_isLedOn) return m_hall.open(next);
+      stay();
     });
   }
   m_isLoggedIn = true;

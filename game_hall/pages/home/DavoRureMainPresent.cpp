@@ -140,7 +140,8 @@ void DavoRureMainPresent::buttonTapped() {
   safeClick(m_hall.page(), *m_button);
   recordClick(m_hall.host(), {"13242", "wolf.home", "my_room"});
   if (m_tab == 1) return openCreateGame(m_hall);
-  m_ownRoom.empty() ? openCreateRoom(m_hall) : m_hall.open(m_ownRoom);
+  if (m_ownRoom.empty()) return openCreateRoom(m_hall);
+  m_hall.open(m_ownRoom);
 }
 
 }  // namespace kx::hall

@@ -76,7 +76,10 @@ PromotionBroadcastListPage::PromotionBroadcastListPage(PageHost& page, const Hal
       [this](PromotionBroadcastCell& cell, int at) { cell.fillData(m_list.rows()[std::size_t(at)], at); },
       static_cast<const HallContext*>(&m_hall));
   m_table->onRowTap(m_life, [this](int at) { m_hall.open(m_list.rows()[std::size_t(at)]["gotoUrl"].text()); });
-  m_table->onRefresh(m_life, [this] { m_list.isLoading() ? m_table->stopRefreshing() : m_list.reload(); });
+  m_table->onRefresh(m_life, [this] {
+    if (m_list.isLoading()) return m_table->stopRefreshing();
+    m_list.reload();
+  });
   m_list.showIn(*m_table);
   addTip(area);
   m_list.reload();

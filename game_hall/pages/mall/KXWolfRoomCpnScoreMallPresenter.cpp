@@ -26,13 +26,15 @@ constexpr GiftMessage SoldOut{"礼物告罄", "礼物已告罄，下次补货后
 KXWolfRoomCpnScoreMallPresenter::KXWolfRoomCpnScoreMallPresenter(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings),
       m_files(page),
-      m_actions{
-          .take =
-              [this](const Value& goods) { typeOf(goods) == GoodsType::Gift ? giftExchange(goods) : exchange(goods); },
-          .preview = [this](const Value& goods) { previewVehicle(m_hall.page(), m_files, previewOf(goods)); },
-          .claim = [this](const Value& task) { getScore(task); },
-          .loadGoods = [this] { getGoodsList(); },
-          .loadTasks = [this] { getTaskList(); }},
+      m_actions{.take =
+                    [this](const Value& goods) {
+                      if (typeOf(goods) == GoodsType::Gift) return giftExchange(goods);
+                      exchange(goods);
+                    },
+                .preview = [this](const Value& goods) { previewVehicle(m_hall.page(), m_files, previewOf(goods)); },
+                .claim = [this](const Value& task) { getScore(task); },
+                .loadGoods = [this] { getGoodsList(); },
+                .loadTasks = [this] { getTaskList(); }},
       m_panel(m_hall, m_actions) {
   page.window().onAppear(m_life, [this] {
     m_panel.chooseClock();

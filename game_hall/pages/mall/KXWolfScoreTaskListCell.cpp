@@ -69,7 +69,8 @@ void KXWolfScoreTaskListCell::showRewards() {
 
 void KXWolfScoreTaskListCell::press() const {
   safeClick(m_hall.page(), *m_button);
-  isFinished(m_task) ? m_actions.claim(m_task) : m_hall.open(m_task["goto_url"].text());
+  if (isFinished(m_task)) return m_actions.claim(m_task);
+  m_hall.open(m_task["goto_url"].text());
 }
 
 void KXWolfScoreTaskListCell::hint() const {

@@ -28,7 +28,8 @@ void playFilm(PageHost& page, FilePreLoadUtil& files, HostView& area, const std:
   film->onError(owner, [end](int, const std::string&) { end(); });
   files.preload(address, owner, [film, address, end](bool ready) {
     if (!film->window()) return;
-    ready ? film->play(FilePreLoadUtil::pathOf(address)) : end();
+    if (ready) return film->play(FilePreLoadUtil::pathOf(address));
+    end();
   });
 }
 

@@ -183,7 +183,11 @@ void KXWolfGamePersonLevelView::addEntry(std::size_t at) {
   HostImageView& icon = entry.add<HostImageView>().image(tip.icon).size(55, 55).corner(27.5).padding(Insets::all(15));
   icon.background(m_kind.colors.fill.withAlpha(0.35));
   HostLabel& title = entry.add<HostLabel>().text(tip.title).font(16, Weight::Bold).color(Ink).left(67);
-  tip.text.empty() ? title.centerY() : title.top(0);
+  if (tip.text.empty()) {
+    title.centerY();
+  } else {
+    title.top(0);
+  }
   entry.add<HostLabel>().text(tip.text).font(13).lines(2).color(m_kind.colors.tip).left(67).right(0).top(22);
 }
 

@@ -98,7 +98,11 @@ void WolfCreateCardPresent::play() {
   const auto play = [&hall = m_hall, mode, subMode](const ApiReply& reply) {
     if (!reply.ok || !reply.reply["data"].isMap() || !isOnTop(hall.page())) return;
     const std::string room = reply.data["gotoUrl"].text();
-    room.empty() ? openCreateRoomFor(hall, mode, subMode) : hall.open(room);
+    if (room.empty()) {
+      openCreateRoomFor(hall, mode, subMode);
+    } else {
+      hall.open(room);
+    }
     if (const std::string key = newMarkKey(mode, subMode); !key.empty()) hall.host().preferences.set(key, "0");
   };
   m_hall.wayIn.restart();

@@ -147,7 +147,11 @@ TEST_F(Failures, areShownAsTheirRowsWant) {
       {op::YYLstart, Silent, Busy},
   };
   for (const auto& [operation, answer, toast] : cases) {
-    *answer ? phone.http.on(operation.path, json(answer)) : phone.http.fail(operation.path);
+    if (*answer) {
+      phone.http.on(operation.path, json(answer));
+    } else {
+      phone.http.fail(operation.path);
+    }
     const std::size_t before = views();
     int calls = 0;
     room.api().call(operation, Value::map(), room.life(), [&](const ApiReply& reply) {

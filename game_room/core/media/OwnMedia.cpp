@@ -126,7 +126,11 @@ void OwnMedia::tell(const OwnWishes& open) {
   if (joined && std::exchange(m_told.role, role) != role) m_sound.switchRole(role);
   const auto isNews = [joined](std::optional<bool> told, bool opens) { return joined ? told != opens : told > opens; };
   if (isNews(m_told.microphone, open.microphone)) {
-    open.microphone ? openMicrophone() : muteMicrophone(true);
+    if (open.microphone) {
+      openMicrophone();
+    } else {
+      muteMicrophone(true);
+    }
   }
   if (isNews(m_told.camera, open.camera)) {
     m_told.camera = open.camera;

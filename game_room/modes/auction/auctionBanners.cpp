@@ -46,7 +46,11 @@ HostLinearLayout& addCapsule(HostView& card, double height, double bottom) {
 
 void addPartner(RoomContext& room, HostView& pair, const Value& user, Color color, bool atRight) {
   HostLinearLayout& column = pair.add<HostLinearLayout>().width(95).gap(8);
-  atRight ? column.right(0) : column.left(0);
+  if (atRight) {
+    column.right(0);
+  } else {
+    column.left(0);
+  }
   HostImageView& head = column.add<HostImageView>().image(room.bridge().pictureUrl(user["avatar"].text()));
   head.size(95, 95).corner(47.5).border(2, white());
   column.add<HostLabel>().text(cutText(user["name"].text(), 4, "..")).font(14, Weight::Medium).color(color).centerX();

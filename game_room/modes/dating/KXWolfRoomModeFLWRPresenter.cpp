@@ -311,7 +311,8 @@ void KXWolfRoomModeFLWRPresenter::tapSeat(int position) {
   const Pool::Role role = Pool::roleOf(position);
   if (isHost()) return services.openRoomFunction(KXRoomFunction::InviteList, role);
   if (isRefused(Refusals) || m_seats.applied) return;
-  ownGuest() ? tapEmptySeat(position) : applyFor(role);
+  if (ownGuest()) return tapEmptySeat(position);
+  applyFor(role);
 }
 
 void KXWolfRoomModeFLWRPresenter::applyFor(Pool::Role role) {

@@ -56,8 +56,11 @@ KXWolfRoomModeFLWRSeatPresenter::KXWolfRoomModeFLWRSeatPresenter(KXWolfRoomModeF
   m_lines->onDraw([this](Painter& painter, Rect) { drawLines(painter); });
   for (int position = 1; position <= Pool::Seats; ++position) {
     HostView& place = board.add<HostView>().left(places[position - 1].x).top(places[position - 1].y);
-    position == Pool::Center ? add<KXWolfRoomModeFLWRSeatCenter>(mode, place)
-                             : add<KXWolfRoomModeFLWRSeatAround>(mode, place);
+    if (position == Pool::Center) {
+      add<KXWolfRoomModeFLWRSeatCenter>(mode, place);
+    } else {
+      add<KXWolfRoomModeFLWRSeatAround>(mode, place);
+    }
   }
   for (int position = Pool::Center + 1; position <= Pool::Seats; ++position) {
     m_hearts.push_back(risingHearts(m_page, board, lineTo(position).heart));

@@ -40,7 +40,11 @@ FourAudioSeat::FourAudioSeat(KXWolfRoomModeFourPresenter& mode, HostView& seat, 
   m_silent = marks().add<HostView>().size(24, 24).center().corner(12).background(black(0.35)).touchable(false);
   m_silent->add<HostImageView>().image("mic_muted").size(20, 20).center();
   m_arrow = marks().add<HostView>().size(24, 24).top(-6);
-  look.menuAtLeft ? m_arrow->left(-8) : m_arrow->right(-8);
+  if (look.menuAtLeft) {
+    m_arrow->left(-8);
+  } else {
+    m_arrow->right(-8);
+  }
   HostView& mark = m_arrow->add<HostView>().size(15, 15).center().corner(7.5).background(black(0.5));
   m_arrow->add<HostImageView>().image("arrow_down").size(9, 9).center();
   m_arrow->onTap([this, &mode, &mark] { mode.openMenu(guest(), mark); });

@@ -22,7 +22,11 @@ KXWolfRoomFourAudioGamePresenter::KXWolfRoomFourAudioGamePresenter(KXWolfRoomMod
     const int position = guest->position;
     if (!KXWolfRoomModeFourDataPool::isGameGuest(position)) {
       const bool isHost = position == KXWolfRoomModeFourDataPool::const_host_position;
-      isHost ? place.left(BesideEdge) : place.right(BesideEdge);
+      if (isHost) {
+        place.left(BesideEdge);
+      } else {
+        place.right(BesideEdge);
+      }
       add<KXWOLFRoomFourAudioHostAndGuestItem>(mode, place, position);
     } else {
       place.left(FirstCard.x + (position - 1) % 2 * CardStep.x).top(FirstCard.y + (position - 1) / 2 * CardStep.y);

@@ -119,7 +119,8 @@ void KXWolfRoomFourVideoSeatItem::updateUI(const KXWolfRoomModeFourMediaGuestMod
 
 void KXWolfRoomFourVideoSeatItem::tapped() {
   safeClick(room().page(), *m_seat, KXWolfRoomModeFourPresenter::SeatPause);
-  guest().isHaveSeatUser() ? mode().openCard(guest()) : mode().tapFreeSeat(m_position);
+  if (guest().isHaveSeatUser()) return mode().openCard(guest());
+  mode().tapFreeSeat(m_position);
 }
 
 // ---- Large and small

@@ -129,7 +129,8 @@ void KXWolfRoomModeFourPresenter::tapFreeSeat(int position) {
   if (position == Pool::const_host_position) return tapHostSeat();
   if (position != Pool::const_guest_position) return tapEmptySeat(position);
   const bool mayInvite = m_isVideo || room().store().roles.runsRoom();
-  mayInvite ? services.clickGuestApply() : room().page().toast("获得管理员的邀请才能上座");
+  if (mayInvite) return services.clickGuestApply();
+  room().page().toast("获得管理员的邀请才能上座");
 }
 
 void KXWolfRoomModeFourPresenter::tapHostSeat() {

@@ -30,7 +30,8 @@ void CentreRoad::load() {
     if (!reply.reply.has("data")) return;
     m_channel = reply.data["cid"].text(m_room.store().getRoomId());
     m_business = asInt(reply.data["bizType"], game_centre::WOLF);
-    reply.data["gameId"].text().empty() ? m_mode.showNoGame() : play(reply.data);
+    if (reply.data["gameId"].text().empty()) return m_mode.showNoGame();
+    play(reply.data);
   });
 }
 

@@ -197,7 +197,8 @@ void KXWolfRoomModeSudGamePresenter::record(Seen how, std::string_view id, std::
   const KXWolfRoomMsgDataPool& store = room().store();
   const Value args = Value::map({{"room_id", store.getRoomId()}, {"game_type", store.gameId}}).merge(more);
   const StatisticRecord seen{.requireId = id, .page = "wolf.subgame_room", .action = action, .args = args};
-  how == Seen::Clicked ? recordClick(room().host(), seen) : recordExposure(room().host(), seen);
+  if (how == Seen::Clicked) return recordClick(room().host(), seen);
+  recordExposure(room().host(), seen);
 }
 
 void KXWolfRoomModeSudGamePresenter::recordButton(std::string_view id, std::string_view action,

@@ -116,7 +116,8 @@ void VendorRoad::join() {
       m_joinChecked = true;
       return m_game->notifyAPPCommonSelfIn(true);
     }
-    reply.code == HasEscaped ? m_mode.refuseJoin(reply.error["em"].text()) : m_room.api().handleServerError(reply);
+    if (reply.code == HasEscaped) return m_mode.refuseJoin(reply.error["em"].text());
+    m_room.api().handleServerError(reply);
   });
 }
 
@@ -190,7 +191,8 @@ void VendorRoad::userOf(const Value& makersId, const LifeSign& owner, std::funct
 
 void VendorRoad::renewCode() {
   m_room.api().call(op::getCode, {}, m_life, [this](const ApiReply& reply) {
-    reply.ok ? m_game->onGetNewCodeSuccess(reply.data["code"].text()) : m_game->onGetNewCodeFail();
+    if (reply.ok) return m_game->onGetNewCodeSuccess(reply.data["code"].text());
+    m_game->onGetNewCodeFail();
   });
 }
 

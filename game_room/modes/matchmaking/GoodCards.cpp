@@ -57,7 +57,8 @@ void GoodCards::askForBalance() {
   for (const UserId& user : m_offer.receivers) ids += (ids.empty() ? "" : ",") + user;
   m_room.api().call(op::marryGetBalance, {{"kanuids", ids}}, m_asking, [this](const ApiReply& reply) {
     if (!m_question->isOpen()) return;  // cancelled meanwhile
-    reply.ok ? pay(reply.data) : m_question->setSureViewEnabled();
+    if (reply.ok) return pay(reply.data);
+    m_question->setSureViewEnabled();
   });
 }
 

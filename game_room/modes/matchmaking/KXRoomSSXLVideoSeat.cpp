@@ -84,7 +84,8 @@ void KXRoomSSXLVideoSeat::resize(Rect frame) {
 
 void KXRoomSSXLVideoSeat::tapped() {
   safeClick(room().page(), *m_seat, TapPause);
-  guest().isHaveSeatUser() ? openCard() : mode().tapEmptySeat(guest().position);
+  if (guest().isHaveSeatUser()) return openCard();
+  mode().tapEmptySeat(guest().position);
 }
 
 void KXRoomSSXLVideoSeat::updateUI(const Guest& guest) {

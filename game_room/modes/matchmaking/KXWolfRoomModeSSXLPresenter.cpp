@@ -383,7 +383,8 @@ void KXWolfRoomModeSSXLPresenter::syncMaskedUserInfo(const UserId& kanuid, int m
 void KXWolfRoomModeSSXLPresenter::updateMicGiftNumber(const UserId& kanuid, const MicGift& gift) {
   const KXWolfRoomUserModel* user = userOf(kanuid);
   const bool hasBadge = user && user->mic_gift_message.giftNumType;
-  hasBadge ? VideoSeats::updateMicGiftNumber(kanuid, gift) : showSeatAllMicGiftView(kanuid, gift);
+  if (hasBadge) return VideoSeats::updateMicGiftNumber(kanuid, gift);
+  showSeatAllMicGiftView(kanuid, gift);
 }
 
 void KXWolfRoomModeSSXLPresenter::chooseTags(const Guest& guest) {

@@ -210,7 +210,8 @@ void KXWolfRoomModeSSXLVideoPresenter::redraw() {
   const bool mayStart = room().store().roles.checkSelfIsHost() && m_divided == playerIds();
   if (stage() == Ready && m_sheet && !mayStart) closeSheet();
   const Wish wish = ownWish();
-  wish.text.empty() ? m_stepButton->withdrawOffer() : m_stepButton->offer(wish.text, [this] { wishCarriedOut(); });
+  if (wish.text.empty()) return m_stepButton->withdrawOffer();
+  m_stepButton->offer(wish.text, [this] { wishCarriedOut(); });
 }
 
 void KXWolfRoomModeSSXLVideoPresenter::wishCarriedOut() {

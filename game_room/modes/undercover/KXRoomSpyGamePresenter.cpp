@@ -35,7 +35,8 @@ KXRoomSpyGamePresenter::~KXRoomSpyGamePresenter() = default;
 
 void KXRoomSpyGamePresenter::initGameData(const Value& data) {
   if (!data && m_stages.stage() != StageChange::None) return;
-  data.empty() ? fire(SpyStage::Ready) : enter(data);
+  if (data.empty()) return fire(SpyStage::Ready);
+  enter(data);
 }
 
 void KXRoomSpyGamePresenter::receivePushEventIMData(int eventId, const Value& push) {

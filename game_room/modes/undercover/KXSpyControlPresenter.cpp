@@ -22,7 +22,11 @@ void KXSpyControlPresenter::stageEntered(const StageChange& change) {
   if (board.title) m_link.updateLinkPanel(*board.title, *board.text);
   if (board.roles) m_link.updateRolePanel(board.roles->civilians, board.roles->undercover);
   if (board.word) m_link.updateWord(*board.word);
-  board.seconds ? countDown(*board.seconds) : stopCountdown();
+  if (board.seconds) {
+    countDown(*board.seconds);
+  } else {
+    stopCountdown();
+  }
   // A turn to speak ends what was said before it; who gets ready meanwhile interrupts nobody.
   if (!board.button || change.from != change.to) m_control.hideControlButtons(true);
   if (!board.button) return;

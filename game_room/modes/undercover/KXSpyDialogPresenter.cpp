@@ -107,7 +107,8 @@ void KXSpyDialogPresenter::showTimeToGuess(int left) {
 
 void KXSpyDialogPresenter::submitGuess() {
   const std::string word = m_guess->text();
-  word.empty() ? m_room.page().toast("输入不能为空!") : sendGuess(word, false);
+  if (word.empty()) return m_room.page().toast("输入不能为空!");
+  sendGuess(word, false);
 }
 
 // However it is answered, there is only one guess.

@@ -199,7 +199,11 @@ void KXWolfRoomModeKillBaseSeat::buildPlateMarks(HostView& place) {
   });
   m_votes = place.add<HostView>().centerY().corner(10).touchable(false).hidden();
   m_votes->background(Color{120, 24, 52, 0.92}).border(1, Color{255, 120, 140, 0.6});
-  atRight ? m_votes->right(m_plan.seat.width - 10) : m_votes->left(m_plan.seat.width - 10);
+  if (atRight) {
+    m_votes->right(m_plan.seat.width - 10);
+  } else {
+    m_votes->left(m_plan.seat.width - 10);
+  }
 }
 
 // ---- Drawing

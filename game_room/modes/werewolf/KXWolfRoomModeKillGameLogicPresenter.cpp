@@ -278,7 +278,11 @@ void KXWolfRoomModeKillGameLogicPresenter::wolfChose(const Value& result, bool m
   const int target = asInt(result["seatId"]);
   if (me) {
     hideOperations();
-    target > 0 ? offerTargets(target) : m_board.stepButton().hide();
+    if (target > 0) {
+      offerTargets(target);
+    } else {
+      m_board.stepButton().hide();
+    }
   }
   if (roleType(result["operaterRole"]) == RoleType::wereWolf) moveWolfVote(asInt(result["operaterSeatId"]), target);
 }
@@ -399,7 +403,8 @@ void KXWolfRoomModeKillGameLogicPresenter::startSpeech(int seat) {
 // Who says nothing for so long has nothing to say.
 void KXWolfRoomModeKillGameLogicPresenter::quarterGone(int left) {
   m_game.countDown = left;
-  m_game.own()->stageSpeak ? m_board.refreshDelayCardInfo() : send(0);
+  if (m_game.own()->stageSpeak) return m_board.refreshDelayCardInfo();
+  send(0);
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::delayCardUsed(const Value& result) {

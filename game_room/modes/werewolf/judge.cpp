@@ -321,7 +321,8 @@ void Judge::voteCounted() {
   result.lines.push_back(voteLine(convertVoteRecords(game, push["voteResult"])));
   const int out = num("voteKillId");
   say(out > 0 ? mark(out) + "被公决出局" : "由于无人投票或平票，无人被公决出局");
-  out > 0 ? play(cue::VoteHasKill) : play(cue::VoteNoKill, true);
+  if (out > 0) return play(cue::VoteHasKill);
+  play(cue::VoteNoKill, true);
 }
 
 void Judge::gameLog() {

@@ -148,7 +148,11 @@ void addDestiny(HostView& cover, const RoomContext& room, const KXWolfRoomModeKi
   }
   HostLabel& stamp = scene.add<HostLabel>().text(isVote ? "出局" : "死亡").font(22, Weight::Bold).color(Blood);
   stamp.align(Align::Center).size(66, 36).corner(6).border(3, Blood).background(white(0.75)).rotate(-30);
-  shown == 1 ? stamp.right(-24).top(74) : stamp.center();
+  if (shown == 1) {
+    stamp.right(-24).top(74);
+  } else {
+    stamp.center();
+  }
 }
 
 void addResult(HostView& cover, const RoomContext& room, const KXWolfRoomModeKillDataPool& game, const Value& result) {

@@ -155,7 +155,8 @@ void KXWolfRoomQuitRoomPresenter::setQuitRoomCallback(std::function<void()> goOn
   m_goOn = std::move(goOn);
   m_leave = std::move(leave);
   const GameType game = m_room.store().getGameMode();
-  game == GameType::Billiard || game == GameType::SudGame ? requestFollowList() : m_goOn();
+  if (game == GameType::Billiard || game == GameType::SudGame) return requestFollowList();
+  m_goOn();
 }
 
 // Whatever goes wrong with the offer keeps nobody from leaving.

@@ -170,7 +170,8 @@ void RoomExit::takeClosingStep(ClosingStep step) {
     case ClosingStep::RemovePage: return app.removePage(RoomPage);
     case ClosingStep::RemovePageInTop:  // unless the newer room has gone again meanwhile
       return room.page().after(0.3, m_life, [&app, &page = room.page()] {
-        isOnTop(page) ? app.removePage(RoomPage) : app.removePageInTop(RoomPage);
+        if (isOnTop(page)) return app.removePage(RoomPage);
+        app.removePageInTop(RoomPage);
       });
     case ClosingStep::Close: forgetRoom(); return app.closeRoom(RoomPage);
   }
@@ -241,9 +242,11 @@ void RoomExit::closeBtnClick() {
   }
   if (m_followOffer && m_followOffer->isAsking()) return m_followOffer->pressedAgain();
   m_followOffer = std::make_unique<KXWolfRoomQuitRoomPresenter>(room);
-  m_followOffer->setQuitRoomCallback(
-      [this] { showQuitRoomDialog(); },
-      [this] { isPlaying() ? showCloseAlertView() : closeLater({.quitType = Confirmed}, 0); });
+  m_followOffer->setQuitRoomCallback([this] { showQuitRoomDialog(); },
+                                     [this] {
+                                       if (isPlaying()) return showCloseAlertView();
+                                       closeLater({.quitType = Confirmed}, 0);
+                                     });
 }
 
 bool RoomExit::isAsked() const { return m_followOffer && m_followOffer->isAsking(); }

@@ -166,7 +166,8 @@ void RoomHostEvents::removePage(int way) {
   if (!room().bridge().hadRemovePage()) return;
   const bool goesOn = way == 1 && room().bridge().checkFloatWindowPermission() && m_uses.sound.getRTCEngine() &&
                       canSupportShowFloatWindow(room()) != SmallWindow::None;
-  goesOn ? close(RemovedToSmallWindow, KX_WOLF_SMALL_WINDOW_LEAVE_REASON) : close(Removed, 0);
+  if (goesOn) return close(RemovedToSmallWindow, KX_WOLF_SMALL_WINDOW_LEAVE_REASON);
+  close(Removed, 0);
 }
 
 void RoomHostEvents::openGiftPanel(const Value& receiver) {

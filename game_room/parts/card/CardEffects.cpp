@@ -35,7 +35,8 @@ void CardEffects::playEntrance(const Value& couple, std::function<void()> done) 
   const std::string source = couple["babyProperty"]["personalCardSvgaResource"].text();
   if (source.empty()) return done();
   m_in.page.after(EntranceDelay, m_life, [this, source, couple, done = std::move(done)] {
-    source.ends_with(".mp4") ? playVideo(source) : playSvga(source, couple, done);
+    if (source.ends_with(".mp4")) return playVideo(source);
+    playSvga(source, couple, done);
   });
 }
 

@@ -27,7 +27,8 @@ std::string refusalOf(const ApiReply& reply) { return reply.error["em"].text(rep
 ServiceClient::Done sayWhatCame(PageHost& page, std::string_view done) {
   return [&page, onPage = LifeSign(page.life()), done = std::string(done),
           late = sayLate(page.host(), page.life(), done)](const ApiReply& reply) {
-    onPage.on() ? KZToast(page, isDone(reply) ? done : refusalOf(reply), CardToast) : late(reply);
+    if (onPage.on()) return KZToast(page, isDone(reply) ? done : refusalOf(reply), CardToast);
+    late(reply);
   };
 }
 

@@ -86,8 +86,10 @@ void KXWolfMiniCardManageMenusView::invite() {
   if (guest.empty()) return sendInvitation();
   if (guest == m_card.person.name) return KZToast(m_in.page, "该玩家已在嘉宾位上", CardToast);
   // Another may sit there by the time of the answer: then it is asked again, about him.
-  confirm("当前嘉宾为 " + guest + " 确定替换成 " + m_card.person.name + " 吗？",
-          [this, guest] { m_in.guestName() == guest ? sendInvitation() : invite(); });
+  confirm("当前嘉宾为 " + guest + " 确定替换成 " + m_card.person.name + " 吗？", [this, guest] {
+    if (m_in.guestName() == guest) return sendInvitation();
+    invite();
+  });
 }
 
 void KXWolfMiniCardManageMenusView::sendInvitation() {

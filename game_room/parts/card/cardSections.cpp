@@ -146,10 +146,17 @@ HostView& addSection(HostView& row, PageHost& page, const CardSection& section, 
   HostLabel& title = card.add<HostLabel>().text(section.title).color(white()).left(left);
   title.font((isServers ? 11 : 10.8) * scale, Weight::Medium);
   const bool alone = section.line.empty() && section.wishes.empty();
-  alone ? title.centerY() : title.top(7 * scale);
+  if (alone) {
+    title.centerY();
+  } else {
+    title.top(7 * scale);
+  }
   HostLabel& line = card.add<HostLabel>().text(scaled(section.line, scale)).left(left);
-  isServers ? line.font(10 * scale, Weight::Semibold).color(white(0.8)).bottom(9.5 * scale)
-            : line.font(9.9 * scale).color(white()).bottom(8 * scale);
+  if (isServers) {
+    line.font(10 * scale, Weight::Semibold).color(white(0.8)).bottom(9.5 * scale);
+  } else {
+    line.font(9.9 * scale).color(white()).bottom(8 * scale);
+  }
   if (section.wishes.empty()) return card;
 
   const auto icon = [](HostView& place, const Value& wish) {

@@ -16,8 +16,16 @@ void show(HostImageView& view, const ChatBox::Picture& picture, bool left) {
   view.image(picture.address)
       .size(picture.size.width, picture.size.height)
       .corner(picture.round ? picture.size.height / 2 : 0);
-  left ? view.left(picture.edge) : view.right(picture.edge);
-  picture.top < 0 ? view.centerY() : view.top(picture.top);
+  if (left) {
+    view.left(picture.edge);
+  } else {
+    view.right(picture.edge);
+  }
+  if (picture.top < 0) {
+    view.centerY();
+  } else {
+    view.top(picture.top);
+  }
 }
 
 // Whether a finger is on the last run of the text, or close beside it.
@@ -49,7 +57,11 @@ ChatBoxCell::ChatBoxCell(HostView& cell, RoomContext& room) : m_room(room) {
 
 void ChatBoxCell::show(const ChatBox& box) {
   m_box->background(box.back).corner(box.corner).minWidth(box.leastWidth);
-  box.height > 0 ? m_box->height(box.height) : m_box->height(Dim::wrap());
+  if (box.height > 0) {
+    m_box->height(box.height);
+  } else {
+    m_box->height(Dim::wrap());
+  }
   m_box->onTap(box.tap).onLongPress(box.hold);
 
   m_ground->gone(box.ground.empty()).image(box.ground);

@@ -249,12 +249,20 @@ void ChatUserCell::showTool(const ChatLine& line) {
   const std::string movie = tool["svga_url"].text(), picture = tool["icon_url"].text();
   const bool seen = line.data["dice_show_num"].num() == 1;
   if (!movie.empty() && !picture.empty()) {
-    seen ? m_dice->showImage(picture) : m_dice->updateImage(movie, picture, tool["time"].num(2));
+    if (seen) {
+      m_dice->showImage(picture);
+    } else {
+      m_dice->updateImage(movie, picture, tool["time"].num(2));
+    }
   } else if (int(line.data["text_type"].num()) == Expression) {
     m_dice->showImage(picture);
   } else {
     const int face = int(tool["dice_num"].num(1));
-    seen ? m_dice->showDiceImage(face) : m_dice->update(face);
+    if (seen) {
+      m_dice->showDiceImage(face);
+    } else {
+      m_dice->update(face);
+    }
   }
 }
 

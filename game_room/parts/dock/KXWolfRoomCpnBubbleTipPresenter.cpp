@@ -39,7 +39,8 @@ KXWolfRoomCpnBubbleTipPresenter::KXWolfRoomCpnBubbleTipPresenter(RoomContext& ro
   // Which takes along what lies above the old game. Its host may have gone, and with him the words about his flower.
   room.events().on<SwitchModel>(m_life, [this](const SwitchModel&) {
     if (m_priority == 0) return;
-    m_tip->at == GetBottomPoint::Rose ? dismiss() : show(*m_tip, std::string(m_text));
+    if (m_tip->at == GetBottomPoint::Rose) return dismiss();
+    show(*m_tip, std::string(m_text));
   });
 }
 

@@ -56,7 +56,10 @@ std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::videoState() const {
 
 // ---- The panel
 
-void KXWolfRoomCpnVideoAudioMenuView::onAudioButtonClick(Point at) { hasVideo() ? showMenu(at) : audioClickHandle(); }
+void KXWolfRoomCpnVideoAudioMenuView::onAudioButtonClick(Point at) {
+  if (hasVideo()) return showMenu(at);
+  audioClickHandle();
+}
 
 void KXWolfRoomCpnVideoAudioMenuView::showMenu(Point at) {
   if (m_menu) return removeMenu();
@@ -122,7 +125,11 @@ void KXWolfRoomCpnVideoAudioMenuView::audioClickHandle() {
 void KXWolfRoomCpnVideoAudioMenuView::videoClickHandle() {
   const std::optional<bool> wasOn = videoState();
   if (!wasOn) return;
-  *wasOn ? switchVideo(false) : previewVideo();
+  if (*wasOn) {
+    switchVideo(false);
+  } else {
+    previewVideo();
+  }
   removeMenu();
 }
 

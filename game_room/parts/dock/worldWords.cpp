@@ -23,7 +23,8 @@ void networkSendWorldWord(RoomContext& room, const std::string& text) {
   };
   const auto answered = [&room](const ApiReply& reply) {
     if (reply.ok || reply.code <= 0) return;
-    reply.code == LacksCoins ? offerRecharge(room) : room.api().handleServerError(reply);
+    if (reply.code == LacksCoins) return offerRecharge(room);
+    room.api().handleServerError(reply);
   };
   room.api().call(op::requestSwitchWorldSendWord, {{"text", text}}, room.host().life(), told, room.life(), answered);
 }

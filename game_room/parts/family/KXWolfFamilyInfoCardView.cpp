@@ -54,7 +54,11 @@ void KXWolfFamilyInfoCardView::load() {
 void KXWolfFamilyInfoCardView::refreshFamilyInfo(const Value& first, const Value& own) {
   const double holder = first["id"].num(), mine = own["id"].num();
   for (const Ref<HostView>& part : {m_icon, Ref<HostView>(*m_seat), m_below}) part->removeAll();
-  holder > 0 ? showHolder(first) : showFree();
+  if (holder > 0) {
+    showHolder(first);
+  } else {
+    showFree();
+  }
   if (mine == 0) return showJoin();
   if (mine == holder) return showOwn(own, StyledText("你的狼族已经占领狼座"), true);
   if (own["level"].num() < LeastLevel) return showOwn(own, StyledText("狼族等级需≥2才能占领狼座,送礼可升等级"), false);

@@ -41,7 +41,8 @@ KXWolfComponentGiftPlayer::~KXWolfComponentGiftPlayer() { dropPlayer(); }
 // ---- A gift was given
 
 void KXWolfComponentGiftPlayer::showGiftEffect(const Value& message) {
-  goesToSeveral(message) ? showToSeveral(message) : showToOne(message);
+  if (goesToSeveral(message)) return showToSeveral(message);
+  showToOne(message);
 }
 
 void KXWolfComponentGiftPlayer::showToSeveral(const Value& message) {

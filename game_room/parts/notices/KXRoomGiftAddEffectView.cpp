@@ -128,7 +128,8 @@ void KXRoomGiftAddEffectView::pay(const PaidGift& gift, const Sale::Ended& ended
   const auto send = [this, gift, ended] {
     if (QuestionCard* asked = sendGiftWithApi(m_room, gift, AskedLast, m_room.life(), ended)) m_question = *asked;
   };
-  isSpendSilent(m_room.page(), AskedLast) ? send() : whenUndisturbed(m_room.page(), m_life, send);
+  if (isSpendSilent(m_room.page(), AskedLast)) return send();
+  whenUndisturbed(m_room.page(), m_life, send);
 }
 
 }  // namespace kx::room

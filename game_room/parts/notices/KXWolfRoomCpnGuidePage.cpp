@@ -51,7 +51,8 @@ void KXWolfRoomCpnGuidePage::addButton(HostView& card, HostViewPager& pager, con
   m_button = card.add<HostLabel>().text("下一步").font(14).color(white()).align(Align::Center);
   m_button->size(200, Height).corner(Height / 2).background({64, 128, 255}).centerX().top(top);
   m_button->onTap([this, &pager, last = int(guide.pictures.size()) - 1] {
-    pager.current() < last ? pager.scrollTo(pager.current() + 1, true) : hideGuidePage();
+    if (pager.current() < last) return pager.scrollTo(pager.current() + 1, true);
+    hideGuidePage();
   });
 }
 

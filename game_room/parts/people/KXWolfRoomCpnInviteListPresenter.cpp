@@ -102,7 +102,8 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     const int game = m_room.store().switches.getRoomFlag();  // the choices are seats of this one
     m_choices->items(std::move(titles)).onChoose(m_life, [this, choices, game, kanuid, name](int item) {
       const Choice& choice = choices[std::size_t(item)];
-      choice.guestSeat ? askAboutGuest(kanuid, name) : toGameSeat(kanuid, game, choice.flagRole);
+      if (choice.guestSeat) return askAboutGuest(kanuid, name);
+      toGameSeat(kanuid, game, choice.flagRole);
     });
     m_choices->show();
   }
@@ -116,7 +117,8 @@ class KXWolfRoomCpnInviteListPresenter::Sheet {
     // Another may sit there by the time of the answer: then it is asked again, about him.
     const auto replace = [this, kanuid, name, seated] {
       const bool stays = m_room.store().roles.getGuestInfo()["kanuid"].text() == seated;
-      stays ? toGuestSeat(kanuid) : askAboutGuest(kanuid, name);
+      if (stays) return toGuestSeat(kanuid);
+      askAboutGuest(kanuid, name);
     };
     m_question = askYesOrNo(m_room.page(), question, m_life, replace, "取消", "确定");
   }

@@ -72,7 +72,10 @@ void PeopleList::showEmpty(bool empty) {
   if (m_empty) m_empty->gone(!empty);
 }
 
-void PeopleList::open() { m_look.pairUnit.empty() ? m_list.loadMore() : m_list.reload(); }
+void PeopleList::open() {
+  if (m_look.pairUnit.empty()) return m_list.loadMore();
+  m_list.reload();
+}
 
 std::string PeopleList::reuseId(RowAt at) { return isDivider(at.row) ? "divider" : "row"; }
 

@@ -45,7 +45,8 @@ void KXWolfRoomCpnApplyMic::setupViewFun(ApplyState state, const MicQueue& queue
   m_line->text(line);
   m_count->text(free || paid ? "" : std::to_string(queue.common.size()) + "人排队").centerY(line.empty() ? 0 : 7);
   m_vip->gone(!paid);
-  takesTurns ? startVipAnimation() : stopVipAnimation();
+  if (takesTurns) return startVipAnimation();
+  stopVipAnimation();
 }
 
 // ---- Taking turns

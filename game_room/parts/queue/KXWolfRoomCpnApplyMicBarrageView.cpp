@@ -23,7 +23,8 @@ KXWolfRoomCpnApplyMicBarrageView::KXWolfRoomCpnApplyMicBarrageView(RoomContext& 
 
 void KXWolfRoomCpnApplyMicBarrageView::enqueue(const Value& user, bool isFirst) {
   const Banner banner{user.copy(), isFirst};
-  isFirst ? m_banners.addFirst(banner) : m_banners.add(banner);
+  if (isFirst) return m_banners.addFirst(banner);
+  m_banners.add(banner);
 }
 
 void KXWolfRoomCpnApplyMicBarrageView::show(const Banner& banner) {

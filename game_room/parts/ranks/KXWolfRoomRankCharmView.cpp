@@ -39,7 +39,8 @@ void openCard(const RoomContext& room, const UserId& kanuid) {
 // Into the room of somebody who is in one, else to his card.
 void meet(const RoomContext& room, const Value& user) {
   const std::string target = user["gotoStr"].text();
-  user["online"].num() == 1 && !target.empty() ? followInto(room, target) : openCard(room, user["kanuid"].text());
+  if (user["online"].num() == 1 && !target.empty()) return followInto(room, target);
+  openCard(room, user["kanuid"].text());
 }
 
 // The best of yesterday between the first two who guard him.

@@ -47,7 +47,11 @@ class TitledHead {
   }
   void show(const Value& user) const {
     const UserId kanuid = user["kanuid"].text(), picture = user["avatar"].text();
-    picture.empty() ? void(m_face->image("user")) : showFace(m_room, *m_face, user);
+    if (picture.empty()) {
+      m_face->image("user");
+    } else {
+      showFace(m_room, *m_face, user);
+    }
     std::function<void()> tapped;
     if (!kanuid.empty()) tapped = [&room = m_room, kanuid] { openUserCard(room, kanuid, TYPE_ROOM_RANK); };
     m_face->onTap(std::move(tapped));

@@ -157,7 +157,11 @@ class NormalRoomViewPagerCell : private HostListAdapter {
     return m_board.rowHeight + (rewardAt(at.row) ? m_board.rewardHeight : 0);
   }
   void create(HostCell& cell) override {
-    showsCards() ? void(cell.make<PairCard>(m_room, m_board)) : void(cell.make<RankedPair>(m_room, m_board));
+    if (showsCards()) {
+      cell.make<PairCard>(m_room, m_board);
+    } else {
+      cell.make<RankedPair>(m_room, m_board);
+    }
   }
   // Hunters come with their rank; in the best of all time their numbers go on after the card.
   void fill(HostCell& cell, RowAt at) override {

@@ -59,7 +59,11 @@ Ref<HostView> openMenu(const RoomContext& room, HostView& layer, Point corner, c
   for (const menuItem item : items) {
     HostView& row = menu.add<HostView>().size(KXWolfMenuViewWidth, RowHeight);
     HostLabel& title = row.add<HostLabel>().text(titles[std::size_t(item)]).font(13, Weight::Bold).color(look.title);
-    look.isCentered ? title.center() : title.left(TitleLeft).centerY();
+    if (look.isCentered) {
+      title.center();
+    } else {
+      title.left(TitleLeft).centerY();
+    }
     if (&row != menu.children().front().get())
       row.add<HostView>().size(KXWolfMenuViewWidth - 20, 0.5).top(0).centerX().background(look.line);
     row.onTap([&ground, item, owner, choose] {

@@ -69,13 +69,21 @@ KXWolfRoomCpnHostSeat::KXWolfRoomCpnHostSeat(RoomContext& given, HostView& place
                     .hidden();
   m_micClosed->add<HostImageView>().image("mic_muted").size(18, 18).center();
   m_arrow = marks().add<HostView>().size(35, 35).top(-10).hidden();
-  kind == HostSeatKind::Guest ? m_arrow->left(-12) : m_arrow->right(-12);
+  if (kind == HostSeatKind::Guest) {
+    m_arrow->left(-12);
+  } else {
+    m_arrow->right(-12);
+  }
   const double disc = kind == HostSeatKind::GameHost ? 17 : 12;
   m_arrow->add<HostView>().size(disc, disc).center().corner(disc / 2).background(black(0.5));
   m_arrow->add<HostImageView>().image("arrow_down").size(9, 9).center();
   m_arrow->onTap([this] { showMenu(); });
   headImage().onTap([this] { headTapped(); });
-  kind == HostSeatKind::GameHost ? buildGameHost(place) : buildPill();
+  if (kind == HostSeatKind::GameHost) {
+    buildGameHost(place);
+  } else {
+    buildPill();
+  }
 }
 
 KXWolfRoomCpnHostSeat::~KXWolfRoomCpnHostSeat() = default;

@@ -92,7 +92,8 @@ class KXWolfRoomCpnRoomInfoCover final : public SettingsPage {
   static void uploadRoomCover(RoomContext& room, const Value& guid, const LifeSign& page,
                               std::function<void(bool)> ended) {
     const auto tell = [&room](const ApiReply& reply) {
-      reply.ok ? tellOfReview(room) : room.toast("设置房间封面失败", 2);
+      if (reply.ok) return tellOfReview(room);
+      room.toast("设置房间封面失败", 2);
     };
     room.api().call(op::uploadRoomCover, {{"guid", guid}}, room.life(), tell, page,
                     [ended = std::move(ended)](const ApiReply& reply) { ended(reply.ok); });

@@ -100,8 +100,8 @@ std::unique_ptr<KXWolfRoomCpnSetView> KXWolfRoomCpnSetWindow::addSection(std::st
       .marginTop(18)
       .marginBottom(15);
   return std::make_unique<KXWolfRoomCpnSetView>(*m_column, kind, [this, kind](const PanelItem& item) {
-    kind == cellType_InteractionTools ? m_touches.dealInteractionToolsItem(item)
-                                      : m_touches.dealItemClickFunction(item);
+    if (kind == cellType_InteractionTools) return m_touches.dealInteractionToolsItem(item);
+    m_touches.dealItemClickFunction(item);
   });
 }
 

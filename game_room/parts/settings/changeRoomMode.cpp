@@ -27,7 +27,8 @@ void changeRoomMode(RoomContext& room, GameType game, const LifeSign& owner, std
                       if (reply.ok) done();
                     });
   };
-  gameMode(game).is(GameMode::AnyGame) ? giveUpFlowCard(room, "切换玩法", owner, request) : request();
+  if (gameMode(game).is(GameMode::AnyGame)) return giveUpFlowCard(room, "切换玩法", owner, request);
+  request();
 }
 
 void confirmGameChange(RoomContext& room, GameType game, std::string_view usual, const LifeSign& owner,

@@ -56,7 +56,8 @@ class TextEditor : public SettingsPage {
   void take(const std::string& saved) {
     const bool untouched = m_content == std::exchange(m_kept, saved);
     if (untouched) m_input->text(saved);
-    untouched ? enableAction(false) : checkAction();
+    if (untouched) return enableAction(false);
+    checkAction();
   }
 
   std::string m_kept;  // what the room has
@@ -122,7 +123,11 @@ class KXWolfRoomCpnRoomInfoRoomPassWord final : public TextEditor {
     const auto send = [this, text] {
       sendChange(op::setRoomPassWord, Value::map({{"password", text}}), {"password", text});
     };
-    text.empty() ? send() : giveUpFlowCard(room(), "设置密码", life(), send);
+    if (text.empty()) {
+      send();
+    } else {
+      giveUpFlowCard(room(), "设置密码", life(), send);
+    }
   }
 };
 

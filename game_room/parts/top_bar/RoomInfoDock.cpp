@@ -48,7 +48,8 @@ RoomInfoDock::RoomInfoDock(RoomContext& room, Actions actions) : m_room(room), m
 void RoomInfoDock::tapped() {
   safeClick(m_room.page(), *this, 0.25);
   if (!m_hierarchyUrl.empty()) return m_room.host().navigator.open(m_hierarchyUrl);
-  m_roomLevel > 0 ? m_actions.openRoomLevel() : m_actions.openRoomCard();
+  if (m_roomLevel > 0) return m_actions.openRoomLevel();
+  m_actions.openRoomCard();
 }
 
 // ---- Texts
@@ -136,7 +137,11 @@ void RoomInfoDock::layOut() {
   m_ticker->fit(std::min(text, roomForText));
   m_follow->right(right);
   const Gradient fading{{black(0.3), Color(95, 95, 95, 0)}};
-  follows ? background(fading) : background(black(0.3));
+  if (follows) {
+    background(fading);
+  } else {
+    background(black(0.3));
+  }
 
   const double before = size().width;
   m_room.page()

@@ -147,7 +147,11 @@ TEST_F(RoomNews, showsTheNoticeOrTheRules) {
                                             {"", nullptr, "欢迎来到本房间!"},
                                             {"今晚八点开局", nullptr, "今晚八点开局"}}) {
     constexpr std::string_view Path = "v2/wolf/room/noticeSwitch";
-    answer ? phone.http.on(Path, Value::map({{"ec", 0}, {"data", parseJson(answer)}})) : phone.http.fail(Path);
+    if (answer) {
+      phone.http.on(Path, Value::map({{"ec", 0}, {"data", parseJson(answer)}}));
+    } else {
+      phone.http.fail(Path);
+    }
     notice.show(text);
     phone.advance(1);
     EXPECT_TRUE(phone.shows(shown)) << text;

@@ -241,7 +241,8 @@ void riseAsHunter(Crowd& crowd, const Value& user, const Value& step) {
 // With less heat than the second step asks for, the host's button strikes the deal.
 void goOn(Room& room) {
   if (room.info()["bidder_info"].empty()) return;
-  isUnlocked(room) ? next(room) : end(room);
+  if (isUnlocked(room)) return next(room);
+  end(room);
 }
 
 void callUp(Crowd& crowd, const Value& user, const Value& step);

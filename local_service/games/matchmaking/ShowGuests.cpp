@@ -43,7 +43,8 @@ void ShowGuests::chooseSoon() {
   m_loop.after(ChoosingSeconds, m_life, [this, chooser] {
     m_isChoosing = false;
     const bool isBackSoon = isAway(chooser) && m_room.find(chooser);
-    matchmaking::whoChooses(m_room) == chooser && !isBackSoon ? choose(chooser) : chooseSoon();
+    if (matchmaking::whoChooses(m_room) == chooser && !isBackSoon) return choose(chooser);
+    chooseSoon();
   });
 }
 

@@ -191,7 +191,8 @@ void UndercoverGame::round() {
   m_candidates = living();
   const auto talk = [this] { speeches(Speak, living(), [this] { vote(Voting, living()); }); };
   m_speaker = living().front();
-  m_round == 1 ? enter(Start, DealSeconds, talk) : talk();
+  if (m_round == 1) return enter(Start, DealSeconds, talk);
+  talk();
 }
 
 void UndercoverGame::speeches(Stage stage, std::vector<int> seats, Then then) {
@@ -316,7 +317,8 @@ void UndercoverGame::goOn() {
   }
   if (!undercover) return finish(CiviliansWin, None);
   if (civilians <= undercover) return finish(UndercoverWins, None);
-  m_round < LastRound ? round() : finish(Draw, None);
+  if (m_round < LastRound) return round();
+  finish(Draw, None);
 }
 
 void UndercoverGame::finish(int winner, int guessStatus) {

@@ -65,7 +65,11 @@ void WerewolfGame::record(const char* outcome) {
 // ---- Before the game
 
 void WerewolfGame::tableReady() {
-  m_room.host().empty() ? lead() : leadNoMore();
+  if (m_room.host().empty()) {
+    lead();
+  } else {
+    leadNoMore();
+  }
   const bool personLeads = m_room.host() == m_person || m_room.seats().find(m_person)["isTempHost"].num() == 1;
   if (!personLeads) return void(start());
   constexpr int Often = 60;  // seconds
@@ -187,7 +191,8 @@ void WerewolfGame::night() {
       settleTie();
       m_night.packSleeps();
       if (me() && me()->role == Wolf) m_room.push(Value::map({{"eventid", WolvesAgreed}, {"seat", m_night.killed()}}));
-      m_table.seatOf(Witch) ? witchWakes() : saintWakes();
+      if (m_table.seatOf(Witch)) return witchWakes();
+      saintWakes();
     });
   });
 }
@@ -240,8 +245,8 @@ void WerewolfGame::morning() {
     enter(NoticeDead, 6, Value::map({{"dieSeatIds", listOf(dead)}}), [this, hunter] {
       const auto day = [this] {
         passBadge([this] {
-          m_table.day == 1 && m_roles.players() == WithSheriff ? elect()
-                                                               : speeches(Speak, living(), [this] { vote(); });
+          if (m_table.day == 1 && m_roles.players() == WithSheriff) return elect();
+          speeches(Speak, living(), [this] { vote(); });
         });
       };
       goOn([this, hunter, day] { hunterShoots(hunter, day); });
@@ -386,7 +391,8 @@ void WerewolfGame::passBadge(Then then) {
 
 void WerewolfGame::goOn(Then then) {
   const int winner = m_table.winner();
-  winner ? finish(winner) : then();
+  if (winner) return finish(winner);
+  then();
 }
 
 void WerewolfGame::finish(int winner) {

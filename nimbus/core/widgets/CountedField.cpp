@@ -16,9 +16,17 @@ CountedField::CountedField(std::string_view placeholder, int most, Form form) {
   onTap([this] { m_field->showKeyboard(); });
   m_field = add<HostEditText>().font(15).color(Ink).cursorColor(Brand).maxLength(most).returnKey(ReturnKey::Done);
   m_field->placeholder(placeholder, Quiet).singleLine(isLine);
-  isLine ? m_field->weight(1).centerY() : m_field->width(Dim::match()).height(LinesHeight);
+  if (isLine) {
+    m_field->weight(1).centerY();
+  } else {
+    m_field->width(Dim::match()).height(LinesHeight);
+  }
   HostLinearLayout& counter = add<HostLinearLayout>().across().marginLeft(10);
-  isLine ? counter.centerY() : counter.gravity({Align::End, Align::Unset});
+  if (isLine) {
+    counter.centerY();
+  } else {
+    counter.gravity({Align::End, Align::Unset});
+  }
   m_count = addText(counter, "0", 13, Faint);
   addText(counter, '/' + std::to_string(most), 13, Faint);
   m_field->onChange(m_life, [this](const std::string& text) { count(text); });

@@ -86,7 +86,11 @@ TEST_F(WidgetsTest, whoeverWritesIsToldOfTooFewMeteorsWithoutAQuestion) {
   HostEditText& field = phone.window().add<HostEditText>();
   phone.turn();
   for (const bool writes : {true, false}) {
-    writes ? field.showKeyboard() : field.hideKeyboard();
+    if (writes) {
+      field.showKeyboard();
+    } else {
+      field.hideKeyboard();
+    }
     showNoStarAlert(nimbus);
     phone.advance(0.5);
     EXPECT_EQ(phone.shows("前往"), !writes);

@@ -109,7 +109,10 @@ void FeedAttractionPublish::show() {
   });
 }
 
-void FeedAttractionPublish::tappedOutside() { m_isUp ? m_input->hideKeyboard() : dismiss(); }
+void FeedAttractionPublish::tappedOutside() {
+  if (m_isUp) return m_input->hideKeyboard();
+  dismiss();
+}
 
 void FeedAttractionPublish::dismiss() {
   if (std::exchange(m_isClosing, true)) return;

@@ -84,7 +84,11 @@ void NimbusAttractionPage::look() {
   if (waves.empty()) return m_nimbus.page().after(m_driftTime, m_receiving, [this] { look(); });
   const Value drift = waves[0];
   TextStore& kept = m_nimbus.host().preferences;
-  waves.removeAt(0).empty() ? kept.remove(m_caughtKey) : kept.set(m_caughtKey, toJson(waves));
+  if (waves.removeAt(0).empty()) {
+    kept.remove(m_caughtKey);
+  } else {
+    kept.set(m_caughtKey, toJson(waves));
+  }
   end();
   showCatch(m_nimbus, drift);
 }
@@ -101,8 +105,10 @@ void NimbusAttractionPage::salvage() {
   const auto keep = [&kept = m_nimbus.host().preferences, key = m_caughtKey](const ApiReply& reply) {
     if (reply.ok && reply.data["feed"]) kept.set(key, toJson(parseJson(kept.get(key, "[]")).add(reply.data)));
   };
-  m_nimbus.api().call(Salvage, fields, m_nimbus.host().life(), keep, m_receiving,
-                      [this](const ApiReply& reply) { reply.ok ? salvaged(reply) : refused(reply); });
+  m_nimbus.api().call(Salvage, fields, m_nimbus.host().life(), keep, m_receiving, [this](const ApiReply& reply) {
+    if (reply.ok) return salvaged(reply);
+    refused(reply);
+  });
 }
 
 void NimbusAttractionPage::salvaged(const ApiReply& reply) {

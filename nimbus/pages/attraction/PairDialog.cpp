@@ -35,7 +35,11 @@ PairDialog::PairDialog(NimbusContext& nimbus, InPageViews::Pair pair)
   fill().onBack([] {});  // it waits for its answer
   m_card = add<HostView>().left(Side).right(Side).height(m_height).corner(15).clip().swallow();
   m_card->top(nimbus.host().system.statusBarHeight + Above);
-  m_pair.small ? buildBanner() : buildCard();
+  if (m_pair.small) {
+    buildBanner();
+  } else {
+    buildCard();
+  }
 }
 
 std::string PairDialog::text(std::string_view key, std::string_view otherwise) const {

@@ -130,7 +130,8 @@ void NimbusPublishWave::uploaded(const Value& answer) {
   m_files.id = answer["fileName"].text();
   m_files.votePictures = answer["resultImages"];
   if (m_wave.fileType == Wave::None ? m_files.votePictures.empty() : m_files.id.empty()) return stop("发送失败");
-  m_wave.fileType == Wave::Picture ? predict() : publish();
+  if (m_wave.fileType == Wave::Picture) return predict();
+  publish();
 }
 
 // The app knows how harmless a picture is.

@@ -113,7 +113,11 @@ NimbusVoteMainView::NimbusVoteMainView(NimbusContext& nimbus, HostView& parent, 
   buildTitle(column);
   buildOptions(column);
   buildHead(sheet, isEdited);
-  isEdited ? fill(setup) : use(FewestOptions);
+  if (isEdited) {
+    fill(setup);
+  } else {
+    use(FewestOptions);
+  }
 
   nimbus.page().after(0.5, m_life, [this, &window] {
     if (!window.typing()) m_title->field().showKeyboard();

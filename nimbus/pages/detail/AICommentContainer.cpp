@@ -49,7 +49,8 @@ void AICommentContainer::build() {
   m_box->shadow({.color = black(0.06), .offset = {0, -2}, .blur = 8});
   HostView& handle = m_box->add<HostView>().width(Dim::match()).height(33).onTap([this] {
     hideTips();
-    m_isFolded ? expand() : foldPanel();
+    if (m_isFolded) return expand();
+    foldPanel();
   });
   m_arrow = handle.add<HostImageView>().size(22, 22).centerX().bottom(5);
 
@@ -87,8 +88,10 @@ void AICommentContainer::requestAIComment(std::string_view source, const Value& 
       Value::map({{"feedId", m_feedId}, {"source", source}, {"logMap", logMap ? Value(toJson(logMap)) : Value()}});
   m_nimbus.api().call(URLType::FeedAIRecommend, fields, m_life, [this](const ApiReply& reply) {
     const bool ok = reply.ok && reply.reply["data"].isMap();
-    m_nimbus.page().after(AnswerAfter, m_life,
-                          [this, ok, data = reply.data] { ok ? updateResultData(data) : setState(AIState::Error); });
+    m_nimbus.page().after(AnswerAfter, m_life, [this, ok, data = reply.data] {
+      if (ok) return updateResultData(data);
+      setState(AIState::Error);
+    });
   });
 }
 

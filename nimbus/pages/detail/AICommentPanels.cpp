@@ -13,7 +13,11 @@ class AICommentCell {
     HostView& row = cell.add<HostView>().padding(isChip ? Insets{0, 0, 7, 0} : Insets{Side, 0, Side, 8});
     if (!isChip) row.width(Dim::match());
     m_text = addText(row, "", isChip ? 13 : 14).lines(isChip ? 1 : 2).corner(10).background(Panel);
-    isChip ? m_text->height(40).padding({12, 0, 12, 0}) : m_text->width(Dim::match()).padding({12, 10, 12, 10});
+    if (isChip) {
+      m_text->height(40).padding({12, 0, 12, 0});
+    } else {
+      m_text->width(Dim::match()).padding({12, 10, 12, 10});
+    }
     m_text->onTap([this, tapped = std::move(tapped)] { tapped(m_proposal); });
   }
   void fillData(const Value& proposal) {
@@ -106,7 +110,11 @@ void AIChatPanel::setState(AIState state) {
   m_noTimes->gone(state != AIState::NoTimes);
   m_texts->gone(state != AIState::Success);
   m_remain->gone(state == AIState::Loading || state == AIState::Error);
-  state == AIState::Loading ? m_waves->play("nimbus_wave") : m_waves->stop();
+  if (state == AIState::Loading) {
+    m_waves->play("nimbus_wave");
+  } else {
+    m_waves->stop();
+  }
   const bool isOver = state == AIState::NoTimes;
   m_refresh->alpha(isOver ? 0.35 : 1);
   m_remain->onTap(isOver ? std::function<void()>() : [this] { m_proposals.refresh(); });

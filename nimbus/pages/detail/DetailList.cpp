@@ -40,7 +40,8 @@ void DetailList::fillData(const Value& post) {
 void DetailList::update(PostComments::Change change) {
   m_table->follow(m_comments.more());
   if (change == PostComments::Edited) return refill();
-  change == PostComments::Removed ? m_table->reloadShorter() : m_table->reload();  // it may be a reply in a row
+  if (change == PostComments::Removed) return m_table->reloadShorter();
+  m_table->reload();  // it may be a reply in a row
 }
 
 // What is said of comments changes where they stand: they don't come into sight once more. The post's card follows by

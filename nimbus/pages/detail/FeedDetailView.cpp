@@ -147,7 +147,11 @@ void FeedDetailView::requestPost() {
                           return leaveLostPost(m_nimbus, m_feedId);
                         const bool hasCome = reply.ok && reply.reply["data"].isMap();
                         const bool asksForMore = m_more.isDue(!reply.isLost());  // the assistant may open with the post
-                        hasCome ? fillData(reply.data) : m_comments->countFor(m_post);
+                        if (hasCome) {
+                          fillData(reply.data);
+                        } else {
+                          m_comments->countFor(m_post);
+                        }
                         leadToComment();
                         if (asksForMore) openMore();
                       });
@@ -165,7 +169,8 @@ void FeedDetailView::fillData(const Value& loaded) {
 
   m_assists = isOne(post["showAiComment"]) && !m_isNearby;  // there the way into the feature has its place
   makeRoom();
-  m_assists ? m_assistant->initData(m_feedId) : void(m_assistant->gone());
+  if (m_assists) return m_assistant->initData(m_feedId);
+  m_assistant->gone();
 }
 
 // The comments end above what stands below them: the assistant, or the line in which somebody writes.

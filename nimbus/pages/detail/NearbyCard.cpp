@@ -58,7 +58,11 @@ void NearbyAudioView::toggle() {
   const bool paused = m_status == MediaPlayer::Paused;
   const bool playing = m_status == MediaPlayer::Started || m_status == MediaPlayer::Resumed;
   if (!paused && !playing) return start();
-  paused ? m_player->resume() : m_player->pause();
+  if (paused) {
+    m_player->resume();
+  } else {
+    m_player->pause();
+  }
   m_box.showPlaying(paused);
 }
 

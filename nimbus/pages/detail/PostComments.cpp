@@ -126,9 +126,17 @@ void PostComments::taken(const ApiReply& reply, bool begins) {
     m_hasFolded = data["hasFold"].flag();
     m_endTip = data["bottomContent"].text();
     const bool hasMore = !m_comments.empty() && data["remain"].num() > 0;
-    begins ? m_more.begin(hasMore) : m_more.came(hasMore);
+    if (begins) {
+      m_more.begin(hasMore);
+    } else {
+      m_more.came(hasMore);
+    }
   } else {
-    reply.ok ? m_more.failed() : m_more.lost();
+    if (reply.ok) {
+      m_more.failed();
+    } else {
+      m_more.lost();
+    }
   }
   m_changed(reply.ok ? Loaded : Failed);
 }

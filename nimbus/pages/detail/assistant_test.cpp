@@ -76,7 +76,11 @@ TEST_F(DetailTest, takesTheTipAlongWhenTheAssistantFolds) {
     phone.http.answer(Profile, detail(R"({"showAiComment": 1, "commentNum": 0})"));
     phone.advance(1.5);
     ASSERT_TRUE(phone.shows(Tip) && phone.shows("今日剩余 3 次"));
-    sends ? phone.tap("first!") : phone.tap({187, 150});
+    if (sends) {
+      phone.tap("first!");
+    } else {
+      phone.tap({187, 150});
+    }
     phone.advance(1);
     EXPECT_FALSE(phone.shows("今日剩余 3 次"));
     EXPECT_FALSE(phone.shows(Tip));

@@ -292,7 +292,11 @@ TEST_F(DetailTest, putsACommentWhereItBelongs) {
     phone.http.on(Profile, detail(R"({"commentNum": 3, "voteInfo": {"icon": "v"}, "refUserId": "8"})"));
     phone.http.on(Lists, page({comment("a").set("childs", replies({"b"})), comment("c")}));
     open();
-    each.name == std::string("on the post") ? phone.tapPicture("nimbus_comment") : phone.tap(each.to);
+    if (each.name == std::string("on the post")) {
+      phone.tapPicture("nimbus_comment");
+    } else {
+      phone.tap(each.to);
+    }
     phone.advance(0.5);
     const int before = phone.http.count(Add);
     write("hello");

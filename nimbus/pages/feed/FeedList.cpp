@@ -81,8 +81,16 @@ void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
     if (m_options.head) m_rows.push_back(TopBar);
   }
   m_rows.insert(m_rows.end(), fresh.begin(), fresh.end());
-  isRefresh ? m_table->reload() : m_table->insertRows(before, int(fresh.size()));
-  isRefresh ? m_more.begin(!noMoreData) : m_more.came(!noMoreData);
+  if (isRefresh) {
+    m_table->reload();
+  } else {
+    m_table->insertRows(before, int(fresh.size()));
+  }
+  if (isRefresh) {
+    m_more.begin(!noMoreData);
+  } else {
+    m_more.came(!noMoreData);
+  }
   if (m_actions.changed) m_actions.changed(false);
 }
 
@@ -184,7 +192,8 @@ void FeedList::recordCard(const Value& item) const {
                                .action = m_options.action,
                                .logId = logId,
                                .args = args};
-  m_options.isRecommendation ? recordRecommendation(host, record) : recordExposure(host, record);
+  if (m_options.isRecommendation) return recordRecommendation(host, record);
+  recordExposure(host, record);
 }
 
 // ---- Posts that change

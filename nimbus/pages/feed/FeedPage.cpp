@@ -126,7 +126,8 @@ void FeedPage::requestFeedList(bool isRefresh, Source source) {
     FeedList* const shown = list ? list : current();
     if (shown) shown->stopRefreshing();
     if (!isWanted(shown, reply)) return shown ? shown->more().failed() : void();
-    reply.ok ? succeeded(shown, reply.reply, isRefresh) : failed(shown, reply);
+    if (reply.ok) return succeeded(shown, reply.reply, isRefresh);
+    failed(shown, reply);
   });
 }
 
@@ -244,7 +245,8 @@ void FeedPage::slid(double distance) {
 // ---- Actions
 
 void FeedPage::joinOr(std::string_view action, const std::function<void()>& otherwise) {
-  m_nimbus.user().isRegistered ? otherwise() : m_nimbus.actions().checkHandleAction(action);
+  if (m_nimbus.user().isRegistered) return otherwise();
+  m_nimbus.actions().checkHandleAction(action);
 }
 
 void FeedPage::act(std::string_view action, const Value& post) {

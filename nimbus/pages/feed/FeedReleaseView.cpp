@@ -68,7 +68,11 @@ FeedReleaseView::FeedReleaseView(HostView& parent, NimbusContext& nimbus,
   HostLinearLayout& row = parent.add<HostLinearLayout>().across().gap(15);
   row.bottom(!hasNewMenu(system) ? 16 : system.isIos() ? 70 : 35);
   m_view = Ref<HostView>(row);
-  hasNewMenu(system) ? row.centerX() : row.left(15).right(15);
+  if (hasNewMenu(system)) {
+    row.centerX();
+  } else {
+    row.left(15).right(15);
+  }
   for (const Button& button : buttons) {
     HostView& pill = hasNewMenu(system) ? addPill(row, button.icon, button.text) : addHalf(row, button);
     pill.onTap([act, action = button.action] { act(action); });

@@ -113,7 +113,8 @@ void NimbusFeedMsgPage::listen() {
       if (list && list.get() != current()) list->readerJoined();
     }
     current()->tableView().scrollToTop(true);
-    m_nimbus.host().system.isAndroid() || !m_pager ? autoRefresh() : void(current()->tableView().reload());
+    if (m_nimbus.host().system.isAndroid() || !m_pager) return autoRefresh();
+    current()->tableView().reload();
   });
   events.on("NIMBUS_BUSINESS_FEED_PAGE_CLOSE", m_life, [this](const Value&) {
     if (m_nimbus.host().system.isIos()) m_nimbus.page().close();

@@ -99,7 +99,8 @@ FeedList& NimbusHotListView::listOf(int tab) {
 void NimbusHotListView::chosen(int tab) {
   if (FeedList* const before = current()) before->stopRefreshing();
   m_trendsId = m_categories.empty() ? m_trendsId : idOf(tab);
-  m_categories.empty() ? requestFeedList(true, Auto) : turnedTo(listOf(tab));
+  if (m_categories.empty()) return requestFeedList(true, Auto);
+  turnedTo(listOf(tab));
 }
 
 // ---- Loading

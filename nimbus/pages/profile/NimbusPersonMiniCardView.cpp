@@ -12,7 +12,10 @@ namespace kx::nimbus {
 NimbusPersonMiniCardView::NimbusPersonMiniCardView(PageHost& page, const NimbusSettings& settings)
     : m_nimbus(page, settings), m_userId(m_nimbus.params().text("userId")) {
   page.window().onTap([&page] { page.close(); });  // until there is a card, nobody sees what takes his touches
-  requestProfile(m_nimbus, m_userId, m_life, [this](const Value* profile) { profile ? show(*profile) : close(); });
+  requestProfile(m_nimbus, m_userId, m_life, [this](const Value* profile) {
+    if (profile) return show(*profile);
+    close();
+  });
 }
 
 void NimbusPersonMiniCardView::show(const Value& profile) {

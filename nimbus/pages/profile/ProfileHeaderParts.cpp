@@ -43,7 +43,11 @@ void GlowStar::fillData(const Value& profile) {
   const std::string movie = "nimbus_star_level" + std::to_string(level);
   for (const auto& [player, name] : {std::pair{m_star, movie}, {m_halo, movie + "_halo"}}) {
     player->hidden(level == 1);
-    level == 1 ? player->stop() : player->play(name);
+    if (level == 1) {
+      player->stop();
+    } else {
+      player->play(name);
+    }
   }
 }
 

@@ -131,7 +131,8 @@ void ProfilePage::listen() {
 
 void ProfilePage::recordPage(bool isTap, std::string_view requireId, std::string_view action, const Value& args) const {
   const StatisticRecord record{.requireId = requireId, .page = ProfilePageName, .action = action, .args = args};
-  isTap ? recordClick(m_nimbus.host(), record) : recordExposure(m_nimbus.host(), record);
+  if (isTap) return recordClick(m_nimbus.host(), record);
+  recordExposure(m_nimbus.host(), record);
 }
 
 // ---- Who he is

@@ -32,7 +32,8 @@ void recordCard(const Host& host, const Value& item, bool isTap) {
                                .action = "list.card",
                                .logId = logId,
                                .args = item["logmap"].isMap() ? item["logmap"] : Value::map()};
-  isTap ? recordClick(host, record) : recordExposure(host, record);
+  if (isTap) return recordClick(host, record);
+  recordExposure(host, record);
 }
 
 DiaryMarks DiaryMarks::of(const Value& post, const Value& above, double now, int secondsEast) {

@@ -128,7 +128,8 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
                       m_nimbus.host().life(), tell, m_life, [this, feedId](const ApiReply& reply) {
                         m_answering.erase(feedId);
-                        reply.ok ? answered(reply.data, feedId) : refused(reply, feedId);
+                        if (reply.ok) return answered(reply.data, feedId);
+                        refused(reply, feedId);
                       });
 }
 

@@ -33,7 +33,8 @@ NimbusFMUserInfoDialog::NimbusFMUserInfoDialog(PageHost& page, const NimbusSetti
   page.window().onTap([&page] { page.close(); });  // until there is a card, nobody sees what takes his touches
   m_nimbus.api().call(URLType::RadioMiniCard, who(), m_life, [this](const ApiReply& reply) {
     const Value person = reply.reply["data"];
-    reply.ok&& person.isMap() ? show(person) : m_nimbus.page().close();
+    if (reply.ok && person.isMap()) return show(person);
+    m_nimbus.page().close();
   });
 }
 

@@ -48,7 +48,11 @@ void StationTicker::tick() {
 
 HostView& StationTicker::write(const Value& entry) {
   HostView& line = m_place->add<HostView>().fill();
-  entry.has("audienceAvatars") ? writeAudience(line, entry) : writeMessage(line, entry);
+  if (entry.has("audienceAvatars")) {
+    writeAudience(line, entry);
+  } else {
+    writeMessage(line, entry);
+  }
   return line;
 }
 

@@ -247,7 +247,11 @@ TEST_F(RadioTest, formsTakeTheMenuAway) {
       tap(item);
       EXPECT_TRUE(phone.shows(form));
       EXPECT_EQ(phone.host.navigator.pages().size(), 2u);
-      byKey ? phone.back() : phone.tapPicture("close_gray");
+      if (byKey) {
+        phone.back();
+      } else {
+        phone.tapPicture("close_gray");
+      }
       phone.advance(0.3);
       EXPECT_FALSE(isOpen()) << item;
     }

@@ -48,7 +48,8 @@ void RegisterMainView::askQuestions() {
   m_question = addBubble(*m_asking, false);
   m_question->think([this] {
     constexpr double Fading = 0.2;
-    m_questions ? makeRoom(Fading, Fading) : m_question->offer(Again, m_actions.askAgain);
+    if (m_questions) return makeRoom(Fading, Fading);
+    m_question->offer(Again, m_actions.askAgain);
   });
 }
 

@@ -32,7 +32,8 @@ bool GameSounds::isOn(std::string_view which) const { return m_room.host().prefe
 void GameSounds::turn(std::string_view which, bool on) {
   m_room.host().preferences.set(which, on ? "1" : "0");
   if (which != Music || m_music.empty() || !m_room.running.sound) return;
-  on ? m_room.running.sound->playMusic(m_music) : m_room.running.sound->stopSound();
+  if (on) return m_room.running.sound->playMusic(m_music);
+  m_room.running.sound->stopSound();
 }
 
 }  // namespace kx::room

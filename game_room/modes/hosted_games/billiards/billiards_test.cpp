@@ -141,7 +141,11 @@ TEST_F(BilliardsMode, tellsThePageOnceThatPeopleLeave) {
     posted.clear();
     for (const bool back : {false, true}) {
       phone.find<HostWebView>()->onAppChange.fire(back);
-      back ? phone.window().appear() : phone.window().disappear();
+      if (back) {
+        phone.window().appear();
+      } else {
+        phone.window().disappear();
+      }
     }
     EXPECT_THAT(posted, ElementsAre("wolf_game_disappear", "wolf_game_appear"));
   }

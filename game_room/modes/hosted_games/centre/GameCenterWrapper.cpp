@@ -131,22 +131,32 @@ void GameCenterWrapper::captainChanged(const UserId& kanuid, bool isCaptain) {
 
 void GameCenterWrapper::loadGame(const std::string& gameId, int gameType) {
   const auto load = [this, gameId, gameType] {
-    m_own ? m_own->loadGame(gameId, gameType) : tell(m_native->loadGame, gameId, gameType);
+    if (m_own) return m_own->loadGame(gameId, gameType);
+    tell(m_native->loadGame, gameId, gameType);
   };
-  m_room.host().system.isIos() ? m_room.page().post(m_loading, load) : load();
+  if (m_room.host().system.isIos()) return m_room.page().post(m_loading, load);
+  load();
 }
 
-void GameCenterWrapper::joinGame() { m_own ? m_own->joinGame() : tell(m_native->joinGame); }
-void GameCenterWrapper::exitGame() { m_own ? m_own->exitGame() : tell(m_native->exitGame); }
+void GameCenterWrapper::joinGame() {
+  if (m_own) return m_own->joinGame();
+  tell(m_native->joinGame);
+}
+void GameCenterWrapper::exitGame() {
+  if (m_own) return m_own->exitGame();
+  tell(m_native->exitGame);
+}
 
 void GameCenterWrapper::destroyGame() {
   m_loading.restart();
   m_captain.clear();
-  m_own ? m_own->destroyGame() : tell(m_native->destroyGame);
+  if (m_own) return m_own->destroyGame();
+  tell(m_native->destroyGame);
 }
 
 void GameCenterWrapper::requestSwitchGame(const std::string& gameId) {
-  m_own ? m_own->requestSwitchGame(gameId) : tell(m_native->requestSwitch, gameId);
+  if (m_own) return m_own->requestSwitchGame(gameId);
+  tell(m_native->requestSwitch, gameId);
 }
 
 int GameCenterWrapper::getPlayerState() const {

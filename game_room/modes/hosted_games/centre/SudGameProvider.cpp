@@ -94,7 +94,8 @@ void SudGameProvider::acted(const std::string& action, const Value& message) {
   if (action == "playerPlayingState") return m_player.playing(data.num() == 1);
   if (action == "codeExpire") {
     return askCode(m_life, [this](const ApiReply& reply) {
-      reply.ok ? m_game->onGetNewCodeSuccess(reply.data["code"].text()) : m_game->onGetNewCodeFail();
+      if (reply.ok) return m_game->onGetNewCodeSuccess(reply.data["code"].text());
+      m_game->onGetNewCodeFail();
     });
   }
   if (action == "delayLoadGame") {

@@ -57,7 +57,8 @@ void KXWolfRoomCpnActivityCommonsPresenter::initUI() {
   if (std::exchange(m_listens, true)) return;
   EventBus& events = m_room.events();
   events.on<ActivitySyncItemData>(m_life, [this](const ActivitySyncItemData& change) {
-    change.added ? insert(change.item, asInt(change.item["position"], 1)) : deleteActivity(change.item);
+    if (change.added) return insert(change.item, asInt(change.item["position"], 1));
+    deleteActivity(change.item);
   });
   const auto later = [this](double seconds, Task act) { m_room.page().after(seconds, m_life, std::move(act)); };
   events.on<ContestChanged>(m_life, [this, later](const ContestChanged& contest) {
@@ -229,7 +230,8 @@ void KXWolfRoomCpnActivityCommonsPresenter::battleChanged(const ClanBattleChange
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::showOrHide(const Value& info, std::optional<int> position) {
-  info["open"].num() == 1 ? insert(info, position) : deleteActivity(info);
+  if (info["open"].num() == 1) return insert(info, position);
+  deleteActivity(info);
 }
 
 // An update says what has changed; the rest is as it was.
@@ -273,7 +275,11 @@ void KXWolfRoomCpnActivityCommonsPresenter::tapped(const Value& entry) {
   if (typeOf(entry) == acivity_type::monster) return;
   if (id == WolfBaby) return m_room.host().events.post("Show_WolfBaby_Page", eventMessage());
   if (there.empty()) return m_room.events().postNamed(entry["postEventName"].text(), entry);
-  id == SpringHost ? m_room.host().navigator.open(there) : jump(there);
+  if (id == SpringHost) {
+    m_room.host().navigator.open(there);
+  } else {
+    jump(there);
+  }
   if (id == idOf(MessageID::KX_WOLF_ROOM_ACTIVITY_WOLF_FAMILY)) recordClanContest(m_room.host(), "2");
 }
 

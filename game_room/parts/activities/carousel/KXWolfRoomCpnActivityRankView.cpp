@@ -37,7 +37,11 @@ KXWolfRoomCpnActivityRankView::KXWolfRoomCpnActivityRankView(HostView& page, Car
 // A room's picture between its name and its score. The names share the first line, the rest stands beside the middle.
 KXWolfRoomCpnActivityRankView::Side KXWolfRoomCpnActivityRankView::addSide(bool left) {
   HostView& column = m_match->add<HostView>().width(SideWidth).height(Dim::match());
-  left ? column.left(0) : column.right(0);
+  if (left) {
+    column.left(0);
+  } else {
+    column.right(0);
+  }
   const auto addText = [](HostView& parent, double size) -> HostLabel& {
     return parent.add<HostLabel>().font(size, Weight::Semibold, TextFont).color(white()).align(Align::Center);
   };
@@ -45,10 +49,18 @@ KXWolfRoomCpnActivityRankView::Side KXWolfRoomCpnActivityRankView::addSide(bool 
   side.cover = column.add<HostImageView>().size(CoverSize, CoverSize).corner(CoverSize / 2).background(white());
   side.cover->border(1, Color::rgb(left ? 0xf64d6a : 0x00b4ff)).centerX().bottom(1);
   side.name = addText(*m_match, 8).width(CarouselWidth / 2).top(0);
-  left ? side.name->left(0) : side.name->right(0);
+  if (left) {
+    side.name->left(0);
+  } else {
+    side.name->right(0);
+  }
   side.score = addText(column, 9).background(black(0.5)).corner(5).padding({3, 0, 3, 0}).centerX().bottom(0);
   side.crown = column.add<HostImageView>().image("crown").fit(PictureFit::Fit).size(13, 8).top(9);
-  left ? side.crown->left(0) : side.crown->right(0);
+  if (left) {
+    side.crown->left(0);
+  } else {
+    side.crown->right(0);
+  }
   return side;
 }
 

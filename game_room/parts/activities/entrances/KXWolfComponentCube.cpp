@@ -55,7 +55,11 @@ void KXWolfComponentCube::changePosition() {
   m_isRight = !hidesEntrances(m_room);
   m_frame->moveHome({});
   m_frame->gravity({}).margin({});
-  m_isRight ? m_frame->right(EntranceMargin) : m_frame->left(EntranceMargin);
+  if (m_isRight) {
+    m_frame->right(EntranceMargin);
+  } else {
+    m_frame->left(EntranceMargin);
+  }
   m_frame->bottom(dockHeight(m_room) + (m_isRight ? AboveOthers : 0));
 }
 

@@ -162,7 +162,11 @@ void KXWolfRoomFlowCardListView::use(const Value& card) {
     room.api().call(op::useFlowCard, {{"card_id", id}}, host.life(), sayLate(host, room.life(), Used, Failed),
                     room.life(), [&room, used, ended](const ApiReply& reply) {
                       ended(reply);
-                      reply.ok ? room.toast(Used) : showErrorDialog(room, reply.error);
+                      if (reply.ok) {
+                        room.toast(Used);
+                      } else {
+                        showErrorDialog(room, reply.error);
+                      }
                       used();
                     });
   };

@@ -20,7 +20,11 @@ int secondsOf(const Value& prop) { return prop["endTime"] ? int(prop["endTime"].
 UserInfoView::UserInfoView(HostView& area, Side side, const PKStageContext& in)
     : m_room(in.room), m_countdowns(in.countdowns), m_side(side), m_view(area.add<HostView>()) {
   m_view->width(Dim::match()).height(81);
-  side == Ours ? m_view->top(20) : m_view->bottom(0);
+  if (side == Ours) {
+    m_view->top(20);
+  } else {
+    m_view->bottom(0);
+  }
   addHead();
   addRow(*m_view, 38, "总分", m_score);
   m_mvp = m_view->add<HostImageView>().size(RowHeight, RowHeight).corner(RowHeight / 2).gone();
@@ -31,7 +35,11 @@ UserInfoView::UserInfoView(HostView& area, Side side, const PKStageContext& in)
 }
 
 void UserInfoView::place(HostView& view, double across, double down) const {
-  m_side == Ours ? view.left(across).top(down) : view.right(across).bottom(down);
+  if (m_side == Ours) {
+    view.left(across).top(down);
+  } else {
+    view.right(across).bottom(down);
+  }
 }
 
 void UserInfoView::addHead() {

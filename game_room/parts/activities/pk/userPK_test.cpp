@@ -76,7 +76,11 @@ TEST_F(UserPK, answersNeverWinOverNewerNews) {
   open();
   for (const char* asked : {Start, State}) {
     phone.http.hold(asked);
-    asked == Start ? tap("发起PK") : open();
+    if (asked == Start) {
+      tap("发起PK");
+    } else {
+      open();
+    }
     push(players(3, R"(, "pkId": "77")"));
     phone.http.answer(asked, parseJson(R"({"ec": 0, "data": {"stage": 1}})"));
     phone.advance(0.1);

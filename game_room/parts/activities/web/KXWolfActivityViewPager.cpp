@@ -22,7 +22,11 @@ constexpr int PagesAhead = 10;  // an activity goes on while another one is seen
 class ActivityPage {
  public:
   ActivityPage(HostView& cell, RoomContext& room, bool isScript) : m_room(room), m_cell(cell) {
-    isScript ? addScriptPage() : addWebPage();
+    if (isScript) {
+      addScriptPage();
+    } else {
+      addWebPage();
+    }
   }
   void show(const std::string& address, std::function<void()> action) {
     if (m_web) m_web->touchable(!action);

@@ -75,8 +75,10 @@ void quickSendGift(RoomContext& room, const Value& gift, const std::function<voi
        .giftId = gift["id"],
        .isCombo = false,
        .isPackage = package.empty() ? std::nullopt : std::optional(int(gift["is_package"].num()))},
-      room.life(),
-      [&room, sent](const ApiReply& reply) { reply.ok ? sent() : room.provider().bottomGiftFailed(reply); });
+      room.life(), [&room, sent](const ApiReply& reply) {
+        if (reply.ok) return sent();
+        room.provider().bottomGiftFailed(reply);
+      });
 }
 
 PopoverContainerView& showCard(RoomContext& room, const Value& gift, std::function<void()> sent) {
