@@ -53,7 +53,7 @@ constexpr KnownPage Pages[] = {
     {"person", "one's own page in the hall", "DavoRureHall.vela", visitPerson, "person_center"},
     {"person_newcomer", "the same before one has a room", "DavoRureHall.vela", visitNewPerson, "person_center",
      R"({"source":"newplayer"})"},
-    {"search", "search for rooms and people", "DavoRureHall.vela", visitSearch, "search_page"},
+    {"search", "search for a room by its number", "DavoRureHall.vela", visitSearch, "search_page"},
     {"mall", "what points can buy", "DavoRureHall.vela", visitMall, "scoreMallPage"},
     {"hall_newcomer", "the hall as it greets a newcomer", "DavoRureHall.vela", visitNewcomer, "",
      R"({"source":"newplayer"})"},

@@ -15,7 +15,7 @@ namespace kx {
 namespace {
 
 constexpr HomeIcon Icons[] = {
-    {"hall", "大厅", "home_hall"},        {"room", "房间", "home_room"}, {"nimbus_feed", "小云穹", "home_nimbus"},
+    {"hall", "星沙夜局", "home_hall"},    {"room", "房间", "home_room"}, {"nimbus_feed", "小云穹", "home_nimbus"},
     {"nimbus", "电波广场", "home_waves"}, {"live", "直播", "home_live"},
 };
 constexpr double Side = 28, IconSide = 52, IconGap = 12;

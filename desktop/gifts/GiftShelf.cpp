@@ -316,7 +316,7 @@ void GiftShelf::showSum() {
   if (!m_sum) return;
   const auto people = std::ranges::count(m_receivers, true, &Receiver::chosen);
   const std::int64_t sum = people > 1 ? price() : 0;
-  m_sum->text(sum ? std::to_string(people) + "人共" + std::to_string(sum) + "缇币" : "");
+  m_sum->text(sum ? std::to_string(people) + "人共" + std::to_string(sum) + "缇缇币" : "");
 }
 
 void GiftShelf::showBalance() {

@@ -50,12 +50,12 @@ TEST_F(Gifts, goToThoseWhoAreChosen) {
   EXPECT_EQ(sent("repeat_id").text() + "x" + sent("repeat_times").text(), run + "x2");
   EXPECT_FALSE(phone.shows("人共"));
   phone.tap("全麦");
-  EXPECT_TRUE(phone.shows("2人共40缇币"));
+  EXPECT_TRUE(phone.shows("2人共40缇缇币"));
   phone.tap("赠送");
   EXPECT_EQ(sent("remote_id"), "3,4");
   EXPECT_EQ(sent("repeat_times").num(), 1) << "to others it is another run";
   phone.tap("Rose");
-  EXPECT_TRUE(phone.shows("2人共2缇币"));
+  EXPECT_TRUE(phone.shows("2人共2缇缇币"));
   phone.http.on(Send, parseJson(R"({"errcode": 508, "errmsg": "no coins"})"));
   phone.tap("赠送");
   EXPECT_TRUE(phone.shows("缇缇币不足，是否充值？"));
