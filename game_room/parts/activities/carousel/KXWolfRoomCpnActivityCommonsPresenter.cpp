@@ -115,17 +115,19 @@ std::string KXWolfRoomCpnActivityCommonsPresenter::reuseId(RowAt at) {
   return std::to_string(int(typeOf(m_entries[std::size_t(at.row)])));
 }
 
-// A finger that has moved wants to turn the page.
+// A finger that has moved wants to turn the page. Another entry may take the place of this one before it lifts.
 void KXWolfRoomCpnActivityCommonsPresenter::create(HostCell& cell) {
   constexpr double Still = 5;
   const auto type = acivity_type(std::stoi(cell.reuseId()));
   cell.make<Page>().item = makeCarouselItem(type, cell, m_room, [this](const std::string& there) { jump(there); });
   if (type == acivity_type::webView) return;
   cell.onTouch([this, &cell](const Touch& touch) {
-    if (touch.phase == Touch::Begin) m_touched = touch.screen;
+    if (touch.phase == Touch::Begin) {
+      m_touched = touch.screen;
+      m_pressed = m_entries[std::size_t(cell.at().row)];
+    }
     const Point way = touch.screen - m_touched;
-    if (touch.phase == Touch::End && std::max(std::abs(way.x), std::abs(way.y)) < Still)
-      tapped(Value(m_entries[std::size_t(cell.at().row)]));
+    if (touch.phase == Touch::End && std::max(std::abs(way.x), std::abs(way.y)) < Still) tapped(Value(m_pressed));
   });
 }
 

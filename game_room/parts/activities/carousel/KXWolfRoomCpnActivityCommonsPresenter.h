@@ -71,6 +71,7 @@ class KXWolfRoomCpnActivityCommonsPresenter final : private HostListAdapter {
   Ref<KXWolfIndicator> m_dots;
   SecondTimer m_timer;
   Point m_touched;        // where the finger landed
+  Value m_pressed;        // the entry that it landed on
   bool m_isFirst = true;  // as the page has built it: what opens from there says how its visitor came
   bool m_hasOpened = false, m_listens = false;
   Lifetime m_life;

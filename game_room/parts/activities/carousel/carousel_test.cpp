@@ -146,8 +146,15 @@ TEST_F(Carousel, eachPageOpensItsOwn) {
   const Point at = corner->frameInWindow().center();
   phone.drag(at, at + Point{6, 0}, 0.05);
   EXPECT_THAT(phone.opened, ElementsAre()) << "a finger that moves is no tap";
-  tapPage();
-  EXPECT_THAT(phone.opened, ElementsAre(elsewhere));
+  phone.advance(1);
+  phone.page().after(0.1, phone.page().life(), [this] {
+    room.events().post(
+        ActivitySyncItemData{parseJson(R"({"activity_id": 2, "position": 1, "goto_url": "[x|url|newer]"})"), true});
+  });
+  phone.press(at, 0.3);
+  phone.advance(0.5);
+  EXPECT_THAT(phone.opened, ElementsAre(elsewhere)) << "it was there when the finger came down";
+  room.events().post(ActivitySyncItemData{parseJson(R"({"activity_id": 2})"), false});
 
   std::vector<std::string> named;
   Lifetime life;
