@@ -1,5 +1,7 @@
 #include "game_room/parts/queue/KXWolfRoomCpnMicSequenceUserCell.h"
 
+#include <utility>
+
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/RoomContext.h"
 #include "platform/views/HostAnimation.h"
@@ -36,10 +38,18 @@ void KXWolfRoomCpnMicSequenceUserCell::fillData(const QueueRow& row, bool manage
   content->shift({});
   approve().gone(!manages).centerY(paid ? 0 : 14);
   const ListedUser user = applicant(row.user);
+  m_shown = user.kanuid;
   m_user.show(user, 0);
   const std::string words = paid ? "已送出" + row.user["score"].text("0") + "缇缇币礼物" : "我正在星沙夜局聊天交友";
   m_user.describe(user.isMasked() ? "" : words);
   detail->gone(!manages || paid);
+}
+
+void KXWolfRoomCpnMicSequenceUserCell::onTap(HostView& button, std::function<void(const UserId& kanuid)> tapped) {
+  button.onTouch([this](const Touch& touch) {
+    if (touch.phase == Touch::Begin) m_pressed = m_shown;
+  });
+  button.onTap([this, tapped = std::move(tapped)] { tapped(m_pressed); });
 }
 
 }  // namespace kx::room

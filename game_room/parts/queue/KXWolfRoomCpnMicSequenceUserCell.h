@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "game_room/core/widgets/UserRow.h"
 #include "game_room/parts/queue/MicQueue.h"
 
@@ -12,6 +14,8 @@ class KXWolfRoomCpnMicSequenceUserCell {
   KXWolfRoomCpnMicSequenceUserCell(HostView& cell, RoomContext& room);
 
   void fillData(const QueueRow& row, bool manages);
+  // Names the user who stood there when the finger came down: others may move up before it lifts.
+  void onTap(HostView& button, std::function<void(const UserId& kanuid)> tapped);
 
   const Ref<HostView> content;
   const Ref<HostImageView> detail;
@@ -20,6 +24,7 @@ class KXWolfRoomCpnMicSequenceUserCell {
 
  private:
   UserRow m_user;
+  UserId m_shown, m_pressed;
 };
 
 }  // namespace kx::room

@@ -211,25 +211,20 @@ Dim KXWolfRoomCpnMicSequenceView2::height(RowAt at) {
 }
 
 void KXWolfRoomCpnMicSequenceView2::create(HostCell& cell) {
-  if (cell.reuseId() == "title") {
-    cell.make<TitleRow>(*this);
-  } else {
-    cell.make<KXWolfRoomCpnMicSequenceUserCell>(m_room);
-  }
+  if (cell.reuseId() == "title") return void(cell.make<TitleRow>(*this));
+  auto& user = cell.make<KXWolfRoomCpnMicSequenceUserCell>(m_room);
+  user.onTap(user.approve(), [this](const UserId& kanuid) { m_queue.micInvite(kanuid); });
+  user.onTap(*user.remove, [this](const UserId& kanuid) {
+    hideDelete();
+    m_queue.micClear(kanuid);
+  });
+  user.detail->onTap([this, content = user.content.get()] { toggleDelete(*content); });
 }
 
 void KXWolfRoomCpnMicSequenceView2::fill(HostCell& cell, RowAt at) {
   const QueueRow& row = m_rows[std::size_t(at.row)];
   if (TitleRow* title = cell.find<TitleRow>()) return fillTitle(*title, row.kind);
-  auto& user = cell.as<KXWolfRoomCpnMicSequenceUserCell>();
-  const UserId kanuid = row.user["kanuid"].text();
-  user.fillData(row, m_queue.isHaveManagerPower());
-  user.approve().onTap([this, kanuid] { m_queue.micInvite(kanuid); });
-  user.detail->onTap([this, content = user.content.get()] { toggleDelete(*content); });
-  user.remove->onTap([this, kanuid] {
-    hideDelete();
-    m_queue.micClear(kanuid);
-  });
+  cell.as<KXWolfRoomCpnMicSequenceUserCell>().fillData(row, m_queue.isHaveManagerPower());
 }
 
 void KXWolfRoomCpnMicSequenceView2::fillTitle(TitleRow& row, QueueRow::Kind kind) {

@@ -437,6 +437,19 @@ TEST_F(QueueTest, tellsTheGameHowTheOwnApplicationStands) {
   room.running.mode = nullptr;
 }
 
+// The queue moves on while the manager's finger is down.
+TEST_F(QueueTest, letsTheUserUpWhoStoodBelowTheFinger) {
+  merge(R"({"manager_lists": ["7"]})");
+  reply = answer(users({3, 4, 6}));
+  enter();
+  open();
+  phone.advance(1);
+  const Point button = phone.find("user4")->frameInWindow().center() + Point{229, 36};
+  phone.page().after(0.1, phone.page().life(), [this] { pushQueue(users({9, 3, 4, 6})); });
+  phone.press(button, 0.3);
+  EXPECT_EQ(last(Invite)["remoteid"].text(), "4");
+}
+
 TEST_F(QueueTest, announcesNewcomersOneByOne) {
   phone.http.hold(Pending);
   enter();
