@@ -118,6 +118,29 @@ TEST_F(OwnMediaTest, showsAMicrophoneAsItsUserHasLeftIt) {
   EXPECT_EQ(button, "mic_on");
 }
 
+// The news of the first tap arrive after the second tap.
+TEST_F(OwnMediaTest, isHeardAfterTwoTapsOnASlowLine) {
+  game.seat = {1, 1, 0};
+  refresh();
+  phone.http.delay = 2;
+  press();
+  press();
+  EXPECT_TRUE(sound.getRtcMicStatus());
+  for (const int news : {2, 1}) {
+    game.seat.mic = news;
+    refresh();
+  }
+  phone.advance(2);
+  EXPECT_TRUE(sound.getRtcMicStatus());
+
+  press();
+  press();
+  game.seat.mic = 2;
+  refresh();
+  phone.advance(2);
+  EXPECT_FALSE(sound.getRtcMicStatus()) << "the server has closed it since";
+}
+
 TEST_F(OwnMediaTest, offersBothToThosePlayingWithVideo) {
   game.video = 1;
   game.seat = {1, 2, 2};
