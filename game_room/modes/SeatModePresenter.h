@@ -15,7 +15,7 @@ enum class MenuPlace : std::uint8_t;
 // Why a tap on an empty seat is refused. The first reason that holds speaks.
 struct SeatRefusal {
   enum Reason : std::uint8_t { BesideHost, NoHost, Waits, Always } reason;
-  std::string_view toApply, toChange = {};  // for whoever has no seat yet, and has one; empty: no reason for him
+  std::string_view toApply, toChange = {};  // toasts for a user without a seat, and with one; empty: he may
   bool goesOn = false;                      // said, and the server is asked all the same
   double seconds = 1.5;
 };
