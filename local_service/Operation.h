@@ -72,7 +72,7 @@ void give(Room& room, const std::string& sender, const std::vector<std::string>&
 
 bool isNewcomer(const Request& request);  // who has no room yet
 
-// All people by id, and where one can meet them. In the request's room nobody leads elsewhere.
+// All people by id, with the way to the room where each is now. For people in the room that asks, it is "blank".
 Value peopleFrom(const Request& request);
 
 // The part of a list that the phone asks for: from "index" on, and how many at the most.
