@@ -3,9 +3,12 @@
 #include "nimbus/core/look.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/CounterLabel.h"
+#include "nimbus/core/widgets/FeedInputBar.h"
 #include "nimbus/core/widgets/FeedNoStarAlert.h"
 #include "nimbus/core/widgets/NoMoreDataCell.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostSystem.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/PageWindow.h"
 
@@ -95,6 +98,23 @@ TEST_F(WidgetsTest, whoeverWritesIsToldOfTooFewMeteorsWithoutAQuestion) {
     phone.advance(0.5);
     EXPECT_EQ(phone.shows("前往"), !writes);
     EXPECT_THAT(phone.toasts, testing::ElementsAre("你的流星不足"));
+  }
+}
+
+// Where nobody sees a keyboard, the back key means what lies on top: a bar that goes with the keyboard, or the page.
+TEST_F(WidgetsTest, theBackKeyClosesACommentBeforeItsPage) {
+  phone.host.system.keyboardHeight = 0;
+  for (const auto stay : {FeedInputBar::Once, FeedInputBar::WhileWriting, FeedInputBar::Always}) {
+    phone.openEmpty();
+    NimbusContext nimbus(phone.openEmpty(), {});
+    phone.window().add<FeedInputBar>(nimbus, FeedInputBar::Actions{}, stay).open();
+    phone.advance(0.5);
+    ASSERT_TRUE(phone.window().typing());
+    phone.back();
+    phone.advance(0.5);
+    const bool isOpen = phone.host.navigator.top() == &nimbus.page();
+    EXPECT_EQ(isOpen, stay != FeedInputBar::Always) << stay;
+    EXPECT_FALSE(phone.window().typing()) << stay;
   }
 }
 
