@@ -182,8 +182,13 @@ TEST_F(PlayedSoundTest, noSoundNamesARateThatNoneHas) {
   file.close();
   for (const std::string& path : {usual, odd}) {
     EXPECT_EQ(SoundFile(path, 1).canPlay(), path == usual);
-    EXPECT_EQ(hasUsualSound(path), path == usual) << "what the engine would play, too";
+    EXPECT_EQ(isUsualFilm(path), path == usual) << "what the engine would play, too";
   }
+  QFile list(folder.filePath("list.wav"));
+  ASSERT_TRUE(list.open(QIODevice::WriteOnly));
+  list.write("ffconcat version 1.0\nfile usual.wav\n");
+  list.close();
+  EXPECT_FALSE(isUsualFilm(list.fileName().toStdString())) << "it names other files";
 }
 
 }  // namespace

@@ -169,7 +169,7 @@ void QtPlayer::begin(const QUrl& url) {
   if (url.isEmpty()) return end(Failed, "there is nothing to play");
   if (m_kind == MediaKind::Sound && !Speaker::isThere()) return end(Failed, "this computer has no sound");
   if (m_kind == MediaKind::Sound && playSound(url.toLocalFile())) return;
-  if (!hasUsualSound(url.toLocalFile().toStdString())) return end(Failed, "no loudspeaker knows such a sound");
+  if (!isUsualFilm(url.toLocalFile().toStdString())) return end(Failed, "it is no film, or has an odd sound");
   if (!m_engine) makeEngine();
   m_engine->setSource(url);
   if (m_sink && !m_engine->hasVideo()) end(Failed, "it has no pictures");  // the engine would take hours for it

@@ -15,13 +15,17 @@ bool isUsualSound(int rate, int channels) {
 }
 
 // Some kinds name no rate at their beginning. These know only usual ones.
-bool hasUsualSound(const std::string& file) {
+bool isUsualFilm(const std::string& file) {
+  constexpr const char* Kinds =
+      "aac,aiff,amr,ape,asf,au,avi,caf,flac,flv,iff,ircam,matroska,mov,mp3,mpeg,mpegts,mxf,nut,ogg,rm,tta,voc,w64,wav,"
+      "wv";
   AVDictionary* options = nullptr;
   av_dict_set(&options, "protocol_whitelist", "file", 0);
+  av_dict_set(&options, "format_whitelist", Kinds, 0);
   AVFormatContext* film = nullptr;
   const bool isRead = avformat_open_input(&film, file.c_str(), nullptr, &options) >= 0;
   av_dict_free(&options);
-  if (!isRead) return true;
+  if (!isRead) return false;
   bool isUsual = true;
   for (const AVStream* stream : std::span(film->streams, film->nb_streams)) {
     const AVCodecParameters& sound = *stream->codecpar;

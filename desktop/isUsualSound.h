@@ -6,6 +6,8 @@ namespace kx {
 // Sounds and films come from other people. To bring a sound to the loudspeaker's own rate takes time and memory by the
 // rate that its file names: gigabytes for one of a few bytes.
 bool isUsualSound(int rate, int channels);
-bool hasUsualSound(const std::string& file);  // also when it has none, or can't be read
+// A film may have none. A playlist is no film: it may name thousands of others, itself, or a pipe, and the phone would
+// wait for them all.
+bool isUsualFilm(const std::string& file);
 
 }  // namespace kx
