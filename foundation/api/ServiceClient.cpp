@@ -229,7 +229,7 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   const Operation& operation = request->operation;
   const ApiReply reply = read(operation, http);
   if (operation.rules & Fills) {
-    if (reply.ok) m_pending->filled.insert(std::string(operation.path));
+    if (reply.ok && request->isAwaited()) m_pending->filled.insert(std::string(operation.path));
     if (reply.isLost() && request->isAwaited() && !m_pending->filled.contains(operation.path))
       return offerAgain(request);
   }

@@ -208,6 +208,21 @@ TEST_F(ServiceClientTest, letsPeopleLoadAnEmptyPageAgain) {
   EXPECT_EQ(take(), "no ") << "it is not empty any more";
 }
 
+// The page came into view a second time, and asked anew, before the first answer.
+TEST_F(ServiceClientTest, isNotFilledByAnAnswerThatNobodyTakes) {
+  constexpr Operation show{"show", "to", Toast::Lost, Fills};
+  Lifetime question;
+  phone.http.hold("show");
+  call(show, question);
+  question.restart();
+  phone.http.fail("show");
+  phone.http.delay = 1;
+  call(show, question);
+  phone.http.answer("show", Value::map({{"ec", 0}}));
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("重新加载"));
+}
+
 TEST_F(ServiceClientTest, givesALostRequestNoAnswerOfAnother) {
   constexpr Operation board{"board", "to", Toast::Lost, Fills};
   phone.http.fail("board");
