@@ -13,11 +13,11 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double Height = 54, TipGap = 5, Shown = 3, Edge = 10;
+constexpr double Height = 54, TipGap = 5, Shown = 3, Fade = 0.2, Edge = 10;
 
 }  // namespace
 
-Tip::Tip(PageHost& page, double seconds, std::function<void()> ended) : m_ended(std::move(ended)) {
+Tip::Tip(PageHost& page, double seconds, std::function<void()> ended) : m_page(page), m_ended(std::move(ended)) {
   fill();
   page.after(seconds, *this, [this] { end(); });
   page.window().onSizeChanged(*this, [this](Size) { end(); });  // what it points at has moved
@@ -30,7 +30,9 @@ bool Tip::pressed() {
 
 void Tip::end() {
   if (m_ended) m_ended();
-  silence(*this);
+  touchable(false);
+  m_page.animate(*this).alpha({}, 0).seconds(Fade).start();
+  m_page.after(Fade, *this, [this] { silence(*this); });
 }
 
 void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) {

@@ -22,6 +22,7 @@ class Tip final : public HostView {
   bool pressed() override;
   void end();
 
+  PageHost& m_page;
   const std::function<void()> m_ended;
 };
 

@@ -635,7 +635,7 @@ TEST_F(FeedPageTest, hasATipThatIsInNobodysWay) {
   };
   begin();
   phone.tap("点赞");
-  phone.advance(0.1);
+  phone.advance(0.2);
   EXPECT_EQ(phone.http.count("v4/nimbus/feed/like"), 1);
   EXPECT_FALSE(phone.shows(Text));
   EXPECT_EQ(phone.host.preferences.get(Key), "1");
@@ -644,7 +644,7 @@ TEST_F(FeedPageTest, hasATipThatIsInNobodysWay) {
   EXPECT_THAT(shown(), testing::Not(testing::Contains("1")));
   begin();
   phone.unfold({800, 1000});
-  phone.advance(0.1);
+  phone.advance(0.2);
   EXPECT_FALSE(phone.shows(Text)) << "its button has moved";
 
   phone.host.preferences.set(Key, "0");
