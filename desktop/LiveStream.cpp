@@ -9,6 +9,8 @@
 #include <cstring>
 #include <utility>
 
+#include "desktop/isUsualSound.h"
+
 namespace kx {
 namespace {
 
@@ -80,7 +82,13 @@ LiveStream::~LiveStream() {
   m_thread.wait();
 }
 
+// What is no film gives the engine nothing to read.
 void LiveStream::pump() {
+  if (!m_isFilm) {
+    if (m_source->bytesAvailable() < FilmStart && !m_source->isFinished()) return;
+    if (!beginsAsFilm(m_source->peek(FilmStart))) return m_pipe.close();
+    m_isFilm = true;
+  }
   while (m_source->bytesAvailable() > 0 && m_pipe.hasRoom()) m_pipe.feed(m_source->read(Ahead / 16));
   if (m_source->isFinished() && m_source->bytesAvailable() == 0) m_pipe.close();
 }

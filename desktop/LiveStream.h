@@ -65,6 +65,7 @@ class LiveStream {
   const Ears m_ears;
   QObject m_here, m_there;  // on the page's thread and on the engine's
   StreamPipe m_pipe;
+  bool m_isFilm = false;  // as far as its beginning has come
   std::unique_ptr<QMediaPlayer> m_engine;
   std::unique_ptr<QVideoSink> m_sink;
   QThread m_thread;

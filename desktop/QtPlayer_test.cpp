@@ -19,6 +19,7 @@
 #include "desktop/ServiceSockets.h"
 #include "desktop/Sources.h"
 #include "desktop/Speaker.h"
+#include "desktop/isUsualSound.h"
 #include "platform/services/HostFiles.h"
 
 namespace kx {
@@ -281,6 +282,15 @@ TEST_F(QtPlayerTest, playsALiveStreamWhileItComes) {
   player.stop();
   EXPECT_TRUE(ended("failed failed ")) << log;
   EXPECT_TRUE(waitFor([&] { return !server.isWatched(); }));
+}
+
+// The engine would ask for what a playlist names, for ever where that is the playlist itself.
+TEST(LiveFilms, areNoPlaylists) {
+  const QByteArray list = "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=1\nhttp://127.0.0.1/self.m3u8\n";
+  EXPECT_TRUE(beginsAsFilm(greenFilm(20, 20)));
+  for (const QByteArray& bytes :
+       {list, list + QByteArray(FilmStart, '\n'), QByteArray("ffconcat version 1.0\nfile x\n"), QByteArray()})
+    EXPECT_FALSE(beginsAsFilm(bytes)) << bytes.left(20).toStdString();
 }
 
 // A picture that lasts for twenty seconds looks like a film that hangs. One that is paused may take its time.

@@ -5,9 +5,17 @@
 
 extern "C" {
 #include <libavformat/avformat.h>
+#include <libavutil/avstring.h>
 }
 
 namespace kx {
+namespace {
+
+constexpr const char* Kinds =
+    "aac,aiff,amr,ape,asf,au,avi,caf,flac,flv,iff,ircam,matroska,mov,mp3,mpeg,mpegts,mxf,nut,ogg,rm,tta,voc,w64,wav,"
+    "wv";
+
+}  // namespace
 
 bool isUsualSound(int rate, int channels) {
   constexpr int HighestRate = 384'000, MostChannels = 8;
@@ -16,9 +24,6 @@ bool isUsualSound(int rate, int channels) {
 
 // Some kinds name no rate at their beginning. These know only usual ones.
 bool isUsualFilm(const std::string& file) {
-  constexpr const char* Kinds =
-      "aac,aiff,amr,ape,asf,au,avi,caf,flac,flv,iff,ircam,matroska,mov,mp3,mpeg,mpegts,mxf,nut,ogg,rm,tta,voc,w64,wav,"
-      "wv";
   AVDictionary* options = nullptr;
   av_dict_set(&options, "protocol_whitelist", "file", 0);
   av_dict_set(&options, "format_whitelist", Kinds, 0);
@@ -34,6 +39,16 @@ bool isUsualFilm(const std::string& file) {
   }
   avformat_close_input(&film);
   return isUsual;
+}
+
+// With as many bytes as the engine looks at first, so that it finds the same.
+bool beginsAsFilm(QByteArray bytes) {
+  const int size = int(std::min(bytes.size(), FilmStart));
+  bytes.resize(size);
+  bytes.append(AVPROBE_PADDING_SIZE, 0);
+  const AVProbeData film{"", reinterpret_cast<unsigned char*>(bytes.data()), size, nullptr};
+  const AVInputFormat* const kind = av_probe_input_format(&film, 1);
+  return kind && av_match_list(kind->name, Kinds, ',') > 0;
 }
 
 }  // namespace kx

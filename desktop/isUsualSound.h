@@ -1,4 +1,5 @@
 #pragma once
+#include <QByteArray>
 #include <string>
 
 namespace kx {
@@ -9,5 +10,7 @@ bool isUsualSound(int rate, int channels);
 // A film may have none. A playlist is no film: it may name thousands of others, itself, or a pipe, and the phone would
 // wait for them all.
 bool isUsualFilm(const std::string& file);
+constexpr qsizetype FilmStart = 2048;  // bytes that tell the kind of a film that still comes
+bool beginsAsFilm(QByteArray bytes);
 
 }  // namespace kx
