@@ -49,4 +49,8 @@ void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip) 
   addNightText(body, tip.text, 15).center();
 }
 
+void showHelpTip(NimbusContext& nimbus, HostView& button, Color ground) {
+  showTipOnce(nimbus, button, {.key = "key_has_guide_help", .text = "有烦恼就向陌生人求助吧", .ground = ground});
+}
+
 }  // namespace kx::nimbus

@@ -34,4 +34,7 @@ struct ButtonTip {
 };
 void showTipOnce(NimbusContext& nimbus, HostView& button, const ButtonTip& tip);
 
+// That worries can be told. Each feed has a colour of its own for it.
+void showHelpTip(NimbusContext& nimbus, HostView& button, Color ground);
+
 }  // namespace kx::nimbus

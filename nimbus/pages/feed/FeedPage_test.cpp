@@ -648,9 +648,12 @@ TEST_F(FeedPageTest, hasATipThatIsInNobodysWay) {
   EXPECT_FALSE(phone.shows(Text)) << "its button has moved";
 
   phone.host.preferences.set(Key, "0");
-  open();
-  phone.advance(0.5);
-  EXPECT_FALSE(phone.shows(Text)) << "there is no button for worries";
+  for (const bool isSimple : {true, false}) {
+    phone.host.nimbus.inExperiment = [isSimple](std::string_view) { return isSimple; };
+    open();
+    phone.advance(0.5);
+    EXPECT_EQ(phone.shows(Text), !isSimple) << "in the other feed";
+  }
 }
 
 TEST_F(FeedPageTest, hasOneButtonInAppsWithoutVoiceChats) {

@@ -8,6 +8,7 @@
 #include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/api/URLType.h"
 #include "nimbus/core/look.h"
+#include "nimbus/core/widgets/Tip.h"
 #include "nimbus/pages/feed/FeedReleaseView.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -22,7 +23,7 @@ namespace {
 
 constexpr std::string_view LastRefreshKey = "KEY_LAST_REFRESH_FEED_TIME",
                            HideNewestKey = "home_main_nimbus_hide_new_feed";
-constexpr double StaleAfter = 900;
+constexpr double StaleAfter = 900, TipAfter = 0.5;
 
 }  // namespace
 
@@ -75,6 +76,10 @@ void NimbusFeedMsgPage::scrollToIndexAndRefresh(Tab tab) {
 }
 
 void NimbusFeedMsgPage::appeared() {
+  const auto& experiment = m_nimbus.host().nimbus.inExperiment;
+  const bool isSimple = experiment && experiment("whiteSimpleMode");
+  if (hasNewMenu(m_nimbus.host().system) && !isSimple)
+    m_nimbus.page().after(TipAfter, m_life, [this] { showHelpTip(m_nimbus, *m_buttons, Brand); });
   if (!std::exchange(m_hasAppeared, true)) return requestFeedList(true, Auto);
   const double last = Value(m_nimbus.host().preferences.get(LastRefreshKey, "0")).num();
   if (last > 0 && m_nimbus.host().unixTime() - last > StaleAfter) autoRefresh();

@@ -57,7 +57,9 @@ NimbusFeedPage::NimbusFeedPage(PageHost& page, const NimbusSettings& settings)
   m_views.emplace(m_nimbus, host.system.isIos() ? "15019" : "15018", "orbelle.home", args);
   window.onAppear(m_life, [this] {
     if (!leavesStatusBar()) m_nimbus.page().window().statusBarLight(true);
-    m_nimbus.page().after(0.5, m_life, [this] { showHelpTip(); });
+    m_nimbus.page().after(0.5, m_life, [this] {
+      if (HostView* const button = m_menu->helpButton()) showHelpTip(m_nimbus, *button, Pill);
+    });
   });
   listen();
   requestFeedList(true, Auto);
@@ -76,11 +78,6 @@ void NimbusFeedPage::addButtons(HostView& window) {
     act(action, {});
   });
   m_buttons = m_menu->view();
-}
-
-void NimbusFeedPage::showHelpTip() {
-  if (HostView* const button = m_menu->helpButton())
-    showTipOnce(m_nimbus, *button, {.key = "key_has_guide_help", .text = "有烦恼就向陌生人求助吧", .ground = Pill});
 }
 
 const Operation& NimbusFeedPage::operation() const { return URLType::FeedList; }

@@ -26,7 +26,6 @@ class NimbusFeedPage final : public FeedPage {
   FeedList::Actions actions();
   void barTapped(std::string_view action);
   void addButtons(HostView& window);
-  void showHelpTip();
   void listen();
   int unread() const;
   void setBadge(const Value& count);
