@@ -35,9 +35,10 @@ constexpr std::string_view Full = "列队已满，请稍后申请";
 // Entries are written to when somebody masks himself; what came with a push belongs to all who hear it.
 Record ownList(const Value& list) { return list.isList() ? list.clone() : Value::list(); }
 
+// A gift may come without its price.
 bool isSameOffer(const Value& gift, const Value& other) {
-  return sameId(gift["candidateGiftId"], other["candidateGiftId"]) &&
-         sameId(gift["candidateGiftPrice"], other["candidateGiftPrice"]);
+  const auto isSame = [&](std::string_view key) { return gift[key].text() == other[key].text(); };
+  return isSame("candidateGiftId") && isSame("candidateGiftPrice");
 }
 
 }  // namespace

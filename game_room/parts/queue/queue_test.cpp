@@ -393,6 +393,15 @@ TEST_F(QueueTest, buysWhatTheButtonOffered) {
   EXPECT_EQ(last(SendGift)["gift_id"].text(), "9");
 }
 
+TEST_F(QueueTest, sellsAPlaceForAGiftWithoutAPrice) {
+  reply = answer(users({3}), Value::list(), R"({"candidateGiftId": 8, "candidateGiftName": "rose"})");
+  enter();
+  open();
+  phone.tap("送礼插队");
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(SendGift), 1);
+}
+
 TEST_F(QueueTest, asksNothingAboutAQueueThatHasGone) {
   merge(R"({"owner": "7", "host_info": {"kanuid": "5"}})");
   reply = answer(users({3}));
