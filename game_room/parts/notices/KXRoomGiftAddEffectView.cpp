@@ -69,7 +69,7 @@ void KXRoomGiftAddEffectView::updateData(const Value& gifts, const std::string& 
     const Value given = gifts[i];
     Gift& gift = m_gifts[std::size_t(i)];
     const bool isSame = isSameReceiver && sameId(gift.id, given["bid"]) && gift.price == given["price"].num();
-    if (gift.id && !isSame) gift.sale->withdraw();
+    if (gift.id && !isSame) withdraw(gift);
     gift.id = given["bid"];
     gift.price = given["price"].num();
     gift.picture->image(given["icon"].text());
@@ -96,13 +96,21 @@ void KXRoomGiftAddEffectView::countDown(int seconds) {
 void KXRoomGiftAddEffectView::hideGiftView() {
   if (std::exchange(m_isLeaving, true)) return;
   m_countdown.stop();
-  m_question.reset();
+  for (Gift& gift : m_gifts) withdraw(gift);
   m_room.page()
       .animate(*m_panel)
       .x(0, PanelWidth)
       .seconds(SlideTime)
       .onEnd(m_life, [this](bool) { m_closed(); })
       .start();
+}
+
+// The next gift in its place is another thing, with a sale of its own. A gift that was sent already still arrives.
+void KXRoomGiftAddEffectView::withdraw(Gift& gift) {
+  gift.offer.restart();
+  gift.question.reset();
+  gift.sale.emplace(m_room.page());
+  gift.sale->withdraw();
 }
 
 void KXRoomGiftAddEffectView::send(Gift& gift) {
@@ -113,23 +121,23 @@ void KXRoomGiftAddEffectView::send(Gift& gift) {
   }
   const int list = sweetGiftList(m_room);
   PaidGift paid{.appId = list, .receiver = m_receiver, .price = gift.price};
-  gift.sale->buy({[this, id = gift.id, list, paid](const Sale::Ended& ended) {
-    m_room.api().call(op::getGiftIdByBID, {{"base_id", id}, {"category", list}}, m_life,
-                      [this, paid, ended](const ApiReply& reply) mutable {
+  gift.sale->buy({[this, &gift, list, paid](const Sale::Ended& ended) {
+    m_room.api().call(op::getGiftIdByBID, {{"base_id", gift.id}, {"category", list}}, gift.offer,
+                      [this, &gift, paid, ended](const ApiReply& reply) mutable {
                         if (reply.isLost()) return m_room.api().handleServerError(reply);
                         paid.giftId = reply.data["product_id"];
-                        if (reply.ok && !paid.giftId.text().empty() && !m_isLeaving) pay(paid, ended);
+                        if (reply.ok && !paid.giftId.text().empty()) pay(gift, paid, ended);
                       });
   }});
 }
 
 // The question about its price covers nothing that he has begun since.
-void KXRoomGiftAddEffectView::pay(const PaidGift& gift, const Sale::Ended& ended) {
-  const auto send = [this, gift, ended] {
-    if (QuestionCard* asked = sendGiftWithApi(m_room, gift, AskedLast, m_room.life(), ended)) m_question = *asked;
+void KXRoomGiftAddEffectView::pay(Gift& gift, const PaidGift& paid, const Sale::Ended& ended) {
+  const auto send = [this, &gift, paid, ended] {
+    if (QuestionCard* asked = sendGiftWithApi(m_room, paid, AskedLast, m_room.life(), ended)) gift.question = *asked;
   };
   if (isSpendSilent(m_room.page(), AskedLast)) return send();
-  whenUndisturbed(m_room.page(), m_life, send);
+  whenUndisturbed(m_room.page(), gift.offer, send);
 }
 
 }  // namespace kx::room

@@ -38,11 +38,14 @@ class KXRoomGiftAddEffectView {
     Value id;
     double price = 0;
     std::optional<Sale> sale;
+    Owned<HostView> question;
+    Lifetime offer;  // ends when another gift takes its place
   };
   void addGift(HostView& panel, int number);
   void countDown(int seconds);
   void send(Gift& gift);
-  void pay(const PaidGift& gift, const Sale::Ended& ended);
+  void pay(Gift& gift, const PaidGift& paid, const Sale::Ended& ended);
+  void withdraw(Gift& gift);
 
   RoomContext& m_room;
   const std::function<void()> m_closed;
@@ -50,7 +53,6 @@ class KXRoomGiftAddEffectView {
   std::array<Gift, 2> m_gifts;
   std::string m_receiver;
   bool m_isLeaving = false;
-  Owned<HostView> m_question;
   Countdown m_countdown;
   Lifetime m_life;
 };

@@ -280,6 +280,38 @@ TEST_F(Activities, aHastySecondTapOnAQuickGiftPaysOnce) {
   }
 }
 
+// The question comes after a request, and names the price of the gift that was tapped.
+TEST_F(Activities, aGiftThatWasReplacedIsNotPaidFor) {
+  const KXWolfRoomActivityPresenter activities(room, layer());
+  constexpr std::string_view Send = "v1/vgift/service/sendGift";
+  constexpr std::string_view Question = "本次消费你需要支付52缇缇币";
+  phone.http.on("v2/wolf/gift/queryGiftId", parseJson(R"({"ec": 0, "data": {"product_id": "801"}})"));
+  phone.http.delay = 2;
+  double timestamp = 0;
+  const auto offer = [&](std::string_view receiver) {
+    room.events().post(SweetGiftPush{.timestamp = ++timestamp,
+                                     .isShown = true,
+                                     .gifts = parseJson(R"([{"bid": 8, "price": 52, "icon": "rose"}])"),
+                                     .receiver = std::string(receiver)});
+    phone.advance(1);
+  };
+  for (const bool isAsked : {true, false}) {
+    offer("5");
+    phone.tapPicture("rose");
+    phone.advance(isAsked ? 3 : 1);
+    EXPECT_EQ(phone.shows(Question), isAsked);
+    offer("6");
+    phone.advance(3);
+    EXPECT_FALSE(phone.shows(Question)) << isAsked;
+    phone.tapPicture("rose");
+    phone.advance(3);
+    EXPECT_TRUE(phone.shows(Question)) << "a new wish";
+    phone.tap("取消");
+    phone.advance(1);
+  }
+  EXPECT_EQ(phone.http.count(Send), 0);
+}
+
 TEST_F(Celebrations, guideLeadsFromPictureToPicture) {
   KXWolfRoomCpnGuidePage guide(room.page());
   int closed = 0;
