@@ -30,9 +30,11 @@ struct Balance::Request {
 
 Balance::Balance(std::int64_t left) : m_known(std::make_shared<Known>(left)) {}
 
+// What costs more than is left will be refused.
 std::int64_t Balance::left() const {
-  return std::accumulate(m_known->underWay.begin(), m_known->underWay.end(), m_known->told,
-                         [](std::int64_t left, const auto& each) { return left - each.second; });
+  return std::accumulate(
+      m_known->underWay.begin(), m_known->underWay.end(), m_known->told,
+      [](std::int64_t left, const auto& each) { return each.second > left ? left : left - each.second; });
 }
 
 Balance::Answered Balance::spend(std::int64_t price) {

@@ -17,6 +17,14 @@ TEST(Balance, fallsWithTheTapAndComesBackWhenItIsRefused) {
   EXPECT_EQ(coins, 80);
 }
 
+TEST(Balance, isNeverBelowNothing) {
+  Balance coins = 25;
+  const auto first = coins.spend(10), second = coins.spend(10), third = coins.spend(10);
+  EXPECT_EQ(coins, 5) << "the third one will be refused";
+  first({}, true);
+  EXPECT_EQ(coins, 5) << "now the third one can be paid";
+}
+
 TEST(Balance, believesTheAnswerToTheLatestRequest) {
   Balance coins = 100;
   const auto list = coins.ask(), first = coins.spend(10), second = coins.spend(10);
