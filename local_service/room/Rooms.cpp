@@ -339,7 +339,7 @@ void Rooms::leave(Room& room, const std::string& user) {
   if (ownsHut) m_huts->left(id);
   room.leave(user);
   m_stageTime.stand(now());  // a seat in a hut is kept
-  room.rules().remove("thrown_out").set("late", 1);
+  room.rules().remove("thrown_out");
   m_files->remember(room);
   m_messages.endSession(id);
   if (ownsHut) return forget(id);  // it closes
