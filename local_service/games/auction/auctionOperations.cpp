@@ -89,7 +89,7 @@ Answer best(const Request& request) {
     if (list.size() < Places) list.add(pair.copy().set("rank", list.size() + 1));
   }
   if (isOfToday && !list.empty())
-    list.part(0).set("reward", Value::map({{"text", "今日最佳猎人可得限定头像框"}, {"resourceSvga", "trophy"}}));
+    list.part(0).set("reward", Value::map({{"text", "今天出价最高的猎人"}, {"resourceSvga", "trophy"}}));
   return {board.set("list", list)};
 }
 

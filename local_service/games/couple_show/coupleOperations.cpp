@@ -59,7 +59,7 @@ Answer best(const Request& request) {
     for (const char* side : {"left", "right"}) request.rooms.guide().lead(pair.part(side));
   }
   if (isOfToday && !list.empty())
-    list.part(0).set("reward", Value::map({{"text", "今日最佳情侣可得双人座驾"}, {"resourceSvga", "sports_car"}}));
+    list.part(0).set("reward", Value::map({{"text", "今天最甜蜜的一对"}, {"resourceSvga", "love_heart"}}));
   return {Value::map({{"list", list}, {"bottom", ownPair(request, list)}})};
 }
 
