@@ -51,7 +51,7 @@ class Friends {
   bool isFollowed(std::string_view kanuid) const { return m_followed.has(kanuid); }  // friend or not
   Value followed() const;                                                            // what is known of each
   int newlyFollowed() const { return m_followed.size() - m_followedAtFirst; }
-  static constexpr int CarTime = 600;  // what a call earns, in seconds
+  static constexpr int CarTime = 600;  // in seconds: what a call earns, and an answer to one
   bool call(std::string_view kanuid);  // false: he has been called already
   void wear(std::string_view kanuid, std::string_view wing);
 

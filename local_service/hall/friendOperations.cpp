@@ -91,12 +91,11 @@ Answer call(const Request& request) {
   return {};
 }
 
-// A login that answers the call of a friend brings a car for ten minutes.
+// A login that answers the call of a friend earns a car, too.
 Answer login(const Request& request) {
-  constexpr int CarTime = 600;
   if (request.text("source") != "friendcall") return {};
-  lendCar(request, CarTime);
-  return {Value::map({{"call_reward", Value::map({{"carTime", CarTime},
+  lendCar(request, Friends::CarTime);
+  return {Value::map({{"call_reward", Value::map({{"carTime", Friends::CarTime},
                                                   {"goto_url", "[座驾|url|https://pages.starnight.example/cars]"}})}})};
 }
 
