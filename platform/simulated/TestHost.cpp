@@ -261,7 +261,8 @@ void TestHost::tapPicture(std::string_view part) {
 }
 
 void TestHost::tap(const HostView& view) {
-  tapOn([this, &view] {
+  tapOn([this, &view, isThere = LifeSign(view)] {
+    if (!isThere.on()) return std::optional<Point>();
     const Point at = view.frameInWindow().center();
     return std::optional(Point{at.x * window().zoom(), at.y * window().zoom()});
   });
