@@ -42,7 +42,8 @@ KXWolfRoomCpnBottomDockPresenter::KXWolfRoomCpnBottomDockPresenter(RoomContext& 
     : m_room(room),
       m_showMoreView(std::move(showMoreView)),
       m_dock(room, [this](menuBottomItem type) { pressed(type); }),
-      m_roses(room.page().loop()) {
+      m_roses(room.page().loop()),
+      m_countdown(room.page()) {
   listen();
   watchStore();
   if (!room.store().dock.getInteractionEmojiSource()) {
@@ -143,14 +144,10 @@ void KXWolfRoomCpnBottomDockPresenter::startHandleGameTimer() {
   TextStore& kept = m_room.host().preferences;
   if (!offersHandleGame(m_room.store().getGameMode())) kept.set(HandleGameTime, "0");
   const std::int64_t left = Value(kept.get(HandleGameTime, "0")).whole() - std::int64_t(m_room.host().unixTime());
-  m_countdown.restart();
-  countDown(left > 1 ? int(left) : 0);
-}
-
-void KXWolfRoomCpnBottomDockPresenter::countDown(int seconds) {
-  m_facts.secondsLeft = seconds;
-  refresh();
-  if (seconds > 0) m_room.page().after(1, m_countdown, [this, seconds] { countDown(seconds - 1); });
+  m_countdown.start(left > 1 ? int(left) : 0, [this](int seconds) {
+    m_facts.secondsLeft = seconds;
+    refresh();
+  });
 }
 
 std::optional<Point> KXWolfRoomCpnBottomDockPresenter::getBottomPoint(int button) const {

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "foundation/reactive/Cell.h"
+#include "foundation/widgets/Countdown.h"
 #include "game_room/parts/dock/KXWolfRoomCpnBottomDock.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -32,7 +33,6 @@ class KXWolfRoomCpnBottomDockPresenter {
   void updateInteractionEmojiBtn();
   void updateInputBtn();
   void startHandleGameTimer();
-  void countDown(int seconds);
   std::optional<Point> getBottomPoint(int button) const;
 
   void pressed(menuBottomItem type);
@@ -49,7 +49,8 @@ class KXWolfRoomCpnBottomDockPresenter {
   KXWolfRoomCpnBottomDock m_dock;
   TapCount m_roses;
   Binder m_binder;
-  Lifetime m_countdown, m_life;
+  Countdown m_countdown;
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

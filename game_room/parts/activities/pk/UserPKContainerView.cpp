@@ -1,5 +1,6 @@
 #include "game_room/parts/activities/pk/UserPKContainerView.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/widgets/safeClick.h"
@@ -17,15 +18,16 @@ constexpr double Width = 90, Height = 204, AreaTop = 25, Side = 10, Below = 94, 
 }  // namespace
 
 void PKCountdowns::run(const std::string& name, int seconds, std::function<void(int)> tick, std::function<void()> end) {
-  auto& timer = m_timers[name] = std::make_unique<HostTimer>(m_loop, 1, seconds + 1);
-  const auto count = [left = seconds, tick = std::move(tick)]() mutable {
-    if (left-- > 0) tick(left);
-  };
-  timer->start(count, std::move(end));
+  SecondTimer& timer = *(m_timers[name] = std::make_unique<SecondTimer>(m_page));
+  timer.start([&timer, left = seconds, tick = std::move(tick), end = std::move(end)](int passed) mutable {
+    if (left > 0) return tick(left = std::max(left - passed, 0));
+    timer.stop();
+    if (end) end();
+  });
 }
 
 UserPKContainerView::UserPKContainerView(RoomContext& room, PKActions actions, std::function<void()> openMainPage)
-    : m_room(room), m_actions(std::move(actions)), m_countdowns(room.page().loop()), m_panel(makeRef<HostView>()) {
+    : m_room(room), m_actions(std::move(actions)), m_countdowns(room.page()), m_panel(makeRef<HostView>()) {
   m_panel->size(Width, Height).right(Side).bottom(Below + room.bridge().windowBottomMargin()).swallow();
   HostView& cross =
       m_panel->add<HostView>().size(Cross, Cross).corner(Cross / 2).background(black(0.4)).right(0).top(0);

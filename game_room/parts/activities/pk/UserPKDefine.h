@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "platform/time/Loop.h"
+#include "foundation/widgets/SecondTimer.h"
 
 // The contest of two users: the server matches them, counts and judges.
 namespace kx::room {
@@ -24,13 +24,13 @@ enum class PKResult : std::uint8_t { None, Victory, Fail, Draw };
 // Countdowns by name. They go on when what showed them has made way; another of the same name takes the place.
 class PKCountdowns {
  public:
-  explicit PKCountdowns(Loop& loop) : m_loop(loop) {}
-  // `tick` hears of every second less, down to 0; `end` comes a second later.
+  explicit PKCountdowns(PageHost& page) : m_page(page) {}
+  // `tick` hears of fewer seconds each second, down to 0; `end` comes a second later.
   void run(const std::string& name, int seconds, std::function<void(int left)> tick, std::function<void()> end);
 
  private:
-  Loop& m_loop;
-  std::map<std::string, std::unique_ptr<HostTimer>> m_timers;
+  PageHost& m_page;
+  std::map<std::string, std::unique_ptr<SecondTimer>> m_timers;
 };
 
 // What a stage may ask of its panel.
