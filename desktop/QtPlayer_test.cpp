@@ -288,6 +288,12 @@ TEST_F(QtPlayerTest, playsALiveStreamWhileItComes) {
 TEST(LiveFilms, areNoPlaylists) {
   const QByteArray list = "#EXTM3U\n#EXT-X-STREAM-INF:BANDWIDTH=1\nhttp://127.0.0.1/self.m3u8\n";
   EXPECT_TRUE(beginsAsFilm(greenFilm(20, 20)));
+  // Some servers write their name into the streams that they pass on.
+  for (const QByteArray& server : {QByteArray(), QByteArray("NGINX RTMP")}) {
+    QByteArray stream = QByteArray::fromHex("464c5601050000000900000000").leftJustified(FilmStart, '\0');
+    stream.replace(49, server.size(), server);
+    EXPECT_TRUE(beginsAsFilm(stream)) << server.toStdString();
+  }
   for (const QByteArray& bytes :
        {list, list + QByteArray(FilmStart, '\n'), QByteArray("ffconcat version 1.0\nfile x\n"), QByteArray()})
     EXPECT_FALSE(beginsAsFilm(bytes)) << bytes.left(20).toStdString();

@@ -12,8 +12,8 @@ namespace kx {
 namespace {
 
 constexpr const char* Kinds =
-    "aac,aiff,amr,ape,asf,au,avi,caf,flac,flv,iff,ircam,matroska,mov,mp3,mpeg,mpegts,mxf,nut,ogg,rm,tta,voc,w64,wav,"
-    "wv";
+    "aac,aiff,amr,ape,asf,au,avi,caf,flac,flv,iff,ircam,live_flv,matroska,mov,mp3,mpeg,mpegts,mxf,nut,ogg,rm,tta,voc,"
+    "w64,wav,wv";
 
 }  // namespace
 
