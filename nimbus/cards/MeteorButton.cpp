@@ -67,7 +67,7 @@ Point MeteorButton::landing() const {
 void MeteorButton::begun() {
   m_count = 0;
   m_remain.reset();
-  m_isOver = m_toldNoMeteors = false;
+  m_isOver = m_toldNoMeteors = m_hasLit = false;
 }
 
 void MeteorButton::refuse(std::string_view why) {
@@ -124,7 +124,9 @@ void MeteorButton::cancelled() {
   endShower();
   m_count = 0;
   m_awaitsMany = false;
-  if (!m_isOver) show();
+  if (m_isOver) return;
+  if (m_hasLit) m_owner.nimbus.posts().set(m_post, "isReward", 0);
+  show();
 }
 
 // ---- What is seen
@@ -134,6 +136,7 @@ void MeteorButton::startShower() {
   m_awaitsMany = true;
   m_shower.start(landing());
   if (m_isLit) return;
+  m_hasLit = true;
   m_owner.nimbus.posts().set(m_post, "isReward", 1);
   twinkle();
 }
@@ -153,6 +156,7 @@ void MeteorButton::twinkle() {
 
 void MeteorButton::heard(const Value& news) {
   const int count = int(news["count"].whole());
+  if (count > 0) m_hasLit = false;
   const bool awaited = std::exchange(m_awaitsMany, false);  // any news ends the wait
   const bool one = count == 1 && !awaited;
   if (one || (count > 0 && news["showSingleAnim"].flag())) {

@@ -44,7 +44,8 @@ class MeteorButton {
   bool m_toldNoMeteors = false;
   bool m_awaitsMany = false;  // the result of a long press is on its way
   bool m_justSent = false;
-  bool m_isLit = false;  // the star shows that the post was rewarded
+  bool m_isLit = false;   // the star shows that the post was rewarded
+  bool m_hasLit = false;  // this press has lit it, and no reward has arrived since
 
   const Ref<HostView> m_bar;
   Ref<HostLinearLayout> m_view;

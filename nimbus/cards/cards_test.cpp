@@ -249,6 +249,27 @@ TEST_F(CardsTest, givesNothingForASwipeThatBeginsOnTheStar) {
   EXPECT_EQ(phone.http.count(Reward), 1);
 }
 
+// What was counted is not given: the star is as it was before the press, unless an earlier tap has lit it.
+TEST_F(CardsTest, givesNothingWhenAnotherPageTakesTheFinger) {
+  phone.http.on(Reward, ok(Value::map({{"status", 1}, {"starCount", 1}})));
+  for (const bool hasTapped : {false, true}) {
+    phone.http.requests.clear();
+    const Value shown = show(0, R"({"lightNum": 10})");
+    phone.http.delay = 4;
+    if (hasTapped) phone.tap(star());
+    phone.advance(2);
+    PageHost& page = phone.page();
+    page.after(2.3, page.life(), [this] { phone.openEmpty(); });
+    hold(1.5);
+    phone.back();
+    phone.advance(1);
+    EXPECT_EQ(phone.http.count(Reward), int(hasTapped));
+    EXPECT_EQ(shown["lightNum"].num(), 10 + hasTapped);
+    EXPECT_EQ(shown["isReward"].num(), hasTapped);
+    EXPECT_EQ(phone.findPicture("nimbus_meteor_on") != nullptr, hasTapped);
+  }
+}
+
 // An answer may take longer than the next press.
 TEST_F(CardsTest, givesAgainWhatWasCountedAgain) {
   phone.http.delay = 3;
