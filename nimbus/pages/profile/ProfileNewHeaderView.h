@@ -53,6 +53,7 @@ class ProfileNewHeaderView {
   std::vector<ProfileTile> m_tiles;
   GlowTip m_tip;
   Lifetime m_blurred;  // a photo that waits for its blur
+  Lifetime m_role;     // the latest choice of an identity
   Lifetime m_life;
 };
 

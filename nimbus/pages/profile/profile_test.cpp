@@ -485,6 +485,27 @@ TEST_F(ProfileTest, knowsTheIdentityThatWasChosenLast) {
   EXPECT_EQ(phone.http.last(Switch).params["role"], Value(1)) << "who he was until then is an older answer";
 }
 
+TEST_F(ProfileTest, keepsTheLatestIdentityWhenItsAnswerOvertakesAnother) {
+  constexpr std::string_view Switch = "v4/nimbus/user/activeRole";
+  phone.http.on(Lists, list(somebody(R"({"oneself": true, "activeRole": {"role": 1},
+                                         "userRoles": [{"role": 1, "name": "asker"}, {"role": 2, "name": "helper"}]})"),
+                            posts({"1"})));
+  phone.http.on(Switch, ok({}));
+  open();
+  phone.tap("切换");
+  phone.advance(0.5);
+  for (const auto& [name, delay] : {std::pair{"helper", 3.}, {"asker", 1.}}) {
+    phone.http.delay = delay;
+    phone.tap(name);
+    phone.advance(0.5);
+  }
+  phone.advance(4);
+  phone.tap("切换");
+  phone.advance(0.5);
+  phone.tap("helper");
+  EXPECT_EQ(phone.http.count(Switch), 3) << "he is an asker, and may change that";
+}
+
 TEST_F(ProfileTest, givesTheUserANewName) {
   constexpr std::string_view Edit = "v4/nimbus/user/edit";
   const char* const poor = R"({"oneself": true, "starCount": 29, "starConsumeEditName": 30})";

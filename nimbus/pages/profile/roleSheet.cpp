@@ -42,12 +42,14 @@ class ProfileRoleAlterCell {
 };
 
 // The tick has moved before the service answers, and stays where it is when the service refuses.
-void choose(NimbusContext& nimbus, Record profile, const Value& role, const LifeSign& sheetLives,
+void choose(NimbusContext& nimbus, Record profile, const Value& role, Lifetime& choice, const LifeSign& sheetLives,
             PopoverContainerView& sheet) {
+  choice.restart();
   profile.part("activeRole", Value::map()).set("role", role["role"]);
-  const auto tell = [&host = nimbus.host(), role, profile](const ApiReply& reply) mutable {
+  const auto tell = [&host = nimbus.host(), role, profile, latest = LifeSign(choice)](const ApiReply& reply) mutable {
     if (!reply.ok) return;
-    profile.part("activeRole", Value::map()).set("role", role["role"]);  // it may have come anew meanwhile
+    // The profile may have come anew meanwhile.
+    if (latest.on()) profile.part("activeRole", Value::map()).set("role", role["role"]);
     host.navigator.toast("成功切换为" + role["name"].text(), 1.5);
     host.events.post(Noti::RegisterDone, eventMessage());
   };
@@ -59,7 +61,7 @@ void choose(NimbusContext& nimbus, Record profile, const Value& role, const Life
 
 }  // namespace
 
-void showRoleSheet(NimbusContext& nimbus, const Record& profile) {
+void showRoleSheet(NimbusContext& nimbus, const Record& profile, Lifetime& choice) {
   const Value roles = profile["userRoles"];
   const auto isActive = [profile](const Value& role) { return sameId(role["role"], profile["activeRole"]["role"]); };
   PopoverContainerView& sheet = openSheet(nimbus.page()).ground(black(0.4)).slideTime(0.3);
@@ -73,9 +75,9 @@ void showRoleSheet(NimbusContext& nimbus, const Record& profile) {
       [roles] { return roles.size(); },
       [roles, isActive](ProfileRoleAlterCell& row, int at) { row.show(roles[at], isActive(roles[at])); });
   const auto life = std::make_shared<Lifetime>();  // of the sheet
-  table.onRowTap(*life, [&nimbus, &sheet, &table, life, profile, roles, isActive](int at) {
+  table.onRowTap(*life, [&nimbus, &sheet, &table, &choice, life, profile, roles, isActive](int at) {
     if (isActive(roles[at])) return;
-    choose(nimbus, profile, roles[at], *life, sheet);
+    choose(nimbus, profile, roles[at], choice, *life, sheet);
     table.reload();
   });
 }
