@@ -99,6 +99,7 @@ class Spender {
   void sayYes() {
     if (isAsked()) phone.tap(yes());
   }
+  void sayNo() { phone.tap(phone.shows("取消") ? "取消" : "暂不"); }
   // Closes the card. The keyboard goes first.
   void goBack() {
     for (int keys = 0; keys < 2 && findButton(); ++keys) {

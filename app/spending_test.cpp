@@ -113,6 +113,22 @@ std::string saysYesTooLate(const WayToSpend& way) {
   return paid(person, 0);
 }
 
+// Who has declined a price can still buy.
+std::string saysNoFirst(const WayToSpend& way) {
+  Spender person(way, 2, Spender::Asked);
+  person.tap();
+  person.phone.advance(3);
+  if (!person.isAsked()) return "";
+  person.sayNo();
+  person.phone.advance(1);
+  if (!person.walk()) return "he is offered nothing any more";
+  person.lookFor(way.told);
+  person.tap();
+  person.phone.advance(3);
+  person.sayYes();
+  return end(person, way);
+}
+
 enum Situation : unsigned {
   TwoQuickTaps = 1,
   OnAQuickLine = 2,
@@ -125,6 +141,7 @@ enum Situation : unsigned {
   NoAnswer = 256,
   GoneBeforeTheTap = 512,
   GoneBeforeTheYes = 1024,
+  DeclinedFirst = 2048,
 
   BeforeTheAnswer = AfterHalfASecond | AfterASecond | AfterNearlyTwo,
   AnySecondTap = TwoQuickTaps | OnAQuickLine | BeforeTheAnswer | WithTheAnswer
@@ -143,7 +160,8 @@ constexpr struct {
                   {RefusedFirst, "RefusedFirst", isRefusedFirst},
                   {NoAnswer, "NoAnswer", getsNoAnswer},
                   {GoneBeforeTheTap, "GoneBeforeTheTap", tapsTooLate},
-                  {GoneBeforeTheYes, "GoneBeforeTheYes", saysYesTooLate}};
+                  {GoneBeforeTheYes, "GoneBeforeTheYes", saysYesTooLate},
+                  {DeclinedFirst, "DeclinedFirst", saysNoFirst}};
 
 // ---- How what is sold comes, and goes
 
