@@ -583,6 +583,42 @@ TEST_F(ProfileTest, hearsOfTheNewNameWhenItsSheetHasGone) {
   EXPECT_EQ(phone.host.nimbus.userInfo()["nickName"].text(), "Ada L.");
 }
 
+TEST_F(ProfileTest, keepsWhatIsWrittenWhenAnEarlierNameComes) {
+  constexpr std::string_view Edit = "v4/nimbus/user/edit";
+  phone.http.on(Lists, list(somebody(R"({"oneself": true})"), posts({"1"})));
+  phone.http.hold(Edit);
+  open();
+  const auto write = [this](std::string_view name) {
+    phone.tapPicture("nimbus_edit");
+    phone.advance(0.3);
+    phone.tap("继续");
+    phone.advance(1);
+    phone.tapPicture("close_gray");
+    phone.type(name);
+    phone.host.navigator.top()->window().dropFocus();
+    phone.advance(0.5);
+  };
+  const auto comes = [this](std::string_view name) {
+    ASSERT_TRUE(phone.http.answer(Edit, ok(Value::map({{"name", name}, {"starCount", 90}}))));
+    phone.advance(1);
+  };
+  for (const auto& [second, stays] : {std::pair{"Grace", true}, {"Ada", false}}) {
+    write("Ada");
+    phone.tap("保存");
+    phone.back();
+    phone.advance(0.5);
+    write(second);
+    phone.tap("保存");
+    comes("Ada");
+    EXPECT_EQ(phone.shows("修改昵称"), stays) << second;
+    if (!stays) break;
+    phone.tap("保存");
+    EXPECT_EQ(phone.http.last(Edit).params["name"].text(), second);
+    comes(second);
+    EXPECT_FALSE(phone.shows("修改昵称"));
+  }
+}
+
 // ---- Lists
 
 TEST(Diary, marksWhatChangesFromPostToPost) {

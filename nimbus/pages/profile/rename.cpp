@@ -29,16 +29,16 @@ constexpr int MostCharacters = 10;
 class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
  public:
   using Done = std::function<void(const Value& answer)>;
-  ProfileEditNameView(NimbusContext& nimbus, std::string_view name, Sale& sale, Done done)
-      : m_nimbus(nimbus), m_sale(sale), m_done(std::move(done)) {
-    m_sale.offerOn(*this, [this] { dismiss(); });
+  ProfileEditNameView(NimbusContext& nimbus, const Value& profile, Sale& sale, Done done)
+      : m_nimbus(nimbus), m_profile(profile), m_before(profile["name"].text()), m_sale(sale), m_done(std::move(done)) {
+    offer();
     fill().background(black(0.4)).onLeave([this] { dismiss(); });
     // Its other half lies below the screen until it rises.
     m_panel = add<HostLinearLayout>().width(Dim::match()).height(2 * PanelHeight).bottom(-PanelHeight).swallow();
     m_panel->background(Pill).corner(15, Corners::Top);
     m_panel->contentGravity({Align::Center, Align::Start});
     addTop();
-    addField(name);
+    addField(m_before);
     addText(*m_panel, "保存", 15, Pill, Weight::Medium)
         .align(Align::Center)
         .height(55)
@@ -53,6 +53,15 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   }
 
  private:
+  // The name that was saved on an earlier sheet may come while the user writes another one here: he goes on.
+  void offer() {
+    m_sale.offerOn(*this, [this] {
+      const std::string name = m_field->text();
+      if (m_hasSaved || name == m_before || name == m_profile["name"].text()) return dismiss();
+      offer();
+    });
+  }
+
   void addTop() {
     HostView& bar = m_panel->add<HostView>().width(Dim::match()).height(50);
     addNightText(bar, "修改昵称", 16, 1, Weight::Medium).center();
@@ -95,6 +104,7 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
     const std::string name = m_field->text();
     if (name.empty()) return m_nimbus.toast("昵称不合规范");
     m_sale.buy({[this, name](const Sale::Ended& ended) {
+      m_hasSaved = true;
       // Once it is on its way all pages must hear of it, also when the user has closed the sheet meanwhile.
       const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
         if (reply.ok && reply.reply["data"].isMap()) FeatureUser::renamed(host, reply.data["name"]);
@@ -102,8 +112,8 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
       m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_nimbus.host().life(), tell, m_nimbus.life(),
                           [ended, done = m_done](const ApiReply& reply) {
                             if (reply.ok && !reply.reply["data"].isMap()) return;
-                            ended(reply);
                             if (reply.ok) done(reply.data);
+                            ended(reply);
                           });
     }});
   }
@@ -121,9 +131,11 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   }
 
   NimbusContext& m_nimbus;
+  const Value m_profile;  // the page's own: it gets the new name
+  const std::string m_before;
   Sale& m_sale;
   const Done m_done;
-  bool m_isLeaving = false;
+  bool m_hasSaved = false, m_isLeaving = false;
   Ref<HostLinearLayout> m_panel;
   Ref<HostEditText> m_field;
   Lifetime m_life;
@@ -141,7 +153,7 @@ void rename(NimbusContext& nimbus, const Value& profile, Sale& sale, const LifeS
   const auto write = [&nimbus, &page, &sale, profile, owner, done = std::move(done)] {
     page.window()
         .above(PageWindow::Above::Dialog)
-        .add<ProfileEditNameView>(nimbus, profile["name"].text(), sale, [owner, done](const Value& answer) {
+        .add<ProfileEditNameView>(nimbus, profile, sale, [owner, done](const Value& answer) {
           if (owner.on()) done(answer);
         });
   };
