@@ -8,6 +8,7 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/TalkRoom.h"
 #include "game_room/core/state/MediaSettings.h"
+#include "platform/services/HostPermissions.h"
 #include "platform/services/HostWolfBridge.h"
 
 namespace kx::room {
@@ -139,6 +140,27 @@ TEST_F(OwnMediaTest, isHeardAfterTwoTapsOnASlowLine) {
   refresh();
   phone.advance(2);
   EXPECT_FALSE(sound.getRtcMicStatus()) << "the server has closed it since";
+}
+
+// The server may agree to a tap after its user has changed his mind, or has refused the permission.
+TEST_F(OwnMediaTest, staysClosedWhenTheServerAgreesTooLate) {
+  phone.http.delay = 2;
+  game.seat = {1, 2, 0};
+  press();
+  EXPECT_TRUE(sound.getRtcMicStatus());
+  game.seat.mic = 1;
+  refresh();
+  sound.own.wantMicrophone(false);  // by the menu of his seat
+  phone.advance(2);
+  EXPECT_FALSE(sound.getRtcMicStatus());
+
+  int questions = 0;
+  phone.host.permissions.held = [](Permission) { return false; };
+  phone.host.permissions.ask = [&](Permission, const LifeSign&, auto answered) { ++questions, answered(false); };
+  press();
+  phone.advance(2);
+  EXPECT_FALSE(sound.getRtcMicStatus());
+  EXPECT_EQ(questions, 1);
 }
 
 TEST_F(OwnMediaTest, offersBothToThosePlayingWithVideo) {
