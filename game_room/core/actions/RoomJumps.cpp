@@ -74,6 +74,8 @@ bool ownUserSits(const RoomContext& room) {
                              [&](const SeatedUser& user) { return user.kanuid == self; });
 }
 
+bool hasLeft(const RoomContext& room) { return room.store().roomStatus == KX_WOLF_ROOM_STATUS::Destroy; }
+
 // The other room's join ends this visit on the server: no quit request follows it.
 void leaveForRoom(RoomContext& room, const std::string& gotoText) {
   room.store().roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
@@ -89,8 +91,9 @@ void leave(RoomContext& room, const Jump& jump) {
 
 void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
   if (!begin(room)) return;
-  uncover(room, delay, [&room, jump] {
-    if (!isOnTop(room.page())) {  // he has gone elsewhere since
+  uncover(room, delay, [&room, jump, wasHere = !hasLeft(room)] {
+    if (wasHere && hasLeft(room)) return;  // for a hut meanwhile, which opens by itself
+    if (!isOnTop(room.page())) {           // he has gone elsewhere since
       if (!jump.isFarewell) return;
       leave(room, jump);
       return room.host().navigator.close(room.page(), PageAnimation::None);
@@ -104,9 +107,11 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
   });
 }
 
+// An earlier jump leads on only if it has left the room, too: otherwise it may still ask whether to leave.
 void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
+  const bool wasHere = !hasLeft(room);
   leave(room, jump);
-  if (begin(room)) uncover(room, delay, [&room, gotoText = jump.gotoText] { openInstead(room, gotoText); });
+  if (begin(room) || wasHere) uncover(room, delay, [&room, gotoText = jump.gotoText] { openInstead(room, gotoText); });
 }
 
 }  // namespace

@@ -122,6 +122,25 @@ TEST_F(JumpTest, closesNothingButTheRoom) {
   }
 }
 
+// A hut opens by itself for two who have found each other, also when one of them has just tapped on another room.
+TEST_F(JumpTest, leadsSomewhereWhoeverHasLeft) {
+  const struct {
+    const char* name;
+    bool sits;
+    double later;
+  } cases[] = {{"without a seat", false, 0.1}, {"before the question", true, 0.1}, {"after the question", true, 0.8}};
+  for (const auto& [name, sits, later] : cases) {
+    phone.opened.clear();
+    if (sits) room->store().setHostInfo(parseJson(R"({"kanuid": 7})"));
+    jump(ToRoom, JumpKind::Over);
+    phone.advance(later);
+    jump(ToSmallRoom, JumpKind::Over);
+    phone.advance(2);
+    EXPECT_THAT(phone.opened, testing::ElementsAre(ToSmallRoom)) << name;
+    phone.open("KXWolfMain.vela");
+  }
+}
+
 TEST_F(JumpTest, opensOtherPagesAboveTheRoom) {
   jump(ToFeed, JumpKind::OverLater);
   phone.turn();
