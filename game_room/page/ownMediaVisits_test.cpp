@@ -573,6 +573,9 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
       {"chatSeats", "he sits down; another gets his seat, the first news are lost"},
       {"chatSeats", "he becomes the host; another becomes the host, the first news are lost"},
       {"chatSeats", "he sits down; he looks at other pages beside the older small window"},
+      {"chatSeats",
+       "he becomes the host; he becomes the guest of honour, the first news are lost; another gets his seat, the first "
+       "news are lost"},
       {"couples", "he sits down; the game goes on; he gets up"},
       {"showByVoice", "he sits down; he taps the microphone, the news are lost; the voice channel joins anew"},
       {"showByVideo", "he sits down; the game goes on; the server cuts him off"},

@@ -58,12 +58,21 @@ void seat(PushedRoom& in, const std::string& id, int flag, int seatId, const Val
   }
 }
 
+// The news that he left it may have been lost: he would go on speaking there when somebody else gets his new seat.
+void leaveOtherSeatBeside(const PushedRoom& in, const UserId& id, int flag) {
+  const RoomRoles& roles = in.store().roles;
+  const bool isThere =
+      (flag == GuestSeat && roles.getHostInfoKanuId() == id) || (flag == HostSeat && roles.getGuestInfoKanuId() == id);
+  if (isThere) freeSeatBeside(in.room, id);
+}
+
 }  // namespace
 
 void seatTaken(PushedRoom& in, const Value& push) {
   const std::string id = push["kanuid"].text();
   if (id.empty() || push["cid"].text() != in.store().getRoomId()) return;
   const int flag = asInt(push["flag"]);
+  leaveOtherSeatBeside(in, id, flag);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
   if (id == in.self()) {
     if (in.room.running.sound) in.room.running.sound->own.sitDown();
