@@ -61,6 +61,9 @@ void OwnMedia::follow() {
   if (m_left != m_seat) m_left.reset();
   if (m_left) m_seat = {};
   m_wishes = followSeat(m_wishes, before, m_seat);
+  // A user who comes back to his seat finds the microphone as he left it.
+  const bool comesBack = before.kind == OwnSeat::None && m_seat.kind == OwnSeat::InGame;
+  if (comesBack && m_hasClosedMicrophone) m_wishes.microphone = false;
 }
 
 OwnWishes OwnMedia::decide() const {
@@ -86,6 +89,7 @@ void OwnMedia::wantCamera(bool on) {
 void OwnMedia::sitDown() {
   m_left.reset();
   m_seat = {};
+  m_hasClosedMicrophone = false;
   look();
 }
 

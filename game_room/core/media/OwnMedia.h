@@ -46,7 +46,7 @@ class OwnMedia {
 
   void wantMicrophone(bool on);  // Android asks for the permission first; a refusal ends the wish
   void wantCamera(bool on);
-  bool hasClosedMicrophone() const { return m_hasClosedMicrophone; }  // his last wish on this page
+  bool hasClosedMicrophone() const { return m_hasClosedMicrophone; }  // his last wish on this seat
   // Call these when the server says that the own user has sat down or got up. Other news may have been lost, so the
   // room may still show him on a seat that he has left.
   void sitDown();

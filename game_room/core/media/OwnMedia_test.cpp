@@ -104,6 +104,11 @@ TEST(OwnMedia, tellsTheChannelOnlyWhatIsNew) {
   user.sound.own.wantMicrophone(false);
   user.phone.engine().onJoined.fire("100", 11);
   EXPECT_EQ(user.open(), "") << "the channel joins anew";
+  for (const bool isAway : {true, false}) {
+    user.game.seat.isAway = isAway;
+    user.sound.own.look();
+  }
+  EXPECT_EQ(user.open(), "") << "back on the seat where he closed it";
   user.sound.own.sitDown();
   EXPECT_EQ(user.open(), "heard") << "nobody had told that he left his old seat";
   user.sound.own.getUp();
