@@ -27,6 +27,7 @@ class KXRoomSpyGamePresenter {
   ~KXRoomSpyGamePresenter();
 
   bool isReadyStage() const { return m_stages.stage() <= int(SpyStage::Ready); }
+  bool isOver() const { return m_stages.stage() == int(SpyStage::GameResult); }
   bool isTalking() const { return m_control.isTalking(); }
   void initGameData(const Value& data);  // empty: nothing is played; absent: nobody knows
   void receivePushEventIMData(int eventId, const Value& push);

@@ -28,6 +28,12 @@ KXWolfRoomModeSpyPresenter::~KXWolfRoomModeSpyPresenter() = default;
 bool KXWolfRoomModeSpyPresenter::roundRuns() const { return m_game && !m_game->isReadyStage(); }
 bool KXWolfRoomModeSpyPresenter::isTalking() const { return m_game && m_game->isTalking(); }
 
+// A player who was voted out, or whose game has its result, loses nothing by leaving.
+bool KXWolfRoomModeSpyPresenter::getIsKilling() const {
+  const KXSpyGamePlayer* own = m_seats.own();
+  return own && own->user_status != Away && !own->game.isOut && roundRuns() && !m_game->isOver();
+}
+
 // ---- Its life
 
 void KXWolfRoomModeSpyPresenter::init() {

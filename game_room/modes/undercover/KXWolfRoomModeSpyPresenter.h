@@ -24,6 +24,7 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
   bool getApplyQueueEnable() const override { return false; }
   bool defaultAutoMicStyle() const override { return false; }
   bool isTalking() const override;
+  bool getIsKilling() const override;
   bool getShowGameIntroduce() const override { return true; }
   void gameIntroduceClick() override;
   bool checkSeatIsFull(int seatType) override { return KXWolfRoomModeBasePresenter::checkSeatIsFull(seatType); }

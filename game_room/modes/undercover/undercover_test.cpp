@@ -289,6 +289,18 @@ TEST_F(Undercover, endsWithTheWordsOfBothSides) {
   EXPECT_TRUE(phone.shows("本轮平局"));
 }
 
+TEST_F(Undercover, warnsAPlayerBeforeHeLeavesHisGame) {
+  fillTable();
+  EXPECT_FALSE(mode->getIsKilling());
+  stage(SpyStage::Speak, infos());
+  EXPECT_TRUE(mode->getIsKilling());
+  stage(SpyStage::VotingResult, infos(R"(, "roleStatus": 2)"));
+  EXPECT_FALSE(mode->getIsKilling()) << "he was voted out";
+  stage(SpyStage::Speak, infos(R"(, "roleStatus": 1)"), 2);
+  stage(SpyStage::GameResult, infos() + R"(, "winType": 2)");
+  EXPECT_FALSE(mode->getIsKilling());
+}
+
 TEST_F(Undercover, freesSeatsBetweenRoundsWhoseNewsWasLost) {
   fillTable();
   const auto stays = [this] {
