@@ -185,7 +185,6 @@ const Late Visits[] = {
      .below = "NimbusFeedMsgPage.vela",
      .script = "NimbusProfilePage.vela",
      .params = R"({"userId": "20001"})",
-     .road = {"去看看"},
      .change = {"@nimbus_light", "确认"},
      .leave = {"back"},
      .told = "已发出10颗流星，明天点亮后会通知你"},

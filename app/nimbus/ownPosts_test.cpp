@@ -133,8 +133,6 @@ TEST_F(OwnPosts, tellTheirWorryWhoLikesThem) {
 TEST_F(OwnPosts, lieOnABackgroundThatChangesAtOnce) {
   phone.open("NimbusProfilePage.vela", Value::map({{"userId", phone.host.user.id}}));
   phone.advance(2);
-  if (phone.shows("去看看")) phone.tap("去看看");
-  phone.advance(1);
   EXPECT_FALSE(phone.findPicture(photo));
   phone.tapPicture("nimbus_background");
   phone.advance(2);

@@ -7,7 +7,7 @@
 
 namespace kx {
 void visitProfile(PhoneVisit& visit) {
-  visit.waitFor("领取你的限量版头像").wait(1.5).picture("avatar").tap("去看看").wait(1).picture("other");
+  visit.waitFor("流光值1286").wait(1.5).picture("other");
   visit.tapPicture("portrait_115").wait(0.5).picture("token").tap({20, 100}).wait(0.5);
   visit.tap("流光值1286").wait(0.5).picture("glow").wait(3);
   visit.tap("温柔的人").wait(1).picture("tags").tapPicture("close_gray").wait(0.5);
@@ -25,16 +25,7 @@ void visitProfile(PhoneVisit& visit) {
 }
 
 void visitOwnProfile(PhoneVisit& visit) {
-  visit.waitFor("领取你的限量版头像")
-      .wait(1)
-      .tap("去看看")
-      .wait(3)
-      .picture("own")
-      .tap("切换")
-      .wait(0.5)
-      .picture("roles")
-      .tap("抱抱团")
-      .wait(1);
+  visit.waitFor("切换").wait(1.5).picture("own").tap("切换").wait(0.5).picture("roles").tap("抱抱团").wait(1);
   visit.tapPicture("nimbus_edit")
       .wait(0.5)
       .picture("price")

@@ -29,7 +29,6 @@ void visitWorry(PhoneVisit& visit) {
 
 void visitWave(PhoneVisit& visit) {
   openPage(visit, "NimbusProfilePage.vela", Value::map({{"userId", "10001"}}));
-  visit.waitFor("领取你的限量版头像").wait(1).tap("去看看").wait(0.5);  // which is offered once a day
   visit.waitFor("有什么想对云穹说").tap("有什么想对云穹说").wait(1.5).picture("wave");
   visit.type("今天的云像一封没写完的信。").tapPicture("nimbus_voice").wait(1).picture("voice");
   visit.tapPicture("close").wait(0.3);
