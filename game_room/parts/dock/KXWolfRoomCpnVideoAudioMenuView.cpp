@@ -115,11 +115,13 @@ void KXWolfRoomCpnVideoAudioMenuView::audioClickHandle() {
   send(op::micChangeStatus, op::cabinmicChangeStatus, on, m_latestAudio,
        [this, want, on, before = ownSeat(m_room).microphone](bool agreed) {
          if (!agreed) return want(false);
+         // Only its user's own "no" is newer than this tap.
+         const KXWolfRoomSoundManager* sound = m_room.running.sound;
+         if (on && sound && sound->own.hasClosedMicrophone()) return;
          const bool isNews = ownSeat(m_room).microphone == before;  // the push was lost, or is on its way
          if (isNews) setMicrophone(m_room, m_room.store().self.getKanuId(), on ? OpenSound : CloseSound);
-         // The late news of an earlier tap may have ended the wish. Only its user's own "no" is newer than this tap.
-         const bool hasClosed = m_room.running.sound && m_room.running.sound->own.hasClosedMicrophone();
-         if (on && !hasClosed && ownSeat(m_room).microphone == OpenSound) want(true);
+         // The late news of an earlier tap may have ended the wish.
+         if (on && ownSeat(m_room).microphone == OpenSound) want(true);
        });
   want(on);
   removeMenu();

@@ -7,7 +7,9 @@
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/TalkRoom.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
+#include "game_room/core/state/RoomRoles.h"
 #include "platform/services/HostPermissions.h"
 #include "platform/services/HostWolfBridge.h"
 
@@ -161,6 +163,20 @@ TEST_F(OwnMediaTest, staysClosedWhenTheServerAgreesTooLate) {
   phone.advance(2);
   EXPECT_FALSE(sound.getRtcMicStatus());
   EXPECT_EQ(questions, 1);
+}
+
+TEST_F(OwnMediaTest, letsAHostCloseWhatHisLateAnswerWouldOpen) {
+  phone.http.delay = 2;
+  room.store().setRoomInfo(parseJson(R"({"host_info": {"kanuid": 7, "mic_status": 2}})"));
+  refresh();
+  press();
+  room.store().roles.setHostInfoMicStatus(1);
+  refresh();
+  sound.own.wantMicrophone(false);
+  room.store().roles.setHostInfoMicStatus(2);
+  refresh();
+  phone.advance(3);
+  EXPECT_FALSE(sound.getRtcMicStatus());
 }
 
 TEST_F(OwnMediaTest, offersBothToThosePlayingWithVideo) {
