@@ -28,10 +28,11 @@ KXWolfRoomModeSpyPresenter::~KXWolfRoomModeSpyPresenter() = default;
 bool KXWolfRoomModeSpyPresenter::roundRuns() const { return m_game && !m_game->isReadyStage(); }
 bool KXWolfRoomModeSpyPresenter::isTalking() const { return m_game && m_game->isTalking(); }
 
-// A player who was voted out, or whose game has its result, loses nothing by leaving.
+// A player who was voted out loses nothing by leaving, unless he is undercover and may still guess the word.
 bool KXWolfRoomModeSpyPresenter::getIsKilling() const {
   const KXSpyGamePlayer* own = m_seats.own();
-  return own && own->user_status != Away && !own->game.isOut && roundRuns() && !m_game->isOver();
+  const bool mayWin = own && (!own->game.isOut || own->game.roleType == Undercover);
+  return mayWin && own->user_status != Away && roundRuns() && !m_game->isOver();
 }
 
 // ---- Its life

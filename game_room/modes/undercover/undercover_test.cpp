@@ -295,6 +295,8 @@ TEST_F(Undercover, warnsAPlayerBeforeHeLeavesHisGame) {
   stage(SpyStage::Speak, infos());
   EXPECT_TRUE(mode->getIsKilling());
   stage(SpyStage::VotingResult, infos(R"(, "roleStatus": 2)"));
+  EXPECT_TRUE(mode->getIsKilling()) << "he may still guess the word";
+  stage(SpyStage::VotingResult, R"("seatInfos": [{"kanuid": "7", "seatId": 2, "roleType": 1, "roleStatus": 2}])");
   EXPECT_FALSE(mode->getIsKilling()) << "he was voted out";
   stage(SpyStage::Speak, infos(R"(, "roleStatus": 1)"), 2);
   stage(SpyStage::GameResult, infos() + R"(, "winType": 2)");
