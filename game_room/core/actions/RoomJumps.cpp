@@ -90,7 +90,7 @@ void leave(RoomContext& room, const Jump& jump) {
 }
 
 void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
-  if (!begin(room)) return;
+  if (!begin(room) && !jump.isFarewell) return;  // a user who has said that he leaves does so
   uncover(room, delay, [&room, jump, wasHere = !hasLeft(room)] {
     if (wasHere && hasLeft(room)) return;  // for a hut meanwhile, which opens by itself
     if (!isOnTop(room.page())) {           // he has gone elsewhere since
