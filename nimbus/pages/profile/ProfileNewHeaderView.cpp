@@ -82,7 +82,7 @@ void ProfileNewHeaderView::addPerson(HostView& column) {
                .gone()
                .onTap(m_actions.rename);
   m_switch = addText(row, "切换", 11, Brand).align(Align::Center).size(38, 20).corner(10).border(0.5, Brand);
-  m_switch->marginLeft(6).centerY().priority(1).gone().onTap([this] { showRoleSheet(m_nimbus, m_model, m_role); });
+  m_switch->marginLeft(6).centerY().priority(1).gone().onTap([this] { showRoleSheet(m_nimbus, m_model, m_choices); });
 }
 
 void ProfileNewHeaderView::addWords(HostView& column) {

@@ -52,8 +52,8 @@ class ProfileNewHeaderView {
   Ref<HostLinearLayout> m_view, m_tag;
   std::vector<ProfileTile> m_tiles;
   GlowTip m_tip;
-  Lifetime m_blurred;  // a photo that waits for its blur
-  Lifetime m_role;     // the latest choice of an identity
+  Lifetime m_blurred;                                               // a photo that waits for its blur
+  const std::shared_ptr<int> m_choices = std::make_shared<int>(0);  // of an identity: their number
   Lifetime m_life;
 };
 

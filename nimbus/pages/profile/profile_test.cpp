@@ -506,6 +506,30 @@ TEST_F(ProfileTest, keepsTheLatestIdentityWhenItsAnswerOvertakesAnother) {
   EXPECT_EQ(phone.http.count(Switch), 3) << "he is an asker, and may change that";
 }
 
+TEST_F(ProfileTest, keepsAnIdentityThatIsGrantedAfterTheNextWasRefused) {
+  constexpr std::string_view Switch = "v4/nimbus/user/activeRole";
+  phone.http.on(Lists, list(somebody(R"({"oneself": true, "activeRole": {"role": 1},
+                                         "userRoles": [{"role": 1, "name": "asker"}, {"role": 2, "name": "helper"}]})"),
+                            posts({"1"})));
+  phone.http.hold(Switch);
+  open();
+  phone.tap("切换");
+  phone.advance(0.5);
+  phone.tap("helper");
+  phone.advance(0.5);
+  phone.http.on(Switch, parseJson(R"({"ec": 5, "em": "不行"})"));
+  phone.tap("asker");
+  phone.advance(0.5);
+  ASSERT_TRUE(phone.http.answer(Switch, ok({})));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("成功切换为helper"));
+  phone.advance(2);
+  phone.tap("切换");
+  phone.advance(0.5);
+  phone.tap("asker");
+  EXPECT_EQ(phone.http.count(Switch), 3) << "he is a helper, and may change that";
+}
+
 TEST_F(ProfileTest, givesTheUserANewName) {
   constexpr std::string_view Edit = "v4/nimbus/user/edit";
   const char* const poor = R"({"oneself": true, "starCount": 29, "starConsumeEditName": 30})";
@@ -617,6 +641,30 @@ TEST_F(ProfileTest, keepsWhatIsWrittenWhenAnEarlierNameComes) {
     comes(second);
     EXPECT_FALSE(phone.shows("修改昵称"));
   }
+}
+
+TEST_F(ProfileTest, keepsASecondNameThatIsWrittenWhileTheFirstIsSaved) {
+  constexpr std::string_view Edit = "v4/nimbus/user/edit";
+  phone.http.on(Lists, list(somebody(R"({"oneself": true})"), posts({"1"})));
+  phone.http.hold(Edit);
+  open();
+  phone.tapPicture("nimbus_edit");
+  phone.advance(0.3);
+  phone.tap("继续");
+  phone.advance(1);
+  for (const std::string_view name : {"Ada", "Grace"}) {
+    if (phone.shows("Ada")) phone.tap("Ada");
+    phone.tapPicture("close_gray");
+    phone.type(name);
+    phone.host.navigator.top()->window().dropFocus();
+    phone.advance(0.5);
+    phone.tap("保存");
+  }
+  ASSERT_TRUE(phone.http.answer(Edit, ok(Value::map({{"name", "Ada"}, {"starCount", 90}}))));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("修改昵称"));
+  phone.tap("保存");
+  EXPECT_EQ(phone.http.last(Edit).params["name"].text(), "Grace");
 }
 
 // ---- Lists

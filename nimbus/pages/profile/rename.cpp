@@ -1,6 +1,7 @@
 #include "nimbus/pages/profile/rename.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "foundation/logs/RecordUtils.h"
@@ -57,7 +58,7 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   void offer() {
     m_sale.offerOn(*this, [this] {
       const std::string name = m_field->text();
-      if (m_hasSaved || name == m_before || name == m_profile["name"].text()) return dismiss();
+      if (name == m_saved || name == m_before || name == m_profile["name"].text()) return dismiss();
       offer();
     });
   }
@@ -104,7 +105,7 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
     const std::string name = m_field->text();
     if (name.empty()) return m_nimbus.toast("昵称不合规范");
     m_sale.buy({[this, name](const Sale::Ended& ended) {
-      m_hasSaved = true;
+      m_saved = name;
       // Once it is on its way all pages must hear of it, also when the user has closed the sheet meanwhile.
       const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
         if (reply.ok && reply.reply["data"].isMap()) FeatureUser::renamed(host, reply.data["name"]);
@@ -135,7 +136,8 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   const std::string m_before;
   Sale& m_sale;
   const Done m_done;
-  bool m_hasSaved = false, m_isLeaving = false;
+  std::optional<std::string> m_saved;  // the name that is being paid for from this sheet
+  bool m_isLeaving = false;
   Ref<HostLinearLayout> m_panel;
   Ref<HostEditText> m_field;
   Lifetime m_life;

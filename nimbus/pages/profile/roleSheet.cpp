@@ -42,15 +42,18 @@ class ProfileRoleAlterCell {
 };
 
 // The tick has moved before the service answers, and stays where it is when the service refuses.
-void choose(NimbusContext& nimbus, Record profile, const Value& role, Lifetime& choice, const LifeSign& sheetLives,
-            PopoverContainerView& sheet) {
-  choice.restart();
+void choose(NimbusContext& nimbus, Record profile, const Value& role, const std::shared_ptr<int>& choices,
+            const LifeSign& sheetLives, PopoverContainerView& sheet) {
   profile.part("activeRole", Value::map()).set("role", role["role"]);
-  const auto tell = [&host = nimbus.host(), role, profile, latest = LifeSign(choice)](const ApiReply& reply) mutable {
+  const auto tell = [&host = nimbus.host(), role, profile, choices,
+                     number = ++*choices](const ApiReply& reply) mutable {
+    const bool isLatest = number == *choices;
+    if (!reply.ok && isLatest) --*choices;  // the choice before it counts, and may still be granted
     if (!reply.ok) return;
-    // The profile may have come anew meanwhile.
-    if (latest.on()) profile.part("activeRole", Value::map()).set("role", role["role"]);
-    host.navigator.toast("成功切换为" + role["name"].text(), 1.5);
+    if (isLatest) {
+      profile.part("activeRole", Value::map()).set("role", role["role"]);  // it may have come anew meanwhile
+      host.navigator.toast("成功切换为" + role["name"].text(), 1.5);
+    }
     host.events.post(Noti::RegisterDone, eventMessage());
   };
   nimbus.api().call(URLType::UserActiveRole, {{"role", role["role"]}}, nimbus.host().life(), tell, sheetLives,
@@ -61,7 +64,7 @@ void choose(NimbusContext& nimbus, Record profile, const Value& role, Lifetime& 
 
 }  // namespace
 
-void showRoleSheet(NimbusContext& nimbus, const Record& profile, Lifetime& choice) {
+void showRoleSheet(NimbusContext& nimbus, const Record& profile, const std::shared_ptr<int>& choices) {
   const Value roles = profile["userRoles"];
   const auto isActive = [profile](const Value& role) { return sameId(role["role"], profile["activeRole"]["role"]); };
   PopoverContainerView& sheet = openSheet(nimbus.page()).ground(black(0.4)).slideTime(0.3);
@@ -75,9 +78,9 @@ void showRoleSheet(NimbusContext& nimbus, const Record& profile, Lifetime& choic
       [roles] { return roles.size(); },
       [roles, isActive](ProfileRoleAlterCell& row, int at) { row.show(roles[at], isActive(roles[at])); });
   const auto life = std::make_shared<Lifetime>();  // of the sheet
-  table.onRowTap(*life, [&nimbus, &sheet, &table, &choice, life, profile, roles, isActive](int at) {
+  table.onRowTap(*life, [&nimbus, &sheet, &table, choices, life, profile, roles, isActive](int at) {
     if (isActive(roles[at])) return;
-    choose(nimbus, profile, roles[at], choice, *life, sheet);
+    choose(nimbus, profile, roles[at], choices, *life, sheet);
     table.reload();
   });
 }
