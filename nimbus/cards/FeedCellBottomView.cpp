@@ -127,6 +127,7 @@ void FeedCellBottomView::changeLikes(Likes likes) {
 void FeedCellBottomView::heard(const Value& news) {
   const std::string type = news["types"].text();
   if (type == "star") m_meteors.heard(news);
+  if (type == "isReward" && !m_like) m_meteors.show();
   if (type == "like" && !m_like) changeLikes({isOne(m_post["isLike"]), int(m_post["likeNum"].num())});
   if (type == "comment" && !m_like) showComments(m_post["commentNum"].num());
   if (type == "counts" && !m_like) showCounts(), m_meteors.show();

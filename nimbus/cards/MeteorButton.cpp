@@ -37,6 +37,8 @@ MeteorButton::MeteorButton(HostView& bar, const CardOwner& owner, CardAct act)
 // The finger may still be down: what it has counted was meant for the author of the post before.
 void MeteorButton::setInfo(const Value& post) {
   if (!sameId(m_post["feedid"], post["feedid"])) {
+    if (m_hasLit && m_count > 0) m_owner.nimbus.posts().set(m_post, "isReward", 0);
+    m_count = 0;
     m_isOver = true;
     m_awaitsMany = false;
     m_shower.stop();
