@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "app/Spender.h"
-#include "local_service/Operation.h"
-#include "local_service/games/Game.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/matchmaking/matchmaking.h"
+#include "local_service/room/Game.h"
+#include "local_service/town/Operation.h"
 
 namespace kx {
 namespace {

@@ -8,11 +8,11 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
+#include "local_service/town/Operation.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {

@@ -10,11 +10,11 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/acts.h"
+#include "local_service/town/Operation.h"
 #include "platform/values/Json.h"
 
 // What holds for all scripts of rooms, however they are written.

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "local_service/Visitor.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 #include "platform/values/Json.h"
 

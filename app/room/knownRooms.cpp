@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 
 namespace kx {
 

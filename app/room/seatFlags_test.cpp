@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game_room/core/defs/GameMode.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 
 namespace kx {
 namespace {

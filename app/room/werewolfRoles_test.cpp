@@ -5,7 +5,7 @@
 
 #include "game_room/core/defs/GameType.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 
 namespace kx {
 namespace {

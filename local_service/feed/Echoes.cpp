@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "local_service/GameService.h"
+#include "local_service/answers/feed/postAnswers.h"
 #include "local_service/feed/Waves.h"
-#include "local_service/feed/waves.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"
 

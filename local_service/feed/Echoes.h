@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "local_service/SmallTalk.h"
+#include "local_service/core/SmallTalk.h"
 #include "local_service/feed/Notices.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "local_service/GameService.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 

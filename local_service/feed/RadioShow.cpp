@@ -4,8 +4,8 @@
 #include <iterator>
 #include <utility>
 
+#include "local_service/core/lists.h"
 #include "local_service/feed/Waves.h"
-#include "local_service/lists.h"
 #include "platform/values/Text.h"
 
 namespace kx::service {

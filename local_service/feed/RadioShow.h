@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/SmallTalk.h"
+#include "local_service/core/SmallTalk.h"
 #include "local_service/feed/RadioVote.h"
 #include "platform/values/Value.h"
 

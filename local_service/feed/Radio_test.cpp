@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "local_service/core/lists.h"
+#include "local_service/core/readData.h"
 #include "local_service/feed/RadioShow.h"
-#include "local_service/lists.h"
-#include "local_service/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"

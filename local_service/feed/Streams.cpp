@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/fill.h"
-#include "local_service/hall/wayTo.h"
+#include "local_service/core/fill.h"
+#include "local_service/core/wayTo.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {

@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "local_service/Visitor.h"
-#include "local_service/lists.h"
-#include "local_service/readData.h"
+#include "local_service/core/lists.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 #include "platform/values/Json.h"
 

@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "local_service/GameService.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "platform/time/Loop.h"
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"

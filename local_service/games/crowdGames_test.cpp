@@ -8,12 +8,12 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
-#include "local_service/games/SeatedGame.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/SeatedGame.h"
+#include "local_service/town/Operation.h"
 
 // How games and shows go that the people of a room play for themselves.
 namespace kx::service {

@@ -6,15 +6,15 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
+#include "local_service/core/readData.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/games/matchmaking/matchmaking.h"
-#include "local_service/readData.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
+#include "local_service/town/Operation.h"
 
 namespace kx::service {
 namespace {

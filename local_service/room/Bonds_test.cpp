@@ -8,11 +8,11 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
+#include "local_service/core/readData.h"
 #include "local_service/games/auction/auction.h"
-#include "local_service/readData.h"
 #include "local_service/room/Room.h"
+#include "local_service/town/Operation.h"
 
 namespace kx::service {
 namespace {

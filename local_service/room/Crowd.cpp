@@ -4,9 +4,9 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/fill.h"
-#include "local_service/games/Game.h"
+#include "local_service/core/fill.h"
 #include "local_service/room/Bonds.h"
+#include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/acts.h"
 #include "local_service/room/userPk.h"

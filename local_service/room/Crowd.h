@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "local_service/Phrases.h"
+#include "local_service/core/Phrases.h"
 #include "local_service/room/Script.h"
 #include "local_service/room/Voices.h"
 #include "platform/time/Lifetime.h"

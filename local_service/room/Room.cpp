@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "local_service/games/SeatedGame.h"
-#include "local_service/hall/looks.h"
+#include "local_service/answers/hall/looks.h"
 #include "local_service/room/Bonds.h"
+#include "local_service/room/SeatedGame.h"
 #include "local_service/room/heat.h"
 
 namespace kx::service {

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "local_service/Phrases.h"
-#include "local_service/SmallTalk.h"
+#include "local_service/core/Phrases.h"
+#include "local_service/core/SmallTalk.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {

@@ -6,13 +6,13 @@
 #include <string>
 #include <vector>
 
-#include "local_service/Operation.h"
-#include "local_service/games/Game.h"
 #include "local_service/room/Crowd.h"
+#include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/clans.h"
 #include "local_service/room/nobility.h"
 #include "local_service/room/userPk.h"
+#include "local_service/town/Operation.h"
 
 namespace kx::service {
 namespace {

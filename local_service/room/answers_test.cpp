@@ -6,9 +6,9 @@
 #include <string>
 #include <utility>
 
-#include "local_service/readData.h"
+#include "local_service/ScriptedRoom.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/ScriptedRoom.h"
 
 namespace kx::service {
 namespace {

@@ -7,8 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/ScriptedRoom.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/ScriptedRoom.h"
 
 namespace kx::service {
 namespace {

@@ -5,10 +5,10 @@
 #include <string>
 #include <string_view>
 
-#include "local_service/Operation.h"
-#include "local_service/hall/RoomGuide.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/Rooms.h"
+#include "local_service/town/Operation.h"
+#include "local_service/town/RoomGuide.h"
+#include "local_service/town/Rooms.h"
 
 namespace kx::service {
 namespace {

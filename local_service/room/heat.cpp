@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "local_service/hall/best.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
+#include "local_service/town/best.h"
 
 namespace kx::service {
 namespace {

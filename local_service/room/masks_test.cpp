@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <string>
 
-#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
-#include "local_service/games/love_hut/loveHut.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/loveHut.h"
+#include "local_service/town/Operation.h"
 
 // Who wears a mask is nobody, wherever one reads of him.
 namespace kx::service {

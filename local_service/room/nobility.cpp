@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <string>
 
-#include "local_service/Operation.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/Rooms.h"
+#include "local_service/town/Operation.h"
+#include "local_service/town/Rooms.h"
 
 namespace kx::service {
 namespace {

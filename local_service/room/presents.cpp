@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "local_service/games/Game.h"
+#include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/userPk.h"
 

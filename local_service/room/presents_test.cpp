@@ -11,11 +11,11 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/Operation.h"
 #include "local_service/Visitor.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
+#include "local_service/town/Operation.h"
 
 // What presents do for people, rooms and boards.
 namespace kx::service {

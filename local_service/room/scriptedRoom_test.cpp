@@ -1,4 +1,4 @@
-#include "local_service/room/ScriptedRoom.h"
+#include "local_service/ScriptedRoom.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -9,10 +9,10 @@
 #include <string>
 #include <utility>
 
-#include "local_service/games/SeatedGame.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/SeatedGame.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {

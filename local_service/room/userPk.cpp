@@ -7,9 +7,9 @@
 #include <string>
 #include <string_view>
 
-#include "local_service/Operation.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/Rooms.h"
+#include "local_service/town/Operation.h"
+#include "local_service/town/Rooms.h"
 
 namespace kx::service::user_pk {
 namespace {

@@ -4,14 +4,14 @@
 #include <cstdlib>
 #include <string>
 
-#include "local_service/Operation.h"
-#include "local_service/games/Game.h"
-#include "local_service/games/NextUp.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Crowd.h"
+#include "local_service/room/Game.h"
+#include "local_service/room/NextUp.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
+#include "local_service/town/Operation.h"
 
 namespace kx::service::auction {
 namespace {

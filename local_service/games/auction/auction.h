@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "local_service/games/Game.h"
+#include "local_service/room/Game.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {

@@ -1,13 +1,13 @@
 #include <algorithm>
 
-#include "local_service/Operation.h"
 #include "local_service/feed/Waves.h"
 #include "local_service/games/auction/auction.h"
-#include "local_service/hall/RoomGuide.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
+#include "local_service/town/Operation.h"
+#include "local_service/town/RoomGuide.h"
+#include "local_service/town/Rooms.h"
 
 namespace kx::service::auction {
 namespace {

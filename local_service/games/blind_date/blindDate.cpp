@@ -4,11 +4,11 @@
 #include <string>
 #include <utility>
 
-#include "local_service/Operation.h"
-#include "local_service/games/Game.h"
-#include "local_service/games/NextUp.h"
 #include "local_service/room/Crowd.h"
+#include "local_service/room/Game.h"
+#include "local_service/room/NextUp.h"
 #include "local_service/room/Room.h"
+#include "local_service/town/Operation.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
 

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string_view>
 
-#include "local_service/games/Game.h"
+#include "local_service/room/Game.h"
 #include "local_service/room/Seats.h"
 #include "platform/values/Value.h"
 

@@ -9,9 +9,9 @@
 #include <vector>
 
 #include "local_service/Visitor.h"
-#include "local_service/games/love_hut/loveHut.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/loveHut.h"
 
 namespace kx::service {
 namespace {

@@ -1,9 +1,9 @@
-#include "local_service/Operation.h"
 #include "local_service/games/blind_date/blindDate.h"
-#include "local_service/room/Huts.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
+#include "local_service/town/Huts.h"
+#include "local_service/town/Operation.h"
+#include "local_service/town/Rooms.h"
 
 namespace kx::service::blind_date {
 namespace {

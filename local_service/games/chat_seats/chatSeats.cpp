@@ -1,6 +1,6 @@
 #include "local_service/games/chat_seats/chatSeats.h"
 
-#include "local_service/games/Game.h"
+#include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "local_service/games/Game.h"
+#include "local_service/room/Game.h"
 
 namespace kx::service::chat_seats {
 

@@ -1,12 +1,12 @@
 #include <string>
 
-#include "local_service/Operation.h"
 #include "local_service/games/couple_show/coupleShow.h"
-#include "local_service/hall/RoomGuide.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
+#include "local_service/town/Operation.h"
+#include "local_service/town/RoomGuide.h"
+#include "local_service/town/Rooms.h"
 
 namespace kx::service::couple_show {
 namespace {

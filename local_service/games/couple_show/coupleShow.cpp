@@ -6,9 +6,9 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/games/Game.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Crowd.h"
+#include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <string>
 
-#include "local_service/games/Game.h"
 #include "local_service/room/Crowd.h"
+#include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/heat.h"
 

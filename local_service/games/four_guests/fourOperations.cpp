@@ -1,6 +1,6 @@
-#include "local_service/Operation.h"
 #include "local_service/games/four_guests/fourGuests.h"
 #include "local_service/room/Room.h"
+#include "local_service/town/Operation.h"
 
 namespace kx::service::four_guests {
 namespace {

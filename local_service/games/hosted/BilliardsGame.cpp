@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "local_service/games/hosted/Billiards.h"
 #include "local_service/room/Crowd.h"
 #include "local_service/room/Room.h"
+#include "local_service/town/Billiards.h"
 
 namespace kx::service {
 namespace {

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/games/SeatedGame.h"
+#include "local_service/room/SeatedGame.h"
 
 namespace kx::service {
 

@@ -1,9 +1,9 @@
-#include "local_service/Operation.h"
-#include "local_service/games/hosted/Billiards.h"
 #include "local_service/games/hosted/HostedGame.h"
-#include "local_service/hall/Friends.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/Rooms.h"
+#include "local_service/town/Billiards.h"
+#include "local_service/town/Friends.h"
+#include "local_service/town/Operation.h"
+#include "local_service/town/Rooms.h"
 #include "platform/values/Text.h"
 
 // Games that others host: what the room asks about them, what their own service is asked, and what their makers'

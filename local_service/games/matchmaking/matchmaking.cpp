@@ -4,10 +4,10 @@
 #include <string>
 #include <utility>
 
-#include "local_service/games/Game.h"
-#include "local_service/games/NextUp.h"
 #include "local_service/games/matchmaking/ShowGuests.h"
 #include "local_service/room/Crowd.h"
+#include "local_service/room/Game.h"
+#include "local_service/room/NextUp.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
 #include "platform/values/Text.h"

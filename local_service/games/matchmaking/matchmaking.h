@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/games/Game.h"
+#include "local_service/room/Game.h"
 #include "platform/values/Value.h"
 
 namespace kx::service {

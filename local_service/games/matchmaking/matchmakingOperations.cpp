@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "local_service/Operation.h"
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/Rooms.h"
 #include "local_service/room/presents.h"
+#include "local_service/town/Operation.h"
+#include "local_service/town/Rooms.h"
 #include "platform/values/Json.h"
 
 namespace kx::service::matchmaking {

@@ -4,7 +4,7 @@
 #include <map>
 #include <utility>
 
-#include "local_service/lists.h"
+#include "local_service/core/lists.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
 

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "local_service/Phrases.h"
-#include "local_service/games/SeatedGame.h"
+#include "local_service/core/Phrases.h"
+#include "local_service/room/SeatedGame.h"
 
 namespace kx::service {
 

@@ -6,7 +6,7 @@
 #include <utility>
 
 #include "local_service/Visitor.h"
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 
 namespace kx::service {

@@ -1,6 +1,6 @@
-#include "local_service/Operation.h"
 #include "local_service/games/undercover/UndercoverGame.h"
 #include "local_service/room/Room.h"
+#include "local_service/town/Operation.h"
 
 // Getting ready, for all games at a table, and the undercover game's requests. Votes come over the message socket.
 namespace kx::service {

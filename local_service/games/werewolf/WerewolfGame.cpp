@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "local_service/fill.h"
-#include "local_service/lists.h"
+#include "local_service/core/fill.h"
+#include "local_service/core/lists.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
 

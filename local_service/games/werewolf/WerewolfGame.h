@@ -3,12 +3,12 @@
 #include <string>
 #include <vector>
 
-#include "local_service/games/SeatedGame.h"
 #include "local_service/games/werewolf/WerewolfNight.h"
 #include "local_service/games/werewolf/WerewolfReport.h"
 #include "local_service/games/werewolf/WerewolfRoles.h"
 #include "local_service/games/werewolf/WerewolfTable.h"
 #include "local_service/games/werewolf/WerewolfTalk.h"
+#include "local_service/room/SeatedGame.h"
 
 namespace kx::service {
 

@@ -11,7 +11,7 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/readData.h"
+#include "local_service/core/readData.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "local_service/fill.h"
+#include "local_service/core/fill.h"
 
 namespace kx::service {
 

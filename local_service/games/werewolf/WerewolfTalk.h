@@ -2,7 +2,7 @@
 #include <map>
 #include <string_view>
 
-#include "local_service/Phrases.h"
+#include "local_service/core/Phrases.h"
 #include "local_service/games/werewolf/WerewolfTable.h"
 
 namespace kx::service {

@@ -1,6 +1,6 @@
-#include "local_service/Operation.h"
 #include "local_service/games/werewolf/WerewolfGame.h"
 #include "local_service/room/Room.h"
+#include "local_service/town/Operation.h"
 
 // The werewolf game's requests. Choices in the game come over the message socket.
 namespace kx::service {
