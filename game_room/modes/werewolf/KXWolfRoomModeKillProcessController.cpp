@@ -46,7 +46,8 @@ void KXWolfRoomModeKillProcessController::messageHandler(int eventId, const Valu
   if (eventId == StageChanged) {
     m_orders.clear();
     if (push["msgId"].whole() <= m_currentMsgId) return;
-    m_currentMsgId = push["msgId"].whole();
+    // That no game runs may be heard just before the push that ended it: the result is still to come.
+    if (push["phaseType"].whole(1) > 0) m_currentMsgId = push["msgId"].whole();
     if (!push.has("phaseType")) return;
   }
   if (!isStale(eventId, push)) tellLogic(eventId, push);

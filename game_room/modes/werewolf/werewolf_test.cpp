@@ -344,6 +344,17 @@ TEST_F(Werewolf6, letsNobodyBeginAnewWhoSpeaksAsTheRoomsRecordComes) {
   EXPECT_TRUE(phone.shows("按住说话"));
 }
 
+TEST_F(Werewolf, tellsWhoHasWonAlsoWhenTheRoomHasBeenAskedJustThen) {
+  fillTable();
+  stage(GameStep::LastWords);
+  phone.http.on("v2/wolf/game/stageData",
+                parseJson(R"({"ec": 0, "data": {"phaseType": -1, "msgId": )" + std::to_string(messages + 1) + "}}"));
+  mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
+  phone.advance(0.1);
+  stage(GameStep::GameOver, R"("winnerGroup": 1)", 20);
+  EXPECT_TRUE(phone.shows("狼人胜利"));
+}
+
 TEST_F(Werewolf, fitsItsChoicesOnTheHeadsOfShortPhones) {
   end();
   phone.unfold({375, 667});
