@@ -5,7 +5,7 @@
 #include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/room/Game.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/gifts.h"
 
 namespace kx {
 namespace {

@@ -12,6 +12,7 @@
 #include "local_service/answers/hall/checkIn.h"
 #include "local_service/answers/hall/looks.h"
 #include "local_service/answers/hall/mall.h"
+#include "local_service/answers/operations.h"
 #include "local_service/core/readData.h"
 #include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
@@ -19,12 +20,10 @@
 #include "local_service/room/heat.h"
 #include "local_service/town/Friends.h"
 #include "local_service/town/MessageServer.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/RoomGuide.h"
 #include "local_service/town/Rooms.h"
 #include "local_service/town/best.h"
 #include "platform/time/Loop.h"
-#include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {
@@ -81,17 +80,6 @@ bool isSilent(const Room* room, std::string_view path) {
 }
 
 }  // namespace
-
-bool ServiceSettings::isNight() const {
-  constexpr int Begins = 23, Ends = 5;
-  const std::int64_t hour = (std::int64_t(unixTime()) + secondsEastOfUtc) / 3600 % 24;
-  return hour >= Begins || hour < Ends;
-}
-
-bool ServiceSettings::isWinter() const {
-  const std::string month = dateText(unixTime() + secondsEastOfUtc, "%m");
-  return month == "12" || month == "01" || month == "02";
-}
 
 struct GameService::Parts {
   Parts(Loop& loop, ServiceSettings given)

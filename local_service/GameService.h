@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "local_service/core/ServiceSettings.h"
 #include "platform/services/Slot.h"
 #include "platform/values/Value.h"
 
@@ -16,43 +17,6 @@ namespace kx::service {
 
 class Room;
 struct Voice;
-
-struct ServiceSettings {
-  // Who uses the phone. Requests do not say it: the app's own login does, and there is one phone.
-  Record person =
-      Value::map({{"kanuid", "10001"},
-                  {"uid", 10001},
-                  {"name", "星星"},
-                  {"avatar", "portrait_7"},
-                  {"sex", "F"},
-                  {"age", 23},
-                  {"balance", 8888},
-                  {"profile", Value::map({{"city", "上海"}, {"distance", "0km"}})},
-                  {"badge", Value::map({{"name", "月下"}, {"icon", "family"}, {"back_color", "#7a68d6"}})}});
-
-  // Where phones find the message socket.
-  std::string socketHost = "127.0.0.1";
-  int socketPort = 9001;
-
-  // What packets are signed with: the salt that the app hands to its pages, and the pages' own for apps that have none.
-  std::string appSalt = "starnight-app";
-  std::string pageSalt = "starnight";
-  std::string separator = "_&&_";
-
-  // Makers of hosted games know people by other numbers, which this hides. Phones have the same.
-  int gameUserMask = 98'765;
-
-  std::function<double()> unixTime;         // by default a fixed day, moved by the loop
-  int secondsEastOfUtc = 8 * 3600;          // where the phone is
-  std::string data = "local_service/data";  // a folder
-  bool crowd = true;                        // other people come, talk and go by themselves
-  // A number for each visit to a room: where all that is left to chance there begins. By default always 0.
-  std::function<int()> draw;
-
-  // Where the phone is. At night most are asleep, and those who talk wonder why they aren't.
-  bool isNight() const;
-  bool isWinter() const;
-};
 
 // A small game service: rooms in which other people already sit. Its answers and pushes are files in `data`; only what
 // depends on who is where is code. It has no sockets and no threads: tests call it directly, programs put

@@ -12,7 +12,7 @@
 #include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/gifts.h"
 #include "platform/values/Json.h"
 
 namespace kx::service {
@@ -309,6 +309,18 @@ TEST(GameService, givesPeopleTheRoomThatTheyCreate) {
   EXPECT_TRUE(isAtHome());
 }
 
+TEST(GameService, givesANewcomerAnEmptyRoom) {
+  Visitor visitor(true);
+  const Value created = visitor.ask("v2/wolf/center/create",
+                                    Value::map({{"source", "newplayer"}, {"name", "新家"}, {"cover", "portrait_4"}}));
+  visitor.room = roomOf(created["data"]["goto"].text());
+  const Value info = visitor.enter();
+  EXPECT_EQ(info["hot_num"].num(), 0);
+  EXPECT_TRUE(info["player_info"].empty());
+  EXPECT_TRUE(info["manager_lists"].empty());
+  EXPECT_EQ(visitor.service.room(visitor.room)->people().size(), 1) << "only he himself";
+}
+
 // Whatever somebody wants to play in his own room, its people have come for that.
 TEST(GameService, preparesOnesRoomForTheGame) {
   const struct {
@@ -410,6 +422,8 @@ TEST(GameService, refusesWhatARealOneWould) {
        404},
       {"a gift beyond one's means", "1001", "v1/vgift/service/sendGift",
        Value::map({{"gift_id", 1}, {"num", 999}, {"remote_id", "3"}}), 508},
+      {"more gifts than can be counted", "1001", "v1/vgift/service/sendGift",
+       Value::map({{"gift_id", 1}, {"num", 1'800'000'000'000'000'000}, {"remote_id", "3"}}), 508},
       {"a gift to several, one of whom has left", "1001", "v1/vgift/shelf/send",
        Value::map({{"gift_id", 1}, {"num", 1}, {"remote_id", "3,21"}}), 410},
   };

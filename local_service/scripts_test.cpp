@@ -14,7 +14,7 @@
 #include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/acts.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/gifts.h"
 #include "platform/values/Json.h"
 
 // What holds for all scripts of rooms, however they are written.
@@ -57,6 +57,9 @@ class Spelling : public testing::Test {
     SCOPED_TRACE(toJson(step));
     std::set<std::string> known = {"who", "me", "room", "loves", "hasCub", "taken", "callers", "left", "clock"};
     for (const std::string& key : step.keys()) EXPECT_TRUE(m_keys.contains(key)) << "no step has a " << key;
+    if (const auto needed = m_needed.find(step["does"].text()); needed != m_needed.end()) {
+      for (const std::string& key : needed->second) EXPECT_TRUE(step.has(key)) << "nothing happens without " << key;
+    }
     for (const char* const who : {"who", "whom"}) expectPeople(step[who]);
     for (const char* const bond : {"about", "misses"}) {
       for (const auto& [name, who] : step[bond].entries()) {
@@ -84,6 +87,29 @@ class Spelling : public testing::Test {
       "to does whom line packet seconds count gift anywhere seat flag open ends pays text praise "
       // in single games
       "record sex role isNew asks stars lamp game relation time hopesFor hearts addition");
+  const std::map<std::string, std::set<std::string>> m_needed = {
+      {"says", {"line"}},
+      {"pushes", {"packet"}},
+      {"gives", {"whom", "gift"}},
+      {"appoints", {"whom"}},
+      {"pauses", {"seconds"}},
+      {"contests", {"record"}},
+      {"risesInCharm", {"to"}},
+      {"risesInNobility", {"to", "text"}},
+      {"movesVoices", {"to"}},
+      // in single games
+      {"risesAsHunter", {"to"}},
+      {"loves", {"whom"}},
+      {"courts", {"whom"}},
+      {"likes", {"whom"}},
+      {"accepts", {"whom"}},
+      {"isGladOf", {"whom"}},
+      {"uses", {"whom"}},
+      {"hasGiven", {"whom", "stars"}},
+      {"sells", {"relation", "time", "gift"}},
+      {"enlarges", {"seat"}},
+      {"plays", {"game"}},
+  };
 };
 
 TEST_F(Spelling, isRightInAllRooms) {

@@ -5,6 +5,7 @@
 #include <iterator>
 #include <utility>
 
+#include "local_service/answers/operations.h"
 #include "local_service/core/fill.h"
 #include "local_service/core/readData.h"
 #include "local_service/feed/Waves.h"

@@ -24,8 +24,8 @@ class Rows {
   Record kept() { return m_kept; }
 
  private:
-  Record m_rows = Value::map();  // lists, by path
-  Value m_services;              // the fields that each needs, by the beginning of its paths
+  Record m_rows = Value::map();  // lists of rows, by path
+  Value m_services;              // the fields that each service needs, by the beginning of its paths
   Record m_kept;
 };
 

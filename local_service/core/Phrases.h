@@ -6,11 +6,11 @@
 
 namespace kx::service {
 
-// What is said in a room, so that nobody repeats himself or another.
+// Remembers what was said in a room, so that nobody repeats himself or another.
 class Phrases {
  public:
-  // Of several lines one that hasn't been said yet; when all have been, the older half begins anew, but for those that
-  // people still remember `now`. A single line is said once, and absent from then on.
+  // Chooses a line that hasn't been said yet. When all have been said, the older half begins anew, but for lines that
+  // people still remember `now`. A single line is said once; after that the result is absent.
   Value next(const Value& lines, unsigned choice, double now = std::numeric_limits<double>::infinity());
 
  private:

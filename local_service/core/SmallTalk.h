@@ -11,12 +11,12 @@ namespace kx::service {
 // again, half of the others do.
 class SmallTalk {
  public:
-  // The `draw` says in which order.
+  // The `draw` decides the order of the texts.
   explicit SmallTalk(const Value& texts, unsigned draw = 0);
-  std::string next();  // empty: there is nothing to say
+  std::string next();  // "" when there are no texts
 
  private:
-  std::vector<std::string> m_left, m_said;  // in this round: the next one last, and the latest one last
+  std::vector<std::string> m_left, m_said;  // of this round; the last of `m_left` comes next
   std::minstd_rand m_chance;
 };
 

@@ -6,7 +6,7 @@
 namespace kx::service {
 
 Record listOf(const std::vector<int>& numbers);
-Record joined(const Value& first, const Value& second);  // both lists, one behind the other
-Record partOf(const Value& list, int from, int count);   // so many from there on, as far as the list goes
+Record joined(const Value& first, const Value& second);  // the second list behind the first
+Record partOf(const Value& list, int from, int count);   // at most `count` items, the first of them at `from`
 
 }  // namespace kx::service

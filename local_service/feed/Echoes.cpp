@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "local_service/GameService.h"
-#include "local_service/answers/feed/postAnswers.h"
+#include "local_service/core/ServiceSettings.h"
 #include "local_service/feed/Waves.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Text.h"

@@ -57,6 +57,14 @@ TEST_F(StreamsTest, whoeverIsFollowedMovesUp) {
   }
 }
 
+TEST_F(StreamsTest, endBehindTheLastPage) {
+  for (const std::int64_t page : {1'000LL, 429'496'730LL, 5'000'000'000LL}) {
+    const Value behind = live("rec/home/living/list", Value::map({{"index", page}}));
+    EXPECT_TRUE(behind["interest"]["list"].empty()) << page;
+    EXPECT_FALSE(behind["nextFlag"].flag()) << page;
+  }
+}
+
 TEST_F(StreamsTest, friendsWatchNobodyWhoHasEnded) {
   live("qp/home/living/follow", Value::map({{"remoteid", "3001"}, {"src", "m26002"}}));
   EXPECT_EQ(rowOf(feed()["lists"], "3001")["friendImgs"].size(), 2);

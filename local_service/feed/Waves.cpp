@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-#include "local_service/GameService.h"
+#include "local_service/core/ServiceSettings.h"
 #include "platform/time/dateText.h"
 #include "platform/values/Json.h"
 
@@ -496,6 +496,10 @@ void Waves::uncomment(std::string_view postId, std::string_view commentId) {
   const bool isThread = thread["commentid"].text() == commentId;
   Record list = isThread ? kept(postId).part("comments") : thread.part("childs");
   if (const int place = placeOfComment(list, commentId); place >= 0) list.removeAt(place);
+}
+
+void count(Record record, std::string_view key, std::int64_t by) {
+  record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
 }
 
 }  // namespace kx::service

@@ -91,6 +91,9 @@ class Waves {
   std::map<std::string, int> m_came, m_heard;  // posts that drifted by, and who wrote them: the latest arrival
 };
 
+// Adds to a number that somebody or something has, which never falls below 0.
+void count(Record record, std::string_view key, std::int64_t by);
+
 // The text that opens a page of the feature.
 std::string pageGoto(std::string_view page, const Value& params);
 

@@ -13,7 +13,7 @@
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/SeatedGame.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/gifts.h"
 
 // How games and shows go that the people of a room play for themselves.
 namespace kx::service {

@@ -13,8 +13,8 @@
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/presents.h"
-#include "local_service/town/Operation.h"
 
 namespace kx::service {
 namespace {

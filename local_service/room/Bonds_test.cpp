@@ -12,7 +12,7 @@
 #include "local_service/core/readData.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/room/Room.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/gifts.h"
 
 namespace kx::service {
 namespace {

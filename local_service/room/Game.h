@@ -33,9 +33,9 @@ struct Act {
 struct Present {
   Value giver;  // as the others in the room see him
   std::string receiver;
-  Value gift;  // its record
+  Value gift;  // the gift's record
   int count = 1;
-  int purpose = 0;  // by the phone's numbers
+  int purpose = 0;  // as phones number purposes
 
   std::string id() const { return gift["id"].text(); }
   int hearts() const { return int(gift["price"].whole()) * count * HeatOfACoin; }
@@ -51,29 +51,29 @@ class Game {
   Game& operator=(const Game&) = delete;
 
   // ---- What happens in the room
-  virtual void gather() {}                              // the person has come
-  virtual void greeted(std::string_view /*user*/) {}    // who has come
-  virtual void leaves(std::string_view /*user*/) {}     // and still sits where he sat
-  virtual void gotUp(SeatPlace /*from*/) {}             // somebody, and the seat is free
-  virtual void heard(const Value& /*command*/) {}       // of the person, over the message socket
-  virtual void lookAround() {}                          // a while after seats or the stage have changed
-  virtual bool takes(const Present&) { return false; }  // true: it says something, and warms nobody
+  virtual void gather() {}                              // the person has come into the room
+  virtual void greeted(std::string_view /*user*/) {}    // the user has come, and others have seen it
+  virtual void leaves(std::string_view /*user*/) {}     // the user goes, and still has his seat
+  virtual void gotUp(SeatPlace /*from*/) {}             // somebody left this seat, which is free now
+  virtual void heard(const Value& /*command*/) {}       // the person sent it over the message socket
+  virtual void lookAround() {}                          // comes a while after seats or the stage have changed
+  virtual bool takes(const Present&) { return false; }  // true: the present says something, and warms nobody
   virtual void warmed(const Value& /*giver*/, std::string_view /*guest*/, int /*hearts*/) {}
-  virtual void wants(std::string_view /*part*/) {}  // the owner, one of several games of this kind
+  virtual void wants(std::string_view /*part*/) {}  // the owner chooses one of several games of this kind
   virtual void replaced() {}                        // the room plays something else from now on
 
-  void sync() const;  // phones in the room hear anew how it is
+  void sync() const;  // tells the phones in the room anew how it is
 
   // ---- What others ask
   virtual bool isQuiet(std::string_view /*user*/) const { return false; }  // the running game lets him say nothing
-  virtual bool suits(std::string_view /*user*/) const { return true; }     // for what one of several does next
-  virtual bool waits() const { return false; }                             // for the person, and all others with it
-  virtual bool isOnStage(std::string_view user) const;                     // all look at him: no time for small talk
+  virtual bool suits(std::string_view /*user*/) const { return true; }     // one of several may do it, and he can
+  virtual bool waits() const { return false; }                             // the game needs the person: scripts rest
+  virtual bool isOnStage(std::string_view user) const;                     // everybody looks at him now
   virtual bool letsGiveSelf(std::string_view) const { return true; }       // he may give himself a present
-  virtual std::span<const Act> acts() const { return {}; }                 // that only its guests can do
-  virtual std::optional<SeatPlace> freeSeat(int role) const;               // for the next who waits
-  virtual Value welcome(const Record& room) const { return room; }         // to a phone that comes in
-  virtual Value pong() const { return Value::map(); }                      // what phones hear with each ping besides
+  virtual std::span<const Act> acts() const { return {}; }                 // what only guests of this game can do
+  virtual std::optional<SeatPlace> freeSeat(int role) const;               // the seat for the next in the queue
+  virtual Value welcome(const Record& room) const { return room; }         // what a phone gets that comes in
+  virtual Value pong() const { return Value::map(); }                      // what phones hear besides with each ping
 
  protected:
   Room& m_room;
@@ -89,13 +89,13 @@ struct GamePlace {
   std::string person;             // who has a phone
   int draw = 0;                   // where all that is left to chance begins
   Value rules = {};               // what "data/games.json" says of this kind of game
-  Value data = {};                // and all that it says
-  int mask = 0;                   // under which makers of games know people
+  Value data = {};                // the whole of "data/games.json"
+  int mask = 0;                   // makes the numbers by which makers of games know people
   Billiards* billiards = nullptr;
   Record own = Value::map();  // what the person takes along from room to room
 };
 
-// A kind of game as the service knows it: a folder here and a row in `gameKinds`. Nobody else names it.
+// A kind of game as the service knows it. "games/games.cpp" has the table of all; nothing else names one.
 struct GameKind {
   std::shared_ptr<Game> (*begin)(const GamePlace& place);  // nothing: the room plays something else
   std::span<const Operation> (*operations)() = nullptr;    // requests that only its phones send

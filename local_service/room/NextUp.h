@@ -12,21 +12,21 @@ class Crowd;
 class Room;
 struct GamePlace;
 
-// Who comes up next in a show: whoever hasn't been there yet, or longest ago. Whoever belongs to somebody comes when
-// all others have, and never before that one's eyes.
+// Chooses who comes up next in a show: people who haven't been there yet, and then those who were there longest ago.
+// People with a partner come after all others, and never while the partner watches.
 class NextUp {
  public:
   explicit NextUp(const GamePlace& place);
 
-  // Somebody of this sex takes the seat, if it is free: whoever waits for one, then a newcomer, or first one of those
-  // who are there and stand.
+  // Somebody of this sex takes the seat, if it is free: the first who waits for one, or else a newcomer. With
+  // `alsoFromTheRoom` people who are there without a seat come before newcomers.
   void call(Crowd& crowd, const Value& sex, SeatPlace seat, bool alsoFromTheRoom = false);
-  // Or asks the host for one, if not as many wait as seats are free.
+  // Somebody of this sex asks the host for a seat, if fewer people wait than seats are free.
   void queue(Crowd& crowd, const Value& sex, bool alsoFromTheRoom = false);
 
  private:
   bool belongsHere(std::string_view user, Room& room) const;
-  std::string bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom);  // "": nobody
+  std::string bring(Crowd& crowd, const Value& sex, bool alsoFromTheRoom);  // gives his id; "": nobody came
 
   const std::string m_person;
   std::vector<Value> m_people;  // the next one first

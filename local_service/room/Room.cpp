@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "local_service/answers/hall/looks.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/SeatedGame.h"
 #include "local_service/room/heat.h"

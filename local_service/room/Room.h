@@ -15,6 +15,11 @@ class Bonds;
 class Game;
 struct CountedPresent;
 
+// The "type" of what is worn, as privileges have it.
+namespace Worn {
+enum : int { Car = 4, Frame = 15 };
+}
+
 Value maskFace();  // what others read of somebody who wears a mask
 
 // One room: who is in it, who sits where and who waits for a seat. Each change is told to everybody in the room.
@@ -28,57 +33,57 @@ class Room {
   // "server_type" by itself.
   Record info() { return m_info; }
   const Value& info() const { return m_info; }
-  // "password", "identity", "refuses", "silent": who gets in, and how. Who closes the room comes to the one that it
-  // "leads_on" to.
+  // "password", "identity", "refuses", "silent": who gets in, and how. The person who closes the room comes to
+  // the one that it "leads_on" to.
   Record rules() { return m_rules; }
   const Value& rules() const { return m_rules; }
   // Some rooms want to know who people are, before their "creation", their "entry" or the "camera". The page for that
-  // is the app's, and the service hears nothing of it: whoever was sent there counts as proved from then on.
+  // is the app's, and the service hears nothing of it: a user who was sent there counts as proved from then on.
   bool asksWho(std::string_view before);
-  Record answer(std::string_view path);  // of this room alone, put over what all rooms answer there
+  Record answer(std::string_view path);  // what this room alone says there, put over the answer of all rooms
   std::string id() const { return m_info["roomid"].text(); }
-  bool isHut() const { return m_info.has("parent"); }  // for two, beside a show; who leaves keeps his seat
+  bool isHut() const { return m_info.has("parent"); }  // a room for two beside a show; who leaves it keeps his seat
 
   // ---- People
   const Value& people() const { return m_people; }
   Value find(std::string_view user) const;  // absent when he is not here
-  Bonds& bonds() const { return m_bonds; }  // of everybody, here and elsewhere
+  Bonds& bonds() const { return m_bonds; }  // who belongs to whom, here and elsewhere
   std::string host() const { return m_info["host_info"]["kanuid"].text(); }
-  bool managedBy(std::string_view user) const;       // the owner, a manager or the host
-  void enter(const Value& user);                     // who isn't let in stays outside
-  void greet(const Value& user, bool aloud = true);  // tells that he has come
+  bool managedBy(std::string_view user) const;       // he is the owner, a manager or the host
+  void enter(const Value& user);                     // does nothing for people who aren't let in
+  void greet(const Value& user, bool aloud = true);  // tells the room that he has come
   void leave(std::string_view user);
-  void throwOut(std::string_view user);  // for as long as this visit lasts
-  // From then on everything that others read of him names the mask, until he takes it off.
+  void throwOut(std::string_view user);  // he can't come back while this visit lasts
+  // Everything that others read of him names the mask, until he takes it off.
   void wearMask(std::string_view user, bool on);
-  void learn(std::string_view user, const Value& news);   // what else others read of him from now on
-  void showLook(const Value& person, const Value& look);  // that he has just put on
+  void learn(std::string_view user, const Value& news);   // others read this of him from now on
+  void showLook(const Value& person, const Value& look);  // tells the room what the person has just put on
   void showEndOf(const Value& person, const Value& look);
-  void showFrame(const Value& person);             // or that there is none any more
-  void say(const Value& user, const Value& line);  // "text", "type" and what else belongs to a chat line
+  void showFrame(const Value& person);             // tells the room of the person's frame, or that he has none any more
+  void say(const Value& user, const Value& line);  // the line has "text", "type" and what else belongs to it
   void push(const Value& packet) { m_tell(packet); }
-  bool climb();            // to the next grade, until the highest; whoever comes later finds it there
-  Record week();           // of its race for that
-  Value grade();           // as it stands there, with its badge
-  int fans() const;        // how many people follow it
-  void earn(int points);   // in it
+  bool climb();            // the room rises to the next grade; false: it can't now
+  Record week();           // how the room stands this week in its race for a grade
+  Value grade();           // the room's grade, with its badge
+  int fans() const;        // how many people follow the room
+  void earn(int points);   // adds points to the week's race
   Value flowCard() const;  // the card that brings visitors now; absent when none does
 
   // ---- Seats. What can't be done gives false and tells nothing.
   Seats& seats() { return m_seats; }
   bool roundRuns() const;
-  void enterStage(int stage);  // of a show; 0 lies between two rounds
-  // Two have found each other. Whoever wears a mask belongs to nobody.
+  void enterStage(int stage);  // the stages of a show; 0 lies between two rounds
+  // Two have found each other. People who wear a mask belong to nobody.
   void unite(const Value& one, const Value& other);
-  bool hasNewCouple() const;                        // found a moment ago
-  bool hasJustBought(std::string_view user) const;  // somebody in the last sale, a few minutes ago at the most
+  bool hasNewCouple() const;                        // two have found each other a moment ago
+  bool hasJustBought(std::string_view user) const;  // he was the buyer of the last sale, a few minutes ago at the most
   bool isClosed(int flag) const;                    // these seats take nobody new while the round runs
-  // Whoever gets up during a round keeps his seat in the game, and comes back to it when he sits down again.
+  // A player who gets up during a round keeps his seat in the game, and comes back to it when he sits down again.
   bool sit(std::string_view user, SeatPlace place);
   bool stand(std::string_view user);
-  void freeKeptSeats();  // after the round
+  void freeKeptSeats();  // called after the round
   bool change(std::string_view user, int seat);
-  Record speaker(std::string_view user);  // who sits, or is one of the three who bid most; absent for others
+  Record speaker(std::string_view user);  // one who sits, or is among the three who bid most; absent for others
   void switchMicrophones(const std::vector<std::string>& users, MediaState status);
   void switchCameras(const std::vector<std::string>& users, MediaState status);
 
@@ -94,21 +99,21 @@ class Room {
   void refuse(std::string_view user);
   bool invited(std::string_view user) const { return m_invited == user; }
 
-  std::function<Value()> standing;  // on the board of the hour
-  std::function<void()> onLead;     // when it takes the first place there
+  std::function<Value()> standing;  // the room's place on the board of the hour
+  std::function<void()> onLead;     // the room has taken the first place there
   std::function<double()> unixTime;
-  std::function<bool(std::string_view user)> isElsewhere;  // and can't come
+  std::function<bool(std::string_view user)> isElsewhere;  // he can't come now
 
   std::function<void(std::string_view user)> onLeave;
-  std::function<void()> onChange;  // of its seats, its queue or its stage
+  std::function<void()> onChange;  // the seats, the queue or the stage have changed
   std::function<void(std::string_view user, bool sits)> onSeat;
   std::function<void(std::int64_t uid, bool on)> onCamera;
-  std::function<void(const Value& guest, const Value& target)> onPair;  // of a blind-date show
-  std::function<void(const Value& deal)> onDeal;                        // of an auction
-  std::function<void(const Value& pair)> onCouple;                      // as the boards have it from now on
+  std::function<void(const Value& guest, const Value& target)> onPair;  // a blind date has joined these two
+  std::function<void(const Value& deal)> onDeal;                        // an auction has sold somebody
+  std::function<void(const Value& pair)> onCouple;                      // the boards have this couple from now on
   std::function<void(const CountedPresent& present)> onPresent;
 
-  std::shared_ptr<Game> game;  // that is played here; where people just talk, one that adds nothing
+  std::shared_ptr<Game> game;  // what is played here; where people just talk, one that adds nothing
 
  private:
   void tell(int event, Record packet) const;
@@ -125,7 +130,7 @@ class Room {
   Record m_info;
   Record m_rules;
   Record m_people = Value::list();
-  Record m_faces = Value::map();  // those behind masks
+  Record m_faces = Value::map();  // the real looks of people behind masks, by id
   Seats m_seats;
   MicQueue m_queue;
   std::string m_called;

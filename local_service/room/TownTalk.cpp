@@ -1,6 +1,6 @@
 #include "local_service/room/TownTalk.h"
 
-#include "local_service/GameService.h"
+#include "local_service/core/ServiceSettings.h"
 
 namespace kx::service {
 

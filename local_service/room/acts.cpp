@@ -10,9 +10,10 @@
 #include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/clans.h"
+#include "local_service/room/gifts.h"
+#include "local_service/room/managers.h"
 #include "local_service/room/nobility.h"
 #include "local_service/room/userPk.h"
-#include "local_service/town/Operation.h"
 
 namespace kx::service {
 namespace {

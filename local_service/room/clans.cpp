@@ -6,9 +6,6 @@
 #include <string_view>
 
 #include "local_service/room/Room.h"
-#include "local_service/town/Operation.h"
-#include "local_service/town/RoomGuide.h"
-#include "local_service/town/Rooms.h"
 
 namespace kx::service {
 namespace {
@@ -20,24 +17,23 @@ constexpr const Clan& Own = Clans[0];
 
 std::string nameOf(const Clan& clan) { return std::string(clan.badge) + "狼族"; }
 
-const Clan* askedFor(const Request& request) {
-  const auto clan = std::ranges::find(Clans, request.text("family_id"), &Clan::id);
+const Clan* findClan(std::string_view id) {
+  const auto clan = std::ranges::find(Clans, id, &Clan::id);
   return clan == std::end(Clans) ? nullptr : clan;
 }
 
-// A clan as lists and cards show it, with its people who are "here" in the room or "away".
-Record shown(const Request& request, const Clan& clan, std::string_view people) {
-  const Value now = request.rooms.guide().clans(request.room().id())[clan.badge];
+Record shown(const Clan& clan, const Value& people, std::string_view where) {
+  const Value now = people[clan.badge];
   return Value::map({{"id", clan.id},
                      {"icon", clan.cover},
                      {"name", nameOf(clan)},
                      {"num", now["num"]},
                      {"badge", Value::map({{"name", clan.badge}, {"icon", "family"}, {"back_color", clan.colour}})},
-                     {"list", now[people]}});
+                     {"list", now[where]}});
 }
 
-Answer listOf(const Request& request, const Clan& clan, std::string_view people) {
-  return {shown(request, clan, people).set("index", 20).set("remain", 0)};
+Value listOf(const Clan& clan, const Value& people, std::string_view where) {
+  return shown(clan, people, where).set("index", 20).set("remain", 0);
 }
 
 }  // namespace
@@ -76,15 +72,15 @@ void occupyByMajority(Room& room, const Value& badge, std::int64_t now) {
   if (clans[name] >= Enough && isStrongest) occupy(room, badge, now);
 }
 
-Answer showClans(const Request& request) {
-  const Clan* const first = askedFor(request);
-  return {Value::map({{"first_family", first ? shown(request, *first, "here") : Value()},
-                      {"self_family", shown(request, Own, "here").set("level", 3).set("contribution", 5200)}})};
+Value clansShown(const Value& people, std::string_view owner) {
+  const Clan* const first = findClan(owner);
+  return Value::map({{"first_family", first ? shown(*first, people, "here") : Value()},
+                     {"self_family", shown(Own, people, "here").set("level", 3).set("contribution", 5200)}});
 }
-Answer listClan(const Request& request) {
-  const Clan* const clan = askedFor(request);
-  return listOf(request, clan ? *clan : Own, "here");
+Value clanHere(const Value& people, std::string_view id) {
+  const Clan* const clan = findClan(id);
+  return listOf(clan ? *clan : Own, people, "here");
 }
-Answer listCallable(const Request& request) { return listOf(request, Own, "away"); }
+Value callableClan(const Value& people) { return listOf(Own, people, "away"); }
 
 }  // namespace kx::service

@@ -4,12 +4,11 @@
 
 #include "local_service/room/Room.h"
 #include "local_service/room/presents.h"
-#include "local_service/town/best.h"
 
 namespace kx::service {
 namespace {
 
-enum HeatEvent : int { Broadcast = 514, TopGivers = 517, HeatChanged = 544, RankChanged = 550, TakesTheLead = 598 };
+enum HeatEvent : int { Broadcast = 514, TopGivers = 517, HeatChanged = 544, RankChanged = 550 };
 
 constexpr int MostGivers = 20;
 
@@ -79,19 +78,6 @@ void celebrateLead(Room& room) {
        {"gotoUrl", "blank"},
        {"extra", Value::map({{"cid", room.id()}, {"rank", 1}})},
        {"texts", Value::list({Value::map({{"text", "恭喜 "}}), name, Value::map({{"text", " 登上小时榜第一"}})})}}));
-}
-
-void celebrateCouple(Room& room, const Value& pair) {
-  const Best board = bestIn(room.info()["model_type"]);
-  room.push(Value::map({{"eventid", int(TakesTheLead)},
-                        {"type", int(board)},
-                        {"leftInfo", pair["left"]},
-                        {"rightInfo", pair["right"]}}));
-}
-
-void celebrateHunter(Room& room, const Value& deal) {
-  const Value buyer = Value::map({{"name", deal["name_from"]}, {"avatar", deal["avatar_from"]}});
-  room.push(Value::map({{"eventid", int(TakesTheLead)}, {"type", int(Best::Hunter)}, {"leftInfo", buyer}}));
 }
 
 void countGift(Room& room, const std::string& giver, int coins) {

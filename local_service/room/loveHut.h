@@ -12,7 +12,7 @@ namespace love_hut {
 
 std::shared_ptr<Game> begin(const GamePlace& place);
 void moveIn(Room& hut, const Value& guest, const Value& target);
-Value listed(const Room& hut);  // as the show's list names it; absent while nobody lives there
+Value listed(const Room& hut);  // the hut as the show's list names it; absent while nobody lives there
 
 }  // namespace love_hut
 }  // namespace kx::service

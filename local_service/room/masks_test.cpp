@@ -5,8 +5,8 @@
 
 #include "local_service/Visitor.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/loveHut.h"
-#include "local_service/town/Operation.h"
 
 // Who wears a mask is nobody, wherever one reads of him.
 namespace kx::service {

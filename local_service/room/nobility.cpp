@@ -4,8 +4,6 @@
 #include <string>
 
 #include "local_service/room/Room.h"
-#include "local_service/town/Operation.h"
-#include "local_service/town/Rooms.h"
 
 namespace kx::service {
 namespace {
@@ -41,8 +39,8 @@ void celebrate(Room& room, const Value& user, const Value& level, const Value& l
                         {"tip", praise}}));
 }
 
-void riseByGiving(const Request& request, std::int64_t coins) {
-  Record kept = request.kept, nobility = kept.part("nobility"), person = request.person;
+void riseByGiving(Room& room, Record person, Record kept, std::int64_t coins) {
+  Record nobility = kept.part("nobility");
   const std::int64_t spent = kept["spent"].whole() + coins;
   kept.set("spent", spent);
   const Level level = levelFor(spent);
@@ -52,11 +50,11 @@ void riseByGiving(const Request& request, std::int64_t coins) {
       .set("nobility_level_name", level.name)
       .set("nobility_level_icon", "nobility_" + std::to_string(level.number))
       .set("before_level", before)
-      .set("timestamp", std::int64_t(request.rooms.unixTime()));
+      .set("timestamp", std::int64_t(room.unixTime()));
   person.set("nobility_level", level.number);
-  const Value seen = request.room().find(request.me());
+  const Value seen = room.find(person["kanuid"].text());
   const std::string rises = "荣升" + std::string(level.name);
-  celebrate(request.room(), seen, level.number, rises, "恭喜" + seen["name"].text() + rises);
+  celebrate(room, seen, level.number, rises, "恭喜" + seen["name"].text() + rises);
 }
 
 }  // namespace kx::service

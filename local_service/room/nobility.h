@@ -6,12 +6,11 @@
 namespace kx::service {
 
 class Room;
-struct Request;
 
 // Somebody reaches a level, and everybody in the room sees it: a line about her, and one of "praise" for the chat.
 void celebrate(Room& room, const Value& user, const Value& level, const Value& line, const Value& praise);
 
-// The person rises by the coins that she spends on others.
-void riseByGiving(const Request& request, std::int64_t coins);
+// The person rises by the coins that she spends on others. `kept` is what the service remembers of her.
+void riseByGiving(Room& room, Record person, Record kept, std::int64_t coins);
 
 }  // namespace kx::service

@@ -14,8 +14,8 @@
 #include "local_service/Visitor.h"
 #include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/heat.h"
-#include "local_service/town/Operation.h"
 
 // What presents do for people, rooms and boards.
 namespace kx::service {
@@ -52,6 +52,17 @@ TEST(GameService, keepsWhatARoomWasPromised) {
   room.earn(30);
   EXPECT_EQ(room.week()["expType"].whole(), Promoted);
   EXPECT_FALSE(room.climb());
+}
+
+// Who gives the host that very gift as a present hasn't asked for a seat.
+TEST(GameService, letsOnlyGiftsOfTheQueueJumpIt) {
+  for (const auto& [source, jumps] : {std::pair{R"({"gift_source": "1"})", true}, {"{}", false}}) {
+    Visitor visitor;
+    Room& room = visitor.visit("1001");
+    const Value lamp = Value::map({{"gift_id", "301"}, {"num", 1}, {"remote_id", room.info()["owner"]}});
+    visitor.ask("v1/vgift/service/sendGift", lamp.copy().set("biz_params", source));
+    EXPECT_EQ(bool(room.queue().find(visitor.service.settings().person["kanuid"].text())), jumps);
+  }
 }
 
 TEST(GameService, letsPresentsBringARoomForward) {

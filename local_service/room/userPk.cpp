@@ -8,8 +8,7 @@
 #include <string_view>
 
 #include "local_service/room/Room.h"
-#include "local_service/town/Operation.h"
-#include "local_service/town/Rooms.h"
+#include "local_service/room/gifts.h"
 
 namespace kx::service::user_pk {
 namespace {
@@ -160,7 +159,7 @@ void cheer(Room& room, const Value& giver, std::string_view receiver, int coins)
   }
 }
 
-void search(Rooms& rooms, Room& room, const Value& person, Record past) {
+void search(Room& room, const Value& person, Record past, const Later& later) {
   const std::int64_t played = past["played"].whole();
   past.set("played", played + 1);
   const auto& [ownGift, otherGift] = Help[played % std::int64_t(std::size(Help))];
@@ -172,7 +171,7 @@ void search(Rooms& rooms, Room& room, const Value& person, Record past) {
 
   double at = 0;
   const auto then = [&](double seconds, std::function<void(Room & there, const Value& contest)> act) {
-    rooms.later(room, at += seconds, [id, act = std::move(act)](Room& there) {
+    later(at += seconds, [id, act = std::move(act)](Room& there) {
       if (const Value contest = newest(there)["record"]; contest["pkId"] == id) act(there, contest);
     });
   };

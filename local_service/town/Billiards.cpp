@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "local_service/core/lists.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/gifts.h"
 #include "platform/time/dateText.h"
 
 namespace kx::service {

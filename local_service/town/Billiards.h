@@ -18,7 +18,7 @@ class Billiards {
 
   // How phones tell the person what he was in the last season and is in this one; nothing when he knows it already.
   Value seasons();
-  std::function<void(const Value& gifts)> onReward;  // for the last one; how many of each, by id
+  std::function<void(const Value& gifts)> onReward;  // gifts for the last season: how many of each, by id
 
   // ---- Pages of lists, as phones read them
   enum class Period : unsigned char { Day, Week };
@@ -30,7 +30,7 @@ class Billiards {
   Record scoreOf(const std::string& user);
   Value levelOf(const Value& score) const;
   Value scored(const Value& player, Outcome outcome);
-  void remember(const std::string& other, Outcome outcome, double ago = 0);  // in minutes
+  void remember(const std::string& other, Outcome outcome, double ago = 0);  // `ago` are minutes
   void countBefore(double ago);
 
   const std::string m_person;
@@ -38,7 +38,7 @@ class Billiards {
   const Value m_people, m_levels;
   Record m_scores;                   // by id: "day" and "week" count victories, "points" make the level
   Record m_records = Value::list();  // the newest first
-  Value m_lastSeason;                // of the person; absent when he has heard of it
+  Value m_lastSeason;                // the person's score; absent when he has heard of it
 };
 
 }  // namespace kx::service

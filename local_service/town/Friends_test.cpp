@@ -6,7 +6,7 @@
 #include "local_service/answers/hall/HallNews.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/gifts.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
 

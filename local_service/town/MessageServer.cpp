@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "local_service/GameService.h"
+#include "local_service/core/ServiceSettings.h"
 #include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostImChannel.h"

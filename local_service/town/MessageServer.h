@@ -34,18 +34,18 @@ class MessageServer {
 
   // A session lets a phone log in to one room. A new one ends the last.
   std::string makeSession(const std::string& room);
-  void endSession(const std::string& room);  // and logs out whoever is there
+  void endSession(const std::string& room);  // and logs out the phones there
 
   int open(Send send);
   void receive(int socket, int type, const Value& packet);
   void close(int socket) { m_phones.erase(socket); }
-  void push(const std::string& room, const Value& packet);  // to all who are logged in there
+  void push(const std::string& room, const Value& packet);  // reaches all phones that are logged in there
 
  private:
   struct Phone {
     Send send;
     std::string room;  // "" until the login
-    Value busi;        // the phone drops packets of any other
+    Value busi;        // what the phone sent with its login; it drops packets that have another one
   };
   struct Verdict {
     int code = Fine;

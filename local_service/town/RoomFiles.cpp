@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "local_service/answers/hall/bag.h"
 #include "local_service/core/readData.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 
 namespace kx::service {
 namespace {

@@ -16,10 +16,10 @@ class Friends;
 class RoomGuide {
  public:
   struct Links {
-    std::function<std::vector<std::string>()> ids;     // of all rooms
-    std::function<Value(std::string_view id)> info;    // of a room, whether somebody is there or not
-    std::function<Value(std::string_view id)> rules;   // likewise
-    std::function<Value(std::string_view id)> people;  // likewise: their ids, absent if they are strangers
+    std::function<std::vector<std::string>()> ids;     // the ids of all rooms
+    std::function<Value(std::string_view id)> info;    // the info of a room, whether somebody is there or not
+    std::function<Value(std::string_view id)> rules;   // the rules of a room
+    std::function<Value(std::string_view id)> people;  // the ids of people in a room, absent if they are strangers
     std::function<bool(std::string_view id)> goesOn;   // the person has just been there
     std::function<Value(const Value& type)> game;
     std::function<std::string()> visited;  // the room in which the person is
@@ -28,7 +28,7 @@ class RoomGuide {
   // `people` are all that there are, by id.
   RoomGuide(Links links, const Value& people, std::string person);
 
-  // Of the boards of rooms, by the phone's numbers: the present one, or the last that is over.
+  // For which time a board of rooms counts, as phones number it: the present period, or the last that is over.
   enum PeriodType : int { Day = 1, Hour = 2, Week = 5 };
   struct Period {
     int type = Hour;
@@ -40,16 +40,16 @@ class RoomGuide {
   Value rooms() const;                                         // the rows that boards have for all rooms, by id
   Value cards() const;                                         // the cards of the hall, by id
   std::string placeOf(std::string_view user) const;            // the room where one meets him now; "": he is in none
-  // By id, and where one can meet them now. Asked from a room, nobody in it leads elsewhere.
+  // All people by id, with the way to where one can meet them now. Nobody in the room `here` leads elsewhere.
   Value people(std::string_view here = "") const;
-  // By the name on its badge, who of each clan is "here", their "num", and who could be called there.
+  // Clans by the names on their badges: who is "here" in this room, their "num", and who is "away" and can be called.
   Value clans(const std::string& here) const;
-  // To where he is now. Where the person is there too, only if the page has a word for that.
+  // Adds to the user's record the way to his room. If the person is there too, the way needs `alsoHere`.
   void lead(Record user, bool alsoHere = false) const;
   Value homes() const;  // the person's "own" room, and the list of the others in which he has a say
   // The rooms and people that he follows, as the hall lists them. A newcomer has no rooms of his own yet.
   Value follows(const Friends& friends, bool isNewcomer) const;
-  Value visits() const;  // where he has been, the last first
+  Value visits() const;  // the rooms where the person has been, the last first
   void visited(const std::string& id);
   Value left() const;     // the room of the last visit, by id
   Value taken() const;    // the rooms that the person's clan has, by id
@@ -59,7 +59,7 @@ class RoomGuide {
   Value listed(const std::string& id) const;
   Value row(const std::string& id) const;
   Value card(const std::string& id) const;
-  Value gameOf(const Value& info) const;  // its type, and what people call it
+  Value gameOf(const Value& info) const;  // the game's type, and what people call it
   Value byId(Value (RoomGuide::*make)(const std::string& id) const) const;
   Value places() const;  // the room of each person
   bool isOpen(const std::string& id) const;

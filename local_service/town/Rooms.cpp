@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "local_service/GameService.h"
-#include "local_service/answers/hall/bag.h"
+#include "local_service/core/ServiceSettings.h"
 #include "local_service/core/readData.h"
 #include "local_service/core/wayTo.h"
 #include "local_service/feed/Echoes.h"
@@ -17,13 +16,13 @@
 #include "local_service/room/Room.h"
 #include "local_service/room/SeatedGame.h"
 #include "local_service/room/TownTalk.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
 #include "local_service/town/Billiards.h"
 #include "local_service/town/Friends.h"
 #include "local_service/town/Huts.h"
 #include "local_service/town/MessageServer.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/RoomFiles.h"
 #include "local_service/town/RoomGuide.h"
 #include "local_service/town/best.h"
@@ -32,9 +31,8 @@
 namespace kx::service {
 namespace {
 
-constexpr double Minute = 60;
-constexpr double EveningGoesOn = 15 * Minute;  // in a room that the person has left
-constexpr double CameraSeconds = 1;            // until a phone that has come in sees the others
+constexpr double EveningGoesOn = 15 * 60;  // in a room that the person has left
+constexpr double CameraSeconds = 1;        // until a phone that has come in sees the others
 
 // What a phone knows of its own user: who he is, and how the others see him.
 Record ownRecord(const Value& person, const Value& seen) {
@@ -361,7 +359,10 @@ void Rooms::forget(const std::string& room) {
   m_visits.erase(visit);
 }
 
-double Rooms::minutesInRooms() const { return (m_stayed + now() - m_cameAt.value_or(now())) / Minute; }
+double Rooms::minutesInRooms() const {
+  constexpr double Minute = 60;
+  return (m_stayed + now() - m_cameAt.value_or(now())) / Minute;
+}
 
 // ---- From outside
 

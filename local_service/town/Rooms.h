@@ -41,17 +41,17 @@ class Rooms {
   Rooms(Loop& loop, const ServiceSettings& settings, MessageServer& messages);
   ~Rooms();
 
-  Room* find(std::string_view id);                    // nothing when there is no such room
-  Room* visitedBy(std::string_view user) const;       // where somebody is who has come with a phone
+  Room* find(std::string_view id);                    // null when there is no such room
+  Room* visitedBy(std::string_view user) const;       // the room where a user with a phone is
   Value person(std::string_view id) const;            // absent when nobody knows him
   Room* homeFor(int type);                            // the person's own room for a game, or the one that he lives in
-  Room& prepare(Room& home, int type, int part = 0);  // for a game, or for one of the games of this type
+  Room& prepare(Room& home, int type, int part = 0);  // gets the home ready for a game, or for one of a type's games
   const RoomGuide& guide() const { return *m_guide; }
 
   // Lets the person in, out of any other room, and gives what a phone needs to know there.
   Value enter(Room& room, const Value& person, bool isMasked);
   void leave(Room& room, const std::string& user);
-  double minutesInRooms() const;  // since the service runs
+  double minutesInRooms() const;  // how long the person was in rooms since the service runs
   const StageTime& stageTime() const { return m_stageTime; }
 
   Waves& waves() { return *m_waves; }     // what people write outside all rooms
@@ -60,16 +60,16 @@ class Rooms {
   Friends& friends() const { return *m_friends; }
   Huts& huts() const { return *m_huts; }
   const Billiards& billiards() const { return *m_billiards; }
-  double now() const;  // the loop's
+  double now() const;  // the time of the loop
   double unixTime() const;
   void later(const Room& room, double seconds, std::function<void(Room& there)> act);
-  std::string nod();  // what people say to whatever the person writes, also outside all rooms
-  // Somebody who is still there then says one of the town's words to the person.
+  std::string nod();  // words that fit whatever the person writes, also outside all rooms
+  // The user says one of the town's words to the person in a moment, if he is still there.
   void speakSoon(const Room& room, const std::string& user, const char* words);
-  // Somebody looks at new names and covers first.
+  // New names and covers are looked at before the room has them.
   void review(Room& room, std::function<void(Room& there)> accept);
 
-  Radio& radio() const { return *m_radio; }  // of the feed
+  Radio& radio() const { return *m_radio; }  // the radio of the feed
   Streams& streams() { return *m_streams; }
 
   // The room plays another game from now on.
@@ -80,31 +80,31 @@ class Rooms {
   void heard(Room& room, const Value& line);
 
   std::function<void(const std::vector<Voice>& voices)> onVoices;
-  std::function<void(std::int64_t uid, bool on)> onCamera;       // of others, in the person's room
-  std::function<void(std::string_view event)> onFeedNews;        // for the feed's app
-  std::function<void(const CountedPresent& present)> onPresent;  // in any room
-  std::function<void(const Value& gifts)> onReward;              // that the person has won; how many of each, by id
+  std::function<void(std::int64_t uid, bool on)> onCamera;       // somebody else in the person's room switches it
+  std::function<void(std::string_view event)> onFeedNews;        // tells the feed's app of an event
+  std::function<void(const CountedPresent& present)> onPresent;  // somebody got a present in any room
+  std::function<void(const Value& gifts)> onReward;              // the person has won gifts: how many of each, by id
 
  private:
   struct Visit;
   Visit& make(const std::string& id);
   void listen(Visit& visit);
-  void praiseHost(Visit& visit, std::vector<Value> others);  // somebody else does
+  void praiseHost(Visit& visit, std::vector<Value> others);  // somebody who isn't one of the others
   void endEvening(Visit& visit);
-  void forget(const std::string& room);  // as it is now
+  void forget(const std::string& room);  // the next visitor finds the room made anew
   std::unique_ptr<RoomGuide> makeGuide();
   std::unique_ptr<Huts> makeHuts();
-  const Room* made(std::string_view id) const;  // nothing while nobody has asked for it
+  const Room* made(std::string_view id) const;  // null while nobody has asked for the room
   void showCameras(const Room& room) const;
   void setUpGame(Visit& visit);
   Value rulesOf(const Value& type) const;
-  Value wanderers() const;  // who look after no room, by id
+  Value wanderers() const;  // people who look after no room, by id
 
   Loop& m_loop;
   const ServiceSettings& m_settings;
   const std::string m_person;  // who has the phone
   MessageServer& m_messages;
-  Record m_people = Value::map();  // by id
+  Record m_people = Value::map();  // all that there are, by id
   std::unique_ptr<RoomFiles> m_files;
   std::unique_ptr<Bonds> m_bonds;
   std::unique_ptr<TownTalk> m_talk;
@@ -114,12 +114,12 @@ class Rooms {
   std::unique_ptr<Friends> m_friends;
   std::unique_ptr<Huts> m_huts;
   std::unique_ptr<Billiards> m_billiards;
-  Record m_games;  // by type: their seats, and what is dealt
+  Record m_games;  // the rules of games, by type
   std::map<std::string, std::unique_ptr<Visit>, std::less<>> m_visits;
   std::unique_ptr<Radio> m_radio;
   std::unique_ptr<Streams> m_streams;
-  std::string m_bestCouple;        // that has been celebrated last
-  std::optional<double> m_cameAt;  // while the person is in one room or another
+  std::string m_bestCouple;        // the last couple that was celebrated
+  std::optional<double> m_cameAt;  // when the person came, while he is in a room
   double m_stayed = 0;
   StageTime m_stageTime;
   Lifetime m_life;

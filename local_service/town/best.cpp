@@ -4,9 +4,15 @@
 
 #include "local_service/feed/Waves.h"
 #include "local_service/room/Bonds.h"
+#include "local_service/room/Room.h"
 #include "local_service/town/Rooms.h"
 
 namespace kx::service {
+namespace {
+
+constexpr int TakesTheLead = 598;
+
+}  // namespace
 
 Best bestIn(const Value& game) {
   constexpr int CoupleShow = 14, Auctions[] = {2, 17};
@@ -29,6 +35,17 @@ Value bestCouple(const Rooms& rooms) {
     if (pair["today"].whole() > best["today"].whole()) best = pair;
   }
   return best;
+}
+
+void celebrateCouple(Room& room, const Value& pair) {
+  const Best board = bestIn(room.info()["model_type"]);
+  room.push(Value::map(
+      {{"eventid", TakesTheLead}, {"type", int(board)}, {"leftInfo", pair["left"]}, {"rightInfo", pair["right"]}}));
+}
+
+void celebrateHunter(Room& room, const Value& deal) {
+  const Value buyer = Value::map({{"name", deal["name_from"]}, {"avatar", deal["avatar_from"]}});
+  room.push(Value::map({{"eventid", TakesTheLead}, {"type", int(Best::Hunter)}, {"leftInfo", buyer}}));
 }
 
 }  // namespace kx::service

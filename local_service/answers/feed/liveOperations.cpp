@@ -1,6 +1,6 @@
+#include "local_service/answers/operations.h"
 #include "local_service/core/lists.h"
 #include "local_service/feed/Streams.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 #include "platform/values/Json.h"
 

@@ -2,6 +2,7 @@
 #include <cctype>
 
 #include "local_service/answers/feed/postAnswers.h"
+#include "local_service/answers/operations.h"
 #include "local_service/feed/Echoes.h"
 #include "local_service/feed/Radio.h"
 #include "local_service/feed/RadioShow.h"

@@ -15,22 +15,20 @@ enum Refused : int { TooFewMeteors = 406, Gone = 501 };
 inline Waves& waves(const Request& request) { return request.rooms.waves(); }
 inline Answer gone() { return refused(Gone, "这条电波已经消失在云穹里"); }
 
-// Requests don't agree on what the id of a post is called.
+// The id of the post that the request names. Requests don't agree on what it is called.
 std::string postOf(const Request& request);
-// What was written, which travels as a list of pieces.
+// The words that the person wrote, which travel as a list of pieces.
 std::string wordsIn(const Request& request);
-bool isRude(std::string_view words);  // the service refuses them
+bool isRude(std::string_view words);  // the service refuses such words
 // The part of a list that is asked for, under `key`.
 Record pageOf(const Request& request, std::string_view key, const Value& rows);
-// Adds to a number that somebody or something has.
-void count(Record record, std::string_view key, std::int64_t by);
 // Takes meteors from the person, and writes down for what. False: he has too few.
 bool pay(const Request& request, std::int64_t meteors, std::string_view what);
-// Gives them to a post, and so to whoever wrote it.
+// Gives meteors to a post, and so to its writer.
 void light(const Request& request, Record post, std::int64_t meteors);
-// Brings its meteors, the first time on a day.
+// The person has done a task, which brings meteors the first time on a day.
 void finishTask(const Request& request, std::string_view task);
-// All tasks are new, and one is done: to come.
+// A day begins: all tasks are new, and one is done, which is to come.
 void renewTasks(const Request& request);
 
 }  // namespace kx::service

@@ -1,7 +1,7 @@
 #include "local_service/answers/feed/postAnswers.h"
+#include "local_service/answers/operations.h"
 #include "local_service/feed/Radio.h"
 #include "local_service/feed/RadioShow.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 #include "platform/values/Json.h"
 

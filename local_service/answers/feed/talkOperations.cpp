@@ -2,6 +2,7 @@
 #include <string>
 
 #include "local_service/answers/feed/postAnswers.h"
+#include "local_service/answers/operations.h"
 #include "local_service/core/lists.h"
 #include "local_service/feed/Echoes.h"
 #include "platform/values/Json.h"
@@ -29,10 +30,6 @@ Record pageOf(const Request& request, std::string_view key, const Value& rows) {
   const Value page = partOf(rows, from, std::clamp(request.num("count"), 1, LongestPage));
   const bool hasMore = from + page.size() < rows.size();
   return Value::map({{key, page}, {"index", from}, {"count", page.size()}, {"remain", int(hasMore)}});
-}
-
-void count(Record record, std::string_view key, std::int64_t by) {
-  record.set(key, std::max<std::int64_t>(0, record[key].whole() + by));
 }
 
 bool isRude(std::string_view words) {

@@ -14,8 +14,8 @@ namespace kx::service {
 // What the game tells a person who looks around in the hall, one piece after another as "data/hall_news.json" has
 // them:
 //   {"after": 45, "data": {"eventid": 401, ...}}
-// In a room they wait. What asks "$if" something is so is left out while it isn't. After the last it begins anew, but
-// without what can happen only "once".
+// The news wait while the person is in a room. What asks "$if" something is so is left out while it isn't. After the
+// last it begins anew, but without what can happen only "once".
 class HallNews {
  public:
   struct Links {
@@ -25,7 +25,7 @@ class HallNews {
   };
   HallNews(Loop& loop, Value news, Links links);
 
-  void begin();  // at the first login
+  void begin();  // called at the first login
 
  private:
   void wait(double seconds);
@@ -35,7 +35,7 @@ class HallNews {
   const Value m_news;
   const Links m_links;
   int m_next = 0;
-  std::set<int> m_told;  // by their places
+  std::set<int> m_told;  // the news that were told, by their places in the list
   bool m_isRunning = false;
   Lifetime m_life;
 };

@@ -1,6 +1,7 @@
 #include "local_service/answers/hall/bag.h"
 
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 
@@ -30,8 +31,6 @@ Value bagOf(const Value& kept) {
 }
 
 // ---- The dock
-
-Value roseOnDock() { return Value::map({{"type", 2}, {"id", 1}, {"icon", "rose"}}); }
 
 void putOnDock(const Request& request, std::string_view gift) {
   constexpr int Own = 1, GiftOnDock = 554;

@@ -7,9 +7,10 @@
 #include <utility>
 #include <vector>
 
+#include "local_service/answers/operations.h"
 #include "local_service/feed/Waves.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/presents.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/RoomGuide.h"
 #include "local_service/town/Rooms.h"
 

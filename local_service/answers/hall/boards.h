@@ -18,7 +18,8 @@ void countPresent(Record kept, const CountedPresent& present);
 Answer rankPeople(const Request& request);
 Answer weekStars(const Request& request);
 
-Value starOfToday(const Value& kept, std::string_view me, const Value& people);  // "isStar": who has got most
+// The user who has got the most today; "isStar" says that there is one.
+Value starOfToday(const Value& kept, std::string_view me, const Value& people);
 
 // The person's levels by all that he has ever given and got, in the words of the pages that tell of them.
 Value strengthOf(const Request& request);

@@ -1,11 +1,11 @@
 #include <algorithm>
 
 #include "local_service/answers/hall/looks.h"
+#include "local_service/answers/operations.h"
 #include "local_service/core/lists.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
 #include "local_service/town/Friends.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 
 // What the person and his close friends are to each other.

@@ -1,10 +1,10 @@
 #include <string>
 
 #include "local_service/answers/hall/boards.h"
+#include "local_service/answers/operations.h"
 #include "local_service/core/wayTo.h"
 #include "local_service/room/Room.h"
 #include "local_service/town/Friends.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/RoomGuide.h"
 #include "local_service/town/Rooms.h"
 
@@ -18,11 +18,19 @@ Answer findRoom(const Request& request) {
   return {Value::map({{"goto", wayTo(request.room().id())}})};
 }
 
+// The first room of a newcomer: nobody has been there yet, and he has made nobody a manager.
+void clearOut(Room& room) {
+  while (!room.people().empty()) room.leave(room.people()[0]["kanuid"].text());
+  room.info().set("hot_num", 0).set("fans", 0).set("manager_lists", Value::list());
+  room.rules().set("first_heat", 0).remove("settings");
+}
+
 // For each game there is a room that waits for its owner.
 Answer createRoom(const Request& request) {
   const int mode = request.num("mode");
   Room& room = request.rooms.prepare(*request.rooms.homeFor(mode), mode, request.num("subMode"));
   Record info = room.info(), rules = room.rules(), kept = request.kept;
+  if (isNewcomer(request)) clearOut(room);
   rules.remove("unmade");
   info.set("room_name", request.text("name")).set("room_cover", request.text("cover"));
   request.rooms.review(room, [](Room&) {});

@@ -3,9 +3,9 @@
 #include "local_service/answers/hall/bag.h"
 #include "local_service/answers/hall/looks.h"
 #include "local_service/answers/hall/mall.h"
+#include "local_service/answers/operations.h"
 #include "local_service/core/wayTo.h"
 #include "local_service/town/Friends.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 
 // What points buy. The points, the goods and the stock of gifts are kept.

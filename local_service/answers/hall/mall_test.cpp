@@ -5,6 +5,7 @@
 #include "local_service/Visitor.h"
 #include "local_service/answers/hall/looks.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 
 namespace kx::service {
 namespace {

@@ -3,7 +3,8 @@
 
 #include "local_service/answers/hall/bag.h"
 #include "local_service/answers/hall/looks.h"
-#include "local_service/town/Operation.h"
+#include "local_service/answers/operations.h"
+#include "local_service/room/Room.h"
 
 // What newcomers get cheaply or for nothing, each of it once.
 namespace kx::service {

@@ -1,10 +1,10 @@
 #include <string>
 
+#include "local_service/answers/operations.h"
 #include "local_service/feed/Waves.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/presents.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/RoomGuide.h"
 #include "local_service/town/Rooms.h"
 #include "local_service/town/best.h"

@@ -1,5 +1,5 @@
 #include "local_service/answers/hall/boards.h"
-#include "local_service/town/Operation.h"
+#include "local_service/answers/operations.h"
 #include "local_service/town/RoomGuide.h"
 #include "local_service/town/Rooms.h"
 

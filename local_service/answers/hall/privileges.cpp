@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 

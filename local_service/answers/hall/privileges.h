@@ -5,8 +5,8 @@ namespace kx::service {
 
 struct Request;
 
-// Whoever is first on a board of today may give what nobody else can, and some rooms have a gift of their own.
-Value privilegesOf(const Request& request);     // as a room tells of them
-Value privilegedGifts(const Request& request);  // as gift lists show them
+// The first on a board of today may give what nobody else can, and some rooms have a gift of their own.
+Value privilegesOf(const Request& request);     // what a room tells of the person's privileges
+Value privilegedGifts(const Request& request);  // the gifts that they allow, as lists show them
 
 }  // namespace kx::service

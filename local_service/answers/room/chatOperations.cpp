@@ -1,5 +1,5 @@
+#include "local_service/answers/operations.h"
 #include "local_service/room/Room.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 #include "platform/values/Json.h"
 

@@ -1,6 +1,6 @@
+#include "local_service/answers/operations.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/userPk.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 
 // A person's contests with others. Two of the requests name no room.
@@ -12,7 +12,8 @@ Answer search(const Request& request) {
   if (!room || room->people().size() < 2) return refused(404, "房间里没有对手");
   if (user_pk::plays(*room)) return refused(409, "您正在PK中");
   Record kept = request.kept;
-  user_pk::search(request.rooms, *room, request.person, kept.part("contests", Value::map()));
+  user_pk::search(*room, request.person, kept.part("contests", Value::map()),
+                  [&](double seconds, auto act) { request.rooms.later(*room, seconds, std::move(act)); });
   return {};
 }
 

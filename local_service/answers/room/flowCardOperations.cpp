@@ -1,6 +1,6 @@
+#include "local_service/answers/operations.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/SeatedGame.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"
 
 // Cards that bring visitors into a room for a while. The person keeps them; the room says which one works there.

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "local_service/answers/hall/boards.h"
+#include "local_service/answers/operations.h"
 #include "local_service/core/fill.h"
 #include "local_service/core/wayTo.h"
 #include "local_service/room/Bonds.h"
@@ -15,7 +16,7 @@
 #include "local_service/room/clans.h"
 #include "local_service/room/heat.h"
 #include "local_service/town/Friends.h"
-#include "local_service/town/Operation.h"
+#include "local_service/town/RoomGuide.h"
 #include "local_service/town/Rooms.h"
 
 // Who is there, in which order.
@@ -151,6 +152,11 @@ Answer showProfile(const Request& request) {
   if (const Value cub = request.rooms.bonds().cubOf(request.whom())) profile.set("wolf_baby_cp", cub);
   return {profile.set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }
+
+Value clansIn(const Request& request) { return request.rooms.guide().clans(request.room().id()); }
+Answer showClans(const Request& request) { return {clansShown(clansIn(request), request.text("family_id"))}; }
+Answer listClan(const Request& request) { return {clanHere(clansIn(request), request.text("family_id"))}; }
+Answer listCallable(const Request& request) { return {callableClan(clansIn(request))}; }
 
 // Whoever is called comes as soon as he has read it.
 Answer callMember(const Request& request) {

@@ -2,10 +2,11 @@
 #include "local_service/answers/hall/checkIn.h"
 #include "local_service/answers/hall/mall.h"
 #include "local_service/answers/hall/privileges.h"
+#include "local_service/answers/operations.h"
 #include "local_service/core/lists.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/heat.h"
-#include "local_service/town/Operation.h"
 #include "local_service/town/RoomGuide.h"
 #include "local_service/town/Rooms.h"
 
@@ -39,7 +40,7 @@ bool isMasked(const Request& request) { return request.kept["status"]["isMask"].
 // Others see it at once.
 Answer changeLook(const Request& request) {
   Record kept = request.kept, status = kept.part("status");
-  for (const std::string_view key : {"iswealth", "isMask", "isColor", "is_accompany"}) {
+  for (const std::string& key : status.keys()) {
     if (request.fields.has(key)) status.set(key, request.num(key));
   }
   if (Room* room = request.rooms.visitedBy(request.me())) room->wearMask(request.me(), isMasked(request));

@@ -1,6 +1,7 @@
+#include "local_service/answers/operations.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/SeatedGame.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/gifts.h"
 
 // Seats, the queue for them, microphones and cameras. The answers are short: what has changed comes as a push to all.
 namespace kx::service {

@@ -1,6 +1,7 @@
+#include "local_service/answers/operations.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/SeatedGame.h"
-#include "local_service/town/Operation.h"
+#include "local_service/room/managers.h"
 #include "local_service/town/Rooms.h"
 
 // What those who run a room change about it.
@@ -147,20 +148,6 @@ Answer listGroups(const Request& request) { return {Value::map({{"list", kept(re
 
 constexpr int Added = 1;  // all else removes
 
-// One of the lists of people that the settings show. Phones read the times of managers in seconds, and the others' in
-// milliseconds.
-void changeList(Room& room, std::string_view list, const Value& user, bool isAdded, int unitsPerSecond) {
-  Record people = kept(room).part(list, Value::list());
-  for (int i = people.size(); i-- > 0;) {
-    if (sameId(people[i]["kanuid"], user["kanuid"])) people.removeAt(i);
-  }
-  if (!isAdded) return;
-  people.add(Value::map({{"kanuid", user["kanuid"]},
-                         {"name", user["name"]},
-                         {"avatar", user["avatar"]},
-                         {"time", std::int64_t(room.unixTime()) * unitsPerSecond}}));
-}
-
 Answer changeManagers(const Request& request) {
   const Value user = request.rooms.person(request.whom());
   if (!user) return refused(404, "用户不存在");
@@ -221,22 +208,6 @@ Value managersOf(const Request& request) {
     managers.add(manager);
   }
   return managers;
-}
-
-void changeManager(Room& room, const Value& user, bool isAppointed) {
-  constexpr int ManagersChanged = 525;
-  changeList(room, "managers", user, isAppointed, 1);
-  Record ids = room.info().part("manager_lists", Value::list());
-  for (int i = ids.size(); i-- > 0;) {
-    if (sameId(ids[i], user["kanuid"])) ids.removeAt(i);
-  }
-  if (isAppointed) ids.add(user["kanuid"]);
-  room.push(Value::map({{"eventid", ManagersChanged},
-                        {"kanuid", user["kanuid"]},
-                        {"name", user["name"]},
-                        {"avatar", user["avatar"]},
-                        {"time", std::int64_t(room.unixTime())},
-                        {"status", int(isAppointed)}}));
 }
 
 std::span<const Operation> settingOperations() { return SettingOperations; }

@@ -9,9 +9,9 @@
 #include "local_service/room/Game.h"
 #include "local_service/room/NextUp.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/heat.h"
 #include "local_service/room/presents.h"
-#include "local_service/town/Operation.h"
 
 namespace kx::service::auction {
 namespace {

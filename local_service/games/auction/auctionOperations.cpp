@@ -4,6 +4,7 @@
 #include "local_service/games/auction/auction.h"
 #include "local_service/room/Bonds.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/presents.h"
 #include "local_service/town/Operation.h"
 #include "local_service/town/RoomGuide.h"

@@ -8,7 +8,6 @@
 #include "local_service/room/Game.h"
 #include "local_service/room/NextUp.h"
 #include "local_service/room/Room.h"
-#include "local_service/town/Operation.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
 

@@ -25,11 +25,16 @@ void wearCrown(Room& room) {
   }
 }
 
+// Phones keep whom this doesn't name, so it names free seats, too.
 void tellSeats(Room& room) {
   wearCrown(room);
   Record packet = Value::map({{"eventid", SeatsSynced}});
   for (const std::string_view key : {"host_info", "guest_info", "chatting_info"})
     packet.set(key, room.info()[key].clone());
+  Record guests = packet.part("chatting_info");
+  for (SeatPlace place{room.seats().gameFlag(), 1}; room.seats().exists(place); ++place.seat) {
+    if (!room.seats().at(place)) guests.add(Value::map({{"position", place.seat}}));
+  }
   room.push(packet);
 }
 

@@ -2,6 +2,7 @@
 
 #include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/presents.h"
 #include "local_service/town/Operation.h"
 #include "local_service/town/Rooms.h"

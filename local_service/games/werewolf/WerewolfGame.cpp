@@ -26,7 +26,7 @@ enum Push : int {
 };
 enum Operate : int { Roars = 3, IsSilent = 4, Explode = 5, Withdraw = 6, PassBadge = 7, Stand = 8 };
 
-constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 40, VoteSeconds = 15, ThinkingSeconds = 1.5;
+constexpr double SkillSeconds = 20, SpeechSeconds = 12, OwnSpeechSeconds = 100, VoteSeconds = 15, ThinkingSeconds = 1.5;
 constexpr int WithSheriff = 12;
 constexpr std::string_view DelayCards = "delay_cards";
 
