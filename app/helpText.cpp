@@ -33,6 +33,7 @@ std::string row(std::string_view name, std::string_view text) {
 std::string rooms() {
   std::string all;
   for (const KnownRoom& room : knownRooms(findFolder("local_service/data/rooms").toStdString())) {
+    if (!room.hasPeople) continue;
     const std::string kind = room.file.substr(std::min(room.id.size() + 1, room.file.size()));
     all += row(room.id, replaced(kind, "_", " ") + ": " + room.info["room_name"].text());
   }

@@ -99,7 +99,10 @@ void giveHint(Phone& phone) {
   constexpr double AfterTips = 6;
   if (phone.host.preferences.get(Given)) return;
   phone.host.preferences.set(Given, "1");
-  phone.host.loop.after(AfterTips, phone.host.life(), [&phone] { phone.screen.glass().say(HomePage::Hint); });
+  phone.host.loop.after(AfterTips, phone.host.life(), [&phone] {
+    const PageHost* const page = phone.host.navigator.top();  // back on the first one he reads it there
+    if (page && page->window().scriptUrl() != findPage("home")->script) phone.screen.glass().say(HomePage::Hint);
+  });
 }
 
 int showWindow(const CommandLine::Page& page) {

@@ -18,7 +18,8 @@ std::vector<KnownRoom> knownRooms(const std::string& folder) {
   std::vector<KnownRoom> rooms;
   for (const auto& file : std::filesystem::directory_iterator(folder)) {
     const std::string name = file.path().stem().string();
-    rooms.push_back({name.substr(0, name.find('_')), name, service::readData(file.path().string())["info"]});
+    const Value room = service::readData(file.path().string());
+    rooms.push_back({name.substr(0, name.find('_')), name, room["info"], !room["people"].empty()});
   }
   std::ranges::sort(rooms, {}, &KnownRoom::file);
   return rooms;

@@ -10,6 +10,7 @@ namespace kx {
 struct KnownRoom {
   std::string id, file;
   Value info;
+  bool hasPeople = false;  // without any it waits for a couple from the room beside it
 
   Record params() const;  // what its page is opened with
 };

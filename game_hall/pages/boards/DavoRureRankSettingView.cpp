@@ -27,7 +27,7 @@ bool isModified(const ApiReply& reply, std::string_view key) {
 }  // namespace
 
 DavoRureRankSettingView::DavoRureRankSettingView(PageHost& page, const HallSettings& settings)
-    : m_hall(page, settings) {
+    : m_hall(page, settings), m_rows(std::size(Rows)) {
   page.window().add<NavigationBar>(page, "设置");
   for (std::size_t row = 0; row < m_rows.size(); ++row) {
     m_rows[row] = page.window().add<SwitchRow>(page, Rows[row].name, [this, row](bool isOn) { tapped(row, isOn); });

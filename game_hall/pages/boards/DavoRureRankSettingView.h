@@ -1,15 +1,11 @@
 #pragma once
-#include <array>
 #include <string_view>
+#include <vector>
 
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/widgets/SwitchRow.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/time/Lifetime.h"
-
-namespace kx {
-struct ApiReply;
-}
 
 namespace kx::hall {
 
@@ -24,10 +20,9 @@ class DavoRureRankSettingView final : public Page {
  private:
   void tapped(std::size_t row, bool isOn);
   void modifySetting(std::size_t row, bool on);
-  void modified(const ApiReply& reply) const;
 
   HallContext m_hall;
-  std::array<Ref<SwitchRow>, 3> m_rows;
+  std::vector<Ref<SwitchRow>> m_rows;
   Lifetime m_life;
 };
 

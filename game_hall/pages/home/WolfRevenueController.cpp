@@ -24,7 +24,8 @@ constexpr Color Line{0, 0, 0, 0.08};
 
 }  // namespace
 
-WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings& settings) : m_hall(page, settings) {
+WolfRevenueController::WolfRevenueController(PageHost& page, const HallSettings& settings)
+    : m_hall(page, settings), m_values(std::size(Values)) {
   PageWindow& window = page.window();
   window.background(white());
   window.add<NavigationBar>(page, "下播数据").line();

@@ -1,6 +1,6 @@
 #pragma once
-#include <array>
 #include <string>
+#include <vector>
 
 #include "game_hall/core/HallContext.h"
 #include "platform/services/HostNavigator.h"
@@ -25,7 +25,7 @@ class WolfRevenueController final : public Page {
 
   HallContext m_hall;
   Ref<HostLinearLayout> m_card;
-  std::array<Ref<HostLabel>, 7> m_values;
+  std::vector<Ref<HostLabel>> m_values;
   std::string m_details;  // where they are told; empty until the server has answered
   Lifetime m_question, m_life;
 };

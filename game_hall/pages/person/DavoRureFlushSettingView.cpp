@@ -15,7 +15,7 @@ constexpr struct {
 }  // namespace
 
 DavoRureFlushSettingView::DavoRureFlushSettingView(PageHost& page, const HallSettings& settings)
-    : m_hall(page, settings) {
+    : m_hall(page, settings), m_rows(std::size(Rows)) {
   page.window().add<NavigationBar>(page, "标签管理");
   for (std::size_t row = 0; row < m_rows.size(); ++row) {
     const auto tapped = [=, this](bool isOn) { modifySetting(row, !isOn); };

@@ -1,5 +1,5 @@
 #pragma once
-#include <array>
+#include <vector>
 
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/widgets/SwitchRow.h"
@@ -16,7 +16,7 @@ class DavoRureFlushSettingView final : public Page {
   void modifySetting(std::size_t row, bool on);
 
   HallContext m_hall;
-  std::array<Ref<SwitchRow>, 2> m_rows;
+  std::vector<Ref<SwitchRow>> m_rows;
   Lifetime m_life;
 };
 

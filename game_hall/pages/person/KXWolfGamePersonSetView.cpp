@@ -18,7 +18,7 @@ namespace {
 
 constexpr struct Setting {
   std::string_view key, title;
-  std::string_view saved;  // where the phone keeps it for other pages
+  std::string_view saved;  // where the phone keeps it for other pages; empty: none of them asks
   bool hides = false;      // "1" hides what the switch shows
   bool isOn(std::string_view value) const { return (value == "1") != hides; }
   std::string_view value(bool on) const { return on != hides ? "1" : "0"; }
@@ -32,7 +32,7 @@ constexpr struct Setting {
 }  // namespace
 
 KXWolfGamePersonSetView::KXWolfGamePersonSetView(PageHost& page, const HallSettings& settings)
-    : m_hall(page, settings) {
+    : m_hall(page, settings), m_switches(std::size(Settings)) {
   addFootPicture(page.window());
   page.window().add<NavigationBar>(page, "设置");
   m_rows = page.window().add<HostLinearLayout>().width(Dim::match()).top(NavigationBar::heightOn(page));
@@ -67,7 +67,7 @@ void KXWolfGamePersonSetView::change(std::size_t at, bool on) {
   // A room below hears of it also when this page has gone.
   const auto tell = [&host = m_hall.host(), at, key, now](const ApiReply& reply) {
     if (!reply.ok) return;
-    host.preferences.set(Settings[at].saved, now(reply));
+    if (!Settings[at].saved.empty()) host.preferences.set(Settings[at].saved, now(reply));
     if (key == "iswealth") host.events.post("NTF_KX_WEALTH_CHANGE", eventMessage(Value::map({{key, now(reply)}})));
     if (key == "isMask") host.events.post("MaskStateChange", eventMessage());
   };

@@ -1,6 +1,6 @@
 #pragma once
-#include <array>
 #include <string_view>
+#include <vector>
 
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/widgets/SwitchRow.h"
@@ -25,7 +25,7 @@ class KXWolfGamePersonSetView final : public Page {
 
   HallContext m_hall;
   Ref<HostLinearLayout> m_rows;
-  std::array<Ref<SwitchRow>, 4> m_switches;
+  std::vector<Ref<SwitchRow>> m_switches;
   Ref<HostView> m_giftRow;
   Ref<HostImageView> m_giftIcon;
   Value m_gift;
