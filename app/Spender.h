@@ -14,6 +14,7 @@
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 #include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HttpForm.h"
@@ -73,8 +74,16 @@ class Spender {
 
   // ---- Finger
   void open(std::string_view script, std::string_view params) {
+    m_script = script, m_params = params;
     phone.open(script, parseJson(params).copy());
     phone.advance(3);
+  }
+  void leaveAndComeBack() {
+    const double delay = std::exchange(phone.http.delay, 0);
+    phone.host.navigator.top()->close();
+    phone.advance(0.5);
+    open(m_script, m_params);
+    phone.http.delay = delay;
   }
   // To the button, where he reads the price. False: it isn't offered any more.
   bool walk() {
@@ -161,6 +170,7 @@ class Spender {
   double m_delay = 0, m_had = 0;
   int m_done = 0;
   Point m_at;
+  std::string m_script, m_params;  // of the page that he has opened last
   std::string_view m_words;
   bool m_hasRead = false;
 

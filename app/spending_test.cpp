@@ -218,13 +218,13 @@ void endBlindDate(Spender& person) { person.room().stand("4"); }
 void giveMostOfAll(Spender& person) {
   person.ask(Gift, Value::map({{"gift_id", "307"}, {"num", "13"}, {"remote_id", "2"}}));
   person.phone.advance(12);  // until his new rank has been celebrated
-  person.open(Room, R"({"roomid": "1001"})");
+  person.leaveAndComeBack();
 }
 
 void keepCompany(Spender& person) {
   person.room().answer("v2/wolf/room/extraInfo").set("guild_accompany_gift", parseJson(R"({"kanuid": "2", "switch": 1,
       "icon": "gift_bear", "avatar": "portrait_9", "gift_id": "303", "category": 2033, "price": 20})"));
-  person.open(Room, R"({"roomid": "1001"})");
+  person.leaveAndComeBack();
 }
 
 void loseHost(Spender& person) { person.room().stand("2"); }
@@ -234,7 +234,7 @@ void openGiftOfTheDay(Spender& person) {
   person.room().answer("v2/wolf/room/extraInfo").set("activities_web", parseJson(R"([{"activity_id": 20011,
       "show_type": 1, "goto_url": "https://pages.starnight.example/welfare?icon=gift_cake", "giftInfo": {"id": "315",
       "icon": "gift_cake", "activityName": "今日福利", "title": "生日蛋糕", "price": 9, "beforePrice": 52}}])"));
-  person.open(Room, R"({"roomid": "1001"})");
+  person.leaveAndComeBack();
   person.phone.tap(Entrance);
   person.phone.advance(1);
 }

@@ -6,6 +6,7 @@
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostMediaEngine.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
@@ -52,6 +53,50 @@ TEST_F(WaysTest, fromOneRoomToAFriendInAnother) {
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
 }
 
+// From a hall above his room the way into the same room is the way back: he keeps his seat, and nobody hears of it.
+TEST_F(WaysTest, backToHisSeatFromTheHallAboveIt) {
+  const Value room = Value::map({{"roomid", "1001"}});
+  for (const Os os : {Os::Android, Os::iOS}) {
+    phone.host.system.os = os;
+    const PageHost& his = phone.open("KXWolfMain.vela", room);
+    phone.advance(3);
+    tapPicture("seat_apply");
+    if (phone.shows("暂不开启")) tap("暂不开启");
+    phone.open("DavoRureHall.vela");
+    phone.advance(3);
+    const auto asked = phone.http.requests.size();
+    phone.open("KXWolfMain.vela", room);
+    phone.advance(3);
+    EXPECT_EQ(phone.host.navigator.top(), &his);
+    EXPECT_TRUE(service->room("1001")->seats().find("10001"));
+    EXPECT_EQ(phone.http.requests.size(), asked);
+
+    phone.http.delay = 3;  // a room that he is leaving is no way back
+    phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE");
+    phone.advance(0.2);
+    const PageHost& next = phone.open("KXWolfMain.vela", room);
+    phone.advance(12);
+    EXPECT_EQ(phone.host.navigator.top(), &next);
+    EXPECT_TRUE(service->room("1001")->find("10001"));
+    phone.http.delay = 0;
+    phone.host.navigator.close();
+    phone.advance(2);
+  }
+}
+
+// Meanwhile the friend whom he follows has gone on to another room.
+TEST_F(WaysTest, afterAFriendWhoWasInTheSameRoom) {
+  Record way = Value::map({{"roomid", "1001"}});
+  phone.open("KXWolfMain.vela", way);
+  phone.advance(3);
+  phone.open("DavoRureHall.vela");
+  phone.advance(3);
+  phone.http.on("v2/wolf/room/currentInfo", parseJson(R"({"ec": 0, "data": {"roomid": "1018"}})"));
+  phone.open("KXWolfMain.vela", way.set("enter_type", 2).set("follow_kanuid", "3"));
+  phone.advance(5);
+  EXPECT_TRUE(service->room("1018")->find("10001"));
+}
+
 // The room that he has left by then has no page that would stay behind.
 TEST_F(WaysTest, backFromARoomThatHeHasNotJoinedYet) {
   for (const Os os : {Os::Android, Os::iOS}) {
@@ -67,7 +112,6 @@ TEST_F(WaysTest, backFromARoomThatHeHasNotJoinedYet) {
     phone.back();
     tap("确定");
     phone.advance(8);
-    if (os == Os::Android) phone.back(), tap("确定"), phone.advance(8);  // where the last room lies below
     EXPECT_EQ(phone.host.navigator.pages().size(), pages);
   }
 }
@@ -100,6 +144,26 @@ TEST_F(WaysTest, intoNoRoomDuringACall) {
   phone.advance(2);
   EXPECT_TRUE(phone.shows("星夜闲聊"));
   EXPECT_TRUE(isInside());
+}
+
+TEST_F(WaysTest, intoTheSmallWindowDuringACall) {
+  offerFloatingRoom(phone.openEmpty());
+  bool isCalling = false;
+  phone.host.wolf.mediaBusy = [&isCalling](bool) { return isCalling; };
+  const auto call = [&](bool begins) {
+    isCalling = begins;
+    phone.host.events.post(begins ? "wolf_game_media_pause" : "wolf_game_media_resume");
+    phone.advance(1);
+  };
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  call(true);
+  tapPicture("set");
+  tap("小窗");
+  const int joins = phone.count("media.join");
+  for (const bool begins : {false, true, false}) call(begins);
+  EXPECT_EQ(phone.count("media.join"), joins + 1) << "he hears the room again";
+  EXPECT_EQ(phone.lastCall("media.join")["role"].num(), HostMediaEngine::Listener);
 }
 
 // Nobody speaks in a room and on the radio at once.

@@ -105,7 +105,7 @@ TEST_F(PhoneScreenTest, saysWhereItHasChanged) {
       [&] { phone.host.navigator.close(PageAnimation::None); },
       [&] { phone.host.navigator.open(Half, PageAnimation::None); },
       [&] { phone.host.navigator.open(Half, PageAnimation::None); },
-      [&] { phone.host.navigator.removePageInTop("blue"); },
+      [&] { phone.host.navigator.close(*phone.host.navigator.pages().end()[-2], PageAnimation::None); },
   };
   for (const auto& change : changes) {
     const QImage before = picture();

@@ -8,6 +8,8 @@
 
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostMediaEngine.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
@@ -45,7 +47,22 @@ class FloatingRoom {
     place(m_corner);
     m_glass.animate(*m_view).scale(0.3, 1).alpha(0, 1).seconds(0.25).curve(Curve::Decel).start();
   }
-  void hide() { m_view.reset(); }
+  void hide() {
+    m_view.reset();
+    m_call.restart();
+  }
+  // A room leaves its voice channel for a call, and has no page here that would come back to it afterwards.
+  void listenAfterCall(const HostWolfBridge::Engine& engine) {
+    m_call.restart();
+    if (!m_glassLives.on() || !engine || !isCalling(m_glass.host().wolf, false)) return;
+    m_glass.host().events.on("wolf_game_media_resume", m_call, [this, kept = std::weak_ptr(engine)](const Value&) {
+      m_call.restart();
+      const HostWolfBridge::Engine there = kept.lock();
+      if (!there) return;
+      there->settings.role = HostMediaEngine::Listener;
+      there->join(false);
+    });
+  }
 
  private:
   std::string addressOf(const std::string& cover) const {
@@ -79,7 +96,7 @@ class FloatingRoom {
   Owned<HostView> m_view;
   Point m_corner{Edge, Foot}, m_start;
   bool m_moved = false;
-  Lifetime m_life;
+  Lifetime m_call, m_life;
 };
 
 }  // namespace
@@ -89,11 +106,13 @@ void offerFloatingRoom(PageHost& glass) {
   const auto window = std::make_shared<FloatingRoom>(glass);
   HostWolfBridge& wolf = glass.host().wolf;
   wolf.showFloat = [window, keep = std::move(wolf.showFloat)](HostWolfBridge::Engine engine, const Value& room) {
+    window->listenAfterCall(engine);
     keep(std::move(engine), room);
     window->show(room);
   };
   wolf.showFloatV2 = [window, keep = std::move(wolf.showFloatV2)](HostWolfBridge::Engine engine,
                                                                   HostWolfBridge::Socket socket, const Value& room) {
+    window->listenAfterCall(engine);
     keep(std::move(engine), std::move(socket), room);
     window->show(room);
   };

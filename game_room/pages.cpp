@@ -3,10 +3,12 @@
 #include <algorithm>
 #include <iterator>
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBuild.h"
+#include "game_room/core/RoomVisit.h"
 #include "game_room/page/RoomPage.h"
 #include "game_room/page/debug/DemoPage.h"
 #include "game_room/parts/card/KXWolfUserProfileMain.h"
@@ -45,13 +47,34 @@ std::unique_ptr<Page> refuse(PageHost& page) {
   return nullptr;
 }
 
+std::string entryOf(const PageHost& page) { return PageParams(page).text("entry", "wolfMainRoom"); }
+
+// Whoever is in the room already comes back to it, and keeps his seat: the pages above it close, this one unseen. Who
+// follows somebody names the room where that person was last, and has yet to hear where he is now.
+bool leadsBack(PageHost& page) {
+  constexpr int FollowsSomebody = 2;
+  const PageParams params(page);
+  if (params.num("enter_type") == FollowsSomebody) return false;
+  HostNavigator& navigator = page.host().navigator;
+  const auto& pages = navigator.pages();
+  auto there = std::ranges::find_if(pages, [room = params.text("roomid"), entry = entryOf(page)](const auto& open) {
+    const auto* visit = dynamic_cast<const RoomVisit*>(open->content());
+    return visit && visit->isIn(room) && entryOf(*open) == entry;
+  });
+  if (there == pages.end()) return false;
+  navigator.close(page, PageAnimation::None);
+  while (++there != pages.end()) navigator.close(**there);
+  return true;
+}
+
 }  // namespace
 
 void addGameRoomPages(Host& host, const RoomSettings& settings) {
   const auto kept = std::make_shared<const RoomSettings>(settings);
   host.navigator.add(MainScript,
-                     [kept](PageHost& page) {
-                       const std::string entry = PageParams(page).text("entry", "wolfMainRoom");
+                     [kept](PageHost& page) -> std::unique_ptr<Page> {
+                       if (leadsBack(page)) return nullptr;
+                       const std::string entry = entryOf(page);
                        const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
                        const bool isKnown = found != std::end(Entries);
                        if (page.host().system.keepsStatusBarApart()) page.window().hideStatusBar();

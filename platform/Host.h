@@ -59,7 +59,7 @@ template <class T>
 class Ref;
 
 // One phone with the app on it. It has no globals: a test can make several hosts side by side, each with any number of
-// pages. A service that a phone may lack is a member that can be emptied: `host.wolf.removePage = nullptr`.
+// pages. A service that a phone may lack is a member that can be emptied: `host.wolf.vibrate = nullptr`.
 //
 // Only the kinds that a file uses need their headers: "platform/services/HostSystem.h" for `host.system`.
 class Host {
@@ -153,10 +153,9 @@ class Host {
 
  private:
   friend class HostHttpClient;
-  void offerPlayers();
+  void makePlayers();
 
   std::shared_ptr<HttpStore> m_httpStore;  // made by the first client: cached replies, shared by all clients
-  void makePlayers();
   double m_unixAtStart;
   Lifetime m_life;
 };

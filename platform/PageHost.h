@@ -52,6 +52,7 @@ class PageHost {
   // Ends the page: runs its destroy handlers while everything stands, then frees what its package kept, then drops all
   // callbacks. The views stand until this object ends.
   void end();
+  const Page* content() const { return m_content.get(); }  // nothing while it is being made
   std::function<void()> closer;  // closes a page that the navigator doesn't know, such as one inside another
 
  private:

@@ -41,24 +41,6 @@ KXWolfBridge::KXWolfBridge(RoomContext& room) : AppBridge(room.page()), m_room(r
 
 void KXWolfBridge::enterWolfBusiness() const { callIfOffered(m_room.host().wolf.enterBusiness, MainScript); }
 
-void KXWolfBridge::closeRoom(std::string_view page, int animation) const {
-  Host& host = m_room.host();
-  if (host.system.isIos() && host.wolf.closeRoom) return host.wolf.closeRoom(page, animation);
-  host.navigator.close(m_room.page(), static_cast<PageAnimation>(animation));
-}
-
-bool KXWolfBridge::hadRemovePage() const { return m_room.host().system.isAndroid() || m_room.host().wolf.removePage; }
-
-void KXWolfBridge::removePage(std::string_view page) const {
-  const auto& remove = m_room.host().wolf.removePage;
-  return remove ? remove(page) : closeRoom(page);
-}
-
-void KXWolfBridge::removePageInTop(std::string_view page) const {
-  const auto& remove = m_room.host().wolf.removePageInTop;
-  return remove ? remove(page) : removePage(page);
-}
-
 // ---- The device
 
 bool KXWolfBridge::checkMediaIsBusy() const {

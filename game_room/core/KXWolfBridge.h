@@ -21,10 +21,6 @@ class KXWolfBridge : public AppBridge {
 
   // ---- Pages
   void enterWolfBusiness() const;
-  void closeRoom(std::string_view page, int animation = 0) const;
-  bool hadRemovePage() const;
-  void removePage(std::string_view page) const;
-  void removePageInTop(std::string_view page) const;
 
   // ---- The device
   bool checkMediaIsBusy() const;

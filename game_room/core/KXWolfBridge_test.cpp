@@ -75,13 +75,8 @@ TEST_F(Bridge, goesOnWithoutTheAppsServices) {
     bridge.forbiddenAutoLockScreen(true);
     bridge.listenToAppEnter(true);
     bridge.showAppExitFloatWindow(Value::map());
-    EXPECT_EQ(bridge.hadRemovePage(), os == Os::Android);
   }
   EXPECT_EQ(phone.count("logger.info"), 0) << "what didn't happen leaves no trace";
-  phone.host.openPage({"above.vela", {}, ""});
-  bridge.removePageInTop("KXWolfMain");
-  phone.turn();
-  EXPECT_EQ(phone.host.navigator.pages().size(), 1u) << "without removal the room's page closes";
 }
 
 TEST_F(Bridge, keepsTheDifferencesOfTheSystems) {

@@ -14,6 +14,7 @@
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/roomCalls.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
@@ -34,6 +35,7 @@
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
@@ -100,7 +102,8 @@ bool RoomEntry::checkEntrance() {
 }
 
 void RoomEntry::buildPage() {
-  if (m_uses.room.host().system.isIos()) m_uses.exit.postEventCloseLastWolfRoom();
+  const RoomContext& room = m_uses.room;
+  room.host().events.post(channel::RoomOpens, eventMessage());
   m_uses.components = std::make_unique<RoomComponents>(m_uses.room, m_uses.frame, m_uses.media);
   m_uses.frame.initUI();
   m_uses.wideChat.initExpandView();

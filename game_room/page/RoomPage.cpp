@@ -35,7 +35,7 @@ std::string orUnknown(std::string text) { return text.empty() ? "unknow" : text;
 }  // namespace
 
 RoomPage::RoomPage(PageHost& page, const RoomSettings& settings)
-    : m_room(page, settings), m_main(m_room), m_giftPlayer(m_room), m_debug(m_room) {
+    : RoomVisit(page, settings), m_main(m_room), m_giftPlayer(m_room), m_debug(m_room) {
   const RoomEntrance entrance = entranceOf(m_room.params());
   const auto second = std::int64_t(page.host().unixTime());
   m_room.enterRoomSessionTime =

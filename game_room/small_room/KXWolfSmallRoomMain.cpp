@@ -86,10 +86,12 @@ void KXWolfSmallRoomMain::init(const RoomId& roomId, const RoomId& parentRoomId,
   exit->listen();
   store.setRoomId(roomId);
   if (!checkEntrance(parentRoomId)) return;
+  exit->endOlderRoom();
   store.setParentRoomId(parentRoomId);
   components = std::make_unique<SmallRoomComponents>(*this);
   frame.initUI();
-  networkRoomJoin(innerSource);
+  // An older room, which has to say first that it needs the microphone no longer, has left by then.
+  room.page().post(life, [this, innerSource] { networkRoomJoin(innerSource); });
 }
 
 bool KXWolfSmallRoomMain::checkEntrance(const RoomId& parentRoomId) {

@@ -13,6 +13,7 @@
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/PaidActions.h"
+#include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/RoomMedia.h"
@@ -25,16 +26,11 @@
 #include "game_room/small_room/SmallRoomMessages.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/views/HostAlert.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
-namespace {
-
-constexpr std::string_view RoomPage = "KXWolfMain";
-
-}  // namespace
-
 SmallRoomExit::SmallRoomExit(KXWolfSmallRoomMain& page) : m_page(page) {}
 SmallRoomExit::~SmallRoomExit() = default;
 
@@ -62,9 +58,14 @@ void SmallRoomExit::listenToHost() {
   on("wolf_game_media_close", [this, &room](const Value&) {
     room.page().after(0.3, m_events, [this] { closeRoom({.quitType = MediaTaken, .leaveReason = 1011}); });
   });
-  on("NTF_KX_ROOM_REMOVE_PAGE", [this, &room](const Value&) {
-    if (room.bridge().hadRemovePage()) closeRoom({.quitType = Removed, .leaveReason = 0});
-  });
+  on("NTF_KX_ROOM_REMOVE_PAGE", [this, &room](const Value&) { closeRoom({.quitType = Removed, .leaveReason = 0}); });
+}
+
+void SmallRoomExit::endOlderRoom() {
+  const Host& host = m_page.room.host();
+  host.events.post(channel::RoomOpens, eventMessage());
+  host.events.on(channel::RoomOpens, m_events,
+                 [this](const Value&) { closeRoom({.quitType = NewerRoom, .leaveReason = 1011}); });
 }
 
 // ---- The way back
@@ -109,9 +110,7 @@ void SmallRoomExit::closeRoom(const Closing& closing) {
   const QuitRow& row = quitRow(closing.quitType);
   room.api().log2Kibana("ROOM_INFO", row.title, "close_love_room", false, std::int64_t(room.host().unixTime()));
   destroy(closing.leaveReason);
-  const bool removes = closing.quitType == Removed || closing.quitType == RemovedToSmallWindow;
-  if (removes) return room.bridge().removePage(RoomPage);
-  room.bridge().closeRoom(RoomPage);
+  room.host().navigator.close(room.page());
 }
 
 void SmallRoomExit::destroy(std::optional<int> leaveReason) {

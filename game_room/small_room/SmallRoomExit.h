@@ -21,7 +21,8 @@ class SmallRoomExit {
   explicit SmallRoomExit(KXWolfSmallRoomMain& page);
   ~SmallRoomExit();
 
-  void listen();  // to the window, to other pages and to jumps
+  void endOlderRoom();  // and this one ends when a newer one opens
+  void listen();        // to the window, to other pages and to jumps
   void setWayBack(const Value& joinReply);
   bool isGameGuest() const { return m_isGameGuest; }
 

@@ -209,15 +209,6 @@ void HostNavigator::removePage(std::string_view script) {
   if (PageHost* page = m_state->uppermost(script, m_state->pages.size())) close(*page);
 }
 
-// Looked for when the time comes: a page that was asked for just before lies on top by then.
-void HostNavigator::removePageInTop(std::string_view script) {
-  m_state->host.loop.post(m_state->host.life(), [this, script = std::string(script)] {
-    if (m_state->pages.empty()) return;
-    if (PageHost* page = m_state->uppermost(script, m_state->pages.size() - 1))
-      m_state->remove(*page, PageAnimation::None);
-  });
-}
-
 void HostNavigator::endLater(std::unique_ptr<PageHost> page) {
   m_state->ending.push_back(std::move(page));
   m_state->host.loop.post(m_state->host.life(), [this] { m_state->finishEnding(); });

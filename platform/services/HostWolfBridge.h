@@ -13,7 +13,7 @@ namespace kx {
 class HostImChannel;
 struct HostMediaEngine;
 
-// The app's own services for the game. Every operation may be missing: `if (host.wolf.removePage) ...`.
+// The app's own services for the game. Every operation may be missing: `if (host.wolf.vibrate) ...`.
 struct HostWolfBridge {
   using Text = std::string_view;
   using Engine = std::shared_ptr<HostMediaEngine>;
@@ -30,9 +30,6 @@ struct HostWolfBridge {
   // ---- Pages. A name is that of the page's script, with or without its ending.
   std::function<void(Text page)> enterBusiness;
   std::function<void(Text page)> exitBusiness;
-  std::function<void(Text page, int animation)> closeRoom;
-  std::function<void(Text page)> removePage;
-  std::function<void(Text page)> removePageInTop;  // the one that lies under the top page
 
   // ---- The device
   std::function<bool(bool ask)> mediaBusy;  // another business holds the microphone or the camera

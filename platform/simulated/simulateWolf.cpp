@@ -34,11 +34,6 @@ void simulateTexts(Host& host, const Offer& offer) {
 void simulatePages(Host& host, const Offer& offer) {
   offer(host.wolf.enterBusiness, "wolf.enterBusiness page");
   offer(host.wolf.exitBusiness, "wolf.exitBusiness page");
-  offer(host.wolf.closeRoom, "wolf.closeRoom page animation",
-        [&host](Text page, int) { host.navigator.removePage(page); });
-  offer(host.wolf.removePage, "wolf.removePage page", [&host](Text page) { host.navigator.removePage(page); });
-  offer(host.wolf.removePageInTop, "wolf.removePageInTop page",
-        [&host](Text page) { host.navigator.removePageInTop(page); });
 }
 
 // What the small window holds on to while its room has no page.

@@ -27,7 +27,7 @@ constexpr QuitRow rows[] = {
     {"小窗"},
     {"全局事件RemovePage-小窗关闭", false, RemovePage},
     {"全局事件RemovePage-正常关闭", false, RemovePage},
-    {"同狼人业务跳房", false, RemovePageInTop},
+    {"同狼人业务跳房", false, RemoveLater},
     {"同狼人业务且在麦关闭本次房间"},
     {"该房间模式已下线"},
     {"实名认证"},

@@ -10,8 +10,8 @@ namespace kx::room {
 
 enum class ClosingStep : std::uint8_t {
   Close,
-  RemovePage,       // the app takes it out from wherever it lies
-  RemovePageInTop,  // the app takes out the page under the one on top
+  RemovePage,   // other pages go on as if the user were in the room
+  RemoveLater,  // when a newer room lies over it
 };
 
 struct QuitRow {

@@ -46,7 +46,7 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view RoomPage = "KXWolfMain", SharedRoomId = "kxwolf_roomid";
+constexpr std::string_view SharedRoomId = "kxwolf_roomid";
 constexpr double WithoutSpinner = 0.5;  // most farewells are answered by then
 
 // How often players run away is counted for the games that are played in single rounds.
@@ -122,11 +122,6 @@ void RoomExit::showSeatEffects(bool visible) const {
     m_uses.components->hostAndGuestPresenter->updateSeatEffectViewAppearStatus(visible);
 }
 
-void RoomExit::postEventCloseLastWolfRoom() {
-  const Host& host = m_uses.room.host();
-  if (host.system.isIos()) host.events.post("wolf_game_same_business_close", eventMessage());
-}
-
 // ---- Closing
 
 void RoomExit::closeRoom(const Closing& closing) {
@@ -163,18 +158,14 @@ void RoomExit::trace(const Closing& closing) const {
        .url = idOf(m_uses.room.store().getGameMode())});
 }
 
+// It names its own page: another room may lie above it.
 void RoomExit::takeClosingStep(ClosingStep step) {
-  const RoomContext& room = m_uses.room;
-  const KXWolfBridge& app = room.bridge();
-  switch (step) {
-    case ClosingStep::RemovePage: return app.removePage(RoomPage);
-    case ClosingStep::RemovePageInTop:  // unless the newer room has gone again meanwhile
-      return room.page().after(0.3, m_life, [&app, &page = room.page()] {
-        if (isOnTop(page)) return app.removePage(RoomPage);
-        app.removePageInTop(RoomPage);
-      });
-    case ClosingStep::Close: forgetRoom(); return app.closeRoom(RoomPage);
-  }
+  constexpr double Covered = 0.3;
+  PageHost& page = m_uses.room.page();
+  HostNavigator& navigator = m_uses.room.host().navigator;
+  if (step == ClosingStep::Close) forgetRoom();
+  if (step != ClosingStep::RemoveLater) return navigator.close(page);
+  page.after(Covered, m_life, [&] { navigator.close(page, PageAnimation::None); });
 }
 
 // Other pages ask the phone whether one is in a room. By now that may be another one.
@@ -255,11 +246,14 @@ void RoomExit::closeLater(const Closing& closing, double seconds) {
   m_uses.room.page().after(seconds, m_life, [this, closing] { closeRoom(closing); });
 }
 
-// The server may know something better than leaving; the room stays open below it.
+// The server may know something better than leaving; the room stays open below it. Whoever comes back from there wants
+// to leave.
 void RoomExit::showQuitRoomDialog() {
   const Value info = m_uses.room.store().getRoomInfo();
   const std::string instead = info["new_quit_goto"].text();
-  if (info["new_quit_recommend"].num() != 1 || !isWayOpen(m_uses.room, instead)) return showCloseAlertView();
+  if (m_hasRecommended || info["new_quit_recommend"].num() != 1 || !isWayOpen(m_uses.room, instead))
+    return showCloseAlertView();
+  m_hasRecommended = true;
   m_uses.room.host().navigator.open(instead);
 }
 

@@ -40,7 +40,6 @@ class RoomExit {
 
   // ---- At the start of the page
   void setupWindowCallBack();
-  void postEventCloseLastWolfRoom();  // an older room page that still lies below leaves
 
   void closeRoom(const Closing& closing);
   // Ends all that the room runs, once. `released` hears when the server has answered the farewell, or needs none; a
@@ -76,6 +75,7 @@ class RoomExit {
   const Uses m_uses;
   const std::unique_ptr<KXWolfRoomCpnExitAlertPresenter> m_question;
   std::unique_ptr<KXWolfRoomQuitRoomPresenter> m_followOffer;
+  bool m_hasRecommended = false;
   std::function<void()> m_next;  // what follows the farewell; whoever presses again does not wait for its answer
   Lifetime m_farewell;
   Lifetime m_life;

@@ -315,6 +315,25 @@ TEST_F(Leaving, staysWhereTheServerKnowsSomethingBetter) {
   }
 }
 
+// What the server recommends may be another room, on a slow line, or no room at all.
+TEST_F(Leaving, isLedElsewhereOnlyOnceInAVisit) {
+  phone.http.delay = 4;
+  for (const char* instead : {"", "[更多|goto_feed|1]"}) {
+    SCOPED_TRACE(instead);
+    if (*instead) service->room("1016")->info().set("new_quit_goto", instead);
+    enter(Value::map({{"roomid", "1016"}}), 12);
+    for (int presses = 0; presses < 20 && pages() > 0; ++presses) {
+      if (phone.shows("确定")) {
+        phone.tap("确定");
+      } else {
+        phone.back();
+      }
+      phone.advance(1.5);
+    }
+    EXPECT_EQ(pages(), 0);
+  }
+}
+
 // During a call no hut can begin.
 TEST_F(Leaving, goesOnHearingTheRoomThatHeCannotLeaveForAHut) {
   bool isCalling = false;
@@ -470,6 +489,36 @@ TEST_F(Leaving, eachVoiceFromOutsideEndsItInItsOwnWay) {
     phone.host.navigator.close();
     phone.turn();
     expectSilence();
+  }
+}
+
+// From the hall, say, which lies between them.
+TEST(NewerRoom, endsTheOlderOne) {
+  const Value large = Value::map({{"roomid", "1001"}}), other = Value::map({{"roomid", "1014"}}),
+              hut = Value::map({{"roomid", "1013"}, {"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}});
+  for (const auto& [os, older, newer] : {std::tuple{Os::Android, large, other},
+                                         {Os::iOS, large, other},
+                                         {Os::Android, hut, large},
+                                         {Os::iOS, hut, large},
+                                         {Os::Android, large, hut}}) {
+    SCOPED_TRACE(toJson(older) + (os == Os::iOS ? " on iOS" : ""));
+    TestHost phone(os);
+    const auto service = service::serve(phone);
+    addGameRoomPages(phone.host);
+    phone.open("KXWolfMain.vela", older);
+    phone.advance(3);
+    const PageHost& hall = phone.openEmpty();
+    ASSERT_EQ(phone.count("media.join"), 1);
+    const PageHost& room = phone.open("KXWolfMain.vela", newer);
+    phone.turn();
+    EXPECT_GT(phone.count("media.release") + phone.count("media.leave"), 0)
+        << "before anybody in the newer room hears him";
+    phone.advance(3);
+    EXPECT_EQ(phone.count("media.join"), 2);
+    EXPECT_TRUE(phone.lastCall("wolf.setMediaBusy")["busy"].flag());
+    const auto& pages = phone.host.navigator.pages();
+    ASSERT_EQ(pages.size(), 2u);
+    EXPECT_TRUE(pages[0].get() == &hall && pages[1].get() == &room);
   }
 }
 

@@ -16,6 +16,7 @@
 #include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/CardEvents.h"
+#include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -65,7 +66,7 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
     {"wolf_game_media_close", [](Events& e, const Value&) {
        e.room().page().after(0.1, e.m_life, [&e] { e.close(MediaTaken, 1011); });
      }},
-    {"wolf_game_same_business_close", [](Events& e, const Value&) { e.close(NewerRoom, 1011); }},
+    {channel::RoomOpens, [](Events& e, const Value&) { e.close(NewerRoom, 1011); }},
     {"wolf_game_room_IntegralMall_show_bubbles", [](Events& e, const Value&) {
        e.room().events().post(ShowBubbleTip{.type = int(BubbleShowTextType::Type_NewFriend)});
      }},
@@ -163,7 +164,6 @@ void RoomHostEvents::removeEventListener() {
 
 // The phone wants the page gone; in the first of its ways the room may go on in the small window.
 void RoomHostEvents::removePage(int way) {
-  if (!room().bridge().hadRemovePage()) return;
   const bool goesOn = way == 1 && room().bridge().checkFloatWindowPermission() && m_uses.sound.getRTCEngine() &&
                       canSupportShowFloatWindow(room()) != SmallWindow::None;
   if (goesOn) return close(RemovedToSmallWindow, KX_WOLF_SMALL_WINDOW_LEAVE_REASON);

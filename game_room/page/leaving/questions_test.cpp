@@ -29,7 +29,7 @@ TEST(PlanExit, decidesBeforeAnythingHappens) {
       {"the older window", {Minimised, Small, false, Older}, {.goesOnIn = Older, .leaveReason = Small}},
       {"a phone or game without a window", {Minimised, Small, false, None}, {}},
       {"a window is no reason of its own", {Removed, 0, false, Newer}, {.step = ClosingStep::RemovePage}},
-      {"a newer room lies on top", {NewerRoom, 1011}, {.leaveReason = 1011, .step = ClosingStep::RemovePageInTop}},
+      {"a newer room lies on top", {NewerRoom, 1011}, {.leaveReason = 1011, .step = ClosingStep::RemoveLater}},
       {"a type that nobody knows", {99, 1}, {.leaveReason = 1}},
   };
   for (const Case& c : cases) EXPECT_EQ(planExit(c.facts), c.plan) << c.name;

@@ -1,0 +1,22 @@
+#pragma once
+#include "game_room/core/RoomContext.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "platform/services/HostNavigator.h"
+
+namespace kx::room {
+
+// What each page with a room keeps, whether the room is large or for two.
+class RoomVisit : public Page {
+ public:
+  RoomVisit(PageHost& page, const RoomSettings& settings) : m_room(page, settings) {}
+
+  // From the server's welcome until the user leaves.
+  bool isIn(const RoomId& room) const {
+    return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Init && m_room.store().getRoomId() == room;
+  }
+
+ protected:
+  RoomContext m_room;
+};
+
+}  // namespace kx::room
