@@ -8,6 +8,7 @@
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/roomCalls.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/OwnMedia.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
@@ -179,12 +180,11 @@ void SeatModePresenter::displayVoiceEffect(const std::map<std::int64_t, double>&
   }
 }
 
-// The server's word comes first; then what the phones of the others, and this one, really do.
+// What others hear of the own user, this phone knows best. For the others the server's word comes first, then what
+// their phones do.
 bool SeatModePresenter::isSilent(const KXWolfRoomUserModel& user) const {
+  if (user.kanuid == ownId()) return user.mic_status == MuteSound || !ownMedia(room()).microphone;
   if (user.mic_status != OpenSound) return true;
-  if (user.kanuid == ownId()) {
-    return room().store().media.isMicSilenced();
-  }
   const auto muted = media.audioMute.find(user.uid);
   return muted != media.audioMute.end() && muted->second;
 }

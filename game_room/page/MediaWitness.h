@@ -26,8 +26,7 @@ class MediaWitness {
         if (isOwn(packet["kanuid"])) getUp("he has got up");
         return;
       case SeatStatus:
-        if (isOwn(packet["kanuid"]) && packet["op"].text() == "reback" && !m_seat.kind)
-          sit(m_lastSeat, m_devices[Microphone].said);
+        if (isOwn(packet["kanuid"]) && packet["op"].text() == "reback" && !m_seat.kind) comeBack();
         return;
       case CutOff: return getUp("the server has cut him off");
       case MicrophonesSwitched: return switched(m_devices[Microphone], packet);
@@ -35,22 +34,34 @@ class MediaWitness {
       default: return read(packet);
     }
   }
-  // The server decides when it gets the request, and the phone hears of it with the answer.
+  // What he wanted counts, whatever his phone has made of it. The server decides when it gets the request, and the
+  // phone hears of it with the answer.
   void tapped(Device device, bool open, bool agreed) {
     State& state = m_devices[device];
-    state.isForgiven = false;
-    state.closed = open ? "" : "he has closed it";
-    state.isAsked = open;
+    state.isOpened = open;
+    state.closed = open ? "" : HasClosed;
+    state.isAsked = open && !agreed;
+    if (state.isAsked) state.mayBeRefused = true;
     if (agreed && open && !m_seat.kind) m_seat = m_lastSeat;  // or it would have refused
-    if (agreed || state.said != Locked) state.said = open ? Open : Closed;
+    if (agreed) state.said = open ? Open : Closed;
   }
-  void answered(Device device, bool open, bool agreed) {
+  void refused(Device device) {
     State& state = m_devices[device];
-    state.isAsked = false;
-    if (agreed && state.said != Locked) state.said = open ? Open : Closed;
-    if (agreed || !open) return;
+    if (!std::exchange(state.mayBeRefused, false)) return;  // he has another seat by now
+    state.isAsked = state.isOpened = false;
     state.closed = "the server has refused to open it";
-    state.said = std::max<int>(state.said, Closed);
+  }
+  void joinedAnew() {  // the voice channel, which closes cameras
+    State& camera = m_devices[Camera];
+    if (std::exchange(camera.isOpened, false) || camera.closed.empty()) camera.closed = NotOpened;
+  }
+  // He comes back to the seat that he had when he left; `before` knows how.
+  void comesBack(const MediaWitness& before) {
+    const State& microphone = before.m_devices[Microphone];
+    const bool isSame = m_seat.kind && m_seat.kind == before.m_seat.kind && m_devices[Microphone].said != Locked;
+    if (!isSame || (!microphone.isOpened && microphone.closed != HasClosed)) return;
+    m_devices[Microphone].isOpened = microphone.isOpened;
+    m_devices[Microphone].closed = microphone.closed;
   }
   bool isCalling = false;  // on the phone
   bool hasLeft = false;    // the room, which may go on in a small window
@@ -65,14 +76,13 @@ class MediaWitness {
     if (!m_seat.kind) return m_standing;
     if (device == Microphone && hasButton()) return "he doesn't hold the button";
     if (state.said == Locked) return "others have closed it";
-    if (state.isForgiven) return "";
-    if (!state.closed.empty()) return state.closed;
+    if (!state.closed.empty() || state.isOpened) return state.closed;
     return state.said == Open ? "" : "the server says that it is closed";
   }
-  // The first whole record opens the microphone of somebody who sits, also when he has closed it. The room is asked to
-  // do that, so it is no fault.
-  bool isForgiven() const { return m_devices[Microphone].isForgiven && !m_devices[Microphone].closed.empty(); }
-  bool isToBeHeard() const { return against(Microphone).empty() && !isForgiven(); }
+  // He has opened it himself, and nobody has closed it since.
+  bool mustBeOpen(Device device) const {
+    return m_devices[device].isOpened && !m_devices[device].isAsked && against(device).empty();
+  }
 
  private:
   enum Event : int {
@@ -80,23 +90,25 @@ class MediaWitness {
     SeatLeft = 518,
     MicrophonesSwitched = 520,
     SeatStatus = 522,
-    WholeRecord = 526,
     CutOff = 527,
-    RecordOfSeats = 528,
     CamerasSwitched = 531,
   };
   enum Status : int { Open = 1, Closed, Locked };
   enum Kind : int { Nowhere, Host, Guest, InGame };
+  static constexpr std::string_view HasClosed = "he has closed it",
+                                    ByOthers = "others have closed it, and he hasn't opened it since",
+                                    NotOpened = "he hasn't opened it";
   static constexpr int FourByVideo = 19;  // where host and guest of honour sit among the others
   struct Seat {
     int kind = Nowhere, place = 0;
     int flag = 0;  // by which pushes name the seats of a game; records don't say it
   };
   struct State {
-    int said = 0;             // the server's last word
-    std::string_view closed;  // why its user doesn't want it open; empty: he does
-    bool isForgiven = false;
-    bool isAsked = false;  // his finger has opened it, and the server hasn't answered yet
+    int said = 0;               // the server's last word
+    std::string_view closed;    // why its user doesn't want it open; empty: he does
+    bool isOpened = false;      // by his finger
+    bool isAsked = false;       // it has, and the server will refuse
+    bool mayBeRefused = false;  // on this seat
   };
 
   // Where a room's record has the seats of its game.
@@ -120,19 +132,28 @@ class MediaWitness {
 
   void play(int game) {
     if (m_seat.kind == InGame && listOf(game) != listOf(m_game)) getUp("the room plays something else");
+    if (game != m_game)
+      m_devices[Microphone].isOpened = m_devices[Camera].isOpened = false;  // he may have lost his seat
     m_game = game;
   }
 
   void sit(Seat seat, int microphone) {
     m_seat = m_lastSeat = seat;
     if (isBeside()) m_beside = seat.kind;
-    m_devices[Microphone] = {microphone, microphone == Open ? "" : "it was closed when he sat down"};
-    m_devices[Camera] = {Closed, "he hasn't opened it"};
+    m_devices[Microphone] = {microphone, microphone == Open     ? ""
+                                         : microphone == Locked ? ByOthers
+                                                                : "it was closed when he sat down"};
+    m_devices[Camera] = {Closed, NotOpened};
+  }
+  void comeBack() {  // to his seat in a round: the microphone is as he left it
+    m_seat = m_lastSeat;
+    m_devices[Camera] = {Closed, NotOpened};
   }
   void getUp(std::string_view how) {
     m_seat = {};
     m_beside = Nowhere;
     m_standing = how;
+    for (State& state : m_devices) state.isOpened = state.isAsked = false;
   }
   void seatTaken(const Value& push) {
     constexpr int BesideAnAuction = 3;
@@ -154,9 +175,10 @@ class MediaWitness {
   void say(State& state, int status) const {
     if (status == state.said) return;
     state.said = status;
-    if (status != Open) state.isForgiven = false;
-    if (status == Locked) state.closed = "others have closed it, and he hasn't opened it since";
-    if (status == Open && m_beside) state.closed = "";  // hosts and guests are heard as soon as the server says so
+    if (status == Locked && state.closed != HasClosed) state.closed = ByOthers;
+    if (status == Locked) state.isOpened = false;
+    // Hosts and guests of honour are heard as soon as the others let them.
+    if (status == Open && m_beside && state.closed == ByOthers) state.closed = "";
   }
 
   // Whole records, and news of a game that name all its guests.
@@ -171,9 +193,6 @@ class MediaWitness {
     } else if (seats) {
       look(seats, InGame);
     }
-    const std::int64_t event = packet["eventid"].whole();
-    if ((event != WholeRecord && event != RecordOfSeats) || std::exchange(m_hadRecord, true)) return;
-    if (m_seat.kind == InGame && m_devices[Microphone].said != Locked) m_devices[Microphone].isForgiven = true;
   }
   void look(const Value& record, Kind kind) {
     constexpr int Away = 2;
@@ -198,7 +217,6 @@ class MediaWitness {
   int m_beside = Nowhere;   // he leads, or is guest of honour, as far as the phone knows: also when he plays by now
   std::string_view m_standing = "he has never sat down";
   State m_devices[2];
-  bool m_hadRecord = false;
 };
 
 }  // namespace kx::room

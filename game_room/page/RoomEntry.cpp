@@ -8,6 +8,7 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
@@ -66,6 +67,7 @@ RoomEntry::~RoomEntry() = default;
 
 void RoomEntry::init(const RoomEntrance& entrance) {
   RoomContext& room = m_uses.room;
+  forgetOpenMicrophone(room);
   if (room.bridge().canShowFloatWindow()) room.bridge().hideFloatWindow();
   room.store().roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
   m_uses.exit.setupWindowCallBack();
@@ -202,6 +204,7 @@ void RoomEntry::startRoom(const Value& joinReply) {
   m_uses.follow.setupFollowInfo();
   m_uses.features.setupMaqueeData(joinReply);
   m_uses.im.setupRoomInfoIMData(joinReply);
+  restoreOwnMicrophone(room);
   m_uses.page.setupRtcData(joinReply);
   m_uses.extraInfo.networkRoomExtraInfo();
   room.provider().networkGiftInfo();

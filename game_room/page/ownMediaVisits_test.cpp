@@ -12,6 +12,7 @@
 #include <utility>
 #include <vector>
 
+#include "game_room/page/MediaEar.h"
 #include "game_room/page/MediaWitness.h"
 #include "game_room/pages.h"
 #include "local_service/GameService.h"
@@ -24,10 +25,12 @@
 #include "local_service/room/loveHut.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostMediaEngine.h"
+#include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/services/HttpForm.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/time/Loop.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/PageWindow.h"
@@ -42,32 +45,6 @@ namespace {
 using Device = MediaWitness::Device;
 using service::MediaState;
 using service::SeatPlace;
-
-// What the others get of the own user, from what the engine was asked.
-class Ear {
- public:
-  explicit Ear(const TestHost& phone) : m_phone(phone) {}
-  void listen() {
-    for (; m_next < m_phone.calls.size(); ++m_next) {
-      const auto& [name, with] = m_phone.calls[m_next];
-      if (name == "media.join") m_isIn = true;
-      if (name == "media.join" || name == "media.changeRole")
-        m_speaks = with["role"].whole() == HostMediaEngine::Speaker;
-      if (name == "media.leave" || name == "media.release") m_isIn = false;
-      if (name == "media.muteLocal") m_isMuted[with["stream"].num() == 0 ? 0 : 1] = with["mute"].flag();
-    }
-  }
-  bool gets(Device device) const { return m_isIn && m_speaks && !m_isMuted[device]; }
-  void meetNewEngine() {
-    listen();
-    m_isIn = m_isMuted[0] = m_isMuted[1] = false;
-  }
-
- private:
-  const TestHost& m_phone;
-  std::size_t m_next = 0;
-  bool m_isIn = false, m_speaks = false, m_isMuted[2] = {};
-};
 
 // ---- A visit
 
@@ -88,6 +65,7 @@ struct Deed {
   std::string_view name;
   void (*run)(Visit& visit, int draw);
   bool isForTwo = false;  // also in rooms for two, where nobody gets up
+  int draws = 0;          // in how many ways it can happen
 };
 
 enum class News : std::uint8_t { Fine, Late, Lost, FirstLost, Twice };
@@ -108,6 +86,7 @@ class Visit {
     addGameRoomPages(phone.host);
     room.rules().remove("identity");
     bringPackets();
+    bringAnswers();
     if (kind.isForTwo) {
       const Value person = Value::map({{"kanuid", me}, {"uid", Value(me).whole(1)}, {"name", "我"}, {"sex", "F"}});
       service::love_hut::moveIn(room, person, service->room("1012")->find("3"));
@@ -121,7 +100,7 @@ class Visit {
     const std::size_t late = m_late.size();
     m_news = step.news;
     step.deed->run(*this, step.draw);
-    phone.advance(0.1);
+    phone.advance(0.5);
     m_news = News::Fine;
     for (std::size_t left = step.news == News::Late ? late : m_late.size(); left > 0 && !m_late.empty(); --left) {
       deliver(m_late.front());
@@ -135,15 +114,25 @@ class Visit {
   void enter() {
     m_late.clear();
     m_ear.meetNewEngine();
-    phone.open("KXWolfMain.vela", m_params);
-    phone.advance(2 + 3 * phone.http.delay);
-    witness = MediaWitness(me, int(room.info()["model_type"].whole()));
+    if (m_wayBack.empty()) {
+      phone.open("KXWolfMain.vela", m_params);
+    } else {
+      phone.host.navigator.open(std::exchange(m_wayBack, ""));
+    }
+    phone.advance(2 + 5 * phone.http.delay);
+    const MediaWitness before = std::exchange(witness, {me, int(room.info()["model_type"].whole())});
     witness.told(room.info());
+    witness.comesBack(before);
   }
   void leave(int way) {  // 1: into the small window
+    const std::size_t asked = phone.calls.size();
     phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", way}})));
     witness.hasLeft = true;
     wait(2);
+    for (std::size_t call = asked; call < phone.calls.size(); ++call) {
+      if (phone.calls[call].name.starts_with("wolf.showFloat"))
+        m_wayBack = phone.calls[call].arguments["gotoUrl"].text();
+    }
   }
   void tap(Device device);
   std::string stranger() {
@@ -160,16 +149,15 @@ class Visit {
   service::Room& room;
   const std::string me;
   MediaWitness witness{"", 0};
-  int heard = 0, silent = 0;  // moments in which he was to be heard
-  int openedForHim = 0;       // and in which he was heard though he had closed it, as the room is asked to do
+  double newsDelay = 0;  // seconds until the server's news come; its answers have their own
+  bool answersAreLost = false;
+  int heard = 0, silent = 0;  // moments in which he may be heard
 
  private:
   void bringPackets();
+  void bringAnswers();
   void arrive(const Value& packet);
-  void deliver(const Value& packet) {
-    phone.sockets.pushTo(m_socket, packet);
-    witness.told(packet);
-  }
+  void deliver(const Value& packet);
   void wait(double seconds) {
     constexpr double Moment = 0.5;
     for (; seconds > 0; seconds -= Moment) {
@@ -179,20 +167,23 @@ class Visit {
   }
   void look();
   void readRequests();
-  const HostView* microphoneInDock() const;
+  void sees(Device device, bool isOn);
+  const HostImageView* microphoneInDock() const;
 
   Record m_params;
-  Ear m_ear{phone};
+  MediaEar m_ear{phone};
   News m_news = News::Fine;
   std::deque<Value> m_late;
   int m_socket = 0, m_strangers = 900;
-  std::optional<std::size_t> m_tapped;  // the first request that comes from the finger
-  struct Asked {
-    std::size_t request;
-    bool opens, agreed;
-  };
-  std::optional<Asked> m_asked[2];  // what hasn't been answered yet: the latest counts
+  std::optional<std::size_t> m_tapped;      // the first request that comes from the finger
+  bool m_opens[2] = {};                     // what the finger wants
+  std::optional<std::size_t> m_refused[2];  // requests to open that will be refused: the latest counts
+  std::string m_wayBack;                    // out of the small window
+  double m_nextNews = 0;                    // the earliest time at which any can come
+  int m_joins = 0;                          // of the voice channel
+  int m_unheard[2] = {};                    // moments since he was to be heard or seen, and wasn't
   std::string m_last, m_wrong;
+  Lifetime m_life;
 };
 
 void Visit::bringPackets() {
@@ -208,6 +199,27 @@ void Visit::bringPackets() {
   };
 }
 
+void Visit::bringAnswers() {
+  for (const char* path :
+       {"v2/wolf/mic/switchManage", "v2/wolf/video/switch", "v2/wolf/cabin/voiceSwitch", "v2/wolf/cabin/videoSwitch"}) {
+    phone.http.on(path, [this](const SimulatedHttp::Request& request) {
+      const Value answer = service->answer(request.path, HttpForm::read(request.body));
+      return answersAreLost ? Value() : answer;
+    });
+  }
+}
+
+void Visit::deliver(const Value& packet) {
+  m_nextNews = std::max(m_nextNews, phone.host.loop.now() + newsDelay);
+  const auto come = [this, packet, socket = m_socket] {
+    if (socket != m_socket) return;
+    phone.sockets.pushTo(socket, packet);
+    witness.told(packet);
+  };
+  if (m_nextNews <= phone.host.loop.now()) return come();
+  phone.host.loop.after(m_nextNews - phone.host.loop.now(), m_life, come);
+}
+
 // A connection keeps the order: whatever follows late news comes after them.
 void Visit::arrive(const Value& packet) {
   if (packet["_"].text() != "event") return deliver(packet);
@@ -220,7 +232,6 @@ void Visit::arrive(const Value& packet) {
 // What is wrong counts when it lasts.
 void Visit::look() {
   readRequests();
-  m_ear.listen();
   std::string wrong;
   for (const Device device : {MediaWitness::Camera, MediaWitness::Microphone}) {
     const std::string_view against = witness.against(device);
@@ -229,38 +240,53 @@ void Visit::look() {
   }
   if (m_wrong.empty() && wrong == m_last) m_wrong = wrong;
   m_last = wrong;
-  const bool speaks = m_ear.gets(MediaWitness::Microphone);
-  if (witness.isToBeHeard()) ++(speaks ? heard : silent);
-  openedForHim += int(speaks && witness.isForgiven());
+  constexpr int Patience = 10;  // in moments: the channel may have to join anew
+  for (const Device device : {MediaWitness::Camera, MediaWitness::Microphone}) {
+    const bool isMissing = witness.mustBeOpen(device) && !m_ear.gets(device);
+    m_unheard[device] = isMissing ? m_unheard[device] + 1 : 0;
+    if (m_wrong.empty() && m_unheard[device] > Patience)
+      m_wrong =
+          device == MediaWitness::Camera ? "not seen although he has opened it" : "not heard although he has opened it";
+  }
+  if (witness.against(MediaWitness::Microphone).empty()) ++(m_ear.gets(MediaWitness::Microphone) ? heard : silent);
 }
 
 // The phone tells the server what a tap has meant.
 void Visit::readRequests() {
   const auto& requests = phone.http.requests;
+  m_ear.listen();
+  const bool hasJoined = std::exchange(m_joins, m_ear.joins) != m_ear.joins;
+  if (hasJoined) witness.joinedAnew();
   for (; m_tapped && *m_tapped < requests.size(); ++*m_tapped) {
     const auto& asked = requests[*m_tapped];
     const bool isCamera = asked.path.ends_with("video/switch") || asked.path.ends_with("videoSwitch");
     if (!isCamera && !asked.path.ends_with("mic/switchManage") && !asked.path.ends_with("voiceSwitch")) continue;
     const Device device = isCamera ? MediaWitness::Camera : MediaWitness::Microphone;
     const bool opens = asked.params["status"].num() == 1;
+    if (isCamera && hasJoined && !opens) continue;  // each join closes the camera
     const bool isOpen = room.seats().find(me)[isCamera ? "video_status" : "mic_status"].num() == 1;
-    witness.tapped(device, opens, opens == isOpen);
-    m_asked[device] = {*m_tapped, opens, opens == isOpen};
+    witness.tapped(device, m_opens[device], isOpen == m_opens[device]);
+    m_refused[device].reset();
+    if (m_opens[device] && !isOpen) m_refused[device] = *m_tapped;
   }
+  // The same request may still wait for its answer, and isn't sent again.
+  constexpr Device Camera = MediaWitness::Camera;
+  if (m_tapped && m_opens[Camera] && m_ear.gets(Camera) && !witness.mustBeOpen(Camera))
+    witness.tapped(Camera, true, true);
   for (const Device device : {MediaWitness::Microphone, MediaWitness::Camera}) {
-    auto& asked = m_asked[device];
-    if (!asked || !requests[asked->request].answered) continue;
-    witness.answered(device, asked->opens, asked->agreed);
-    asked.reset();
+    if (m_refused[device] && requests[*m_refused[device]].answered) {
+      m_refused[device].reset();
+      witness.refused(device);
+    }
   }
 }
 
 // Seats and the queue show the same pictures. What lies above the dock's is lifted for a look.
-const HostView* Visit::microphoneInDock() const {
+const HostImageView* Visit::microphoneInDock() const {
   constexpr double Dock = 60;
   const double top = phone.window().sizeOnScreen().height - Dock;
   std::vector<HostImageView*> lifted;
-  const HostView* found = nullptr;
+  const HostImageView* found = nullptr;
   for (const char* picture : {"mic_on", "mic_off", "mic_muted"}) {
     while (!found) {
       const auto seen = dynamic_cast<HostImageView*>(phone.findPicture(picture));
@@ -276,16 +302,27 @@ const HostView* Visit::microphoneInDock() const {
   return found;
 }
 
+// During a call, and while the channel joins anew, the button shows what will be.
+void Visit::sees(Device device, bool isOn) {
+  m_ear.listen();
+  m_opens[device] = !isOn;
+  if (m_wrong.empty() && m_ear.isIn() && isOn != m_ear.gets(device)) m_wrong = "the button shows the opposite";
+}
+
 // Where the seat has a camera, the dock's button opens a panel with two: the microphone's lies above the camera's.
 void Visit::tap(Device device) {
   constexpr double BetweenButtons = 57.5, Countdown = 3.5;
   if (witness.hasLeft) return;
   if (phone.shows("跳过引导")) phone.tap("跳过引导");
-  const HostView* button = microphoneInDock();
+  const HostImageView* button = microphoneInDock();
   if (!button) return;
   m_tapped = phone.http.requests.size();
+  m_opens[MediaWitness::Camera] = false;
+  sees(MediaWitness::Microphone, button->address() == "mic_on");
   phone.tap(*button);
-  if (const HostView* camera = phone.findPicture("camera_")) {
+  const HostView* const camera = phone.findPicture("camera_");
+  if (camera) {
+    sees(MediaWitness::Camera, phone.findPicture("camera_on"));
     const Point at = camera->frameInWindow().center();
     phone.tap(device == MediaWitness::Camera ? at : Point{at.x, at.y - BetweenButtons});
     if (device == MediaWitness::Camera) wait(Countdown + 2 * phone.http.delay);
@@ -327,9 +364,10 @@ void give(Visit& visit) {
   visit.room.game->warmed(giver, seated.back(), 10);
 }
 
+constexpr int Games[] = {1, 3, 11, 14, 15, 17, 18, 19, 101, 105, 106, 107};
+
 // The own user may do that for as long as it takes.
 void playAnotherGame(Visit& visit, int draw) {
-  constexpr int Games[] = {1, 3, 11, 14, 15, 17, 18, 19, 101, 105, 106, 107};
   Record managers = visit.room.info().part("manager_lists", Value::list());
   managers.add(visit.me);
   const Value common = HttpForm::read(visit.phone.http.last("v2/wolf/room/join").body);
@@ -397,7 +435,7 @@ constexpr Deed Deeds[] = {
     {"his camera is forbidden", turn<Camera, Own, service::MediaLocked>, true},
     {"his camera is allowed", turn<Camera, Own, service::MediaOpen>, true},
     {"somebody gives a present", [](Visit& visit, int) { give(visit); }},
-    {"the room plays something else", playAnotherGame},
+    {"the room plays something else", playAnotherGame, false, std::size(Games)},
     {"the whole record comes", [](Visit& visit, int) { visit.room.game->sync(); }, true},
     {"the voice channel joins anew",
      [](Visit& visit, int) { visit.phone.engine().onError.fire(1, 0, std::string("network")); }, true},
@@ -418,7 +456,9 @@ constexpr Deed Deeds[] = {
        if (const HostView* button = visit.phone.find("按住说话"))
          visit.phone.press(button->frameInWindow().center(), 1);
      }},
-    {"answers take two seconds from now on", [](Visit& visit, int) { visit.phone.http.delay = 2; }, true},
+    {"answers take some seconds from now on", [](Visit& visit, int draw) { visit.phone.http.delay = draw; }, true, 5},
+    {"news take some seconds from now on", [](Visit& visit, int draw) { visit.newsDelay = draw; }, true, 5},
+    {"answers are lost from now on", [](Visit& visit, int) { visit.answersAreLost = true; }, true},
     {"he leaves and comes back", [](Visit& visit, int) { comeBack(visit, 0); }},
     {"he looks at other pages beside the small window", [](Visit& visit, int) { comeBack(visit, 1); }},
     {"he looks at other pages beside the older small window",
@@ -473,7 +513,7 @@ Steps drawSteps(const RoomKind& kind, std::mt19937& chance) {
     const unsigned fate = chance() % 10;
     step.news = fate <= unsigned(News::Twice) ? News(fate) : News::Fine;
     step.isHasty = chance() % 8 == 0;
-    if (step.deed->run == playAnotherGame) step.draw = int(chance() % 12);
+    if (step.deed->draws) step.draw = int(chance() % unsigned(step.deed->draws));
   }
   if (!kind.isForTwo) steps.front() = {&Deeds[0]};
   steps.back().isHasty = false;
@@ -483,7 +523,7 @@ Steps drawSteps(const RoomKind& kind, std::mt19937& chance) {
 struct Ending {
   std::string wrong;
   std::size_t steps = 0;  // that were taken
-  int heard = 0, silent = 0, openedForHim = 0;
+  int heard = 0, silent = 0;
 };
 
 Ending play(const RoomKind& kind, const Steps& steps) {
@@ -498,7 +538,6 @@ Ending play(const RoomKind& kind, const Steps& steps) {
   }
   end.heard = visit.heard;
   end.silent = visit.silent;
-  end.openedForHim = visit.openedForHim;
   return end;
 }
 
@@ -538,15 +577,14 @@ TEST_P(OwnMediaVisits, letNobodyBeHeardOrSeenWhoIsNotToBe) {
     Steps steps;
   };
   std::map<std::string, Found> found;
-  Ending all;
+  int heard = 0, silent = 0;
   for (int visit = 1; visit <= Visits; ++visit) {
     std::seed_seq start{std::atoi(GetParam().id), seed, visit};
     std::mt19937 chance(start);
     Steps steps = drawSteps(GetParam(), chance);
     const Ending end = play(GetParam(), steps);
-    all.heard += end.heard;
-    all.silent += end.silent;
-    all.openedForHim += end.openedForHim;
+    heard += end.heard;
+    silent += end.silent;
     if (end.wrong.empty()) continue;
     steps.resize(end.steps);
     Found& same = found[end.wrong];
@@ -556,10 +594,7 @@ TEST_P(OwnMediaVisits, letNobodyBeHeardOrSeenWhoIsNotToBe) {
     ADD_FAILURE() << wrong << ", in " << same.times << " visits. In visit " << same.visit << " of seed " << seed << ": "
                   << told(shortened(GetParam(), same.steps, wrong));
   }
-  EXPECT_GT(all.heard, 4 * all.silent) << "who may be heard is heard";
-  RecordProperty("heard", all.heard);
-  RecordProperty("silent", all.silent);
-  RecordProperty("opened_against_his_wish", all.openedForHim);
+  EXPECT_GT(heard, silent) << "who may be heard is heard";
 }
 
 INSTANTIATE_TEST_SUITE_P(, OwnMediaVisits, testing::ValuesIn(Rooms),
@@ -570,6 +605,22 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
   constexpr struct {
     const char *room, *way;
   } Ways[] = {
+      {"fourByVoice",
+       "he becomes the guest of honour; the server cuts him off, the news are lost; he sits down; another gets his "
+       "seat, the first news are lost"},
+      {"fourByVideo", "he sits down; he gets up, the news are lost; somebody gives a present"},
+      {"chatSeats",
+       "he sits down; he taps the microphone; answers take some seconds from now on#4; news take some seconds from now "
+       "on#4; he taps the microphone; he taps the microphone"},
+      {"chatSeats",
+       "he sits down; news take some seconds from now on#2; he taps the microphone, and at once; he taps the "
+       "microphone; somebody gives a present; somebody gives a present; somebody gives a present"},
+      {"chatSeats",
+       "he becomes the host; news take some seconds from now on#4; he taps the microphone, the news are lost; he taps "
+       "the microphone; he taps the microphone; somebody gives a present"},
+      {"chatSeats",
+       "he sits down; he taps the microphone; he looks at other pages beside the small window; the whole record comes"},
+      {"chatSeats", "he becomes the host; he taps the microphone; all may speak again"},
       {"chatSeats", "he sits down; another gets his seat, the first news are lost"},
       {"chatSeats", "he becomes the host; another becomes the host, the first news are lost"},
       {"chatSeats", "he sits down; he looks at other pages beside the older small window"},
@@ -577,6 +628,8 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
        "he becomes the host; he becomes the guest of honour, the first news are lost; another gets his seat, the first "
        "news are lost"},
       {"couples", "he sits down; the game goes on; he gets up"},
+      {"couples",
+       "he sits down; the game goes on; he taps the microphone; he may speak again; he leaves and comes back"},
       {"showByVoice", "he sits down; he taps the microphone, the news are lost; the voice channel joins anew"},
       {"showByVideo", "he sits down; the game goes on; the server cuts him off"},
       {"showByVideo", "he sits down; he taps the camera; he looks at other pages beside the older small window"},

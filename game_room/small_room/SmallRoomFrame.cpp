@@ -69,7 +69,7 @@ void SmallRoomFrame::initBottomView() {
           case KXWolfSmallRoomBottomDock::Input: return showKeyBoard(room);
           case KXWolfSmallRoomBottomDock::Emoji: return openFaces(room);
           case KXWolfSmallRoomBottomDock::Microphone:
-            return room.events().post(ShowAudioAndVideoMenu{corner, room.store().getParentId()});
+            return room.events().post(ShowAudioAndVideoMenu{.anchor = corner});
         }
       });
   m_dock->insert(Ref<HostView>(dock->bottomControlView()));

@@ -110,7 +110,7 @@ void SmallRoomMessages::leave(int quitType, int reason, const std::string& text,
 
 void SmallRoomMessages::receive(Kind kind, int eventId, const Value& given) {
   deal(kind, eventId, given);
-  m_page.sound->own.look();
+  m_page.sound->own.update();
 }
 
 void SmallRoomMessages::deal(Kind kind, int eventId, const Value& given) {
@@ -199,12 +199,7 @@ const SmallRoomMessages::Row SmallRoomMessages::rows[] = {
      }},
     {KX_WOLF_ROOM_DiSBAND_EVENTID,
      [](SmallRoomMessages& self, const Value& push) { self.leave(Disbanded, 3, push["text"].text(), RoomDisbanded); }},
-    {KX_WOLF_ROOM_MIC_OFF_EVENTID,
-     [](SmallRoomMessages& self, const Value& push) {
-       self.room().api().call(
-           op::cabinmicChangeStatus,
-           {{"remoteid", 0}, {"status", push["status"]}, {"parent_roomid", self.m_room.store().getParentId()}});
-     }},
+    {KX_WOLF_ROOM_MIC_OFF_EVENTID, Row::alike<microphoneOrdered>},
     {KX_WOLF_ROOM_NOTICE_LEAVE_ROOM_EVENTID,
      [](SmallRoomMessages& self, const Value& push) {
        self.leave(MustLeave, asInt(push["reason"]), push["text"].text(), "您的账号异常，暂时不能进入");

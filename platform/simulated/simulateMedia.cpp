@@ -105,8 +105,7 @@ class Channel {
     hideVideo(uid);
     const Gradient light{{white(0.14), clear()}, Gradient::TopLeftToBottomRight};
     HostView& video = container.add<HostView>().fill().corner(radius).background(light);
-    const double inCorner = std::max(8., 0.3 * radius);  // within a round one, too
-    video.add<HostView>().size(6, 6).right(inCorner).top(inCorner).corner(3).background({255, 59, 92});
+    video.add<HostView>().size(6, 6).centerX().top(8).corner(3).background({255, 59, 92});  // corners have buttons
     m_videos[uid] = Ref<HostView>(video);
   }
   void hideVideo(Uid uid) {

@@ -17,6 +17,7 @@ class PageWindow;
 class LastTap {
  public:
   static constexpr double ReadingTime = 0.8;
+  static constexpr double OnItsWay = 0.4;  // how long a finger comes down on what its user saw before
 
   explicit LastTap(Host& host) : m_host(host) {}
 

@@ -1,11 +1,20 @@
 #include "game_room/core/actions/switchMedia.h"
 
 #include "foundation/events/EventBus.h"
+#include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/api/roomCalls.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
+#include "game_room/core/state/smallRoom.h"
+#include "platform/Host.h"
+#include "platform/services/HostWolfBridge.h"
 
 namespace kx::room {
 
@@ -24,5 +33,94 @@ void setCamera(const RoomContext& room, const UserId& kanuid, int status, bool b
   if (room.running.mode) room.running.mode->refreshUserVideoStatus(kanuid, status, byHost);
   room.events().post(RefreshMicStatus{kanuid});
 }
+
+// ---- The own ones
+
+namespace {
+
+struct Device {
+  const Operation &inRoom, &inSmallRoom;
+  LifeSign (*want)(const RoomContext& room, bool on);
+  int OwnSeat::*status;
+  void (*show)(const RoomContext& room, const UserId& kanuid, bool on);
+};
+
+const Device Microphone{op::micChangeStatus, op::cabinmicChangeStatus,
+                        [](const RoomContext& room, bool on) { return room.running.sound->own.wantMicrophone(on); },
+                        &OwnSeat::microphone,
+                        [](const RoomContext& room, const UserId& kanuid, bool on) {
+                          setMicrophone(room, kanuid, on ? OpenSound : CloseSound);
+                        }};
+const Device Camera{op::videoChangeStatus, op::cabinvideoChangeStatus,
+                    [](const RoomContext& room, bool on) {
+                      room.api().call(op::reportUserCameraStatus, {{"mediaStatus", on}});
+                      return room.running.sound->own.wantCamera(on);
+                    },
+                    &OwnSeat::camera,
+                    [](const RoomContext& room, const UserId& kanuid, bool on) {
+                      setCamera(room, kanuid, on ? OpenVideo : CloseVideo);
+                    }};
+
+void tell(const RoomContext& room, const Device& device, int status, const LifeSign& owner, ApiDone done) {
+  const bool isSmall = isSmallRoom(room);
+  const Value parent = isSmall ? Value(room.store().getParentId()) : Value();
+  room.api().call(isSmall ? device.inSmallRoom : device.inRoom,
+                  {{"remoteid", 0}, {"status", status}, {"parent_roomid", parent}}, owner, std::move(done));
+}
+
+// The seat follows the answer, since the news may be lost. A lost answer is no refusal: the server may have agreed.
+void change(const RoomContext& room, const Device& device, bool on) {
+  if (!room.running.sound) return;
+  const LifeSign wish = device.want(room, on);
+  if (!wish.on()) return;  // the phone has refused the microphone at once
+  tell(room, device, on, wish, [&room, &device, on](const ApiReply& reply) {
+    if (on && !reply.ok && !reply.isLost()) return void(device.want(room, false));
+    constexpr int Locked = MuteSound;  // a camera's is the same
+    const OwnSeat seat = ownSeat(room);
+    if (reply.ok && seat.kind != OwnSeat::None && seat.*device.status != Locked)
+      device.show(room, room.store().self.getKanuId(), on);
+  });
+}
+
+}  // namespace
+
+void switchOwnMicrophone(const RoomContext& room, bool on) { change(room, Microphone, on); }
+void switchOwnCamera(const RoomContext& room, bool on) { change(room, Camera, on); }
+
+namespace {
+
+constexpr std::string_view LeftMicrophone = "kxwolf_left_microphone", LeftOpen = " open", LeftClosed = " closed";
+std::string leftMicrophone(const RoomContext& room, bool open) {
+  return room.store().getRoomId().append(open ? LeftOpen : LeftClosed);
+}
+
+}  // namespace
+
+void rememberOwnMicrophone(const RoomContext& room) {
+  const bool isOpen = ownMedia(room).microphone, isKnown = isOpen || room.running.sound->own.hasClosedMicrophone();
+  room.bridge().setBusinessDataToNative(LeftMicrophone, isKnown ? leftMicrophone(room, isOpen) : "");
+}
+
+void forgetOpenMicrophone(const RoomContext& room) {
+  const auto& hasWindow = room.host().wolf.hasFloat;
+  if (!hasWindow || hasWindow()) return;
+  const std::string left = room.bridge().getBusinessDataFromNative(LeftMicrophone).value_or("");
+  if (left.ends_with(LeftOpen)) room.bridge().setBusinessDataToNative(LeftMicrophone, "");
+}
+
+void restoreOwnMicrophone(const RoomContext& room) {
+  const std::string left = room.bridge().getBusinessDataFromNative(LeftMicrophone).value_or("");
+  if (left.empty()) return;
+  room.bridge().setBusinessDataToNative(LeftMicrophone, "");
+  const bool open = left == leftMicrophone(room, true);
+  if (!open && left != leftMicrophone(room, false)) return;
+  const OwnSeat seat = ownSeat(room);
+  const bool isOther = seat.microphone == (open ? CloseSound : OpenSound);
+  if (isOther && !seat.hasButton) return switchOwnMicrophone(room, open);
+  room.running.sound->own.wantMicrophone(open);
+}
+
+void tellOwnMicrophone(const RoomContext& room, int status) { tell(room, Microphone, status, room.life(), nullptr); }
+void tellOwnCamera(const RoomContext& room, int status) { tell(room, Camera, status, room.life(), nullptr); }
 
 }  // namespace kx::room

@@ -9,4 +9,17 @@ class RoomContext;
 void setMicrophone(const RoomContext& room, const UserId& kanuid, int status);
 void setCamera(const RoomContext& room, const UserId& kanuid, int status, bool byHost = false);
 
+// The own user opens or closes his microphone or camera. The others hear and see that at once, and the server is told.
+// What it refuses to open closes again.
+void switchOwnMicrophone(const RoomContext& room, bool on);
+void switchOwnCamera(const RoomContext& room, bool on);
+// Whoever leaves a room and comes back to his seat finds the microphone as he left it. The phone keeps that meanwhile.
+void rememberOwnMicrophone(const RoomContext& room);
+// An open one waits only as long as the small window. Call this before a room that opens closes the window itself.
+void forgetOpenMicrophone(const RoomContext& room);
+void restoreOwnMicrophone(const RoomContext& room);
+// Only the server is told: 1 opens.
+void tellOwnMicrophone(const RoomContext& room, int status);
+void tellOwnCamera(const RoomContext& room, int status);
+
 }  // namespace kx::room

@@ -129,7 +129,6 @@ struct UpdateGiftSkin {
 struct ShowAudioAndVideoMenu {
   static constexpr std::string_view name = "ShowAudioAndVideoMenu";
   Point anchor;
-  RoomId parentRoomId;  // in the small room
 };
 struct ShowMoreView {
   static constexpr std::string_view name = "ShowMoreView";

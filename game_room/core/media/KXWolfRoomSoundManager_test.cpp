@@ -75,7 +75,7 @@ TEST(KXWolfRoomSoundManager, waitsForTheOwnJoin) {
   Lifetime life;
   talk.sound.onRoomJoinChannel(life, [&] { ++joins; });
   const auto actAll = [&] {
-    talk.sound.own.look();
+    talk.sound.own.update();
     talk.sound.playSound("a.mp3", false, true);
   };
   talk.lead();

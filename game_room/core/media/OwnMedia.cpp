@@ -5,6 +5,7 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/withPermission.h"
@@ -33,27 +34,38 @@ OwnSeat ownSeat(const RoomContext& room) {
 
 // ---- The decisions
 
+// Others lock what they close. Players open it themselves afterwards; a host or guest of honour is heard again at once.
 OwnWishes followSeat(OwnWishes wishes, const OwnSeat& before, const OwnSeat& now) {
-  if (now.kind == OwnSeat::None) return {};
-  const bool isNew = now.kind != before.kind || now.hasButton != before.hasButton;
-  const bool isOpen = now.microphone == OpenSound, hasChanged = now.microphone != before.microphone;
-  if (isNew || (hasChanged && (!isOpen || now.kind == OwnSeat::Beside))) wishes.microphone = isOpen;
-  const bool closesCamera = now.camera != before.camera && now.camera != OpenVideo;
-  if (!before.isInGame || !now.isInGame || closesCamera) wishes.camera = false;
+  const bool isLocked = now.microphone == MuteSound, isBeside = now.kind == OwnSeat::Beside;
+  const bool isNew = now.kind != before.kind;
+  if (wishes.microphone == Wish::Open && (isNew || isLocked)) wishes.microphone = Wish::None;
+  const bool staysClosed = isLocked ? !isBeside : now.microphone == CloseSound;
+  if (now.kind != OwnSeat::None && wishes.microphone == Wish::None && staysClosed) wishes.microphone = Wish::Closed;
+  const bool closesCamera = now.camera == ForbidVideo || (isNew && now.camera != OpenVideo);
+  if (!before.isInGame || !now.isInGame || closesCamera) wishes.camera = Wish::None;
   return wishes;
 }
 
-OwnWishes decideOwnMedia(const OwnMediaFacts& facts) {
-  const OwnSeat& seat = facts.seat;
-  if (facts.isPaused || seat.kind == OwnSeat::None) return {};
-  const bool speaks = seat.hasButton ? facts.isTalking : facts.wishes.microphone;
-  return {speaks && seat.microphone != MuteSound, facts.wishes.camera && seat.camera != ForbidVideo};
+OpenMedia decideOwnMedia(const OwnMediaFacts& facts) {
+  const auto& [seat, wishes, isTalking, isPaused] = facts;
+  if (isPaused || seat.kind == OwnSeat::None) return {};
+  const bool isWanted =
+      wishes.microphone == Wish::None ? seat.microphone == OpenSound : wishes.microphone == Wish::Open;
+  const bool speaks = seat.hasButton ? isTalking : isWanted;
+  return {speaks && seat.microphone != MuteSound, wishes.camera == Wish::Open && seat.camera != ForbidVideo};
+}
+
+OpenMedia ownMedia(const RoomContext& room) {
+  const KXWolfRoomSoundManager* sound = room.running.sound;
+  if (!sound) return {};
+  if (room.store().media.isPaused || !sound->isJoined()) return sound->own.decide(false);
+  return {sound->getRtcMicStatus(), sound->getRtcVideoStatus()};
 }
 
 // ---- What changes them
 
 OwnMedia::OwnMedia(RoomContext& room, KXWolfRoomSoundManager& sound) : m_room(room), m_sound(sound) {
-  room.events().on<RefreshMicStatus>(m_life, [this](const RefreshMicStatus&) { look(); });
+  room.events().on<RefreshMicStatus>(m_life, [this](const RefreshMicStatus&) { update(); });
 }
 
 void OwnMedia::follow() {
@@ -61,41 +73,44 @@ void OwnMedia::follow() {
   if (m_left != m_seat) m_left.reset();
   if (m_left) m_seat = {};
   m_wishes = followSeat(m_wishes, before, m_seat);
-  // A user who comes back to his seat finds the microphone as he left it.
-  const bool comesBack = before.kind == OwnSeat::None && m_seat.kind == OwnSeat::InGame;
-  if (comesBack && m_hasClosedMicrophone) m_wishes.microphone = false;
 }
 
-OwnWishes OwnMedia::decide() const {
+OpenMedia OwnMedia::decide(bool isPaused) const {
   const RunningMode* mode = m_room.running.mode;
-  return decideOwnMedia({m_seat, m_wishes, mode && mode->isTalking(), m_room.store().media.isPaused});
+  return decideOwnMedia({m_seat, m_wishes, mode && mode->isTalking(), isPaused});
 }
 
 // The seat comes first, or its news would wipe out a wish that is newer.
-void OwnMedia::wantMicrophone(bool on) {
-  m_hasClosedMicrophone = !on;
+LifeSign OwnMedia::wantMicrophone(bool on) {
+  m_microphoneWish.restart();
+  const LifeSign wish = m_microphoneWish;
   m_left.reset();
   follow();
-  m_wishes.microphone = on && m_seat.kind != OwnSeat::None && m_seat.microphone != MuteSound;
-  look();
+  m_wishes.microphone = on ? Wish::Open : Wish::Closed;
+  update();
+  return wish;
 }
 
-void OwnMedia::wantCamera(bool on) {
+LifeSign OwnMedia::wantCamera(bool on) {
+  m_cameraWish.restart();
   follow();
-  m_wishes.camera = on && m_seat.isInGame && m_seat.camera != ForbidVideo;
-  look();
+  m_wishes.camera = on ? Wish::Open : Wish::Closed;
+  update();
+  return m_cameraWish;
 }
 
-void OwnMedia::sitDown() {
+void OwnMedia::satDown() {
+  m_microphoneWish.restart();
+  m_cameraWish.restart();
   m_left.reset();
   m_seat = {};
-  m_hasClosedMicrophone = false;
-  look();
+  m_wishes = {};
+  update();
 }
 
-void OwnMedia::getUp() {
+void OwnMedia::gotUp() {
   m_left = ownSeat(m_room);
-  look();
+  update();
 }
 
 void OwnMedia::joined() {
@@ -105,25 +120,24 @@ void OwnMedia::joined() {
 
 void OwnMedia::cameraStarted() {
   m_told.camera.reset();
-  look();
+  update();
 }
 
 // ---- The channel
 
-void OwnMedia::look() {
-  if (std::exchange(m_isLooking, true)) return;
-  const OwnSeat seat = m_seat;
-  const Told told = m_told;
+void OwnMedia::update() {
+  if (std::exchange(m_isUpdating, true)) return;
   follow();
-  const OwnWishes open = decide();
+  const OpenMedia open = decide(m_room.store().media.isPaused);
   if (!open.microphone) m_refused = false;
   tell(open);
-  m_isLooking = false;
-  if (m_seat != seat || m_told != told) m_room.events().post(RefreshMicStatus{m_room.store().self.getKanuId()});
+  m_isUpdating = false;
+  const State now{m_seat, m_wishes, m_told};
+  if (std::exchange(m_shown, now) != now) m_room.events().post(RefreshMicStatus{m_room.store().self.getKanuId()});
 }
 
 // An engine that is out of the channel, and will join anew, hears only what it has to close.
-void OwnMedia::tell(const OwnWishes& open) {
+void OwnMedia::tell(const OpenMedia& open) {
   const bool joined = m_sound.isJoined();
   const bool speaks = m_seat.kind != OwnSeat::None && !m_room.store().media.isPaused;
   const int role = speaks ? HostMediaEngine::Speaker : HostMediaEngine::Listener;
@@ -154,12 +168,13 @@ void OwnMedia::openMicrophone() {
     if (!granted) {
       m_refused = true;
       m_room.page().toast("请先授权音视频权限");
-      return wantMicrophone(false);
+      if (m_seat.hasButton) return void(wantMicrophone(false));
+      return switchOwnMicrophone(m_room, false);  // or the others would see an open one
     }
     follow();
-    if (!m_sound.isJoined() || !decide().microphone) return;
+    if (!m_sound.isJoined() || !decide(m_room.store().media.isPaused).microphone) return;
     muteMicrophone(false);
-    m_room.events().post(RefreshMicStatus{m_room.store().self.getKanuId()});
+    update();
   });
 }
 

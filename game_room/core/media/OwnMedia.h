@@ -20,14 +20,15 @@ struct OwnSeat {
 };
 OwnSeat ownSeat(const RoomContext& room);
 
-// Whether the own user wants to be heard and seen.
+// What the own user's finger has last asked of his microphone and camera on this seat. Until then the microphone is as
+// the seat's, and the camera is closed.
+enum class Wish : std::uint8_t { None, Open, Closed };
 struct OwnWishes {
-  bool microphone = false, camera = false;
+  Wish microphone = Wish::None, camera = Wish::None;
   bool operator==(const OwnWishes&) const = default;
 };
-// What is left of the wishes when the seat has changed. On a new seat the microphone opens if the seat's is open, and
-// the camera stays closed. What the server closes stays closed until the user opens it; only for host and guest of
-// honour the server also opens the microphone.
+// What is left of the wishes when there is news of the seat. What its user has closed stays closed until he opens it
+// himself. What he has opened stays open until others close it: news that he himself has closed it are older.
 OwnWishes followSeat(OwnWishes wishes, const OwnSeat& before, const OwnSeat& now);
 
 struct OwnMediaFacts {
@@ -36,32 +37,43 @@ struct OwnMediaFacts {
   bool isTalking = false;  // holds the game's button
   bool isPaused = false;   // for a phone call, or another app that needs the microphone
 };
-OwnWishes decideOwnMedia(const OwnMediaFacts& facts);  // what the voice channel gets
+struct OpenMedia {
+  bool microphone = false, camera = false;
+  bool operator==(const OpenMedia&) const = default;
+};
+OpenMedia decideOwnMedia(const OwnMediaFacts& facts);  // what the voice channel gets
 
-// The own microphone, camera and role in the voice channel. Nothing else switches them: buttons and dialogs tell this
-// object what the user wants, and it reads the rest from the room and its game.
+// What others get of the own user, or will get when he has joined the channel, or after his phone call. Buttons show
+// this, so that a tap always ends it.
+OpenMedia ownMedia(const RoomContext& room);
+
+// The own microphone, camera and role in the voice channel. Nothing else switches them: this object is told what the
+// user wants (by `switchOwnMicrophone` and `switchOwnCamera`, which also tell the server), and it reads the rest from
+// the room and its game.
 class OwnMedia {
  public:
   OwnMedia(RoomContext& room, KXWolfRoomSoundManager& sound);
 
-  void wantMicrophone(bool on);  // Android asks for the permission first; a refusal ends the wish
-  void wantCamera(bool on);
-  bool hasClosedMicrophone() const { return m_hasClosedMicrophone; }  // his last wish on this seat
+  // What they return ends with the next wish, or with the seat: then the server's answer to this one is outdated.
+  LifeSign wantMicrophone(bool on);  // Android asks for the permission first; a refusal ends the wish
+  LifeSign wantCamera(bool on);
+  bool hasClosedMicrophone() const { return m_wishes.microphone == Wish::Closed; }
   // Call these when the server says that the own user has sat down or got up. Other news may have been lost, so the
   // room may still show him on a seat that he has left.
-  void sitDown();
-  void getUp();
+  void satDown();
+  void gotUp();
 
   // Brings the channel in line with the seat and the wishes. It costs little and mostly does nothing, so it runs after
   // each packet, whatever that was about.
-  void look();
+  void update();
   void joined();         // an engine that has just joined knows nothing, and its camera is closed
   void cameraStarted();  // the engine has opened the camera by itself
 
  private:
   void follow();
-  OwnWishes decide() const;
-  void tell(const OwnWishes& open);
+  friend OpenMedia ownMedia(const RoomContext& room);
+  OpenMedia decide(bool isPaused) const;
+  void tell(const OpenMedia& open);
   void openMicrophone();
   void muteMicrophone(bool mute);
 
@@ -69,16 +81,21 @@ class OwnMedia {
   KXWolfRoomSoundManager& m_sound;
   OwnSeat m_seat;
   OwnWishes m_wishes;
-  bool m_hasClosedMicrophone = false;
   std::optional<OwnSeat> m_left;  // the seat that he has left, while the room still shows him there
   struct Told {
     int role = 0;
     std::optional<bool> microphone, camera;
     bool operator==(const Told&) const = default;
-  } m_told;                  // to the engine
-  bool m_isLooking = false;  // closing the microphone is told to the game, which may call `look` again
+  } m_told;  // to the engine
+  struct State {
+    OwnSeat seat;
+    OwnWishes wishes;
+    Told told;
+    bool operator==(const State&) const = default;
+  } m_shown;                  // what buttons and seats have heard of
+  bool m_isUpdating = false;  // closing the microphone is told to the game, which may call `update` again
   bool m_asksPermission = false, m_refused = false;  // refused: for as long as the microphone should be open
-  Lifetime m_life;
+  Lifetime m_microphoneWish, m_cameraWish, m_life;
 };
 
 }  // namespace kx::room

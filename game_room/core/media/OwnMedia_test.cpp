@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "game_room/core/RunningMode.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/media/TalkRoom.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "platform/services/HostPermissions.h"
@@ -12,9 +13,10 @@ namespace {
 
 using enum OwnSeat::Kind;
 constexpr OwnSeat NoSeat, Open{InGame, OpenSound, OpenVideo, true}, Closed{InGame, CloseSound, CloseVideo, true},
-    Locked{InGame, MuteSound, ForbidVideo, true}, Leads{Beside, OpenSound}, LeadsSilently{Beside, CloseSound},
+    Locked{InGame, MuteSound, ForbidVideo, true}, Leads{Beside, OpenSound}, LeadsLocked{Beside, MuteSound},
     LeadsAndPlays{Beside, OpenSound, OpenVideo, true}, WithButton{InGame, OpenSound, 0, true, true};
-constexpr OwnWishes Nothing, Heard{true, false}, Both{true, true};
+constexpr OwnWishes NoWish, BothOpen{Wish::Open, Wish::Open}, MicOpen{Wish::Open}, MicClosed{Wish::Closed};
+constexpr OpenMedia Nothing, Heard{true, false}, Both{true, true};
 
 TEST(OwnMedia, forgetsAndKeepsWishesAsTheSeatChanges) {
   const struct {
@@ -22,38 +24,41 @@ TEST(OwnMedia, forgetsAndKeepsWishesAsTheSeatChanges) {
     OwnWishes wishes;
     OwnSeat before, now;
     OwnWishes left;
+    OpenMedia open;
   } cases[] = {
-      {"he sits down", Nothing, NoSeat, Open, Heard},
-      {"... on a closed seat", Nothing, NoSeat, Closed, Nothing},
-      {"he has lost his seat", Both, Open, NoSeat, Nothing},
-      {"nothing is new", Both, Open, Open, Both},
-      {"... and he has closed both", Nothing, Open, Open, Nothing},
-      {"he has opened both before the server agrees", Both, Closed, Closed, Both},
-      {"others close both", Both, Open, Locked, Nothing},
-      {"others allow them again", Nothing, Locked, Open, Nothing},
-      {"he leads, and the server opens", Nothing, LeadsSilently, Leads, Heard},
-      {"... and closes", Heard, Leads, LeadsSilently, Nothing},
-      {"a player leads the room", Both, Open, LeadsAndPlays, Both},
-      {"... and plays no longer", Both, LeadsAndPlays, Leads, Heard},
-      {"after a game with a button", Nothing, WithButton, Open, Heard},
+      {"he sits down", NoWish, NoSeat, Open, NoWish, Heard},
+      {"... where he has closed the microphone once", NoWish, NoSeat, Closed, MicClosed, Nothing},
+      {"he has lost his seat", BothOpen, Open, NoSeat, NoWish, Nothing},
+      {"... and is back where he has closed the microphone", MicClosed, NoSeat, Open, MicClosed, Nothing},
+      {"he has opened both before the server agrees", BothOpen, Closed, Closed, BothOpen, Both},
+      {"the news that he had closed them are late", BothOpen, Open, Closed, BothOpen, Both},
+      {"the news that he had opened it are late", MicClosed, Closed, Open, MicClosed, Nothing},
+      {"others close both", BothOpen, Open, Locked, MicClosed, Nothing},
+      {"... and allow them again", MicClosed, Locked, Open, MicClosed, Nothing},
+      {"others silence who leads", MicOpen, Leads, LeadsLocked, NoWish, Nothing},
+      {"... and allow it again", NoWish, LeadsLocked, Leads, NoWish, Heard},
+      {"... though he had closed it himself", MicClosed, LeadsLocked, Leads, MicClosed, Nothing},
+      {"a player leads the room", BothOpen, Open, LeadsAndPlays, {Wish::None, Wish::Open}, Both},
+      {"... and plays no longer", BothOpen, LeadsAndPlays, Leads, MicOpen, Heard},
+      {"after a game with a button", NoWish, WithButton, Open, NoWish, Heard},
   };
-  for (const auto& [name, wishes, before, now, left] : cases)
+  for (const auto& [name, wishes, before, now, left, open] : cases) {
     EXPECT_TRUE(followSeat(wishes, before, now) == left) << name;
+    EXPECT_TRUE(decideOwnMedia({now, left}) == open) << name;
+  }
 }
 
 TEST(OwnMedia, sendsWhatIsWantedAndAllowed) {
   const struct {
     const char* name;
     OwnMediaFacts facts;
-    OwnWishes open;
+    OpenMedia open;
   } cases[] = {
-      {"without a seat", {NoSeat, Both, true}, Nothing},
-      {"on a seat", {Open, Both}, Both},
-      {"on a seat that the server has not opened yet", {Closed, Both}, Both},
-      {"closed by others", {Locked, Both, true}, Nothing},
-      {"in a phone call", {Open, Both, true, true}, Nothing},
-      {"a game with a button", {WithButton, Heard}, Nothing},
-      {"... that is held", {WithButton, Nothing, true}, Heard},
+      {"without a seat", {NoSeat, BothOpen, true}, Nothing},
+      {"closed by others", {Locked, BothOpen, true}, Nothing},
+      {"in a phone call", {Open, BothOpen, true, true}, Nothing},
+      {"a game with a button", {WithButton, MicOpen}, Nothing},
+      {"... that is held", {WithButton, NoWish, true}, Heard},
   };
   for (const auto& [name, facts, open] : cases) EXPECT_TRUE(decideOwnMedia(facts) == open) << name;
 }
@@ -90,15 +95,15 @@ TEST(OwnMedia, tellsTheChannelOnlyWhatIsNew) {
   user.sound.own.wantCamera(true);
   EXPECT_EQ(user.open(), "heard seen");
   user.asked();
-  user.sound.own.look();
+  user.sound.own.update();
   EXPECT_EQ(user.asked(), "");
 
   user.game.seat.isAway = true;
-  user.sound.own.look();
+  user.sound.own.update();
   EXPECT_EQ(user.open(), "") << "he got up in a round";
   EXPECT_EQ(user.phone.engine().settings.role, HostMediaEngine::Listener);
   user.game.seat.isAway = false;
-  user.sound.own.look();
+  user.sound.own.update();
   EXPECT_EQ(user.open(), "heard") << "and is back";
 
   user.sound.own.wantMicrophone(false);
@@ -106,16 +111,28 @@ TEST(OwnMedia, tellsTheChannelOnlyWhatIsNew) {
   EXPECT_EQ(user.open(), "") << "the channel joins anew";
   for (const bool isAway : {true, false}) {
     user.game.seat.isAway = isAway;
-    user.sound.own.look();
+    user.sound.own.update();
   }
   EXPECT_EQ(user.open(), "") << "back on the seat where he closed it";
-  user.sound.own.sitDown();
+  user.sound.own.satDown();
   EXPECT_EQ(user.open(), "heard") << "nobody had told that he left his old seat";
-  user.sound.own.getUp();
-  user.sound.own.look();
+  user.sound.own.gotUp();
+  user.sound.own.update();
   EXPECT_EQ(user.open(), "") << "the room hasn't heard of all his seats";
   user.sound.own.wantMicrophone(true);
   EXPECT_EQ(user.open(), "heard") << "he plays on";
+}
+
+// Some phones answer at once when their user has refused it for good.
+TEST(OwnMedia, tellsTheServerLastOfARefusedPermission) {
+  Speaker user;
+  user.game.seat = {1, CloseSound, CloseVideo};
+  user.join();
+  user.phone.host.permissions.held = [](Permission) { return false; };
+  user.phone.host.permissions.ask = [](Permission, const LifeSign&, auto answered) { answered(false); };
+  switchOwnMicrophone(user.room, true);
+  user.phone.turn();
+  EXPECT_EQ(user.phone.http.last("v2/wolf/mic/switchManage").params["status"].text(), "0");
 }
 
 // The news of a seat and the wish come in one turn.
@@ -131,7 +148,7 @@ TEST(OwnMedia, keepsAWishThatIsNewerThanTheSeat) {
   user.sound.own.wantMicrophone(true);
   user.sound.own.wantCamera(true);
   user.game.seat = {1, OpenSound, OpenVideo};
-  user.sound.own.look();
+  user.sound.own.update();
   EXPECT_EQ(user.open(), "") << "others had closed them";
 }
 
@@ -156,17 +173,19 @@ TEST(OwnMedia, asksForThePermissionOnce) {
     };
     user.game.hasButton = user.game.talks = hasButton;
     user.join();
-    user.sound.own.look();
+    user.sound.own.update();
     EXPECT_EQ(user.open(), "");
     if (changesHisMind) user.sound.own.wantMicrophone(false);
     answer(granted);
-    for (int packet = 0; packet < 3; ++packet) user.sound.own.look();
+    for (int packet = 0; packet < 3; ++packet) user.sound.own.update();
     EXPECT_EQ(questions, 1);
     EXPECT_EQ(user.open(), open);
     EXPECT_EQ(user.phone.toasts.size(), toasts);
+    const Value told = user.phone.http.last("v2/wolf/mic/switchManage").params["status"];
+    EXPECT_EQ(told.text(), granted || hasButton ? "" : "0") << "others see whether he can be heard";
     if (granted) continue;
     user.game.talks = false;
-    user.sound.own.look();
+    user.sound.own.update();
     user.game.talks = hasButton;
     user.sound.own.wantMicrophone(true);
     EXPECT_EQ(questions, 2) << "he asks for it himself";

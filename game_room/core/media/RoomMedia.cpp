@@ -6,8 +6,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/planExit.h"
-#include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/SeatRows.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -122,17 +121,11 @@ void RoomMedia::joined() {
   const std::string self = m_room.store().self.getKanuId();
   const OwnSeat seat = ownSeat(m_room);
   if (seat.isInGame && seat.camera == OpenVideo && mode()->getGameMediaType() == 1) {
-    closeCamera();  // as a join does
+    tellOwnCamera(m_room, 0);  // as a join closes it
   }
   if (mode()) mode()->refreshUserMediaStatus(self);
   m_room.events().post(RefreshMicStatus{self});
   if (mode()) mode()->gameToJoinChannelSuccess();
-}
-
-void RoomMedia::closeCamera() {
-  if (!isSmallRoom(m_room)) return m_room.api().call(op::videoChangeStatus, {{"remoteid", 0}, {"status", 0}});
-  m_room.api().call(op::cabinvideoChangeStatus,
-                    {{"remoteid", 0}, {"parent_roomid", m_room.store().getParentId()}, {"status", 0}});
 }
 
 // One more try for each join that has succeeded. A small room says each time that it was in vain.
@@ -154,7 +147,7 @@ void RoomMedia::failed() {
 void RoomMedia::pauseMediaBusiness() {
   m_room.store().media.isPaused = true;
   if (!isSmallRoom(m_room)) m_state.leaveChannel = true;
-  m_sound.own.look();
+  m_sound.own.update();
   m_sound.closePreviewView();
   m_sound.leaveChannel();
   if (!ownSeat(m_room).isInGame) return;

@@ -41,7 +41,6 @@ class RoomMedia {
   void listen();
   void joined();
   void failed();
-  void closeCamera();
   bool isPaused() const;  // for a phone call, or another app that needs the microphone
   bool isInChannel() const;
   void showVolumes(const std::vector<HostMediaEngine::Speaking>& speaking);

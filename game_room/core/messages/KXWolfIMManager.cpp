@@ -10,8 +10,8 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/addLocalLine.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/UnionRows.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
@@ -161,7 +161,7 @@ void KXWolfIMManager::postToVela(const Value& eventName, const Value& push) cons
 
 void KXWolfIMManager::receiveMessage(Kind kind, int eventId, const Value& packet) {
   deal(kind, eventId, packet);
-  if (m_room.running.sound) m_room.running.sound->own.look();
+  if (m_room.running.sound) m_room.running.sound->own.update();
 }
 
 void KXWolfIMManager::deal(Kind kind, int eventId, const Value& packet) {
@@ -234,9 +234,7 @@ void KXWolfIMManager::changeMediaServer(const Value& server) {
   RunningMode* mode = m_room.running.mode;
   if (mode) mode->levelChanelBefore();
   if (KXWolfRoomSoundManager* sound = m_room.running.sound) {
-    if (mode && mode->getInSeatStatus(store.self.getKanuId()).video == 1) {
-      m_room.api().call(op::videoChangeStatus, {{"remoteid", 0}, {"status", 0}});
-    }
+    if (mode && mode->getInSeatStatus(store.self.getKanuId()).video == 1) tellOwnCamera(m_room, 0);
     sound->hideSurfaceView(Value(store.media.getMediaUid()).whole());
     for (const SeatedUser& user : store.seated.getGameInMicUserData()) {
       if (user.uid > 0) sound->hideSurfaceView(user.uid);

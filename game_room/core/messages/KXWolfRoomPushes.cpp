@@ -116,10 +116,7 @@ constexpr Row rows[] = {
        in.post(SeatOrdered{push["kanuid"].text()});
        in.room.api().call(op::micStop, {{"flag", push["flag"]}, {"reason", push["reason"]}});
      }},
-    {KX_WOLF_ROOM_MIC_OFF_EVENTID,
-     [](PushedRoom& in, const Value& push) {
-       in.room.api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", push["status"]}});
-     }},
+    {KX_WOLF_ROOM_MIC_OFF_EVENTID, microphoneOrdered},
     {KX_WOLF_ROOM_NOTICE_LEAVE_ROOM_EVENTID, orderedToLeave},
     {KX_WOLF_ROOM_ENTER_ROOM_EVENTID, countOnline},
     {KX_WOLF_ROOM_LEAVE_ROOM_EVENTID, userLeft},

@@ -311,10 +311,8 @@ TEST_F(Pushes, mergesASyncAndHandsItToTheGame) {
   EXPECT_EQ(store.getRoomFavorite(), 1);
   EXPECT_TRUE(given.has("favorite")) << "others share the push";
   EXPECT_EQ(phone.http.count("v2/wolf/room/extra"), 1);
-  EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), 1) << "a seated user speaks again after the first sync";
 
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_SEAT_DATA_EVENTID, "{}").front(), "page sync {} 1 seats");
-  EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), 1);
 
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type":"101"})"),
             (RoomLog{"page switch 101 0", "mode gifts {}", "RefreshHostInfoData", "SeatsSynced"}));
@@ -323,39 +321,23 @@ TEST_F(Pushes, mergesASyncAndHandsItToTheGame) {
       << "the room closes";
 }
 
-// Nobody is heard who must not be, or does not want to be.
-TEST_F(Pushes, opensOnlyAMicrophoneThatMayBeOpen) {
-  const struct {
-    const char* name;
-    std::function<void(KXWolfRoomPushes&)> before;
-    bool asks, opens;
-  } cases[] = {
-      {"who has come back", [](auto&) {}, true, true},
-      {"refused", [&](auto&) { phone.http.on("v2/wolf/mic/switchManage", parseJson(R"({"ec": 5, "em": "不行"})")); },
-       true, false},
-      {"silenced by the host", [&](auto&) { mode.microphone = 3; }, false, false},
-      {"closed since the join", [](auto& joined) { joined.handle(520, parseJson(R"({"kanuids":[7],"status":2})")); },
-       false, false},
-      {"just closed, and the server does not know yet", [&](auto&) { room.running.sound->own.wantMicrophone(false); },
-       false, false},
-      {"in a game that opens microphones", [&](auto&) { mode.opensMicrophones = true; }, false, false},
-  };
+// Others may open what they have locked, never what its user has closed.
+TEST_F(Pushes, opensNoMicrophoneThatItsUserHasClosed) {
   mode.seated = {"7"};
-  for (const auto& each : cases) {
-    mode.microphone = 2;
-    mode.opensMicrophones = false;
-    KXWolfRoomPushes joined(room);
-    KXWolfRoomSoundManager sound(room);
-    sound.joinChannel({.channelId = "100", .uid = 11, .role = HostMediaEngine::Speaker});
+  mode.microphone = 1;
+  KXWolfRoomSoundManager sound(room);
+  sound.joinChannel({.channelId = "100", .uid = 11, .role = HostMediaEngine::Speaker});
+  phone.turn();
+  ASSERT_TRUE(sound.getRtcMicStatus());
+  push(KX_WOLF_ROOM_MIC_OFF_EVENTID, R"({"status": 0})");
+  EXPECT_FALSE(sound.getRtcMicStatus()) << "the server wants it closed";
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].text(), "0");
+  for (const char* news : {R"({"eventid": 526, "model_type": 15})", R"({"eventid": 507, "status": 1})"}) {
+    pushes.handle(parseJson(news)["eventid"].whole(), parseJson(news));
     phone.turn();
-    phone.http.on("v2/wolf/mic/switchManage", parseJson(R"({"ec": 0})"));
-    phone.http.requests.clear();
-    each.before(joined);
-    joined.handle(526, parseJson(R"({"model_type":15})"));
-    phone.turn();
-    EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), each.asks) << each.name;
-    EXPECT_EQ(sound.getRtcMicStatus(), each.opens) << each.name;
+    EXPECT_FALSE(sound.getRtcMicStatus()) << news;
   }
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].text(), "1");
 }
 
 // ---- Notices

@@ -33,9 +33,8 @@ struct PushedRoom {
   void postToWeb(const Value& push) const;
 
   RoomContext& room;
-  Value packet;             // the push that is being handled, as it came: other pages read it with their own names
-  bool isFirstSync = true;  // true until the first sync after the join, or until news of the own microphone
-  Value dragonTimestamp;    // of the newest state of the dragon activity
+  Value packet;           // the push that is being handled, as it came: other pages read it with their own names
+  Value dragonTimestamp;  // of the newest state of the dragon activity
   std::unique_ptr<KXWolfRoomCpnSVGAView> frontSvgaPlayer;
   Lifetime life;
 };

@@ -1,6 +1,7 @@
 #include <string>
 
 #include "game_room/core/actions/switchMedia.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/KXWolfRoomUserModel.h"
@@ -8,15 +9,20 @@
 
 namespace kx::room {
 
+// An order to open is answered, but opens no microphone: only its user does.
+void microphoneOrdered(PushedRoom& in, const Value& push) {
+  const int status = asInt(push["status"]);
+  if (status != OpenSound && in.room.running.sound) in.room.running.sound->own.wantMicrophone(false);
+  tellOwnMicrophone(in.room, status);
+}
+
 void micStatusChanged(PushedRoom& in, const Value& push) {
   const int status = asInt(push["status"]);
   for (const Value& each : push["kanuids"].items()) {
     const std::string id = each.text();
     if (id.empty()) continue;
     setMicrophone(in.room, id, status);
-    if (id != in.self()) continue;
-    in.isFirstSync = false;  // what was there before the join counts no more
-    if (!in.store().roles.checkSelfIsHost()) continue;
+    if (id != in.self() || !in.store().roles.checkSelfIsHost()) continue;
     in.room.toast(status == OpenSound ? "您已开启麦克风，房间内的玩家可以听到您的发言"
                                       : "您已关闭麦克风，房间内的玩家无法听到您的发言",
                   2);

@@ -25,6 +25,7 @@ void hostRecommended(PushedRoom& in, const Value& push);
 void stickGiftChanged(PushedRoom& in, const Value& push);
 
 // ---- Microphones and cameras
+void microphoneOrdered(PushedRoom& in, const Value& push);
 void micStatusChanged(PushedRoom& in, const Value& push);
 void videoStatusChanged(PushedRoom& in, const Value& push);
 void micDisconnected(PushedRoom& in, const Value& push);

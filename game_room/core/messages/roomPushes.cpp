@@ -9,7 +9,6 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
-#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGifts.h"
@@ -91,23 +90,6 @@ bool handToMode(PushedRoom& in, const Value& push, GameType before, bool seatsOn
   return true;
 }
 
-// Who came back to his seat, after a broken connection or from another page, speaks again, if the server agrees.
-void openMicOnce(PushedRoom& in) {
-  if (!in.isFirstSync || !in.mode()) return;
-  in.isFirstSync = false;
-  KXWolfRoomSoundManager* sound = in.room.running.sound;
-  const OwnSeat seat = ownSeat(in.room);
-  const bool hasClosed = sound && sound->own.hasClosedMicrophone();
-  if (!seat.isInGame || seat.hasButton || seat.microphone == MuteSound || hasClosed) return;
-  const auto want = [&in](bool on) {
-    if (in.room.running.sound) in.room.running.sound->own.wantMicrophone(on);
-  };
-  in.room.api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", 1}}, in.life, [want](const ApiReply& reply) {
-    if (!reply.ok) want(false);
-  });
-  want(true);
-}
-
 void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
   KXWolfRoomMsgDataPool& store = in.store();
   const GameType before = store.getGameMode();
@@ -122,7 +104,6 @@ void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
   in.post(RefreshHostInfoData{});  // another may sit there now, or nobody
   in.post(SeatsSynced{});
   in.room.provider().networkSyncRoomInfo();
-  openMicOnce(in);
 }
 
 }  // namespace

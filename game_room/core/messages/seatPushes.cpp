@@ -75,7 +75,7 @@ void seatTaken(PushedRoom& in, const Value& push) {
   leaveOtherSeatBeside(in, id, flag);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
   if (id == in.self()) {
-    if (in.room.running.sound) in.room.running.sound->own.sitDown();
+    if (in.room.running.sound) in.room.running.sound->own.satDown();
     in.room.page().after(0.1, in.life, [&in, id, flag] {
       if (in.mode() && flag != HostSeat && flag != GuestSeat) in.mode()->refreshUserMediaStatus(id);
     });
@@ -92,7 +92,7 @@ void offSeat(PushedRoom& in, const UserId& id, int flag) {
   if (mode && (flag == HostSeat || wasHost)) mode->refreshUserSeatStatus(id, false, flag, -1, user);
   if (mode && flag != HostSeat && flag != GuestSeat) mode->refreshUserSeatStatus(id, false, flag, -1, user);
 
-  if (id == in.self() && in.room.running.sound) in.room.running.sound->own.getUp();
+  if (id == in.self() && in.room.running.sound) in.room.running.sound->own.gotUp();
   if (id == in.self()) in.post(RefreshMicStatus{id});
   in.post(ClearHostClawEffectQueue{});
   in.room.provider().logReceiveLeaveSeat(id);

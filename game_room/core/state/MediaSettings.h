@@ -42,10 +42,7 @@ class MediaSettings {
   // Whether the own microphone and camera are open. The object that runs the channel sets both.
   std::function<bool()> micOpen, cameraOpen;
   bool getCurrentAudioStatus() const { return micOpen && micOpen(); }
-  // Whether the phone's microphone is closed although the game takes it for open. In a pause, such as a phone call, the
-  // engine is closed anyway, and the game's state counts again afterwards.
-  bool isMicSilenced() const { return !isPaused && !getCurrentAudioStatus(); }
-  bool isPaused = false;
+  bool isPaused = false;  // for a phone call, or another app that needs the microphone
   bool getCurrentVideoStatus() const { return cameraOpen && cameraOpen(); }
 
   std::map<std::int64_t, double> uid_volumes;  // of the users whom the last report heard

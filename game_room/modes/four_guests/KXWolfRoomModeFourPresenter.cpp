@@ -5,6 +5,7 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/freeSeatBeside.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/SeatRows.h"
@@ -93,6 +94,13 @@ void KXWolfRoomModeFourPresenter::setupGameUserData(const RoomSync& sync) {
     syncPluginGameCode(asInt(info["pluginGame"]["code"]));
   }
   m_menu->fillData();
+}
+
+// Nobody has two of the six seats: the news that he has left the one beside the four may have been lost.
+void KXWolfRoomModeFourPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
+                                                        const Value& record) {
+  if (isOn) freeSeatBeside(room(), kanuid);
+  VideoSeats::refreshUserSeatStatus(kanuid, isOn, flag, seatId, record);
 }
 
 void KXWolfRoomModeFourPresenter::refreshHostInfoData(const Value& record) {

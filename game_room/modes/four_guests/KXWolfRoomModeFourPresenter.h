@@ -28,6 +28,7 @@ class KXWolfRoomModeFourPresenter : public VideoSeats {
   bool checkSeatIsFull(int seatType) override;
 
   void setupGameUserData(const RoomSync& sync) override;
+  void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
   void refreshHostInfoData(const Value& record) override;
   void refreshGuestInfoData(const Value& record) override;
   void displayVoiceEffect(const std::map<std::int64_t, double>& volumes) override;

@@ -12,7 +12,7 @@ KXSpyControlPresenter::KXSpyControlPresenter(RoomContext& room, HostView& board,
     : m_room(room), m_game(game), m_link(board), m_control(room.page(), board), m_countdown(room.page()) {
   m_control.setControlBtnCallBack([this](KXSpyControlButtonStyle style) { dealControlAction(style); });
   m_control.setLocalSpeakCallBack([this] {
-    if (m_room.running.sound) m_room.running.sound->own.look();
+    if (m_room.running.sound) m_room.running.sound->own.update();
   });
   m_control.hideControlButtons(true);
 }

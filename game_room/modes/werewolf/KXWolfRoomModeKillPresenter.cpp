@@ -261,7 +261,7 @@ void KXWolfRoomModeKillPresenter::refreshTalkButton() {
   if (maySpeak) return;
   m_talk->setSoundImage(true);
   m_isTalking = false;
-  if (room().running.sound) room().running.sound->own.look();
+  if (room().running.sound) room().running.sound->own.update();
 }
 
 void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
@@ -273,7 +273,7 @@ void KXWolfRoomModeKillPresenter::talk(bool isPressed) {
     me->stageSpeak = true;
   }
   if (!isPressed && me) audioDidMute(true, me->uid);
-  if (room().running.sound) room().running.sound->own.look();
+  if (room().running.sound) room().running.sound->own.update();
 }
 
 // ---- What the room may do

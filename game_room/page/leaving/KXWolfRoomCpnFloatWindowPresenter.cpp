@@ -10,8 +10,8 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/roomCalls.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
@@ -83,7 +83,7 @@ int KXWolfRoomCpnFloatWindowPresenter::closeMicrophone() const {
   const OwnSeat seat = ownSeat(m_room);
   if (seat.kind == OwnSeat::None) return NoSeat;
   if (seat.microphone != Open) return seat.microphone;
-  micChangeStatus(m_room, m_room.store().self.getKanuId(), 0, m_room.life(), [](const ApiReply&) {});
+  tellOwnMicrophone(m_room, 0);
   return Closed;
 }
 

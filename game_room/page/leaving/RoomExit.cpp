@@ -13,6 +13,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -140,6 +141,7 @@ void RoomExit::closeRoom(const Closing& closing) {
                                   .leaveReason = plan.leaveReason,
                                   .isFarewell = true});
   }
+  rememberOwnMicrophone(room);
   if (plan.goesOnIn != SmallWindow::None) room.events().post(ShowFloatWindow{});
   destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });
   if (!m_next) return;

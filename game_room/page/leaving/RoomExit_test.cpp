@@ -7,6 +7,7 @@
 #include "game_room/core/media/TalkRoom.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/MediaSettings.h"
+#include "game_room/page/MediaEar.h"
 #include "game_room/page/leaving/KXWolfRoomCpnFloatWindowPresenter.h"
 #include "game_room/pages.h"
 #include "local_service/attach.h"
@@ -15,6 +16,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostGiftPanel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -424,6 +426,37 @@ TEST_F(Leaving, roomGoesOnInTheSmallWindowOnlyWhereOneShows) {
   EXPECT_EQ(quit()["leave_reason"].num(), KX_WOLF_SMALL_WINDOW_LEAVE_REASON);
   EXPECT_EQ(phone.count("wolf.showFloat"), 1);
   expectSilence(true);
+}
+
+// Long after he has left, he is on another seat, whose microphone is closed.
+TEST_F(Leaving, aMicrophoneStaysOpenOnlyForWhoeverComesBackFromTheSmallWindow) {
+  service::Room& room = *service->room("1001");
+  const std::string self = phone.host.user.id;
+  const service::SeatPlace any{room.seats().gameFlag(), 0};
+  MediaEar ear(phone);
+  for (const char* way : {"window", "closed window", "door"}) {
+    enter();
+    room.sit(self, any);
+    phone.advance(1);
+    const bool isBack = way == std::string_view("window");
+    say("NTF_KX_ROOM_REMOVE_PAGE", way == std::string_view("door") ? "{}" : R"({"event_type": 1})");
+    phone.advance(1);
+    if (!isBack) {
+      phone.host.wolf.hideFloat();
+      room.leave(self);
+      room.enter(Value::map({{"kanuid", self}, {"uid", 10001}}));
+      room.sit(self, any);
+      room.switchMicrophones({self}, service::MediaClosed);
+      phone.advance(1);
+    }
+    ear.meetNewEngine();
+    enter();
+    ear.listen();
+    EXPECT_EQ(ear.gets(MediaWitness::Microphone), isBack) << way;
+    EXPECT_EQ(room.seats().find(self)["mic_status"].whole(), isBack ? service::MediaOpen : service::MediaClosed) << way;
+    say("NTF_KX_ROOM_REMOVE_PAGE");
+    phone.advance(1);
+  }
 }
 
 TEST(FloatWindow, takesWhatTheRoomHad) {

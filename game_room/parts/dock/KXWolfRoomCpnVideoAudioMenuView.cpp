@@ -1,5 +1,7 @@
 #include "game_room/parts/dock/KXWolfRoomCpnVideoAudioMenuView.h"
 
+#include <utility>
+
 #include "foundation/events/EventBus.h"
 #include "foundation/widgets/TipArrow.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -8,7 +10,6 @@
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
@@ -16,6 +17,7 @@
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "platform/PageHost.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -29,10 +31,8 @@ constexpr Color Ground{26, 34, 62, 0.96};
 KXWolfRoomCpnVideoAudioMenuView::KXWolfRoomCpnVideoAudioMenuView(RoomContext& room, PreviewProcess preview)
     : m_room(room), m_preview(std::move(preview)) {
   room.events().on<RefreshMicStatus>(m_life, [this](const RefreshMicStatus&) { refreshMicStatus(); });
-  room.events().on<ShowAudioAndVideoMenu>(m_life, [this](const ShowAudioAndVideoMenu& asked) {
-    m_parentRoomId = asked.parentRoomId;
-    onAudioButtonClick(asked.anchor);
-  });
+  room.events().on<ShowAudioAndVideoMenu>(
+      m_life, [this](const ShowAudioAndVideoMenu& asked) { onAudioButtonClick(asked.anchor); });
 }
 
 // ---- Where the user sits
@@ -45,13 +45,13 @@ bool KXWolfRoomCpnVideoAudioMenuView::hasVideo() const {
 std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::audioState() const {
   const OwnSeat seat = ownSeat(m_room);
   if (seat.kind == OwnSeat::None || seat.microphone == MuteSound) return std::nullopt;
-  return seat.microphone == OpenSound && !m_room.store().media.isMicSilenced();
+  return ownMedia(m_room).microphone;
 }
 
 std::optional<bool> KXWolfRoomCpnVideoAudioMenuView::videoState() const {
   const OwnSeat seat = ownSeat(m_room);
   if (seat.kind == OwnSeat::None || seat.camera == ForbidVideo) return std::nullopt;
-  return seat.camera == OpenVideo && m_room.store().media.getCurrentVideoStatus();
+  return ownMedia(m_room).camera;
 }
 
 // ---- The panel
@@ -88,6 +88,8 @@ void KXWolfRoomCpnVideoAudioMenuView::showMenu(Point at) {
 void KXWolfRoomCpnVideoAudioMenuView::refreshMicStatus() {
   const OwnSeat seat = ownSeat(m_room);
   const bool seated = seat.kind != OwnSeat::None;
+  if (const std::optional<bool> audio = audioState(); std::exchange(m_audio, audio) != audio)
+    m_audioChanged = m_room.page().now();
   const std::string_view icon = seat.microphone == MuteSound   ? "mic_muted"
                                 : audioState().value_or(false) ? "mic_on"
                                                                : "mic_off";
@@ -105,25 +107,12 @@ void KXWolfRoomCpnVideoAudioMenuView::refreshMicStatus() {
 
 // ---- Switching
 
+// Others may switch the microphone while a finger is on its way to do the same: that tap must not undo it.
 void KXWolfRoomCpnVideoAudioMenuView::audioClickHandle() {
   const std::optional<bool> wasOn = audioState();
-  if (!wasOn) return;
-  const bool on = !*wasOn;
-  const auto want = [&room = m_room](bool open) {
-    if (room.running.sound) room.running.sound->own.wantMicrophone(open);
-  };
-  send(op::micChangeStatus, op::cabinmicChangeStatus, on, m_latestAudio,
-       [this, want, on, before = ownSeat(m_room).microphone](bool agreed) {
-         if (!agreed) return want(false);
-         // Only its user's own "no" is newer than this tap.
-         const KXWolfRoomSoundManager* sound = m_room.running.sound;
-         if (on && sound && sound->own.hasClosedMicrophone()) return;
-         const bool isNews = ownSeat(m_room).microphone == before;  // the push was lost, or is on its way
-         if (isNews) setMicrophone(m_room, m_room.store().self.getKanuId(), on ? OpenSound : CloseSound);
-         // The late news of an earlier tap may have ended the wish.
-         if (on && ownSeat(m_room).microphone == OpenSound) want(true);
-       });
-  want(on);
+  if (!wasOn || m_room.page().now() < m_audioChanged + LastTap::OnItsWay) return;
+  switchOwnMicrophone(m_room, !*wasOn);
+  m_audioChanged = 0;  // he knows what he has done himself
   removeMenu();
 }
 
@@ -131,7 +120,7 @@ void KXWolfRoomCpnVideoAudioMenuView::videoClickHandle() {
   const std::optional<bool> wasOn = videoState();
   if (!wasOn) return;
   if (*wasOn) {
-    switchVideo(false);
+    switchOwnCamera(m_room, false);
   } else {
     previewVideo();
   }
@@ -150,35 +139,9 @@ void KXWolfRoomCpnVideoAudioMenuView::previewVideo() {
                      .countEnd =
                          [this, isShown] {
                            isShown(false);
-                           switchVideo(true);
+                           switchOwnCamera(m_room, true);
                          },
                      .cancel = [isShown] { isShown(false); }});
-}
-
-void KXWolfRoomCpnVideoAudioMenuView::switchVideo(bool on) {
-  send(op::videoChangeStatus, op::cabinvideoChangeStatus, on, m_latestVideo,
-       [this, on, before = ownSeat(m_room).camera](bool agreed) {
-         if (on && !agreed) return showCamera(false);
-         const bool isNews = agreed && ownSeat(m_room).camera == before;
-         if (isNews) setCamera(m_room, m_room.store().self.getKanuId(), on ? OpenVideo : CloseVideo);
-       });
-  showCamera(on);
-}
-
-void KXWolfRoomCpnVideoAudioMenuView::showCamera(bool on) {
-  if (m_room.running.sound) m_room.running.sound->own.wantCamera(on);
-  m_room.api().call(op::reportUserCameraStatus, {{"mediaStatus", on}});
-}
-
-// What the room shows as closed must not be heard or seen, so a refused opening is taken back.
-void KXWolfRoomCpnVideoAudioMenuView::send(const Operation& inRoom, const Operation& inSmallRoom, bool on,
-                                           Lifetime& latest, std::function<void(bool agreed)> done) {
-  latest.restart();
-  const bool isSmallRoom = !m_parentRoomId.empty();
-  const Value parent = isSmallRoom ? Value(m_parentRoomId) : Value();
-  m_room.api().call(isSmallRoom ? inSmallRoom : inRoom,
-                    {{"remoteid", 0}, {"status", int(on)}, {"parent_roomid", parent}}, latest,
-                    [done = std::move(done)](const ApiReply& reply) { done(reply.ok); });
 }
 
 }  // namespace kx::room

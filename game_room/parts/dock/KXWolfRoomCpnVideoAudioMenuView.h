@@ -9,10 +9,6 @@
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostView.h"
 
-namespace kx {
-struct Operation;
-}
-
 namespace kx::room {
 
 class RoomContext;
@@ -38,19 +34,15 @@ class KXWolfRoomCpnVideoAudioMenuView {
 
   void audioClickHandle();
   void videoClickHandle();
-  void switchVideo(bool on);
-  void showCamera(bool on);
   void previewVideo();
-  // `done` hears whether the server has agreed, unless another wish has followed.
-  void send(const Operation& inRoom, const Operation& inSmallRoom, bool on, Lifetime& latest,
-            std::function<void(bool agreed)> done);
 
   RoomContext& m_room;
   const PreviewProcess m_preview;
-  RoomId m_parentRoomId;  // empty: this is no small room
   Owned<HostView> m_menu;
   Ref<HostImageView> m_micIcon, m_cameraIcon;
-  Lifetime m_latestAudio, m_latestVideo, m_life;
+  std::optional<bool> m_audio;  // as the buttons show it
+  double m_audioChanged = 0;    // when, unless by his own tap
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

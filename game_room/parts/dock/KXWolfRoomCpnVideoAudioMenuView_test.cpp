@@ -38,8 +38,9 @@ struct OwnMediaTest : testing::Test, TalkRoom {
   }
   ~OwnMediaTest() override { room.running.mode = nullptr; }
 
-  void press(const std::string& parentRoom = "") {
-    room.events().post(ShowAudioAndVideoMenu{{285, 769}, parentRoom});
+  void press() {
+    phone.advance(0.5);  // he has seen what the button shows
+    room.events().post(ShowAudioAndVideoMenu{{285, 769}});
     phone.advance(0.4);
   }
   void refresh() {
@@ -104,7 +105,8 @@ TEST_F(OwnMediaTest, switchesTheMicrophoneAtOnceWithoutVideo) {
   press();
   EXPECT_FALSE(sound.getRtcMicStatus()) << "nobody hears whom the server has refused";
 
-  press("55");
+  room.store().setParentRoomId("55");
+  press();
   EXPECT_EQ(phone.http.last(SmallMic).params["parent_roomid"].text(), "55");
 }
 
@@ -138,10 +140,10 @@ TEST_F(OwnMediaTest, isHeardAfterTwoTapsOnASlowLine) {
 
   press();
   press();
-  game.seat.mic = 2;
+  game.seat.mic = 3;
   refresh();
   phone.advance(2);
-  EXPECT_FALSE(sound.getRtcMicStatus()) << "the server has closed it since";
+  EXPECT_FALSE(sound.getRtcMicStatus()) << "others have closed it since";
 }
 
 // The server may agree to a tap after its user has changed his mind, or has refused the permission.
@@ -204,9 +206,8 @@ TEST_F(OwnMediaTest, offersBothToThosePlayingWithVideo) {
   EXPECT_EQ(status(Camera) + phone.http.last(CameraReport).params["mediaStatus"].text(), "11");
   EXPECT_TRUE(sound.getRtcVideoStatus());
 
-  game.seat.video = 1;
   press();
-  phone.tapPicture("camera_on");
+  phone.tapPicture("camera_on");  // though the server's news haven't come
   EXPECT_EQ(status(Camera) + phone.http.last(CameraReport).params["mediaStatus"].text(), "00");
   EXPECT_FALSE(sound.getRtcVideoStatus());
 

@@ -8,6 +8,7 @@
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/SeatRows.h"
 #include "game_room/core/api/roomCalls.h"
@@ -185,7 +186,7 @@ std::vector<menuItem> KXWolfRoomCpnHostSeat::generateMenuItem() const {
   using enum menuItem;
   std::vector<menuItem> items{Item_SitOff};
   if (m_kind != HostSeatKind::GameHost || !isSelf()) return items;
-  if (m_user->mic_status != MuteSound) items.push_back(m_user->mic_status == OpenSound ? Item_MicOff : Item_MicOn);
+  if (m_user->mic_status != MuteSound) items.push_back(ownMedia(room()).microphone ? Item_MicOff : Item_MicOn);
   if (!m_maySwitchAll || m_maySwitchAll()) items.insert(items.end(), {Item_MicAllOff, Item_MicAllOn});
   items.push_back(Item_SoundEffect);
   return items;
@@ -214,9 +215,7 @@ void KXWolfRoomCpnHostSeat::chosen(menuItem item) {
       return;
     }
     case Item_MicOn:
-    case Item_MicOff:  // only the own one is offered; here it is named by 0
-      if (item == Item_MicOff && room().running.sound) room().running.sound->own.wantMicrophone(false);
-      return room().api().call(op::micChangeStatus, {{"remoteid", 0}, {"status", int(item == Item_MicOn)}});
+    case Item_MicOff: return switchOwnMicrophone(room(), item == Item_MicOn);  // only the own one is offered
     default:
       if (item == Item_SoundEffect || !m_maySwitchAll || m_maySwitchAll()) controlRoom(room(), item);
   }

@@ -6,10 +6,12 @@
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/events/SeatEvents.h"
+#include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/KXWolfRoomPushes.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/seats/KXWolfRoomCpnHostAndGuestPresenterV2.h"
+#include "game_room/parts/seats/KXWolfRoomCpnHostPresenter.h"
 #include "game_room/parts/seats/hostLevels.h"
 #include "game_room/parts/seats/roomControl.h"
 #include "game_room/parts/settings/clawPanel.h"
@@ -102,6 +104,25 @@ TEST_F(Seats, showWhoSitsAndWhatTheViewerMayDo) {
   EXPECT_FALSE(store.roles.isHasHost());
   EXPECT_TRUE(phone.shows("主持"));
   EXPECT_FALSE(phone.shows("房间控制"));
+}
+
+// On a slow line, too, the menu offers the opposite of what the others hear.
+TEST_F(Seats, theHostTakesBackWhatHeHasJustDone) {
+  store.setRoomInfo(
+      parseJson(R"({"roomid": "100", "owner": "7", "host_info": {"kanuid": "7", "name": "我", "mic_status": 1}})"));
+  KXWolfRoomCpnHostPresenter host(room, {});
+  room.layers().getLayerView().insert(host.hostAndGuestView());
+  KXWolfRoomSoundManager sound(room);
+  sound.joinChannel({.channelId = "100", .uid = 11, .role = HostMediaEngine::Speaker});
+  phone.turn();
+  phone.http.delay = 2;
+  for (const auto& [item, isHeard] : {std::pair{"关麦", false}, {"开麦", true}, {"关麦", false}}) {
+    phone.tapPicture("arrow_down");
+    phone.advance(0.5);
+    phone.tap(item);
+    EXPECT_EQ(sound.getRtcMicStatus(), isHeard) << item;
+    EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].num(), isHeard);
+  }
 }
 
 TEST_F(Seats, aQuestionGoesWithWhomItIsAbout) {
