@@ -94,6 +94,7 @@ class Spender {
     if (const HostView* button = findButton()) return m_at = button->frameInWindow().center(), true;
     return false;
   }
+  bool isOffered() const { return findButton() || m_way.road.empty() || find(m_way.road.front()); }
   void tap() { phone.tap(m_at); }  // where the button was when he came
   void buy() {
     tap();
@@ -116,10 +117,7 @@ class Spender {
       phone.advance(0.6);
     }
   }
-  HostView* findButton() const {
-    const std::string_view button = m_way.button;
-    return button[0] == '@' ? phone.findPicture(button.substr(1)) : phone.find(button);
-  }
+  HostView* findButton() const { return find(m_way.button); }
 
   // ---- Eyes and ears
   void lookFor(std::string_view words) {  // from now on
@@ -163,6 +161,10 @@ class Spender {
   Line line = Answers;  // what becomes of the next payment
 
  private:
+  HostView* find(std::string_view seen) const {
+    return seen[0] == '@' ? phone.findPicture(seen.substr(1)) : phone.find(seen);
+  }
+
   static constexpr double NewsLater = 1;
   static constexpr std::string_view Yes = "确认，今日不再提示";
 

@@ -2,7 +2,12 @@
 
 #include "app/openings.h"
 #include "local_service/attach.h"
+#include "local_service/room/Room.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HttpForm.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -60,6 +65,115 @@ TEST(HastyFinger, publishesNoSuggestion) {
   };
   for (const double gap : Gaps) EXPECT_EQ(published(gap), 0) << gap;
   EXPECT_EQ(published(2), 1) << "what has moved there was read";
+}
+
+// ---- What has come under the finger by itself
+
+void waitFor(TestHost& phone, std::string_view seen) {
+  const auto isThere = [&] { return seen[0] == '@' ? !!phone.findPicture(seen.substr(1)) : phone.shows(seen); };
+  for (int steps = 0; steps < 200 && !isThere(); ++steps) phone.advance(0.05);
+}
+Point placeOf(const TestHost& phone, std::string_view seen) {
+  return (seen[0] == '@' ? phone.findPicture(seen.substr(1)) : phone.find(seen))->frameInWindow().center();
+}
+Point comes(TestHost& phone, std::string_view seen) {
+  waitFor(phone, seen);
+  return placeOf(phone, seen);
+}
+
+Point suggestion(HastyVisit& visit) {
+  const Value post = Value::map({{"feedid", "1001"}, {"feedId", "1001"}});
+  const Value texts = visit.service->answer("v4/nimbus/comment/recommend", post)["data"]["texts"];
+  visit.phone.http.delay = 1;
+  visit.phone.open("FeedDetailView.vela", post);
+  return comes(visit.phone, texts[0]["content"].text());
+}
+Point freeSeat(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  service::Room& room = *visit.service->room("1001");
+  const Point guest = placeOf(visit.phone, "@" + room.seats().find("3")["avatar"].text());
+  room.stand("3");
+  return guest;
+}
+Point seatOfAnotherGame(HastyVisit& visit) {
+  constexpr int GameChanged = 521, Werewolf = 101;
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  visit.service->room("1001")->info().set("model_type", Werewolf);
+  visit.service->push("1001", Value::map({{"eventid", GameChanged}, {"mode", Werewolf}}));
+  return comes(visit.phone, "@add");
+}
+Point voteInAShow(HastyVisit& visit) {
+  visit.open("goto_nimbus_radio_room", Value::map({{"roomId", "fm1001"}}));
+  return comes(visit.phone, "归途有风");
+}
+template <const char* Room, const char* Game>
+Point invitation(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", Room}}));
+  visit.service->push(Room, Value::map({{"eventid", 549}, {"text", "来玩吗"}, {"icon", "gift"}, {"imSource", Game}}));
+  return comes(visit.phone, "加入");
+}
+Point callOfAnother(HastyVisit& visit) {
+  visit.open("DavoRureHall.vela");
+  visit.phone.back();  // closes who is recommended
+  return comes(visit.phone, "唱歌的都进来");
+}
+Point microphone(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1107"}}));
+  const Point gift = placeOf(visit.phone, "@gift");
+  service::Room& room = *visit.service->room("1107");
+  room.sit(visit.phone.host.user.id, {room.seats().gameFlag(), 3});
+  waitFor(visit.phone, "@mic_on");
+  return gift;
+}
+Point microphoneThatOthersClose(HastyVisit& visit) {
+  microphone(visit);
+  visit.phone.advance(1);
+  visit.service->room("1107")->switchMicrophones({visit.phone.host.user.id}, service::MediaClosed);
+  return comes(visit.phone, "@mic_off");
+}
+// Its writer has deleted the one above it.
+Point heartOfAnother(HastyVisit& visit) {
+  visit.open("NimbusProfilePage.vela", Value::map({{"userId", "20003"}}));
+  visit.phone.http.on("v4/nimbus/user/feedlists", [there = visit.service](const SimulatedHttp::Request& request) {
+    Record answer = there->answer(request.path, HttpForm::read(request.body)).clone();
+    answer.part("data").part("feeds").part("feeds").removeAt(0);
+    return answer;
+  });
+  visit.phone.host.events.post("event_publish_feed_finish");
+  for (int steps = 0; steps < 50 && visit.phone.shows("台灯闪了一下"); ++steps) visit.phone.advance(0.05);
+  return placeOf(visit.phone, "@nimbus_like");
+}
+
+constexpr char Billiards[] = "1106", MiniGames[] = "1107", NewGame[] = "newGame", SudGame[] = "sudGame";
+
+TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
+  const struct {
+    const char* name;
+    Point (*comes)(HastyVisit& visit);  // gives its place
+    std::string_view sent;              // by a tap there
+  } cases[] = {{"a suggested comment", suggestion, "v4/nimbus/comment/add"},
+               {"a free seat", freeSeat, "v2/wolf/mic/apply"},
+               {"a seat of another game", seatOfAnotherGame, "v2/wolf/mic/start"},
+               {"a vote in a show", voteInAShow, "v4/nimbus/radio/room/vote"},
+               {"a table", invitation<Billiards, NewGame>, "vas/game/common/join"},
+               {"a game", invitation<MiniGames, SudGame>, "v3/wolf/miniGame/joinGameCheck"},
+               {"a call from another room", callOfAnother, "v2/wolf/room/join"},
+               {"the own microphone", microphone, "v2/wolf/mic/switchManage"},
+               {"the own microphone, closed by others", microphoneThatOthersClose, "v2/wolf/mic/switchManage"},
+               {"the heart of another post", heartOfAnother, "v4/nimbus/feed/like"}};
+  for (const auto& [name, comes, sent] : cases) {
+    SCOPED_TRACE(name);
+    HastyVisit visit;
+    const Point there = comes(visit);
+    visit.phone.advance(0.2);
+    const int before = visit.phone.http.count(sent);
+    visit.phone.tap(there);
+    visit.phone.advance(3);
+    EXPECT_EQ(visit.phone.http.count(sent), before);
+    visit.phone.tap(there);
+    visit.phone.advance(3);
+    EXPECT_GT(visit.phone.http.count(sent), before) << "he has seen it by now";
+  }
 }
 
 TEST(HastyFinger, goesOnePageBackOrOn) {

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "app/Spender.h"
 #include "local_service/games/auction/auction.h"
 #include "local_service/games/blind_date/blindDate.h"
@@ -63,6 +65,39 @@ std::string opensTheCardAgain(const WayToSpend& way) {
   if (way.road.empty() || !person.findButton()) return "";  // the card has gone with the tap
   person.goBack();
   return person.walk() ? tapAgain(person, way) : end(person, way);
+}
+
+// In a room each gift is counted, and all see it. On the profile he finds his new name: another one is another wish.
+std::string leavesThePage(const WayToSpend& way) {
+  if (way.script == Room || way.name == std::string_view("new_name")) return "";
+  Spender person(way, 10);
+  person.buy();
+  person.phone.advance(0.5);
+  person.leaveAndComeBack();
+  if (person.isOffered() && person.walk()) person.buy();
+  person.waitForTheEnd();
+  return paid(person, 1);
+}
+
+// What the page before had asked for is refused while he asks for the same here: he hears of it, and may try again. The
+// next capsule holds something else, at another price.
+std::string isRefusedOnTheNextPage(const WayToSpend& way) {
+  const std::string_view name = way.name;
+  if (way.script == Room || name == "new_name" || name == "capsules") return "";
+  Spender person(way, 10);
+  person.line = Spender::Refuses;
+  person.buy();
+  person.phone.advance(0.5);
+  person.leaveAndComeBack();
+  person.lookFor(Spender::Refusal);
+  if (!person.isOffered() || !person.walk()) return "";
+  person.buy();
+  if (!person.waitForWords()) return "nobody tells him why not";
+  person.phone.advance(2);
+  if (!person.walk()) return paid(person, 0);
+  person.buy();
+  person.waitForTheEnd();
+  return paid(person, 1);
 }
 
 std::string isRefusedFirst(const WayToSpend& way) {
@@ -142,6 +177,8 @@ enum Situation : unsigned {
   GoneBeforeTheTap = 512,
   GoneBeforeTheYes = 1024,
   DeclinedFirst = 2048,
+  PageOpenedAgain = 4096,
+  RefusedOnTheNextPage = 8192,
 
   BeforeTheAnswer = AfterHalfASecond | AfterASecond | AfterNearlyTwo,
   AnySecondTap = TwoQuickTaps | OnAQuickLine | BeforeTheAnswer | WithTheAnswer
@@ -157,6 +194,8 @@ constexpr struct {
                   {AfterNearlyTwo, "AfterNearlyTwo", tapsAgain<19>},
                   {WithTheAnswer, "WithTheAnswer", tapsWithTheAnswer},
                   {CardOpenedAgain, "CardOpenedAgain", opensTheCardAgain},
+                  {PageOpenedAgain, "PageOpenedAgain", leavesThePage},
+                  {RefusedOnTheNextPage, "RefusedOnTheNextPage", isRefusedOnTheNextPage},
                   {RefusedFirst, "RefusedFirst", isRefusedFirst},
                   {NoAnswer, "NoAnswer", getsNoAnswer},
                   {GoneBeforeTheTap, "GoneBeforeTheTap", tapsTooLate},
@@ -569,6 +608,79 @@ TEST_P(Spending, paysOnceForEachWish) {
       EXPECT_EQ(fault, "") << name;
     }
   }
+}
+
+// Who taps again and again, and gives the last of a kind, must see what lies there now before he gives that.
+TEST(SpendingInARun, givesNothingElse) {
+  const auto getsRosesAndALamp = [](Spender& person) { person.ask("v2/wolf/mall/draw"); };
+  const auto getsBalloonsOnTheDock = [](Spender& person) {
+    person.ask("v2/wolf/novice/buy");
+    person.leaveAndComeBack();
+    takeSteps(person.phone, {"知道了"});
+  };
+  const struct {
+    WayToSpend way;
+    int owned;
+  } cases[] = {{{.name = "bag",
+                 .script = Room,
+                 .params = R"({"roomid": "1001"})",
+                 .begin = getsRosesAndALamp,
+                 .road = {"@gift", "背包"},
+                 .button = "赠送",
+                 .paysAt = "v1/vgift/shelf/send",
+                 .price = 1},
+                5},
+               {{.name = "dock",
+                 .script = Room,
+                 .params = R"({"roomid": "1001"})",
+                 .begin = getsBalloonsOnTheDock,
+                 .button = "@gift_balloon",
+                 .paysAt = Gift,
+                 .price = 1},
+                2}};
+  for (const auto& [way, owned] : cases) {
+    for (const double line : {0., 0.5}) {
+      SCOPED_TRACE(way.name + std::string(" on a line of ") + Value(line).text());
+      Spender person(way, line);
+      for (int taps = 0; taps < owned + 6; ++taps) {
+        person.tap();
+        person.phone.advance(0.35);
+      }
+      person.waitForTheEnd();
+      std::set<std::string> gifts;
+      for (const SimulatedHttp::Request& request : person.phone.http.requests)
+        if (request.path == way.paysAt) gifts.insert(request.params["gift_id"].text());
+      EXPECT_EQ(gifts.size(), 1u) << testing::PrintToString(gifts);
+      EXPECT_GE(person.asked(), owned);
+      EXPECT_EQ(person.bought(), 0);
+    }
+  }
+}
+
+TEST(SpendingOnOneself, isRefusedWhereTheGameForbidsIt) {
+  for (const char* room : {R"({"roomid": "1111"})", R"({"roomid": "1123"})"}) {
+    const WayToSpend rose{
+        .name = "rose", .script = Room, .params = room, .button = "@rose", .paysAt = Gift, .price = 1};
+    Spender host(rose, 0);
+    host.lookFor("本模式下不支持自己给自己送礼");
+    host.tap();
+    EXPECT_TRUE(host.waitForWords()) << room;
+    EXPECT_EQ(host.bought(), 0) << room;
+  }
+}
+
+TEST(SpendingMeteors, needsNoFeedThatHasCountedThem) {
+  const WayToSpend way{.name = "meteor",
+                       .script = "FeedDetailView.vela",
+                       .params = R"({"feedid": "1001"})",
+                       .button = "@nimbus_meteor",
+                       .paysAt = "v4/nimbus/star/reward",
+                       .purse = Purse::Meteors,
+                       .price = 1};
+  Spender person(way, 0);
+  person.buy();
+  person.waitForTheEnd();
+  EXPECT_EQ(person.bought(), 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Spending, testing::ValuesIn(Ways), [](const auto& test) { return test.param.name; });

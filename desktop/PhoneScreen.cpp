@@ -230,7 +230,7 @@ void PhoneScreen::touch(Touch::Phase phase, Point onScreen) {
     if (!m_isBeside) {
       page->touch(phase, at);
     } else if (phase == Touch::End && at.y < 0) {
-      if (m_host.lastTap.isTooEarly(*page, onScreen)) return m_host.lastTap.insisted();
+      if (m_host.lastTap.isTooEarly(*page, onScreen)) return m_host.lastTap.insisted(onScreen);
       m_host.lastTap.hit(*page, {0, 0, m_size.width, onScreen.y - at.y}, onScreen);
       page->backKey();
     }

@@ -15,6 +15,7 @@
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostScrollView.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -233,8 +234,10 @@ GiftShelf::Tab GiftShelf::tabOf(const Value& list) {
 
 void GiftShelf::showGifts(bool isChosenAnew) {
   const Record gifts = m_shown[m_tab];
-  if (std::ranges::none_of(gifts.items(), [this](const Value& gift) { return sameId(gift["id"], m_gift); }))
+  if (std::ranges::none_of(gifts.items(), [this](const Value& gift) { return sameId(gift["id"], m_gift); })) {
     m_gift = gifts[0]["id"].text();  // none in an empty bag
+    m_host.lastTap.renewed(*m_send);
+  }
   m_gifts->removeAll();
   Ref<HostLinearLayout> row;
   int count = 0;

@@ -57,6 +57,8 @@ enum OperationRule : unsigned {
   Once = 256,         // a second tap means the same wish: it is not sent again before the answer has come
   Fills = 512,        // for what fills a page, never a card: when no answer comes, the page offers to try again
   AskOnce = 1024,  // as `Once`, for a request that only reads: its failure isn't told when the page that asked has gone
+  OnPhone = 2048,  // with `Once`, for payments: a page that is opened again joins the request of the one before, if the
+                   // fields that the row names are the same
 };
 
 // Marks the second of two `Once` rows that undo each other. Ready, cancel, ready are then three requests, also while

@@ -1,6 +1,7 @@
 #include "foundation/api/ServiceClient.h"
 
 #include <algorithm>
+#include <any>
 #include <cassert>
 #include <cstdio>
 #include <map>
@@ -19,7 +20,9 @@
 #include "platform/services/HostHttpClient.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
+#include "platform/services/HttpStore.h"
 #include "platform/values/Json.h"
+#include "platform/values/Text.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -55,7 +58,13 @@ struct ServiceClient::Request {
   Value params;
   std::vector<Asker> askers;  // none once it is answered
   std::string path;           // some come from the service itself, and their text doesn't last
-  bool asksLike(const Request& other) const { return path == other.path && toJson(params) == toJson(other.params); }
+  bool asksLike(const Request& other) const { return path == other.path && toJson(wish()) == toJson(other.wish()); }
+  Value wish() const {
+    if (!(operation.rules & OnPhone)) return params;
+    Record named = Value::map();
+    for (const std::string& field : split(operation.fields, " ")) named.set(field, params[field]);
+    return named;
+  }
   bool isAwaited() const {
     return std::ranges::any_of(askers, [](const Asker& asker) { return asker.owner.on(); });
   }
@@ -68,11 +77,18 @@ struct ServiceClient::Request {
 };
 
 struct ServiceClient::Pending {
-  std::map<std::string, RequestPtr, std::less<>> latest;  // of rows with `Once` or `AskOnce`, by path; pairs share one
-  std::set<std::string, std::less<>> filled;              // paths of rows with `Fills` that have come once
-  std::vector<RequestPtr> lost;                           // of those that have not
+  using Latest = std::map<std::string, RequestPtr, std::less<>>;
+  Latest latest;                              // of rows with `Once` or `AskOnce`, by path; pairs share one
+  std::set<std::string, std::less<>> filled;  // paths of rows with `Fills` that have come once
+  std::vector<RequestPtr> lost;               // of those that have not
   Owned<TryAgainView> tryAgain;
   double toldUntil = 0;  // that no answer came
+
+  static Latest& onPhone(const HostHttpClient& http) {
+    std::any& kept = http.store().underWay;
+    if (!kept.has_value()) kept = Latest();
+    return std::any_cast<Latest&>(kept);
+  }
 
   // Those for which the page has asked again by itself, and got an answer.
   std::vector<RequestPtr> takeLost(std::string_view path) {
@@ -178,7 +194,9 @@ void ServiceClient::ask(const RequestPtr& request) const {
 bool ServiceClient::joins(const RequestPtr& request) const {
   const Operation& operation = request->operation;
   if (!(operation.rules & (Once | AskOnce))) return false;
-  RequestPtr& latest = m_pending->latest[std::string(operation.undoes.empty() ? operation.path : operation.undoes)];
+  const bool isShared = (operation.rules & OnPhone) && m_http;
+  Pending::Latest& all = isShared ? Pending::onPhone(*m_http) : m_pending->latest;
+  RequestPtr& latest = all[std::string(operation.undoes.empty() ? operation.path : operation.undoes)];
   if (!latest || latest->askers.empty() || !latest->asksLike(*request)) {
     latest = request;
     return false;

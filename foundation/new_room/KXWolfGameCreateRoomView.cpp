@@ -126,6 +126,7 @@ void KXWolfGameCreateRoomView::realCreate(const std::string& name) {
                       m_services.page.life(), told, m_making, [this](const ApiReply& reply) {
                         const std::string room = reply.data["gotoStr"].text();
                         if (!reply.ok || room.empty()) return refused(reply.code);
+                        m_making.restart();  // a second tap would make another room
                         m_sheet.dismiss();
                         m_services.open(room);
                       });

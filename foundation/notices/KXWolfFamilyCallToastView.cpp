@@ -10,6 +10,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx {
 namespace {
@@ -69,6 +70,7 @@ void KXWolfFamilyCallToastView::fill(HostView& card, const Value& call) {
       .centerX()
       .bottom(54)
       .onTap([this, call] { agree(call); });
+  m_page.host().lastTap.guard(button, "call");
   m_refuse = card.add<HostLabel>().font(14).color(Muted).align(Align::Center).size(160, 40).centerX().bottom(8);
   m_refuse->onTap([this] { refuse(); });
 }

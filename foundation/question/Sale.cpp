@@ -37,8 +37,10 @@ void Sale::offerOn(const HostView& card, std::function<void()> close) {
 }
 
 void Sale::buy(const Terms& terms) {
-  if (m_isPaying || m_page.now() < m_restsUntil) return;
-  const std::function<void()> yes = m_life.guard([this, pay = terms.pay] { start(pay); });
+  const bool isOther = terms.wish != m_wish;
+  if (m_isPaying) m_next = isOther ? std::optional(terms) : std::nullopt;
+  if (m_isPaying || (!isOther && m_page.now() < m_restsUntil)) return;
+  const std::function<void()> yes = m_life.guard([this, terms] { start(terms); });
   if (terms.ask) {
     m_question = terms.ask(yes);
   } else if (terms.question.empty()) {
@@ -48,22 +50,27 @@ void Sale::buy(const Terms& terms) {
   }
 }
 
-void Sale::start(const std::function<void(const Ended& ended)>& pay) {
+void Sale::start(const Terms& terms) {
   if (std::exchange(m_isPaying, true)) return;
+  m_wish = terms.wish;
   Ended ended;
   ended.m_payment = std::make_shared<Ended::Payment>(*this, m_life);
-  pay(ended);
+  terms.pay(ended);
 }
 
 void Sale::end(End end) {
+  const LifeSign self = m_life;  // it may end with the last card
   m_isPaying = false;
   if (end != End::Refused) m_restsUntil = m_page.now() + LastTap::ReadingTime;
   if (end == End::Sold) closeCards();
+  if (!self.on()) return;
+  if (const auto next = std::exchange(m_next, {})) start(*next);
 }
 
 void Sale::withdraw() {
   m_restsUntil = m_page.now() + LastTap::ReadingTime;
   m_question.reset();
+  m_next.reset();
   closeCards();
 }
 

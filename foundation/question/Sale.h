@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -53,6 +54,9 @@ class Sale {
     std::string silence = {};                     // the key by which the user has silenced the question
     // Shows a question of the caller's own in place of `question`.
     std::function<HostView&(const std::function<void()>& yes)> ask = {};
+    // What is bought, where that is the buyer's choice, such as a new name. Another one is another wish: the latest is
+    // paid when the payment under way has ended.
+    std::string wish = {};
   };
 
   explicit Sale(PageHost& page) : m_page(page) {}
@@ -72,12 +76,14 @@ class Sale {
     LifeSign isOpen;
     std::function<void()> close;
   };
-  void start(const std::function<void(const Ended& ended)>& pay);
+  void start(const Terms& terms);
   void end(End end);
   void closeCards();
 
   PageHost& m_page;
   bool m_isPaying = false;
+  std::string m_wish;           // the last that was paid
+  std::optional<Terms> m_next;  // another wish that waits
   double m_restsUntil = 0;
   std::vector<Card> m_cards;
   Owned<HostView> m_question;

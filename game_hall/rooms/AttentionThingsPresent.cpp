@@ -6,6 +6,8 @@
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/core/widgets/AvatarView.h"
 #include "game_hall/rooms/followed.h"
+#include "platform/Host.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::hall {
 
@@ -74,6 +76,7 @@ void AttentionThingsPresent::fill(HostCell& cell, RowAt at) {
   card.name->text(entry["name"].text());
   card.desc->text(entry["gameinfo"]["desc"].text()).left(isVideo ? 97 : 78);
   card.video->hidden(!isVideo);
+  m_hall.host().lastTap.guard(cell, entry["gotoStr"].text());
   const bool isAlone = m_entries.size() == 1;
   for (HostLabel* line : {card.name.get(), card.desc.get()}) line->right(isAlone ? 85 : 8);
   card.enter->gone(!isAlone);

@@ -6,6 +6,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::hall {
 namespace {
@@ -55,6 +56,7 @@ void PromotionBroadcastPresent::fillData(const Value& row) {
 }
 
 PromotionBroadcastPresent::Lines PromotionBroadcastPresent::addLines(const Value& item) {
+  m_hall.host().lastTap.guard(*m_card, item["gotoUrl"].text());
   AvatarView& avatar = m_card->add<AvatarView>(55).left(10).top(9);
   avatar.avatar(m_hall.app().pictureUrl(item["avatar"].text())).gender(item["sex"]).picture().border(1.375, white());
   HostLabel& message =

@@ -18,6 +18,7 @@
 #include "game_hall/rooms/WolfNoResultView.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::hall {
 namespace {
@@ -137,6 +138,7 @@ void RoomGrid::create(HostCell& cell) {
 void RoomGrid::fill(HostCell& cell, RowAt at) {
   const Value& row = rowAt(at);
   cell.as<Content>().row->fillData(row);
+  m_place.hall.host().lastTap.guard(cell, row["gotoStr"].text());
   if (!m_place.isGameZone || themeOf(row) != RowTheme::Room ||
       !m_seenRooms.insert(row["roominfo"]["roomid"].text()).second)
     return;

@@ -13,6 +13,7 @@
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "platform/values/Json.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 
@@ -71,6 +72,7 @@ class ModeFixture : public StoreFixture {
     phone.turn();
   }
   void tap(Point at) {
+    phone.advance(LastTap::OnItsWay);  // the user has seen what is there
     phone.tap(at);
     phone.advance(0.5);  // seats rest a moment after each tap
   }

@@ -7,7 +7,9 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomRoles.h"
+#include "platform/Host.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -52,6 +54,7 @@ void StepButton::rest(double seconds) {
 
 void StepButton::show(std::string_view text, Look look) {
   const Size size = look == Look::HighGold ? High : Usual;
+  m_room.host().lastTap.guard(*m_button, std::string(text));
   m_button->text(text).size(size.width, size.height).corner(size.height / 2);
   m_button->color(look == Look::Pink ? white() : look == Look::DarkOnGold ? Dark : Wine);
   m_button->background(text.empty() ? GreyFill : look == Look::Pink ? PinkFill : GoldFill);
@@ -59,7 +62,8 @@ void StepButton::show(std::string_view text, Look look) {
 }
 
 void StepButton::offer(std::string_view text, std::function<void()> action) {
-  if (m_offer->isGone()) safeClick(m_room.page(), *m_offer, UsualRest);
+  if (m_offer->isGone()) ++m_offers;  // the next stage may offer something else in the same words
+  m_room.host().lastTap.guard(*m_offer, std::string(text) + std::to_string(m_offers));
   m_offer->text(text).gone(false).onTap([this, action = std::move(action)] {
     safeClick(m_room.page(), *m_offer, UsualRest);
     action();

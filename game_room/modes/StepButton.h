@@ -34,6 +34,7 @@ class StepButton {
   const std::function<double()> m_step;
   const Owned<HostView> m_row;
   Ref<HostLabel> m_offer, m_button;
+  int m_offers = 0;
   Lifetime m_rest;
 };
 

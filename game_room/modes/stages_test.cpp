@@ -29,7 +29,7 @@ TEST_F(Stages, offerSomethingBesideTheHostsButton) {
   phone.turn();
   EXPECT_NEAR(phone.find("下一阶段")->frameInWindow().x, 195, 0.1);
 
-  phone.tap("好人卡");
+  phone.tap(phone.find("好人卡")->frameInWindow().center());
   EXPECT_EQ(offers, 0) << "what has just come up may not be meant";
   phone.advance(1);
   for (const double wait : {0.5, 0.7, 1.}) {
@@ -39,6 +39,11 @@ TEST_F(Stages, offerSomethingBesideTheHostsButton) {
   }
   EXPECT_EQ(offers, 2) << "it rests for a second";
   EXPECT_EQ(steps, 1) << "and this one as long as it was told";
+  phone.advance(1);
+  button.withdrawOffer();
+  button.offer("好人卡", [&offers] { ++offers; });
+  phone.tap(phone.find("好人卡")->frameInWindow().center());
+  EXPECT_EQ(offers, 2) << "it is that of another stage now";
   button.withdrawOffer();
   phone.turn();
   EXPECT_FALSE(phone.shows("好人卡"));

@@ -9,7 +9,10 @@
 #include "live_feed/core/ListRows.h"
 #include "live_feed/core/LiveContext.h"
 #include "live_feed/core/LiveTraceLog.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::live {
 namespace {
@@ -57,6 +60,7 @@ RecommendItemCell::RecommendItemCell(HostView& cell, LiveContext& live) : m_live
 
 void RecommendItemCell::fillData(const Record& room) {
   m_room = room;
+  m_live.page().host().lastTap.guard(*m_avatar->parent(), room["kanuid"].text());
   m_avatar->image(room["cover"].text());
   m_title->text(room["nick"].text());
   m_watch->text(room["text"].text());

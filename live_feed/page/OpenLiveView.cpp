@@ -3,7 +3,10 @@
 #include "foundation/color/palette.h"
 #include "foundation/widgets/NavigationBar.h"
 #include "live_feed/core/LiveContext.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::live {
@@ -45,6 +48,7 @@ void OpenLiveView::playAnim(const Value& row) {
   m_title->text(row["tip_text"].text());
   m_bar->gone(false);
   PageHost& page = m_live.page();
+  page.host().lastTap.guard(*m_bar, row["kanuid"].text());
   page.animate(*m_bar).scaleY(0, 1).alpha(0, 1).seconds(0.2).curve(Curve::Overshoot).start();
   page.after(SecondsShown, m_shows, [this, &page] {
     const auto hide = [this](bool) { m_bar->gone(); };

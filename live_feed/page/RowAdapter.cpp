@@ -14,6 +14,9 @@
 #include "live_feed/cells/titles.h"
 #include "live_feed/core/LiveContext.h"
 #include "live_feed/core/LiveTraceLog.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::live {
 namespace {
@@ -71,7 +74,11 @@ RowContent* RowAdapter::contentOf(const HostCell& cell) {
 Dim RowAdapter::width(RowAt at) { return Kinds[int(rowAt(at).kind)].isTile ? Dim::wrap() : Dim::match(); }
 
 void RowAdapter::create(HostCell& cell) { cell.make<Held>(m_live, rowAt(cell.at()).kind); }
-void RowAdapter::fill(HostCell& cell, RowAt at) { contentOf(cell)->fillData(rowAt(at).data); }
+void RowAdapter::fill(HostCell& cell, RowAt at) {
+  const Record& row = rowAt(at).data;
+  contentOf(cell)->fillData(row);
+  m_live.page().host().lastTap.guard(cell, row["kanuid"].text());
+}
 
 void RowAdapter::willAppear(HostCell& cell, RowAt at) {
   contentOf(cell)->appear();

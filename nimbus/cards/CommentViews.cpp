@@ -9,6 +9,7 @@
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::nimbus {
 namespace {
@@ -82,6 +83,7 @@ FeedCellHotView::FeedCellHotView(HostView& parent, NimbusContext& nimbus, std::f
 
 void FeedCellHotView::fillData(const Value& post) {
   m_post = post;
+  m_nimbus.host().lastTap.guard(*m_view, "comment " + post["commentItem"]["commentid"].text());
   m_shown.restart();
   m_nimbus.posts().watch(post, m_shown, [this](const Value&) { show(); });
   show();

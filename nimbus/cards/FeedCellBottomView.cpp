@@ -6,6 +6,7 @@
 #include "nimbus/core/Posts.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "platform/Host.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::nimbus {
 namespace {
@@ -67,6 +68,7 @@ void FeedCellBottomView::setInfo(const Value& post, const Value& logmap) {
   m_shown.restart();
   m_owner.nimbus.posts().watch(post, m_shown, [this](const Value& news) { heard(news); });
   m_likeBusy = false;
+  m_owner.nimbus.host().lastTap.guard(*m_view, "post " + post["feedid"].text() + " " + post["commentid"].text());
   showCounts();
   if (!m_like) m_meteors.setInfo(post);
   showDislike();

@@ -7,6 +7,7 @@
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::nimbus {
 namespace {
@@ -109,6 +110,7 @@ void InfoView::setInfo(const Value& post, std::string_view timeText, const InfoR
   const Value author = post["userVo"];
   if (!author) return;
   m_post = post;
+  m_nimbus.host().lastTap.guard(*m_thank, "thank " + post["feedid"].text());
   m_shown.restart();
   m_nimbus.posts().watch(post, m_shown, [this](const Value& news) { heard(news); });
   m_logmap = row.logmap;

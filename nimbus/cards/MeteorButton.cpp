@@ -159,6 +159,7 @@ void MeteorButton::twinkle() {
 void MeteorButton::heard(const Value& news) {
   const int count = int(news["count"].whole());
   if (count > 0) m_hasLit = false;
+  if (m_count == 0 && std::exchange(m_hasLit, false)) m_owner.nimbus.posts().set(m_post, "isReward", 0);
   const bool awaited = std::exchange(m_awaitsMany, false);  // any news ends the wait
   const bool one = count == 1 && !awaited;
   if (one || (count > 0 && news["showSingleAnim"].flag())) {

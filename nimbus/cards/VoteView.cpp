@@ -14,6 +14,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -63,6 +64,7 @@ void VoteView::bindData(const Value& post, std::string_view sourceFrom, int row)
   m_info = post["voteInfo"];
   m_source = sourceFrom;
   m_row = row;
+  m_nimbus.host().lastTap.guard(*m_options, "vote on " + post["feedid"].text());
   m_badge->image(m_info["icon"].text());
   m_tips->text(m_info["tips"].text("小云穹投票"));
   m_question->text(m_info["title"].text());

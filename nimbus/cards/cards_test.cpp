@@ -391,6 +391,7 @@ TEST_F(CardsTest, givesBackWhatTheServiceRefused) {
     EXPECT_THAT(phone.toasts, ElementsAre(each.toast)) << each.name;
     EXPECT_EQ(shown["lightNum"].num(), each.total) << each.name;
     EXPECT_THAT(phone.texts(), testing::Contains(std::to_string(each.total % 10))) << each.name;
+    EXPECT_EQ(phone.findPicture("nimbus_meteor_on") != nullptr, each.total > 10) << each.name;
   }
 }
 

@@ -239,8 +239,9 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
     if (reply.code == Refusal::PostGone) return postDeleteEvent(host, news);
     postFeedEvent(host, news);
   };
-  const auto pay = [this, &host, fields, count, tell](const ServiceClient::Done& ended) {
-    m_nimbus.api().call(URLType::StarReward, fields, host.life(), tell, m_life,
+  const bool isCounted = gift["isCounted"].flag();
+  const auto pay = [this, &host, fields, count, tell, isCounted](const ServiceClient::Done& ended) {
+    m_nimbus.api().call(isCounted ? URLType::StarReward : URLType::SingleStarReward, fields, host.life(), tell, m_life,
                         [this, count, ended](const ApiReply& reply) {
                           ended(reply);
                           if (reply.code == Refusal::TooFewMeteors) return showNoStarAlert(m_nimbus);
@@ -249,7 +250,7 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
                           m_nimbus.toast(words, 2);
                         });
   };
-  if (gift["isCounted"].flag()) return pay([](const ApiReply&) {});
+  if (isCounted) return pay([](const ApiReply&) {});
   m_meteors.try_emplace(id.text(), m_nimbus.page()).first->second.buy({pay});
 }
 

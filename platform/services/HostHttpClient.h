@@ -53,9 +53,10 @@ class HostHttpClient {
   using Log = std::function<void(const std::string& url, const Value& params, const HttpReply& reply)>;
   void log(const LifeSign& owner, Log log);
 
+  HttpStore& store() const;  // of the phone
+
  private:
   std::string address(std::string_view path) const;
-  HttpStore& store() const;
   void start(HttpExchange exchange, HttpTransport::Listener listener);
 
   Host& m_host;

@@ -17,7 +17,7 @@ struct HostNimbusBridge {
   std::function<Value()> userInfo;
   std::function<void(const Value& user, bool registered)> updateUser;
   std::function<void()> registered;
-  std::function<int()> stars;  // meteors left
+  std::function<int()> stars;  // meteors left; -1: not known yet
   std::function<void(int count)> setStars;
 
   // ---- The player that the app shares with the feed

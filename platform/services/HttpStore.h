@@ -1,4 +1,5 @@
 #pragma once
+#include <any>
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -8,8 +9,8 @@
 
 namespace kx {
 
-// What the HTTP clients of a phone share: cached replies, and the numbers of their exchanges. It is never written to a
-// file, as replies hold session keys.
+// What the HTTP clients of a phone share: cached replies, the numbers of their exchanges, and what is under way. It is
+// never written to a file, as replies hold session keys.
 class HttpStore {
  public:
   static constexpr std::size_t MostReplies = 256;
@@ -21,6 +22,8 @@ class HttpStore {
   void keep(const std::string& key, std::string reply);  // JSON text
 
   int nextId() { return ++m_lastId; }
+
+  std::any underWay;  // what clients of a service know of requests that outlive their pages
 
  private:
   struct Kept {

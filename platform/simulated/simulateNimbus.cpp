@@ -23,7 +23,7 @@ constexpr std::string_view Recording = "asset:media/recording.mp3";  // there is
 
 struct NimbusApp {
   Value user;
-  int stars = 0;
+  int stars = -1;
   Record audio = Value::map();
   std::unique_ptr<MediaPlayer> player;  // of all voices
   bool isOver = true;                   // what it played last

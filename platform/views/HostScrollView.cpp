@@ -6,6 +6,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/Animator.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/Painter.h"
 #include "platform/views/SharedScroll.h"
@@ -184,6 +185,7 @@ void ScrollCore::frame(double now) {
   if (m_drag.phase() == ScrollDrag::Gliding) {
     if (moveWithin(m_drag.step(seconds, 0)) != 0) m_scroll.bounces ? m_drag.comeBack() : m_drag.rest();
   } else {
+    if (m_drag.phase() == ScrollDrag::Returning) window()->page().host().lastTap.scrolled();  // a finger has pulled it
     const double goal = clamped(m_drag.phase() == ScrollDrag::Travelling ? m_goal() : m_offset);
     moveTo(m_offset + m_drag.step(seconds, goal - m_offset));
   }
@@ -192,6 +194,7 @@ void ScrollCore::frame(double now) {
 
 // Moves between the ends, and the header above with it. Gives the way that neither of them could go.
 double ScrollCore::moveWithin(double way) {
+  window()->page().host().lastTap.scrolled();
   SharedScroll* const header = this->header();
   if (header && way > 0) way -= header->share(way);
   const double offset = m_offset;

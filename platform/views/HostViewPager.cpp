@@ -4,9 +4,11 @@
 #include <cmath>
 #include <utility>
 
+#include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/time/Listeners.h"
 #include "platform/views/CellPool.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ScrollDrag.h"
 
@@ -45,6 +47,7 @@ struct HostViewPager::State {
   Turn turn;
   std::optional<Turn> told;  // what they heard last, unless that was the end
   bool held = false;         // by a finger
+  bool isByHand = false;     // a finger or a wheel has begun the turn
   ScrollDrag finger;
   double lastWheel = -WheelPause;
 
@@ -67,6 +70,7 @@ struct HostViewPager::State {
   void start(int page, int side);
   void run();
   void moveTo(double way);
+  void moved();
   void finish();
   void drag(double pages);
   void letGo();
@@ -106,6 +110,7 @@ void HostViewPager::State::start(int page, int side) {
   } else if (turn.side == 0 || page != turn.to) {
     turn = {turn.way < 0.5 ? turn.from : turn.to, page, side, 0};
   }
+  isByHand = false;
   run();
 }
 
@@ -130,6 +135,11 @@ void HostViewPager::State::run() {
 void HostViewPager::State::moveTo(double way) {
   if (turn.side == 0) return;
   turn.way = way;
+  moved();
+}
+
+void HostViewPager::State::moved() {
+  if (isByHand && pager.window()) pager.window()->page().host().lastTap.scrolled();
   pager.redraw();
   tellWay();
 }
@@ -207,8 +217,7 @@ void HostViewPager::State::drag(double pages) {
     pager.arrangeSoon();
   }
   turn.way = turn.side == 0 ? 0 : std::min(std::abs(at), 1.);
-  pager.redraw();
-  tellWay();
+  moved();
 }
 
 void HostViewPager::State::letGo() {
@@ -234,7 +243,7 @@ void HostViewPager::dragged(const Touch& touch) {
   const double at = p.along(touch.screen);
   if (touch.phase == Touch::Begin) {
     p.motion.restart();
-    p.held = true;
+    p.held = p.isByHand = true;
     p.finger.hold(at, p.now());
   } else if (!p.held || p.length() <= 0) {
     return;  // code has taken it over meanwhile
@@ -253,7 +262,7 @@ bool HostViewPager::wheeled(Point delta) {
   if (goesOn || p.held || p.turn.side != 0) return true;
   const int side = way > 0 ? 1 : -1;
   const auto next = p.neighbour(p.turn.from, side);
-  if (next) p.start(*next, side);
+  if (next) p.start(*next, side), p.isByHand = true;
   return next.has_value();
 }
 

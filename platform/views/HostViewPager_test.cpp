@@ -4,6 +4,7 @@
 
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/LastTap.h"
 
 namespace kx {
 namespace {
@@ -211,6 +212,31 @@ TEST_F(PagerTest, tellsTheWayUnderTheFinger) {
   window.touch(Touch::End, {150, 100});
   phone.advance(0.3);
   EXPECT_EQ(heard(), "0->1 rest1 ");
+}
+
+// What costs something counts at once where the user himself has turned to it; else he must see it first.
+TEST_F(PagerTest, tellsWhoHasTurnedIt) {
+  for (const bool isByHand : {true, false}) {
+    pager.scrollTo(0);
+    phone.advance(1);
+    if (isByHand) {
+      phone.drag({250, 100}, {50, 100}, 0.2);
+    } else {
+      pager.scrollTo(1, true);
+    }
+    HostView& pay = *pager.pageAt(1)->children()[0];
+    phone.host.lastTap.guard(pay.onTap([] {}), "pay");
+    phone.advance(0.3);
+    EXPECT_EQ(phone.host.lastTap.isTooEarly(pay, pay.frameInWindow().center()), !isByHand);
+  }
+}
+
+TEST_F(PagerTest, mayLeaveItsPageWhileAFingerTurnsIt) {
+  const Ref<HostView> kept(pager);
+  phone.drag({250, 100}, {50, 100}, 0.2);
+  pager.removeFromParent();
+  phone.advance(1);
+  EXPECT_EQ(heard().substr(0, 5), "0->1 ");
 }
 
 TEST_F(PagerTest, runsInCircles) {

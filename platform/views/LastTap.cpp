@@ -15,6 +15,7 @@
 namespace kx {
 namespace {
 
+constexpr double LongAgo = -1e9;
 constexpr double Patience = 3;  // who waits longer begins anew
 constexpr double FingerWidth = 3 * WindowTouch::DragSlop;
 
@@ -30,10 +31,17 @@ void LastTap::hit(const HostView& taker, Rect area, Point at) {
 
 bool LastTap::isTooEarly(const HostView& taker, Point at) {
   look();
-  return &taker != m_taker && m_host.now() < m_since + ReadingTime && isSamePlace(at);
+  const auto hasJustCome = [&](const Seen& each) {
+    return m_host.now() < each.since + OnItsWay && isOn(*each.view, taker, at);
+  };
+  return std::ranges::any_of(m_seen, hasJustCome) || (&taker != m_taker && isWaitingAt(at));
 }
 
-void LastTap::insisted() { m_since = m_host.now(); }
+void LastTap::insisted(Point at) {
+  if (isWaitingAt(at)) m_since = m_host.now();
+}
+
+bool LastTap::isWaitingAt(Point at) const { return m_host.now() < m_since + ReadingTime && isSamePlace(at); }
 
 // What has stood beside the first taker is meant, however near it lies: the next digit.
 bool LastTap::isSamePlace(Point at) const {
@@ -43,10 +51,46 @@ bool LastTap::isSamePlace(Point at) const {
 }
 
 void LastTap::look() {
+  lookAtGuarded();
   if (const Ref<HostView> left = std::exchange(m_leaving, nullptr); left && !left->window()) m_taker = nullptr;
   if (m_host.now() > m_time + Patience) return;
   const HostView* there = whatLiesThere();
   if (std::exchange(m_there, there) != there) m_since = m_host.now();
+}
+
+void LastTap::guard(HostView& view, std::string wish) {
+  std::erase_if(m_guarded, [&](const Guarded& each) { return !each.life.on() || each.view == &view; });
+  if (!wish.empty()) m_guarded.push_back({&view, view, std::move(wish)});
+}
+
+// Lists put their rows into other cells as they like, so a wish is known by its name, not by its view.
+void LastTap::lookAtGuarded() {
+  const std::vector<Seen> before = std::exchange(m_seen, {});
+  const double fresh = std::exchange(m_scrolled, false) ? LongAgo : m_host.now();
+  for (const Guarded& each : m_guarded) {
+    if (!each.life.on() || !isInSight(*each.view)) continue;
+    const Point at = each.view->frameInWindow().center();
+    const auto known = std::ranges::find_if(before, [&](const Seen& seen) {
+      return seen.wish == each.wish && std::hypot(seen.at.x - at.x, seen.at.y - at.y) <= WindowTouch::DragSlop;
+    });
+    m_seen.push_back(known == before.end() ? Seen{each.view, each.wish, at, fresh}
+                                           : Seen{each.view, each.wish, known->at, known->since});
+  }
+}
+
+bool LastTap::isInSight(const HostView& view) const {
+  const PageHost* page = m_host.navigator.top();
+  if (!page || view.window() != &page->window()) return false;
+  const HostView* each = &view;
+  while (each && !ViewBackend::isAir(*each)) each = each->parent();
+  return !each;
+}
+
+// Lists take the taps on their rows.
+bool LastTap::isOn(const HostView& view, const HostView& taker, Point at) const {
+  if (taker.isInside(view)) return true;
+  const PageWindow& window = *view.window();
+  return view.isInside(taker) && view.frameInWindow().contains(window.toOwn(at - cornerOf(window)));
 }
 
 const HostView* LastTap::whatLiesThere() const {

@@ -1,4 +1,8 @@
 #pragma once
+#include <string>
+#include <vector>
+
+#include "platform/time/Lifetime.h"
 #include "platform/views/Geometry.h"
 #include "platform/views/HostView.h"
 #include "platform/views/Ref.h"
@@ -24,10 +28,18 @@ class LastTap {
   // `area` is the place of `taker`. Places are those on the screen.
   void hit(const HostView& taker, Rect area, Point at);
   bool isTooEarly(const HostView& taker, Point at);  // true: the user can't mean this view yet
-  void insisted();  // a tap came too early: the user has read nothing yet, and the wait begins again
-  void look();      // at the end of each turn
+  void insisted(Point at);  // a tap came too early: the user has read nothing yet, and the wait begins again
+  void look();              // at the end of each turn
   void renewed(const HostView& place);  // its views show other content now, such as the next row
-  void left(HostView& view);            // the view has left its window
+
+  // For a view that publishes, joins, enters, asks or pays, and that may come, move or change by itself: it takes taps
+  // only when the same wish has stood at its place for a moment. `wish` names what a tap does, such as "like 17". Call
+  // it again for a reused view; without a wish it is free again. A row may leave its taps to its list. What the user
+  // himself has scrolled there counts at once.
+  void guard(HostView& view, std::string wish);
+  void scrolled() { m_scrolled = true; }  // by a finger or a wheel
+
+  void left(HostView& view);  // the view has left its window
   void closed(const PageWindow& window);
 
   // The upper left corner of a page: a lower one stands at the lower edge of the screen.
@@ -35,7 +47,11 @@ class LastTap {
 
  private:
   const HostView* whatLiesThere() const;
+  bool isOn(const HostView& view, const HostView& taker, Point at) const;
+  bool isWaitingAt(Point at) const;
   bool isSamePlace(Point at) const;
+  void lookAtGuarded();
+  bool isInSight(const HostView& view) const;
 
   Host& m_host;
   const HostView* m_taker = nullptr;  // it and `m_there` lie in a window, which reports when they leave
@@ -45,6 +61,21 @@ class LastTap {
   double m_time = -1e9;
   const HostView* m_there = nullptr;
   double m_since = -1e9;
+
+  struct Guarded {
+    HostView* view;
+    LifeSign life;
+    std::string wish;
+  };
+  struct Seen {
+    const HostView* view;
+    std::string wish;
+    Point at;
+    double since;
+  };
+  std::vector<Guarded> m_guarded;
+  std::vector<Seen> m_seen;  // those in sight
+  bool m_scrolled = false;   // since the last look
 };
 
 }  // namespace kx

@@ -17,10 +17,9 @@ class TapCount {
   explicit TapCount(Loop& loop) : m_timer(loop, RunTime, 1) {}
   // Counts a tap, and returns its number in the run. A tap for another `thing` begins a new run.
   int add(HostView& button, std::string_view thing = "");
+  void end();  // the button offers something else now
 
  private:
-  void end();
-
   int m_taps = 0;
   std::string m_thing;
   Owned<HostLabel> m_label;

@@ -56,7 +56,7 @@ Matrix WindowTouch::onScreen() const {
 bool WindowTouch::isMeant(Point at) const {
   LastTap& last = m_window.page().host().lastTap;
   if (!isOnTop() || !last.isTooEarly(*m_taker, onScreen()(at))) return true;
-  last.insisted();
+  last.insisted(onScreen()(at));
   return false;
 }
 

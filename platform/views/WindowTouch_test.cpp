@@ -4,6 +4,7 @@
 
 #include "platform/services/HostNavigator.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/views/LastTap.h"
 
 namespace kx {
 namespace {
@@ -260,6 +261,51 @@ TEST_F(WindowTouchTest, aQuickFingerIsNotSlowed) {
   addTo(window, "late").placeAt({100, 100, 89, 60});
   phone.tap(Point{185, 130});
   EXPECT_EQ(heard(), "late ") << "who has hit nothing tries again";
+}
+
+// What costs something or speaks for the user, and has come under his finger by itself, waits until he has seen it.
+TEST_F(WindowTouchTest, aGuardedViewTakesNoTapThatWasOnItsWay) {
+  LastTap& guard = phone.host.lastTap;
+  HostView* list = nullptr;
+  HostView* like = nullptr;
+  const auto row = [&](std::string wish, double top) -> HostView& {
+    HostView& made = addTo(*list, wish).size(100, 100).top(top);
+    guard.guard(made, wish);
+    return made;
+  };
+  const struct {
+    const char* name;
+    std::function<void()> happens;
+    const char* heard;
+  } cases[] = {
+      {"nothing has changed", [] {}, "like1 "},
+      {"it has just come", [&] { row("like2", 0); }, ""},
+      {"it was hidden", [&] { like->hidden(), phone.turn(), like->hidden(false); }, ""},
+      {"another has moved there", [&] { like->top(100), row("like2", 0); }, ""},
+      {"it has moved a little", [&] { like->top(5); }, "like1 "},
+      {"it means another post now", [&] { guard.guard(*like, "like2"); }, ""},
+      {"another view for the same wish", [&] { like->removeFromParent(), row("like1", 0); }, "like1 "},
+      {"the list takes the taps on it",
+       [&] { like->onTap({}), guard.guard(*like, "like2"), list->onTap([&] { log += "list "; }); }, ""},
+      {"it only opens something now", [&] { guard.guard(*like, ""), like->top(30); }, "like1 "},
+      {"the user has scrolled it there", [&] { like->top(40), guard.scrolled(); }, "like1 "},
+      {"another page has lain above it", [&] { phone.openEmpty(), phone.advance(1), phone.back(); }, ""},
+  };
+  for (const auto& [name, happens, expected] : cases) {
+    SCOPED_TRACE(name);
+    window.removeAll();
+    list = &window.add<HostView>().fill();
+    like = &row("like1", 0);
+    phone.advance(5);
+    happens();
+    phone.turn();
+    phone.advance(0.2);
+    phone.tap(Point{50, 50});
+    EXPECT_EQ(heard(), expected);
+    phone.advance(LastTap::OnItsWay);
+    phone.tap(Point{50, 50});
+    EXPECT_NE(heard(), "") << "he has seen it now";
+  }
 }
 
 TEST_F(WindowTouchTest, wheelsMoveTheInnermostThatCan) {

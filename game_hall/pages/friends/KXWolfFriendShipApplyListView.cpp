@@ -10,6 +10,8 @@
 #include "foundation/widgets/KXWolfRankTagLayout.h"
 #include "game_hall/core/api/FriendRows.h"
 #include "game_hall/pages/friends/friendships.h"
+#include "platform/Host.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -34,6 +36,7 @@ struct KXWolfFriendShipApplyListView::Row {
   }
   void show(const Value& apply) {
     m_apply = apply;
+    m_page.m_hall.host().lastTap.guard(*m_face->parent(), "apply " + apply["kanuid"].text());
     const AppBridge& app = m_page.m_hall.app();
     const RankedPerson who = RankedPerson::from(apply);
     m_face->image(app.pictureUrl(who.avatar));

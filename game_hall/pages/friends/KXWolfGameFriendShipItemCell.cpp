@@ -10,7 +10,9 @@
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/KXHallDefine.h"
 #include "game_hall/pages/friends/friendships.h"
+#include "platform/Host.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::hall {
 namespace {
@@ -119,6 +121,7 @@ void KXWolfGameFriendShipItemCell::buttonTapped() const {
 
 void KXWolfGameFriendShipItemCell::updateCell(const Value& friend_, double lastLook) {
   m_friend = friend_;
+  m_hall.host().lastTap.guard(*m_action, "friend " + friend_["kanuid"].text());
   const Bond bond(friend_);
   const bool isOnline = friend_["online"].num() == 1, isMasked = friend_["maskState"].num() == 1;
   const std::int64_t level = friend_["hot_level"].whole();

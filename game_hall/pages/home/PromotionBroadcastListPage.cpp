@@ -9,6 +9,7 @@
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/pages/home/PopupRows.h"
 #include "platform/Host.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -45,6 +46,7 @@ struct PromotionBroadcastCell {
     message->text(row["message"].text());
     mode->text(row["modeDesc"].text());
     roomName->text(row["roomName"].text());
+    hall.host().lastTap.guard(*room->parent(), row["gotoUrl"].text());
     const auto& ground = Grounds[at % 3];
     room->background(Gradient{{ground[0], ground[1]}});
   }

@@ -15,6 +15,16 @@ class HallHome : public HallFixture {
                            eventMessage(Value::map({{"event", "wolf_hall"}, {"data", parseJson(data)}})));
     phone.turn();
   }
+  // For somebody who has no room yet.
+  void openNewRoomSheet() {
+    answer("v2/wolf/center/hall", R"({"profile":{"name":"星星","avatar":"portrait_7"},"topArea":[{"keyName":"myRoom"}],
+                                      "list":[{"theme":1,"roominfo":{"roomid":"1"}}]})");
+    answer("v3/wolf/center/createBefore", "0");
+    answer("v2/wolf/center/create", R"({"goto":"[a|b|new]"})");
+    open();
+    phone.tap("创建房间");
+    phone.advance(0.5);
+  }
 };
 
 TEST_F(HallHome, leadsIntoARoom) {
@@ -276,13 +286,7 @@ TEST_F(HallHome, offersANewRoomToWhoHasNone) {
 }
 
 TEST_F(HallHome, knowsARoomThatWasJustMade) {
-  answer("v2/wolf/center/hall", R"({"profile":{"name":"星星","avatar":"portrait_7"},"topArea":[{"keyName":"myRoom"}],
-                                    "list":[{"theme":1,"roominfo":{"roomid":"1"}}]})");
-  answer("v3/wolf/center/createBefore", "0");
-  answer("v2/wolf/center/create", R"({"goto":"[a|b|new]"})");
-  open();
-  phone.tap("创建房间");
-  phone.advance(0.5);
+  openNewRoomSheet();
   phone.tap("创建");
   phone.advance(1);
   EXPECT_THAT(phone.texts(), Contains("我的房间").Times(2)) << "the shortcut and the button";
@@ -294,6 +298,16 @@ TEST_F(HallHome, knowsARoomThatWasJustMade) {
   phone.drag({187, 300}, {187, 600});
   phone.advance(1);
   EXPECT_FALSE(phone.shows("创建房间")) << "what the phone has kept of the list is older than the room";
+}
+
+TEST_F(HallHome, makesOneRoomForWhoeverTapsTwice) {
+  openNewRoomSheet();
+  phone.http.delay = 0.3;
+  phone.tap("创建");
+  phone.advance(0.4);
+  phone.tap("创建");
+  phone.advance(2);
+  EXPECT_EQ(phone.http.count("v2/wolf/center/create"), 1);
 }
 
 TEST_F(HallHome, keepsTheRoomThatIsOnesOwn) {

@@ -4,8 +4,10 @@
 
 #include "foundation/widgets/safeClick.h"
 #include "game_hall/core/HallContext.h"
+#include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -34,6 +36,7 @@ HostLabel& addPopupButton(const HallContext& hall, HostView& card, std::string_v
                           std::function<void()> action) {
   HostLabel& button = addCardText(card, text, 14, white(), Weight::Medium).lines(1);
   button.size(200, 50).corner(25).background(PopupBlue).marginTop(26);
+  hall.host().lastTap.guard(button, std::string(text));
   return button.onTap([&page = hall.page(), &button, action = std::move(action)] {
     safeClick(page, button);
     const auto act = action;  // it may take the card away

@@ -127,7 +127,8 @@ void KXWolfRoomCpnScoreMallPresenter::getScore(const Value& task) {
 // ---- Gifts: the server says first whether the user may take one
 
 void KXWolfRoomCpnScoreMallPresenter::giftExchange(const Value& gift) {
-  m_hall.api().call(op::scoreMallGiftExchange, {{"id", gift["id"]}}, m_life, [this, gift](const ApiReply& reply) {
+  m_check.restart();
+  m_hall.api().call(op::scoreMallGiftExchange, {{"id", gift["id"]}}, m_check, [this, gift](const ApiReply& reply) {
     // Who has opened something else meanwhile goes on with that.
     if (reply.ok && !m_hall.page().window().isCovered()) showGiftCheck(gift, reply.data);
   });

@@ -45,7 +45,7 @@ class KXWolfRoomCpnScoreMallPresenter final : public Page {
   bool m_asksGoods = false, m_asksTasksToo = false;
   bool m_wasLeft = false;               // for another page
   std::map<std::string, Sale> m_sales;  // by goods
-  Lifetime m_goods, m_tasks;            // the latest question for each
+  Lifetime m_goods, m_tasks, m_check;   // the latest question for each
   Lifetime m_life;
 };
 

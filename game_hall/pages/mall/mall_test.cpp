@@ -238,6 +238,18 @@ TEST_F(MallTest, coversNoCardWithAnOlderWish) {
   EXPECT_FALSE(phone.shows("取消")) << "the card has sold";
 }
 
+TEST_F(MallTest, offersTheGiftThatWasTappedLast) {
+  answer(Index, R"({"points":900,"goods":[{"id":"1","type":13,"name":"灯","price":10,"num":9,"balance":3},
+                                          {"id":"2","type":13,"name":"花","price":20,"num":9,"balance":2}]})");
+  answer(Check, R"({"type":3})");
+  openMall();
+  phone.http.delay = 2;
+  tap("10");
+  tap("20");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("今日还可兑换2个"));
+}
+
 TEST_F(MallTest, paysForTasks) {
   answer(Index, "{}");
   answer(TaskList, R"({"tasks":[

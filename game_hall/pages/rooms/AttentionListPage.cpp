@@ -9,6 +9,8 @@
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/rooms/WolfNoResultView.h"
 #include "game_hall/rooms/followed.h"
+#include "platform/Host.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -92,6 +94,7 @@ void AttentionListPage::fill(HostCell& cell, RowAt at) {
   }
   const Value& entry = m_entries[std::size_t(at.row)];
   Card& card = cell.as<Card>();
+  m_hall.host().lastTap.guard(cell, entry["gotoStr"].text());
   card.icon->image(m_hall.app().pictureUrl(entry["icon"].text()));
   card.name->text(entry["name"].text());
   card.video->gone(entry["gameinfo"]["mode"].num() != VideoMode);

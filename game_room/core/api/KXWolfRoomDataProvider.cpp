@@ -20,6 +20,7 @@
 #include "game_room/core/events/TopBarEvents.h"
 #include "game_room/core/state/BottomDock.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
@@ -137,6 +138,8 @@ bool KXWolfRoomDataProvider::sendBottomGift() {
   std::string receiver = m_room.store().roles.getHostInfoKanuId();
   if (receiver.empty()) receiver = m_room.store().roles.getRoomOwnerId();
   if (!gift["id"] || receiver.empty()) return false;
+  if (receiver == m_room.store().self.getKanuId() && m_room.running.mode && !m_room.running.mode->canGiftSelf())
+    return m_room.toast(NoGiftsToSelf, 2), false;
   const std::string category = gift["category"].text();
   m_room.gifts().send(
       {.appId = category.empty() ? Value(m_room.store().switches.getCurrentGameGiftAppid()) : Value(category),

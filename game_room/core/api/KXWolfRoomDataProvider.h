@@ -40,7 +40,7 @@ class KXWolfRoomDataProvider {
   void networkUserProfile(const Value& kanuid, const LifeSign& owner, std::function<void(const Value& profile)> done);
 
   // The gift that has a button in the dock, to the host, else to the room's owner.
-  bool sendBottomGift();                         // false: there is no gift, or no receiver
+  bool sendBottomGift();                         // false: there is no gift, or nobody who may get it
   void bottomGiftFailed(const ApiReply& reply);  // offers a recharge, looks for another gift, or says why
   void networkGiftInfo();                        // what the running mode's own gifts are
 

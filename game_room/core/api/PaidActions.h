@@ -17,6 +17,8 @@ namespace kx::room {
 
 class RoomContext;
 
+inline constexpr std::string_view NoGiftsToSelf = "本模式下不支持自己给自己送礼";
+
 // ---- Gifts that a mode or an activity sells through buttons of its own
 struct PaidGift {
   Value giftId, appId;

@@ -316,9 +316,9 @@ void KXWolfRoomModeFLWRPresenter::tapSeat(int position) {
 }
 
 void KXWolfRoomModeFLWRPresenter::applyFor(Pool::Role role) {
-  if (!m_asking.insert(op::micApply.path).second) return;
+  if (std::exchange(m_isApplying, true)) return;
   room().api().call(op::micApply, {{"flag", m_flag}, {"flag_role", int(role)}}, life, [this](const ApiReply& reply) {
-    m_asking.erase(op::micApply.path);
+    m_isApplying = false;
     if (reply.ok) sayApplied(room(), "申请成功，等待主持人操作");
   });
   services.openRoomFunction(KXRoomFunction::UpperSeatRemind, 0);
@@ -346,11 +346,6 @@ void KXWolfRoomModeFLWRPresenter::openSupportList(const KXModeFLWRGameGuestMode&
 
 // ---- The host and the target lead
 
-void KXWolfRoomModeFLWRPresenter::askOnce(const Operation& operation, ServiceClient::Fields fields) {
-  if (!m_asking.insert(operation.path).second) return;
-  room().api().call(operation, fields, life, [this, path = operation.path](const ApiReply&) { m_asking.erase(path); });
-}
-
 void KXWolfRoomModeFLWRPresenter::pair(const KXModeFLWRGameGuestMode& guest) {
   const KXModeFLWRGameGuestMode* target = m_seats.target();
   if (!isHost() || !target || guest.light_status == LightOff) return;
@@ -360,13 +355,13 @@ void KXWolfRoomModeFLWRPresenter::pair(const KXModeFLWRGameGuestMode& guest) {
                                                 cut(guest.name) + "配对吗？",
                                        .answers = {{"取消", {}},
                                                    {"确定", life.guard([this, id = guest.kanuid] {
-                                                      askOnce(op::flwrPeiDui, {{"guestid", id}});
+                                                      room().api().call(op::flwrPeiDui, {{"guestid", id}});
                                                     }),
                                                     QuestionCard::Confirm}}});
 }
 
 void KXWolfRoomModeFLWRPresenter::court(const KXModeFLWRGameGuestMode& guest) {
-  if (isHost()) askOnce(op::flwrGaoBai, {{"guestid", guest.kanuid}, {"status", int(!guest.court)}});
+  if (isHost()) room().api().call(op::flwrGaoBai, {{"guestid", guest.kanuid}, {"status", int(!guest.court)}});
 }
 
 void KXWolfRoomModeFLWRPresenter::openDecidingGifts(const KXModeFLWRGameGuestMode& guest) const {
@@ -406,7 +401,8 @@ bool KXWolfRoomModeFLWRPresenter::maySwitchLight() const {
 
 void KXWolfRoomModeFLWRPresenter::toggleLight() {
   if (!m_seats.target()) return room().toast("没有游戏嘉宾");
-  if (maySwitchLight()) askOnce(op::flwrLightChange, {{"action", int(ownGuest()->light_status == LightOff)}});
+  if (!maySwitchLight()) return;
+  room().api().call(op::flwrLightChange, {{"action", int(ownGuest()->light_status == LightOff)}});
 }
 
 void KXWolfRoomModeFLWRPresenter::burstLight() {

@@ -74,7 +74,6 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   void redraw() override;
   bool namesAllVoices() const override { return false; }
   std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const override;
-  void askOnce(const Operation& operation, ServiceClient::Fields fields);
   void confirmHeart(const UserId& kanuid) const;
   void applyFor(KXWolfRoomModeFLWRDataPool::Role role);
   bool mayDecline() const { return ownGuest() && ownGuest()->loved; }
@@ -99,9 +98,8 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   std::unique_ptr<KeyFramePlayer> m_announced;  // the head in it
   Owned<HostView> m_card;                       // of a new pair, while its time runs
   Ref<PopoverContainerView> m_huts;             // the last list that was opened
-  std::set<std::string_view> m_asking;          // requests that wait for their answers, by path
   std::string m_hut;                            // where the new pair goes
-  bool m_wasCardShown = false;
+  bool m_wasCardShown = false, m_isApplying = false;
 };
 
 }  // namespace kx::room

@@ -12,8 +12,10 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
+#include "platform/Host.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/Painter.h"
 
@@ -44,6 +46,7 @@ KXWolfRoomModeFLWRControllerButton::KXWolfRoomModeFLWRControllerButton(RoomConte
   m_burst = addButton(row, "爆灯", white(), BurstPink, width);
   m_good = addButton(row, "你是好人", BurstPink, white(), width);
   const auto onTap = [&room](HostLabel& button, std::function<void()> action) {
+    room.host().lastTap.guard(button, "wish");
     button.onTap([&room, &button, action = std::move(action)] {
       safeClick(room.page(), button);
       action();

@@ -124,12 +124,14 @@ TEST_F(BlindDate, countsSupportWhileTheRoomWantsIt) {
 
 TEST_F(BlindDate, letsGuestsSwitchTheirLampsWhileTheHostAllowsIt) {
   seated("3@1 7@2");
+  phone.http.delay = 2;  // the news come before the answer
   phone.tap("亮灯");
   EXPECT_EQ(last(Toggle)["action"].num(), 1);
   push(801, R"({"kanuid": "7", "newLightStatus": 1})");
   phone.advance(0.5);
   phone.tap("熄灯");
   EXPECT_EQ(last(Toggle)["action"].num(), 0);
+  phone.http.delay = 0;
   const int before = phone.http.count(Toggle);
   push(808, R"({"action": 0})");
   phone.advance(0.5);

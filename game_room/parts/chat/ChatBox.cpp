@@ -111,6 +111,7 @@ ChatBox actionLine(const ChatLinePtr& line, const ChatFacts& facts) {
   const std::string action = line->data["msg_action_text"].text();
   if (!action.empty()) {
     box.text.add(" " + action, Name);
+    box.wish = box.text.plain();
     box.follow = [data = line->data, report = facts.report] {
       report({.code = ChatCell::Link,
               .action = asInt(data["msg_action_type"]),
@@ -151,6 +152,7 @@ ChatBox buttonLine(const ChatLinePtr& line, const ChatFacts& facts) {
   box.button.width = std::max(box.button.width, std::ceil(words) + 2 * Padding);
   box.button.height = 18;
   box.margins.right = box.button.width + 2 * Beside;
+  box.wish = box.text.plain() + action;
   box.press = [record, report = facts.report] {
     report({.code = ChatCell::CustomButton, .action = asInt(record["msg_action_type"]), .line = record});
   };
@@ -227,6 +229,7 @@ ChatBox iconBox(const ChatLinePtr& line, const ChatFacts& facts) {
     box.leastHeight = 45;
   }
   recordSeen(source, facts.room);
+  box.wish = box.text.plain();
   box.tap = [data, facts] { tapIconLine(data, facts); };
   return box;
 }

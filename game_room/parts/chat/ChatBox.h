@@ -53,6 +53,7 @@ struct ChatBox {
   };
   Button button;
 
+  std::string wish;                        // what a tap joins or enters; empty: it only shows something
   std::function<void()> tap, hold, press;  // the line; the button
   std::function<void()> follow;            // the last run of the text: a link
 };

@@ -6,6 +6,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/parts/chat/ChatBox.h"
 #include "platform/Host.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -63,6 +64,7 @@ void ChatBoxCell::show(const ChatBox& box) {
     m_box->height(Dim::wrap());
   }
   m_box->onTap(box.tap).onLongPress(box.hold);
+  m_room.host().lastTap.guard(*m_box, box.wish);
 
   m_ground->gone(box.ground.empty()).image(box.ground);
   room::show(*m_lead, box.lead, true);

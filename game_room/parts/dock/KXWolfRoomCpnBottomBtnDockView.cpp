@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "foundation/widgets/safeClick.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -20,6 +23,7 @@ KXWolfRoomCpnBottomBtnDockView::KXWolfRoomCpnBottomBtnDockView(PageHost& page, c
     safeClick(page, *this);
     pressed();
   });
+  page.host().lastTap.guard(*this, "dock " + std::to_string(int(item.menuType)));  // others come and go beside it
   if (item.menuType == menuBottomItem::Item_InPut) {
     m_text = add<HostLabel>().font(13, Weight::Bold).left(0).right(0).centerY();
   } else {

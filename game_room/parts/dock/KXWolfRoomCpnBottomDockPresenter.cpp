@@ -24,6 +24,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -32,6 +33,10 @@ namespace {
 constexpr std::string_view HandleGameTime = "handle_game_time", HandleGameRoom = "handle_game_room";
 constexpr std::string_view RoseHasShaken = "kx_wolf_bottom_rose_ani";
 enum GiftType : int { OwnGifts = 1, SentByTap = 2, RedPackets = 3 };
+
+bool isSameGift(const Value& one, const Value& other) {
+  return sameId(one["id"], other["id"]) && one["is_package"].num() == other["is_package"].num();
+}
 
 Value shownPanel() { return Value::map({{"show", true}}); }
 
@@ -112,10 +117,17 @@ void KXWolfRoomCpnBottomDockPresenter::refresh() {
 void KXWolfRoomCpnBottomDockPresenter::updateRedPacketBtn(const Value& gift) {
   const int type = int(gift["type"].num());
   if (type == RedPackets) return;
+  if (!isSameGift(std::exchange(m_gift, gift), gift)) offerAnew();
   m_facts.giftIcon = gift["icon"].text();
   m_facts.giftCount = int(gift["num"].num());
   refresh();
   if (type == SentByTap) shakeRoseOnce();
+}
+
+// Another gift may cost something: who gives in a run must see it first.
+void KXWolfRoomCpnBottomDockPresenter::offerAnew() {
+  m_roses.end();
+  if (const HostView* button = m_dock.button(menuBottomItem::Item_Rose)) m_room.host().lastTap.renewed(*button);
 }
 
 void KXWolfRoomCpnBottomDockPresenter::shakeRoseOnce() {

@@ -29,6 +29,7 @@ class KXWolfRoomCpnBottomDockPresenter {
   void refresh();  // by the facts as they are now
 
   void updateRedPacketBtn(const Value& gift);
+  void offerAnew();
   void shakeRoseOnce();
   void updateInteractionEmojiBtn();
   void updateInputBtn();
@@ -45,6 +46,7 @@ class KXWolfRoomCpnBottomDockPresenter {
   RoomContext& m_room;
   const std::function<void()> m_showMoreView;
   DockFacts m_facts;
+  Value m_gift;  // on the button
   bool m_isSeated = false;
   KXWolfRoomCpnBottomDock m_dock;
   TapCount m_roses;

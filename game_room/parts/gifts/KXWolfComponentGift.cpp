@@ -102,7 +102,7 @@ void KXWolfComponentGift::showForDefault(ShowGiftPanel opening) {
   const bool toSelf = receiver.kanuid == store.self.getKanuId();
   if (toSelf && m_room.bridge().getBusinessDataFromNative("kxwolf_can_send_self") == RefusesOwnGifts) {
     const auto others = store.seated.getGameInMicUserData({.hostAndGuest = true, .ignoreSelf = true});
-    if (others.empty()) return m_room.toast("本模式下不支持自己给自己送礼", 2);
+    if (others.empty()) return m_room.toast(NoGiftsToSelf, 2);
     receiver = others.front();
   }
   showGiftPanel(opening);

@@ -15,6 +15,7 @@
 #include "game_room/core/state/RoomInfo.h"
 #include "platform/Host.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -59,6 +60,7 @@ void KXRoomGiftAddEffectView::addGift(HostView& panel, int number) {
   gift.picture = button.add<HostImageView>().fit(PictureFit::Fit).size(38, 38).center();
   gift.sale.emplace(m_room.page());
   button.onTap([this, &gift] { send(gift); });
+  m_room.host().lastTap.guard(button, "gift");
 }
 
 void KXRoomGiftAddEffectView::updateData(const Value& gifts, const std::string& receiver) {

@@ -17,6 +17,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -70,6 +71,7 @@ void WolfMessageMidOperatePresenter::show(const Value& message) {
   addWords(row, message, seconds);
   addLinkedPicture(page, row, message["button"].text(), PictureFit::Fill).size(44 * scale, 25 * scale);
   if (message["status"].num() != 1) return;
+  m_room.host().lastTap.guard(card, message["gotoStr"].text());
   card.onTap([this, target = message["gotoStr"].text()] {
     safeClick(m_room.page(), *m_card);
     if (!target.empty()) m_room.host().navigator.open(target);

@@ -8,6 +8,8 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "platform/Host.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -97,7 +99,9 @@ void PeopleList::fill(HostCell& cell, RowAt at) {
   UserRow& row = cell.as<UserRow>();
   row.show(ListedUser::from(user), place);
   if (m_look.byAvatar) row.avatar().onTap([this, user] { m_chosen(user); });
-  if (m_pressed) row.button().onTap([this, user] { m_pressed(user); });
+  if (!m_pressed) return;
+  row.button().onTap([this, user] { m_pressed(user); });
+  m_room.host().lastTap.guard(row.button(), "person " + user["kanuid"].text());
 }
 
 void PeopleList::willAppear(HostCell& cell, RowAt) {

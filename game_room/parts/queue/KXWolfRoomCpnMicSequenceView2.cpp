@@ -19,6 +19,7 @@
 #include "game_room/parts/queue/queueViews.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -225,6 +226,7 @@ void KXWolfRoomCpnMicSequenceView2::fill(HostCell& cell, RowAt at) {
   const QueueRow& row = m_rows[std::size_t(at.row)];
   if (TitleRow* title = cell.find<TitleRow>()) return fillTitle(*title, row.kind);
   cell.as<KXWolfRoomCpnMicSequenceUserCell>().fillData(row, m_queue.isHaveManagerPower());
+  m_room.host().lastTap.guard(cell, "applicant " + row.user["kanuid"].text());
 }
 
 void KXWolfRoomCpnMicSequenceView2::fillTitle(TitleRow& row, QueueRow::Kind kind) {

@@ -14,7 +14,9 @@
 #include "game_room/core/widgets/KXWolfCompanyGiftAnimationView.h"
 #include "game_room/core/widgets/KXWolfRoomCpnMicRewardGiftView.h"
 #include "game_room/parts/seats/FollowTips.h"
+#include "platform/Host.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -61,15 +63,22 @@ KXModeCommonBaseHead::KXModeCommonBaseHead(RoomContext& room, HostView& seat, He
   if (m_look.pinned) placePinned();
   m_marks = m_head->add<HostView>().fill();
   m_effects = m_head->add<HostView>().fill().touchable(false);
+  guardFreeSeat();
 }
 
 KXModeCommonBaseHead::~KXModeCommonBaseHead() = default;
+
+// His user may have just left it, or it came with another game.
+void KXModeCommonBaseHead::guardFreeSeat() {
+  m_room.host().lastTap.guard(*m_seat, m_kanuid.empty() ? "a free seat" : "");
+}
 
 void KXModeCommonBaseHead::updateUI(const KXWolfRoomUserModel& user) {
   if (user.kanuid != m_kanuid) {
     clearup();
     clearTips();
     m_kanuid = user.kanuid;
+    guardFreeSeat();
   }
   m_avatar->image(user.avatar.empty() ? "" : m_room.bridge().pictureUrl(user.avatar, m_look.picture))
       .hidden(!user.isHaveSeatUser());
@@ -281,6 +290,7 @@ void KXModeCommonBaseHead::startCompanyGift(const Value& gift) {
   m_company->view =
       m_company->place->add<KXWolfCompanyGiftAnimationView>(m_room, side, gift["icon"].text(), gift["avatar"].text());
   m_company->place->onTap([this] { sendCompanyGift(); });
+  m_room.host().lastTap.guard(*m_company->place, "company");
   m_company->view->startCountdown(m_life, [this] { endCompanyGift(); });
   m_downGift->hidden();
   m_companyHead->hidden();

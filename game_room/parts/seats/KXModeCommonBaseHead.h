@@ -94,6 +94,7 @@ class KXModeCommonBaseHead {
   struct CompanyGift;
 
   double showDice(const Value& content, int type);
+  void guardFreeSeat();
   void showText(const std::string& text);
   void clearEffectEmoji();
   void showFollowTip(const std::string& tips);

@@ -183,6 +183,17 @@ TEST_F(MorePanel, switchesWhenTheServerAgrees) {
   phone.advance(0.5);
   EXPECT_EQ(sent(Flush, "state"), "2");
   EXPECT_EQ(store.switches.getFlushSwitchStatus(), 2);
+  // The answer to the first of two taps comes last.
+  for (const int wanted : {1, 2}) {
+    phone.http.delay = 4 - wanted;
+    touches.dealItemClickFunction({.type = menuSetItem::Item_PanelFlush});
+    phone.turn();
+    EXPECT_EQ(sent(Flush, "state"), std::to_string(wanted));
+    room.events().post(PanelFlushSwitchUpdate{wanted, ""});
+  }
+  phone.advance(4);
+  phone.http.delay = 0;
+  EXPECT_EQ(store.switches.getFlushSwitchStatus(), 2);
   touches.dealItemClickFunction({.type = menuSetItem::Item_Music});
   EXPECT_EQ(phone.host.preferences.get("global_music_switch", ""), "0");
   touches.dealItemClickFunction({.type = menuSetItem::Item_Drive});

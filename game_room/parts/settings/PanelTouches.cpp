@@ -219,7 +219,8 @@ void PanelTouches::switchFlush() {
   const int flush = m_room.store().switches.getFlushSwitchStatus();
   if (flush != On && flush != Off) return;
   const int wanted = flush == On ? Off : On;
-  m_room.api().call(op::setFlushSwitch, {{"state", wanted}}, m_life, [this, wanted](const ApiReply& reply) {
+  m_flush.restart();
+  m_room.api().call(op::setFlushSwitch, {{"state", wanted}}, m_flush, [this, wanted](const ApiReply& reply) {
     if (!reply.ok) return;
     m_room.store().switches.setFlushSwitchStatus(wanted);
     m_panel.refresh();

@@ -56,6 +56,7 @@ class PanelTouches {
   std::optional<menuSetItem> m_waits;
   Lifetime m_opening;  // of the panel: a late answer closes no other than the one it was asked from
   Lifetime m_sheet;    // that is on its way; a later tap wants another
+  Lifetime m_flush;    // the answer to the last tap counts
   Lifetime m_life;
 };
 

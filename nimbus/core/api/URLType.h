@@ -14,6 +14,9 @@ constexpr Operation empty(std::string_view path) {
 }  // sent without a single field
 constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
 constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
+constexpr Operation paidOnce(Operation row, std::string_view wish) {  // `wish`: the fields that name it
+  return {row.path, wish, row.toast, row.rules | Once | OnPhone, row.otherwise};
+}
 constexpr Operation askOnce(Operation row) { return {row.path, row.fields, row.toast, row.rules | AskOnce}; }
 // For a request that may have been done although no answer came: `words` tell the user where he can see that.
 constexpr Operation perhaps(Operation row, std::string_view words) {
@@ -60,6 +63,7 @@ inline constexpr Operation StarTask = filling(empty("v4/nimbus/star/task")),
                            StarRecord = post("v4/nimbus/star/recordList"),
                            StarReward = perhaps(quiet(post("v4/nimbus/star/reward"), Toast::Lost),
                                                 "网络异常，重新打赏前请先查看流星"),
+                           SingleStarReward = paidOnce(StarReward, "feedid"),
                            NotifyLists = post("v4/nimbus/notify/lists"),
                            RegisterLabel = post("v4/nimbus/register/welcome"),
                            Register = change("v4/nimbus/register/index"),

@@ -91,18 +91,17 @@ void AttractionFeedDialog::buildInput() {
 void AttractionFeedDialog::show() {
   PageHost& page = m_nimbus.page();
   followKeyboard();
-  if (isGravity()) {  // it comes by itself: a tap until it has been seen was meant for the feed
-    enabled(false);
-    page.after(LastTap::ReadingTime, m_life, [this] { enabled(true); });
-  }
-  alpha(0);  // its animation begins a little later
+  LastTap& lastTap = m_nimbus.host().lastTap;
+  lastTap.guard(*this, "a wave that comes");  // by itself, maybe
+  alpha(0);                                   // its animation begins a little later
   page.animate(*this).alpha(0, 1).seconds(0.1).after(0.1).start();
   page.animate(*m_sheet)
       .y(SheetHeight, 0)
       .seconds(0.2)
       .after(0.1)
       .onEnd(m_life,
-             [this](bool) {
+             [this, &lastTap](bool) {
+               lastTap.guard(*this, "a wave");  // nobody could read it before
                // Whoever writes goes on: his next letters are no message to a stranger.
                if (!m_isClosing && !m_nimbus.page().window().typing()) m_input->showKeyboard();
              })

@@ -163,12 +163,9 @@ TEST_F(AttractionTest, keepsItForWhoeverHasLeft) {
   }
 }
 
-TEST_F(AttractionTest, losesNoneOfTwoThatWereUnderWay) {
+TEST_F(AttractionTest, paysOnceForAWaveThatIsUnderWay) {
   phone.open("NimbusFeedMsgPage.vela");
-  int caught = 0;
-  phone.http.on(Salvage, [&caught](const SimulatedHttp::Request&) {
-    return ok(wave(++caught == 1 ? R"({"content": "the first"})" : R"({"content": "the second"})"));
-  });
+  phone.http.on(Salvage, ok(wave()));
   for (int visit = 0; visit < 2; ++visit) {
     phone.http.delay = 0;
     open();
@@ -178,15 +175,14 @@ TEST_F(AttractionTest, losesNoneOfTwoThatWereUnderWay) {
     if (visit == 0) phone.back();
   }
   phone.advance(5);
-  EXPECT_TRUE(phone.shows("the first"));
+  EXPECT_TRUE(phone.shows("a wave"));
+  EXPECT_EQ(phone.http.count(Salvage), 1);
   phone.tap("扔回");
   phone.advance(0.5);
   phone.back();
-  phone.http.delay = 0;
   open();
   phone.advance(4);
-  EXPECT_TRUE(phone.shows("the second"));
-  EXPECT_EQ(phone.http.count(Salvage), 2);
+  EXPECT_FALSE(phone.shows("a wave")) << "he has had it";
 }
 
 TEST_F(AttractionTest, answersInPrivate) {
@@ -222,9 +218,12 @@ TEST_F(AttractionTest, showsTheWaveOfTheDay) {
   nimbus.views().driftDialog(nimbus, wave(), PageFrom::FullFeedList);
   phone.advance(0.05);
   EXPECT_FALSE(phone.shows("扔回")) << "it comes up from below";
-  phone.advance(0.45);
+  phone.advance(0.25);
   EXPECT_TRUE(phone.shows("收到1条专属电波"));
-  phone.tap(Point{180, 60});
+  for (const double wait : {0., 0.2}) {
+    phone.advance(wait);
+    phone.tap(Point{180, 60});
+  }
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("a wave")) << "that was meant for the feed";
   phone.tap(Point{180, 60});

@@ -2,6 +2,8 @@
 
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::nimbus {
 namespace {
@@ -9,7 +11,8 @@ namespace {
 // A proposal that is sent by a tap: a card below others, or a chip beside them.
 class AICommentCell {
  public:
-  AICommentCell(HostView& cell, std::function<void(const Value& proposal)> tapped, bool isChip) {
+  AICommentCell(HostView& cell, LastTap& lastTap, std::function<void(const Value& proposal)> tapped, bool isChip)
+      : m_lastTap(lastTap) {
     HostView& row = cell.add<HostView>().padding(isChip ? Insets{0, 0, 7, 0} : Insets{Side, 0, Side, 8});
     if (!isChip) row.width(Dim::match());
     m_text = addText(row, "", isChip ? 13 : 14).lines(isChip ? 1 : 2).corner(10).background(Panel);
@@ -23,19 +26,22 @@ class AICommentCell {
   void fillData(const Value& proposal) {
     m_proposal = proposal;
     m_text->text(proposal["content"].text());
+    m_lastTap.guard(*m_text, "say " + proposal["content"].text());
   }
 
  private:
+  LastTap& m_lastTap;
   Value m_proposal;
   Ref<HostLabel> m_text;
 };
 
 using Tapped = std::function<void(const Value& proposal)>;
 
-void fillList(HostTableView& list, const AIProposals& proposals, Tapped tapped, bool isChip) {
+void fillList(HostTableView& list, LastTap& lastTap, const AIProposals& proposals, Tapped tapped, bool isChip) {
   list.across(isChip).indicator(false).rows<AICommentCell>(
       [&proposals] { return proposals.texts.size(); },
-      [&proposals](AICommentCell& cell, int row) { cell.fillData(proposals.texts[row]); }, std::move(tapped), isChip);
+      [&proposals](AICommentCell& cell, int row) { cell.fillData(proposals.texts[row]); }, std::ref(lastTap),
+      std::move(tapped), isChip);
 }
 
 HostLinearLayout& addArea(HostView& panel) {
@@ -90,7 +96,7 @@ AIChatPanel::AIChatPanel(NimbusContext& nimbus, const AIProposals& proposals) : 
   m_reason = addText(*m_texts, "这样评论更容易收到回复", 13, Soft).lines(2).left(Side).right(Side).marginBottom(10);
   m_list = m_texts->add<HostTableView>().width(Dim::match()).weight(1);
   fillList(
-      *m_list, proposals,
+      *m_list, nimbus.host().lastTap, proposals,
       [this](const Value& proposal) {
         m_proposals.send(proposal, "panel");
         m_proposals.fold();
@@ -138,7 +144,8 @@ AIOneLinePanel::AIOneLinePanel(NimbusContext& nimbus, const AIProposals& proposa
   m_info = addText(*this, "", 13, Quiet).height(40).gone();
   m_list = add<HostTableView>().weight(1).height(40);
   fillList(
-      *m_list, proposals, [&proposals](const Value& proposal) { proposals.send(proposal, "out"); }, true);
+      *m_list, nimbus.host().lastTap, proposals,
+      [&proposals](const Value& proposal) { proposals.send(proposal, "out"); }, true);
 }
 
 // The name is there until the reader has seen it.

@@ -7,6 +7,7 @@
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::nimbus {
 namespace {
@@ -77,6 +78,7 @@ std::function<void()> CommentView::acting(CommentAction action) {
 void CommentView::fillData(const Value& comment, const Value& thread) {
   m_comment = comment;
   m_thread = thread;
+  m_owner.nimbus.host().lastTap.guard(*m_view, "comment " + comment["commentid"].text());
   const Value user = comment["user"];
   const std::string mark = Looks[m_kind].marks ? comment["label"].text() : "";
   const bool tellsStar = m_kind != Featured && (m_kind == Reply || !m_owner.isAnswerPage);

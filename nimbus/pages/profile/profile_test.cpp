@@ -636,7 +636,6 @@ TEST_F(ProfileTest, keepsWhatIsWrittenWhenAnEarlierNameComes) {
     comes("Ada");
     EXPECT_EQ(phone.shows("修改昵称"), stays) << second;
     if (!stays) break;
-    phone.tap("保存");
     EXPECT_EQ(phone.http.last(Edit).params["name"].text(), second);
     comes(second);
     EXPECT_FALSE(phone.shows("修改昵称"));

@@ -104,19 +104,26 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
   void clickSave() {
     const std::string name = m_field->text();
     if (name.empty()) return m_nimbus.toast("昵称不合规范");
-    m_sale.buy({[this, name](const Sale::Ended& ended) {
-      m_saved = name;
-      // Once it is on its way all pages must hear of it, also when the user has closed the sheet meanwhile.
-      const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
-        if (reply.ok && reply.reply["data"].isMap()) FeatureUser::renamed(host, reply.data["name"]);
-      };
-      m_nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, m_nimbus.host().life(), tell, m_nimbus.life(),
-                          [ended, done = m_done](const ApiReply& reply) {
-                            if (reply.ok && !reply.reply["data"].isMap()) return;
-                            if (reply.ok) done(reply.data);
-                            ended(reply);
-                          });
-    }});
+    const std::function<void()> begun = m_life.guard([this, name] { m_saved = name; });
+    m_sale.buy({.pay =
+                    [&nimbus = m_nimbus, name, begun, done = m_done](const Sale::Ended& ended) {
+                      begun();
+                      save(nimbus, name, ended, done);
+                    },
+                .wish = name});
+  }
+
+  // Once it is on its way all pages must hear of it, also when the user has closed the sheet meanwhile.
+  static void save(NimbusContext& nimbus, const std::string& name, const Sale::Ended& ended, const Done& done) {
+    const auto tell = [&host = nimbus.host()](const ApiReply& reply) {
+      if (reply.ok && reply.reply["data"].isMap()) FeatureUser::renamed(host, reply.data["name"]);
+    };
+    nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, nimbus.host().life(), tell, nimbus.life(),
+                      [ended, done](const ApiReply& reply) {
+                        if (reply.ok && !reply.reply["data"].isMap()) return;
+                        if (reply.ok) done(reply.data);
+                        ended(reply);
+                      });
   }
 
   void dismiss() {

@@ -11,6 +11,7 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Json.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -61,6 +62,7 @@ void NimbusFMVotePage::build() {
   for (int i = 0; i < m_vote["choices"].size(); ++i)
     m_items.emplace_back(m_card->add<NimbusFMVoteItemView>(textOf(i), [this, i] { handleItemClick(i); }));
   buildFoot();
+  m_nimbus.host().lastTap.guard(*m_card, "vote");  // listeners see it as soon as their hands are free
 }
 
 void NimbusFMVotePage::buildFoot() {

@@ -15,6 +15,7 @@
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/Animator.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::nimbus {
 namespace {
@@ -93,6 +94,7 @@ void RadioStationItemCell::buildFoot() {
 
 void RadioStationItemCell::bindData(const Value& station, int position, int count) {
   m_station = station;
+  m_nimbus.host().lastTap.guard(*m_card, "radio " + station["roomId"].text());
   m_title->text(station["title"].text());
   m_name->text(station["host"]["name"].text());
   m_picture->image(pictureOf(m_nimbus, station["host"]["avatar"].text()));

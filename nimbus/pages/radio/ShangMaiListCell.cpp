@@ -3,7 +3,10 @@
 #include <utility>
 
 #include "foundation/color/darkTwins.h"
+#include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/look.h"
+#include "platform/Host.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::nimbus {
 namespace {
@@ -31,6 +34,7 @@ ShangMaiListCell::ShangMaiListCell(HostView& cell, NimbusContext& nimbus,
 
 void ShangMaiListCell::updateCellWithContent(const Value& applicant) {
   m_applicant = applicant;
+  m_nimbus.host().lastTap.guard(*m_button, "permit " + applicant["userId"].text());
   m_avatar->image(pictureOf(m_nimbus, applicant["avatar"].text()));
   m_name->text(applicant["name"].text());
   m_desc->text(applicant["desc"].text());
