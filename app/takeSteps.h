@@ -3,10 +3,12 @@
 #include <vector>
 
 #include "platform/simulated/TestHost.h"
+#include "platform/views/TextTarget.h"
 
 namespace kx {
 
-// Steps: a text that is tapped, "@" with a picture, "+" with what is typed, "~" with seconds, or "back".
+// Steps: a text that is tapped, "@" with a picture, "+" with what is typed, "~" with seconds, "back", or
+// "return", which is the keyboard's.
 using Steps = std::vector<std::string>;
 
 inline void takeSteps(TestHost& phone, const Steps& steps) {
@@ -14,6 +16,8 @@ inline void takeSteps(TestHost& phone, const Steps& steps) {
     const std::string rest = step.substr(1);
     if (step == "back")
       phone.back();
+    else if (step == "return")
+      phone.window().typing()->press(EditKey::Return);
     else if (step[0] == '@')
       phone.tapPicture(rest);
     else if (step[0] == '+')

@@ -7,6 +7,7 @@
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QImageReader>
+#include <QInputMethod>
 #include <QInputMethodEvent>
 #include <QMenu>
 #include <QMouseEvent>
@@ -193,6 +194,7 @@ bool PhoneWindow::event(QEvent* event) {
 
 void PhoneWindow::mousePressEvent(QMouseEvent* event) {
   if (event->button() != Qt::LeftButton || !toQt(m_fit.place).contains(event->position())) return;
+  QGuiApplication::inputMethod()->commit();  // what an input method still composes belongs to the text that is sent
   m_touching = true;
   m_phone.screen.touch(Touch::Begin, onPhone(event->position()));
 }

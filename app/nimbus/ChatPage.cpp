@@ -129,8 +129,9 @@ void ChatPage::buildFoot() {
     const std::string text = trimmed(m_field->text());
     m_field->text("");
     if (text.empty()) return;
-    m_chats->say(m_userId, text, m_life, [this] { m_nimbus.api().showFailure({.toast = Toast::Host}, {}); });
+    m_chats->say(m_userId, text);
   });
+  offerUnsent();
   rideKeyboard(m_nimbus, *m_foot, m_life, {.resting = window.homeBarHeight(), .turned = [this](bool) {
                                              m_nimbus.page().post(m_life, [this] { makeRoom(); });
                                            }});
@@ -174,8 +175,13 @@ void ChatPage::showLines() {
   m_table->reload();
 }
 
+void ChatPage::offerUnsent() {
+  if (m_field->isEmpty()) m_field->text(m_chats->unsentTo(m_userId).take().text);
+}
+
 void ChatPage::showLatest() {
   showLines();
+  offerUnsent();
   m_table->scrollToEnd(true);
   if (m_isInSight) m_chats->read(m_userId);  // also below a card
 }

@@ -27,6 +27,7 @@ class ChatPage final : public Page {
   void askWho();
   void show(const Value& profile);
   void showLines();
+  void offerUnsent();
   void showLatest();
 
   nimbus::NimbusContext m_nimbus;

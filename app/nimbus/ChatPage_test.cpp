@@ -222,14 +222,27 @@ TEST_F(ChatPageTest, theLatestWordsStayInSightWhenThePhoneIsFolded) {
 }
 
 TEST_F(ChatPageTest, whoIsNotHeardIsTold) {
-  open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
-  tap("说点什么…");
-  phone.http.fail("v4/nimbus/chat/say");
-  phone.type("hello");
-  phone.window().typing()->press(EditKey::Return);
-  phone.advance(0.5);
-  EXPECT_TRUE(phone.shows("hello"));
-  EXPECT_TRUE(phone.shows("网络请求失败"));
+  constexpr std::string_view Say = "v4/nimbus/chat/say";
+  open("goto_nimbus_session_list");
+  for (const std::string_view told : {"网络请求失败，请稍后重试", "slowly"}) {
+    for (const bool leaves : {false, true}) {
+      SCOPED_TRACE(std::string(told) + (leaves ? ", elsewhere" : ""));
+      phone.http.fail(Say);
+      if (told == "slowly") phone.http.on(Say, Value::map({{"errcode", 9}, {"errmsg", told}}));
+      open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+      phone.find<HostEditText>()->text("").showKeyboard();
+      phone.http.delay = 1;
+      phone.type("hello");
+      phone.window().typing()->press(EditKey::Return);
+      if (leaves) phone.back(), phone.back();
+      phone.toasts.clear();
+      phone.advance(2);
+      phone.http.delay = 0;
+      EXPECT_THAT(phone.toasts, testing::ElementsAre(told));
+      if (leaves) phone.open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
+      EXPECT_EQ(phone.find<HostEditText>()->text(), "hello");
+    }
+  }
 }
 
 TEST_F(ChatPageTest, pinnedChatsStandFirst) {

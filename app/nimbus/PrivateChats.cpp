@@ -5,12 +5,13 @@
 
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
-#include "platform/time/Callback.h"
+#include "platform/services/HostNavigator.h"
 
 namespace kx {
 namespace {
 
 constexpr double Thinking = 1.2;
+constexpr std::string_view Unheard = "网络请求失败，请稍后重试";
 
 }  // namespace
 
@@ -34,24 +35,37 @@ void PrivateChats::ask(const LifeSign& owner, std::function<void()> answered) {
       });
 }
 
-void PrivateChats::say(const std::string& userId, const std::string& text, const LifeSign& owner,
-                       std::function<void()> failed) {
-  add(userId, text, true);
+void PrivateChats::say(const std::string& userId, const std::string& text) {
+  m_unsent[userId].drop({text});
+  const Value line = add(userId, text, true);
   m_http.post("v4/nimbus/chat/say", Value::map({{"remoteId", userId}, {"text", text}}), m_talks,
-              [this, userId, failed = Callback<>(owner, std::move(failed))](const HttpReply& reply) {
-                if (!reply.ok) return failed();
+              [this, userId, line](const HttpReply& reply) {
+                if (!reply.ok) return takeBack(userId, line, reply.error["errmsg"].text());
                 const std::string answer = reply.data["data"]["text"].text();
                 if (answer.empty()) return;
                 m_host.loop.after(Thinking, m_talks, [this, userId, answer] { add(userId, answer, false); });
               });
 }
 
-void PrivateChats::add(const std::string& userId, std::string_view text, bool isMine, const Value& at) {
+Value PrivateChats::add(const std::string& userId, std::string_view text, bool isMine, const Value& at) {
+  const Value line = Value::map({{"text", text}, {"isMine", isMine}, {"at", at.num(m_host.unixTime())}});
   Record lines = m_chats.part(userId, Value::list());
-  lines.add(Value::map({{"text", text}, {"isMine", isMine}, {"at", at.num(m_host.unixTime())}}));
+  lines.add(line);
   m_chats.remove(userId).set(userId, lines);
   if (!isMine) ++m_unread[userId];
   onNews.tell(userId);
+  return line;
+}
+
+void PrivateChats::takeBack(const std::string& userId, const Value& line, const std::string& refusal) {
+  Record rest = Value::list();
+  for (const Value& each : with(userId).items()) {
+    if (each != line) rest.add(each);
+  }
+  rest.empty() ? m_chats.remove(userId) : m_chats.set(userId, rest);
+  m_unsent[userId].keep({line["text"].text()});
+  onNews.tell(userId);
+  m_host.navigator.toast(refusal.empty() ? Unheard : refusal);
 }
 
 // What is still on its way was said to whom the user was before.
@@ -59,6 +73,7 @@ void PrivateChats::forgetAll() {
   m_talks.restart();
   m_heard = 0;
   m_profiles.clear();
+  m_unsent.clear();
   for (auto& [userId, line] : m_begun) line.clear();  // open chats write there
   for (const std::string& userId : people()) {
     clear(userId);

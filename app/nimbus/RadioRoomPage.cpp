@@ -88,7 +88,7 @@ RadioRoomPage::RadioRoomPage(PageHost& page, const NimbusSettings& settings, std
   page.window().onBackKey(m_life, [this] { leave(); });
   page.window().onAppear(m_life, [this] { m_nimbus.player().quit(); });  // nobody talks over the host
   m_nimbus.host().events.on("KEY_NIM_FM_MESSAGE_TA", m_life, [this](const Value& message) {
-    m_field->text('@' + payloadOf(message)["userName"].text() + ' ').showKeyboard();
+    m_field->text('@' + payloadOf(message)["userName"].text() + ' ' + m_field->text()).showKeyboard();
   });
   m_nimbus.host().events.on("EVENT_FM_VOTE_RESULT", m_life, [this](const Value& message) {
     say(parseJson(payloadOf(message)["msg"].text())["text"].text());
@@ -162,7 +162,12 @@ void RadioRoomPage::buildFoot() {
   m_field->onReturn(m_life, [this] {
     const std::string text = m_field->text();
     m_field->text("");
-    say(text);
+    m_unsent.drop({text});
+    offerUnsent();
+    say(text, [this, text] {
+      m_unsent.keep({text});
+      offerUnsent();
+    });
   });
   m_queue = row.add<HostView>().size(40, 40).corner(20).background(white(0.1)).gone();
   m_queue->onTap([this] { open("FMShangMaiPage.vela", Value::map({{"roomId", m_live["roomId"]}})); });
@@ -327,9 +332,16 @@ void RadioRoomPage::take(const ApiReply& reply) {
   if (m_menu.isDue()) openMenu();
 }
 
-void RadioRoomPage::say(const std::string& text) {
+void RadioRoomPage::say(const std::string& text, std::function<void()> unheard) {
   if (trimmed(text).empty()) return;
-  m_nimbus.api().call(Say, {{"text", text}}, m_life, [this](const ApiReply& reply) { take(reply); });
+  m_nimbus.api().call(Say, {{"text", text}}, m_life, [this, unheard = std::move(unheard)](const ApiReply& reply) {
+    if (reply.ok || !unheard) return take(reply);
+    unheard();
+  });
+}
+
+void RadioRoomPage::offerUnsent() {
+  if (m_field->isEmpty()) m_field->text(m_unsent.take().text);
 }
 
 // Only the host waits for the answer, and not if he presses again.

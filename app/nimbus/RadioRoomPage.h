@@ -1,9 +1,11 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "foundation/page/Postponed.h"
+#include "foundation/text/UnsentLines.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/NimbusSettings.h"
 #include "platform/services/HostNavigator.h"
@@ -50,7 +52,8 @@ class RadioRoomPage final : public Page {
   void enter();
   void refresh();
   void take(const ApiReply& reply);
-  void say(const std::string& text);
+  void say(const std::string& text, std::function<void()> unheard = {});
+  void offerUnsent();  // what nobody has heard, to go on with
   void leave();
   void end();
 
@@ -65,6 +68,7 @@ class RadioRoomPage final : public Page {
   Value m_live;         // as it was last told
   int m_elsewhere = 0;  // so many answers in a row were about another show
   std::vector<Value> m_messages;
+  UnsentLines m_unsent;
   int m_seenVote = 0;
   bool m_isLeaving = false;
   Postponed m_menu{m_nimbus.page()};  // of a show that is still on its way

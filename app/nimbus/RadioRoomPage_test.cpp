@@ -74,7 +74,7 @@ TEST_F(RadioRoomTest, aListenerWritesVotesAndMentions) {
 
   tap("二十二点的晚安");
   tap("@TA");
-  EXPECT_EQ(phone.find<HostEditText>()->text(), "@二十二点的晚安 ");
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "@二十二点的晚安 one more");
 
   tap("看结果");
   EXPECT_TRUE(phone.shows("已选择\"归途有风\""));

@@ -12,6 +12,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostHttpClient.h"
+#include "platform/values/Text.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -65,12 +66,8 @@ void KXWolfGameCreateRoomView::build(HostView& panel) {
       .bottom(0)
       .background(black(0.4));
   sheet.add<HostLabel>().text("房间名称").font(15, Weight::Bold).color(Ink).left(20).top(172);
-  m_name = sheet.add<HostEditText>()
-               .singleLine()
-               .font(19)
-               .color(Ink)
-               .placeholder("输入房间名称", Color{200, 200, 200})
-               .maxLength(LongestName);
+  m_name = sheet.add<HostEditText>().singleLine().font(19).color(Ink).placeholder("输入房间名称", Color{200, 200, 200});
+  m_name->maxLength(std::max(LongestName, characterCount(m_room.title)));  // the offered name may be longer
   m_name->text(m_room.title).returnKey(ReturnKey::Done).left(20).right(20).top(204).height(30);
   sheet.add<HostView>().height(0.5).left(20).right(20).top(240).background(Hairline);
   HostLabel& create =

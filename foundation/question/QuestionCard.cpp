@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "platform/PageHost.h"
+#include "platform/views/HostDialog.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -35,6 +36,7 @@ QuestionCard::QuestionCard(PageHost& page, Question question) {
   }
   card.alpha(0);
   page.animate(card).alpha(0, 1).seconds(0.15).start();
+  page.post(card, [&page, &card] { leaveKeyboard(page, card); });
 }
 
 void QuestionCard::addText(HostView& column, const Question& question) {

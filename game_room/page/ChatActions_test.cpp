@@ -5,14 +5,17 @@
 #include "platform/services/HostUserProfile.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
+#include "platform/values/Text.h"
+#include "platform/views/PageWindow.h"
+#include "platform/views/TextTarget.h"
 
 namespace kx::room {
 namespace {
 
 // An invitation to billiards in the chat leads whoever has no room to one of his own.
-TEST(ChatActions, offerARoomOfOnesOwn) {
+void makeRoom(std::string_view nickname, void (*write)(TextTarget& field), std::string_view name) {
   TestHost phone;
-  phone.host.user.nickname = "星星";
+  phone.host.user.nickname = nickname;
   phone.host.user.avatar = "portrait_7";
   const auto service = service::serve(phone);
   addGameRoomPages(phone.host);
@@ -34,16 +37,24 @@ TEST(ChatActions, offerARoomOfOnesOwn) {
   EXPECT_FALSE(phone.shows("房间封面"));
   tap("前往");
   tap("创建房间");
-  EXPECT_TRUE(phone.shows("房间封面") && phone.shows("星星"));
+  EXPECT_TRUE(phone.shows("房间封面") && phone.shows(nickname));
   phone.tap({300, 655});  // behind the name
-  phone.type("的球桌");
+  write(*phone.window().typing());
   tap("创建");
   const Value& sent = phone.http.last("v2/wolf/center/create").params;
-  EXPECT_EQ(sent["name"].text() + "/" + sent["mode"].text() + "/" + sent["source"].text(),
-            "星星的球桌/106/click_my_room");
+  EXPECT_EQ(sent["name"].text(), name);
+  EXPECT_EQ(sent["mode"].text() + "/" + sent["source"].text(), "106/click_my_room");
   phone.advance(3);
-  EXPECT_TRUE(phone.shows("星星的球桌"));
+  EXPECT_TRUE(phone.shows(firstCharacters(name, 7)));
   EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+TEST(ChatActions, offerARoomOfOnesOwn) {
+  makeRoom(
+      "星星", [](TextTarget& field) { field.type("的球桌"); }, "星星的球桌");
+  // Of a long nickname only what he takes away is missing.
+  makeRoom(
+      "一二三四五六七八九十百", [](TextTarget& field) { field.press(EditKey::Backspace); }, "一二三四五六七八九十");
 }
 
 // On a slow line the user has gone on by himself when the answer comes.

@@ -40,10 +40,13 @@ struct InPageViews {
   // The row of radio stations, made in its cell. The result shows a row of the feed.
   std::function<std::function<void(const Value& row)>(HostView& cell, NimbusContext& nimbus)> stations;
 
-  // A line to write below the page. `send` gets the text, once.
+  // A line to write below the page. `send` gets the text, once; `left` gets what is in the field when the keyboard goes
+  // without that.
   struct Comment {
     std::string placeholder;
+    std::string text = {};  // to begin with
     std::function<void(const std::string& text)> send;
+    std::function<void(const std::string& text)> left = {};
     std::function<void(bool isUp)> turned = {};  // the keyboard comes or goes
   };
   std::function<void(NimbusContext& nimbus, Comment comment)> commentBar;

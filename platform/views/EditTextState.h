@@ -20,6 +20,7 @@ struct HostEditText::State : TextTarget {
   void compose(std::string_view unfinished, int caret) override;
   void press(EditKey key, bool selecting) override;
   std::string selection() const override { return edited.selected(); }
+  bool isEmpty() const override { return edited.text().empty() && composed.empty(); }
   Rect caretInWindow() const override;
   bool isNumeric() const override { return numeric; }
 

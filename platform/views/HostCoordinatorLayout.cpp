@@ -57,6 +57,7 @@ struct HostCoordinatorLayout::State : Chained<State, HostView>, SharedScroll {
   void silenced() override { moved.clear(); }
 
   bool catchesTouches() const override { return true; }
+  bool hearsTaps() const override { return false; }
   bool pressed() override { return ViewBackend::pressed(*listInView()); }
   bool wheeled(Point delta) override { return listInView()->wheel(delta); }
   bool wantsDrag(Point way) const override { return std::abs(way.y) >= std::abs(way.x); }

@@ -27,6 +27,15 @@ bool hasField(HostView& view) {
 
 }  // namespace
 
+void leaveKeyboard(const PageHost& page, HostView& card) {
+  constexpr double Gap = 10;
+  card.shift({});
+  if (!card.parent() || (!hasField(card) && !page.window().typing())) return;
+  const double keyboard = page.host().system.keyboardHeight / page.window().zoom();
+  const double covered = card.frame().bottom() + Gap - (card.parent()->size().height - keyboard);
+  card.shift({0, -std::clamp(covered, 0., card.frame().y)});
+}
+
 struct HostDialog::State {
   explicit State(PageHost& itsPage) : page(itsPage) {
     ground->fill().contentGravity({Align::Center, Align::Center}).background(black(0.5)).swallow();
@@ -43,7 +52,6 @@ struct HostDialog::State {
   }
 
   void show();
-  void leaveKeyboard() const;
   void dismiss();
 
   PageHost& page;
@@ -64,17 +72,7 @@ void HostDialog::State::show() {
   page.animate(*ground).alpha(FirstAlpha, 1).seconds(DialogFadeIn).start();
   if (!unasked) window.dropFocus();  // the keyboard would cover what stands at the bottom
   // Some are filled once they are open.
-  page.post(life, [this] { leaveKeyboard(); });
-}
-
-// On short phones a card beside which one writes stands higher, so that the keyboard covers none of its buttons.
-void HostDialog::State::leaveKeyboard() const {
-  constexpr double Gap = 10;
-  content->shift({});
-  if (!hasField(*content) && !page.window().typing()) return;
-  const double keyboard = page.host().system.keyboardHeight / page.window().zoom();
-  const double covered = content->frame().bottom() + Gap - (ground->size().height - keyboard);
-  content->shift({0, -std::clamp(covered, 0., content->frame().y)});
+  page.post(life, [this] { leaveKeyboard(page, *content); });
 }
 
 // What it looks like fades away, but it is closed at once: whoever hears of it may show it again or end it.

@@ -33,4 +33,8 @@ class HostDialog {
   std::unique_ptr<State> m_state;
 };
 
+// For a card on a ground that fills the page. On short phones it stands higher while somebody writes, so that the
+// keyboard covers none of its buttons.
+void leaveKeyboard(const PageHost& page, HostView& card);
+
 }  // namespace kx

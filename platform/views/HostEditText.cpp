@@ -17,6 +17,7 @@ HostEditText& HostEditText::text(std::string_view text) {
 }
 
 std::string HostEditText::text() const { return m_state->edited.text(); }
+bool HostEditText::isEmpty() const { return m_state->isEmpty(); }
 
 HostEditText& HostEditText::maxLength(int characters) {
   if (m_state->edited.maxLength(characters)) m_state->reportChange(true);

@@ -21,6 +21,7 @@ class HostEditText : public Chained<HostEditText, HostView> {
 
   HostEditText& text(std::string_view text);
   std::string text() const;
+  bool isEmpty() const;  // and nothing is being composed by an input method
   HostEditText& placeholder(std::string_view text, Color color = Color(153, 153, 153));
   HostEditText& font(double size, Weight weight = Weight::Regular);
   HostEditText& color(Color color);

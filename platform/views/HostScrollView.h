@@ -79,6 +79,7 @@ class ScrollCore : public HostView {
   void silenced() override;
 
   bool catchesTouches() const override { return m_scroll.enabled; }
+  bool hearsTaps() const override { return false; }
   bool pressed() override;
   bool wantsDrag(Point moved) const override;
   void dragged(const Touch& touch) override;

@@ -71,6 +71,7 @@ class ListCore : public HostScrollView {
   void pageEnded() override;
   bool pressed() override;
   bool catchesTouches() const override { return true; }  // rows can be tapped, also while nothing scrolls
+  bool hearsTaps() const override { return true; }
   void touched(const Touch& touch) override;
 
   std::unique_ptr<State> m_list;

@@ -141,6 +141,8 @@ class ViewCore : public Counted {
   // ---- Views that scroll. Points are those of the view itself.
   // True: takes touches that no view inside it wants, although it has no handler.
   virtual bool catchesTouches() const { return false; }
+  // True: a tap on it does something, also without a handler. On views that only scroll it does nothing.
+  virtual bool hearsTaps() const { return catchesTouches(); }
   // Called for every phase of a touch that it has taken, besides the handlers that its page gave it.
   virtual void touched(const Touch& touch) {}
   // A finger landed inside, whichever view takes the touch. True: that stopped a movement, and the touch has no other

@@ -65,6 +65,7 @@ class HostViewPager : public Chained<HostViewPager, HostView> {
   void silenced() override;
   void pageEnded() override;
   bool catchesTouches() const override;
+  bool hearsTaps() const override { return false; }
   bool wantsDrag(Point moved) const override;
   void dragged(const Touch& touch) override;
   bool wheeled(Point delta) override;

@@ -126,15 +126,15 @@ void PageWindow::onBackKey(const LifeSign& owner, std::function<void()> handler)
 }
 
 bool PageWindow::isCovered() {
-  const HostView* taker = ViewBackend::backTakerIn(*this, m_state->field.get());
-  return taker && isActive(*taker);
+  const HostView* taker = ViewBackend::backTakerIn(*this);
+  return m_state->field || (taker && isActive(*taker));
 }
 
-// A field that writes has a use for it as well, where it has brought a keyboard onto the screen: that goes first.
+// Writing ends first: the keyboard may cover what would answer the key, and the words would go with their page.
 void PageWindow::backKey() {
-  const HostView* const typed = m_state->keyboard.height > 0 ? m_state->field.get() : nullptr;
-  if (const Ref<HostView> taker(ViewBackend::backTakerIn(*this, typed)); taker) {
-    if (taker == m_state->field) return dropFocus();
+  if (const TextTarget* field = typing(); field && (m_state->keyboard.height > 0 || !field->isEmpty()))
+    return dropFocus();
+  if (const Ref<HostView> taker(ViewBackend::backTakerIn(*this)); taker) {
     if (!isActive(*taker)) return;
     const auto back = ViewBackend::handlersOf(*taker)->back;  // a copy: the handler may end its view
     return back();
@@ -183,6 +183,20 @@ void PageWindow::dropFocus() {
   if (!field) return;
   ViewBackend::focusChanged(*field, false);
   if (onTyping) onTyping(nullptr);
+}
+
+bool PageWindow::keepWords(const HostView& card) {
+  const TextTarget* field = typing();
+  if (!field || field->isEmpty() || !m_state->field->isInside(card)) return false;
+  dropFocus();
+  return true;
+}
+
+// Something that came by itself may need the room of the keyboard, and not every phone has a back key.
+void PageWindow::missed() {
+  HostView* const field = m_state->field.get();
+  const HostView* const there = field ? ViewBackend::takerAt(*this, field->frameInWindow().center()) : nullptr;
+  if (there && !there->isInside(*field) && !field->isInside(*there)) dropFocus();
 }
 
 TextTarget* PageWindow::typing() const { return m_state->field ? ViewBackend::textTarget(*m_state->field) : nullptr; }
@@ -249,6 +263,7 @@ int PageWindow::topPosition() const {
 // ---- Its life
 
 void PageWindow::resize(Size screen) {
+  const Keyboard onScreen{m_state->keyboard.isUp, m_state->keyboard.height * m_state->zoom};
   m_state->zoom = m_state->zoomOn ? m_state->zoomOn(screen) : 1;
   const Size size{screen.width / m_state->zoom, screen.height / m_state->zoom};
   if (m_state->size == size) return;
@@ -257,6 +272,7 @@ void PageWindow::resize(Size screen) {
   m_state->damage = Rect{0, 0, size.width, size.height};
   layout();
   m_state->sized.tell(size);
+  keyboard(onScreen);
 }
 
 void PageWindow::appear() {

@@ -81,7 +81,10 @@ class PageWindow : public Chained<PageWindow, HostView> {
   void appear();
   void disappear();
   void destroy();  // once; runs the handlers while all views still stand
-  void backKey();
+  void backKey();  // first ends the writing, where a keyboard is on the screen or the field holds words
+  void missed();   // no view has heard a tap: that puts the keyboard away if something covers its field
+  // For a tap beside a card. True: it has ended the writing there, and doesn't close the card with the words.
+  bool keepWords(const HostView& card);
   void keyboard(Keyboard now);
   void touch(Touch::Phase phase, Point at);
   void wheel(Point at, Point delta);

@@ -9,6 +9,7 @@
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostScrollView.h"
 #include "platform/views/HostTableView.h"
 #include "platform/views/TextTarget.h"
 
@@ -174,10 +175,11 @@ struct Field : Chained<Field, HostView>, TextTarget {
   void compose(std::string_view, int) override {}
   void press(EditKey, bool) override {}
   std::string selection() const override { return {}; }
+  bool isEmpty() const override { return words.empty(); }
   Rect caretInWindow() const override { return {}; }
   bool isNumeric() const override { return false; }
   std::string& log;
-  std::string name;
+  std::string name, words;
 };
 
 TEST_F(PageWindowTest, oneFieldHasTheFocus) {
@@ -224,7 +226,7 @@ TEST_F(PageWindowTest, tellsItsListenersWhileTheyLive) {
   EXPECT_EQ(heard(), "dialog page ");
 }
 
-// Who answers the back key and rides on the keyboard: what lies on top, and what holds the field that writes.
+// The back key ends the writing first, and then reaches what lies on top.
 TEST_F(PageWindowTest, keysReachWhatLiesOnTop) {
   window.onBackKey(life, say("page"));
   HostView& sheet = window.above(PageWindow::Above::Dialog).add<HostView>().fill();
@@ -239,16 +241,19 @@ TEST_F(PageWindowTest, keysReachWhatLiesOnTop) {
   EXPECT_EQ(back(), "sheet ");
   HostView& card = window.above(PageWindow::Above::Dialog).add<HostView>().fill().onBack(say("card"));
   window.focus(inSheet);
-  window.keyboard({true, 300});
+  phone.turn();
   heard();
+  EXPECT_EQ(back(), "f- ") << "the keyboard may cover what the card asks";
   EXPECT_EQ(back(), "card ");
   card.touchable(false);  // it fades away
-  EXPECT_EQ(back(), "f- ") << "the keyboard goes before its sheet";
   EXPECT_EQ(back(), "sheet ");
   window.focus(inSheet);
   window.keyboard({true, 0});
   heard();
   EXPECT_EQ(back(), "sheet ") << "nobody sees the keyboard of a computer";
+  inSheet.words = "half a sen";
+  EXPECT_EQ(back(), "f- ") << "one key costs nobody his words";
+  EXPECT_EQ(back(), "sheet ");
   EXPECT_TRUE(window.isCovered());
   sheet.enabled(false);
   EXPECT_EQ(back(), "") << "one that slides away has had its key";
@@ -257,6 +262,42 @@ TEST_F(PageWindowTest, keysReachWhatLiesOnTop) {
   EXPECT_EQ(back(), "late ");
   silence(late);
   EXPECT_EQ(back(), "page ");
+}
+
+// Not every phone has a back key.
+TEST_F(PageWindowTest, aTapThatNothingHearsUncoversACard) {
+  Field& field = window.add<Field>(log, "f");
+  field.size(400, 50).onTap([] {});
+  const auto tapAfterwards = [&](Point at) {
+    window.focus(field);
+    heard();
+    phone.tap(at);
+    return heard();
+  };
+  EXPECT_EQ(tapAfterwards({200, 500}), "") << "a page that nothing covers";
+  HostView& ground = window.above(PageWindow::Above::Dialog).add<HostView>().fill().swallow();
+  ground.add<HostView>().size(100, 100).top(300).onTap(say("accepts"));
+  EXPECT_EQ(tapAfterwards({50, 350}), "accepts ");
+  EXPECT_EQ(tapAfterwards({200, 500}), "f- ");
+  ground.add<HostScrollView>().size(300, 100).top(600);
+  EXPECT_EQ(tapAfterwards({200, 650}), "f- ") << "what only scrolls hears no tap";
+}
+
+TEST_F(PageWindowTest, aTapBesideACardCostsNobodyHisWords) {
+  HostView& ground = window.add<HostView>().fill().onLeave(say("leaves"));
+  Field& field = ground.add<Field>(log, "f");
+  field.size(400, 50);
+  const auto tapBeside = [&] {
+    phone.tap(Point{200, 500});
+    phone.advance(1);
+    return heard();
+  };
+  window.focus(field);
+  heard();
+  EXPECT_EQ(tapBeside(), "leaves ") << "nothing is written yet";
+  field.words = "half a sen";
+  EXPECT_EQ(tapBeside(), "f- ");
+  EXPECT_EQ(tapBeside(), "leaves ");
 }
 
 TEST_F(PageWindowTest, theKeyboardBelongsToTheFieldThatWrites) {
@@ -376,6 +417,11 @@ TEST(PageWindow, aPageMayKeepItsLayoutWhenThePhoneIsUnfolded) {
   int taps = 0;
   HostView& button = window.add<HostView>().placeAt({100, 200, 50, 40}).onTap([&] { ++taps; });
   button.add<HostLabel>().text("here");
+  std::string log;
+  double keyboard = 0;
+  window.focus(window.add<Field>(log, "a"));
+  window.onKeyboard(window, window, [&keyboard](PageWindow::Keyboard now) { keyboard = now.height; });
+  phone.turn();
   const struct {
     Size screen, page;
     Point beside, on;
@@ -387,6 +433,8 @@ TEST(PageWindow, aPageMayKeepItsLayoutWhenThePhoneIsUnfolded) {
   for (const auto& [screen, page, beside, on] : cases) {
     phone.unfold(screen);
     EXPECT_EQ(window.size(), page);
+    EXPECT_EQ(keyboard, phone.host.system.keyboardHeight * page.width / screen.width)
+        << "it stays as high as it is on the screen";
     EXPECT_EQ(window.takeDamage(), (Rect{0, 0, screen.width, screen.height}));
     taps = 0;
     phone.tap(beside);

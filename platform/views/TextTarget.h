@@ -34,6 +34,7 @@ class TextTarget {
   virtual void compose(std::string_view unfinished, int caret) = 0;
   virtual void press(EditKey key, bool selecting = false) = 0;
   virtual std::string selection() const = 0;
+  virtual bool isEmpty() const = 0;
   virtual Rect caretInWindow() const = 0;
   virtual bool isNumeric() const = 0;
 };

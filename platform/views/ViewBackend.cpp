@@ -172,10 +172,12 @@ bool ViewBackend::isAir(const HostView& view) {
   return view.m_hidden || view.m_gone || !view.m_touchable || motion.scale.x == 0 || motion.scale.y == 0;
 }
 
-bool ViewBackend::hears(const HostView& view) {
+bool ViewBackend::hearsTaps(const HostView& view) {
   const ViewCore::Handlers* handlers = view.m_handlers.get();
-  return view.catchesTouches() || (handlers && (handlers->tap || handlers->longPress || handlers->touch));
+  return view.hearsTaps() || (handlers && (handlers->tap || handlers->longPress || handlers->touch));
 }
+
+bool ViewBackend::hears(const HostView& view) { return view.catchesTouches() || hearsTaps(view); }
 
 bool ViewBackend::hearsWithin(const HostView& view) {
   const auto hearsIt = [](const Ref<HostView>& child) { return hearsWithin(*child); };

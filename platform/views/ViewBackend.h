@@ -31,11 +31,12 @@ class ViewBackend {
   static bool visitAt(HostView& view, Point inParent, const std::function<bool(HostView&)>& visit);
 
   // The uppermost view that handles the back key: one with a handler, or the field in which the user writes.
-  static HostView* backTakerIn(HostView& view, const HostView* writes);
+  static HostView* backTakerIn(HostView& view, const HostView* writes = nullptr);
 
   static const ViewCore::Handlers* handlersOf(const HostView& view) { return view.m_handlers.get(); }
   static bool isAir(const HostView& view);
   static bool hears(const HostView& view);        // handles a touch, and doesn't only swallow it
+  static bool hearsTaps(const HostView& view);    // and doesn't only scroll
   static bool hearsWithin(const HostView& view);  // this view or one below it
 
   static void makeRoot(HostView& root, PageWindow* window) { root.m_window = window; }

@@ -94,6 +94,7 @@ void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
   const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
+  if (!m_moved && !(taker && ViewBackend::hearsTaps(*taker))) m_window.missed();
   if (mayTap) remember(*taker, at);
   tell(Touch::End, at);
   finish();
@@ -101,6 +102,7 @@ void WindowTouch::end(Point at) {
   const Rect box{0, 0, taker->size().width, taker->size().height};
   const auto* handlers = ViewBackend::handlersOf(*taker);
   if (!handlers || !box.contains(taker->fromWindow(at))) return;
+  if (handlers->back && m_window.keepWords(*taker)) return;
   if (const auto tap = handlers->tap) tap();  // a copy: the handler may end its view
 }
 

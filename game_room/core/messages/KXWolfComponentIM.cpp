@@ -15,10 +15,10 @@
 #include "game_room/core/RoomSettings.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
+#include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
-#include "game_room/core/state/RoomChat.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/SeatedUsers.h"
@@ -120,14 +120,11 @@ void KXWolfComponentIM::switchIMHostPath() {
   if (const std::string host = other["host"].text(); !host.empty()) m_socket->setAddress(host, asInt(other["port"]));
 }
 
-// The keyboard offers it again, unless something newer waits there.
 void KXWolfComponentIM::giveUp(const std::string& id) {
   const auto sent = m_texts.extract(id);
   if (!sent) return;
   m_room.toast("发送失败", 3);
-  const SentText& line = sent.mapped();
-  auto& left = m_room.store().chat.inPutMessage;
-  if (left.text.empty()) left = {.name = line.markedNick, .kanuid = line.markedKanuid, .text = line.text};
+  keepUnsaid(m_room, sent.mapped());
 }
 
 // What was sent may hold the session's id: only its kind is traced.
@@ -262,8 +259,8 @@ void KXWolfComponentIM::echoed(const Value& packet) {
   }
   const auto sent = m_texts.extract(packet["id"].text());
   if (!sent) return;
-  const SentText& text = sent.mapped();
-  echo.set("text", text.text).set("markedKanuid", text.markedKanuid).set("markedNick", text.markedNick);
+  const Draft& line = sent.mapped();
+  echo.set("text", line.text).set("markedKanuid", line.kanuid).set("markedNick", line.name);
   m_owner.received(Kind::RET_MSG, 0, echo);
 }
 

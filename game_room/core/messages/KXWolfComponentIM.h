@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/text/UnsentLines.h"
 #include "platform/time/Lifetime.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Ids.h"
@@ -82,10 +83,6 @@ class KXWolfComponentIM {
   void startPingTimer(double seconds);
   void startLiveTimer(double seconds);
 
-  struct SentText {
-    std::string text, markedKanuid, markedNick;
-  };
-
   RoomContext& m_room;
   const Settings m_settings;
   const Owner m_owner;
@@ -95,7 +92,7 @@ class KXWolfComponentIM {
   bool m_switches = false;                  // after errors, to another address
   bool m_logsIn = false;                    // and is not answered yet
   bool m_started = false;
-  std::map<std::string, SentText> m_texts;  // sent, until the server has them
+  std::map<std::string, Draft> m_texts;  // sent, until the server has them
   Record m_ping = Value::map();
   HostTimer m_pingTimer, m_liveTimer;
   Lifetime m_life;

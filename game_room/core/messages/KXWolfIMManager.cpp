@@ -183,7 +183,9 @@ void KXWolfIMManager::dealRetMsg(const Value& echo) {
   const int code = asInt(echo["ec"]);
   const std::string message = echo["em"].text();
   if (code != PacketFine) m_room.toast(message.empty() ? "发送失败" : message, 3);
-  if (code != Unsaid) dealNormalTextMessage(ownLine(m_room.store().self, echo), 0);
+  if (code == Unsaid)
+    return keepUnsaid(m_room, {echo["text"].text(), echo["markedKanuid"].text(), echo["markedNick"].text()});
+  dealNormalTextMessage(ownLine(m_room.store().self, echo), 0);
 }
 
 void KXWolfIMManager::dealNormalMsg(const Value& packet) {

@@ -96,10 +96,15 @@ TEST_F(Messages, areOfferedAgainWhenTheyAreLost) {
     if (breaks) phone.sockets.breakOff();
     phone.advance(breaks ? 0.4 : 15.4);
     EXPECT_TRUE(phone.shows("发送失败"));
-    const auto left = std::exchange(store.chat.inPutMessage, {});
+    const Draft left = store.chat.unsent.take();
     EXPECT_EQ(left.text + left.kanuid + left.name, "hello8Ann");
     phone.advance(4);
   }
+  im.sendNormalMessage(phone.host.emotes.chars()[0].text());
+  phone.sockets.breakOff();
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("发送失败"));
+  EXPECT_EQ(store.chat.unsent.take().text, "") << "nobody has written a face";
 }
 
 TEST_F(Messages, mayEndInTheMiddleOfAPacket) {
@@ -211,6 +216,7 @@ TEST_F(Messages, showTheOwnTextOnceTheServerHasIt) {
     EXPECT_EQ(receive(Kind::RET_MSG, answer), heard) << answer;
     phone.advance(0.5);
     EXPECT_EQ(phone.texts(), *toast ? std::vector<std::string>{toast} : std::vector<std::string>{}) << answer;
+    EXPECT_EQ(store.chat.unsent.take().text, heard.empty() ? "hi" : "") << answer;
     phone.advance(5);
   }
 }

@@ -2,7 +2,9 @@
 
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/messages/senderOf.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomChat.h"
 #include "platform/Host.h"
 #include "platform/services/HostEmotes.h"
 
@@ -72,6 +74,10 @@ bool EmoteChars::has(const std::string& text) {
     for (const Value& emote : chars().items()) m_chars.insert(emote.text());
   }
   return m_chars.contains(text);
+}
+
+void keepUnsaid(RoomContext& room, const Draft& line) {
+  if (!EmoteChars(room).has(line.text)) room.store().chat.unsent.keep(line);
 }
 
 }  // namespace kx::room

@@ -4,6 +4,10 @@
 
 #include "game_room/core/events/ChatEvents.h"
 
+namespace kx {
+struct Draft;
+}
+
 namespace kx::room {
 
 class OwnUser;
@@ -27,5 +31,8 @@ class EmoteChars {
   const RoomContext& m_room;
   std::set<std::string> m_chars;
 };
+
+// What the server hasn't taken waits for the keyboard, except a face: that was never written there.
+void keepUnsaid(RoomContext& room, const Draft& line);
 
 }  // namespace kx::room

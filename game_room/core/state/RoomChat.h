@@ -1,17 +1,12 @@
 #pragma once
-#include <string>
+#include "foundation/text/UnsentLines.h"
 
 namespace kx::room {
 
 // State of the chat that other parts need.
 struct RoomChat {
   double chatViewTop = 0;  // the list's distance from the top of the page
-
-  // The text that the user has begun to write, with the user whom it mentions.
-  struct InPutMessage {
-    std::string name, kanuid, text;
-  };
-  InPutMessage inPutMessage;
+  UnsentLines unsent;
   bool barrageOpen = false;
 };
 

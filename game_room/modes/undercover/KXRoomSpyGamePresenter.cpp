@@ -114,6 +114,7 @@ void KXRoomSpyGamePresenter::finish(const Value& result) {
     m_dialogs.showResultDialog(result);
   };
   m_control.gameOver(result);
+  m_dialogs.endGuess();
   const int guess = asInt(result["guessStatus"]);
   if (guess == None) return show();
   m_dialogs.showGuessWordResultDialog(guess == Failed ? "猜词失败" : "猜词成功");

@@ -94,10 +94,12 @@ void KXSpyDialogPresenter::showGuessWordInputDialog(const Value& info) {
   m_giveUp->onTap([this] { sendGuess("", true); });
 
   const int left = asInt(info["countDown"]);
+  m_isTooLate = false;
   if (left <= 0) return showTimeToGuess(0);
   m_timeToGuess.start(left, [this](int now) {
     showTimeToGuess(now);
-    if (now == 0) sendGuess("", true);
+    m_isTooLate = now == 0;
+    if (m_isTooLate) sendGuess("", true);
   });
 }
 
@@ -111,14 +113,19 @@ void KXSpyDialogPresenter::submitGuess() {
   sendGuess(word, false);
 }
 
-// However it is answered, there is only one guess.
+// A guess that the service hasn't taken costs nobody the game: he can try again while there is time.
 void KXSpyDialogPresenter::sendGuess(const std::string& word, bool givesUp) {
   if (std::exchange(m_isGuessing, true)) return;
-  m_room.api().call(op::guessingWord, {{"word", word}, {"giveUp", givesUp ? 1 : 0}}, m_life, [this](const ApiReply&) {
+  const auto answered = [this, givesUp](const ApiReply& reply) {
     m_isGuessing = false;
-    m_timeToGuess.stop();
-    dismiss(Guess);
-  });
+    if (reply.ok || givesUp || m_isTooLate) endGuess();
+  };
+  m_room.api().call(op::guessingWord, {{"word", word}, {"giveUp", givesUp ? 1 : 0}}, m_life, answered);
+}
+
+void KXSpyDialogPresenter::endGuess() {
+  m_timeToGuess.stop();
+  dismiss(Guess);
 }
 
 // ---- News

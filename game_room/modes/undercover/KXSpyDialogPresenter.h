@@ -26,6 +26,7 @@ class KXSpyDialogPresenter {
   void showNewStartDialog(std::string_view round, std::string_view text);  // a vote's result goes
   void showGuessWordResultDialog(std::string_view text);
   void showGuessWordInputDialog(const Value& info);
+  void endGuess();  // also when the game is over: the answer to the guess may have been lost
   void showTempRoomOwner();
   void showVoteResultDialog(const Value& info);
   void showResultDialog(const Value& info);
@@ -52,6 +53,7 @@ class KXSpyDialogPresenter {
   Ref<HostLabel> m_giveUp;
   Countdown m_timeToGuess;
   bool m_isGuessing = false;  // an answer is on its way
+  bool m_isTooLate = false;   // the time to guess has run out
   Lifetime m_life;
 };
 

@@ -260,12 +260,27 @@ TEST_F(Undercover, sendsOneGuess) {
   stage(SpyStage::GuessWord, infos());
   EXPECT_EQ(phone.find<HostEditText>()->text(), " 饺子") << "the same stage once more";
   phone.tap("确定");
-  phone.advance(31);
-  EXPECT_EQ(phone.http.count(GuessPath), 1) << "its time has run out meanwhile";
+  phone.advance(16);
+  EXPECT_EQ(phone.find<HostEditText>()->text(), " 饺子") << "nobody has heard it, and there is still time";
+  phone.tap("确定");
+  phone.advance(14.5);
+  EXPECT_EQ(phone.http.count(GuessPath), 2) << "its time has run out meanwhile";
   EXPECT_EQ(phone.http.last(GuessPath).params["word"].text(), " 饺子");
   phone.http.answer(GuessPath, parseJson(R"({"errcode": 409, "errmsg": "too late"})"));
   phone.advance(1);
   EXPECT_FALSE(phone.find<HostEditText>());
+}
+
+TEST_F(Undercover, aGuessWhoseAnswerIsLostEndsWithTheGame) {
+  fillTable();
+  phone.http.hold(GuessPath);
+  stage(SpyStage::GuessWord, infos());
+  phone.find<HostEditText>()->text("饺子");
+  phone.tap("确定");
+  push(Push::GameOver, R"("winType": 2, "guessStatus": 2)");
+  phone.advance(31);
+  EXPECT_FALSE(phone.find<HostEditText>());
+  EXPECT_EQ(phone.http.count(GuessPath), 1) << "nor does he give up afterwards";
 }
 
 TEST_F(Undercover, endsWithTheWordsOfBothSides) {

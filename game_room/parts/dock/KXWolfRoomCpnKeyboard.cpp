@@ -117,13 +117,13 @@ void KXWolfRoomCpnKeyboard::addField(HostView& bar) {
 
 // What was left unsent comes back, unless somebody else is mentioned now.
 void KXWolfRoomCpnKeyboard::prefill() {
-  if (!m_place.kanuid.empty()) {
-    m_field->text(mentionPrefix(m_room, m_place.name));
-  } else if (const auto& left = m_room.store().chat.inPutMessage; !left.text.empty()) {
-    m_field->text(left.text);
+  Draft left;
+  if (m_place.kanuid.empty()) {
+    left = m_room.store().chat.unsent.take();
     m_place.kanuid = left.kanuid;
     m_place.name = left.name;
   }
+  m_field->text((m_place.kanuid.empty() ? "" : mentionPrefix(m_room, m_place.name)) + left.text);
 }
 
 void KXWolfRoomCpnKeyboard::followKeyboard() {
@@ -182,6 +182,10 @@ void KXWolfRoomCpnKeyboard::toggleBarrage() {
 
 // ---- Writing and sending
 
+Draft KXWolfRoomCpnKeyboard::written() const {
+  return splitMention(m_field->text(), mentionPrefix(m_room, m_place.name), m_place.kanuid, m_place.name);
+}
+
 void KXWolfRoomCpnKeyboard::textChanged(const std::string& text) {
   if (characterCount(text) < MostCharacters || (m_place.smallRoom && std::exchange(m_toldLimit, true))) return;
   m_room.toast("输入内容已达到上限", 1);
@@ -191,10 +195,10 @@ void KXWolfRoomCpnKeyboard::sendText() {
   if (std::exchange(m_rests, true)) return;
   m_room.page().after(0.3, m_life, [this] { m_rests = false; });
   m_toldLimit = true;
-  m_room.store().chat.inPutMessage = {};
-  Draft draft = splitMention(m_field->text(), mentionPrefix(m_room, m_place.name), m_place.kanuid, m_place.name);
+  Draft draft = written();
   if (draft.text.empty()) return m_room.toast("发送内容不能为空", 1);
   draft.barrage = m_barrageOpen;
+  m_room.store().chat.unsent.drop(draft);
   sendWord(draft);
   m_field->text("");
   m_room.page().after(0.25, m_life, [this] {
@@ -204,14 +208,15 @@ void KXWolfRoomCpnKeyboard::sendText() {
 }
 
 void KXWolfRoomCpnKeyboard::sendWord(const Draft& draft) {
-  if (m_mode == Mode::WorldWord) return sendWorldWord(m_room, m_freeWords, m_wordPrice, draft.text);
+  if (m_mode == Mode::WorldWord) return sendWorldWord(m_room, m_freeWords, m_wordPrice, draft);
   if (m_send) m_send(draft);
 }
 
 // ---- Closing
 
 void KXWolfRoomCpnKeyboard::keepText() {
-  m_room.store().chat.inPutMessage = {.name = m_place.name, .kanuid = m_place.kanuid, .text = m_field->text()};
+  m_room.store().chat.unsent.keep(written());
+  m_field->text("");
 }
 
 void KXWolfRoomCpnKeyboard::dismissKeyboard() {

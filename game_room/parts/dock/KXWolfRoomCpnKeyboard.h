@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "foundation/text/UnsentLines.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/views/HostView.h"
@@ -16,14 +17,6 @@ class HostLabel;
 namespace kx::room {
 
 class RoomContext;
-
-// A chat line as it was written.
-struct Draft {
-  std::string text;
-  UserId kanuid;  // whom it mentions; empty: nobody
-  std::string name;
-  bool barrage = false;  // flies over the room, for coins
-};
 
 // Where the keyboard is opened, and for whom.
 struct KeyboardPlace {
@@ -64,6 +57,7 @@ class KXWolfRoomCpnKeyboard {
   void switchSendWordView(Mode mode, std::string_view placeholder);
   void toggleBarrage();
   void textChanged(const std::string& text);
+  Draft written() const;
   void sendText();
   void sendWord(const Draft& draft);
   void keepText();

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "game_room/core/state/RoomChat.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "game_room/parts/dock/EmojiPanel.h"
 #include "platform/services/HostUserProfile.h"
@@ -67,6 +68,27 @@ TEST_F(KeyboardTest, offersWhatWasLeftUnsent) {
   open();
   EXPECT_EQ(written(), "");
   EXPECT_THAT(sent, ElementsAre("later!|3|Milan"));
+}
+
+TEST_F(KeyboardTest, offersEachLineThatNobodyHasHeard) {
+  store.chat.unsent.keep({"lost", "3", "Milan"});
+  store.chat.unsent.keep({"begun"});
+  const auto turnToAnna = [this] {
+    open({.kanuid = "4", .name = "Anna"});
+    phone.tap(Point{100, 100});  // and writes her nothing
+    phone.advance(1);
+  };
+  turnToAnna();
+  for (const char* text : {"begun", "@Mil:lost"}) {
+    open();
+    EXPECT_EQ(written(), text);
+    phone.tap("发送");
+    phone.advance(1);
+  }
+  EXPECT_THAT(sent, ElementsAre("begun||", "lost|3|Milan"));
+  turnToAnna();
+  open();
+  EXPECT_EQ(written(), "@Ann:");
 }
 
 TEST_F(KeyboardTest, asksWhatAWorldWordCosts) {

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
-#include "foundation/question/SpendConfirm.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
@@ -17,11 +16,13 @@
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/RoomChat.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/state/smallRoom.h"
 #include "game_room/parts/dock/EmojiPanel.h"
 #include "game_room/parts/dock/KXWolfRoomCpnKeyboard.h"
+#include "game_room/parts/dock/worldWords.h"
 #include "platform/PageHost.h"
 
 namespace kx::room {
@@ -31,18 +32,19 @@ constexpr std::string_view BarrageQuestion = "kx_wolf_room_barrage_alert",
                            SmallRoomQuestion = "kx_wolf_small_room_barrage_alert";
 
 // A barrage is a gift to the room's owner that carries a line.
-void networkSendDanmuGift(RoomContext& room, const RoomSwitches::BarrageGift& gift, const std::string& text) {
-  if (gift.category.empty()) return room.toast("参数异常", 1);
+void networkSendDanmuGift(RoomContext& room, const RoomSwitches::BarrageGift& gift, const Draft& line) {
+  if (gift.category.empty()) return room.store().chat.unsent.keep(line), room.toast("参数异常", 1);
   room.gifts().send(
       {.appId = gift.category,
        .receiver = room.store().roles.getRoomOwnerId(),
        .giftId = gift.id,
        .isCombo = false,
        .isEachMeant = true,
-       .params = Value::map({{"gift_source", 2}, {"barrage", text}})},
+       .params = Value::map({{"gift_source", 2}, {"barrage", line.text}})},
       room.life(),
-      [&room](const ApiReply& reply) {
-        if (reply.ok) room.toast("发送成功", 2);
+      [&room, line](const ApiReply& reply) {
+        if (reply.ok) return room.toast("发送成功", 2);
+        room.store().chat.unsent.keep(line);
         if (reply.lacksCoins()) offerRecharge(room);
       },
       true);
@@ -54,9 +56,11 @@ void sendLine(const RoomContext& room, const Draft& draft) {
 }
 
 // What the dead and the audience of a werewolf game write flies by, for each other.
-void sendAsAudience(RoomContext& room, const std::string& text) {
-  room.api().call(op::killSendBarrage, {{"text", text}}, room.life(), [&room](const ApiReply& reply) {
-    if (!reply.ok) room.toast(reply.message.empty() ? "网络异常，请稍后重试" : reply.message, 2);
+void sendAsAudience(RoomContext& room, const Draft& line) {
+  room.api().call(op::killSendBarrage, {{"text", line.text}}, room.life(), [&room, line](const ApiReply& reply) {
+    if (reply.ok) return;
+    room.store().chat.unsent.keep(line);
+    room.toast(reply.message.empty() ? "网络异常，请稍后重试" : reply.message, 2);
   });
 }
 
@@ -79,13 +83,12 @@ void sendNormalMsg(RoomContext& room, const Draft& draft) {
   switch (chatRoute(permission(room), draft.barrage)) {
     case ChatRoute::Nowhere: return;
     case ChatRoute::Chat: return sendLine(room, draft);
-    case ChatRoute::Audience: return sendAsAudience(room, draft.text);
+    case ChatRoute::Audience: return sendAsAudience(room, draft);
     case ChatRoute::PaidBarrage: {
       // Another game may begin while the question stands, with a gift of its own.
       const RoomSwitches::BarrageGift gift = room.store().switches.getCurrentBarrageGiftInfo();
-      confirmSpend(room.page(), isSmallRoom(room) ? SmallRoomQuestion : BarrageQuestion,
-                   "发送弹幕需消耗" + Value(gift.price).text() + "缇缇币,是否发送?", room.life(),
-                   [&room, gift, text = draft.text] { networkSendDanmuGift(room, gift, text); });
+      confirmLine(room, isSmallRoom(room) ? SmallRoomQuestion : BarrageQuestion, "弹幕", gift.price, draft,
+                  [&room, gift, draft] { networkSendDanmuGift(room, gift, draft); });
       return;
     }
   }

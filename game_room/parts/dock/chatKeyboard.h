@@ -4,10 +4,13 @@
 #include "platform/values/Ids.h"
 
 // What the user says in the room's chat, and the keyboard he writes it with.
+namespace kx {
+struct Draft;
+}
+
 namespace kx::room {
 
 class RoomContext;
-struct Draft;
 
 void sendNormalMsg(RoomContext& room, const Draft& draft);    // as the mode lets the user speak
 void sendEmote(RoomContext& room, const std::string& emote);  // "dice" throws the dice

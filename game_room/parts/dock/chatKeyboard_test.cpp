@@ -1,6 +1,7 @@
 #include "game_room/parts/dock/chatKeyboard.h"
 
 #include "game_room/core/messages/RecordedRoom.h"
+#include "game_room/core/state/RoomChat.h"
 #include "game_room/core/state/RoomGifts.h"
 #include "game_room/parts/dock/KXWolfRoomCpnKeyboard.h"
 #include "platform/views/HostEditText.h"
@@ -54,11 +55,16 @@ TEST_F(ChatKeyboard, paysThePriceThatItAskedAbout) {
                                               "couple_barrage": {"category": "2003", "id": "7", "price": 99}})");
   sendNormalMsg(room, {.text = "hi", .barrage = true});
   phone.advance(0.5);
+  phone.tap("取消");
+  EXPECT_EQ(store.chat.unsent.take().text, "hi") << "who finds it too dear can still say it in the chat";
+  sendNormalMsg(room, {.text = "hi", .barrage = true});
+  phone.advance(0.5);
   EXPECT_TRUE(phone.shows("发送弹幕需消耗9缇缇币,是否发送?"));
   store.setRoomInfo(parseJson(R"({"model_type": 14})"));  // another game begins
   phone.tap("确认，今日不再提示");
   phone.advance(0.5);
   EXPECT_EQ(phone.http.last("v1/vgift/service/sendGift").params["gift_id"].text(), "6");
+  EXPECT_EQ(store.chat.unsent.take().text, "");
 }
 
 TEST_F(ChatKeyboard, opensTheKeyboardAsTheGameAllows) {

@@ -82,8 +82,9 @@ void FeedInputBar::turned(bool isUp) {
   if (m_actions.turned) m_actions.turned(isUp);
   if (isUp || m_stay == Always) return;
   m_panel->gone();
-  // What it has to send goes first.
-  if (m_stay == Once) m_nimbus.page().after(2 * SendAfter, m_life, [this] { silence(*this); });
+  if (m_stay != Once) return;
+  if (m_actions.left && !m_hasSent) m_actions.left(m_field->text());
+  m_nimbus.page().after(2 * SendAfter, m_life, [this] { silence(*this); });  // what it has to send goes first
 }
 
 void FeedInputBar::dismiss() { m_field->hideKeyboard(); }
@@ -141,6 +142,7 @@ void FeedInputBar::textChanged(const std::string& text) {
 // A second tap within that moment sends the same text, not another one.
 void FeedInputBar::sendComment() {
   if (m_field->text().empty()) return;
+  m_hasSent = true;
   m_sending.restart();
   m_nimbus.page().after(SendAfter, m_sending, [this] {
     if (const std::string text = m_field->text(); !text.empty()) m_actions.send(text, m_reply);
@@ -154,9 +156,10 @@ void openCommentBar(NimbusContext& nimbus, InPageViews::Comment comment) {
       .add<FeedInputBar>(nimbus,
                          FeedInputBar::Actions{[send = std::move(comment.send)](
                                                    const std::string& text, const FeedInputBar::Reply&) { send(text); },
-                                               std::move(comment.turned)},
+                                               std::move(comment.turned), std::move(comment.left)},
                          FeedInputBar::Once)
       .placeholder(comment.placeholder)
+      .write(comment.text)
       .open();
 }
 

@@ -23,7 +23,8 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   };
   struct Actions {
     std::function<void(const std::string& text, const Reply& reply)> send;
-    std::function<void(bool isUp)> turned = {};  // the keyboard comes or goes
+    std::function<void(bool isUp)> turned = {};              // the keyboard comes or goes
+    std::function<void(const std::string& text)> left = {};  // of a bar for one comment that goes without sending it
   };
   enum Stay : std::uint8_t {
     Always,
@@ -41,6 +42,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   void askForReasons();                                    // call it when the reader has voted
   void dims(bool dims) { m_mask->gone(!dims); }
   FeedInputBar& placeholder(std::string_view text);
+  FeedInputBar& write(std::string_view text) { return m_field->text(text), *this; }
 
  private:
   void build();
@@ -60,6 +62,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   Ref<HostView> m_mask, m_panel, m_box;
   Ref<HostEditText> m_field;
   Ref<HostLabel> m_send;
+  bool m_hasSent = false;
   Lifetime m_sending, m_life;
 };
 

@@ -201,7 +201,7 @@ void AttractionFeedDialog::send() {
                    self->closeGravity();
                    if (sent) self->dismiss();
                  });
-  if (m_drift["driftComment"].flag()) comment(text);
+  if (m_drift["driftComment"].flag() && !std::exchange(m_hasCommented, true)) comment(text);
 }
 
 void AttractionFeedDialog::comment(const std::string& text) {
@@ -210,9 +210,11 @@ void AttractionFeedDialog::comment(const std::string& text) {
                                    {"type", 1},
                                    {"commentid", ""},
                                    {"source", "drift"}});
-  m_nimbus.api().call(URLType::CommentAdd, fields, m_nimbus.life(), [&nimbus = m_nimbus](const ApiReply& reply) {
-    if (!reply.ok && reply.code == Refusal::Silenced) nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
-  });
+  const auto answered = [self = Ref<AttractionFeedDialog>(*this)](const ApiReply& reply) {
+    self->m_hasCommented = reply.ok;
+    if (!reply.ok && reply.code == Refusal::Silenced) self->m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
+  };
+  m_nimbus.api().call(URLType::CommentAdd, fields, m_nimbus.life(), answered);
 }
 
 // ---- The post

@@ -48,7 +48,8 @@ class AttractionFeedDialog : public Chained<AttractionFeedDialog, HostView> {
   const Value m_drift, m_feed;
   const PageFrom m_from;
   bool m_isClosing = false;
-  double m_keyboard = 0;  // its height
+  bool m_hasCommented = false;  // in public, also when the private message is refused and sent once more
+  double m_keyboard = 0;        // its height
   double m_bottom = 0, m_height = 0, m_inputMargin = 0;
   Ref<HostLinearLayout> m_sheet;
   Ref<HostScrollView> m_scroll;

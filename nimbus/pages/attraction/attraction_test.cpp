@@ -188,6 +188,7 @@ TEST_F(AttractionTest, paysOnceForAWaveThatIsUnderWay) {
 TEST_F(AttractionTest, answersInPrivate) {
   open();
   phone.http.on(Salvage, ok(wave().set("driftComment", true)));
+  phone.http.on("v4/nimbus/comment/add", ok(Value::map()));
   receive();
   phone.advance(0.5);
   phone.type("hello");
@@ -208,6 +209,7 @@ TEST_F(AttractionTest, answersInPrivate) {
   phone.tap("发送");
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("hello"));
+  EXPECT_EQ(phone.http.count("v4/nimbus/comment/add"), 1) << "the first try has published it";
   EXPECT_EQ(countPosted("NIMBUS_REMOVE_GRAVITY_ALTERVIEW"), 0);
 }
 

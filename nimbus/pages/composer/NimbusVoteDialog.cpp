@@ -7,7 +7,7 @@
 namespace kx::nimbus {
 
 NimbusVoteDialog::NimbusVoteDialog(PageHost& page, const NimbusSettings& settings) : m_nimbus(page, settings) {
-  HostView& ground = page.window().add<HostView>().fill().background(black(0.4)).onTap([this] { close(); });
+  HostView& ground = page.window().add<HostView>().fill().background(black(0.4)).onLeave([this] { close(); });
   m_editor.emplace(m_nimbus, ground, m_nimbus.params().find("voteInfo"), [this] { close(); });
 }
 

@@ -251,33 +251,39 @@ bool FeedList::showPublishedFeed(const Value& item) {
 void FeedList::showCommendKeyboard(const Value& feedId, const Value& commentNum, const Value& itemRow) {
   const auto& write = m_owner.nimbus.views().commentBar;
   if (!write) return;
-  write(m_owner.nimbus, {"说说你投票的理由",
-                         [this, sign = LifeSign(m_life), feedId, commentNum](const std::string& text) {
-                           if (sign.on()) sendComment(text, feedId, commentNum);
-                         },
-                         Callback<bool>(m_life, m_actions.commenting)});
+  using Words = Callback<const std::string&>;
+  UnsentLines& unsent = m_unsent[feedId.text()];
+  write(m_owner.nimbus,
+        {.placeholder = "说说你投票的理由",
+         .text = unsent.take().text,
+         .send = Words(m_life, [=, this](const std::string& text) { sendComment(text, feedId, commentNum); }),
+         .left = Words(m_life, [&unsent](const std::string& text) { unsent.keep({text}); }),
+         .turned = Callback<bool>(m_life, m_actions.commenting)});
   const int known = int(itemRow.whole());  // from 1
   const int row = known >= 1 && known < int(m_rows.size()) ? known - 1 : rowOf(feedId);
   if (row >= 0) m_table->scrollToRow(row, true);
 }
 
 void FeedList::sendComment(const std::string& text, const Value& feedId, const Value& commentNum) {
+  m_unsent[feedId.text()].drop({text});
   const Value fields = Value::map({{"feedid", feedId},
                                    {"content", commentContent(text)},
                                    {"commentid", ""},
                                    {"source", "fast_vote"},
                                    {"recType", "vote"}});
   const Host& host = m_owner.nimbus.host();
-  m_owner.nimbus.api().call(
-      URLType::CommentAdd, fields, host.life(), [&host, feedId, commentNum](const ApiReply& reply) {
-        if (!reply.ok) return;
-        host.navigator.toast("评论成功", 1.5);
-        if (!commentNum.isNumber()) return;
-        postFeedEvent(
-            host,
-            Value::map(
-                {{"total", commentNum.num() + 1}, {"count", 1}, {"feedId", feedId.text()}, {"types", "comment"}}));
-      });
+  const auto tell = [&host, feedId, commentNum](const ApiReply& reply) {
+    if (!reply.ok) return;
+    host.navigator.toast("评论成功", 1.5);
+    if (!commentNum.isNumber()) return;
+    postFeedEvent(
+        host,
+        Value::map({{"total", commentNum.num() + 1}, {"count", 1}, {"feedId", feedId.text()}, {"types", "comment"}}));
+  };
+  m_owner.nimbus.api().call(URLType::CommentAdd, fields, host.life(), tell, m_life,
+                            [this, text, id = feedId.text()](const ApiReply& reply) {
+                              if (!reply.ok) m_unsent[id].keep({text});
+                            });
 }
 
 }  // namespace kx::nimbus

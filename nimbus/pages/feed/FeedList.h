@@ -1,11 +1,13 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "foundation/text/UnsentLines.h"
 #include "nimbus/cards/CardOwner.h"
 #include "nimbus/core/PagePlace.h"
 #include "platform/time/Lifetime.h"
@@ -83,6 +85,7 @@ class FeedList : private HostListAdapter {
   CardOwner m_owner;
   std::vector<Value> m_rows;  // posts, and texts for the rows that are none
   std::set<std::string> m_shown;
+  std::map<std::string, UnsentLines> m_unsent;  // comments, by the id of their post
   bool m_isFailed = false, m_isForVisitors = false;
   std::optional<double> m_dragBegan;  // until the list rests
 

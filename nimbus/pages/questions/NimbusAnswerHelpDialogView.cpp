@@ -78,7 +78,7 @@ void NimbusAnswerHelpDialogView::buildInput() {
 // ---- Its buttons
 
 void NimbusAnswerHelpDialogView::throwBack() {
-  m_nimbus.toast("已扔回", 1);
+  if (!m_isSending) m_nimbus.toast("已扔回", 1);
   dismissHelpDialog();
 }
 
@@ -104,33 +104,31 @@ void NimbusAnswerHelpDialogView::report() {
 void NimbusAnswerHelpDialogView::send(const std::string& text) {
   if (m_isSending || m_isClosing) return;
   if (m_way == "B" || m_way == "C") sendPublic(text);
-  if (m_way == "A" || m_way == "C") sendPrivate(text);
+  if (m_way == "A" || (m_way == "C" && !m_hasTold)) sendPrivate(text);
 }
 
+// Throwing the worry back doesn't take back what was answered.
 void NimbusAnswerHelpDialogView::sendPublic(const std::string& text) {
   m_isSending = true;
-  m_nimbus.api().call(
-      URLType::AttractionPublishCheck, {{"content", text}}, m_life, [this, text](const ApiReply& reply) {
-        m_isSending = reply.ok;
-        if (!reply.ok) return;
-        const Value fields =
-            Value::map({{"content", text}, {"type", 2}, {"refFeedId", m_feed["feedid"].text()}, {"emotion", 0}});
-        const auto tell = [&host = m_nimbus.host(), isOnly = m_way == "B"](const ApiReply& answer) {
-          if (answer.ok && isOnly) host.navigator.toast("你的解答发布成功", 1);
-        };
-        m_nimbus.api().call(URLType::HelpPublish, fields, m_nimbus.host().life(), tell, m_life,
-                            [this](const ApiReply& answer) {
-                              m_isSending = false;
-                              if (answer.ok || m_way == "C") dismissHelpDialog();
-                            });
+  const Value fields =
+      Value::map({{"content", text}, {"type", 2}, {"refFeedId", m_feed["feedid"].text()}, {"emotion", 0}});
+  const auto tell = [&host = m_nimbus.host(), isOnly = m_way == "B"](const ApiReply& answer) {
+    if (answer.ok && isOnly) host.navigator.toast("你的解答发布成功", 1);
+  };
+  m_nimbus.api().callChecked(
+      {URLType::AttractionPublishCheck, Value::map({{"content", text}}), URLType::HelpPublish, fields},
+      m_nimbus.host().life(), tell, m_life, [this](const ApiReply& answer) {
+        m_isSending = false;
+        if (answer.ok) dismissHelpDialog();
       });
 }
 
 // The sheet may be gone before its message has arrived: the user hears of it all the same.
 void NimbusAnswerHelpDialogView::sendPrivate(const std::string& text) {
-  m_isSending = true;
+  m_isSending = m_hasTold = true;
   sendDriftReply(m_nimbus, {.post = m_feed, .content = text}, m_nimbus.life(),
                  [self = Ref<NimbusAnswerHelpDialogView>(*this)](bool sent) {
+                   self->m_hasTold = sent;
                    if (self->m_way != "A") return;
                    self->m_isSending = false;
                    if (sent) self->dismissHelpDialog();

@@ -29,6 +29,7 @@ class NimbusAnswerHelpDialogView : public Chained<NimbusAnswerHelpDialogView, Ho
   const Value m_feed;
   const std::string m_way;
   bool m_isSending = false, m_isClosing = false;
+  bool m_hasTold = false;  // him alone, where he is also answered in public
   Ref<HostView> m_card;
   std::unique_ptr<NimbusHelpUserContentView> m_worry;
   Ref<NimbusEditAnswerView> m_editor;

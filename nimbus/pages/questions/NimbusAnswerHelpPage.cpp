@@ -77,7 +77,7 @@ void NimbusAnswerHelpPage::load(const PostId& feedId, Words words) {
   if (std::exchange(m_isLoading, true)) return;  // a second one would take the place of the first while it is read
   m_nimbus.api().call(URLType::HelpFeedContent, {{"feedId", feedId}}, m_life, [this](const ApiReply& reply) {
     m_isLoading = false;
-    if (!reply.ok || reply.data.empty() || (m_words == Stay && m_editor->hasDraft())) return;
+    if (!reply.ok || reply.data.empty() || (m_words == Stay && m_editor->hasBegun())) return;
     m_feedId = reply.data["feedid"].text();
     m_question.reset();
     m_worry->fillData(reply.data);
@@ -135,7 +135,7 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
 
 void NimbusAnswerHelpPage::answered(const Value& data, const PostId& feedId) {
   const bool hasGoneOn = m_feedId != feedId;  // by himself
-  if (hasGoneOn && m_editor->hasDraft()) return;
+  if (hasGoneOn && m_editor->hasBegun()) return;
   const bool isWoman = m_isActivity && data["user"]["sex"].text() == "F";
   if (data["answerSendNum"].num() == (isWoman ? LastOfWomen : LastAnswer)) return close();
   if (hasGoneOn) return;

@@ -6,6 +6,7 @@
 #include "nimbus/pages/questions/QuestionsFixture.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/views/HostEditText.h"
+#include "platform/views/TextTarget.h"
 
 namespace kx::nimbus {
 namespace {
@@ -75,12 +76,18 @@ TEST_F(AnswerHelpTest, theActivityEndsWithTheLastAnswerEachTime) {
 }
 
 TEST_F(AnswerHelpTest, keepsTheWorryThatIsAnsweredAfterAll) {
-  open(R"({"feedid": "5"})");
-  phone.http.delay = 2;
-  phone.tap("换一条");
-  phone.type("I know this");
-  phone.advance(3);
-  EXPECT_TRUE(phone.shows("worry 5") && phone.shows("I know this"));
+  for (const bool isComposed : {false, true}) {  // by an input method
+    open(R"({"feedid": "5"})");
+    phone.http.delay = 2;
+    phone.tap("换一条");
+    if (isComposed)
+      phone.window().typing()->compose("I know this", 11);
+    else
+      phone.type("I know this");
+    phone.advance(3);
+    EXPECT_TRUE(phone.shows("worry 5") && phone.shows("I know this")) << isComposed;
+    phone.http.delay = 0;
+  }
 }
 
 TEST_F(AnswerHelpTest, goesOnWithWhoeverGivesHisWordsUp) {

@@ -39,7 +39,9 @@ void openAnswerComposer(NimbusContext& nimbus, const InPageViews::Answer& answer
 
 NimbusAnswerPublishView::NimbusAnswerPublishView(NimbusContext& nimbus, const InPageViews::Answer& answer)
     : m_nimbus(nimbus), m_feedId(answer.feedId) {
-  fill().background(black(0.5)).onLeave([this] { confirmDismiss(); });
+  const auto leave = [this] { confirmDismiss(); };
+  fill().background(black(0.5)).onBack(leave);
+  add<HostView>().fill().onTap(leave);  // a tap beside the panel asks at once
   m_panel = add<HostLinearLayout>().left(10).right(10).corner(10).background(Box).clip().swallow();
   buildTitle();
   buildInput(answer);

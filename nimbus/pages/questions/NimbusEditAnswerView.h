@@ -24,6 +24,7 @@ class NimbusEditAnswerView : public Chained<NimbusEditAnswerView, HostView> {
 
   std::string getInputContent() const { return m_input->text(); }
   bool hasDraft() const;
+  bool hasBegun() const { return !m_input->isEmpty(); }  // maybe an input method still composes his first word
   void clearInputContent();
   void showKeyboard() { m_input->showKeyboard(); }
   void dismissKeyboard() { m_input->hideKeyboard(); }

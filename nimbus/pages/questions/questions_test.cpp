@@ -264,11 +264,8 @@ TEST_F(AnswerComposerTest, answersAReceivedWorryAsTheServiceDecides) {
     bool isPublicOk;
     int publicly, privately;
     bool closes;
-  } cases[] = {{"A", "发送", true, 0, 1, true},
-               {"B", "发布", true, 1, 0, true},
-               {"B", "发布", false, 1, 0, false},
-               {"C", "发送", false, 1, 1, true},
-               {"", "发送", true, 0, 0, false}};
+  } cases[] = {{"A", "发送", true, 0, 1, true}, {"B", "发布", true, 1, 0, true},   {"B", "发布", false, 1, 0, false},
+               {"C", "发送", true, 1, 1, true}, {"C", "发送", false, 1, 1, false}, {"", "发送", true, 0, 0, false}};
   for (const auto& each : cases) {
     SCOPED_TRACE(std::string(each.way) + (each.isPublicOk ? "" : ", refused"));
     phone.http.requests.clear();
@@ -289,10 +286,28 @@ TEST_F(AnswerComposerTest, answersAReceivedWorryAsTheServiceDecides) {
     EXPECT_EQ(phone.http.count(Private), each.privately);
     EXPECT_EQ(phone.shows("收到烦恼电波"), !each.closes);
   }
-  EXPECT_EQ(phone.count("statistics.task"), 2);
+  EXPECT_EQ(phone.count("statistics.task"), 3);
   phone.tap("扔回");
   phone.advance(1);
   EXPECT_FALSE(phone.shows("收到烦恼电波"));
+}
+
+TEST_F(AnswerComposerTest, whoCorrectsAPublicAnswerTellsTheOtherOneOnce) {
+  constexpr std::string_view Private = "v4/nimbus/drift/reply";
+  phone.http.on(Send, refusal(1, "no"));
+  phone.http.hold(Private);
+  page = &phone.openEmpty();
+  nimbus = std::make_unique<NimbusContext>(*page, settings);
+  openReceivedWorry(*nimbus, Value::map({{"helpMd5Group", "C"}, {"feed", parseJson(R"({"feedid": "789"})")}}));
+  phone.advance(1);
+  for (const char* text : {"found", " it"}) {
+    phone.tap(*phone.find<HostEditText>());
+    phone.type(text);
+    phone.tap("发送");
+    phone.advance(1);
+  }
+  EXPECT_EQ(phone.http.count(Send), 2);
+  EXPECT_EQ(phone.http.count(Private), 1);
 }
 
 TEST_F(AnswerComposerTest, aReceivedWorryStaysInReachWhenThePhoneIsFolded) {

@@ -64,7 +64,7 @@ void NimbusFMRationDialog::gotoCreatPage() {
   m_nimbus.api().call(m_isEdit ? URLType::RadioRoomEdit : URLType::RadioRoomCreate, {{"title", title}, {"desc", desc}},
                       m_nimbus.host().life(), tell, m_life, [this](const ApiReply& reply) {
                         m_isSending = false;
-                        if (!reply.ok || m_isEdit || reply.reply["data"].isMap()) dismiss();
+                        if (reply.ok && (m_isEdit || reply.reply["data"].isMap())) dismiss();
                       });
 }
 

@@ -53,7 +53,7 @@ void NimbusFMStartVoteDialog::gotoCreatPage() {
   m_nimbus.api().call(URLType::StartVoteCreate, {{"title", title}, {"choices", toJson(choices)}},
                       m_nimbus.host().life(), tell, m_life, [this, isNothing](const ApiReply& reply) {
                         m_isSending = false;
-                        if (!isNothing(reply)) dismiss();
+                        if (reply.ok && !isNothing(reply)) dismiss();
                       });
 }
 

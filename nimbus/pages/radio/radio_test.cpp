@@ -199,8 +199,8 @@ TEST_F(RadioTest, anEditorTellsHowItEnded) {
     bool stays;
   } cases[] = {
       {"saved", Edit, "保存", ok(Value::map()), {"保存成功"}, false},
-      {"not saved", Edit, "保存", refusal(3, "rude"), {"创建失败", "rude"}, false},
-      {"not created", Create, "创建", refusal(3), {"创建失败"}, false},
+      {"not saved", Edit, "保存", refusal(3, "rude"), {"创建失败", "rude"}, true},
+      {"not created", Create, "创建", refusal(3), {"创建失败"}, true},
       {"an odd answer", Create, "创建", ok("text"), {}, true},
   };
   for (const auto& each : cases) {
@@ -287,8 +287,8 @@ TEST_F(RadioTest, aVoteHasFourPlaces) {
   constexpr std::string_view New = "v4/nimbus/radio/room/newvote";
   const Value failure = Value::map({{"errcode", 1}, {"em", "later"}});
   const std::tuple<Value, std::vector<std::string>, bool> cases[] = {{ok(Value::map()), {"创建成功"}, false},
-                                                                     {refusal(1), {"创建失败"}, false},
-                                                                     {failure, {"later"}, false},
+                                                                     {refusal(1), {"创建失败"}, true},
+                                                                     {failure, {"later"}, true},
                                                                      {ok(1), {}, true}};
   for (const auto& [reply, toasts, stays] : cases) {
     phone.http.on(New, reply);

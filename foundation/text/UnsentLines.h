@@ -1,0 +1,42 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "platform/values/Ids.h"
+
+namespace kx {
+
+// A line as it was written.
+struct Draft {
+  std::string text;
+  UserId kanuid = {};  // whom it mentions; empty: nobody
+  std::string name = {};
+  bool barrage = false;  // flies over the room, for coins
+  bool operator==(const Draft& other) const = default;
+};
+
+// What somebody has written in one place and nobody has heard: lines that he has begun, and those that he has sent and
+// that didn't arrive. The field in which he writes takes the latest one.
+class UnsentLines {
+ public:
+  // A mention without words gives way to any line that has some.
+  void keep(const Draft& line) {
+    if (line.text.empty() && (line.kanuid.empty() || !m_lines.empty())) return;
+    std::erase_if(m_lines, [](const Draft& each) { return each.text.empty(); });
+    m_lines.push_back(line);
+  }
+  void drop(const Draft& line) { std::erase(m_lines, line); }
+  Draft take() {  // an empty one when there is none
+    if (m_lines.empty()) return {};
+    Draft latest = std::move(m_lines.back());
+    m_lines.pop_back();
+    return latest;
+  }
+
+ private:
+  std::vector<Draft> m_lines;
+};
+
+}  // namespace kx
