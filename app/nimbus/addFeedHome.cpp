@@ -1,6 +1,7 @@
 #include "app/nimbus/addFeedHome.h"
 
 #include <algorithm>
+#include <memory>
 #include <string_view>
 
 #include "app/knownPages.h"
@@ -32,11 +33,18 @@ void letGoBack(PageHost& page) {
   if (std::ranges::any_of(Feeds, isThis)) window.onBackKey(page.life(), [&page] { page.close(); });
 }
 
-// Whoever enters a room listens to those who speak there, and no longer to a post.
+// Whoever enters a room listens to those who speak there, and no longer to a post. None begins by itself there, over
+// the room in the small window, or during a call.
 void silencePostsInRooms(Host& host) {
-  host.wolf.setMediaBusy = [&host, tell = host.wolf.setMediaBusy](bool busy, bool isFloating) {
+  const auto isInRoom = std::make_shared<bool>();
+  host.wolf.setMediaBusy = [&host, isInRoom, tell = host.wolf.setMediaBusy](bool busy, bool isFloating) {
+    *isInRoom = busy;
     if (busy && host.nimbus.quitPlay) host.nimbus.quitPlay();
+    if (busy) host.events.post("NIMBUS_BUSINESS_FEED_NEARBY_CLOSE_NOTI", eventMessage());
     if (tell) tell(busy, isFloating);
+  };
+  host.nimbus.businessConflict = [&wolf = host.wolf, isInRoom] {
+    return *isInRoom || (wolf.hasFloat && wolf.hasFloat()) || (wolf.mediaBusy && wolf.mediaBusy(false));
   };
 }
 

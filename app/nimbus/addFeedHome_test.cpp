@@ -6,6 +6,7 @@
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostWolfBridge.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -41,6 +42,25 @@ TEST(FeedHome, isSilentInRoomsAndLiveStreams) {
     phone.advance(3);
     EXPECT_FALSE(phone.host.nimbus.currentAudio()["isPlaying"].flag()) << page;
   }
+}
+
+TEST(FeedHome, letsNoPostBeginByItselfOverARoom) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addAllPages(phone);
+  const auto isTaken = [&phone] { return phone.host.nimbus.businessConflict(); };
+  EXPECT_FALSE(isTaken());
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}, {"enter_type", 3}}));
+  phone.advance(3);
+  EXPECT_TRUE(isTaken());
+  phone.back();
+  phone.advance(3);
+  ASSERT_TRUE(phone.host.wolf.hasFloat());
+  EXPECT_TRUE(isTaken()) << "in the small window";
+  phone.host.wolf.hideFloat();
+  EXPECT_FALSE(isTaken());
+  phone.host.wolf.mediaBusy = [](bool) { return true; };
+  EXPECT_TRUE(isTaken()) << "during a call";
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
 #include "platform/Host.h"
@@ -74,7 +75,9 @@ bool SharedPlayer::play(const Value& post) {
 }
 
 void SharedPlayer::playAudio(const Value& post) { count(post, toggle(post)); }
-void SharedPlayer::startAudio(const Value& post) { count(post, !isPlaying(post) && play(post)); }
+void SharedPlayer::startAudio(const Value& post) {
+  if (!m_nimbus.app().isBusinessConflict()) count(post, !isPlaying(post) && play(post));
+}
 
 void SharedPlayer::count(const Value& post, bool begins) const {
   const Value feedId = post["feedid"];
@@ -108,7 +111,7 @@ void SharedPlayer::saveAudioPlayingStatus() const {
 void SharedPlayer::checkAudioAutoPlay() const {
   TextStore& kept = m_nimbus.host().sharedState;
   const std::string saved = kept.get(SavedKey, "");
-  if (saved == kept.get(ResumedKey, "")) return;
+  if (saved == kept.get(ResumedKey, "") || m_nimbus.app().isBusinessConflict()) return;
   kept.set(ResumedKey, saved);
   const Value audio = parseJson(saved);
   const bool hasChosen = !playing().address.empty() || !currentAudio(m_nimbus)["audioUrl"].text().empty();

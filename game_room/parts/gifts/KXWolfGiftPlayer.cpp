@@ -5,12 +5,16 @@
 #include <string>
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/files/FilePreLoadUtil.h"
 #include "foundation/notices/Film.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "platform/Host.h"
 #include "platform/values/Text.h"
@@ -42,6 +46,7 @@ struct KXWolfGiftPlayer::Effect {
 
 KXWolfGiftPlayer::KXWolfGiftPlayer(RoomContext& room) : m_room(room) {
   room.running.im->named.on("room_price_gift", m_life, [this](const Value& gift) { dealMessage(gift); });
+  room.events().on<CloseEffect>(m_life, [this](const CloseEffect&) { m_effects.clear(); });
   room.files().preload(room.resource(UsualVideo), m_life, [](bool) {});
 }
 KXWolfGiftPlayer::~KXWolfGiftPlayer() = default;
@@ -49,6 +54,7 @@ KXWolfGiftPlayer::~KXWolfGiftPlayer() = default;
 void KXWolfGiftPlayer::dealMessage(const Value& gift) {
   const Host& host = m_room.host();
   if (gift["gsjrFlag"].num() == 1 && host.makeEffectView) return;  // the gift panel plays it there
+  if (m_room.store().switches.getSimpleScreen() == 0) return;
   Effect& effect = *m_effects.emplace_back(std::make_unique<Effect>());
   HostView& layer = m_room.layers().getLayerView(LAYER::HIGH_LEVEL);
   const ScreenMetrics& screen = m_room.screen();

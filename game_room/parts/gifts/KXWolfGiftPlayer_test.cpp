@@ -1,6 +1,7 @@
 #include "game_room/parts/gifts/KXWolfGiftPlayer.h"
 
 #include "game_room/core/messages/RecordedRoom.h"
+#include "game_room/core/state/RoomSwitches.h"
 #include "platform/services/HostVideoEffectPlayer.h"
 #include "platform/views/HostSvgaPlayer.h"
 #include "platform/views/SvgaMovies.h"
@@ -62,6 +63,18 @@ TEST_F(GiftPlayer, showsEachGiftUntilAllOfItHasPlayed) {
   receive(both);
   EXPECT_EQ(views(), "svga ");
   phone.advance(2.1);
+  EXPECT_EQ(views(), "");
+}
+
+TEST_F(GiftPlayer, isStillWhenTheUserWantsNoEffects) {
+  constexpr std::string_view Film = R"({"video": "http://c/a.mp4"})";
+  store.switches.setSimpleScreen(1);
+  receive(Film);
+  ASSERT_EQ(views(), "video ");
+  store.switches.setSimpleScreen(0);
+  EXPECT_EQ(views(), "") << "though it had begun";
+  receive(Film);
+  phone.advance(1);
   EXPECT_EQ(views(), "");
 }
 

@@ -8,6 +8,7 @@
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/EnterRecords.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/notices/EntryEffect.h"
 #include "game_room/parts/notices/entryBanners.h"
 
@@ -37,11 +38,12 @@ KXWolfComponentFriendWelcomeViewPresenter::KXWolfComponentFriendWelcomeViewPrese
 
 KXWolfComponentFriendWelcomeViewPresenter::~KXWolfComponentFriendWelcomeViewPresenter() = default;
 
-// Each kind is shown once an entry, and only while the guest is here.
+// Each kind is shown once an entry, and only while the guest is here and the user wants to see effects.
 void KXWolfComponentFriendWelcomeViewPresenter::addOneEffect(const UserId& kanuid, int flag, Play play) {
   const auto start = [this, kanuid, flag, play = std::move(play)](const std::function<void()>& finish) {
     EnterRecords& entered = m_room.store().entered;
-    if (entered.checkEnterRecordStatus(kanuid, flag) > 0) return finish();
+    const bool isUnwanted = m_room.store().switches.getSimpleScreen() == 0;
+    if (isUnwanted || entered.checkEnterRecordStatus(kanuid, flag) > 0) return finish();
     entered.updateEnterRecordStatus(kanuid, flag);
     m_effect = play();
     m_effect->onEnd([this, finish] {

@@ -5,6 +5,7 @@
 #include "game_room/core/messages/RecordedRoom.h"
 #include "game_room/core/state/EnterRecords.h"
 #include "game_room/core/state/RoomChat.h"
+#include "game_room/core/state/RoomSwitches.h"
 #include "game_room/parts/gifts/KXWolfRoomEffectQueuePresenter.h"
 #include "game_room/parts/notices/KXWolfComponentFriendWelcomeViewPresenter.h"
 #include "game_room/parts/notices/KXWolfComponentWelcomeViewPresenter.h"
@@ -145,6 +146,21 @@ TEST_F(Welcomes, largeEffectsTakeTurnsAndAlwaysEnd) {
   drive("5", "http://a.svga");
   phone.advance(0.1);
   EXPECT_FALSE(plays<HostSvgaPlayer>()) << "once an entry";
+}
+
+TEST_F(Welcomes, noLargeEffectFollowsOnceTheUserWantsNone) {
+  const KXWolfRoomEffectQueuePresenter queue(room);
+  const KXWolfComponentFriendWelcomeViewPresenter friends(room);
+  for (const char* id : {"1", "2", "3"}) enter(id);
+  phone.host.movies.lengths["http://car.svga"] = 1;
+  drive("1", "http://car.svga");
+  drive("2", "http://car.svga");
+  room.events().post(AddUserToWelcomeQueue{.guest = {guest("3")}, .friendName = "Bo", .animationLevel = 3});
+  phone.advance(0.5);
+  ASSERT_TRUE(plays<HostSvgaPlayer>());
+  store.switches.setSimpleScreen(0);
+  phone.advance(1);
+  EXPECT_FALSE(plays<HostSvgaPlayer>());
 }
 
 TEST_F(Welcomes, peopleSitInTheCarForTheirTime) {

@@ -8,6 +8,7 @@
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusCommonUtil.h"
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/SharedPlayer.h"
 #include "nimbus/core/VelaWidgets.h"
 #include "nimbus/core/look.h"
 #include "nimbus/core/nearby.h"
@@ -33,6 +34,9 @@ NearbyAudioView::NearbyAudioView(HostView& parent, NimbusContext& nimbus)
   auto& events = nimbus.host().events;
   events.on("NIMBUS_BUSINESS_AUDIO_AUTO_PLAY", m_life, [this](const Value&) { begin(); });
   events.on(Noti::NearbyClose, m_life, [this](const Value&) { stop(); });
+  events.on(Noti::Audio, m_life, [this](const Value& message) {
+    if (payloadOf(message)["isPlaying"].flag()) stop();  // there is one voice at a time
+  });
 }
 
 NearbyAudioView::~NearbyAudioView() = default;
@@ -82,6 +86,7 @@ void NearbyAudioView::start() {
 
 void NearbyAudioView::play() {
   const Host& host = m_nimbus.host();
+  m_nimbus.player().quit();
   if (!m_player) {
     if (host.makeAudioPlayer) m_player = host.makeAudioPlayer();
     if (!m_player) return;

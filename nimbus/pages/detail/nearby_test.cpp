@@ -117,6 +117,19 @@ TEST_P(NearbyTest, playsTheVoice) {
   EXPECT_EQ(phone.count("nimbus.claimAudio"), GetParam() == Os::iOS);
 }
 
+TEST_P(NearbyTest, isTheOnlyVoice) {
+  phone.http.on(Nearby, detail(R"({"feedTypeEnum": "AUDIO", "audioFeedVo": {"guid": "voice", "duration": 12.3}})"));
+  const Value other = Value::map({{"audioUrl", "other.mp3"}, {"feedId", "2"}});
+  phone.host.nimbus.playAudio(other);
+  open(R"({"playAudio": 1})");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.host.nimbus.currentAudio()["isPlaying"].flag());
+  ASSERT_TRUE(phone.shows("0\""));
+  phone.host.nimbus.playAudio(other);
+  phone.turn();
+  EXPECT_TRUE(phone.shows("13\"")) << "silent";
+}
+
 TEST_P(NearbyTest, playsOnForAHastyFinger) {
   phone.http.on(Nearby, detail(R"({"feedTypeEnum": "AUDIO", "audioFeedVo": {"guid": "voice", "duration": 12.3}})"));
   phone.open("FeedNearbyDetailView.vela", Value::map({{"feedid", "1"}, {"playAudio", 1}}));

@@ -298,7 +298,8 @@ TEST_F(FeedPageTest, isFreshAgainAfterAQuarterOfAnHour) {
 }
 
 TEST_F(FeedPageTest, goesOnWithTheVoiceOfTheLastHour) {
-  for (const auto& [minutes, plays] : {std::pair{59, 1}, {61, 0}}) {
+  for (const auto& [minutes, isInRoom, plays] : {std::tuple{59, true, 0}, {59, false, 1}, {61, false, 0}}) {
+    phone.host.nimbus.businessConflict = [isInRoom] { return isInRoom; };
     const std::string then = std::to_string(std::int64_t(phone.host.unixTime()) - minutes * 60);
     phone.host.sharedState.set("Nimbus_Audio_Playing", toJson(Value::map({{"audioUrl", "a"}, {"time", then}})));
     phone.calls.clear();

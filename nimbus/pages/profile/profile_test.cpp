@@ -807,6 +807,10 @@ TEST_F(ProfileTest, letsARadioHostBeHeardAtOnce) {
   const char* const voice = R"({"audioFeedVo": {"guid": "show", "duration": 9}})";
   phone.http.on(Shows,
                 list(somebody(R"({"showCount": 12, "label": "DJ"})"), Value::list({post("1"), post("2", 2, voice)})));
+  phone.host.nimbus.businessConflict = [] { return true; };
+  open("FMHostProfilePage.vela", R"({"userId": "9", "autoPlay": 1})");
+  EXPECT_EQ(phone.count("nimbus.playAudio"), 0) << "he is in a room, whose voices go first";
+  phone.host.nimbus.businessConflict = nullptr;
   open("FMHostProfilePage.vela", R"({"userId": "9", "sign": "Every night", "autoPlay": 1})");
   for (const char* text : {"Every night", "12", "DJ", "往期节目精选"}) EXPECT_TRUE(phone.find(text)) << text;
   EXPECT_FALSE(phone.shows("条电波"));
