@@ -14,7 +14,7 @@
 namespace kx {
 namespace {
 
-constexpr qint64 MostInMemory = 64 << 20;
+constexpr qint64 MostInMemory = 8 << 20;  // it is read in one turn, and a page waits for that
 
 // A body that goes out once. Qt would send a request again when its connection broke before the answer, and a gift
 // would be paid for twice.

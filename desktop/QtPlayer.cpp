@@ -12,6 +12,7 @@
 extern "C" {
 #include <libavutil/cpu.h>
 #include <libavutil/log.h>
+#include <libavutil/mem.h>
 }
 
 #include "desktop/FilmSound.h"
@@ -27,11 +28,12 @@ namespace kx {
 namespace {
 
 // Of the two engines that come with Qt, this one brings its own codecs; the other ends the program where some are
-// missing. It also talks a lot.
+// missing. It also talks a lot, and lists all pictures that a film claims to have: gigabytes for one of a few bytes.
 void chooseEngine() {
   if (qEnvironmentVariableIsEmpty("QT_MEDIA_BACKEND")) qputenv("QT_MEDIA_BACKEND", "ffmpeg");
   QLoggingCategory::setFilterRules("default.debug=false\nqt.multimedia.*=false");
   av_log_set_level(AV_LOG_QUIET);
+  av_max_alloc(64 << 20);
   av_cpu_force_count(1);  // each thread that decodes takes some megabytes; our films are small
 }
 
@@ -58,7 +60,6 @@ void QtPlayer::prepare() {
 
 // Made for the first play: most players of a page never play.
 void QtPlayer::makeEngine() {
-  chooseEngine();
   m_engine = std::make_unique<QMediaPlayer>();
   if (m_kind == MediaKind::Sound) {
     m_output = std::make_unique<QAudioOutput>();
@@ -140,6 +141,7 @@ void QtPlayer::moved(qint64 position, qint64 whole) {
 }
 
 void QtPlayer::play(const std::string& source) {
+  chooseEngine();
   end(Stopped, "another one was played");
   m_playing = true;
   m_paused = false;
@@ -201,7 +203,6 @@ bool QtPlayer::playSound(const QString& path) {
 }
 
 void QtPlayer::playStream(std::shared_ptr<QNetworkReply> stream) {
-  chooseEngine();
   m_stream = std::make_unique<LiveStream>(
       std::move(stream),
       LiveStream::Ears{.frame = [this](const QVideoFrame& frame) { showed(frame); },

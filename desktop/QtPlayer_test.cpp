@@ -1,6 +1,7 @@
 #include "desktop/QtPlayer.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <QDataStream>
 #include <QFile>
@@ -297,6 +298,57 @@ TEST(LiveFilms, areNoPlaylists) {
   for (const QByteArray& bytes :
        {list, list + QByteArray(FilmStart, '\n'), QByteArray("ffconcat version 1.0\nfile x\n"), QByteArray()})
     EXPECT_FALSE(beginsAsFilm(bytes)) << bytes.left(20).toStdString();
+}
+
+// The engine goes on reading until it is sure what comes.
+TEST(LiveFilms, areNoPlaylistsThatBeginLikeASound) {
+  const QByteArray soundPiece = QByteArray::fromHex("fffb9064").leftJustified(417, 'x');
+  EXPECT_FALSE(beginsAsFilm("#EXTM3U\n#" + soundPiece + QByteArray(FilmStart, '\n')));
+}
+
+QByteArray box(const char* name, const QByteArray& body) {
+  QByteArray out;
+  QDataStream(&out, QIODevice::WriteOnly) << quint32(body.size() + 8);
+  return out + name + body;
+}
+
+QByteArray bigNumbers(std::initializer_list<quint32> each) {
+  QByteArray out;
+  QDataStream stream(&out, QIODevice::WriteOnly);
+  for (const quint32 number : each) stream << number;
+  return out;
+}
+
+// Says that it has so many pictures, and has none.
+QByteArray filmThatClaims(quint32 pictures, int tracks) {
+  const QByteArray format = bigNumbers({0, 1}) + QByteArray(16, 0) +
+                            bigNumbers({32 << 16 | 16, 72 << 16, 72 << 16, 0}) +
+                            QByteArray::fromHex("0001").leftJustified(34, 0) + QByteArray::fromHex("0018ffff");
+  const QByteArray table = box("stsd", bigNumbers({0, 1}) + box("raw ", format)) +
+                           box("stts", bigNumbers({0, 1, pictures, 1})) +
+                           box("stsc", bigNumbers({0, 1, 1, pictures, 1})) + box("stsz", bigNumbers({0, 1, pictures})) +
+                           box("stco", bigNumbers({0, 1, 8}));
+  const QByteArray track =
+      box("mdia", box("mdhd", bigNumbers({0, 0, 0, 1000, pictures, 0})) +
+                      box("hdlr", bigNumbers({0, 0}) + "vide" + QByteArray(13, 0)) + box("minf", box("stbl", table)));
+  return box("ftyp", "qt  " + QByteArray(4, 0)) + box("moov", box("trak", track).repeated(tracks));
+}
+
+TEST_F(QtPlayerTest, aFilmTakesNoMemoryForPicturesThatItOnlyClaimsToHave) {
+  const auto megabytesUsed = [] {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return usage.ru_maxrss >> 10;
+  };
+  QtPlayer player(clock, sources, speaker, MediaKind::Video);
+  listen(player);
+  const auto before = megabytesUsed();
+  for (const auto& [pictures, tracks] : {std::pair{40'000'000, 1}, {2'000'000, 20}}) {
+    log.clear();
+    player.play(write("liar.mov", filmThatClaims(quint32(pictures), tracks)));
+    EXPECT_TRUE(waitFor([&] { return !log.empty(); }));
+  }
+  EXPECT_LT(megabytesUsed() - before, 600);
 }
 
 // A picture that lasts for twenty seconds looks like a film that hangs. One that is paused may take its time.

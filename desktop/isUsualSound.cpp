@@ -27,6 +27,7 @@ bool isUsualFilm(const std::string& file) {
   AVDictionary* options = nullptr;
   av_dict_set(&options, "protocol_whitelist", "file", 0);
   av_dict_set(&options, "format_whitelist", Kinds, 0);
+  av_dict_set(&options, "max_streams", "8", 0);
   AVFormatContext* film = nullptr;
   const bool isRead = avformat_open_input(&film, file.c_str(), nullptr, &options) >= 0;
   av_dict_free(&options);
@@ -41,13 +42,15 @@ bool isUsualFilm(const std::string& file) {
   return isUsual;
 }
 
-// With as many bytes as the engine looks at first, so that it finds the same.
+// With as many bytes as the engine looks at first, and as sure as it wants to be. Otherwise it would read on, and could
+// find a playlist after all.
 bool beginsAsFilm(QByteArray bytes) {
   const int size = int(std::min(bytes.size(), FilmStart));
   bytes.resize(size);
   bytes.append(AVPROBE_PADDING_SIZE, 0);
   const AVProbeData film{"", reinterpret_cast<unsigned char*>(bytes.data()), size, nullptr};
-  const AVInputFormat* const kind = av_probe_input_format(&film, 1);
+  int sureness = AVPROBE_SCORE_MAX / 4;
+  const AVInputFormat* const kind = av_probe_input_format2(&film, 1, &sureness);
   return kind && av_match_list(kind->name, Kinds, ',') > 0;
 }
 

@@ -90,6 +90,17 @@ TEST_F(HttpTest, carriesLargeBodiesBothWaysAndIntoFiles) {
   }
 }
 
+// An answer is read in one turn: the phone would stand still.
+TEST_F(HttpTest, takesNoAnswerThatWouldHoldThePhone) {
+  server.onPost = [](std::string_view, std::string_view, const HttpServer::Reply& reply) {
+    reply({200, std::string(9 << 20, 'x')});
+  };
+  send({.id = 1, .url = address("endless")});
+  ASSERT_TRUE(answered());
+  EXPECT_EQ(answers[0].status, 0);
+  EXPECT_TRUE(answers[0].body.empty());
+}
+
 TEST_F(HttpTest, failsOnceWhenTheConnectionBreaks) {
   // Cuts every connection: without a word, or in the middle of an answer.
   for (const char* said : {"", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"}) {

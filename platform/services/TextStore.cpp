@@ -1,6 +1,7 @@
 #include "platform/services/TextStore.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -25,6 +26,21 @@ bool writeWhole(const std::string& file, std::string_view text) {
   const bool whole = text.empty() && ::fdatasync(out) == 0;
   return ::close(out) == 0 && whole;
 }
+
+// As long as it lives, every other window of the program waits that wants to write the same file.
+class FileLock {
+ public:
+  explicit FileLock(const std::string& file)
+      : m_lock(::open((file + ".lock").c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0600)) {
+    ::flock(m_lock, LOCK_EX);
+  }
+  ~FileLock() { ::close(m_lock); }
+  FileLock(const FileLock&) = delete;
+  FileLock& operator=(const FileLock&) = delete;
+
+ private:
+  int m_lock;
+};
 
 // A broken byte counts as a character of its own. In JSON it would make the whole file unreadable.
 std::string withoutBrokenBytes(std::string_view text) {
@@ -82,6 +98,10 @@ std::optional<TextStore::Texts> TextStore::read() const {
 void TextStore::write(std::string_view changed) {
   if (m_file.empty()) return;
   m_unwritten.emplace(changed);
+  std::error_code error;
+  const std::filesystem::path file = m_file, next = m_file + ".new";
+  std::filesystem::create_directories(file.parent_path(), error);
+  const FileLock lock(m_file);
   if (std::optional<Texts> now = read()) {
     for (const std::string& key : m_unwritten) {
       now->erase(key);
@@ -91,9 +111,6 @@ void TextStore::write(std::string_view changed) {
   }
   Record texts = Value::map();
   for (const auto& [key, text] : m_texts) texts.set(withoutBrokenBytes(key), withoutBrokenBytes(text));
-  std::error_code error;
-  const std::filesystem::path file = m_file, next = m_file + ".new";
-  std::filesystem::create_directories(file.parent_path(), error);
   if (!writeWhole(next, toJson(texts))) return;
   std::filesystem::rename(next, file, error);
   if (!error) m_unwritten.clear();

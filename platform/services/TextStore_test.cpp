@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 using namespace kx;
 namespace fs = std::filesystem;
@@ -61,6 +62,20 @@ TEST_F(TextStoreTest, twoWindowsKeepEachOthersTexts) {
   EXPECT_EQ(next.get("sound"), "off");
   EXPECT_EQ(next.get("phone"), std::nullopt);
   EXPECT_EQ(next.get("coins"), "5");
+}
+
+TEST_F(TextStoreTest, twoWindowsMayWriteAtTheSameMoment) {
+  constexpr int Keys = 100;
+  const auto writeAll = [this](const std::string& window) {
+    TextStore store(file);
+    for (int i = 0; i < Keys; ++i) store.set(window + std::to_string(i), "kept");
+  };
+  std::thread other(writeAll, "b");
+  writeAll("a");
+  other.join();
+  const TextStore next(file);
+  for (int i = 0; i < Keys; ++i)
+    for (const char* window : {"a", "b"}) EXPECT_EQ(next.get(window + std::to_string(i)), "kept") << window << i;
 }
 
 TEST_F(TextStoreTest, aFileThatCannotBeReadCostsNothingElse) {
