@@ -87,7 +87,6 @@ void RecommendCellPresent::addTab(HostView& card) {
 void RecommendCellPresent::addRing(HostView& card) {
   const double side = 84 * m_scale, icon = 74 * m_scale;
   m_ring = card.add<HostView>().size(side, side).top(42 * m_scale).centerX().corner(side / 2).border(1.5, white(0.7));
-  m_ring->background(white(0.45));
   m_icon = m_ring->add<HostImageView>().size(icon, icon).corner(icon / 2).center();
   m_head = card.add<HostImageView>().size(46 * m_scale, 26 * m_scale).fit(PictureFit::Fit).top(28 * m_scale).centerX();
 }
@@ -138,12 +137,11 @@ void RecommendCellPresent::showStyle(const Value& room) {
 }
 
 void RecommendCellPresent::showRing(const Value& colors) {
-  if (colors.empty()) {
-    m_ring->background(white(0.24));
+  const std::string start = colors[0].text(), end = colors[1].text();
+  if (!isColor(start)) {
+    m_ring->background(white(colors.empty() ? 0.24 : 0.45));
     return;
   }
-  const std::string start = colors[0].text(), end = colors[1].text();
-  if (!isColor(start)) return;
   const Color first = readColor(start, "");
   showGradient(*m_ring, first, isColor(end) ? readColor(end, "") : first);
 }

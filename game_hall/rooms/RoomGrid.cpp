@@ -81,15 +81,19 @@ void RoomGrid::refreshData(std::vector<Value> rows, bool isRefresh, int countTyp
   if (!rows.empty() && !hasFailed && !m_more.hasMore())
     rows.push_back(makeRow(RowTheme::NoMoreData, "type", "no_more_data"));
 
-  const int before = int(m_rows.size()), added = int(rows.size()) - before;
-  const bool grows = m_isLoaded && !isRefresh && before > 0 && added > 1;
-  m_rows = std::move(rows);
+  const std::vector<Value> before = std::exchange(m_rows, std::move(rows));
   m_isLoaded = true;
   placeRooms(countType);
-  if (grows)
-    m_view->insertRows(before, added);
+  if (!isRefresh && hasGrownFrom(before))
+    m_view->insertRows(int(before.size()), int(m_rows.size() - before.size()));
   else
     m_view->reload();
+}
+
+// True: it begins as it was, and has more than one new row at its end.
+bool RoomGrid::hasGrownFrom(const std::vector<Value>& before) const {
+  return !before.empty() && m_rows.size() > before.size() + 1 &&
+         std::equal(before.begin(), before.end(), m_rows.begin(), Value::sameContent);
 }
 
 // Each card knows on which side it stands, and all of them whether a wedding is among them.

@@ -17,7 +17,7 @@ class RoomGrid : private HostListAdapter {
  public:
   RoomGrid(HostView& parent, ListPlace place, std::function<void()> refresh, MoreRows& more);
 
-  // The rows as they are now. After a refresh everything may have changed; otherwise rows have come at the end.
+  // The rows as they are now. After a refresh the list begins anew.
   void refreshData(std::vector<Value> rows, bool isRefresh, int countType);
   void stopRefreshing() { m_view->stopRefreshing(); }
 
@@ -34,6 +34,7 @@ class RoomGrid : private HostListAdapter {
 
   const Value& rowAt(RowAt at) const;
   void placeRooms(int countType);
+  bool hasGrownFrom(const std::vector<Value>& before) const;
   Value roomArguments(const Value& room, int row) const;
 
   const ListPlace m_place;

@@ -134,10 +134,9 @@ bool TabRows::setBroadcasts(const Value& list) {
 
 // They lie below the second row, and below the people whom one follows.
 bool TabRows::placeBroadcasts() {
+  std::erase_if(m_rows, [](const Value& row) { return themeOf(row) == RowTheme::Broadcast; });
   if (!m_tab.isFriend() || m_rows.size() < 2) return false;
   const std::size_t at = m_rows.size() > 2 && themeOf(m_rows[2]) == RowTheme::Attention ? 3 : 2;
-  const auto place = m_rows.begin() + std::ptrdiff_t(at);
-  if (at < m_rows.size() && themeOf(*place) == RowTheme::Broadcast) m_rows.erase(place);
   if (!m_broadcasts.empty())
     m_rows.insert(m_rows.begin() + std::ptrdiff_t(at), makeRow(RowTheme::Broadcast, "list", m_broadcasts));
   return true;

@@ -85,6 +85,11 @@ TEST_F(TabRowsTest, putsNewerPeopleInTheirPlace) {
   EXPECT_EQ(rows.rows()[2]["list"][0]["name"].text(), "b");
   EXPECT_TRUE(rows.renew(Value::map()));
   EXPECT_THAT(themes(rows), ElementsAre(102, 103, 100, 1, 1));
+
+  rows.add(Value::map({{"matchArea", Value::list({1})}, {"list", rooms(1, 3)}}), true);
+  rows.setBroadcasts(Value::list({Value::map()}));
+  EXPECT_TRUE(rows.renew(follows("a")));
+  EXPECT_THAT(themes(rows), ElementsAre(103, 90, 100, 1, 1, 1)) << "there is one row of calls, wherever it was";
 }
 
 TEST_F(TabRowsTest, putsNewerRoomsInTheirPlace) {

@@ -66,12 +66,15 @@ TEST_F(HallLists, leaveOutWhatTheyDontKnow) {
   EXPECT_EQ(phone.find("房间1")->frameInWindow().y, phone.find("房间2")->frameInWindow().y);
 }
 
+// A card is used again for another room.
 TEST_F(HallLists, groundEachRingAlsoWithoutAColor) {
-  for (const auto& [colors, ground] : {std::pair{R"(["ab"])", "(255,255,255,0.45)"}, {"[]", "(255,255,255,0.24)"}}) {
-    Record data = rooms(1, 1);
+  Record data = rooms(1, 1);
+  phone.http.on(Hall, [&data](const SimulatedHttp::Request&) { return Value::map({{"ec", 0}, {"data", data}}); });
+  open();
+  for (const auto& [colors, ground] :
+       {std::pair{R"(["102030"])", "(16,32,48"}, {R"(["ab"])", "(255,255,255,0.45)"}, {"[]", "(255,255,255,0.24)"}}) {
     data.part("list").part(0).set("recommend_reason", Value::map({{"especial_color", parseJson(colors)}}));
-    phone.http.on(Hall, Value::map({{"ec", 0}, {"data", data}}));
-    open();
+    scroll(-350);
     EXPECT_THAT(phone.painting(), testing::HasSubstr(ground)) << colors;
   }
 }
@@ -104,6 +107,35 @@ TEST_F(HallLists, knowTheNewNamesOfFollowedRoomsWhenOneComesBack) {
             }),
             1);
   EXPECT_TRUE(phone.shows("更新的名"));
+}
+
+// Rows come above the rooms when the user has followed somebody meanwhile.
+TEST_F(HallLists, leadIntoTheRoomThatIsShown) {
+  Record data = rooms(1, 6);
+  for (Record row : data.part("list").parts())
+    row.set("gotoStr", toJson(Value::map({{"m", Value::map({{"a", "goto_" + row["roominfo"]["name"].text()}})}})));
+  phone.http.on(Hall, [&data](const SimulatedHttp::Request&) { return Value::map({{"ec", 0}, {"data", data}}); });
+  for (const char* above : {"", "topArea", "matchArea"}) {
+    SCOPED_TRACE(above);
+    data.set("focus", Value::list()).set("topArea", Value::list()).set("matchArea", Value::list());
+    if (*above) data.set(above, Value::list({Value::map()}));
+    answer("v3/wolf/broadcast/getNewBroadcastList", "[{}]");
+    open();
+    scroll(-350);
+    phone.http.hold("v3/wolf/broadcast/getNewBroadcastList");  // the old calls find their place with the new rows
+    open("search_page");
+    phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
+    data.set("focus", Value::list({Value::map({{"type", 1}, {"kanuid", "2"}, {"name", "新朋友"}})}));
+    phone.advance(1);
+    phone.page().close();
+    phone.advance(1);
+    ASSERT_TRUE(phone.shows("新朋友"));
+    for (const char* room : {"房间1", "房间2"}) {
+      phone.tap(room);
+      phone.advance(1);
+      EXPECT_THAT(phone.opened.back(), testing::HasSubstr(room));
+    }
+  }
 }
 
 // Also far below, when the page behind the end doesn't say where it stands.

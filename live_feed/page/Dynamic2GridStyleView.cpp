@@ -1,5 +1,7 @@
 #include "live_feed/page/Dynamic2GridStyleView.h"
 
+#include <algorithm>
+
 namespace kx::live {
 
 Dynamic2GridStyleView::Dynamic2GridStyleView(LiveContext& live)
@@ -48,7 +50,7 @@ void Dynamic2GridStyleView::loadMoreDataFinish(const ListAnswer& answer) {
   const int before = int(m_rows.size()), count = int(answer.list.rows.size());
   m_rows.insert(m_rows.end(), answer.list.rows.begin(), answer.list.rows.end());
   if (m_recommended == 0) m_firstRecommended = before;
-  m_recommended += count;
+  m_recommended += int(std::ranges::count_if(answer.list.rows, [](const Row& row) { return !row.data.empty(); }));
   if (count > 0) m_list->insertRows(before, count);
   m_more.came(answer.more);
 }

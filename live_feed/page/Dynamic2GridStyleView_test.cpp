@@ -202,6 +202,21 @@ TEST_F(Polls, replaceRoomsThatHaveEnded) {
 }
 
 // Whoever was followed since the service was asked stays followed.
+TEST_F(Polls, nameEachRoomOfTheLastPage) {
+  Record rooms = Value::list();
+  for (int i = 0; i < 12; ++i) rooms.add(Value::map({{"roomid", i}, {"kanuid", i}}));
+  Record first = parseJson(TwoRooms);
+  first.part("interest").set("list", rooms);
+  openFeed(toJson(first));
+  answer(List, R"({"interest": {"list_style": 17, "list": [{"roomid": 99, "kanuid": 99}]}})");
+  scrollDown(3);
+  ASSERT_TRUE(phone.shows("已展示全部"));
+  phone.advance(10);
+  const Value asked = parseJson(phone.http.last(Rooms).params["data"].text())["replaceList"];
+  EXPECT_EQ(asked.size(), 13);
+  EXPECT_EQ(asked[12]["roomid"].num(), 99);
+}
+
 TEST_F(Polls, takeNoFollowingBack) {
   openFeed(TwoRooms);
   answer(Rooms, R"({"replaceList": [{"index": 0, "roomid": "70", "oldRoomid": "70", "follow": false}]})");

@@ -150,7 +150,9 @@ void KXWolfRoomCpnActivityCommonsPresenter::updateUI() {
 
 void KXWolfRoomCpnActivityCommonsPresenter::tick(int passed) {
   for (Record& entry : m_entries) {
-    if (const int left = secondsOf(entry); left > 0) entry.set("remain_time", std::max(left - passed, 0));
+    for (Record timed : {entry, entry.part("info")}) {
+      if (const int left = secondsOf(timed); left > 0) timed.set("remain_time", std::max(left - passed, 0));
+    }
     const bool isOver = idOf(entry) == NewPlayerGift && entry["remain_time"] && secondsOf(entry) <= 0;
     if (!isOver || entry["ends"]) continue;
     entry.set("ends", true);

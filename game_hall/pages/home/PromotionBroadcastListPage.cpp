@@ -40,7 +40,7 @@ struct PromotionBroadcastCell {
         {{238, 227, 255}, {250, 247, 255}}, {{222, 238, 255}, {244, 250, 255}}, {{255, 230, 238}, {255, 247, 250}}};
     avatar->image(hall.app().pictureUrl(row["avatar"].text()));
     name->text(row["nickname"].text());
-    sex->update(row["sex"], row["age"].num());
+    sex->update(row["sex"], row["age"].text());
     tag->text(row["tag"].text());
     time->text(timeAgo(hall.host().unixTime() - row["timestamp"].num() / 1000));
     message->text(row["message"].text());

@@ -89,6 +89,19 @@ TEST_F(HallActivities, welcomeNewPlayersOnce) {
   EXPECT_TRUE(phone.shows("恭喜获得"));
 }
 
+TEST_F(HallActivities, countOnWhileACardIsClosed) {
+  show(R"({"activity_id":1001,"icon":"gift","task_id":2,"info":{"gift":[{"name":"玫瑰","num":2}],"remain_time":70}})");
+  phone.advance(30);
+  tapIt();
+  EXPECT_TRUE(phone.shows("恭喜获得【玫瑰】x2"));
+  EXPECT_FALSE(phone.shows("01:10"));
+  phone.advance(42);
+  answer("v2/wolf/mall/draw", R"({"activity_id":1001,"task_id":0})");
+  phone.tap("领取");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count("v2/wolf/mall/draw"), 1);
+}
+
 TEST_F(HallActivities, sellABag) {
   answer("v2/wolf/novice/home", R"({"balance":50,"gift":[{"type":0,"name":"玫瑰","num":3,"price":4}]})");
   answer("v2/wolf/novice/buy", R"({"balance":38})");

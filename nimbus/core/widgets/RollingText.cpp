@@ -26,7 +26,11 @@ void RollingText::show(std::string_view text, Color color) {
 void RollingText::roll(std::string_view text, Color color, Roll roll) {
   if (m_now->shownText() == text) return void(m_now->color(color));
   std::swap(m_now, m_next);
-  m_page.animate(*m_next).y(0, roll.to).alpha(1, 0).seconds(Time).start();
+  // It takes no room any more when it has gone.
+  const auto gone = [old = &*m_next](bool isOver) {
+    if (isOver) old->text("");
+  };
+  m_page.animate(*m_next).y(0, roll.to).alpha(1, 0).seconds(Time).onEnd(*m_next, gone).start();
   m_now->text(text).color(color);
   m_page.animate(*m_now).y(roll.from, 0).alpha(0, 1).seconds(Time).start();
 }
