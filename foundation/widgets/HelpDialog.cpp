@@ -14,11 +14,11 @@ constexpr double TitleHeight = 37;
 
 }  // namespace
 
-HelpDialog::HelpDialog(PageHost& page, const HelpLook& look)
-    : m_page(page), m_look(look), m_scale(ScreenMetrics::of(page).column / 375) {}
+HelpDialog::HelpDialog(PageHost& page, const HelpLook& look) : m_page(page), m_look(look) {}
 
 void HelpDialog::show(const std::vector<std::string>& pictures, HostView* parent) {
   if (isShowing()) return;
+  m_scale = ScreenMetrics::of(m_page).column / 375;
   m_mask =
       (parent ? *parent : m_page.window()).add<HostView>().fill().background(black(0.4)).onLeave([this] { dismiss(); });
   const Insets& m = m_look.margin;
@@ -35,6 +35,10 @@ void HelpDialog::show(const std::vector<std::string>& pictures, HostView* parent
   HostView& close = card.add<HostView>().size(50 * m_scale, 50 * m_scale).right(0).top(0).onTap([this] { dismiss(); });
   close.add<HostImageView>().image("close_gray").size(24 * m_scale, 24 * m_scale).right(12 * m_scale).top(12 * m_scale);
   setTitle(m_title);
+  m_page.window().onSizeChanged(*m_mask, [this, pictures, parent](Size) {
+    m_mask.reset();
+    show(pictures, parent);
+  });
 }
 
 void HelpDialog::setTitle(std::string_view title) {

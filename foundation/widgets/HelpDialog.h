@@ -34,7 +34,7 @@ class HelpDialog {
  private:
   PageHost& m_page;
   const HelpLook m_look;
-  const double m_scale;
+  double m_scale = 1;
   std::string m_title;
   std::function<void()> m_onDismissed;
   Owned<HostView> m_mask;

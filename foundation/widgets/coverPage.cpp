@@ -9,6 +9,7 @@ namespace {
 // It may live on without its parent, such as while its owner still waits for the end of an animation.
 void fit(HostView& ground, const PageWindow& window) {
   if (!ground.parent()) return;
+  ground.layoutNow();  // its parent may be new, or a ground that has just been stretched
   const Rect place = ground.parent()->frameInWindow();
   ground.left(-place.x).right(place.right() - window.size().width);
 }
@@ -17,10 +18,8 @@ void fit(HostView& ground, const PageWindow& window) {
 
 void coverPage(HostView& ground) {
   ground.fill();
-  PageWindow* const window = ground.window();
-  if (!window) return;
-  ground.layoutNow();  // its parent may be as new
-  window->onSize(ground, [&ground, window](Size) { fit(ground, *window); });
+  if (PageWindow* const window = ground.window())
+    window->onSize(ground, [&ground, window](Size) { fit(ground, *window); });
 }
 
 }  // namespace kx

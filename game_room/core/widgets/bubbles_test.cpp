@@ -100,6 +100,11 @@ TEST(HelpDialog, growsWithTheScreenAndClosesOnce) {
     help.show({"three"});
     phone.advance(0.1);
     EXPECT_FALSE(phone.findPicture("three"));
+    phone.unfold({800 * scale, 812 * scale});
+    phone.advance(0.1);
+    EXPECT_GT(phone.findPicture("one")->frameInWindow().width, 245 * scale);
+    phone.unfold({375 * scale, 812 * scale});
+    phone.advance(0.1);
     const Rect titled = phone.findPicture("one")->frameInWindow();
     EXPECT_EQ(titled.width, 245 * scale);
     EXPECT_EQ(titled.y, (156 + 30 + 37) * scale);

@@ -54,10 +54,11 @@ void addTable(HostView& column, const Value& rows, double indent, double width) 
   }
 }
 
-void fillRules(HostView& column, const Value& sections, const ScreenMetrics& screen) {
-  const double indent = 12 * screen.scale, width = screen.width - 30 - indent;
+void fillRules(HostView& column, const Value& sections, double whole, double scale) {
+  const double indent = 12 * scale, width = whole - 30 - indent;
+  column.removeAll();
   for (const Value& section : sections.items()) {
-    if (const Value title = section["title"]) addTitle(column, title.text(), screen.scale);
+    if (const Value title = section["title"]) addTitle(column, title.text(), scale);
     for (const Value& item : section["content"].items()) {
       if (item.isText()) {
         HostLabel& words =
@@ -88,8 +89,11 @@ void showRuleSheet(RoomContext& room, HostView& parent, std::string_view title, 
   HostScrollView& scroll = panel.add<HostScrollView>().width(Dim::match()).weight(1).indicator(false);
   scroll.marginBottom(room.page().window().homeBarHeight() + 60);
   HostLinearLayout& column = scroll.add<HostLinearLayout>().width(Dim::match()).padding({15, 0, 15, 0});
-  room.api().call(op::getOpenBoxPageRule, {{"pageId", ruleKey}}, column, [&column, screen](const ApiReply& reply) {
-    fillRules(column, parseJson(reply.data["content"].text()), screen);
+  room.api().call(op::getOpenBoxPageRule, {{"pageId", ruleKey}}, column, [&room, &column](const ApiReply& reply) {
+    const Value sections = parseJson(reply.data["content"].text());
+    room.page().window().onSize(column, [&column, sections, scale = room.screen().scale](Size page) {
+      fillRules(column, sections, page.width, scale);
+    });
   });
 }
 

@@ -410,6 +410,12 @@ TEST_F(VideoMatchmaking, showsTheRulesOfTreasures) {
   phone.advance(0.5);
   EXPECT_EQ(last("v3/wolf/clientconfig/getRuleConfigInfo")["pageId"].text(), "p_ssxlVideoOpenBox");
   for (const char* text : {"玩法说明", "规则", "一段话", "a2", "b1"}) EXPECT_TRUE(phone.shows(text)) << text;
+  for (const Size screen : {Size{800, 1000}, Size{375, 812}}) {
+    phone.unfold(screen);
+    phone.advance(0.1);
+    const Rect words = phone.find("一段话")->frameInWindow();
+    EXPECT_NEAR(words.right(), phone.window().size().width - 15, 0.1) << "the lines are as long as the sheet is wide";
+  }
 }
 
 TEST_F(VideoMatchmaking, usesPropsOnGuests) {

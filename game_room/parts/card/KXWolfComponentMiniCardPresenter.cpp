@@ -8,6 +8,8 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
+#include "platform/views/HostLinearLayout.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -29,7 +31,8 @@ Value profileFields(const Host& host, const MiniCardRequest& request) {
 void KXWolfComponentMiniCardPresenter::initUI(HostView& parent, const MiniCardRequest& request) {
   if (request.kanuid.empty()) return m_in.page.toast("参数不足", 1);
   PopoverContainerView& sheet = openSheet(m_in.page, &parent);
-  sheet.panel().width(ScreenMetrics::of(m_in.page).column).background(clear());
+  HostView& panel = sheet.panel().background(clear());
+  m_in.page.window().onSize(panel, [&panel, &page = m_in.page](Size) { panel.width(ScreenMetrics::of(page).column); });
   m_sheets.emplace_back(sheet);
   sheet.didDisappear(m_life, [this, &sheet] {
     std::erase_if(m_sheets, [&sheet](const auto& open) { return open.get() == &sheet; });

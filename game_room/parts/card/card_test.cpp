@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/defs/coupleLevels.h"
 #include "game_room/core/events/ActivityEvents.h"
@@ -97,6 +98,17 @@ TEST_F(CardTest, showsWhoSomebodyIsAndWhatHeHas) {
   phone.advance(0.3);
   EXPECT_THAT(posted, ElementsAre("relations 9"));
   EXPECT_FALSE(phone.shows("Ada"));
+}
+
+// A room is shown smaller then, and has more room beside its column.
+TEST_F(CardTest, isAsWideAsAPhoneThatHasBecomeShort) {
+  keepLayout(phone.page(), ScreenMetrics::of(phone.page()));
+  knows(R"({"name": "Ada"})");
+  open("9");
+  phone.unfold({375, 667});
+  phone.advance(0.5);
+  EXPECT_GT(phone.window().size().width, 400);
+  EXPECT_NEAR(phone.find("送礼物")->frameInWindow().right(), phone.window().size().width, 0.1);
 }
 
 TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {

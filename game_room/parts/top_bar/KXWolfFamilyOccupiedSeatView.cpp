@@ -24,7 +24,15 @@ KXWolfFamilyOccupiedSeatView::KXWolfFamilyOccupiedSeatView(RoomContext& room, st
   });
   m_cover = add<HostImageView>().size(CoverSide, CoverSide).corner(CoverSide / 2).center();
   m_seat = add<HostImageView>().fill();
-  m_tag = add<HostLabel>().font(8, Weight::Bold).align(Align::Center).size(30, 12).corner(6).centerX().bottom(0);
+  m_tag = add<HostLabel>()
+              .font(8, Weight::Bold)
+              .align(Align::Center)
+              .height(12)
+              .minWidth(30)
+              .padding({2, 0, 2, 0})
+              .corner(6)
+              .centerX()
+              .bottom(0);
   refreshFamilySeatInfo({});
 }
 

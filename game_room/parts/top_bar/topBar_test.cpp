@@ -12,6 +12,7 @@
 #include "game_room/parts/top_bar/KXWolfRoomCpnTopViewState.h"
 #include "game_room/parts/top_bar/TopBarFixture.h"
 #include "local_service/attach.h"
+#include "platform/values/Text.h"
 
 namespace kx::room {
 namespace {
@@ -193,11 +194,14 @@ TEST_F(TopBarTest, showsTheTenWhoGiveMost) {
 TEST_F(TopBarTest, knowsTheClanThatHoldsTheRoom) {
   EXPECT_TRUE(phone.shows("未占领"));
   for (const auto& [family, shown] : {std::pair{R"({"wolfFamilyId": "12", "badge": "月下", "cover": "moon"})", "月下"},
+                                      {R"({"wolfFamilyId": 12, "badge": "月下长歌"})", "月下长歌"},
                                       {R"({"wolfFamilyId": 12})", "狼族"},
                                       {R"({"wolfFamilyId": "0", "badge": "月下"})", "未占领"}}) {
     store.setWolfFamilyInfo(parseJson(family));
     phone.turn();
     EXPECT_TRUE(phone.shows(shown)) << family;
+    constexpr double FontSize = 8;
+    EXPECT_GE(phone.find(shown)->size().width, FontSize * characterCount(shown)) << "it isn't cut";
   }
 }
 
