@@ -26,7 +26,7 @@ HeadLook videoLook(Size size, const KXRoomSSXLVideoSeat::Places& places) {
 }
 
 // What a free seat says, by what it offers.
-constexpr std::string_view offers[] = {"申请连线", "已申请", "已申请", "邀请", "已申请"};
+constexpr std::string_view offers[] = {"申请连线", "已申请", "虚位以待", "邀请", "虚位以待"};
 
 }  // namespace
 

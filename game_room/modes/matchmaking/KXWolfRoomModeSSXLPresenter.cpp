@@ -170,7 +170,7 @@ void KXWolfRoomModeSSXLPresenter::pushed(int push, const Value& info) {
         redraw();
       });
       break;
-    case SevenFifteen: takeGuests(info["marry_infos"]); break;
+    case GuestsChanged: takeGuests(info["marry_infos"]); break;
     default: return;
   }
   redraw();

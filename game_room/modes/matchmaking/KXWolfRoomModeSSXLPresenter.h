@@ -101,7 +101,7 @@ class KXWolfRoomModeSSXLPresenter : public VideoSeats {
     PerfectEnd,
     LikeValueChanged,
     LikeValueInChoice,
-    SevenFifteen
+    GuestsChanged
   };
 
   virtual std::unique_ptr<SeatStage> makeStage(HostView& area);

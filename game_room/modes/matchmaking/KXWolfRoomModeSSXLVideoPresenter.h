@@ -42,7 +42,7 @@ class KXWolfRoomModeSSXLVideoPresenter : public KXWolfRoomModeSSXLPresenter {
   void showSendOpenBoxView(const Guest& guest);
 
  private:
-  enum VideoPush : int { BigSeatIdChanged = SevenFifteen + 1, PropsBoxOpen, TeamScoreChanged, ReceivedProps };
+  enum VideoPush : int { BigSeatIdChanged = GuestsChanged + 1, PropsBoxOpen, TeamScoreChanged, ReceivedProps };
 
   std::unique_ptr<SeatStage> makeStage(HostView& area) override;
   void enter(const StageChange& change) override;

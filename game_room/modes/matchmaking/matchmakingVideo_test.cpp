@@ -219,6 +219,9 @@ TEST_F(VideoMatchmaking, offersFreeSeats) {
   tap(seat(2));
   EXPECT_TRUE(phone.shows("你已经是游戏嘉宾了"));
   EXPECT_EQ(phone.http.count("v2/wolf/mic/apply"), 2);
+  EXPECT_EQ(count("\"虚位以待\""), 3);
+  found(1, {{3, 1}});
+  EXPECT_EQ(count("\"虚位以待\""), 3) << "nobody can apply now, and he has not";
 }
 
 TEST_F(VideoMatchmaking, managesGuests) {

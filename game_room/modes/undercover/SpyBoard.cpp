@@ -60,7 +60,7 @@ SpyBoard boardOf(const StageChange& change, const KXWolfRoomModeSpyDataPool& gam
   if (isLate || stage == SpyStage::Start || stage == SpyStage::VotingResult) board.roles = rolesOf(info["roleInfos"]);
   if (isLate || stage == SpyStage::Start) board.word = ownWord(info, game.self);
 
-  if (stage == SpyStage::VotingResult) return board;
+  if (stage == SpyStage::VotingResult && !isLate) return board;
   if (stage == SpyStage::GameResult) {
     if (const std::string winner = winnerText(info); !winner.empty()) board.title = "游戏结束", board.text = winner;
     return board;
@@ -68,6 +68,10 @@ SpyBoard boardOf(const StageChange& change, const KXWolfRoomModeSpyDataPool& gam
   board.title = roundTitle(asInt(info["round"]));
   if (stage == SpyStage::Start) {
     board.text = "分配词条";
+    return board;
+  }
+  if (stage == SpyStage::VotingResult) {
+    board.text = voteText(game.own());
     return board;
   }
   if (info.has("countDown")) board.seconds = asInt(info["countDown"]);

@@ -49,6 +49,8 @@ TEST(SpyBoard, tellsEachPlayerWhatHeMayDo) {
        "第一轮", "你投给了4号", "-", "-", -1, 0},
       {"the votes are counted", "", 3, R"({"stageType": 6, "roleInfos": [{"type": 2, "num": 1}]})", "-", "-", "0:1",
        "-", -1, 0},
+      {"somebody comes while they are counted", "", None, R"({"stageType": 6, "round": 1, "countDown": 4})", "第一轮",
+       "投票进行中", "0:0", "-", -1, 0},
       {"he may guess", "", 6,
        R"({"stageType": 7, "round": 2, "countDown": 20, "seatInfos": [{"seatId": 2, "roleType": 2}]})", "第二轮",
        "请你进行猜词", "-", "-", 20, 0},
