@@ -72,6 +72,10 @@ void GiftShelf::open(const Target& target) {
   build();
   m_host.loop.post(m_life, [this] { onWillShow.fire(); });
   HostAnimation(m_host.animator, *m_board).y(boardHeight(), 0).seconds(MoveTime).curve(Curve::Decel).start();
+  load();
+}
+
+void GiftShelf::load() {
   const Value more = listParams ? listParams() : Value();
   post("v1/vgift/shelf/list", Value::map({{"app_id", m_made.list}}), more, 0,
        [this](const Value& data) { fill(data["gift_list"]); });
@@ -363,7 +367,8 @@ void GiftShelf::post(std::string_view path, Record fields, const Value& more, st
   const auto answered = [this, &host = m_host, shelf = LifeSign(m_life), isGift = path == SendPath,
                          coins = m_host.user.balance.spend(price), done = std::move(done)](const HttpReply& reply) {
     const Value data = reply.data["data"];
-    coins(data["balance"], !reply.ok && reply.error);
+    const bool isLost = !reply.ok && !reply.data;  // it may have been paid
+    coins(data["balance"], !reply.ok && !isLost);
     const bool isOpen = shelf.on() && m_view;
     const bool isPoor = reply.error["errcode"].whole() == TooFewCoins;
     if (!reply.ok && isOpen && isGift && isPoor) {
@@ -373,6 +378,7 @@ void GiftShelf::post(std::string_view path, Record fields, const Value& more, st
     }
     if (!isOpen) return;
     showBalance();
+    if (isLost && isGift) load();
     if (reply.ok && done) done(data);
   };
   m_http->post(path, fields.merge(more), m_host.life(), answered);

@@ -49,6 +49,7 @@ class GiftShelf : public HostGiftPanel {
 
   void open(const Target& target);
   void close();
+  void load();
   void build();
   void addReceivers(HostView& board);
   void showReceivers();

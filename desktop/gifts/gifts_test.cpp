@@ -69,6 +69,22 @@ TEST_F(Gifts, goToThoseWhoAreChosen) {
   EXPECT_FALSE(phone.shows("Bear"));
 }
 
+// It may have been paid: he is told to look at his balance, and sees the right one.
+TEST_F(Gifts, whoseAnswerIsLostAreTakenForPaid) {
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  panel->show({.id = "3", .room = "100"});
+  phone.advance(0.5);
+  phone.tap("Bear");
+  phone.http.fail(Send);
+  phone.http.hold("v1/vgift/shelf/list");
+  phone.tap("赠送");
+  EXPECT_THAT(phone.toasts, ElementsAre("网络异常，重新赠送前请先查看余额"));
+  EXPECT_TRUE(phone.shows("70"));
+  phone.http.answer("v1/vgift/shelf/list", parseJson(R"({"ec": 0, "data": {"balance": 64}})"));
+  phone.turn();
+  EXPECT_TRUE(phone.shows("64"));
+}
+
 // Who has sent it believes that it was given. That the list of gifts is missing matters to nobody by then.
 TEST_F(Gifts, areToldToBeRefusedWhereverOneIs) {
   for (const bool isGiven : {true, false}) {

@@ -74,6 +74,7 @@ class MessageBoxPart final : public HomePart {
     m_hall.api().call(op::getMessageBoxInfo,
                       {{"rekanuid", asked.kanuid}, {"type", asked.type}, {"relation", asked.relation}}, m_life,
                       [this, type = int(asked.type.num())](const ApiReply& reply) {
+                        m_hasAsked = reply.ok;
                         if (reply.ok) came(reply.data, type);
                       });
   }

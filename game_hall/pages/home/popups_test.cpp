@@ -133,6 +133,17 @@ TEST_F(HallPopups, leadOnFromAMessageOnce) {
   EXPECT_THAT(phone.opened, Contains("[a|b|room]").Times(1));
 }
 
+TEST_F(HallPopups, askAgainForAMessageThatWasRefused) {
+  constexpr std::string_view Tabs = "v3/wolf/center/tabConfig", Message = "v2/wolf/center/window";
+  phone.http.hold(Tabs);
+  phone.http.on(Message, Value::map({{"ec", 500}}));
+  openWith(Value::map({{"kanuid", "2"}}));
+  answer(Message, R"({"kanuid":"2","name":"久别的人"})");
+  phone.http.answer(Tabs, parseJson(R"({"ec":0,"data":{"config":[{"title":"甲"},{"title":"乙","tabkey":"friend"}]}})"));
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("久别的人"));
+}
+
 // On a slow line the user has chosen something himself by then.
 TEST_F(HallPopups, leadNobodyAwayFromWhereHeHasGone) {
   const struct {

@@ -36,6 +36,10 @@ KXWolfGamePersonSetView::KXWolfGamePersonSetView(PageHost& page, const HallSetti
   addFootPicture(page.window());
   page.window().add<NavigationBar>(page, "设置");
   m_rows = page.window().add<HostLinearLayout>().width(Dim::match()).top(NavigationBar::heightOn(page));
+  requestRows();
+}
+
+void KXWolfGamePersonSetView::requestRows() {
   m_hall.api().call(op::fetchUserSetStatus, {}, m_life, [this](const ApiReply& reply) {
     if (reply.ok) showRows(reply.data);
   });
@@ -46,12 +50,14 @@ void KXWolfGamePersonSetView::showRows(const Value& data) {
     const Value value = data[Settings[at].key];
     if (!value) continue;
     const auto tapped = [=, this](bool isOn) { change(at, !isOn); };
-    m_switches[at] = m_rows->add<SwitchRow>(m_hall.page(), Settings[at].title, tapped, SwitchRow::Large);
+    if (!m_switches[at])
+      m_switches[at] = m_rows->add<SwitchRow>(m_hall.page(), Settings[at].title, tapped, SwitchRow::Large);
     m_switches[at]->show(Settings[at].isOn(value.text()));
   }
   m_gift = data["accompany_gift"];
   m_hasCompany = data["is_accompany"].num() == 1;
-  addGiftRow();
+  if (!m_giftRow) addGiftRow();
+  showGiftRow();
 }
 
 // ---- Switches
@@ -75,6 +81,7 @@ void KXWolfGamePersonSetView::change(std::size_t at, bool on) {
                     [this, at, now](const ApiReply& reply) {
                       m_hall.page().hideLoading();
                       if (reply.ok) changed(at, now(reply));
+                      if (reply.isLost()) requestRows();  // others may read his name by now
                     });
 }
 
@@ -91,7 +98,6 @@ void KXWolfGamePersonSetView::addGiftRow() {
   m_giftRow->add<HostLabel>().text("陪伴礼物设置").font(16).color(Ink).left(SwitchRow::Large.nameLeft).centerY();
   m_giftIcon = m_giftRow->add<HostImageView>().fit(PictureFit::Fit).size(32, 32).right(37).centerY();
   m_giftRow->add<HostImageView>().image("arrow_right_gray").size(18, 18).right(15).centerY();
-  showGiftRow();
 }
 
 void KXWolfGamePersonSetView::showGiftRow() const {

@@ -16,6 +16,7 @@ class KXWolfGamePersonSetView final : public Page {
   KXWolfGamePersonSetView(PageHost& page, const HallSettings& settings);
 
  private:
+  void requestRows();
   void showRows(const Value& data);
   void addGiftRow();
   void showGiftRow() const;

@@ -288,6 +288,17 @@ TEST_F(PersonTest, changesSettings) {
   EXPECT_EQ(heard.size(), 1u);
 }
 
+TEST_F(PersonTest, showsWhetherOthersReadTheNameAfterALostAnswer) {
+  answer(Status, R"({"isMask":1})");
+  open("person_set");
+  phone.http.fail(Update);
+  answer(Status, R"({"isMask":0})");
+  tapSwitch(0);
+  EXPECT_EQ(phone.http.last(Update).params["isMask"], "0");
+  tapSwitch(0);
+  EXPECT_EQ(phone.http.last(Update).params["isMask"], "1") << "the server had done it";
+}
+
 TEST_F(PersonTest, choosesAGiftThatKeepsCompany) {
   answer(Status, R"({"is_accompany":"1","accompany_gift":{"base_id":3,"icon":"rose"}})");
   constexpr std::string_view List = "v2/wolf/accompany/list", Select = "v2/wolf/accompany/select";

@@ -2,9 +2,12 @@
 
 #include "foundation/api/keepCoins.h"
 #include "foundation/api/sayLate.h"
+#include "foundation/events/EventBus.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/api/GiftRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/giftParams.h"
+#include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
@@ -73,6 +76,7 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
                      done = std::move(done)](const ApiReply& reply) {
                       const LifeSign room = m_room.life();
                       m_answered = sent;
+                      coinsChanged();
                       if (done && owner.on()) done(reply);
                       if (!room.on()) return;
                       m_answered.reset();
@@ -82,10 +86,16 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
                       const std::string_view otherwise = refused.empty() ? CoinsMissingOr : refused;
                       m_room.toast(reply.message.empty() ? otherwise : reply.message, ToastTime);
                     });
+  coinsChanged();
 }
 
-// Several may be lost at once: one word about it is enough.
+void GiftSender::coinsChanged() const { m_room.events().post(CoinsChanged{}); }
+
+// It may have been paid: the user is told to look at his balance, which must be right then. Several may be lost at
+// once: one word about it is enough.
 void GiftSender::tellLost() {
+  m_room.api().call(op::getBalance, {}, m_room.host().life(), keepCoins(m_room.host()), m_room.life(),
+                    [this](const ApiReply&) { coinsChanged(); });
   const double now = m_room.page().now();
   if (now < m_lostToldUntil) return;
   m_lostToldUntil = now + ToastTime;

@@ -53,6 +53,7 @@ class GiftSender {
   void goOn(const Run& run, const Value& params);
   void close(const Run& run, const Value& params) const;
   void tellLost();
+  void coinsChanged() const;
 
   RoomContext& m_room;
   std::optional<Run> m_run;

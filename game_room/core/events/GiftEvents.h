@@ -50,11 +50,14 @@ struct IsGiftPanelShown {
 struct UpdateCurrentOnMicUsers {
   static constexpr std::string_view name = "UpdateCurrentOnMicUsers";
 };
-// The bar for bids in a running auction, to stand above the gift panel; `paid` runs when coins were spent.
+// The own coins have become less, or an answer has told how many are left.
+struct CoinsChanged {
+  static constexpr std::string_view name = "CoinsChanged";
+};
+// The bar for bids in a running auction, to stand above the gift panel.
 struct GetAuctionBar {
   static constexpr std::string_view name = "GetAuctionBar";
   using Answer = Ref<HostView>;  // nothing: there is no auction
-  std::function<void()> paid;
 };
 
 struct ShowGiftEffect {
@@ -148,7 +151,8 @@ struct AddCarSvgaToWelcomeQueue {
   UserId kanuid;
   std::string carSvgaUrl;
   std::string sound;
-  // The users in the car: each with his picture, the upper left corner of his place, and a frame. Empty: no users are shown.
+  // The users in the car: each with his picture, the upper left corner of his place, and a frame. Empty: no users are
+  // shown.
   struct Passenger {
     std::string avatar;
     Point place;

@@ -123,22 +123,15 @@ void KXRoomLRMMV2GamePresenter::showPopupSendGift() const {
 }
 
 void KXRoomLRMMV2GamePresenter::bid(HostView& button, const AuctionData& auction, const std::string& seller,
-                                    std::string refused, std::function<void()> paid) {
+                                    std::string refused) {
   if (!m_pool.sellerInfo || m_pool.sellerInfo->kanuid != seller) return;  // the panel may take a moment to go
   const PaidGift gift{.giftId = auction.giftId,
                       .appId = GiftList,
                       .receiver = seller,
                       .price = auction.giftPrice,
                       .refused = std::move(refused)};
-  const auto tell = [paid = std::move(paid)] {
-    if (paid) paid();
-  };
-  const auto count = [this, tell, button = Ref<HostView>(button)] {
-    m_bids.add(*button);
-    tell();
-  };
-  QuestionCard* asked = sendGiftWithApi(
-      room(), gift, "lrmmV2sendGiftAlertTime", m_life, [tell](const ApiReply&) { tell(); }, count);
+  const auto count = [this, button = Ref<HostView>(button)] { m_bids.add(*button); };
+  QuestionCard* asked = sendGiftWithApi(room(), gift, "lrmmV2sendGiftAlertTime", m_life, {}, count);
   if (asked) m_question = *asked;
 }
 

@@ -42,9 +42,8 @@ class KXRoomLRMMV2GamePresenter {
   void join() const;               // by the button that says so
   void showPopupSendGift() const;  // the gift panel, for the seller; only once the room has been synced
   // One of the auction's gifts for its seller, after the question what it costs. Each tap is meant, and counted on its
-  // button. `refused`: as in `PaidGift`. `paid` is told with the tap, and again with its answer.
-  void bid(HostView& button, const AuctionData& auction, const std::string& seller, std::string refused,
-           std::function<void()> paid = {});
+  // button. `refused`: as in `PaidGift`.
+  void bid(HostView& button, const AuctionData& auction, const std::string& seller, std::string refused);
 
   void decide();  // what the host's button offers: no deal, a deal, or the second stage
   void stageChanged() { m_question.reset(), m_decision.reset(), m_menu.reset(); }

@@ -23,11 +23,8 @@ constexpr Color Green{9, 207, 147};
 
 class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView, HostView> {
  public:
-  KXWolfRoomLRMMV2GiftMenuView(KXRoomLRMMV2GamePresenter& game, std::function<void()> paid)
-      : m_room(game.room()),
-        m_paid(std::move(paid)),
-        m_seller(game.pool().sellerInfo),
-        m_auction(*game.pool().auctionData) {
+  explicit KXWolfRoomLRMMV2GiftMenuView(KXRoomLRMMV2GamePresenter& game)
+      : m_room(game.room()), m_seller(game.pool().sellerInfo), m_auction(*game.pool().auctionData) {
     const double scale = game.room().screen().column / Bar.width;
     size(Dim::match(), Bar.height * scale);
     HostView& ground = add<HostView>().fill().shift({0, OverPanel}).corner(12, Corners::Top).swallow();
@@ -67,7 +64,7 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
   void buildGift(HostView& bar, KXRoomLRMMV2GamePresenter& game) {
     HostView& card = bar.add<HostView>().size(345, 70.5).centerX().bottom(19.5).corner(12).background(white(0.16));
     // The panel may outlive the game by a moment.
-    card.onTap(game.life().guard([this, &game, &card] { game.bid(card, m_auction, m_seller->kanuid, "", m_paid); }));
+    card.onTap(game.life().guard([this, &game, &card] { game.bid(card, m_auction, m_seller->kanuid, ""); }));
     m_icon = card.add<HostImageView>().size(64.5, 64.5).left(15).centerY().fit(PictureFit::Fit);
     m_name = card.add<HostLabel>().font(16, Weight::Medium).color(white()).left(87.5).centerY(-11);
     const std::string price = "拍卖底价: " + Value(m_auction.giftPrice).text() + "缇币";
@@ -83,7 +80,6 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
   }
 
   RoomContext& m_room;
-  const std::function<void()> m_paid;
   const AuctionPlayer m_seller;
   AuctionData m_auction;
   Ref<HostImageView> m_icon;
@@ -93,9 +89,9 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
 
 }  // namespace
 
-Ref<HostView> makeAuctionBar(KXRoomLRMMV2GamePresenter& game, std::function<void()> paid) {
+Ref<HostView> makeAuctionBar(KXRoomLRMMV2GamePresenter& game) {
   if (!game.pool().sellerInfo || !game.pool().auctionData) return {};
-  return makeRef<KXWolfRoomLRMMV2GiftMenuView>(game, std::move(paid));
+  return makeRef<KXWolfRoomLRMMV2GiftMenuView>(game);
 }
 
 }  // namespace kx::room

@@ -39,8 +39,7 @@ void KXWolfRoomModeLRMMV2Presenter::init() {
   m_stage = &addStage<KXRoomLRMMV2GameMainUI>(*m_game, addSurface(KXRoomLRMMV2GameMainUI::Board));
 
   m_seats.giftSkinChanged.add(life, [this] { redraw(); });
-  room().events().answer<GetAuctionBar>(
-      life, [this](const GetAuctionBar& question) { return makeAuctionBar(*m_game, question.paid); });
+  room().events().answer<GetAuctionBar>(life, [this](const auto&) { return makeAuctionBar(*m_game); });
 }
 
 void KXWolfRoomModeLRMMV2Presenter::destroy() {

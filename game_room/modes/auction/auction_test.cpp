@@ -385,15 +385,16 @@ TEST_F(Auction, opensTheGiftPanelWithABarOfItsOwn) {
   EXPECT_THAT(panels, ElementsAre("3 auction"));
   EXPECT_EQ(buttonLogged(), "newpaimai003");
 
-  int answers = 0;
-  Ref<HostView> bar = *room.events().ask(GetAuctionBar{[&] { ++answers; }});
+  int changes = 0;
+  room.events().on<CoinsChanged>(room.life(), [&](const auto&) { ++changes; });
+  Ref<HostView> bar = *room.events().ask(GetAuctionBar{});
   phone.window().insert(Ref<HostView>(bar->bottom(0)));
   phone.turn();
   EXPECT_TRUE(phone.shows("拍卖底价: 10缇币"));
   phone.host.preferences.set("lrmmV2sendGiftAlertTime", "9999-99-99");
   phone.tap("送她");
   phone.advance(0.5);
-  EXPECT_EQ(answers, 2) << "with the tap, and with its answer";
+  EXPECT_EQ(changes, 2) << "with the tap, and with its answer";
   EXPECT_TRUE(phone.shows("X1"));
   phone.tapPicture("help");
   phone.advance(0.5);

@@ -65,6 +65,7 @@ KXWolfComponentGift::KXWolfComponentGift(RoomContext& room, HostView& layer) : m
   events.on<DismissGiftPanel>(m_life, [this](const auto&) { dismissGiftPanel(); });
   events.answer<IsGiftPanelShown>(m_life, [this](const auto&) { return isShown(); });
   events.on<UpdateCurrentOnMicUsers>(m_life, [this](const auto&) { updateCurrentOnMicUsers(); });
+  events.on<CoinsChanged>(m_life, [this](const auto&) { showBalance(); });
 }
 
 KXWolfComponentGift::~KXWolfComponentGift() { dismissGiftPanel(); }
@@ -181,8 +182,7 @@ Value KXWolfComponentGift::listParams() const {
 
 void KXWolfComponentGift::willShow() {
   if (m_opening.auctionGifts) showAuctionBar();
-  m_privileges = std::make_unique<PrivilegeGifts>(m_room, *m_layer, m_opening.receiver.kanuid, m_listId,
-                                                  [this] { showBalance(); });
+  m_privileges = std::make_unique<PrivilegeGifts>(m_room, *m_layer, m_opening.receiver.kanuid, m_listId);
 }
 
 // Coins are spent beside the panel too.
@@ -192,7 +192,7 @@ void KXWolfComponentGift::showBalance() const {
 
 void KXWolfComponentGift::showAuctionBar() {
   if (!m_panel || m_auctionBar) return;
-  const auto bar = m_room.events().ask(GetAuctionBar{m_life.guard([this] { showBalance(); })});
+  const auto bar = m_room.events().ask(GetAuctionBar{});
   if (!bar || !*bar) return;
   const double board = m_panel->boardHeight ? m_panel->boardHeight() : 0;
   m_layer->insert(*bar);

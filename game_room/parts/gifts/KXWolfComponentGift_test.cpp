@@ -184,6 +184,16 @@ TEST_F(Privileges, areSentWhenTheUserAgrees) {
   EXPECT_EQ(phone.lastCall("gifts.setBalance")["coins"], 5);
 }
 
+TEST_F(Privileges, whoseAnswerIsLostLeaveTheRightBalance) {
+  phone.host.preferences.set("kx_wolf_privilege_gift_tip_time", "9999-99-99");
+  phone.http.fail(Send);
+  phone.http.on("v2/wolf/user/getBalance", parseJson(R"({"ec": 0, "data": {"balance": 6}})"));
+  open();
+  phone.tap("送一个看看");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.lastCall("gifts.setBalance")["coins"], 6);
+}
+
 // The answer closes the offer that it belongs to.
 TEST_F(Privileges, stayWhenTheGiftBeforeArrivesLate) {
   phone.host.preferences.set("kx_wolf_privilege_gift_tip_time", "9999-99-99");

@@ -21,9 +21,8 @@ constexpr std::string_view Question = "kx_wolf_privilege_gift_tip_time";
 
 }  // namespace
 
-PrivilegeGifts::PrivilegeGifts(RoomContext& room, HostView& layer, std::string receiver, int giftListId,
-                               std::function<void()> sent)
-    : m_room(room), m_layer(layer), m_receiver(std::move(receiver)), m_giftListId(giftListId), m_sent(std::move(sent)) {
+PrivilegeGifts::PrivilegeGifts(RoomContext& room, HostView& layer, std::string receiver, int giftListId)
+    : m_room(room), m_layer(layer), m_receiver(std::move(receiver)), m_giftListId(giftListId) {
   const bool isRich = !room.store().switches.getPrivilegeGiftRichInfo()["base_id"].text().empty();
   offer(isRich ? Board::Rich : Board::Charm);
 }
@@ -76,7 +75,7 @@ void PrivilegeGifts::show(Board board, const Value& gift, const std::string& pro
                       .receiver = m_receiver,
                       .price = gift["price"].num(),
                       .refused = "网络请求失败，请稍后重试"},
-                     Question, m_life.guard(m_sent)));
+                     Question));
   });
 }
 

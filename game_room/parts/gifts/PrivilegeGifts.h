@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <functional>
 #include <map>
 #include <string>
 
@@ -17,7 +16,7 @@ class RoomContext;
 // so once a day for each board, and sends the gift at a tap.
 class PrivilegeGifts {
  public:
-  PrivilegeGifts(RoomContext& room, HostView& layer, std::string receiver, int giftListId, std::function<void()> sent);
+  PrivilegeGifts(RoomContext& room, HostView& layer, std::string receiver, int giftListId);
 
  private:
   enum class Board : std::uint8_t { Charm = 1, Rich = 2 };
@@ -29,7 +28,6 @@ class PrivilegeGifts {
   const Ref<HostView> m_layer;
   const std::string m_receiver;
   const int m_giftListId;
-  const std::function<void()> m_sent;
   Owned<HostView> m_popup;
   std::map<Board, Sale> m_sales;
   Lifetime m_life;

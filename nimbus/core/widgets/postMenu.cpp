@@ -31,7 +31,7 @@ std::vector<MoreAction> actionsFor(const Value& post, bool deletes) {
 }
 
 void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, const Operation& operation,
-            std::string_view key, int value, const std::function<void()>& changed) {
+            std::string_view key, int value, const PostMenu& menu) {
   nimbus.page().showLoading();
   // Whoever has gone back meanwhile sees it in the profile there.
   const auto tell = [&host = nimbus.host(), post, hides = key == "privacy" && value == 1](const ApiReply& reply) {
@@ -41,11 +41,11 @@ void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, con
     if (hides) postHiddenEvent(host, post);
   };
   nimbus.api().call(operation, {{"feedId", post["feedid"]}, {key, value}}, nimbus.host().life(), tell, nimbus.life(),
-                    [&nimbus, post, owner, key, value, changed](const ApiReply& reply) {
+                    [&nimbus, post, owner, key, value, menu](const ApiReply& reply) {
                       nimbus.page().hideLoading();
-                      if (!reply.ok) return;
-                      nimbus.posts().set(post, key, value);
-                      if (owner.on() && changed) changed();
+                      if (reply.ok) nimbus.posts().set(post, key, value);
+                      const auto& next = reply.ok ? menu.changed : menu.lost;
+                      if (owner.on() && next && (reply.ok || reply.isLost())) next();
                     });
 }
 
@@ -67,7 +67,7 @@ void remove(NimbusContext& nimbus, const Value& post, std::string_view refUserId
 void openPostMenu(NimbusContext& nimbus, const Value& post, const LifeSign& owner, PostMenu menu) {
   const auto chosen = [&nimbus, post, owner, menu](MoreAction action) {
     const auto set = [&](const Operation& operation, std::string_view key, int value) {
-      change(nimbus, post, owner, operation, key, value, menu.changed);
+      change(nimbus, post, owner, operation, key, value, menu);
     };
     switch (action) {
       case MoreAction::Privacy: return set(URLType::SetPrivacy, "privacy", 1);

@@ -270,9 +270,10 @@ void FeedDetailView::openMore() {
     m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
     return recordNearby(NearbyArea::More);
   }
-  openPostMenu(
-      m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}), m_life,
-      {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : "", .changed = [this] { m_list->fillData(m_post); }});
+  openPostMenu(m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}), m_life,
+               {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : "",
+                .changed = [this] { m_list->fillData(m_post); },
+                .lost = [this] { requestPost(); }});
 }
 
 // ---- Among the news from nearby

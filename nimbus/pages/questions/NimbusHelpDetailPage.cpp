@@ -253,6 +253,7 @@ void NimbusHelpDetailPage::change(const Operation& operation, std::string_view k
   m_nimbus.api().call(operation, {{"feedId", m_feedId}, {key, value}}, m_nimbus.host().life(), tell, m_life,
                       [this, key, value](const ApiReply& reply) {
                         m_nimbus.page().hideLoading();
+                        if (reply.isLost()) requestWorry();
                         if (!reply.ok) return;
                         m_nimbus.posts().set(m_answers->worry(), key, value);
                         m_answers->tableView().reload();

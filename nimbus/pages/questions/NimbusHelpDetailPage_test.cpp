@@ -320,6 +320,25 @@ TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
   EXPECT_EQ(phone.http.last("v4/nimbus/feed/setPrivacy").params["privacy"].text(), "0");
   EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REFRESH_PROFILE_HELP"), 1);
 
+  // The answer is lost, but the service has done it.
+  const auto own = [](int privacy) {
+    return ok(Value::map({{"feedid", "5"}, {"userId", "7"}, {"isOwner", 1}, {"privacy", privacy}}));
+  };
+  for (const char* script : {"NimbusHelpDetailPage.vela", "FeedDetailView.vela"}) {
+    phone.http.on(Detail, own(1));
+    phone.open(script, parseJson(R"({"feedid": "5"})"));
+    phone.advance(1);
+    phone.tapPicture("more_gray");
+    phone.advance(0.5);
+    phone.http.fail("v4/nimbus/feed/setPrivacy");
+    phone.http.on(Detail, own(0));
+    phone.tap("设为公开");
+    phone.advance(1);
+    phone.tapPicture("more_gray");
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("仅自己可见")) << script;
+  }
+
   phone.http.delay = 2;
   open(cases[1].worry);
   phone.tapPicture("more_gray");
