@@ -10,6 +10,7 @@ namespace {
 
 using testing::Contains;
 using testing::HasSubstr;
+using testing::Not;
 
 constexpr std::string_view Recommended =
     R"({"recommend":{"kanuid":"2","name":"知夏","sex":"F","age":23,"goto_url":"[a|b|room]"}})";
@@ -397,6 +398,7 @@ TEST_F(HallPopups, listWhoCallsOthers) {
   phone.advance(1);
   const Value more = phone.http.last("v3/wolf/broadcast/getBroadcastMessageList").params;
   EXPECT_EQ(more["timestamp"].text(), "50") << "there is room for more";
+  EXPECT_THAT(phone.texts(), Not(Contains("0"))) << "she doesn't tell her age";
   phone.tap("来玩");
   EXPECT_THAT(phone.opened, Contains("[a|b|c]"));
   answer("v3/wolf/broadcast/getBroadcastMessageList", R"({"hasMore":0,"messages":[]})");

@@ -799,5 +799,23 @@ TEST(WerewolfGames, arePlayedToTheirEnd) {
   }
 }
 
+// In a window people write what they have to say, and the turn of whoever only listens ends after its first quarter.
+TEST(WerewolfGames, giveTimeToWriteASpeech) {
+  constexpr int Seat = 3;
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = true});
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1101"}}));
+  phone.advance(3);
+  ASSERT_TRUE(service->room("1101")->sit("10001", {1001, Seat}));
+  phone.advance(1);
+  phone.tap("游戏准备");
+  const auto isHisTurn = [&phone] { return phone.shows("现在由[3]发言"); };
+  for (int i = 0; i < 1000 && !isHisTurn(); ++i) phone.advance(1);
+  ASSERT_TRUE(isHisTurn());
+  phone.advance(20);
+  EXPECT_TRUE(isHisTurn());
+}
+
 }  // namespace
 }  // namespace kx::room

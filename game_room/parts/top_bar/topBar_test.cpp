@@ -199,7 +199,7 @@ TEST_F(TopBarTest, knowsTheClanThatHoldsTheRoom) {
                                       {R"({"wolfFamilyId": "0", "badge": "月下"})", "未占领"}}) {
     store.setWolfFamilyInfo(parseJson(family));
     phone.turn();
-    EXPECT_TRUE(phone.shows(shown)) << family;
+    ASSERT_TRUE(phone.shows(shown)) << family;
     constexpr double FontSize = 8;
     EXPECT_GE(phone.find(shown)->size().width, FontSize * characterCount(shown)) << "it isn't cut";
   }
