@@ -88,6 +88,19 @@ Point suggestion(HastyVisit& visit) {
   visit.phone.open("FeedDetailView.vela", post);
   return comes(visit.phone, texts[0]["content"].text());
 }
+// The name of the assistant before them folds up.
+Point suggestionBesideIt(HastyVisit& visit) {
+  constexpr double Gap = 7;
+  const Value post = Value::map({{"feedid", "1001"}, {"feedId", "1001"}});
+  const Value texts = visit.service->answer("v4/nimbus/comment/recommend", post)["data"]["texts"];
+  visit.phone.open("FeedDetailView.vela", post);
+  const auto end = [&] { return visit.phone.find(texts[0]["content"].text())->frameInWindow().right(); };
+  const double height = comes(visit.phone, texts[0]["content"].text()).y;
+  visit.phone.advance(1);
+  const Point there{end() - Gap, height};
+  for (int steps = 0; steps < 200 && end() + Gap > there.x; ++steps) visit.phone.advance(0.05);
+  return there;
+}
 Point freeSeat(HastyVisit& visit) {
   visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
   service::Room& room = *visit.service->room("1001");
@@ -125,6 +138,18 @@ Point microphone(HastyVisit& visit) {
   waitFor(visit.phone, "@mic_on");
   return gift;
 }
+// Once he has no seat any more, it lies where he reached for his faces.
+Point roseOfTheDock(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  service::Room& room = *visit.service->room("1001");
+  room.sit(visit.phone.host.user.id, {room.seats().gameFlag(), 3});
+  visit.phone.advance(2);
+  const Point faces = placeOf(visit.phone, "@emoji");
+  room.stand(visit.phone.host.user.id);
+  for (int steps = 0; steps < 200 && visit.phone.findPicture("emoji"); ++steps) visit.phone.advance(0.05);
+  EXPECT_EQ(placeOf(visit.phone, "@rose").x, faces.x);
+  return faces;
+}
 Point microphoneThatOthersClose(HastyVisit& visit) {
   microphone(visit);
   visit.phone.advance(1);
@@ -152,12 +177,14 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
     Point (*comes)(HastyVisit& visit);  // gives its place
     std::string_view sent;              // by a tap there
   } cases[] = {{"a suggested comment", suggestion, "v4/nimbus/comment/add"},
+               {"the suggestion beside it", suggestionBesideIt, "v4/nimbus/comment/add"},
                {"a free seat", freeSeat, "v2/wolf/mic/apply"},
                {"a seat of another game", seatOfAnotherGame, "v2/wolf/mic/start"},
                {"a vote in a show", voteInAShow, "v4/nimbus/radio/room/vote"},
                {"a table", invitation<Billiards, NewGame>, "vas/game/common/join"},
                {"a game", invitation<MiniGames, SudGame>, "v3/wolf/miniGame/joinGameCheck"},
                {"a call from another room", callOfAnother, "v2/wolf/room/join"},
+               {"a rose", roseOfTheDock, "v1/vgift/service/sendGift"},
                {"the own microphone", microphone, "v2/wolf/mic/switchManage"},
                {"the own microphone, closed by others", microphoneThatOthersClose, "v2/wolf/mic/switchManage"},
                {"the heart of another post", heartOfAnother, "v4/nimbus/feed/like"}};
@@ -165,7 +192,7 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
     SCOPED_TRACE(name);
     HastyVisit visit;
     const Point there = comes(visit);
-    visit.phone.advance(0.2);
+    visit.phone.advance(0.3);  // longer than lists rest whose rows have changed
     const int before = visit.phone.http.count(sent);
     visit.phone.tap(there);
     visit.phone.advance(3);

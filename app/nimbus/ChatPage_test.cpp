@@ -241,6 +241,7 @@ TEST_F(ChatPageTest, whoIsNotHeardIsTold) {
       EXPECT_THAT(phone.toasts, testing::ElementsAre(told));
       if (leaves) phone.open("goto_nimbus_chat", Value::map({{"remoteId", "20003"}}));
       EXPECT_EQ(phone.find<HostEditText>()->text(), "hello");
+      EXPECT_EQ(std::ranges::count(phone.texts(), "hello"), 1) << "the chat doesn't show it as said";
     }
   }
 }

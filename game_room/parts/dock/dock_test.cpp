@@ -135,6 +135,25 @@ TEST_F(DockTest, showsAndSendsTheResidentGift) {
   EXPECT_EQ(phone.http.last("v2/wolf/data/appLog").params["buttonid"].text(), "bottomrose");
 }
 
+TEST_F(DockTest, countsTheTapsOfEachGiftAnew) {
+  merge(R"({"owner": "2"})");
+  open();
+  const auto give = [this](const char* gift, int times) {
+    store.dock.setBottomGiftInfo(Value::map({{"type", 1}, {"id", gift}, {"icon", gift}}));
+    for (; times > 0; --times) {
+      phone.advance(0.9);
+      phone.tapPicture(gift);
+    }
+  };
+  give("cake", 2);
+  EXPECT_TRUE(phone.shows("X2"));
+  give("rose", 0);
+  phone.turn();
+  EXPECT_FALSE(phone.shows("X2"));
+  give("rose", 1);
+  EXPECT_TRUE(phone.shows("X1"));
+}
+
 TEST_F(DockTest, tellsOfNoNewsThatOneHasSeenOnAnotherPage) {
   for (const auto& [key, text] : {std::pair{"KX_WOLF_HUNTER_LEVEL", "0"}, {"KX_WOLF_SAVE_Time_Fist_Host_KEY", "1"}})
     phone.host.preferences.set(key, text);

@@ -186,12 +186,16 @@ TEST_F(Privileges, areSentWhenTheUserAgrees) {
 
 TEST_F(Privileges, whoseAnswerIsLostLeaveTheRightBalance) {
   phone.host.preferences.set("kx_wolf_privilege_gift_tip_time", "9999-99-99");
+  phone.host.user.balance = 1320;
   phone.http.fail(Send);
-  phone.http.on("v2/wolf/user/getBalance", parseJson(R"({"ec": 0, "data": {"balance": 6}})"));
+  phone.http.hold("v2/wolf/user/getBalance");
   open();
   phone.tap("送一个看看");
   phone.advance(0.5);
-  EXPECT_EQ(phone.lastCall("gifts.setBalance")["coins"], 6);
+  EXPECT_EQ(phone.lastCall("gifts.setBalance")["coins"], 6) << "it may have been paid";
+  phone.http.answer("v2/wolf/user/getBalance", parseJson(R"({"ec": 0, "data": {"balance": 5}})"));
+  phone.turn();
+  EXPECT_EQ(phone.lastCall("gifts.setBalance")["coins"], 5);
 }
 
 // The answer closes the offer that it belongs to.
