@@ -211,12 +211,13 @@ TEST_F(Messages, showTheOwnTextOnceTheServerHasIt) {
     RoomLog heard;
   };
   for (const auto& [answer, toast, heard] : {Case{R"({"ec": 200, "em": "ok", "text": "hi"})", "", shown},
-                                             {R"({"ec": 406, "text": "hi"})", "发送失败", {}},
+                                             {R"({"ec": 406, "text": "hi", "markedKanuid": "8"})", "发送失败", {}},
                                              {R"({"ec": 500, "em": "too fast", "text": "hi"})", "too fast", shown}}) {
     EXPECT_EQ(receive(Kind::RET_MSG, answer), heard) << answer;
     phone.advance(0.5);
     EXPECT_EQ(phone.texts(), *toast ? std::vector<std::string>{toast} : std::vector<std::string>{}) << answer;
-    EXPECT_EQ(store.chat.unsent.take().text, heard.empty() ? "hi" : "") << answer;
+    const Draft left = store.chat.unsent.take();
+    EXPECT_EQ(left.text + left.kanuid, heard.empty() ? "hi8" : "") << answer;
     phone.advance(5);
   }
 }

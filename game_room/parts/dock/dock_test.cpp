@@ -138,20 +138,21 @@ TEST_F(DockTest, showsAndSendsTheResidentGift) {
 TEST_F(DockTest, countsTheTapsOfEachGiftAnew) {
   merge(R"({"owner": "2"})");
   open();
-  const auto give = [this](const char* gift, int times) {
-    store.dock.setBottomGiftInfo(Value::map({{"type", 1}, {"id", gift}, {"icon", gift}}));
-    for (; times > 0; --times) {
+  struct Case {
+    const char* gift;
+    int isOwned;
+  };
+  for (const auto& [gift, isOwned] : {Case{"cake", 1}, {"rose", 1}, {"rose", 0}}) {
+    SCOPED_TRACE(gift + std::string(isOwned ? ", owned" : ", for coins"));
+    store.dock.setBottomGiftInfo(Value::map({{"type", 1}, {"id", gift}, {"icon", gift}, {"is_package", isOwned}}));
+    phone.turn();
+    EXPECT_FALSE(phone.shows("X2"));
+    for (const char* count : {"X1", "X2"}) {
       phone.advance(0.9);
       phone.tapPicture(gift);
+      EXPECT_TRUE(phone.shows(count));
     }
-  };
-  give("cake", 2);
-  EXPECT_TRUE(phone.shows("X2"));
-  give("rose", 0);
-  phone.turn();
-  EXPECT_FALSE(phone.shows("X2"));
-  give("rose", 1);
-  EXPECT_TRUE(phone.shows("X1"));
+  }
 }
 
 TEST_F(DockTest, tellsOfNoNewsThatOneHasSeenOnAnotherPage) {
