@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/Writer.h"
+#include "local_service/room/loveHut.h"
 #include "platform/views/HostDialog.h"
 
 namespace kx {
@@ -143,6 +144,15 @@ void mayGuess(Writer& person) {
   person.phone.advance(1);
 }
 
+// Only the two who live there can write without paying.
+void moveIn(Writer& person) {
+  const Value me = Value::map({{"kanuid", person.phone.host.user.id}, {"uid", 1}, {"name", "星星"}, {"sex", "F"}});
+  service::love_hut::moveIn(person.room(), me, person.service->room("1012")->find("3"));
+  person.phone.host.navigator.top()->close();
+  person.phone.advance(1);
+  person.open();
+}
+
 // Waves and worries drift by in turn, and each worry is answered in another way.
 template <int Waves>
 void letDriftBy(Writer& person) {
@@ -158,6 +168,13 @@ const PlaceToWrite Places[] = {
      .road = {"发个弹幕吧"},
      .send = {"发送"},
      .sentTo = {"v1/vgift/service/sendGift"},
+     .endsWithItsGame = true},
+    {.name = "player_in_a_room_for_two",
+     .script = Room,
+     .params = R"({"entry": "loveSmallRoom", "roomid": "1013", "parentRoomId": "1012"})",
+     .begin = moveIn,
+     .road = {"说点什么"},
+     .send = {"发送"},
      .endsWithItsGame = true},
     {.name = "words_that_fly_by",
      .script = Room,

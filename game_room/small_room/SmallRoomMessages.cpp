@@ -127,10 +127,11 @@ void SmallRoomMessages::deal(Kind kind, int eventId, const Value& given) {
 
 // ---- Chat
 
-// The own line is shown whatever the server says of it.
+// The own line is shown whatever the server says of it. One that nobody else has heard can be sent again.
 void SmallRoomMessages::dealRetMsg(const Value& echo) {
   const std::string message = echo["em"].text();
   if (asInt(echo["ec"]) != Fine) room().toast(message.empty() ? "发送失败" : message, 3);
+  keepIfUnsaid(room(), echo);
   ChatNormalMessage line = undressed(ownLine(room().store().self, echo), "");
   const Value own = room().store().self.getUserInfo();
   line.from.nobleLevel = asInt(own["nobleLevelNew"]);

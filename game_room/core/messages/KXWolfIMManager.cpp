@@ -41,7 +41,7 @@ using Kind = KX_IMClient_MessageType;
 using enum MessageID;
 
 constexpr std::string_view NetworkTrouble = "网络异常，请稍后重试";
-constexpr int Unsaid = 406, OtherMedia = 473;
+constexpr int OtherMedia = 473;
 
 // What a chat message is besides a plain text.
 enum LineType : int { AlsoBarrage = 1, OfOneRoom = 2, Tool = 4, BarrageOnly = 5, OtherTool = 6, Expression = 7 };
@@ -183,9 +183,7 @@ void KXWolfIMManager::dealRetMsg(const Value& echo) {
   const int code = asInt(echo["ec"]);
   const std::string message = echo["em"].text();
   if (code != PacketFine) m_room.toast(message.empty() ? "发送失败" : message, 3);
-  if (code == Unsaid)
-    return keepUnsaid(m_room, {echo["text"].text(), echo["markedKanuid"].text(), echo["markedNick"].text()});
-  dealNormalTextMessage(ownLine(m_room.store().self, echo), 0);
+  if (!keepIfUnsaid(m_room, echo)) dealNormalTextMessage(ownLine(m_room.store().self, echo), 0);
 }
 
 void KXWolfIMManager::dealNormalMsg(const Value& packet) {

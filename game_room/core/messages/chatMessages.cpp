@@ -80,4 +80,11 @@ void keepUnsaid(RoomContext& room, const Draft& line) {
   if (!EmoteChars(room).has(line.text)) room.store().chat.unsent.keep(line);
 }
 
+bool keepIfUnsaid(RoomContext& room, const Value& echo) {
+  constexpr int Unsaid = 406;
+  if (echo["ec"].num() != Unsaid) return false;
+  keepUnsaid(room, {echo["text"].text(), echo["markedKanuid"].text(), echo["markedNick"].text()});
+  return true;
+}
+
 }  // namespace kx::room

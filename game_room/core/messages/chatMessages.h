@@ -34,5 +34,6 @@ class EmoteChars {
 
 // What the server hasn't taken waits for the keyboard, except a face: that was never written there.
 void keepUnsaid(RoomContext& room, const Draft& line);
+bool keepIfUnsaid(RoomContext& room, const Value& echo);  // the echo of an own text; false: others have heard it
 
 }  // namespace kx::room
