@@ -31,6 +31,7 @@ class KXWolfGamePersonSetView final : public Page {
   Ref<HostImageView> m_giftIcon;
   Value m_gift;
   bool m_hasCompany = false, m_isChoosing = false;
+  Lifetime m_question;  // how the switches stand
   Lifetime m_life;
 };
 

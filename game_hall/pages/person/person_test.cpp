@@ -297,6 +297,19 @@ TEST_F(PersonTest, showsWhetherOthersReadTheNameAfterALostAnswer) {
   EXPECT_EQ(phone.http.last(Update).params["isMask"], "0");
   tapSwitch(0);
   EXPECT_EQ(phone.http.last(Update).params["isMask"], "1") << "the server had done it";
+
+  // He turns it off before the page knows, and the older answer comes last.
+  answer(Update, R"({"isMask":1})");
+  tapSwitch(0);
+  phone.http.hold(Status);
+  phone.http.fail(Update);
+  tapSwitch(0);
+  answer(Update, R"({"isMask":0})");
+  tapSwitch(0);
+  const Value older = parseJson(R"({"ec": 0, "data": {"isMask": 1}})");
+  while (phone.http.answer(Status, older)) phone.advance(0.5);
+  tapSwitch(0);
+  EXPECT_EQ(phone.http.last(Update).params["isMask"], "1") << "it is off";
 }
 
 TEST_F(PersonTest, choosesAGiftThatKeepsCompany) {
