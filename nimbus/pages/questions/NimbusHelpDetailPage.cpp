@@ -255,6 +255,7 @@ void NimbusHelpDetailPage::change(const Operation& operation, std::string_view k
                         m_nimbus.page().hideLoading();
                         if (reply.isLost()) requestWorry();
                         if (!reply.ok) return;
+                        m_asking.restart();  // an answer that is still on its way is older
                         m_nimbus.posts().set(m_answers->worry(), key, value);
                         m_answers->tableView().reload();
                       });

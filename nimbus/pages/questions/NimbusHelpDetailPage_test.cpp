@@ -337,6 +337,23 @@ TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
     phone.tapPicture("more_gray");
     phone.advance(0.5);
     EXPECT_TRUE(phone.shows("仅自己可见")) << script;
+
+    // He hides it before the page knows, and the older answer comes last.
+    phone.http.hold(Detail);
+    phone.tap("仅自己可见");
+    phone.advance(1);
+    phone.tapPicture("more_gray");
+    phone.advance(0.5);
+    phone.http.on("v4/nimbus/feed/setPrivacy", ok(Value::map()));
+    phone.tap("仅自己可见");
+    phone.advance(1);
+    phone.http.answer(Detail, own(0));
+    phone.advance(0.5);
+    phone.http.answer(Detail, own(1));  // where the page has asked once more
+    phone.advance(0.5);
+    phone.tapPicture("more_gray");
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("设为公开")) << script;
   }
 
   phone.http.delay = 2;
