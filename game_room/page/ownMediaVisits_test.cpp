@@ -313,7 +313,7 @@ void Visit::sees(Device device, bool isOn) {
 void Visit::tap(Device device) {
   constexpr double BetweenButtons = 57.5, Countdown = 3.5;
   if (witness.hasLeft) return;
-  if (phone.shows("跳过引导")) phone.tap("跳过引导");
+  if (const HostView* guide = phone.find("跳过引导")) phone.tap(*guide);  // unless it goes in this moment
   const HostImageView* button = microphoneInDock();
   if (!button) return;
   m_tapped = phone.http.requests.size();
