@@ -389,12 +389,14 @@ TEST(BlindDateVisit, leadsAWholeShow) {
   EXPECT_FALSE(phone.shows("告白"));
   service::blind_date::light(room, "3", service::blind_date::On);
   phone.advance(0.5);
+  phone.http.delay = 2;  // the news come before the answer
   phone.tap("告白");
   phone.advance(0.5);
   EXPECT_EQ(phone.http.count(Court), 1);
   phone.tap("取消");
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("告白"));
+  phone.http.delay = 0;
   service::blind_date::choose(room, "3");
   phone.advance(0.5);
   phone.tap("公布心动");
