@@ -119,15 +119,17 @@ TEST_P(NearbyTest, playsTheVoice) {
 
 TEST_P(NearbyTest, isTheOnlyVoice) {
   phone.http.on(Nearby, detail(R"({"feedTypeEnum": "AUDIO", "audioFeedVo": {"guid": "voice", "duration": 12.3}})"));
-  const Value other = Value::map({{"audioUrl", "other.mp3"}, {"feedId", "2"}});
-  phone.host.nimbus.playAudio(other);
   open(R"({"playAudio": 1})");
   phone.advance(0.5);
-  EXPECT_FALSE(phone.host.nimbus.currentAudio()["isPlaying"].flag());
   ASSERT_TRUE(phone.shows("0\""));
-  phone.host.nimbus.playAudio(other);
+  const auto isOtherHeard = [this] { return phone.host.nimbus.currentAudio()["isPlaying"].flag(); };
+  phone.host.nimbus.playAudio(Value::map({{"audioUrl", "other.mp3"}, {"feedId", "2"}}));
   phone.turn();
   EXPECT_TRUE(phone.shows("13\"")) << "silent";
+  ASSERT_TRUE(isOtherHeard());
+  phone.tap("13\"");
+  phone.turn();
+  EXPECT_FALSE(isOtherHeard());
 }
 
 TEST_P(NearbyTest, playsOnForAHastyFinger) {
