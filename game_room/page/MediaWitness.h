@@ -155,6 +155,12 @@ class MediaWitness {
     m_standing = how;
     for (State& state : m_devices) state.isOpened = state.isAsked = false;
   }
+  // By news that name others there. Whoever leads the room, or is guest of honour, may have played beside that.
+  void loseSeat() {
+    if (m_seat.kind != InGame || !m_beside) return getUp("he has lost his seat");
+    m_seat = {m_beside};
+    m_devices[Camera] = {Closed, NotOpened};
+  }
   void seatTaken(const Value& push) {
     constexpr int BesideAnAuction = 3;
     const int flag = int(push["flag"].whole());
@@ -199,7 +205,7 @@ class MediaWitness {
     const int microphone = int(record["mic_status"].whole()), camera = int(record["video_status"].whole());
     if (!isOwn(record["kanuid"])) {
       if (m_beside == kind) m_beside = Nowhere;
-      if (m_seat.kind == kind) getUp("he has lost his seat");
+      if (m_seat.kind == kind) loseSeat();
       return;
     }
     if (m_seat.kind != kind) {

@@ -608,6 +608,9 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
       {"fourByVoice",
        "he becomes the guest of honour; the server cuts him off, the news are lost; he sits down; another gets his "
        "seat, the first news are lost"},
+      {"chatSeats",
+       "he becomes the guest of honour; he gets up, the first news are lost; he sits down; another gets his seat, the "
+       "first news are lost"},
       {"fourByVideo", "he sits down; he gets up, the news are lost; somebody gives a present"},
       {"chatSeats",
        "he sits down; he taps the microphone; answers take some seconds from now on#4; news take some seconds from now "

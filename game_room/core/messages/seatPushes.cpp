@@ -66,6 +66,8 @@ void leaveOtherSeatBeside(const PushedRoom& in, const UserId& id, int flag) {
   if (isThere) freeSeatBeside(in.room, id);
 }
 
+bool playsSelf(const PushedRoom& in) { return in.mode() && in.mode()->getInSeatStatus(in.self()).inSeat == 1; }
+
 }  // namespace
 
 void seatTaken(PushedRoom& in, const Value& push) {
@@ -73,7 +75,10 @@ void seatTaken(PushedRoom& in, const Value& push) {
   if (id.empty() || push["cid"].text() != in.store().getRoomId()) return;
   const int flag = asInt(push["flag"]);
   leaveOtherSeatBeside(in, id, flag);
+  const bool played = playsSelf(in);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
+  // Whoever gets up leaves the seat beside the game, too. This is all that tells of it when that news was lost.
+  if (played && !playsSelf(in)) freeSeatBeside(in.room, in.self());
   if (id == in.self()) {
     if (in.room.running.sound) in.room.running.sound->own.satDown();
     in.room.page().after(0.1, in.life, [&in, id, flag] {
