@@ -61,11 +61,14 @@ const Device Camera{op::videoChangeStatus, op::cabinvideoChangeStatus,
                       setCamera(room, kanuid, on ? OpenVideo : CloseVideo);
                     }};
 
+// Each tap is a wish of its own, also while the same request waits for its answer: others may have switched meanwhile.
 void tell(const RoomContext& room, const Device& device, int status, const LifeSign& owner, ApiDone done) {
   const bool isSmall = isSmallRoom(room);
   const Value parent = isSmall ? Value(room.store().getParentId()) : Value();
-  room.api().call(isSmall ? device.inSmallRoom : device.inRoom,
-                  {{"remoteid", 0}, {"status", status}, {"parent_roomid", parent}}, owner, std::move(done));
+  Operation operation = isSmall ? device.inSmallRoom : device.inRoom;
+  operation.rules &= ~unsigned(Once);
+  room.api().call(operation, {{"remoteid", 0}, {"status", status}, {"parent_roomid", parent}}, owner, std::move(done),
+                  room.life(), nullptr);
 }
 
 // The seat follows the answer, since the news may be lost. A lost answer is no refusal: the server may have agreed.

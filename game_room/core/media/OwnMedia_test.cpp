@@ -7,6 +7,7 @@
 #include "game_room/core/media/TalkRoom.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "platform/services/HostPermissions.h"
+#include "platform/values/Json.h"
 
 namespace kx::room {
 namespace {
@@ -150,6 +151,29 @@ TEST(OwnMedia, keepsAWishThatIsNewerThanTheSeat) {
   user.game.seat = {1, OpenSound, OpenVideo};
   user.sound.own.update();
   EXPECT_EQ(user.open(), "") << "others had closed them";
+}
+
+// Meanwhile others have closed it, and allowed it again.
+TEST(OwnMedia, keepsToTheAnswerToTheLastTap) {
+  constexpr std::string_view Switch = "v2/wolf/mic/switchManage";
+  Speaker user;
+  user.join();
+  user.phone.http.hold(Switch);
+  switchOwnMicrophone(user.room, true);
+  for (const int status : {MuteSound, OpenSound}) {
+    user.game.seat.mic = status;
+    user.sound.own.update();
+    EXPECT_EQ(user.open(), "");
+  }
+  switchOwnMicrophone(user.room, true);
+  user.phone.turn();
+  EXPECT_EQ(user.phone.http.count(Switch), 2);
+  user.phone.http.answer(Switch, parseJson(R"({"ec": 5, "em": "不行"})"));
+  user.phone.turn();
+  EXPECT_EQ(user.open(), "heard") << "the first tap was refused";
+  user.phone.http.answer(Switch, parseJson(R"({"ec": 5, "em": "不行"})"));
+  user.phone.turn();
+  EXPECT_EQ(user.open(), "") << "the second, too";
 }
 
 TEST(OwnMedia, asksForThePermissionOnce) {
