@@ -611,6 +611,8 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
       {"chatSeats",
        "he becomes the guest of honour; he gets up, the first news are lost; he sits down; another gets his seat, the "
        "first news are lost"},
+      {"couples",
+       "he sits down; he becomes the host, the first news are lost; another gets his seat, the first news are lost"},
       {"fourByVideo", "he sits down; he gets up, the news are lost; somebody gives a present"},
       {"chatSeats",
        "he sits down; he taps the microphone; answers take some seconds from now on#4; news take some seconds from now "

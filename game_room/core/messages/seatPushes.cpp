@@ -66,7 +66,14 @@ void leaveOtherSeatBeside(const PushedRoom& in, const UserId& id, int flag) {
   if (isThere) freeSeatBeside(in.room, id);
 }
 
-bool playsSelf(const PushedRoom& in) { return in.mode() && in.mode()->getInSeatStatus(in.self()).inSeat == 1; }
+// Whether the own user sits where this flag says.
+bool sitsThere(const PushedRoom& in, int flag) {
+  const RoomRoles& roles = in.store().roles;
+  if (flag == PlainSeat) return false;
+  if (flag == HostSeat) return roles.checkSelfIsHost();
+  if (flag == GuestSeat) return roles.checkSelfIsGuest();
+  return in.mode() && in.mode()->getInSeatStatus(in.self()).inSeat == 1;
+}
 
 }  // namespace
 
@@ -75,10 +82,9 @@ void seatTaken(PushedRoom& in, const Value& push) {
   if (id.empty() || push["cid"].text() != in.store().getRoomId()) return;
   const int flag = asInt(push["flag"]);
   leaveOtherSeatBeside(in, id, flag);
-  const bool played = playsSelf(in);
+  const bool satThere = sitsThere(in, flag);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
-  // Whoever gets up leaves the seat beside the game, too. This is all that tells of it when that news was lost.
-  if (played && !playsSelf(in)) freeSeatBeside(in.room, in.self());
+  if (satThere && !sitsThere(in, flag)) offSeat(in, in.self(), PlainSeat);  // the news that he got up were lost
   if (id == in.self()) {
     if (in.room.running.sound) in.room.running.sound->own.satDown();
     in.room.page().after(0.1, in.life, [&in, id, flag] {
