@@ -39,6 +39,7 @@ class MediaWitness {
   void tapped(Device device, bool open, bool agreed) {
     State& state = m_devices[device];
     state.isOpened = open;
+    state.isUnsure = false;
     state.closed = open ? "" : HasClosed;
     state.isAsked = open && !agreed;
     if (state.isAsked) state.mayBeRefused = true;
@@ -61,6 +62,7 @@ class MediaWitness {
     const bool isSame = m_seat.kind && m_seat.kind == before.m_seat.kind && m_devices[Microphone].said != Locked;
     if (!isSame || (!microphone.isOpened && microphone.closed != HasClosed)) return;
     m_devices[Microphone].isOpened = microphone.isOpened;
+    m_devices[Microphone].isUnsure = microphone.isUnsure;
     m_devices[Microphone].closed = microphone.closed;
   }
   bool isCalling = false;  // on the phone
@@ -81,7 +83,8 @@ class MediaWitness {
   }
   // He has opened it himself, and nobody has closed it since.
   bool mustBeOpen(Device device) const {
-    return m_devices[device].isOpened && !m_devices[device].isAsked && against(device).empty();
+    const State& state = m_devices[device];
+    return state.isOpened && !state.isUnsure && !state.isAsked && against(device).empty();
   }
 
  private:
@@ -107,6 +110,7 @@ class MediaWitness {
     int said = 0;               // the server's last word
     std::string_view closed;    // why its user doesn't want it open; empty: he does
     bool isOpened = false;      // by his finger
+    bool isUnsure = false;      // another game has begun since, and he may have lost his seat
     bool isAsked = false;       // it has, and the server will refuse
     bool mayBeRefused = false;  // on this seat
   };
@@ -132,8 +136,7 @@ class MediaWitness {
 
   void play(int game) {
     if (m_seat.kind == InGame && listOf(game) != listOf(m_game)) getUp("the room plays something else");
-    if (game != m_game)
-      m_devices[Microphone].isOpened = m_devices[Camera].isOpened = false;  // he may have lost his seat
+    if (game != m_game) m_devices[Microphone].isUnsure = m_devices[Camera].isUnsure = true;
     m_game = game;
   }
 

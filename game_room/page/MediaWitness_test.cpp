@@ -50,6 +50,8 @@ TEST(MediaWitness, knowsWhatTheFingerHasDone) {
   EXPECT_EQ(witness.against(Microphone), "he has closed it") << "though all may speak again";
   witness.tapped(Microphone, true, true);
   EXPECT_EQ(witness.against(Microphone), "");
+  witness.told(parseJson(R"({"eventid": 526, "model_type": 18, "chatting_info": [{"kanuid": 7, "mic_status": 2}]})"));
+  EXPECT_EQ(witness.against(Microphone), "") << "the record of the new game is older than his tap";
   witness.isCalling = true;
   EXPECT_EQ(witness.against(Microphone), "he is on the phone");
   witness.hasLeft = true;
