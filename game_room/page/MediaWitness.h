@@ -135,7 +135,7 @@ class MediaWitness {
   bool hasButton() const { return m_seat.kind == InGame && m_game >= 101 && m_game <= 105; }
 
   void play(int game) {
-    if (m_seat.kind == InGame && listOf(game) != listOf(m_game)) getUp("the room plays something else");
+    if (m_seat.kind == InGame && listOf(game) != listOf(m_game)) loseSeat("the room plays something else");
     if (game != m_game) m_devices[Microphone].isUnsure = m_devices[Camera].isUnsure = true;
     m_game = game;
   }
@@ -158,9 +158,9 @@ class MediaWitness {
     m_standing = how;
     for (State& state : m_devices) state.isOpened = state.isAsked = false;
   }
-  // By news that name others there. Whoever leads the room, or is guest of honour, may have played beside that.
-  void loseSeat() {
-    if (m_seat.kind != InGame || !m_beside) return getUp("he has lost his seat");
+  // Nobody has said that he got up. Whoever leads the room, or is guest of honour, may have played beside that.
+  void loseSeat(std::string_view how) {
+    if (m_seat.kind != InGame || !m_beside) return getUp(how);
     m_seat = {m_beside};
     m_devices[Camera] = {Closed, NotOpened};
   }
@@ -208,7 +208,7 @@ class MediaWitness {
     const int microphone = int(record["mic_status"].whole()), camera = int(record["video_status"].whole());
     if (!isOwn(record["kanuid"])) {
       if (m_beside == kind) m_beside = Nowhere;
-      if (m_seat.kind == kind) loseSeat();
+      if (m_seat.kind == kind) loseSeat("he has lost his seat");
       return;
     }
     if (m_seat.kind != kind) {

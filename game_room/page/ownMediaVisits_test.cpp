@@ -613,6 +613,9 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
        "first news are lost"},
       {"couples",
        "he sits down; he becomes the host, the first news are lost; another gets his seat, the first news are lost"},
+      {"billiards",
+       "he sits down; he becomes the host, the first news are lost; he taps the microphone; he taps the microphone; "
+       "the game goes on; answers take some seconds from now on#3; he sits down"},
       {"fourByVideo", "he sits down; he gets up, the news are lost; somebody gives a present"},
       {"chatSeats",
        "he sits down; he taps the microphone; answers take some seconds from now on#4; news take some seconds from now "

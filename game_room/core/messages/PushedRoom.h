@@ -35,6 +35,7 @@ struct PushedRoom {
   RoomContext& room;
   Value packet;           // the push that is being handled, as it came: other pages read it with their own names
   Value dragonTimestamp;  // of the newest state of the dragon activity
+  int lastSeat = 0;       // the flag of the seat that the own user took last, since the room's last record
   std::unique_ptr<KXWolfRoomCpnSVGAView> frontSvgaPlayer;
   Lifetime life;
 };

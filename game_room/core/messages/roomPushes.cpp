@@ -103,6 +103,7 @@ void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
   if (in.mode()) in.mode()->setupSpecailGiftData(orMap(store.gifts.specailGiftData));
   in.post(RefreshHostInfoData{});  // another may sit there now, or nobody
   in.post(SeatsSynced{});
+  in.lastSeat = 0;
   in.room.provider().networkSyncRoomInfo();
 }
 

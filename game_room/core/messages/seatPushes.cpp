@@ -84,8 +84,10 @@ void seatTaken(PushedRoom& in, const Value& push) {
   leaveOtherSeatBeside(in, id, flag);
   const bool satThere = sitsThere(in, flag);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
-  if (satThere && !sitsThere(in, flag)) offSeat(in, in.self(), PlainSeat);  // the news that he got up were lost
+  // The news that he got up were lost. Somebody may also get a seat that he had left for another one.
+  if (satThere && !sitsThere(in, flag) && flag == in.lastSeat) offSeat(in, in.self(), PlainSeat);
   if (id == in.self()) {
+    in.lastSeat = flag;
     if (in.room.running.sound) in.room.running.sound->own.satDown();
     in.room.page().after(0.1, in.life, [&in, id, flag] {
       if (in.mode() && flag != HostSeat && flag != GuestSeat) in.mode()->refreshUserMediaStatus(id);
