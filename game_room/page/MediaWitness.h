@@ -26,7 +26,7 @@ class MediaWitness {
         if (isOwn(packet["kanuid"])) getUp("he has got up");
         return;
       case SeatStatus:
-        if (isOwn(packet["kanuid"]) && packet["op"].text() == "reback" && !m_seat.kind) comeBack();
+        if (isOwn(packet["kanuid"]) && packet["op"].text() == "reback" && !m_seat.kind && !isHosted()) comeBack();
         return;
       case CutOff: return getUp("the server has cut him off");
       case MicrophonesSwitched: return switched(m_devices[Microphone], packet);
@@ -132,6 +132,7 @@ class MediaWitness {
   }
   bool isOwn(const Value& id) const { return id.text() == m_self; }
   bool isBeside() const { return m_seat.kind == Host || m_seat.kind == Guest; }
+  bool isHosted() const { return m_game == 106 || m_game == 107; }  // there only a record tells who is back
   bool hasButton() const { return m_seat.kind == InGame && m_game >= 101 && m_game <= 105; }
 
   void play(int game) {

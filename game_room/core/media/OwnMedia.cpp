@@ -25,6 +25,7 @@ OwnSeat ownSeat(const RoomContext& room) {
   OwnSeat seat;
   if (game.inSeat == 1 && !game.isAway)
     seat = {OwnSeat::InGame, game.mic, game.video, true, !mode->defaultAutoMicStyle()};
+  if (game.isAway) seat.microphone = game.mic;  // others may lock it meanwhile
   const bool isHost = roles.checkSelfIsHost();
   if (isSmallRoom(room) || (!isHost && !roles.checkSelfIsGuest())) return seat;
   seat.kind = OwnSeat::Beside;
@@ -40,7 +41,7 @@ OwnWishes followSeat(OwnWishes wishes, const OwnSeat& before, const OwnSeat& now
   const bool isNew = now.kind != before.kind;
   if (wishes.microphone == Wish::Open && (isNew || isLocked)) wishes.microphone = Wish::None;
   const bool staysClosed = isLocked ? !isBeside : now.microphone == CloseSound;
-  if (now.kind != OwnSeat::None && wishes.microphone == Wish::None && staysClosed) wishes.microphone = Wish::Closed;
+  if (wishes.microphone == Wish::None && staysClosed) wishes.microphone = Wish::Closed;
   const bool closesCamera = now.camera == ForbidVideo || (isNew && now.camera != OpenVideo);
   if (!before.isInGame || !now.isInGame || closesCamera) wishes.camera = Wish::None;
   return wishes;

@@ -115,6 +115,13 @@ TEST(OwnMedia, tellsTheChannelOnlyWhatIsNew) {
     user.sound.own.update();
   }
   EXPECT_EQ(user.open(), "") << "back on the seat where he closed it";
+  user.sound.own.wantMicrophone(true);
+  for (const SeatStatus& seat :
+       {SeatStatus{1, MuteSound, OpenVideo, true}, {1, OpenSound, OpenVideo, true}, {1, OpenSound, OpenVideo}}) {
+    user.game.seat = seat;
+    user.sound.own.update();
+  }
+  EXPECT_EQ(user.open(), "") << "others had locked it while he was away";
   user.sound.own.satDown();
   EXPECT_EQ(user.open(), "heard") << "nobody had told that he left his old seat";
   user.sound.own.gotUp();
