@@ -23,7 +23,7 @@ class MediaWitness {
     switch (packet["eventid"].whole()) {
       case SeatTaken: return seatTaken(packet);
       case SeatLeft:
-        if (isOwn(packet["kanuid"])) getUp("he has got up");
+        if (isOwn(packet["kanuid"])) leaveSeat(std::min<int>(int(packet["flag"].whole()), InGame));
         return;
       case SeatStatus:
         if (isOwn(packet["kanuid"]) && packet["op"].text() == "reback" && !m_seat.kind && !isHosted()) comeBack();
@@ -165,6 +165,11 @@ class MediaWitness {
     m_seat = {m_beside};
     m_devices[Camera] = {Closed, NotOpened};
   }
+  // It may be one of which his phone has never heard. Then he may have sat down elsewhere since, too.
+  void leaveSeat(int kind) {
+    if (m_seat.kind) m_missesNews = m_seat.kind != kind;
+    getUp("he has got up");
+  }
   void seatTaken(const Value& push) {
     constexpr int BesideAnAuction = 3;
     const int flag = int(push["flag"].whole());
@@ -177,9 +182,11 @@ class MediaWitness {
     if (isHis && !isOfAnotherGame) getUp("somebody else has his seat");
   }
 
-  void switched(State& state, const Value& push) const {
+  void switched(State& state, const Value& push) {
     for (const Value& id : push["kanuids"].items()) {
-      if (isOwn(id)) say(state, int(push["status"].whole()));
+      if (!isOwn(id)) continue;
+      if (!m_seat.kind && m_missesNews) m_seat = m_lastSeat;  // only those who sit are named
+      say(state, int(push["status"].whole()));
     }
   }
   void say(State& state, int status) const {
@@ -224,7 +231,8 @@ class MediaWitness {
   std::string m_self;
   int m_game;
   Seat m_seat, m_lastSeat;  // who got up in a round comes back to his
-  int m_beside = Nowhere;   // he leads, or is guest of honour, as far as the phone knows: also when he plays by now
+  bool m_missesNews = false;
+  int m_beside = Nowhere;  // he leads, or is guest of honour, as far as the phone knows: also when he plays by now
   std::string_view m_standing = "he has never sat down";
   State m_devices[2];
 };
