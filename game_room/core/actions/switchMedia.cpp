@@ -62,6 +62,7 @@ const Device Camera{op::videoChangeStatus, op::cabinvideoChangeStatus,
                     }};
 
 // Each tap is a wish of its own, also while the same request waits for its answer: others may have switched meanwhile.
+// A refusal is told above other pages, too.
 void tell(const RoomContext& room, const Device& device, int status, const LifeSign& owner, ApiDone done) {
   const bool isSmall = isSmallRoom(room);
   const Value parent = isSmall ? Value(room.store().getParentId()) : Value();
