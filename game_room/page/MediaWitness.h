@@ -26,7 +26,7 @@ class MediaWitness {
         if (isOwn(packet["kanuid"])) leaveSeat(std::min<int>(int(packet["flag"].whole()), InGame));
         return;
       case SeatStatus:
-        if (isOwn(packet["kanuid"]) && packet["op"].text() == "reback" && !m_seat.kind && !isHosted()) comeBack();
+        if (isOwn(packet["kanuid"]) && packet["op"].text() == "reback" && !m_seat.kind && !m_isForgotten) comeBack();
         return;
       case CutOff: return getUp("the server has cut him off");
       case MicrophonesSwitched: return switched(m_devices[Microphone], packet);
@@ -132,7 +132,7 @@ class MediaWitness {
   }
   bool isOwn(const Value& id) const { return id.text() == m_self; }
   bool isBeside() const { return m_seat.kind == Host || m_seat.kind == Guest; }
-  bool isHosted() const { return m_game == 106 || m_game == 107; }  // there only a record tells who is back
+  bool isHosted() const { return m_game == 106 || m_game == 107; }
   bool hasButton() const { return m_seat.kind == InGame && m_game >= 101 && m_game <= 105; }
 
   void play(int game) {
@@ -157,6 +157,7 @@ class MediaWitness {
     m_seat = {};
     m_beside = Nowhere;
     m_standing = how;
+    m_isForgotten = isHosted();
     for (State& state : m_devices) state.isOpened = state.isAsked = false;
   }
   // Nobody has said that he got up. Whoever leads the room, or is guest of honour, may have played beside that.
@@ -223,7 +224,11 @@ class MediaWitness {
       sit({kind, int(record["position"].whole())}, microphone);
       if (camera == Open) m_devices[Camera] = {Open, ""};  // nobody else could open it
     }
-    if (record["user_status"].whole() == Away) return getUp("he has got up");
+    if (record["user_status"].whole() == Away) {
+      getUp("he has got up");
+      m_isForgotten = false;
+      return;
+    }
     if (record.has("mic_status")) say(m_devices[Microphone], microphone);
     if (record.has("video_status")) say(m_devices[Camera], camera);
   }
@@ -232,7 +237,8 @@ class MediaWitness {
   int m_game;
   Seat m_seat, m_lastSeat;  // who got up in a round comes back to his
   bool m_missesNews = false;
-  int m_beside = Nowhere;  // he leads, or is guest of honour, as far as the phone knows: also when he plays by now
+  bool m_isForgotten = false;  // hosted games keep no place for who has got up, until a record does
+  int m_beside = Nowhere;      // he leads, or is guest of honour, as far as the phone knows: also when he plays by now
   std::string_view m_standing = "he has never sat down";
   State m_devices[2];
 };
