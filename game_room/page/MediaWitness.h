@@ -224,13 +224,11 @@ class MediaWitness {
       sit({kind, int(record["position"].whole())}, microphone);
       if (camera == Open) m_devices[Camera] = {Open, ""};  // nobody else could open it
     }
-    if (record["user_status"].whole() == Away) {
-      getUp("he has got up");
-      m_isForgotten = false;
-      return;
-    }
     if (record.has("mic_status")) say(m_devices[Microphone], microphone);
     if (record.has("video_status")) say(m_devices[Camera], camera);
+    if (record["user_status"].whole() != Away) return;
+    getUp("he has got up");
+    m_isForgotten = false;
   }
 
   std::string m_self;
