@@ -247,6 +247,10 @@ TEST_F(Pushes, seatsUsers) {
   phone.advance(0.2);
   EXPECT_EQ(take(), RoomLog()) << "host and guest are not the game's";
 
+  const RoomLog gotUp{"mode leaves 7 1 -1", "RefreshMicStatus", "ClearHostClawEffectQueue"};
+  EXPECT_THAT(on(R"("kanuid":8,"flag":1,"seatId":0})"), testing::IsSupersetOf(gotUp)) << "that news was lost";
+  on(R"("kanuid":7,"flag":1,"seatId":0})");
+
   EXPECT_EQ(push(KX_WOLF_ROOM_SYNC_OFF_SEAT_EVENTID, R"({"kanuid":7,"flag":"1"})"),
             (RoomLog{"mode host nil", "RefreshHostInfoData", "mode leaves 7 1 -1", "RefreshMicStatus",
                      "ClearHostClawEffectQueue", "UpdateCurrentOnMicUsers"}));

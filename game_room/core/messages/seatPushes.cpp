@@ -68,11 +68,9 @@ void leaveOtherSeatBeside(const PushedRoom& in, const UserId& id, int flag) {
 
 // Whether the own user sits where this flag says.
 bool sitsThere(const PushedRoom& in, int flag) {
-  const RoomRoles& roles = in.store().roles;
-  if (flag == PlainSeat) return false;
-  if (flag == HostSeat) return roles.checkSelfIsHost();
-  if (flag == GuestSeat) return roles.checkSelfIsGuest();
-  return in.mode() && in.mode()->getInSeatStatus(in.self()).inSeat == 1;
+  if (flag == HostSeat) return in.store().roles.checkSelfIsHost();
+  if (flag == GuestSeat) return in.store().roles.checkSelfIsGuest();
+  return in.isSeated(in.self());
 }
 
 }  // namespace
@@ -82,10 +80,10 @@ void seatTaken(PushedRoom& in, const Value& push) {
   if (id.empty() || push["cid"].text() != in.store().getRoomId()) return;
   const int flag = asInt(push["flag"]);
   leaveOtherSeatBeside(in, id, flag);
-  const bool satThere = sitsThere(in, flag);
+  const bool satThere = flag == in.lastSeat && sitsThere(in, flag);
   seat(in, id, flag, asInt(push["seatId"]), seatRecord(push));
-  // The news that he got up were lost. Somebody may also get a seat that he had left for another one.
-  if (satThere && !sitsThere(in, flag) && flag == in.lastSeat) offSeat(in, in.self(), PlainSeat);
+  // Somebody else has got his seat: the news that he got up were lost.
+  if (satThere && !sitsThere(in, flag)) offSeat(in, in.self(), flag);
   if (id == in.self()) {
     in.lastSeat = flag;
     if (in.room.running.sound) in.room.running.sound->own.satDown();
