@@ -120,7 +120,7 @@ void restoreOwnMicrophone(const RoomContext& room) {
   if (!open && left != leftMicrophone(room, false)) return;
   const OwnSeat seat = ownSeat(room);
   const bool isOther = seat.microphone == (open ? CloseSound : OpenSound);
-  if (isOther && !seat.hasButton) return switchOwnMicrophone(room, open);
+  if (isOther && seat.kind != OwnSeat::None && !seat.hasButton) return switchOwnMicrophone(room, open);
   room.running.sound->own.wantMicrophone(open);
 }
 

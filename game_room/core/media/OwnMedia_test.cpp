@@ -183,6 +183,24 @@ TEST(OwnMedia, keepsToTheAnswerToTheLastTap) {
   EXPECT_EQ(user.open(), "") << "the second, too";
 }
 
+// He closed it, others have opened it since, and he comes back to the room from the small window.
+TEST(OwnMedia, tellsTheServerHowHeLeftItOnlyFromASeat) {
+  constexpr std::string_view Switch = "v2/wolf/mic/switchManage";
+  for (const bool isAway : {false, true}) {
+    Speaker user;
+    user.join();
+    user.sound.own.wantMicrophone(false);
+    rememberOwnMicrophone(user.room);
+    user.game.seat.isAway = isAway;
+    restoreOwnMicrophone(user.room);
+    user.phone.turn();
+    EXPECT_EQ(user.phone.http.count(Switch), isAway ? 0 : 1);
+    user.game.seat.isAway = false;
+    user.sound.own.update();
+    EXPECT_EQ(user.open(), "");
+  }
+}
+
 TEST(OwnMedia, asksForThePermissionOnce) {
   struct Case {
     const char* name;
