@@ -41,7 +41,9 @@ KXWolfGamePersonSetView::KXWolfGamePersonSetView(PageHost& page, const HallSetti
 
 void KXWolfGamePersonSetView::requestRows() {
   m_question.restart();
+  m_isAsking = true;
   m_hall.api().call(op::fetchUserSetStatus, {}, m_question, [this](const ApiReply& reply) {
+    m_isAsking = false;
     if (reply.ok) showRows(reply.data);
   });
 }
@@ -87,10 +89,10 @@ void KXWolfGamePersonSetView::change(std::size_t at, bool on) {
 }
 
 void KXWolfGamePersonSetView::changed(std::size_t at, std::string_view value) {
-  m_question.restart();  // an answer that is still on its way is older
   m_switches[at]->show(Settings[at].isOn(value));
   if (Settings[at].key == "is_accompany") m_hasCompany = value == "1";
   showGiftRow();
+  if (m_isAsking) requestRows();  // the answer that is still on its way is older
 }
 
 // ---- The gift

@@ -30,7 +30,7 @@ class KXWolfGamePersonSetView final : public Page {
   Ref<HostView> m_giftRow;
   Ref<HostImageView> m_giftIcon;
   Value m_gift;
-  bool m_hasCompany = false, m_isChoosing = false;
+  bool m_hasCompany = false, m_isChoosing = false, m_isAsking = false;
   Lifetime m_question;  // how the switches stand
   Lifetime m_life;
 };

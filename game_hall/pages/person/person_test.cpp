@@ -289,7 +289,7 @@ TEST_F(PersonTest, changesSettings) {
 }
 
 TEST_F(PersonTest, showsWhetherOthersReadTheNameAfterALostAnswer) {
-  answer(Status, R"({"isMask":1})");
+  answer(Status, R"({"isMask":1,"isColor":1})");
   open("person_set");
   phone.http.fail(Update);
   answer(Status, R"({"isMask":0})");
@@ -306,10 +306,24 @@ TEST_F(PersonTest, showsWhetherOthersReadTheNameAfterALostAnswer) {
   tapSwitch(0);
   answer(Update, R"({"isMask":0})");
   tapSwitch(0);
-  const Value older = parseJson(R"({"ec": 0, "data": {"isMask": 1}})");
-  while (phone.http.answer(Status, older)) phone.advance(0.5);
+  const auto come = [this](int isMask) {
+    phone.http.answer(Status, Value::map({{"ec", 0}, {"data", Value::map({{"isMask", isMask}})}}));
+    phone.advance(0.5);
+  };
+  come(1);
+  come(0);
   tapSwitch(0);
   EXPECT_EQ(phone.http.last(Update).params["isMask"], "1") << "it is off";
+
+  // Another switch says nothing of the mask.
+  phone.http.fail(Update);
+  tapSwitch(0);
+  answer(Update, R"({"isColor":0})");
+  tapSwitch(1);
+  come(0);
+  come(1);
+  tapSwitch(0);
+  EXPECT_EQ(phone.http.last(Update).params["isMask"], "0") << "the server had turned it on";
 }
 
 TEST_F(PersonTest, choosesAGiftThatKeepsCompany) {
