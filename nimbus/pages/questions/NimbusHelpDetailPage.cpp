@@ -185,8 +185,10 @@ void NimbusHelpDetailPage::load() {
 
 void NimbusHelpDetailPage::requestWorry() {
   m_asking.restart();
+  m_isAsking = true;
   m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_asking,
                       [this](const ApiReply& reply) {
+                        m_isAsking = false;
                         if (reply.ok) m_answers->reloadHeaderView(reply.data);
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
@@ -255,9 +257,9 @@ void NimbusHelpDetailPage::change(const Operation& operation, std::string_view k
                         m_nimbus.page().hideLoading();
                         if (reply.isLost()) requestWorry();
                         if (!reply.ok) return;
-                        m_asking.restart();  // an answer that is still on its way is older
                         m_nimbus.posts().set(m_answers->worry(), key, value);
                         m_answers->tableView().reload();
+                        if (m_isAsking) requestWorry();  // the answer that is still on its way is older
                       });
 }
 

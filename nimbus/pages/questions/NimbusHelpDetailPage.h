@@ -63,8 +63,9 @@ class NimbusHelpDetailPage final : public Page {
   const PostId m_feedId;
   std::optional<AnswerRows> m_answers;
   Postponed m_more{m_nimbus.page()};  // the menu of a worry that is still on its way
-  Lifetime m_asking;                  // for the worry
-  Lifetime m_words;                   // to begin an answer with
+  bool m_isAsking = false;
+  Lifetime m_asking;  // for the worry
+  Lifetime m_words;   // to begin an answer with
   Lifetime m_life;
 };
 

@@ -356,6 +356,28 @@ TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
     EXPECT_TRUE(phone.shows("设为公开")) << script;
   }
 
+  // The same is lost, and then he puts it on top.
+  phone.http.on(Detail, own(0));
+  phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedid": "5"})"));
+  phone.advance(1);
+  phone.http.fail("v4/nimbus/feed/setPrivacy");
+  phone.http.hold(Detail);
+  phone.http.on("v4/nimbus/feed/setTop", ok(Value::map()));
+  for (const char* action : {"仅自己可见", "置顶"}) {
+    phone.tapPicture("more_gray");
+    phone.advance(0.5);
+    phone.tap(action);
+    phone.advance(1);
+  }
+  for (const int privacy : {0, 1}) {
+    phone.http.answer(Detail, own(privacy));
+    phone.advance(0.5);
+  }
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("设为公开")) << "the service had hidden it";
+  phone.http.on(Detail, own(0));
+
   phone.http.delay = 2;
   open(cases[1].worry);
   phone.tapPicture("more_gray");
