@@ -52,9 +52,9 @@ void StepButton::rest(double seconds) {
   m_room.page().after(seconds, m_rest, [this] { m_button->enabled(true); });
 }
 
-void StepButton::show(std::string_view text, Look look) {
+void StepButton::show(std::string_view text, int step, Look look) {
   const Size size = look == Look::HighGold ? High : Usual;
-  m_room.host().lastTap.guard(*m_button, std::string(text));
+  m_room.host().lastTap.guard(*m_button, text.empty() ? "" : "step " + std::to_string(step));
   m_button->text(text).size(size.width, size.height).corner(size.height / 2);
   m_button->color(look == Look::Pink ? white() : look == Look::DarkOnGold ? Dark : Wine);
   m_button->background(text.empty() ? GreyFill : look == Look::Pink ? PinkFill : GoldFill);

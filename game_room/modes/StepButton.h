@@ -20,7 +20,9 @@ class StepButton {
 
   void setTop(double top) { m_row->top(top); }
   enum class Look : std::uint8_t { Gold, HighGold, DarkOnGold, Pink };
-  void show(std::string_view text, Look look = Look::Gold);  // for the host alone; no text: the game can't begin yet
+  // For the host alone; no text: the game can't begin yet. Several steps may have the same words: `step` tells them
+  // apart.
+  void show(std::string_view text, int step, Look look = Look::Gold);
   void rest(double seconds);
 
   void offer(std::string_view text, std::function<void()> action);  // a new one takes no taps for a moment

@@ -19,13 +19,13 @@ TEST_F(Stages, offerSomethingBesideTheHostsButton) {
   int steps = 0, offers = 0;
   StepButton button(room, layer(), [&steps] { return ++steps, 2.; });
   button.setTop(100);
-  button.show("下一阶段");
+  button.show("下一阶段", 1);
   button.offer("好人卡", [&offers] { ++offers; });
   phone.turn();
   EXPECT_FALSE(phone.shows("下一阶段")) << "only the host leads";
   EXPECT_NEAR(phone.find("好人卡")->frameInWindow().center().x, 187.5, 0.1);
   store.setRoomInfo(parseJson(R"({"host_info": {"kanuid": "7"}})"));
-  button.show("下一阶段");
+  button.show("下一阶段", 1);
   phone.turn();
   EXPECT_NEAR(phone.find("下一阶段")->frameInWindow().x, 195, 0.1);
 

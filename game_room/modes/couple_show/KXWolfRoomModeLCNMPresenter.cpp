@@ -195,7 +195,7 @@ void KXWolfRoomModeLCNMPresenter::redraw() {
   SeatModePresenter::redraw();
   if (!isHost()) m_question.reset();
   const bool waits = stage() == Gathering && m_seats.getGameGuestCount() < FewestGuests;
-  m_stepButton->show(waits ? "" : stages[stage()].button);
+  m_stepButton->show(waits ? "" : stages[stage()].button, stage());
 }
 
 // ---- The host leads

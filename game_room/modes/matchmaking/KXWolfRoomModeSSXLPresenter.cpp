@@ -292,7 +292,7 @@ void KXWolfRoomModeSSXLPresenter::redraw() {
   const Step next = nextStep();
   if (next != m_asked || !room().store().roles.checkSelfIsHost()) m_question.reset();
   if (!ownGuest() || ownGuest()->position != m_tagSeat) m_tagDialog.reset();
-  m_stepButton->show(buttons[next], next == Start ? m_form.start : m_form.laterSteps);
+  m_stepButton->show(buttons[next], next, next == Start ? m_form.start : m_form.laterSteps);
 }
 
 // ---- The host leads

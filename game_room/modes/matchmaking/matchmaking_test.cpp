@@ -386,6 +386,24 @@ TEST_F(Matchmaking, endsNoGameThatCanGoOn) {
   EXPECT_FALSE(phone.shows("流局后，所有人踢为观众，确定要这么做吗"));
 }
 
+// On a slow line the button says the same when the stage has changed at last, and the host was about to tap it again.
+TEST_F(Matchmaking, skipsNoStageForAHostWhoTapsOnceMore) {
+  host("7");
+  found(1, Three);
+  phone.advance(1);
+  phone.http.delay = 3;
+  const Point next = phone.find("下一阶段")->frameInWindow().center();
+  phone.tap(next);
+  phone.advance(2.5);
+  found(2, Three);
+  phone.advance(0.2);
+  phone.tap(next);
+  EXPECT_EQ(phone.http.count(Notice), 1);
+  phone.advance(1);
+  phone.tap(next);
+  EXPECT_EQ(phone.http.count(Notice), 2) << "he has seen that people choose now";
+}
+
 TEST_F(Matchmaking, countsDownBeforeTheChoice) {
   host("7");
   found(1, Three);
