@@ -62,7 +62,8 @@ void NimbusFMVotePage::build() {
   for (int i = 0; i < m_vote["choices"].size(); ++i)
     m_items.emplace_back(m_card->add<NimbusFMVoteItemView>(textOf(i), [this, i] { handleItemClick(i); }));
   buildFoot();
-  m_nimbus.host().lastTap.guard(*m_card, "vote");  // listeners see it as soon as their hands are free
+  m_nimbus.host().lastTap.guard(
+      *m_card, "vote on " + m_vote["title"].text());  // listeners see it as soon as their hands are free
 }
 
 void NimbusFMVotePage::buildFoot() {

@@ -339,6 +339,21 @@ TEST_F(VoteCardTest, showsTheResultAndGoes) {
   EXPECT_FALSE(isOpen());
 }
 
+// Who was about to answer the last question hasn't read this one.
+TEST_F(VoteCardTest, takesNoVoteForTheQuestionBefore) {
+  openCard();
+  phone.advance(1);
+  const Point answer = phone.find("a")->frameInWindow().center();
+  constexpr std::string_view Next = R"({"title": "Rain?", "choices": [{"text": "a"}, {"text": "b"}]})";
+  phone.open("NimbusFMVotePage.vela", Value::map({{"votestring", Next}}));
+  phone.advance(0.2);
+  phone.tap(answer);
+  EXPECT_EQ(phone.http.count(Vote), 0);
+  phone.advance(1);
+  phone.tap(answer);
+  EXPECT_EQ(phone.http.count(Vote), 1);
+}
+
 TEST_F(VoteCardTest, bearsOddAnswers) {
   openCard();
   EXPECT_EQ(phone.count("statistics.exposure"), 0);
