@@ -46,7 +46,7 @@ KXWolfRoomModeFLWRControllerButton::KXWolfRoomModeFLWRControllerButton(RoomConte
   m_burst = addButton(row, "爆灯", white(), BurstPink, width);
   m_good = addButton(row, "你是好人", BurstPink, white(), width);
   const auto onTap = [&room](HostLabel& button, std::function<void()> action) {
-    room.host().lastTap.guard(button, "wish");
+    room.host().lastTap.guard(button, button.shownText());
     button.onTap([&room, &button, action = std::move(action)] {
       safeClick(room.page(), button);
       action();

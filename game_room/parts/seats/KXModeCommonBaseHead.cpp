@@ -290,7 +290,7 @@ void KXModeCommonBaseHead::startCompanyGift(const Value& gift) {
   m_company->view =
       m_company->place->add<KXWolfCompanyGiftAnimationView>(m_room, side, gift["icon"].text(), gift["avatar"].text());
   m_company->place->onTap([this] { sendCompanyGift(); });
-  m_room.host().lastTap.guard(*m_company->place, "company");
+  m_room.host().lastTap.guard(*m_company->place, "company " + gift["gift_id"].text());
   m_company->view->startCountdown(m_life, [this] { endCompanyGift(); });
   m_downGift->hidden();
   m_companyHead->hidden();

@@ -218,6 +218,25 @@ TEST_F(Seats, anOfferToKeepSomebodyCompanyOutlivesTheGame) {
   EXPECT_FALSE(phone.findPicture("flower"));
 }
 
+// A tap for the first gift must not pay for the one that has just taken its place.
+TEST_F(Seats, sellOnlyTheCompanyThatOneHasSeen) {
+  constexpr std::string_view Send = "v1/vgift/service/sendGift";
+  phone.host.preferences.set("whereIsMyHusbandLastAlertTime_1", "9999-99-99");
+  open(R"({"roomid": "100", "model_type": 15})");
+  changeHost(Host2);
+  for (const char* gift : {"rose", "rocket"}) {
+    const Value offer = Value::map({{"kanuid", "2"}, {"switch", 1}, {"icon", gift}, {"gift_id", gift}, {"price", 9}});
+    bar->showFollowRoomCompanyGiftAnimation(offer);
+    phone.advance(gift == std::string_view("rose") ? 1 : 0.3);
+  }
+  const Point at = phone.findPicture("rocket")->frameInWindow().center();
+  phone.tap(at);
+  EXPECT_EQ(phone.http.count(Send), 0);
+  phone.advance(1);
+  phone.tap(at);
+  EXPECT_EQ(phone.http.count(Send), 1);
+}
+
 TEST_F(Seats, aClosedMicrophoneCoversNeitherFrameNorGifts) {
   open(R"({"roomid": "100", "model_type": 15})");
   changeHost(R"({"kanuid": "2", "name": "b", "avatar": "a", "mic_status": 2, "headFrame": {"show_pic": "laurel"},
