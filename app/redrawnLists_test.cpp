@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <set>
-#include <sstream>
 #include <string>
 
 #include "app/openings.h"
@@ -22,16 +21,10 @@ bool isMomentary(const std::string& line) {
   return std::ranges::any_of(Moments, [&line](std::string_view part) { return line.find(part) != line.npos; });
 }
 
-// What is painted, in any order, as cells lie side by side. What fades in is there at once when it is redrawn.
+// What fades in is there at once when it is redrawn.
 std::string lookOf(const TestHost& phone) {
-  std::istringstream painting(phone.painting());
-  std::multiset<std::string> lines;
-  for (std::string line; std::getline(painting, line);) {
-    if (!isMomentary(line)) lines.insert(line.substr(0, line.find(" alpha ")));
-  }
-  std::string all;
-  for (const std::string& line : lines) all += line + '\n';
-  return all;
+  return phone.painting(
+      [](const std::string& line) { return isMomentary(line) ? "" : line.substr(0, line.find(" alpha ")); });
 }
 
 void redrawLists(HostView& view) {

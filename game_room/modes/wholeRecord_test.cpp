@@ -2,8 +2,6 @@
 #include <iterator>
 #include <random>
 #include <regex>
-#include <set>
-#include <sstream>
 
 #include "game_room/core/messages/RecordedRoom.h"
 #include "game_room/modes/ModeFixture.h"
@@ -52,14 +50,7 @@ class Board : public ModeFixture {
   void wait(double seconds) { phone.advance(seconds); }
   std::string lookWithoutCards() {
     for (int most = 5; phone.window().isCovered() && most > 0; --most) phone.back(), phone.advance(1);
-    std::istringstream painting(phone.painting());
-    std::multiset<std::string> lines;  // in any order
-    for (std::string line; std::getline(painting, line);) {
-      if (!isPassing(line)) lines.insert(line);
-    }
-    std::string all;
-    for (const std::string& line : lines) all += line + '\n';
-    return all;
+    return phone.painting([](const std::string& line) { return isPassing(line) ? "" : line; });
   }
   bool showsLastRound() const { return phone.painting().find("werewolf_role_") != std::string::npos; }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <sstream>
 #include <stdexcept>
 #include <utility>
 
@@ -209,6 +210,18 @@ bool TestHost::shows(std::string_view text) const { return find(text); }
 HostView* TestHost::find(std::string_view text) const { return viewOf(lookForText(window(), text)); }
 HostView* TestHost::findPicture(std::string_view part) const { return viewOf(lookForPicture(window(), part)); }
 std::string TestHost::painting() const { return paint(window()).all(); }
+
+std::string TestHost::painting(const std::function<std::string(const std::string& line)>& read) const {
+  std::istringstream all(painting());
+  std::vector<std::string> lines;
+  for (std::string line; std::getline(all, line);) lines.push_back(read(line));
+  std::ranges::sort(lines);
+  std::string seen;
+  for (const std::string& line : lines) {
+    if (!line.empty()) seen += line + '\n';
+  }
+  return seen;
+}
 
 std::vector<std::string> TestHost::texts() const {
   std::vector<Seen> seen = paint(window()).seen();

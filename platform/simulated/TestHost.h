@@ -56,6 +56,8 @@ class TestHost {
   bool shows(std::string_view text) const;  // within any text
   std::vector<std::string> texts() const;   // from top to bottom, then from left to right
   std::string painting() const;             // everything, as RecordedPainter writes it
+  // The same in any order, to compare what two roads lead to. `read` gives what counts of a line; "": nothing.
+  std::string painting(const std::function<std::string(const std::string& line)>& read) const;
   // The uppermost view with exactly this text, else with a text that contains it; nothing when there is none.
   HostView* find(std::string_view text) const;
   HostView* findPicture(std::string_view part) const;  // by a part of its address
