@@ -201,7 +201,6 @@ TEST_F(Polls, replaceRoomsThatHaveEnded) {
   EXPECT_EQ(std::ranges::count(phone.texts(), "新的猫咪"), 1) << "the service sends it once more";
 }
 
-// Whoever was followed since the service was asked stays followed.
 TEST_F(Polls, nameEachRoomOfTheLastPage) {
   Record rooms = Value::list();
   for (int i = 0; i < 12; ++i) rooms.add(Value::map({{"roomid", i}, {"kanuid", i}}));
@@ -217,6 +216,7 @@ TEST_F(Polls, nameEachRoomOfTheLastPage) {
   EXPECT_EQ(asked[12]["roomid"].num(), 99);
 }
 
+// Whoever was followed since the service was asked stays followed.
 TEST_F(Polls, takeNoFollowingBack) {
   openFeed(TwoRooms);
   answer(Rooms, R"({"replaceList": [{"index": 0, "roomid": "70", "oldRoomid": "70", "follow": false}]})");

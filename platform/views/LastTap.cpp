@@ -15,7 +15,6 @@
 namespace kx {
 namespace {
 
-constexpr double LongAgo = -1e9;
 constexpr double Patience = 3;  // who waits longer begins anew
 constexpr double FingerWidth = 3 * WindowTouch::DragSlop;
 

@@ -53,14 +53,16 @@ class LastTap {
   void lookAtGuarded();
   bool isInSight(const HostView& view) const;
 
+  static constexpr double LongAgo = -1e9;
+
   Host& m_host;
   const HostView* m_taker = nullptr;  // it and `m_there` lie in a window, which reports when they leave
   Ref<HostView> m_leaving;            // the taker, until the end of the turn: a list may put its cells back at once
   Rect m_area;
   Point m_at;
-  double m_time = -1e9;
+  double m_time = LongAgo;
   const HostView* m_there = nullptr;
-  double m_since = -1e9;
+  double m_since = LongAgo;
 
   struct Guarded {
     HostView* view;
