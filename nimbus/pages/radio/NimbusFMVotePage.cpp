@@ -59,11 +59,13 @@ void NimbusFMVotePage::build() {
   close.add<HostImageView>().image("close_gray").size(14, 14).center();
 
   addText(*m_card, m_vote["title"].text(), 15, Ink, Weight::Bold).lines(0).marginTop(8).marginBottom(8);
-  for (int i = 0; i < m_vote["choices"].size(); ++i)
+  std::string wish = "vote on " + m_vote["title"].text();
+  for (int i = 0; i < m_vote["choices"].size(); ++i) {
     m_items.emplace_back(m_card->add<NimbusFMVoteItemView>(textOf(i), [this, i] { handleItemClick(i); }));
+    wish += '\n' + textOf(i);  // a host may ask the same about other songs
+  }
   buildFoot();
-  m_nimbus.host().lastTap.guard(
-      *m_card, "vote on " + m_vote["title"].text());  // listeners see it as soon as their hands are free
+  m_nimbus.host().lastTap.guard(*m_card, wish);  // listeners see it as soon as their hands are free
 }
 
 void NimbusFMVotePage::buildFoot() {

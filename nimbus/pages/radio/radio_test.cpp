@@ -344,12 +344,14 @@ TEST_F(VoteCardTest, takesNoVoteForTheQuestionBefore) {
   openCard();
   phone.advance(1);
   const Point answer = phone.find("a")->frameInWindow().center();
-  constexpr std::string_view Next = R"({"title": "Rain?", "choices": [{"text": "a"}, {"text": "b"}]})";
-  phone.open("NimbusFMVotePage.vela", Value::map({{"votestring", Next}}));
-  phone.advance(0.2);
-  phone.tap(answer);
-  EXPECT_EQ(phone.http.count(Vote), 0);
-  phone.advance(1);
+  for (const std::string_view next : {R"({"title": "Rain?", "choices": [{"text": "a"}, {"text": "b"}]})",
+                                      R"({"title": "Rain?", "choices": [{"text": "c"}, {"text": "d"}]})"}) {
+    phone.open("NimbusFMVotePage.vela", Value::map({{"votestring", next}}));
+    phone.advance(0.2);
+    phone.tap(answer);
+    EXPECT_EQ(phone.http.count(Vote), 0) << next;
+    phone.advance(1);
+  }
   phone.tap(answer);
   EXPECT_EQ(phone.http.count(Vote), 1);
 }
