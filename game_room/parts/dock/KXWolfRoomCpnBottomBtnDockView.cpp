@@ -17,13 +17,12 @@ constexpr double LeastText = 25;
 
 KXWolfRoomCpnBottomBtnDockView::KXWolfRoomCpnBottomBtnDockView(PageHost& page, const DockItem& item,
                                                                std::function<void()> pressed)
-    : m_item(item) {
+    : m_lastTap(page.host().lastTap), m_item(item) {
   size(Side, Side).corner(Side / 2).background(black(0.3));
   onTap([this, &page, pressed = std::move(pressed)] {
     safeClick(page, *this);
     pressed();
   });
-  page.host().lastTap.guard(*this, "dock " + std::to_string(int(item.menuType)));  // others come and go beside it
   if (item.menuType == menuBottomItem::Item_InPut) {
     m_text = add<HostLabel>().font(13, Weight::Bold).left(0).right(0).centerY();
   } else {
@@ -55,6 +54,8 @@ void KXWolfRoomCpnBottomBtnDockView::updateView(const DockItem& item) {
 }
 
 void KXWolfRoomCpnBottomBtnDockView::show() {
+  // Others come and go beside it, and the room may offer another gift.
+  m_lastTap.guard(*this, "dock " + std::to_string(int(m_item.menuType)) + " " + m_item.gift);
   m_text->text(m_item.menuText).color(white(m_item.faded ? 0.3 : 1)).hidden(m_item.menuText.empty());
   if (!m_icon) return;
   m_text->width(std::max(LeastText, m_text->naturalWidth()));  // it may stick out of the button

@@ -6,8 +6,9 @@
 #include "platform/views/HostLabel.h"
 
 namespace kx {
+class LastTap;
 class PageHost;
-}
+}  // namespace kx
 
 namespace kx::room {
 
@@ -25,6 +26,7 @@ class KXWolfRoomCpnBottomBtnDockView : public Chained<KXWolfRoomCpnBottomBtnDock
   void addMarks();
   void show();
 
+  LastTap& m_lastTap;
   DockItem m_item;
   Ref<HostLabel> m_text;
   Ref<HostImageView> m_icon;

@@ -118,6 +118,7 @@ void KXWolfRoomCpnBottomDockPresenter::updateRedPacketBtn(const Value& gift) {
   const int type = int(gift["type"].num());
   if (type == RedPackets) return;
   if (!isSameGift(std::exchange(m_gift, gift), gift)) offerAnew();
+  m_facts.gift = gift["id"].text() + (gift["is_package"].num() == 1 ? " owned" : "");
   m_facts.giftIcon = gift["icon"].text();
   m_facts.giftCount = int(gift["num"].num());
   refresh();

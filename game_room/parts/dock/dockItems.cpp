@@ -30,7 +30,8 @@ std::vector<DockItem> dockItems(const DockFacts& facts) {
   add(!isSudGame, {.menuType = Item_Rose,
                    .menuIcon = facts.giftIcon,
                    .menuIconWidth = 28,
-                   .num = facts.giftCount > 0 ? std::to_string(facts.giftCount) : ""});
+                   .num = facts.giftCount > 0 ? std::to_string(facts.giftCount) : "",
+                   .gift = facts.gift});
   add(offersHandleGame(facts.mode) && !facts.handleGoto.empty(),
       {.menuType = Item_Room_Level, .menuIcon = "game", .menuText = waitingText(facts)});
   add(isSudGame && facts.runsRoom, {.menuType = Item_Sud_Game, .menuIcon = "game"});

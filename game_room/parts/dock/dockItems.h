@@ -31,6 +31,7 @@ struct DockItem {
   std::string num;       // on a badge; empty: none
   std::string menuText;  // in the input bar, or on a button's lower edge
   bool faded = false;    // the text
+  std::string gift;      // that a tap sends
   friend bool operator==(const DockItem&, const DockItem&) = default;
 };
 
@@ -41,7 +42,8 @@ struct DockFacts {
   bool hasProps = false;
   bool hasNews = false;  // in the "more" panel
   bool canSpeak = true;
-  std::string giftIcon;  // of the resident gift
+  std::string gift;  // the resident one: its id, and whether the user owns it
+  std::string giftIcon;
   int giftCount = 0;
   std::optional<std::string> emojiIcon, micIcon;  // those who sit have these buttons
   std::string handleGoto, handleDesc;

@@ -135,6 +135,25 @@ TEST_F(DockTest, showsAndSendsTheResidentGift) {
   EXPECT_EQ(phone.http.last("v2/wolf/data/appLog").params["buttonid"].text(), "bottomrose");
 }
 
+// The room may change it at any time, and the user's own ones come to an end.
+TEST_F(DockTest, sendsNoGiftThatHasJustTakenTheLastOnesPlace) {
+  constexpr std::string_view Send = "v1/vgift/service/sendGift";
+  merge(R"({"owner": "2"})");
+  open();
+  const Point rose = at(GetBottomPoint::Rose) + Point{18, 18};
+  for (const char* gift : {R"({"type": 1, "id": 5, "is_package": 1})", R"({"type": 1, "id": 5, "is_package": 0})",
+                           R"({"type": 1, "id": 6, "is_package": 0})"}) {
+    phone.advance(1);
+    store.dock.setBottomGiftInfo(parseJson(gift));
+    phone.advance(0.2);
+    phone.tap(rose);
+    EXPECT_EQ(phone.http.count(Send), 0) << gift;
+  }
+  phone.advance(1);
+  phone.tap(rose);
+  EXPECT_EQ(phone.http.count(Send), 1);
+}
+
 TEST_F(DockTest, countsTheTapsOfEachGiftAnew) {
   merge(R"({"owner": "2"})");
   open();
