@@ -108,12 +108,23 @@ Point freeSeat(HastyVisit& visit) {
   room.stand("3");
   return guest;
 }
-Point seatOfAnotherGame(HastyVisit& visit) {
-  constexpr int GameChanged = 521, Werewolf = 101;
-  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
-  visit.service->room("1001")->info().set("model_type", Werewolf);
-  visit.service->push("1001", Value::map({{"eventid", GameChanged}, {"mode", Werewolf}}));
+constexpr int Werewolf = 101, WerewolfAdvanced = 102;
+Point seatOfAnotherGame(HastyVisit& visit, int game) {
+  constexpr int GameChanged = 521;
+  visit.service->room("1001")->info().set("model_type", game);
+  visit.service->push("1001", Value::map({{"eventid", GameChanged}, {"mode", game}}));
   return comes(visit.phone, "@add");
+}
+Point seatOfAnotherGame(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  return seatOfAnotherGame(visit, Werewolf);
+}
+Point sameSeatOfAnotherGame(HastyVisit& visit) {
+  const Point before = seatOfAnotherGame(visit);
+  visit.phone.advance(2);
+  const Point now = seatOfAnotherGame(visit, WerewolfAdvanced);
+  EXPECT_EQ(now, before);
+  return now;
 }
 Point voteInAShow(HastyVisit& visit) {
   visit.open("goto_nimbus_radio_room", Value::map({{"roomId", "fm1001"}}));
@@ -180,6 +191,7 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
                {"the suggestion beside it", suggestionBesideIt, "v4/nimbus/comment/add"},
                {"a free seat", freeSeat, "v2/wolf/mic/apply"},
                {"a seat of another game", seatOfAnotherGame, "v2/wolf/mic/start"},
+               {"a seat at the same place", sameSeatOfAnotherGame, "v2/wolf/mic/start"},
                {"a vote in a show", voteInAShow, "v4/nimbus/radio/room/vote"},
                {"a table", invitation<Billiards, NewGame>, "vas/game/common/join"},
                {"a game", invitation<MiniGames, SudGame>, "v3/wolf/miniGame/joinGameCheck"},

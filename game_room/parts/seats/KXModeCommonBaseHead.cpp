@@ -9,6 +9,7 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/PaidActions.h"
+#include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomInfo.h"
 #include "game_room/core/widgets/KXDiceView.h"
 #include "game_room/core/widgets/KXWolfCompanyGiftAnimationView.h"
@@ -68,9 +69,10 @@ KXModeCommonBaseHead::KXModeCommonBaseHead(RoomContext& room, HostView& seat, He
 
 KXModeCommonBaseHead::~KXModeCommonBaseHead() = default;
 
-// His user may have just left it, or it came with another game.
+// His user may have just left it, or it came with another game, maybe at the same place.
 void KXModeCommonBaseHead::guardFreeSeat() {
-  m_room.host().lastTap.guard(*m_seat, m_kanuid.empty() ? "a free seat" : "");
+  const std::string game = std::to_string(idOf(m_room.store().getGameMode()));
+  m_room.host().lastTap.guard(*m_seat, m_kanuid.empty() ? "a free seat of game " + game : "");
 }
 
 void KXModeCommonBaseHead::updateUI(const KXWolfRoomUserModel& user) {
