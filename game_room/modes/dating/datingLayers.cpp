@@ -37,7 +37,7 @@ HostLabel& addButton(HostView& row, std::string_view text, Color color, Color ba
 KXWolfRoomModeFLWRControllerButton::KXWolfRoomModeFLWRControllerButton(RoomContext& room,
                                                                        KXWolfRoomModeFLWRPresenter& mode,
                                                                        HostView& layer)
-    : m_mode(mode), m_row(layer.add<HostView>().height(ButtonHeight).centerX()) {
+    : m_mode(mode), m_lastTap(room.host().lastTap), m_row(layer.add<HostView>().height(ButtonHeight).centerX()) {
   setTop(ButtonsTop + room.screen().statusBarHeight);
   m_row->swallow();  // a grey button leads to nothing that lies below it
   HostLinearLayout& row = m_row->add<HostLinearLayout>().across().gap(12.5);
@@ -46,7 +46,6 @@ KXWolfRoomModeFLWRControllerButton::KXWolfRoomModeFLWRControllerButton(RoomConte
   m_burst = addButton(row, "爆灯", white(), BurstPink, width);
   m_good = addButton(row, "你是好人", BurstPink, white(), width);
   const auto onTap = [&room](HostLabel& button, std::function<void()> action) {
-    room.host().lastTap.guard(button, button.shownText());
     button.onTap([&room, &button, action = std::move(action)] {
       safeClick(room.page(), button);
       action();
@@ -62,13 +61,21 @@ void KXWolfRoomModeFLWRControllerButton::refresh() {
   const bool answers = own && !m_mode.isTarget();
   m_row->hidden(!answers);
   if (!answers) return;
-  const bool hasTarget = m_mode.pool().target();
+  const KXModeFLWRGameGuestMode* target = m_mode.pool().target();
   m_light->text(own->light_status == LightOn ? "熄灯" : "亮灯");
-  m_good->gone(!hasTarget || !own->loved);
-  if (!hasTarget) return;
+  guard(target);
+  m_good->gone(!target || !own->loved);
+  if (!target) return;
   const bool enabled = m_mode.maySwitchLight();
   m_light->background(enabled ? LightOrange : Grey).touchable(enabled);
   m_burst->background(enabled ? BurstPink : Grey).touchable(enabled);
+}
+
+// The target may change, and on a slow line the lamp does when its guest is about to tap once more.
+void KXWolfRoomModeFLWRControllerButton::guard(const KXModeFLWRGameGuestMode* target) {
+  const UserId whom = target ? target->kanuid : "";
+  for (const Ref<HostLabel>& button : {m_light, m_burst, m_good})
+    m_lastTap.guard(*button, button->shownText() + " " + whom);
 }
 
 // ---- The confession

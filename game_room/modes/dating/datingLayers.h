@@ -9,6 +9,10 @@
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostLabel.h"
 
+namespace kx {
+class LastTap;
+}
+
 // What the blind-date show lays over its seats.
 namespace kx::room {
 
@@ -23,7 +27,10 @@ class KXWolfRoomModeFLWRControllerButton {
   void refresh();
 
  private:
+  void guard(const KXModeFLWRGameGuestMode* target);
+
   KXWolfRoomModeFLWRPresenter& m_mode;
+  LastTap& m_lastTap;
   const Owned<HostView> m_row;
   Ref<HostLabel> m_light, m_burst, m_good;
 };

@@ -143,6 +143,27 @@ TEST_F(BlindDate, letsGuestsSwitchTheirLampsWhileTheHostAllowsIt) {
   EXPECT_EQ(phone.http.count(Toggle), before) << "paused, and burst for good";
 }
 
+// On a slow line the lamp changes when its guest is about to tap once more.
+TEST_F(BlindDate, takesNoAnswerThatWasMeantForWhatStoodThereBefore) {
+  seated("3@1 7@2");
+  phone.advance(1);
+  const Point lamp = phone.find("亮灯")->frameInWindow().center();
+  int sent = 0;
+  const auto answersOnlyWhatWasRead = [&](std::string_view news) {
+    phone.advance(0.2);
+    phone.tap(lamp);
+    EXPECT_EQ(phone.http.count(Toggle), sent) << news;
+    phone.advance(1);
+    phone.tap(lamp);
+    EXPECT_EQ(phone.http.count(Toggle), ++sent) << news;
+    phone.advance(1);
+  };
+  push(801, R"({"kanuid": "7", "newLightStatus": 1})");
+  answersOnlyWhatWasRead("his lamp is on");
+  seated("4@1 7@2");
+  answersOnlyWhatWasRead("somebody else is the target");
+}
+
 TEST_F(BlindDate, asksBeforeItSpendsUntilTheUserHasHadEnough) {
   seated("3@1 7@2");
   phone.tap("爆灯");
