@@ -64,7 +64,8 @@ void KXWolfRoomInviteMicPopupPresenter::build(const Value& invitation) {
   card.add<HostLabel>().text("接受上麦").font(18, Weight::Medium).color(Ink).centerX().top(182);
   card.add<HostLabel>().text("上麦和我一起玩呗~").font(14).color(Quiet).centerX().top(212);
   if (m_fans.known) addFansLine(card);
-  m_room.host().lastTap.guard(card, "invitation");
+  m_room.host().lastTap.guard(card, "sit " + invitation["flag"].text() + " " + invitation["flagRole"].text() + " " +
+                                        invitation["inviteType"].text());
   card.add<HostLabel>()
       .text("接受")
       .font(16, Weight::Medium)

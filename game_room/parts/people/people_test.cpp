@@ -148,6 +148,29 @@ TEST_F(PeopleTest, invitesToTheSeatThatWasMeant) {
   EXPECT_FALSE(phone.shows("确认替换成")) << "nor is he asked about it";
 }
 
+TEST_F(PeopleTest, takesNoOtherSeatThanTheOneThatWasRead) {
+  constexpr std::string_view Accept = "v2/wolf/mic/acceptInvite";
+  room.layers().initContainer();
+  const KXWolfRoomInviteMicPopupPresenter popup(room);
+  KXWolfRoomPushes pushes(room);
+  merge(R"({"host_info": {"kanuid": "5"}})");
+  const auto invite = [&](int role) {
+    pushes.handle(int(MessageID::KX_WOLF_ROOM_INVITE_MIC_EVENTID), Value::map({{"flag", 6}, {"flagRole", role}}));
+  };
+  invite(1);
+  phone.advance(1);
+  const Point yes = phone.find("接受")->frameInWindow().center();
+  invite(2);
+  phone.advance(0.2);
+  phone.tap(yes);
+  EXPECT_EQ(phone.http.count(Accept), 0);
+  phone.advance(1);
+  invite(2);
+  phone.advance(0.2);
+  phone.tap(yes);
+  EXPECT_EQ(phone.http.last(Accept).params["flag_role"].num(), 2) << "the same seat again";
+}
+
 TEST_F(PeopleTest, answersAnInvitationOnce) {
   room.layers().initContainer();
   KXWolfRoomInviteMicPopupPresenter popup(room);
