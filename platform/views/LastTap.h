@@ -33,9 +33,9 @@ class LastTap {
   void renewed(const HostView& place);  // its views show other content now, such as the next row
 
   // For a view that publishes, joins, enters, asks or pays, and that may come, move or change by itself: it takes taps
-  // only when the same wish has stood at its place for a moment. `wish` names what a tap does, such as "like 17". Call
-  // it again for a reused view; without a wish it is free again. A row may leave its taps to its list. What the user
-  // himself has scrolled there counts at once.
+  // only when the same wish has stood at its place for a moment. `wish` names what a tap does and to what, such as
+  // "like 17": whatever may take its place needs another name. Call it again for a reused view; without a wish it is
+  // free again. A row may leave its taps to its list. What the user himself has scrolled there counts at once.
   void guard(HostView& view, std::string wish);
   void scrolled() { m_scrolled = true; }  // by a finger or a wheel
 

@@ -34,10 +34,6 @@ constexpr std::string_view HandleGameTime = "handle_game_time", HandleGameRoom =
 constexpr std::string_view RoseHasShaken = "kx_wolf_bottom_rose_ani";
 enum GiftType : int { OwnGifts = 1, SentByTap = 2, RedPackets = 3 };
 
-bool isSameGift(const Value& one, const Value& other) {
-  return sameId(one["id"], other["id"]) && one["is_package"].num() == other["is_package"].num();
-}
-
 Value shownPanel() { return Value::map({{"show", true}}); }
 
 }  // namespace
@@ -117,8 +113,8 @@ void KXWolfRoomCpnBottomDockPresenter::refresh() {
 void KXWolfRoomCpnBottomDockPresenter::updateRedPacketBtn(const Value& gift) {
   const int type = int(gift["type"].num());
   if (type == RedPackets) return;
-  if (!isSameGift(std::exchange(m_gift, gift), gift)) offerAnew();
-  m_facts.gift = gift["id"].text() + (gift["is_package"].num() == 1 ? " owned" : "");
+  const std::string offered = gift["id"].text() + (gift["is_package"].num() == 1 ? " owned" : "");
+  if (std::exchange(m_facts.gift, offered) != offered) offerAnew();
   m_facts.giftIcon = gift["icon"].text();
   m_facts.giftCount = int(gift["num"].num());
   refresh();

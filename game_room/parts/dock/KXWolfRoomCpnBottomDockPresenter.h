@@ -46,7 +46,6 @@ class KXWolfRoomCpnBottomDockPresenter {
   RoomContext& m_room;
   const std::function<void()> m_showMoreView;
   DockFacts m_facts;
-  Value m_gift;  // on the button
   bool m_isSeated = false;
   KXWolfRoomCpnBottomDock m_dock;
   TapCount m_roses;
