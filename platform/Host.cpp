@@ -173,6 +173,9 @@ void Host::setUnixTime(double seconds) { m_unixAtStart = seconds - loop.now(); }
 
 std::string Host::localDate(const char* format) const { return dateText(unixTime() + system.secondsEastOfUtc, format); }
 
-PageHost& Host::openPage(PageRequest request) { return navigator.openNow(std::move(request)); }
+PageHost& Host::openPage(PageRequest request) {
+  lastTap.acted();
+  return navigator.openNow(std::move(request));
+}
 
 }  // namespace kx

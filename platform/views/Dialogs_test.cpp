@@ -64,6 +64,7 @@ TEST_F(Dialogs, isGoneOnceForEveryWayOfClosing) {
       const bool closes = cancelable ? each.closesWhenCancelable : each.closesAlways;
       card->show();
       EXPECT_TRUE(phone.shows("规则"));
+      phone.advance(1);
       each.act();
       EXPECT_EQ(card->isShown(), !closes);
       card->dismiss();

@@ -2,8 +2,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/values/Text.h"
 #include "platform/views/EditTextState.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ViewBackend.h"
 #include "platform/views/WindowTouch.h"
@@ -67,6 +70,7 @@ void HostEditText::State::pressReturn() {
   const bool isCovered = window && ViewBackend::takerAt(*window, view.frameInWindow().center()) != &view;
   const HostView* const above = isCovered ? ViewBackend::backTakerIn(*window, &view) : nullptr;
   if (above && above != &view && ViewBackend::hearsWithin(*above)) return;
+  if (window) window->page().host().lastTap.acted();
   if (returnKey == ReturnKey::Done) view.hideKeyboard();
   onReturn.fire();
 }

@@ -231,6 +231,7 @@ void ListCore::State::pressLong() {
   const Ref<HostView> kept(list);
   const Ref<HostCell> cell = pressed;
   if (isGone(cell->at())) return;
+  list.window()->page().host().lastTap.acted();
   const bool listened = heard[RowLongPressed].heard();
   const auto from = source();
   const bool wanted = from && CellPool::longPress(*from, *cell);

@@ -15,7 +15,10 @@
 namespace kx {
 namespace {
 
-constexpr double Patience = 3;  // who waits longer begins anew
+constexpr double Patience = 3;     // who waits longer begins anew
+constexpr double Insistence = 2;   // who taps on for longer means what lies there
+constexpr double ItsEffect = 0.1;  // seconds after a tap in which that opens something
+constexpr double SlidesIn = 0.6;   // at most; what moves later is an ornament
 constexpr double FingerWidth = 3 * WindowTouch::DragSlop;
 
 }  // namespace
@@ -25,19 +28,32 @@ void LastTap::hit(const HostView& taker, Rect area, Point at) {
   m_taker = m_there = taker.window() ? &taker : nullptr;
   m_area = area;
   m_at = at;
-  m_time = m_since = m_host.now();
+  m_time = m_host.now();
+  m_since = LongAgo;  // nothing else has come there yet
 }
+
+void LastTap::acted() { m_acted = m_host.now(); }
 
 bool LastTap::isTooEarly(const HostView& taker, Point at) {
   look();
   const auto hasJustCome = [&](const Seen& each) {
     return m_host.now() < each.since + OnItsWay && isOn(*each.view, taker, at);
   };
-  return std::ranges::any_of(m_seen, hasJustCome) || (&taker != m_taker && isWaitingAt(at));
+  const auto isOnNewGround = [&](const Ground& each) {
+    return m_host.now() < each.since + OnItsWay && taker.isInside(*each.view);
+  };
+  return std::ranges::any_of(m_seen, hasJustCome) || std::ranges::any_of(m_grounds, isOnNewGround) ||
+         (&taker != m_taker && isWaitingAt(at));
+}
+
+bool LastTap::hasChangedSince(double began, const HostView& taker) {
+  look();
+  return std::ranges::any_of(m_seen,
+                             [&](const Seen& each) { return each.since > began && taker.isInside(*each.view); });
 }
 
 void LastTap::insisted(Point at) {
-  if (isWaitingAt(at)) m_since = m_host.now();
+  if (isWaitingAt(at) && m_host.now() < m_time + Insistence) m_since = m_host.now();
 }
 
 bool LastTap::isWaitingAt(Point at) const { return m_host.now() < m_since + ReadingTime && isSamePlace(at); }
@@ -50,11 +66,35 @@ bool LastTap::isSamePlace(Point at) const {
 }
 
 void LastTap::look() {
+  lookAtGrounds();
   lookAtGuarded();
   if (const Ref<HostView> left = std::exchange(m_leaving, nullptr); left && !left->window()) m_taker = nullptr;
   if (m_host.now() > m_time + Patience) return;
   const HostView* there = whatLiesThere();
   if (std::exchange(m_there, there) != there) m_since = m_host.now();
+}
+
+void LastTap::lookAtGrounds() {
+  const std::vector<Ground> before = std::exchange(m_grounds, {});
+  if (const PageHost* page = m_host.navigator.top()) lookAtGround(page->window(), before);
+}
+
+// Only what is large can hold a ground. A card that still slides in, or grows, can't be read yet.
+void LastTap::lookAtGround(const HostView& view, const std::vector<Ground>& before) {
+  const Size size = view.size(), page = view.window()->size();
+  if (ViewBackend::isAir(view) || size.width < page.width || size.height < page.height / 2) return;
+  const bool isPage = &view == view.window();
+  if (isPage || ViewBackend::isGround(view)) {
+    const auto known = std::ranges::find(before, &view, &Ground::view);
+    const double fresh = m_host.now() <= m_acted + ItsEffect ? LongAgo : m_host.now();
+    Ground now = known == before.end() ? Ground{&view, fresh, fresh} : *known;
+    if (m_host.now() < now.came + SlidesIn && !isPage && !view.children().empty()) {
+      const Rect card = view.children().back()->frameInWindow();
+      if (std::exchange(now.card, card) != card) now.since = m_host.now();
+    }
+    m_grounds.push_back(now);
+  }
+  for (const Ref<HostView>& child : view.children()) lookAtGround(*child, before);
 }
 
 void LastTap::guard(HostView& view, std::string wish) {
@@ -111,9 +151,11 @@ void LastTap::renewed(const HostView& place) {
 void LastTap::left(HostView& view) {
   if (m_taker == &view) m_leaving = view;
   if (m_there == &view) m_there = nullptr;
+  std::erase_if(m_grounds, [&view](const Ground& each) { return each.view == &view; });
 }
 
 void LastTap::closed(const PageWindow& window) {
+  std::erase_if(m_grounds, [&window](const Ground& each) { return each.view == &window; });
   if (m_taker == &window) m_taker = nullptr;
   if (m_there == &window) m_there = nullptr;
 }

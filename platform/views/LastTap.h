@@ -16,8 +16,11 @@ class PageWindow;
 // pages and cards come and go under the same finger.
 //
 // A user can't mean a view that he had not seen when he decided to tap. If nothing seems to happen and he taps the same
-// place again, he means the view that took his first tap, however fast he is. Any other view there takes his taps only
-// after it has been visible for a moment.
+// place again, he means the view that took his first tap, however fast he is. What comes there after it takes his taps
+// only when it has been visible for a moment.
+//
+// A card, a sheet or a page that comes by itself takes no tap either until he could see it. Nobody needs to say so:
+// whatever covers the page's width and half of its height, and takes touches or the back key, is the ground of one.
 class LastTap {
  public:
   static constexpr double ReadingTime = 0.8;
@@ -28,7 +31,11 @@ class LastTap {
   // `area` is the place of `taker`. Places are those on the screen.
   void hit(const HostView& taker, Rect area, Point at);
   bool isTooEarly(const HostView& taker, Point at);  // true: the user can't mean this view yet
+  // It has changed under the finger that came down then: it publishes, joins or pays now, or something else than
+  // before.
+  bool hasChangedSince(double began, const HostView& taker);
   void insisted(Point at);  // a tap came too early: the user has read nothing yet, and the wait begins again
+  void acted();             // by a tap, a long press or a key: what comes at once is what he wanted
   void look();              // at the end of each turn
   void renewed(const HostView& place);  // its views show other content now, such as the next row
 
@@ -46,10 +53,17 @@ class LastTap {
   static Point cornerOf(const PageWindow& window);
 
  private:
+  struct Ground {
+    const HostView* view;
+    double came, since;
+    Rect card;  // its place when it was last seen
+  };
   const HostView* whatLiesThere() const;
   bool isOn(const HostView& view, const HostView& taker, Point at) const;
   bool isWaitingAt(Point at) const;
   bool isSamePlace(Point at) const;
+  void lookAtGrounds();
+  void lookAtGround(const HostView& view, const std::vector<Ground>& before);
   void lookAtGuarded();
   bool isInSight(const HostView& view) const;
 
@@ -63,6 +77,9 @@ class LastTap {
   double m_time = LongAgo;
   const HostView* m_there = nullptr;
   double m_since = LongAgo;
+
+  double m_acted = LongAgo;
+  std::vector<Ground> m_grounds;  // in sight, and in a window which reports when they leave
 
   struct Guarded {
     HostView* view;

@@ -132,6 +132,7 @@ bool PageWindow::isCovered() {
 
 // Writing ends first: the keyboard may cover what would answer the key, and the words would go with their page.
 void PageWindow::backKey() {
+  m_page.host().lastTap.acted();
   if (const TextTarget* field = typing(); field && (m_state->keyboard.height > 0 || !field->isEmpty()))
     return dropFocus();
   if (const Ref<HostView> taker(ViewBackend::backTakerIn(*this)); taker) {

@@ -179,6 +179,11 @@ bool ViewBackend::hearsTaps(const HostView& view) {
 
 bool ViewBackend::hears(const HostView& view) { return view.catchesTouches() || hearsTaps(view); }
 
+bool ViewBackend::isGround(const HostView& view) {
+  const ViewCore::Handlers* handlers = view.m_handlers.get();
+  return view.m_swallows || (handlers && (handlers->tap || handlers->back));
+}
+
 bool ViewBackend::hearsWithin(const HostView& view) {
   const auto hearsIt = [](const Ref<HostView>& child) { return hearsWithin(*child); };
   return !isAir(view) && (hears(view) || std::ranges::any_of(view.m_children, hearsIt));

@@ -24,6 +24,7 @@ void WindowTouch::handle(Touch::Phase phase, Point at) {
 void WindowTouch::begin(Point at) {
   cancel();
   m_start = m_last = at;
+  m_began = m_window.page().host().now();
   m_moved = false;
   m_taker = Ref<HostView>(ViewBackend::takerAt(m_window, at));
   const bool stopped = pressScrollers(at);
@@ -60,9 +61,17 @@ bool WindowTouch::isMeant(Point at) const {
   return false;
 }
 
+// Views that follow the finger know what it has pressed.
+bool WindowTouch::hasChanged(const HostView& taker) const {
+  const auto* handlers = ViewBackend::handlersOf(taker);
+  return !(handlers && handlers->touch) && m_window.page().host().lastTap.hasChangedSince(m_began, taker);
+}
+
 void WindowTouch::remember(const HostView& taker, Point at) const {
-  if (isOnTop() && ViewBackend::hears(taker))
-    m_window.page().host().lastTap.hit(taker, onScreen().around(taker.frameInWindow()), onScreen()(at));
+  if (!ViewBackend::hears(taker)) return;
+  LastTap& last = m_window.page().host().lastTap;
+  last.acted();
+  if (isOnTop()) last.hit(taker, onScreen().around(taker.frameInWindow()), onScreen()(at));
 }
 
 void WindowTouch::move(Point at) {
@@ -93,6 +102,7 @@ void WindowTouch::findDragger(Point at) {
 void WindowTouch::end(Point at) {
   m_last = at;
   const Ref<HostView> taker = m_taker;
+  if (m_mayTap && hasChanged(*taker)) return cancel();
   const bool mayTap = m_mayTap && !m_dragger && !pressScrollers(at);  // they may have changed under the finger
   if (!m_moved && !(taker && ViewBackend::hearsTaps(*taker))) m_window.missed();
   if (mayTap) remember(*taker, at);
@@ -123,6 +133,7 @@ void WindowTouch::longPress() {
   const auto* handlers = ViewBackend::handlersOf(*taker);
   if (!handlers || !handlers->longPress) return;
   m_mayTap = false;
+  m_window.page().host().lastTap.acted();
   const auto longPress = handlers->longPress;
   longPress();
 }

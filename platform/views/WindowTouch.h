@@ -30,6 +30,7 @@ class WindowTouch {
   bool isOnTop() const;
   Matrix onScreen() const;  // from the window's own points
   bool isMeant(Point at) const;
+  bool hasChanged(const HostView& taker) const;
   void remember(const HostView& taker, Point at) const;
   void findDragger(Point at);
   void tell(Touch::Phase phase, Point at);
@@ -39,6 +40,7 @@ class WindowTouch {
   Ref<HostView> m_taker;    // hears of the touch
   Ref<HostView> m_dragger;  // the scrolling view that has taken it over
   Point m_start, m_last;
+  double m_began = 0;
   bool m_moved = false;   // too far for a long press
   bool m_heard = false;   // the taker heard of its begin, and will of its end
   bool m_mayTap = false;  // not after a long press

@@ -181,11 +181,10 @@ TEST_F(WindowTouchTest, aHandlerMayEndItsViewAndItsPage) {
     phone.tap(Point{1, 1});
     EXPECT_EQ(heard(), "still here ");
   }
-  phone.advance(1);
   window.add<HostView>().fill().onTouch([&](const Touch& touch) { log += "bmec"[touch.phase]; }).onTap([&] {
     phone.page().close();
   });
-  phone.turn();
+  phone.advance(1);
   window.touch(Touch::Begin, {99, 1});
   window.touch(Touch::End, {99, 1});
   phone.turn();
@@ -305,6 +304,89 @@ TEST_F(WindowTouchTest, aGuardedViewTakesNoTapThatWasOnItsWay) {
     phone.advance(LastTap::OnItsWay);
     phone.tap(Point{50, 50});
     EXPECT_NE(heard(), "") << "he has seen it now";
+  }
+}
+
+// Cards, sheets and pages need no guard: they say by their size and their ground what they are.
+TEST_F(WindowTouchTest, whatComesByItselfTakesNoTapBeforeItCouldBeSeen) {
+  const auto card = [&](Dim height) {
+    HostView& ground = phone.window().add<HostView>().width(Dim::match()).height(height).swallow();
+    addTo(ground, "card");
+  };
+  const auto sheet = [&] {
+    HostView& panel = phone.window().add<HostView>().fill().onBack([] {}).add<HostView>().fill();
+    addTo(panel, "sheet");
+    phone.page().animate(panel).y(800, 0).seconds(0.25).start();
+  };
+  const struct {
+    const char* name;
+    std::function<void()> happens;
+    double later;
+    const char* heard;
+  } cases[] = {
+      {"a card", [&] { card(Dim::match()); }, 0.3, ""},
+      {"and when he has seen it", [&] { card(Dim::match()); }, 0.45, "card "},
+      {"a sheet that still slides in", sheet, 0.5, ""},
+      {"and when it has stood", sheet, 0.7, "sheet "},
+      {"a page", [&] { phone.host.navigator.close(); }, 0.3, ""},
+      {"what he has tapped for",
+       [&] {
+         phone.window().add<HostView>().placeAt({280, 280, 50, 50}).onTap([&] { card(Dim::match()); });
+         phone.tap(Point{300, 300});
+       },
+       0.1, "card "},
+      {"what the back key has brought", [&] { phone.back(); }, 0.1, "below "},
+      {"a banner is no card", [&] { card(100); }, 0.1, "card "},
+  };
+  addTo(window, "below").size(100, 100);
+  for (const auto& [name, happens, later, expected] : cases) {
+    SCOPED_TRACE(name);
+    while (phone.host.navigator.pages().size() > 1) phone.host.navigator.close(), phone.turn();
+    phone.openEmpty();
+    phone.advance(5);
+    happens();
+    phone.turn();
+    phone.advance(later);
+    phone.tap(Point{50, 50});
+    EXPECT_EQ(heard(), expected);
+  }
+}
+
+// What one sees takes each tap.
+TEST_F(WindowTouchTest, aMissOrALongRunMakesNoButtonDeaf) {
+  HostView& list = addTo(window, "list ").fill();
+  HostView& tab = addTo(list, "tab ").placeAt({100, 100, 60, 40});
+  phone.advance(1);
+  for (int time = 0; time < 3; ++time) {
+    phone.tap(Point{95, 120});
+    phone.advance(0.25);
+    phone.tap(Point{104, 120});
+    phone.advance(0.25);
+  }
+  EXPECT_EQ(heard(), "list  tab  list  tab  list  tab  ");
+
+  tab.onTap([&] {
+    log += "opens ";
+    addTo(window, "next ").placeAt({90, 90, 80, 60});
+  });
+  phone.advance(3);
+  for (int time = 0; time < 10; ++time) {
+    phone.tap(Point{104, 120});
+    phone.advance(0.35);
+  }
+  EXPECT_THAT(heard(), testing::StartsWith("opens next  next ")) << "who taps on for two seconds means it";
+}
+
+// A guest has got up while his picture was tapped: the seat is free now, and its tap would sit down.
+TEST_F(WindowTouchTest, whatChangesUnderTheFingerIsNotWhatItHasPressed) {
+  HostView& seat = addTo(window, "seat ").size(100, 100);
+  for (const bool follows : {false, true}) {
+    if (follows) seat.onTouch([](const Touch&) {});
+    phone.host.lastTap.guard(seat, "");
+    phone.advance(5);
+    phone.page().after(0.1, seat, [&] { phone.host.lastTap.guard(seat, "sit down"); });
+    phone.press({50, 50}, 0.3);
+    EXPECT_EQ(heard(), follows ? "seat  " : "") << "who follows the finger knows what it has pressed";
   }
 }
 

@@ -647,6 +647,7 @@ TEST_F(Werewolf, showsOneCardAfterTheOther) {
   EXPECT_FALSE(phone.shows("当选警长"));
   phone.advance(3);
   EXPECT_TRUE(phone.shows("当选警长"));
+  phone.advance(0.5);
   phone.tap({187, 5});
   phone.turn();
   EXPECT_TRUE(phone.shows("出局"));

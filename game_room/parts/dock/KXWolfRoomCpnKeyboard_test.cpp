@@ -23,7 +23,7 @@ class KeyboardTest : public StoreFixture {
           sent.push_back(draft.text + "|" + draft.kanuid + "|" + draft.name + (draft.barrage ? "|flies" : ""));
         },
         nullptr);
-    phone.advance(0.4);
+    phone.advance(1);
   }
   std::string written() const { return phone.find<HostEditText>()->text(); }
 

@@ -15,7 +15,6 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
-#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -64,8 +63,6 @@ void KXWolfRoomInviteMicPopupPresenter::build(const Value& invitation) {
   card.add<HostLabel>().text("接受上麦").font(18, Weight::Medium).color(Ink).centerX().top(182);
   card.add<HostLabel>().text("上麦和我一起玩呗~").font(14).color(Quiet).centerX().top(212);
   if (m_fans.known) addFansLine(card);
-  m_room.host().lastTap.guard(card, "sit " + invitation["flag"].text() + " " + invitation["flagRole"].text() + " " +
-                                        invitation["inviteType"].text());
   card.add<HostLabel>()
       .text("接受")
       .font(16, Weight::Medium)

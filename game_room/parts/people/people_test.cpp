@@ -165,10 +165,8 @@ TEST_F(PeopleTest, takesNoOtherSeatThanTheOneThatWasRead) {
   phone.tap(yes);
   EXPECT_EQ(phone.http.count(Accept), 0);
   phone.advance(1);
-  invite(2);
-  phone.advance(0.2);
   phone.tap(yes);
-  EXPECT_EQ(phone.http.last(Accept).params["flag_role"].num(), 2) << "the same seat again";
+  EXPECT_EQ(phone.http.last(Accept).params["flag_role"].num(), 2) << "he has seen it by now";
 }
 
 TEST_F(PeopleTest, answersAnInvitationOnce) {

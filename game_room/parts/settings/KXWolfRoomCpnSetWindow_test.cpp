@@ -22,7 +22,7 @@ class MorePanel : public SettingsFixture {
   ~MorePanel() override { panel.reset(); }
   void open() {
     panel->initUI(room.layers().getLayerView(LAYER::MIDDLE_LEVEL));
-    phone.advance(0.5);
+    phone.advance(1);
   }
   void reopen() {
     panel->dismissSetView();

@@ -17,7 +17,7 @@ class RoomSettingsTest : public SettingsFixture {
  protected:
   void open(std::string_view json) {
     showRoomSettings(room, parseJson(json));
-    phone.advance(0.5);
+    phone.advance(1);
   }
   // At its right end.
   void edit(Row row) {
@@ -357,7 +357,7 @@ TEST_F(RoomSettingsTest, compareWithWhatHasBeenSavedMeanwhile) {
   tap("闲聊场");
   tap("保存");
   EXPECT_EQ(sent("v2/wolf/setting/updateModel", "model"), "15") << "the way back";
-  phone.advance(2);
+  phone.advance(3);
 
   edit(Password);
   write("1234");

@@ -18,7 +18,6 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
-#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -91,17 +90,14 @@ void AttractionFeedDialog::buildInput() {
 void AttractionFeedDialog::show() {
   PageHost& page = m_nimbus.page();
   followKeyboard();
-  LastTap& lastTap = m_nimbus.host().lastTap;
-  lastTap.guard(*this, "a wave that comes");  // by itself, maybe
-  alpha(0);                                   // its animation begins a little later
+  alpha(0);  // its animation begins a little later
   page.animate(*this).alpha(0, 1).seconds(0.1).after(0.1).start();
   page.animate(*m_sheet)
       .y(SheetHeight, 0)
       .seconds(0.2)
       .after(0.1)
       .onEnd(m_life,
-             [this, &lastTap](bool) {
-               lastTap.guard(*this, "a wave");  // nobody could read it before
+             [this](bool) {
                // Whoever writes goes on: his next letters are no message to a stranger.
                if (!m_isClosing && !m_nimbus.page().window().typing()) m_input->showKeyboard();
              })

@@ -9,7 +9,6 @@
 #include "nimbus/core/look.h"
 #include "platform/Host.h"
 #include "platform/services/HostSystem.h"
-#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -36,7 +35,6 @@ PairDialog::PairDialog(NimbusContext& nimbus, InPageViews::Pair pair)
   fill().onBack([] {});  // it waits for its answer
   m_card = add<HostView>().left(Side).right(Side).height(m_height).corner(15).clip().swallow();
   m_card->top(nimbus.host().system.statusBarHeight + Above);
-  nimbus.host().lastTap.guard(*m_card, "pair");
   if (m_pair.small) {
     buildBanner();
   } else {

@@ -217,6 +217,7 @@ TEST_F(AttractionTest, showsTheWaveOfTheDay) {
   open();
   const NimbusSettings settings{.views = inPageViews()};
   NimbusContext nimbus(phone.page(), settings);
+  phone.advance(1);
   nimbus.views().driftDialog(nimbus, wave(), PageFrom::FullFeedList);
   phone.advance(0.05);
   EXPECT_FALSE(phone.shows("扔回")) << "it comes up from below";

@@ -11,7 +11,6 @@
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostSystem.h"
 #include "platform/values/Json.h"
-#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::nimbus {
@@ -59,13 +58,10 @@ void NimbusFMVotePage::build() {
   close.add<HostImageView>().image("close_gray").size(14, 14).center();
 
   addText(*m_card, m_vote["title"].text(), 15, Ink, Weight::Bold).lines(0).marginTop(8).marginBottom(8);
-  std::string wish = "vote on " + m_vote["title"].text();
   for (int i = 0; i < m_vote["choices"].size(); ++i) {
     m_items.emplace_back(m_card->add<NimbusFMVoteItemView>(textOf(i), [this, i] { handleItemClick(i); }));
-    wish += '\n' + textOf(i);  // a host may ask the same about other songs
   }
   buildFoot();
-  m_nimbus.host().lastTap.guard(*m_card, wish);  // listeners see it as soon as their hands are free
 }
 
 void NimbusFMVotePage::buildFoot() {

@@ -346,7 +346,10 @@ TEST_F(VoteCardTest, takesNoVoteForTheQuestionBefore) {
   const Point answer = phone.find("a")->frameInWindow().center();
   for (const std::string_view next : {R"({"title": "Rain?", "choices": [{"text": "a"}, {"text": "b"}]})",
                                       R"({"title": "Rain?", "choices": [{"text": "c"}, {"text": "d"}]})"}) {
-    phone.open("NimbusFMVotePage.vela", Value::map({{"votestring", next}}));
+    phone.host.navigator.open(
+        toJson(Value::map({{"m", Value::map({{"a", "goto_vela_page"},
+                                             {"t", "NimbusFMVotePage.vela"},
+                                             {"prm", toJson(Value::map({{"votestring", next}}))}})}})));
     phone.advance(0.2);
     phone.tap(answer);
     EXPECT_EQ(phone.http.count(Vote), 0) << next;

@@ -224,7 +224,7 @@ TEST_F(BilliardsMode, showsTheOwnLevelBeforeTheResult) {
 
   mode->receivePushEventIMData(4001, parseJson(R"({"data": {"leftUser": {"kanuId": 7, "name": "Ann"}}})"));
   phone.advance(0.3);
-  phone.tap("再来一局");
+  phone.tap(phone.find("再来一局")->frameInWindow().center());
   phone.advance(1);
   EXPECT_TRUE(phone.shows("Ann")) << "a card that still pops up hears nothing";
   EXPECT_EQ(posted.size(), 1U);
