@@ -101,9 +101,8 @@ KXWolfRoomGiftBagBuyV2Popup::KXWolfRoomGiftBagBuyV2Popup(HostView& body, Popover
       addCardText(column, "再扭一次", 15, white()).size(220, 42).corner(21).border(1, white(0.5)).marginTop(10);
   other.onTap([this, again = std::move(again)] {
     m_shop.pressed("niudan_refresh");
-    const auto act = again;
     m_sheet.dismiss(false);
-    act();
+    again();
   });
   column.add<HostImageView>().image("new_player_steps").size(240, 44).marginTop(14);
 }

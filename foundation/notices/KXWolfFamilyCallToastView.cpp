@@ -91,8 +91,7 @@ void KXWolfFamilyCallToastView::ignore() {
                                 m_ignores ? Value(std::int64_t(m_page.host().unixTime())).text() : std::string());
 }
 
-// The call is a copy: that of the button goes with the card.
-void KXWolfFamilyCallToastView::agree(Value call) {
+void KXWolfFamilyCallToastView::agree(const Value& call) {
   close();
   m_actions.pressed(m_buttons.agree);
   m_actions.agreed(call);

@@ -39,7 +39,7 @@ class KXWolfFamilyCallToastView {
   void fill(HostView& card, const Value& call);
   void count(int left);
   void ignore();
-  void agree(Value call);
+  void agree(const Value& call);
   void refuse();
   void close();
 

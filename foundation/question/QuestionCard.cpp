@@ -86,9 +86,7 @@ void QuestionCard::addStack(HostView& column, const Question& question) {
 void QuestionCard::close() { silence(*this); }
 
 // The card goes first: its action may close the page, or ask the next question.
-void QuestionCard::end(const std::function<void()>& given) {
-  const auto action = given;
-  const Ref<HostView> kept(*this);
+void QuestionCard::end(const std::function<void()>& action) {
   close();
   if (action) action();
 }

@@ -39,9 +39,8 @@ Ref<HostView> showNobilityCard(HostView& layer, const NobilityCard& card, std::f
   const auto close = [&ground] { silence(ground); };
   ground.onLeave(close);
   fillNobilityCard(ground.add<HostView>().center(), card, close, [close, open = std::move(open)] {
-    const auto next = open;
     close();
-    next();
+    open();
   });
   return ground;
 }

@@ -44,10 +44,9 @@ Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close,
       card->add<HostLabel>().text("去看看").font(16, Weight::Semibold).color(Purple).align(Align::Center);
   button.size(200, 50).corner(25).background(white()).centerX().bottom(look.buttonBottom);
   button.onTap([&page, &button, close = std::move(close), go = std::move(go)] {
-    const auto leave = close;  // it may take the card away
     safeClick(page, button, 1);
     go();
-    leave();
+    close();
   });
   return card;
 }

@@ -36,10 +36,8 @@ void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::functi
         buttons.add<HostLabel>().text(text).font(16).align(Align::Center).color(filled ? white() : Blue);
     button.size(120, 50).corner(25).background(filled ? Blue : white()).border(1, Blue);
     button.onTap([view = ground.get(), owner, action = std::move(action)] {
-      const auto act = action;  // its button goes with the dialog
-      const LifeSign alive = owner;
       silence(*view);
-      if (alive.on()) act();
+      if (owner.on()) action();
     });
   };
   add("取消", false, std::move(cancel));

@@ -27,7 +27,7 @@ struct HostAlert::State {
   explicit State(PageHost& page) : dialog(page) { dialog.cancelable(false); }
 
   void addButton(std::string_view text, std::optional<LifeSign> owner, std::function<void()> action);
-  void choose(std::optional<LifeSign> owner, std::function<void()> action);
+  void choose(const std::optional<LifeSign>& owner, const std::function<void()>& action);
   void stackLongButtons();
 
   HostDialog dialog;
@@ -62,8 +62,7 @@ void HostAlert::State::stackLongButtons() {
   }
 }
 
-// The action may end this alert, and with it the handler that holds the action: both come as copies.
-void HostAlert::State::choose(std::optional<LifeSign> owner, std::function<void()> action) {
+void HostAlert::State::choose(const std::optional<LifeSign>& owner, const std::function<void()>& action) {
   dialog.dismiss();
   if (owner && owner->on() && action) action();
 }

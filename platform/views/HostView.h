@@ -314,7 +314,7 @@ class Chained : public Base {
   Self& anchor(double x, double y);
 
   // ---- Touch. A view without a handler lets touches through to what lies below.
-  Self& onTap(std::function<void()> handler);
+  Self& onTap(std::function<void()> handler);        // called as a copy, like all below: its captures outlive the view
   Self& onLongPress(std::function<void()> handler);  // after 0.5 s; no tap follows
   // All phases of a touch that begins here. With `keep` no scrolling view above can take the touch over.
   Self& onTouch(std::function<void(const Touch&)> handler, bool keep = false);

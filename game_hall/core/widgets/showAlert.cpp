@@ -15,9 +15,8 @@ HostLabel& addPill(HostView& row, PopoverContainerView& sheet, const std::string
                    const std::function<void()>& action) {
   HostLabel& pill = row.add<HostLabel>().text(text).font(14, Weight::Bold).align(Align::Center);
   return pill.size(width, 50).corner(25).onTap([&sheet, action] {
-    const auto act = action;  // the pill goes with the sheet
-    sheet.dismiss(false);     // what follows is tapped at once
-    if (act) act();
+    sheet.dismiss(false);  // what follows is tapped at once
+    if (action) action();
   });
 }
 

@@ -39,8 +39,7 @@ HostLabel& addPopupButton(const HallContext& hall, HostView& card, std::string_v
   hall.host().lastTap.guard(button, std::string(text));
   return button.onTap([&page = hall.page(), &button, action = std::move(action)] {
     safeClick(page, button);
-    const auto act = action;  // it may take the card away
-    act();
+    action();
   });
 }
 

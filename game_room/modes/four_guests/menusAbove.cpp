@@ -20,10 +20,8 @@ HostLinearLayout& openMenu(HostView& layer, Point at) {
 
 void closeOnTap(HostView& cell, HostView& menu, const MenuChoice& choice, const LifeSign& owner) {
   cell.onTap([ground = menu.parent(), choose = choice.choose, owner] {
-    const auto chosen = choose;  // its cell goes with the menu
-    const LifeSign alive = owner;
     silence(*ground);
-    if (alive.on()) chosen();
+    if (owner.on()) choose();
   });
 }
 

@@ -40,8 +40,7 @@ void KXWolfRoomSpecialRelationUpSeatAnim::showSeatAnim(const SeatPlace& from, co
   fly(from, to);
   m_room.page().after(WholeTime, m_life, [this, finish = std::move(finish)] {
     end();
-    const auto next = finish;  // may begin the next one
-    next();
+    finish();  // may begin the next one
   });
 }
 

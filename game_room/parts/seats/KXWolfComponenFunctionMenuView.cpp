@@ -67,11 +67,8 @@ Ref<HostView> openMenu(const RoomContext& room, HostView& layer, Point corner, c
     if (&row != menu.children().front().get())
       row.add<HostView>().size(KXWolfMenuViewWidth - 20, 0.5).top(0).centerX().background(look.line);
     row.onTap([&ground, item, owner, choose] {
-      const auto chosen = choose;  // its row goes with the menu
-      const LifeSign alive = owner;
-      const menuItem what = item;
       silence(ground);
-      if (alive.on()) chosen(what);
+      if (owner.on()) choose(item);
     });
   }
   return ground;

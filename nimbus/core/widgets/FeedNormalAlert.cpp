@@ -57,9 +57,8 @@ ZoomCard& showFeedNormalAlert(PageHost& page, const RemindAlert& alert, const Fe
     HostView& button = row.add<HostView>().weight(1).height(Dim::match());
     button.add<HostLabel>().text(text).font(16, weight).color(color).center();
     button.onTap([&ground, action] {
-      const auto then = action;  // it may close the page
       ground.dismiss();
-      if (then) then();
+      if (action) action();
     });
   };
   addButton(alert.cancel, alert.onCancel, look.ink, Weight::Regular);

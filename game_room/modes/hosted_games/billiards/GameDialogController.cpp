@@ -23,9 +23,8 @@ GameDialogController::~GameDialogController() = default;
 GameDialog& GameDialogController::open(Kind kind, double dim, std::function<void()> closed) {
   clear(kind);
   m_dialogs[kind] = std::make_unique<GameDialog>(m_room, m_layer, dim, [this, kind, closed = std::move(closed)] {
-    const auto next = closed;  // goes with the dialog
     clear(kind);
-    if (next) next();
+    if (closed) closed();
   });
   return *m_dialogs[kind];
 }

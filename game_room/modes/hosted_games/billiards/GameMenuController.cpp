@@ -65,10 +65,8 @@ void GameMenuController::showMenuView(const HostView& moreButton) const {
     row.add<HostImageView>().image(item.icon).size(18, 18).left(12).centerY();
     row.add<HostLabel>().text(item.title).font(15).color(white()).left(36).centerY();
     row.onTap([this, &ground, &item] {
-      const GameMenuController& controller = *this;  // what is captured goes with the menu
-      const Item& chosen = item;
       silence(ground);
-      controller.choose(chosen);
+      choose(item);
     });
   }
   recordMenu(m_room, "18372", "content.settings");

@@ -60,9 +60,8 @@ HostView& confirmUse(RoomContext& room, const Value& card, std::function<void()>
   addCardText(column, "将开始给" + room.store().getRoomShowRoomId() + "房间引流，是否继续？", 14, Muted).marginTop(10);
   column.add<HostView>().weight(1);
   addCardButton(column, "确定", [&sheet, use = std::move(use)] {
-    const auto act = use;
     sheet.dismiss();
-    act();
+    use();
   });
   addCardText(column, "取消", 15, Muted).padding({30, 12, 30, 8}).onTap([&sheet] { sheet.dismiss(); });
   return sheet;
