@@ -25,6 +25,7 @@
 #include "game_room/core/state/Relations.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/SeatedUsers.h"
 
 namespace kx::room {
 namespace {
@@ -90,9 +91,8 @@ void KXWolfRoomFollowManager::dealFollowInfoMessage() {
   m_room.provider().networkUserProfile(m_entrance.followKanuid, m_life, [this](const Value& profile) {
     const KXWolfRoomMsgDataPool& store = m_room.store();
     const std::string& id = m_entrance.followKanuid;
-    const RunningMode* mode = m_room.running.mode;
-    const bool isSeated = store.roles.checkIsHostByKanuId(id) || store.roles.checkIsGuestByKanuId(id) ||
-                          (mode && mode->getInSeatStatus(id).inSeat == 1);
+    const bool isSeated =
+        store.roles.checkIsHostByKanuId(id) || store.roles.checkIsGuestByKanuId(id) || store.seated.sitsInGame(id);
     ChatSender followed = senderOf(profile, followedUserKeys);
     followed.medal = {};
     const bool isWoman = followed.isWoman() && !followed.isMasked();

@@ -25,7 +25,6 @@
 #include "game_room/core/state/RoomChat.h"
 #include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomSwitches.h"
-#include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/widgets/looks.h"
 #include "game_room/modes/KXWolfRoomModeBasePresenter.h"
 #include "game_room/page/CertificateCheck.h"
@@ -60,8 +59,6 @@ ModeHost::~ModeHost() { destroyMode(); }
 void ModeHost::destroyMode() {
   if (!m_mode) return;
   m_uses.room.running.mode = nullptr;
-  m_uses.room.store().seated.gameInMicUserDataCallBack = nullptr;
-  m_uses.room.store().seated.gameInSeatUserStatusCallBack = nullptr;
   m_mode->destroy();
   // Its own handler may be what ended it.
   m_uses.room.page().loop().retire(std::move(m_mode));
@@ -201,12 +198,6 @@ void ModeHost::setupGameModeView(const Switch& next) {
   m_mode->refreshExtraInfo(info);
   HostView& game = m_mode->getContentView();
   syncGameData({info, next.how == ModeSwitch::Pushed ? RoomSync::SetupAfterPush : RoomSync::Setup});
-
-  SeatedUsers& seated = m_uses.room.store().seated;
-  seated.gameInMicUserDataCallBack = [this] { return m_mode->getGameInMicUserData(); };
-  seated.gameInSeatUserStatusCallBack = [this](const std::string& id) {
-    return m_mode->getInSeatStatus(id).inSeat == 1;
-  };
 
   m_uses.frame.midHeight = game.size().height;
   m_uses.frame.hostHeight = m_mode->getHostHeight();

@@ -20,7 +20,6 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomGifts.h"
-#include "game_room/core/state/SeatedUsers.h"
 #include "game_room/modes/love_hut/KXWolfRoomModeLMXWPresenter.h"
 #include "game_room/parts/chat/ChatLine.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
@@ -69,8 +68,6 @@ KXWolfSmallRoomMain::~KXWolfSmallRoomMain() {
 void KXWolfSmallRoomMain::release() {
   if (hut) {
     room.running.mode = nullptr;
-    room.store().seated.gameInMicUserDataCallBack = nullptr;
-    room.store().seated.gameInSeatUserStatusCallBack = nullptr;
     hut->destroy();
     hut.reset();
   }
@@ -204,9 +201,6 @@ void KXWolfSmallRoomMain::setupGameModeView() {
   hut = std::make_unique<KXWolfRoomModeLMXWPresenter>(m_services);
   hut->init();
   room.running.mode = hut.get();
-  SeatedUsers& seated = room.store().seated;
-  seated.gameInMicUserDataCallBack = [this] { return hut->getGameInMicUserData(); };
-  seated.gameInSeatUserStatusCallBack = [this](const std::string& id) { return hut->getInSeatStatus(id).inSeat == 1; };
 
   const Value info = room.store().getRoomInfo();
   components->roomBackgroundManager->setBackGroundImage(info["room_background"][std::to_string(idOf(Hut))][0].text());

@@ -13,7 +13,6 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RoomSettings.h"
-#include "game_room/core/RunningMode.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -286,8 +285,7 @@ void KXWolfComponentIM::startLiveTimer(double seconds) {
 KXWolfComponentIM::MediaStatus ownMediaStatus(const RoomContext& room) {
   const KXWolfRoomMsgDataPool& store = room.store();
   const bool audio = store.media.getCurrentAudioStatus(), video = store.media.getCurrentVideoStatus();
-  const RunningMode* mode = room.running.mode;
-  const bool plays = mode && mode->getInSeatStatus(store.self.getKanuId()).inSeat == 1;
+  const bool plays = store.seated.sitsInGame(store.self.getKanuId());
   return {.serverType = store.media.getMediaServerType(),
           .inSeat = plays || audio || video || store.roles.checkSelfIsHost() || store.roles.checkSelfIsGuest(),
           .video = video,

@@ -283,10 +283,7 @@ void KXWolfIMManager::showWebEntrance(int eventId, const Value& push) {
 void KXWolfIMManager::dealModePush(int eventId, const Value& push) {
   const GamePushes& own = gameMode(m_room.store().getGameMode()).pushes;
   const MessageID id{eventId};
-  const auto sits = [this] {
-    const RunningMode* mode = m_room.running.mode;  // the push may have put another in its place
-    return mode && mode->getInSeatStatus(m_room.store().self.getKanuId()).inSeat == 1;
-  };
+  const auto sits = [&store = m_room.store()] { return store.seated.sitsInGame(store.self.getKanuId()); };
   const bool sat = sits();
   if (own.has(id)) {
     if (const std::string tip = push["tip"].text(); !tip.empty()) m_room.events().post(ChatSystemMessage{tip});

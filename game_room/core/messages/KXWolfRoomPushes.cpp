@@ -25,6 +25,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomSwitches.h"
+#include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/roomBackground.h"
 #include "game_room/core/widgets/KXWolfRoomCpnSVGAView.h"
 #include "platform/Host.h"
@@ -40,7 +41,7 @@ PushedRoom::~PushedRoom() = default;
 
 std::string PushedRoom::self() const { return store().self.getKanuId(); }
 bool PushedRoom::chatIsShielded() const { return mode() && mode()->shieldGamingChatMsg(); }
-bool PushedRoom::isSeated(const UserId& kanuid) const { return mode() && mode()->getInSeatStatus(kanuid).inSeat == 1; }
+bool PushedRoom::isSeated(const UserId& kanuid) const { return store().seated.sitsInGame(kanuid); }
 void PushedRoom::postToVela(const Value& eventName, const Value& push) const {
   if (room.running.im) room.running.im->postToVela(eventName, push);
 }

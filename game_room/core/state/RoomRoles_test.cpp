@@ -1,6 +1,6 @@
 #include "game_room/core/state/RoomRoles.h"
 
-#include "game_room/core/state/SeatedUsers.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"
 
@@ -9,10 +9,15 @@ namespace {
 
 using Roles = StoreFixture;
 
+struct PlayedByFourAndSix : RunningMode {
+  SeatStatus getInSeatStatus(const UserId& id) const override { return {.inSeat = id == "4" || id == "6"}; }
+};
+
 TEST_F(Roles, haveThreeSetsOfCodes) {
   store.setRoomInfo(parseJson(R"({"owner": 1, "manager_lists": ["1", "2", 3], "host_info": {"kanuid": "4"},
                                   "guest_info": {"kanuid": 5}})"));
-  store.seated.gameInSeatUserStatusCallBack = [](const std::string& id) { return id == "4" || id == "6"; };
+  PlayedByFourAndSix game;
+  room.running.mode = &game;
   struct Case {
     const char* who;
     Value id;

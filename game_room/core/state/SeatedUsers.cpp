@@ -5,6 +5,7 @@
 
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/RoomRoles.h"
@@ -12,8 +13,9 @@
 
 namespace kx::room {
 
-bool SeatedUsers::sitsInGame(const std::string& id) const {
-  return gameInSeatUserStatusCallBack && gameInSeatUserStatusCallBack(id);
+bool SeatedUsers::sitsInGame(const UserId& id) const {
+  const RunningMode* game = m_room.running.mode;
+  return game && game->getInSeatStatus(id).inSeat == 1;
 }
 
 std::vector<SeatedUser> SeatedUsers::getGameInMicUserData(Which which) const {
@@ -31,8 +33,8 @@ std::vector<SeatedUser> SeatedUsers::getGameInMicUserData(Which which) const {
     add(SeatedUser::from(store.roles.getHostInfo()));
     add(SeatedUser::from(store.roles.getGuestInfo()));
   }
-  if (!gameInMicUserDataCallBack) return users;
-  for (const SeatedUser& user : gameInMicUserDataCallBack()) {
+  if (!m_room.running.mode) return users;
+  for (const SeatedUser& user : m_room.running.mode->getGameInMicUserData()) {
     if (which.userStatus == 0 || user.user_status == which.userStatus) add(user);
   }
   return users;

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -11,15 +10,12 @@ namespace kx::room {
 class RoomContext;
 class RoomInfo;
 
-// All users who sit: host and guest, whom the room knows, and the players, whom the running mode knows.
+// All users who sit: host and guest, whom the room knows, and the players, whom the running game knows.
 class SeatedUsers {
  public:
   explicit SeatedUsers(RoomContext& room) : m_room(room) {}
 
-  // Set at each start of a mode.
-  std::function<std::vector<SeatedUser>()> gameInMicUserDataCallBack;       // in the order of its seats
-  std::function<bool(const std::string& id)> gameInSeatUserStatusCallBack;  // whether a user has a seat
-  bool sitsInGame(const std::string& id) const;
+  bool sitsInGame(const UserId& id) const;  // on a player's seat
 
   struct Which {
     bool hostAndGuest = false;

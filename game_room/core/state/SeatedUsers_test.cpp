@@ -1,5 +1,6 @@
 #include "game_room/core/state/SeatedUsers.h"
 
+#include "game_room/core/RunningMode.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"
@@ -7,7 +8,12 @@
 namespace kx::room {
 namespace {
 
-// Host 1, guest 2, and the mode's users: 1 again, 3, an empty seat, 7 (the own user), 4, 3 again.
+struct SeatedGame : RunningMode {
+  std::vector<SeatedUser> getGameInMicUserData() const override { return players; }
+  std::vector<SeatedUser> players;
+};
+
+// Host 1, guest 2, and the game's users: 1 again, 3, an empty seat, 7 (the own user), 4, 3 again.
 class Seated : public StoreFixture {
  protected:
   Seated() {
@@ -16,11 +22,8 @@ class Seated : public StoreFixture {
     const Value players = parseJson(R"([{"kanuid": "1"}, {"kanuid": "3", "user_status": 2, "sex": "F"}, {"kanuid": ""},
         {"kanuid": "7", "sex": "F"}, {"kanuid": "4", "user_status": "2", "sex": "M", "avatar": "x"},
         {"kanuid": "3", "avatar": "again"}])");
-    store.seated.gameInMicUserDataCallBack = [players] {
-      std::vector<SeatedUser> users;
-      for (const Value& player : players.items()) users.push_back(SeatedUser::from(player));
-      return users;
-    };
+    for (const Value& player : players.items()) game.players.push_back(SeatedUser::from(player));
+    room.running.mode = &game;
   }
   std::string listed(SeatedUsers::Which which) const { return ids(store.seated.getGameInMicUserData(which)); }
   static std::string ids(const std::vector<SeatedUser>& users) {
@@ -28,6 +31,8 @@ class Seated : public StoreFixture {
     for (const SeatedUser& user : users) ids += user.kanuid + " ";
     return ids;
   }
+
+  SeatedGame game;
 };
 
 TEST_F(Seated, areListedOnceHostAndGuestFirst) {
@@ -39,7 +44,7 @@ TEST_F(Seated, areListedOnceHostAndGuestFirst) {
   store.setHostInfo(Value::map({{"kanuid", "7"}}));
   EXPECT_EQ(listed({.hostAndGuest = true, .ignoreSelf = true}), "2 1 3 4 ");
 
-  store.seated.gameInMicUserDataCallBack = nullptr;  // no mode runs
+  room.running.mode = nullptr;
   EXPECT_EQ(store.seated.getGameInMicUserKanuids(false), "");
 }
 

@@ -7,7 +7,6 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"
 #include "platform/views/SvgaMovies.h"
@@ -45,7 +44,6 @@ class GiftFixture : public StoreFixture {
   GiftFixture() {
     room.layers().initContainer();
     room.running.mode = &mode;
-    store.seated.gameInMicUserDataCallBack = [this] { return mode.getGameInMicUserData(); };
     store.setRoomInfo(
         parseJson(R"({"roomid": "100", "model_type": 15, "owner": "9", "owner_info": {"kanuid": "9", "name": "O"},
                                     "user_info": {"kanuid": "7", "name": "S"}, "online_num": 12})"));
