@@ -69,60 +69,51 @@ std::string ModeHost::willChangeGameAlertData() const { return m_mode ? m_mode->
 // ---- Replacing the mode
 
 bool ModeHost::switchGameMode(GameType type, ModeSwitch how) {
-  using M = ModeHost;
-  const auto goesOn = [](auto step) { return [step](M& m, const Switch& s) { return (step(m, s), Step::GoOn); }; };
-  const std::function<Step(M&, const Switch&)> steps[] = {
-      &M::checkType,
-      &M::checkVersion,
-      goesOn([](M& m, const Switch& s) { m.m_uses.room.store().setGameMode(s.type); }),
-      goesOn([](M& m, const Switch&) { m.endOldMode(); }),
-      goesOn([](M& m, const Switch& s) { m.clearOldGame(s); }),
-      goesOn([](M& m, const Switch& s) { m.clearQueues(s); }),
-      &M::checkRetired,
-      goesOn([](M& m, const Switch& s) { m.setupGameModeView(s); }),
-      goesOn([](M& m, const Switch& s) { m.updateRoomHeadUIWithData(s.type); }),
-      goesOn([](M& m, const Switch&) { m.m_uses.components->roomBottomPresenter->resetBottomDockViewData(); }),
-      goesOn([](M& m, const Switch& s) {
-        if (m.m_mode && s.discardsGame()) m.m_mode->setupSpecailGiftData(m.m_uses.room.store().gifts.specailGiftData);
-      }),
-      goesOn([](M& m, const Switch&) { m.renewApplyQueue(); }),
-      goesOn([](M& m, const Switch&) { m.m_uses.components->gameGuestInviteList->hideInviteList(); }),
-      goesOn([](M& m, const Switch&) { m.refreshTopBar(); }),
-      goesOn([](M& m, const Switch&) { m.m_uses.room.events().post(SwitchModel{}); }),
-      goesOn([](M& m, const Switch& s) { m.m_uses.certificate.certificateBeforeEnterRoomBlock(s.type); }),
-  };
-  for (const auto& step : steps) {
-    if (step(*this, {type, how}) == Step::Refused) return false;
-  }
+  const Switch next{type, how};
+  if (!checkType(next) || !checkVersion(next)) return false;
+  m_uses.room.store().setGameMode(type);
+  endOldMode();
+  clearOldGame(next);
+  clearQueues();
+  if (!checkRetired(next)) return false;
+  setupGameModeView(next);
+  updateRoomHeadUIWithData(type);
+  m_uses.components->roomBottomPresenter->resetBottomDockViewData();
+  if (m_mode && next.discardsGame()) m_mode->setupSpecailGiftData(m_uses.room.store().gifts.specailGiftData);
+  renewApplyQueue();
+  m_uses.components->gameGuestInviteList->hideInviteList();
+  refreshTopBar();
+  m_uses.room.events().post(SwitchModel{});
+  m_uses.certificate.certificateBeforeEnterRoomBlock(type);
   return true;
 }
 
-ModeHost::Step ModeHost::refuse(std::string_view toast) {
+bool ModeHost::refuse(std::string_view toast) {
   m_uses.room.page().toast(toast);
   m_uses.room.page().after(0.3, m_life,
                            [this] { m_uses.page.closeRoom({.quitType = UnknownMode, .leaveReason = 1013}); });
-  return Step::Refused;
+  return false;
 }
 
-ModeHost::Step ModeHost::checkType(const Switch& next) {
-  return checkEffectGameMode(next.type) ? Step::GoOn : refuse("加载未完成，请重新进入");
+bool ModeHost::checkType(const Switch& next) {
+  return checkEffectGameMode(next.type) || refuse("加载未完成，请重新进入");
 }
 
-ModeHost::Step ModeHost::checkVersion(const Switch& next) {
+bool ModeHost::checkVersion(const Switch& next) {
   const int least = m_uses.room.host().system.isIos() ? 2002 : 5033;  // the first that shows several videos
   const bool tooOld = checkGameVideoType(next.type) && m_uses.room.bridge().getAppVersion() < least;
-  return tooOld ? refuse("当前版本暂不支持此模式，请升级!") : Step::GoOn;
+  return !tooOld || refuse("当前版本暂不支持此模式，请升级!");
 }
 
-ModeHost::Step ModeHost::checkRetired(const Switch& next) {
+bool ModeHost::checkRetired(const Switch& next) {
   const GameMode& game = gameMode(next.type);
-  if (!game.is(GameMode::Retired)) return Step::GoOn;
+  if (!game.is(GameMode::Retired)) return true;
   const std::string_view name = game.name.substr(0, game.name.find("（"));  // which says it in brackets, too
   m_uses.room.page().post(m_life, [this, name] {
     m_uses.room.page().toast(std::string(name) + "已下线");
     m_uses.page.closeRoom({.quitType = ImTimeout, .leaveReason = 1005});
   });
-  return Step::Refused;
+  return false;
 }
 
 void ModeHost::endOldMode() {
@@ -141,7 +132,7 @@ void ModeHost::clearOldGame(const Switch& next) {
   m_uses.components->giftPlayer->cleanTasks();
 }
 
-void ModeHost::clearQueues(const Switch& next) {
+void ModeHost::clearQueues() {
   const RoomComponents& components = *m_uses.components;
   components.hostAndGuestPresenter->clearPopup();
   components.faceGiftViewV2Presenter->clear();

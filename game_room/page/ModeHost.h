@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -56,20 +55,19 @@ class ModeHost {
     ModeSwitch how;
     bool discardsGame() const { return how != ModeSwitch::Found; }
   };
-  enum class Step : std::uint8_t { GoOn, Refused };
 
-  // ---- The steps of a switch
-  Step checkType(const Switch& next);
-  Step checkVersion(const Switch& next);
-  Step checkRetired(const Switch& next);
+  // ---- The steps of a switch. False: it ends here, and the page closes itself.
+  bool checkType(const Switch& next);
+  bool checkVersion(const Switch& next);
+  bool checkRetired(const Switch& next);
   void endOldMode();
   void clearOldGame(const Switch& next);
-  void clearQueues(const Switch& next);
+  void clearQueues();
   void setupGameModeView(const Switch& next);
   void updateRoomHeadUIWithData(GameType type);
   void renewApplyQueue();
   void refreshTopBar();
-  Step refuse(std::string_view toast);
+  bool refuse(std::string_view toast);
 
   // ---- The steps of a set-up
   void rejoinChannel();
