@@ -58,10 +58,12 @@ class RunningMode {
   virtual std::string getWillChangeGameAlertData() const { return ""; }           // empty: the plain question
   virtual SeatStatus getInSeatStatus(const UserId& kanuid) const { return {}; }
   virtual std::vector<SeatedUser> getGameInMicUserData() const { return {}; }  // who sits, in seat order
-  virtual bool checkSeatIsFull(int seatType) { return true; }
-  virtual bool checkInGameGuest(const UserId& kanuid) { return getInSeatStatus(kanuid).inSeat == 1; }
   virtual SeatPoint getGameUserPosition(const UserId& kanuid, int flag) { return {}; }
   virtual std::vector<GiftTarget> getAllPositionGiftInfo() { return {}; }
+
+  // ---- Asked when somebody wants a seat. A game that says yes may tell the user so in a toast.
+  virtual bool checkSeatIsFull(int seatType) { return true; }
+  virtual bool checkInGameGuest(const UserId& kanuid) { return getInSeatStatus(kanuid).inSeat == 1; }
 
   // ---- Data. After a call the pool is right: others ask it at once.
   virtual void setupGameUserData(const RoomSync& sync) {}
