@@ -45,6 +45,8 @@ class ViewBackend {
     parent.insertAt(std::move(child), position);
   }
   static void layOut(HostView& root, Size size);
+  // What `ask` finds when the view is placed otherwise.
+  static Size sizeIf(ViewCore& view, const ViewCore::Placing& placing, Size (ViewCore::*ask)(Size room), Size room);
   // The size of a view that fits its content, when it takes the whole width of this room.
   static Size sizeAcross(HostView& view, Size room);
   static bool isStale(const HostView& view) { return view.m_layoutStale; }

@@ -72,32 +72,33 @@ Size ViewCore::sizeWithin(Size room) {
   return size;
 }
 
-// Measured as if it had no size of its own; what its parent has measured still holds afterwards.
+// What its parent has measured still holds afterwards.
+Size ViewBackend::sizeIf(ViewCore& view, const ViewCore::Placing& placing, Size (ViewCore::*ask)(Size room),
+                         Size room) {
+  const ViewCore::Placing own = std::exchange(view.m_placing, placing);
+  const bool wasMeasured = std::exchange(view.m_isMeasured, false);
+  const Size askedFor = view.m_askedFor, answer = view.m_answer;
+  const Size size = (view.*ask)(room);
+  view.m_placing = own;
+  view.m_isMeasured = wasMeasured, view.m_askedFor = askedFor, view.m_answer = answer;
+  return size;
+}
+
 Size ViewCore::naturalSize(double maxWidth) {
   const Size most{maxWidth, Unlimited};
   if (m_placing.wrapsWidth() && m_placing.wrapsHeight()) return measured(most);
-  const Placing placing = m_placing;
-  const bool wasMeasured = std::exchange(m_isMeasured, false);
-  const Size askedFor = m_askedFor, answer = m_answer;
-  m_placing.width = m_placing.height = Dim::wrap();
-  m_placing.widthSet = m_placing.heightSet = true;
-  m_placing.placed = false;
-  const Size natural = measured(most);
-  m_placing = placing;
-  m_isMeasured = wasMeasured, m_askedFor = askedFor, m_answer = answer;
-  return natural;
+  Placing wrapping = m_placing;
+  wrapping.width = wrapping.height = Dim::wrap();
+  wrapping.widthSet = wrapping.heightSet = true;
+  wrapping.placed = false;
+  return ViewBackend::sizeIf(*this, wrapping, &ViewCore::measured, most);
 }
 
 Size ViewBackend::sizeAcross(HostView& view, Size room) {
-  ViewCore& core = view;
-  const Dim width = std::exchange(core.m_placing.width, Dim::match());
-  const bool widthSet = std::exchange(core.m_placing.widthSet, true);
-  const bool wasMeasured = std::exchange(core.m_isMeasured, false);
-  const Size askedFor = core.m_askedFor, answer = core.m_answer;
-  const Size size = core.sizeWithin(room);
-  core.m_placing.width = width, core.m_placing.widthSet = widthSet;
-  core.m_isMeasured = wasMeasured, core.m_askedFor = askedFor, core.m_answer = answer;
-  return size;
+  ViewCore::Placing across = static_cast<ViewCore&>(view).m_placing;
+  across.width = Dim::match();
+  across.widthSet = true;
+  return sizeIf(view, across, &ViewCore::sizeWithin, room);
 }
 
 Size ViewCore::sizeOf(HostView& child, Size room) { return child.sizeWithin(room); }
