@@ -114,8 +114,10 @@ void ListCore::State::showEnds() {
     footer->say("没有更多了");
   else if (more->isLost())
     footer->say("加载失败，点击重试");
+  else if (hasFooter && more->isLoading())
+    footer->turn();
   else
-    hasFooter && more->isLoading() ? footer->turn() : footer->show(0);
+    footer->show(0);
   placeEnd(*footer, end);
 }
 
