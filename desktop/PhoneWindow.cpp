@@ -58,8 +58,8 @@ std::optional<EditKey> editKey(const QKeyEvent& key) {
     case Qt::Key_Right: return word ? EditKey::WordRight : EditKey::Right;
     case Qt::Key_Up: return EditKey::Up;
     case Qt::Key_Down: return EditKey::Down;
-    case Qt::Key_Home: return EditKey::LineStart;
-    case Qt::Key_End: return EditKey::LineEnd;
+    case Qt::Key_Home: return word ? EditKey::TextStart : EditKey::LineStart;
+    case Qt::Key_End: return word ? EditKey::TextEnd : EditKey::LineEnd;
     case Qt::Key_Backspace: return EditKey::Backspace;
     case Qt::Key_Delete: return EditKey::Delete;
     case Qt::Key_Return:
@@ -82,6 +82,10 @@ void write(TextTarget& field, const QKeyEvent& key) {
   } else if (key.matches(QKeySequence::Paste)) {
     field.type(utf8(clipboard.text()));
   } else if (const auto edit = editKey(key)) {
+    if ((key.modifiers() & Qt::ControlModifier) && field.selection().empty()) {
+      if (edit == EditKey::Backspace) field.press(EditKey::WordLeft, true);
+      if (edit == EditKey::Delete) field.press(EditKey::WordRight, true);
+    }
     field.press(*edit, key.modifiers() & Qt::ShiftModifier);
   } else if (!key.text().isEmpty() && key.text()[0].isPrint()) {
     field.type(utf8(key.text()));

@@ -147,6 +147,16 @@ TEST_F(PhoneWindowTest, typesWithKeysAndInputMethods) {
   key(Qt::Key_V, Qt::ControlModifier);
   key(Qt::Key_V, Qt::ControlModifier);
   EXPECT_EQ(field->text(), "a你a你");
+
+  inputMethod("", " one two three");
+  key(Qt::Key_Backspace, Qt::ControlModifier);
+  EXPECT_EQ(field->text(), "a你a你 one two ");
+  key(Qt::Key_Home, Qt::ControlModifier);
+  key(Qt::Key_Delete, Qt::ControlModifier);
+  EXPECT_EQ(field->text(), "你a你 one two ");
+  key(Qt::Key_Right, Qt::ShiftModifier);
+  key(Qt::Key_Backspace, Qt::ControlModifier);
+  EXPECT_EQ(field->text(), "a你 one two ") << "only what is selected";
 }
 
 TEST_F(PhoneWindowTest, paintsOnlyWhatChanged) {

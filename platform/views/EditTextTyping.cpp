@@ -43,7 +43,9 @@ void HostEditText::State::press(EditKey key, bool selecting) {
     case EditKey::Left:
     case EditKey::Right:
     case EditKey::WordLeft:
-    case EditKey::WordRight: return moveCaret({edited.after(key, selecting)}, selecting);
+    case EditKey::WordRight:
+    case EditKey::TextStart:
+    case EditKey::TextEnd: return moveCaret({edited.after(key, selecting)}, selecting);
     case EditKey::LineStart: return moveCaret(places().lineStart(caret), selecting);
     case EditKey::LineEnd: return moveCaret(places().lineEnd(caret), selecting);
     case EditKey::Up:

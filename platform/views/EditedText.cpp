@@ -113,6 +113,8 @@ std::size_t EditedText::after(EditKey key, bool selecting) const {
     case EditKey::Right: return selects() && !selecting ? end() : nextStop(m_text, m_caret);
     case EditKey::WordLeft: return previousWord(m_text, m_caret);
     case EditKey::WordRight: return nextWord(m_text, m_caret);
+    case EditKey::TextStart: return 0;
+    case EditKey::TextEnd: return m_text.size();
     default: return m_caret;
   }
 }

@@ -29,7 +29,7 @@ class EditedText {
   bool singleLine(bool single);
   void digitsOnly(bool digits) { m_digits = digits; }  // for what is typed
 
-  // Where Left, Right, WordLeft and WordRight lead.
+  // Where keys lead that don't depend on lines, such as Left, WordLeft and TextStart.
   std::size_t after(EditKey key, bool selecting) const;
   void moveTo(std::size_t at, bool selecting = false);
   void selectAll();

@@ -50,6 +50,8 @@ TEST(EditedText, keysMoveAndDeleteWholeCharacters) {
       {"大家好，hello world|", WordLeft, false, "大家好，hello |world"},
       {"大家好，|hello", WordLeft, false, "大家好|，hello"},
       {"大家|好，hello", WordRight, true, "大家^好|，hello"},
+      {"你\n好|吗", TextStart, true, "|你\n好^吗"},
+      {"你|\n好吗", TextEnd, false, "你\n好吗|"},
       {"你好|", Backspace, false, "你|"},
       {"合照👨‍👩‍👧‍👦|", Backspace, false, "合照|"},
       {"|🇨🇳a", Delete, false, "|a"},

@@ -14,6 +14,8 @@ enum class EditKey : std::uint8_t {
   Down,
   LineStart,
   LineEnd,
+  TextStart,
+  TextEnd,
   WordLeft,
   WordRight,
   Backspace,
