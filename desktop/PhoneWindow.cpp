@@ -105,7 +105,7 @@ int caretIn(const QInputMethodEvent& event) {
 PhoneWindow::PhoneWindow(DesktopPhone& phone) : m_phone(phone) {
   setAttribute(Qt::WA_OpaquePaintEvent);
   setFocusPolicy(Qt::StrongFocus);
-  setMinimumSize(270, 520);
+  setMinimumSize(270, 340);  // a small screen with large scaling has no more
   const TextStore& kept = phone.host.preferences;
   m_model = std::clamp(int(Value(kept.get(PhoneKey, "0")).num()), 0, int(std::size(Phones)) - 1);
   phone.turnDark(kept.get(DarkKey, "") == "1");
