@@ -110,6 +110,9 @@ PhoneWindow::PhoneWindow(DesktopPhone& phone) : m_phone(phone) {
   m_model = std::clamp(int(Value(kept.get(PhoneKey, "0")).num()), 0, int(std::size(Phones)) - 1);
   phone.turnDark(kept.get(DarkKey, "") == "1");
   placeWindow();
+  m_standsStill.setSingleShot(true);
+  m_standsStill.setInterval(500);
+  m_standsStill.callOnTimeout([this] { keepPlace(); });
   phone.screen.onPainted = [this](const QRegion& pixels) {
     for (const QRect& part : pixels) showPixels(part);
   };
@@ -136,8 +139,10 @@ void PhoneWindow::placeWindow() {
   resize(int(phone.width), std::max(minimumHeight(), std::min(int(phone.height), room)));
 }
 
+void PhoneWindow::keepPlace() { m_phone.host.preferences.set(PlaceKey, saveGeometry().toBase64().toStdString()); }
+
 void PhoneWindow::closeEvent(QCloseEvent* event) {
-  m_phone.host.preferences.set(PlaceKey, saveGeometry().toBase64().toStdString());
+  keepPlace();
   QWidget::closeEvent(event);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <QTimer>
 #include <QWidget>
 #include <functional>
 #include <string>
@@ -31,7 +32,11 @@ class PhoneWindow : public QWidget {
   bool event(QEvent* event) override;
   bool focusNextPrevChild(bool) override { return false; }  // the page has fields of its own
   void paintEvent(QPaintEvent* event) override;
-  void resizeEvent(QResizeEvent*) override { fit(); }
+  void moveEvent(QMoveEvent*) override { m_standsStill.start(); }
+  void resizeEvent(QResizeEvent*) override {
+    fit();
+    m_standsStill.start();
+  }
   void showEvent(QShowEvent*) override;
   void hideEvent(QHideEvent*) override;
   void closeEvent(QCloseEvent* event) override;
@@ -46,6 +51,7 @@ class PhoneWindow : public QWidget {
  private:
   void fit();
   void placeWindow();
+  void keepPlace();
   void showPixels(const QRect& pixels);
   QPoint cornerPixel() const;  // of the phone
   Point onPhone(QPointF inWindow) const;
@@ -66,6 +72,7 @@ class PhoneWindow : public QWidget {
   double m_pixelRatio = 1;
   std::vector<MenuEntry> m_menu;
   bool m_touching = false;
+  QTimer m_standsStill;  // then its place is kept: an app that is ended from a terminal closes no window
 };
 
 }  // namespace kx

@@ -25,6 +25,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
+#include "platform/services/TextStore.h"
 #include "platform/views/HostCanvasView.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/HostLabel.h"
@@ -364,6 +365,13 @@ TEST_F(PhoneWindowTest, theAlbumGivesPicturesAlone) {
   }
   ASSERT_EQ(picked.size(), 1u);
   EXPECT_TRUE(picked.front().ends_with("sunset.png"));
+}
+
+TEST_F(PhoneWindowTest, comesBackAsItWasWhenNobodyHasClosedIt) {
+  const auto place = [this] { return phone.host.preferences.get("window_place", ""); };
+  window.resize(330, 600);
+  ASSERT_TRUE(waitFor([&] { return !place().empty(); }));
+  EXPECT_EQ(PhoneWindow(phone).size(), QSize(330, 600));
 }
 
 TEST_F(PhoneWindowTest, roomsHearThatTheAppIsHiddenAndComesBack) {
