@@ -354,6 +354,15 @@ QString PhoneWindow::copyOf(const QString& file) const {
   return QDir().mkpath(own) && QFile::copy(file, copy) ? copy : QString();
 }
 
+// Another window of the app may still need what was picked today. Each folder is named after its time.
+void PhoneWindow::forgetOldPictures() const {
+  constexpr qint64 Day = 24 * 3600 * 1000;
+  const QDir all(pickedFolder());
+  for (const QString& picked : all.entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+    if (picked.toLongLong() < QDateTime::currentMSecsSinceEpoch() - Day) QDir(all.filePath(picked)).removeRecursively();
+  }
+}
+
 // The dialog would take one that isn't there for the name of a file.
 QString PhoneWindow::albumFolder() const {
   const QString pictures = QStandardPaths::writableLocation(QStandardPaths::PicturesLocation);
@@ -362,16 +371,16 @@ QString PhoneWindow::albumFolder() const {
 }
 
 void PhoneWindow::offerAlbum() {
-  QDir(pickedFolder()).removeRecursively();  // what was picked when the app ran last
+  forgetOldPictures();
   m_phone.host.camera.openAlbum = [this](const LifeSign& owner, HostCamera::Picked picked) {
     auto* dialog = new QFileDialog(this, {}, albumFolder(), "*.png *.jpg *.jpeg *.webp *.gif");
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->setFileMode(QFileDialog::ExistingFile);
     connect(dialog, &QFileDialog::fileSelected, this, [this, owner, picked = std::move(picked)](const QString& file) {
       m_phone.host.preferences.set(AlbumKey, utf8(QFileInfo(file).path()));
-      if (!QImageReader(file).canRead()) return m_phone.screen.glass().say("这张图片打不开，换一张吧");
-      const QString copy = copyOf(file);
-      if (!copy.isEmpty()) m_phone.clock.post(owner, [picked, copy = utf8(copy)] { picked(copy); });
+      const QString copy = QImageReader(file).canRead() ? copyOf(file) : QString();
+      if (copy.isEmpty()) return m_phone.clock.act([this] { m_phone.screen.glass().say("这张图片打不开，换一张吧"); });
+      m_phone.clock.post(owner, [picked, copy = utf8(copy)] { picked(copy); });
     });
     dialog->open();
   };

@@ -65,6 +65,7 @@ class PhoneWindow : public QWidget {
   QString pickedFolder() const;
   QString albumFolder() const;
   QString copyOf(const QString& file) const;
+  void forgetOldPictures() const;
 
   DesktopPhone& m_phone;
   int m_model = 0;  // of the phones in the menu

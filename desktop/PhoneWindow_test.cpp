@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QDir>
 #include <QFile>
 #include <QFileDialog>
 #include <QInputMethodEvent>
@@ -20,6 +21,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostFiles.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
@@ -354,17 +356,27 @@ TEST_F(PhoneWindowTest, theAlbumGivesPicturesAlone) {
   file.close();
   ASSERT_TRUE(QImage(2, 2, QImage::Format_RGB32).save(sunset));
   std::vector<std::string> picked;
-  for (const QString& path : {broken, sunset}) {
+  bool isPainted = false;
+  phone.screen.onPainted = [&](const QRegion&) { isPainted = true; };
+  for (const QString& path : {sunset, broken}) {
     phone.host.camera.openAlbum(phone.host.life(), [&picked](const std::string& copy) { picked.push_back(copy); });
     QPointer<QFileDialog> dialog = window.findChild<QFileDialog*>();
     ASSERT_TRUE(dialog);
+    isPainted = false;
     emit dialog->fileSelected(path);
     dialog->close();
     settle();
     delete dialog;
   }
+  EXPECT_TRUE(isPainted && isSaid("这张图片打不开"));
   ASSERT_EQ(picked.size(), 1u);
   EXPECT_TRUE(picked.front().ends_with("sunset.png"));
+
+  const QString old = QString::fromStdString(phone.host.files.root()) + "/picked/1000";
+  ASSERT_TRUE(QDir().mkpath(old));
+  const PhoneWindow second(phone);
+  EXPECT_TRUE(QFile::exists(QString::fromStdString(picked.front()))) << "the first window may still need it";
+  EXPECT_FALSE(QFile::exists(old));
 }
 
 TEST_F(PhoneWindowTest, comesBackAsItWasWhenNobodyHasClosedIt) {
