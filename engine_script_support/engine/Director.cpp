@@ -30,10 +30,22 @@ void Director::PushWorldController(const std::shared_ptr<QNWorldController>& con
   if (GetTopWorldController() == controller) controller->onResume();
 }
 
+// In this hook a controller may pop itself. It is on its way out then, and isn't asked again.
+void Director::pauseForGood(const std::shared_ptr<QNWorldController>& top) {
+  if (!m_leaving.insert(top).second) return;
+  try {
+    top->onPause();
+  } catch (...) {  // it stays
+    m_leaving.erase(top);
+    throw;
+  }
+  m_leaving.erase(top);
+}
+
 void Director::PopWorldController() {
   const std::shared_ptr<QNWorldController> top = GetTopWorldController(), below = fromTop(1);
   if (!top) return;
-  top->onPause();
+  pauseForGood(top);
   if (!holds(top)) return;
   m_engine.deleteWorld(top->GetWorld());
   std::vector<Any> stack = m_stack->items();

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "engine_script_support/engine/QNWorldController.h"
 
 namespace kx::engine {
@@ -16,10 +18,12 @@ class Director : public Table {
  private:
   std::shared_ptr<QNWorldController> fromTop(std::size_t depth) const;
   bool holds(const std::shared_ptr<QNWorldController>& controller) const;
+  void pauseForGood(const std::shared_ptr<QNWorldController>& top);
   void listen();
 
   Host3DEngine& m_engine;
   const TableRef m_stack = makeTable();
+  std::set<std::shared_ptr<QNWorldController>> m_leaving;  // while they are paused by their pop
   bool m_listens = false;
 };
 

@@ -88,8 +88,28 @@ TEST_F(Directors, holdOnToTheTwoThatWereMeant) {
   director.PopWorldController();
   logged();
   director.PopWorldController();
-  EXPECT_EQ(logged(), (Log{"hall pause", "hall pause", "hall end"}));
+  EXPECT_EQ(logged(), (Log{"hall pause", "hall end"}));
   EXPECT_TRUE(stack.empty());
+}
+
+TEST_F(Directors, letAControllerPopItselfWhenItPauses) {
+  const auto hall = scene("hall");
+  const auto room = std::make_shared<QNWorldController>(engine, "room");
+  const Any qnDirector = engine.globals->get("_G_Director");
+  bool stays = true;
+  room->set("onPause", function([&] {
+              log.push_back("room pause");
+              if (stays) throw ScriptError("not yet");
+              environment.callMethod(qnDirector, "PopScene");
+            }));
+  director.PushWorldController(hall);
+  director.PushWorldController(room);
+  logged();
+  EXPECT_THROW(director.PopWorldController(), ScriptError);
+  stays = false;
+  director.PopWorldController();
+  EXPECT_EQ(logged(), (Log{"room pause", "room pause", "hall resume"})) << "who stayed is asked again";
+  EXPECT_EQ(director.GetRunningWorldController()->items(), std::vector<Any>{hall});
 }
 
 TEST_F(Directors, letAControllerLeaveOrPassOnWhenItStarts) {
