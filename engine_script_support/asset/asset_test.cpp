@@ -96,6 +96,21 @@ TEST_F(Flights, endWhenSomebodyLooksBeyondTheEnd) {
   EXPECT_FALSE(flight->isPlaying());
 }
 
+TEST_F(Flights, goOnWhenTheCallbackOfAnotherFails) {
+  std::vector<std::string> warned;
+  engine.warn = [&](std::string_view line) { warned.emplace_back(line); };
+  const auto broken = std::make_shared<FlyController>(engine);
+  broken->init(engine.createWorld());
+  broken->setFlyTickCallback([](const XMATRIX4&, double, FlyController&) { throw ScriptError("broken"); });
+  flight->init(engine.worlds.front());
+  for (FlyController* each : {broken.get(), flight.get()})
+    each->flyWithPath({at(0), at(4)}, {}, FlyCurve::FAT_LINEAR, 2);
+  engine.tick(1);
+  EXPECT_EQ(steps(), "2@0.5 ");
+  EXPECT_EQ(warned.size(), 1);
+  EXPECT_THROW(broken->seek(0.5), ScriptError) << "who calls it himself hears of it";
+}
+
 TEST_F(Flights, mayFollowOneAnother) {
   flight->init(engine.createWorld());
   int flights = 0;

@@ -17,13 +17,13 @@ constexpr std::pair<const char*, const char*> Types[] = {
 TableRef listOf(const Table& registry, const std::string& type) { return registry.own(type).share<Table>(); }
 
 // A callback may remove others meanwhile; those are left out, and new ones wait for the next click.
-void dispatchClick(const Table& registry, const Any& argument) {
+void dispatchClick(const Table& registry, const Any& argument, const Print& warn) {
   const TableRef clicks = listOf(registry, GestureManager::CLICK);
   if (!clicks) return;
   for (const Any& entry : std::vector(clicks->items())) {
     const TableRef current = listOf(registry, GestureManager::CLICK);
     if (current && tablib::indexof(*current, entry))
-      call(field(entry, "cb"), std::array{field(entry, "obj"), argument});
+      runCallback(warn, [&] { call(field(entry, "cb"), std::array{field(entry, "obj"), argument}); });
   }
 }
 
@@ -85,8 +85,8 @@ GestureManager::GestureManager(Host3DEngine& engine)
                     removeLast(self, toText(first), callback);
                   }));
   m_registry->set("Clear", function(clear));
-  m_registry->set("_onClick", function([weak = std::weak_ptr(m_registry)](const Any& argument) {
-                    if (const TableRef registry = weak.lock()) dispatchClick(*registry, argument);
+  m_registry->set("_onClick", function([&engine, weak = std::weak_ptr(m_registry)](const Any& argument) {
+                    if (const TableRef registry = weak.lock()) dispatchClick(*registry, argument, engine.warn);
                   }));
 }
 

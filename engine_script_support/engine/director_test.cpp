@@ -176,6 +176,27 @@ TEST_F(Directors, speakForTheEngine) {
   EXPECT_EQ(warned, "IX2DPhysicalManager:Init 无效API");
 }
 
+TEST_F(Directors, areHeardThoughOthersFail) {
+  std::vector<std::string> warned;
+  engine.warn = [&](std::string_view line) { warned.emplace_back(line); };
+  const Any broken = function([] { throw ScriptError("broken"); });
+  const auto failing = std::make_shared<EventListener>();
+  failing->on(Tick, [&](const Any&, const Any&) { call(broken, {}); });
+  engine.events->add(failing);
+  director.PushWorldController(scene("hall"));
+  logged();
+  engine.tick(1);
+  EXPECT_EQ(logged(), Log{"hall tick 1"});
+  EXPECT_EQ(warned.size(), 1);
+
+  GestureManager& gestures = environment.gestures();
+  for (const Any& callback : {broken, Any(function([&] { log.push_back("click"); }))})
+    gestures.On(GestureManager::CLICK, callback);
+  engine.click(1);
+  EXPECT_EQ(logged(), Log{"click"});
+  EXPECT_EQ(warned.size(), 2);
+}
+
 TEST(Gestures, reachThoseWhoAskedForThem) {
   Host3DEngine engine;
   Environment environment(engine);

@@ -10,7 +10,7 @@ Host3DEngine::Host3DEngine() : conversions(usualConversions()) {
   const auto typeRef = [this](std::string_view name) { return globals->get(name).share<Table>(); };
   instance = std::make_shared<EngineObject>(typeRef("EngineInstance"));
   audio = std::make_shared<EngineObject>(typeRef("AudioEngine"));
-  events = std::make_shared<EventDispatcher>(typeRef("EventDispatcher"));
+  events = std::make_shared<EventDispatcher>(typeRef("EventDispatcher"), [this](std::string_view line) { warn(line); });
   viewport = std::make_shared<Viewport>();
   sharedFlyController = std::make_shared<HostFlyController>(typeRef("FlyAnimationController"));
   for (Object& manager : m_managers) manager = std::make_shared<EngineObject>();
@@ -29,8 +29,9 @@ Host3DEngine::~Host3DEngine() {
 void Host3DEngine::tick(double seconds) {
   frameDelta = seconds;
   now += seconds;
-  sharedFlyController->advance(seconds);
-  for (const auto& [name, controller] : std::map(flyControllers)) controller->advance(seconds);
+  const auto advance = [&](HostFlyController& controller) { runCallback(warn, [&] { controller.advance(seconds); }); };
+  advance(*sharedFlyController);
+  for (const auto& [name, controller] : std::map(flyControllers)) advance(*controller);
   events->send(Tick);
 }
 

@@ -2,6 +2,14 @@
 
 namespace kx::engine {
 
+void runCallback(const Print& warn, const std::function<void()>& callback) {
+  try {
+    callback();
+  } catch (const std::exception& error) {
+    warn(error.what());
+  }
+}
+
 void EventListener::hear(const std::string& event, const Any& sender, const Any& argument) {
   const auto found = m_handlers.find(event);
   if (found == m_handlers.end()) return;
@@ -20,7 +28,7 @@ void EventDispatcher::removeByTarget(const Any& target) {
 
 void EventDispatcher::send(const std::string& event, const Any& argument) {
   for (const auto& entry : std::vector(m_entries))
-    if (!entry->gone) entry->listener->hear(event, Any(), argument);
+    if (!entry->gone) runCallback(m_warn, [&] { entry->listener->hear(event, Any(), argument); });
 }
 
 }  // namespace kx::engine

@@ -2,10 +2,14 @@
 #include <map>
 
 #include "engine_script_support/script/EngineObject.h"
+#include "engine_script_support/script/libraries.h"
 
 namespace kx::engine {
 
 constexpr const char *Tick = "onTick", *GestureClick = "onGestureClick";  // what the engine sends
+
+// What the engine calls by itself. An error ends this one callback and is a warning, so that all others are called.
+void runCallback(const Print& warn, const std::function<void()>& callback);
 
 // Takes a handler for each event that it listens to.
 class EventListener : public EngineObject {
@@ -21,7 +25,7 @@ class EventListener : public EngineObject {
 
 class EventDispatcher : public EngineObject {
  public:
-  using EngineObject::EngineObject;
+  EventDispatcher(TableRef type, Print warn) : EngineObject(std::move(type)), m_warn(std::move(warn)) {}
   void add(std::shared_ptr<EventListener> listener, const Any& target = {});
   void removeByTarget(const Any& target);
   // Listeners may come and go meanwhile; those that are gone hear nothing more.
@@ -33,6 +37,7 @@ class EventDispatcher : public EngineObject {
     Any target;
     bool gone = false;
   };
+  const Print m_warn;
   std::vector<std::shared_ptr<Entry>> m_entries;
 };
 
