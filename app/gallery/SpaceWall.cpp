@@ -112,7 +112,7 @@ void SpaceWall::goRound() {
 }
 
 void SpaceWall::flyTo(const XVECTOR3& place) {
-  m_flight->flyWithPath({m_cube, placed(place, 2), placed(place, 4)}, {}, FlyCurve::FAT_ATAN, 1.2);
+  m_flight->flyWithPath({m_cube, placed(place, 2)}, {}, FlyCurve::FAT_ATAN, 1.2);
 }
 
 void SpaceWall::tick() {

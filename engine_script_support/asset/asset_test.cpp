@@ -96,6 +96,34 @@ TEST_F(Flights, endWhenSomebodyLooksBeyondTheEnd) {
   EXPECT_FALSE(flight->isPlaying());
 }
 
+TEST_F(Flights, arriveAtTheirLastTransform) {
+  XMATRIX4 mirror, half, flat, line;
+  mirror.Scale(1, -2, 1);
+  half.Scale(1, -0.5, 1);  // between 1 and -2
+  flat.Scale(1, 1, 0);
+  line.Scale(0, 2, 0);
+  const struct {
+    const char* name;
+    std::vector<XMATRIX4> path;
+    XMATRIX4 halfway;
+  } cases[] = {
+      {"turns on the spot", {at(0), at(4), at(4, 1)}, at(2)},
+      {"mirrored", {mirror * at(0), mirror * at(4, 1)}, mirror * at(2, 0.5)},
+      {"becomes mirrored", {XMATRIX4(XMATRIX4::IDENTITY), mirror * at(4)}, half * at(2)},
+      {"flat", {flat * at(0, 1), flat * at(4, 2)}, flat * at(2, 1.5)},
+      {"a line", {line * at(0, 1), line * at(4, 2)}, line * at(2, 1.5)},
+  };
+  const auto actor = engine.createActor(*engine.createWorld());
+  flight->init(engine.worlds.front());
+  for (const auto& [name, path, halfway] : cases) {
+    flight->flyWithPath(path, actor, FlyCurve::FAT_LINEAR, 2, FlyObject::AT_ACTOR);
+    engine.tick(1);
+    EXPECT_TRUE(equalsWithin(actor->place, halfway, 1e-9)) << name << toText(actor->place);
+    engine.tick(1);
+    EXPECT_EQ(actor->place, path.back()) << name;
+  }
+}
+
 TEST_F(Flights, goOnWhenTheCallbackOfAnotherFails) {
   std::vector<std::string> warned;
   engine.warn = [&](std::string_view line) { warned.emplace_back(line); };
@@ -229,6 +257,10 @@ TEST(Rotations, turnIntoOneAnotherAndBack) {
     EXPECT_TRUE((back * v).IsEquals(turned, 1e-9));
     const XVECTOR3 angles = q.ConvToEulerAngle(engine);
     EXPECT_TRUE((back.ConvFromEulerAngle(engine, angles.x, angles.y, angles.z) * v).IsEquals(turned, 1e-6));
+    XMATRIX4 stretched;
+    stretched.Scale(2, 3, 0.5);
+    back.ConvFromMatrix(engine, stretched * q.ConvToMatrix(engine));
+    EXPECT_TRUE((back * v).IsEquals(turned, 1e-9)) << "a scale is no turn";
     EXPECT_TRUE((back.RotationFromTo(engine, v, turned) * v).IsEquals(turned, 1e-9));
     EXPECT_TRUE((back.RotationFromTo(engine, v, v * -1) * v).IsEquals(v * -1, 1e-9));
   }

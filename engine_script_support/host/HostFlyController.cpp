@@ -47,9 +47,9 @@ void HostFlyController::stop() {
 }
 
 XMATRIX4 HostFlyController::placeAt(double percent) const {
+  if (!(percent < m_path.back().percent)) return m_path.back().matrix;  // others before it may lie at the same place
   const auto next = std::ranges::find_if(m_path, [&](const Point& point) { return point.percent >= percent; });
   if (next == m_path.begin()) return next->matrix;
-  if (next == m_path.end()) return m_path.back().matrix;
   const Point& last = *std::prev(next);
   return between(last.matrix, next->matrix, (percent - last.percent) / (next->percent - last.percent));
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "engine_script_support/values/vectorMath.h"
 
@@ -25,9 +26,9 @@ XMATRIX4 toMatrix(const XQUATERNION& q) {
   return m;
 }
 
-// The products of each two components, times four, follow from the matrix. Each row of them is the quaternion at
-// another length; the longest is the most exact.
-XQUATERNION fromMatrix(const XMATRIX4& m) {
+// Of a matrix that only turns. The products of each two components, times four, follow from it. Each row of them is the
+// quaternion at another length; the longest is the most exact.
+XQUATERNION fromTurn(const XMATRIX4& m) {
   const double wx = m._23 - m._32, wy = m._31 - m._13, wz = m._12 - m._21;
   const double xy = m._12 + m._21, xz = m._13 + m._31, yz = m._23 + m._32;
   const XQUATERNION rows[] = {{1 + m._11 + m._22 + m._33, wx, wy, wz},
@@ -61,16 +62,43 @@ XQUATERNION fromTo(const XVECTOR3& from, const XVECTOR3& to) {
   return fromAxisAngle(CrossProduct(a, aside), std::acos(-1));
 }
 
-// What a transform stretches along each of its rows.
-XVECTOR3 scaleOf(const XMATRIX4& m) {
-  return {m.GetRow(1).Magnitude(), m.GetRow(2).Magnitude(), m.GetRow(3).Magnitude()};
+// What a transform does before it moves: it stretches along x, y and z, then turns.
+struct Shape {
+  XVECTOR3 scale;
+  XQUATERNION turn;
+};
+
+// A mirror is a negative scale of one axis, whichever is named.
+Shape shapeOf(const XMATRIX4& m, std::size_t mirrored) {
+  constexpr XVECTOR3 Axes[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+  std::array<double, 3> scale;
+  std::array<XVECTOR3, 3> rows;  // where the axes point to; zero for those that have no length
+  for (std::size_t i = 0; i < 3; ++i) std::tie(scale[i], rows[i]) = Normalize(m.GetRow(int(i) + 1));
+
+  if (std::ranges::count_if(rows, &XVECTOR3::IsZero) > 1) {  // a line, or a point
+    const auto longest = std::size_t(std::ranges::max_element(scale) - scale.begin());
+    return {fromComponents<XVECTOR3>(scale), fromTo(Axes[longest], rows[longest])};
+  }
+  for (std::size_t i = 0; i < 3; ++i)
+    if (rows[i].IsZero()) rows[i] = CrossProduct(rows[(i + 1) % 3], rows[(i + 2) % 3]);
+  if (DotProduct(CrossProduct(rows[0], rows[1]), rows[2]) < 0) {
+    scale[mirrored] *= -1;
+    rows[mirrored] = rows[mirrored] * -1;
+  }
+  XMATRIX4 turn(XMATRIX4::IDENTITY);
+  for (std::size_t i = 0; i < 3; ++i) turn.SetRow(int(i) + 1, rows[i]);
+  return {fromComponents<XVECTOR3>(scale), fromTurn(turn)};
 }
 
-XQUATERNION turnOf(const XMATRIX4& m) {
-  XMATRIX4 turn(XMATRIX4::IDENTITY);
-  for (const int row : {1, 2, 3}) turn.SetRow(row, Normalize(m.GetRow(row)).second);
-  return fromMatrix(turn);
+// If only one of the two is mirrored, it is so in the axis that leaves the least to turn.
+std::pair<Shape, Shape> shapesOf(const XMATRIX4& a, const XMATRIX4& b) {
+  const auto mirroredIn = [&](std::size_t axis) { return std::pair(shapeOf(a, axis), shapeOf(b, axis)); };
+  return std::ranges::max({mirroredIn(0), mirroredIn(1), mirroredIn(2)}, {}, [](const auto& shapes) {
+    return std::abs(DotProduct(shapes.first.turn, shapes.second.turn));
+  });
 }
+
+XQUATERNION fromMatrix(const XMATRIX4& m) { return shapesOf(XMATRIX4(XMATRIX4::IDENTITY), m).second.turn; }
 
 // At an even speed, on the shorter way: q and -q are the same turn.
 XQUATERNION turnBetween(const XQUATERNION& a, XQUATERNION b, double t) {
@@ -93,10 +121,11 @@ Conversions usualConversions() {
 }
 
 XMATRIX4 between(const XMATRIX4& a, const XMATRIX4& b, double t) {
-  const XVECTOR3 scale = LERPVec(scaleOf(a), scaleOf(b), t);
+  const auto [from, to] = shapesOf(a, b);
+  const XVECTOR3 scale = LERPVec(from.scale, to.scale, t);
   XMATRIX4 result;
   result.Scale(scale.x, scale.y, scale.z);
-  result.MulMatWith(toMatrix(turnBetween(turnOf(a), turnOf(b), t)));
+  result.MulMatWith(toMatrix(turnBetween(from.turn, to.turn, t)));
   result.SetTransPart(LERPVec(a.GetTransPart(), b.GetTransPart(), t));
   return result;
 }
