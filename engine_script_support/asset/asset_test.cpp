@@ -124,6 +124,31 @@ TEST_F(Flights, arriveAtTheirLastTransform) {
   }
 }
 
+TEST_F(Flights, endAfterANumberThatIsNone) {
+  flight->init(engine.createWorld());
+  const auto fly = [&](double duration) { flight->flyWithPath({at(0), at(4)}, {}, FlyCurve::FAT_LINEAR, duration); };
+  fly(2);
+  flight->seek(NAN);
+  EXPECT_EQ(steps(), "");
+  engine.tick(1);
+  EXPECT_EQ(steps(), "2@0.5 ") << "it has moved nothing";
+
+  for (const bool loops : {false, true}) {
+    flight->setLoop(loops);
+    for (const double time : {double(NAN), -double(INFINITY)}) {
+      fly(2);
+      flight->setTime(time);
+      engine.tick(1);
+      EXPECT_EQ(steps(), "4@1 ") << time;
+      EXPECT_FALSE(flight->isPlaying());
+    }
+    fly(NAN);
+    engine.tick(1);
+    EXPECT_EQ(steps(), "4@1 ");
+    EXPECT_FALSE(flight->isPlaying());
+  }
+}
+
 TEST_F(Flights, goOnWhenTheCallbackOfAnotherFails) {
   std::vector<std::string> warned;
   engine.warn = [&](std::string_view line) { warned.emplace_back(line); };

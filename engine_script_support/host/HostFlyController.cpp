@@ -55,7 +55,7 @@ XMATRIX4 HostFlyController::placeAt(double percent) const {
 }
 
 std::optional<XMATRIX4> HostFlyController::seek(double percent) {
-  if (m_path.empty()) return {};
+  if (m_path.empty() || std::isnan(percent)) return {};
   percent = std::clamp(percent, 0., 1.);  // the curve means nothing beyond its ends
   const XMATRIX4 place = placeAt(percent);
   if (m_object) m_object->place = place;
@@ -66,7 +66,8 @@ std::optional<XMATRIX4> HostFlyController::seek(double percent) {
 void HostFlyController::advance(double seconds) {
   if (!isPlaying()) return;
   m_time += seconds;
-  const bool ends = m_time >= m_duration && !m_loop;
+  const bool counts = std::isfinite(m_time) && !std::isnan(m_duration);  // unless a script has divided by zero
+  const bool ends = !counts || (m_time >= m_duration && !m_loop);
   if (m_loop && m_duration > 0) m_time = std::fmod(m_time, m_duration);
   m_flying = !ends;
   show(ends || m_duration <= 0 ? 1 : wayAfter(m_curve, m_time / m_duration));
