@@ -77,6 +77,7 @@ void FlyController::release() {
   stop();
   m_engine.removeFlyController(m_name);
   m_name.clear();
+  m_tick = {};  // it may hold the flight itself
   std::exchange(m_player, nullptr)->onChange({});
 }
 

@@ -164,6 +164,19 @@ TEST_F(Flights, goOnWhenTheCallbackOfAnotherFails) {
   EXPECT_THROW(broken->seek(0.5), ScriptError) << "who calls it himself hears of it";
 }
 
+TEST_F(Flights, areFreedAfterTheirReleaseThoughTheirCallbackKnowsThem) {
+  std::weak_ptr<FlyController> released;
+  {
+    const auto own = std::make_shared<FlyController>(engine);
+    released = own;
+    own->init(engine.createWorld());
+    own->setFlyTickCallback([own](const XMATRIX4&, double, FlyController&) { own->release(); });
+    own->flyWithPath({at(0)});
+  }
+  engine.tick(1);
+  EXPECT_TRUE(released.expired());
+}
+
 TEST_F(Flights, mayFollowOneAnother) {
   flight->init(engine.createWorld());
   int flights = 0;
