@@ -259,6 +259,21 @@ TEST_F(Flights, obeyScripts) {
   EXPECT_EQ(ask("isPlaying"), Any(false));
 }
 
+TEST_F(Flights, refuseCallbacksThatCallThemWithoutEnd) {
+  Environment environment(engine);
+  std::string warned;
+  engine.warn = [&](std::string_view line) { warned += line; };
+  const Any self = call(field(environment.require("Asset.AnimController"), "new"), {})[0];
+  environment.callMethod(self, "init", {engine.createWorld()});
+  environment.callMethod(
+      self, "setFlyTickCallback",
+      {function([&](const Any&, double percent, const Any& own) { environment.callMethod(own, "seek", {percent}); })});
+  environment.callMethod(self, "flyWithPath", {makeList({at(0), at(4)}), Any(), 0, 2});
+  engine.tick(1);
+  EXPECT_NE(warned.find("stack overflow"), warned.npos) << warned;
+  environment.callMethod(self, "release");
+}
+
 TEST_F(Flights, modulesAreReadAnewAfterAHotFix) {
   Environment environment(engine);
   const Any hotFix = environment.require("Asset.hotFix"), flights = environment.require("Asset.AnimController");

@@ -27,6 +27,8 @@ void dispatchClick(const Table& registry, const Any& argument, const Print& warn
   }
 }
 
+void throwError(std::string_view error) { throw ScriptError(std::string(error)); }
+
 void listen(Host3DEngine& engine, Table& registry) {
   const TableRef xui = tableAt(*engine.globals, "xui");
   if (!xui->get("_glister").isNil()) return;
@@ -85,8 +87,16 @@ GestureManager::GestureManager(Host3DEngine& engine)
                     removeLast(self, toText(first), callback);
                   }));
   m_registry->set("Clear", function(clear));
-  m_registry->set("_onClick", function([&engine, weak = std::weak_ptr(m_registry)](const Any& argument) {
-                    if (const TableRef registry = weak.lock()) dispatchClick(*registry, argument, engine.warn);
+  m_registry->set("_onClick",
+                  function([&engine, weak = std::weak_ptr(m_registry), runs = false](const Any& argument) mutable {
+                    const TableRef registry = weak.lock();
+                    if (!registry) return;
+                    // A callback may send a click on to all. It hears of their errors itself: two that do so without
+                    // end would else take turns for ages.
+                    if (runs) return dispatchClick(*registry, argument, throwError);
+                    runs = true;
+                    dispatchClick(*registry, argument, engine.warn);
+                    runs = false;
                   }));
 }
 

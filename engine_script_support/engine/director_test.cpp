@@ -197,6 +197,27 @@ TEST_F(Directors, areHeardThoughOthersFail) {
   EXPECT_EQ(warned.size(), 2);
 }
 
+TEST_F(Directors, refuseScriptsThatCallThemselvesWithoutEnd) {
+  std::vector<std::string> warned;
+  engine.warn = [&](std::string_view line) { warned.emplace_back(line); };
+  const Any type = engine.globals->get("QNWorldController"), self = engine.globals->get("_G_Director");
+  const auto push = [&] { environment.callMethod(self, "PushScene", {environment.callMethod(type, "new")[0]}); };
+  setField(type, "onStart", function(push));
+  EXPECT_THROW(push(), ScriptError);
+
+  const Any list = makeList({1});
+  const std::function<void()> walk = [&] { environment.call("table.walk", {list, function(walk)}); };
+  EXPECT_THROW(walk(), ScriptError);
+
+  // Two that send each click on to all: had each its own error for itself, they would take turns for ages.
+  for (int i = 0; i < 2; ++i)
+    environment.gestures().On(GestureManager::CLICK, function([&](const Any&, const Any& at) {
+                                environment.call("xui.GestureManager._onClick", {at});
+                              }));
+  engine.click(1);
+  EXPECT_EQ(warned.size(), 2);
+}
+
 TEST(Gestures, reachThoseWhoAskedForThem) {
   Host3DEngine engine;
   Environment environment(engine);

@@ -69,6 +69,23 @@ TableRef tableOf(const T& value) {
   return table;
 }
 
+// Lasts as long as a call. Functions that call one another without end are an error of their script, before they have
+// used up the stack of the program.
+class CallDepth {
+ public:
+  CallDepth() {
+    if (s_depth >= MaxDepth) throw ScriptError("stack overflow: functions call one another without end");
+    ++s_depth;
+  }
+  ~CallDepth() { --s_depth; }
+  CallDepth(const CallDepth&) = delete;
+  CallDepth& operator=(const CallDepth&) = delete;
+
+ private:
+  static constexpr int MaxDepth = 1000;  // each takes a kilobyte or two
+  static inline thread_local int s_depth = 0;
+};
+
 }  // namespace
 
 std::optional<double> numberFrom(const Any& value) {
@@ -143,6 +160,7 @@ TableRef asTable(const Any& record) {
 }
 
 Results call(const Any& function, Args arguments) {
+  const CallDepth depth;
   if (const FunctionRef held = function.share<Function>()) return held->call(arguments);
   if (const TableRef table = function.share<Table>(); table && table->behaviour && table->behaviour->call)
     return table->behaviour->call->call(arguments);
