@@ -8,6 +8,38 @@ Table::Table(std::initializer_list<Entry> entries) {
   for (const Entry& entry : entries) set(entry.key, entry.value);
 }
 
+// A table frees those that only it holds, and they free others in turn. A long chain would use up the stack: those that
+// lie too deep in it hand over what they hold, and the table above frees that piece by piece.
+Table::~Table() {
+  constexpr int MaxDepth = 100;
+  static thread_local int depth = 0;
+  static thread_local std::list<Table>* handedOver = nullptr;
+  if (handedOver) {
+    if (count() == 0 && !behaviour) return;
+    Table& left = handedOver->emplace_back();
+    left.behaviour.swap(behaviour);
+    left.m_items.swap(m_items);
+    left.m_entries.swap(m_entries);
+    left.m_places.swap(m_places);
+    return;
+  }
+  ++depth;
+  if (depth < MaxDepth) {
+    letGo();
+  } else {
+    std::list<Table> left;
+    handedOver = &left;
+    for (letGo(); !left.empty(); left.pop_front()) left.front().letGo();
+    handedOver = nullptr;
+  }
+  --depth;
+}
+
+void Table::letGo() {
+  behaviour.reset();
+  clear();
+}
+
 Any Table::get(const Any& key) const {
   for (const Table* table = this; table; table = table->behaviour ? table->behaviour->fallback.get() : nullptr)
     if (Any value = table->own(key); !value.isNil()) return value;

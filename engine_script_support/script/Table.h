@@ -24,7 +24,7 @@ class Table : public std::enable_shared_from_this<Table> {
   Table() = default;
   explicit Table(std::vector<Any> items) { setItems(std::move(items)); }
   Table(std::initializer_list<Entry> entries);
-  virtual ~Table() = default;
+  virtual ~Table();
   Table(const Table&) = delete;
   Table& operator=(const Table&) = delete;
 
@@ -51,6 +51,7 @@ class Table : public std::enable_shared_from_this<Table> {
   std::size_t itemIndex(const Any& key) const;  // where the item stands or would be appended
   void cutItems(std::size_t index);
   void adoptItems();
+  void letGo();
 
   std::vector<Any> m_items;
   std::list<Entry> m_entries;

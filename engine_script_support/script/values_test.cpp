@@ -257,6 +257,31 @@ TEST_F(ScriptValues, castRaysAsPairsOrIntoVectors) {
   EXPECT_THROW(run("XG_CastRay", {"viewport", V3, 1, 2}), ScriptError);
 }
 
+TEST(Tables, areFreedInLongChains) {
+  const std::function<TableRef(const TableRef&)> links[] = {
+      [](const TableRef& next) { return makeList({next}); },
+      [](const TableRef& next) {
+        return makeTable({{"next", next}});
+      },
+      [](const TableRef& next) {
+        return makeTable({{next, true}});
+      },
+      [](const TableRef& next) {
+        const TableRef derived = makeTable();
+        derived->behaviour = std::make_shared<Behaviour>(Behaviour{.fallback = next});
+        return derived;
+      },
+  };
+  for (const auto& link : links) {
+    const TableRef first = makeTable();
+    TableRef last = first;
+    for (int i = 0; i < 100'000; ++i) last = link(last);
+    EXPECT_GT(first.use_count(), 1);
+    last.reset();
+    EXPECT_EQ(first.use_count(), 1);
+  }
+}
+
 TEST(Tables, keepItemsFirstAndOthersInTheirOrder) {
   const auto keys = [](const Table& table) {
     std::string text;
