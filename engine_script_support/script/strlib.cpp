@@ -187,7 +187,7 @@ int utf8len(std::string_view text) {
 
 std::string formatnumberthousands(std::string_view number) {
   std::string result(number);
-  const auto begin = std::ranges::find_if(result, isdigit);
+  const auto begin = std::ranges::find_if(result, [](char c) { return isdigit(c) || c == '.'; });
   const auto end = std::find_if_not(begin, result.end(), isdigit);
   const std::ptrdiff_t first = begin - result.begin();
   for (std::ptrdiff_t at = end - result.begin() - 3; at > first; at -= 3) result.insert(std::size_t(at), 1, ',');

@@ -118,6 +118,8 @@ TEST(Texts, answerAsScriptsExpect) {
       {"formatnumberthousands", {1234567}, "1,234,567"},
       {"formatnumberthousands", {-1234.5}, "-1,234.5"},
       {"formatnumberthousands", {999}, "999"},
+      {"formatnumberthousands", {".5678"}, ".5678"},
+      {"formatnumberthousands", {"-.5678"}, "-.5678"},
   };
   const TableRef globals = makeTable();
   addStrings(*globals);
