@@ -59,6 +59,8 @@ enum OperationRule : unsigned {
   AskOnce = 1024,  // as `Once`, for a request that only reads: its failure isn't told when the page that asked has gone
   OnPhone = 2048,  // with `Once`, for payments: a page that is opened again joins the request of the one before, if the
                    // fields that the row names are the same
+  Needed = 4096,   // for what a page lives on: as long as no answer comes, it is asked again every 5 seconds. The
+                   // handler hears only of the answer, or of a refusal; its owner's same call joins it meanwhile
 };
 
 // Marks the second of two `Once` rows that undo each other. Ready, cancel, ready are then three requests, also while

@@ -28,6 +28,8 @@
 namespace kx {
 namespace {
 
+constexpr double AskAgainAfter = 5;
+
 const Value& first(const Value& a, const Value& b) { return a ? a : b; }
 
 // Says what to mend before an assertion ends the program.
@@ -58,12 +60,16 @@ struct ServiceClient::Request {
   Value params;
   std::vector<Asker> askers;  // none once it is answered
   std::string path;           // some come from the service itself, and their text doesn't last
+  bool wasLost = false;       // and is asked again
   bool asksLike(const Request& other) const { return path == other.path && toJson(wish()) == toJson(other.wish()); }
   Value wish() const {
     if (!(operation.rules & OnPhone)) return params;
     Record named = Value::map();
     for (const std::string& field : split(operation.fields, " ")) named.set(field, params[field]);
     return named;
+  }
+  bool isAskedBy(const Asker& other) const {
+    return std::ranges::any_of(askers, [&](const Asker& asker) { return asker.isLike(other); });
   }
   bool isAwaited() const {
     return std::ranges::any_of(askers, [](const Asker& asker) { return asker.owner.on(); });
@@ -193,11 +199,12 @@ void ServiceClient::ask(const RequestPtr& request) const {
 
 bool ServiceClient::joins(const RequestPtr& request) const {
   const Operation& operation = request->operation;
-  if (!(operation.rules & (Once | AskOnce))) return false;
+  if (!(operation.rules & (Once | AskOnce | Needed))) return false;
   const bool isShared = (operation.rules & OnPhone) && m_http;
   Pending::Latest& all = isShared ? Pending::onPhone(*m_http) : m_pending->latest;
   RequestPtr& latest = all[std::string(operation.undoes.empty() ? operation.path : operation.undoes)];
-  if (!latest || latest->askers.empty() || !latest->asksLike(*request)) {
+  const bool isOfOther = latest && (operation.rules & Needed) && !latest->isAskedBy(request->askers.front());
+  if (!latest || isOfOther || latest->askers.empty() || !latest->asksLike(*request)) {
     latest = request;
     return false;
   }
@@ -245,7 +252,8 @@ void ServiceClient::answerLate(const Host& host, Request& request, const HttpRep
 
 void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) const {
   const Operation& operation = request->operation;
-  const ApiReply reply = read(operation, http);
+  ApiReply reply = read(operation, http);
+  reply.isLate = request->wasLost;
   if (operation.rules & Fills) {
     if (reply.ok && request->isAwaited()) m_pending->filled.insert(std::string(operation.path));
     if (reply.isLost() && request->isAwaited() && !m_pending->filled.contains(operation.path))
@@ -253,8 +261,13 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   }
 
   const LifeSign self = m_life;
-  const bool shows = (request->isWish() || isOnTop(m_page)) && isShown(operation, reply);
-  tell(*request, reply);
+  const bool isRepeated = reply.isLost() && reply.isLate;  // the first try has said so already
+  const bool shows = !isRepeated && (request->isWish() || isOnTop(m_page)) && isShown(operation, reply);
+  if ((operation.rules & Needed) && reply.isLost() && request->isAwaited()) {
+    askAgain(request);
+  } else {
+    tell(*request, reply);
+  }
   if (!self.on()) return;
   if (shows) showFailure(operation, reply);
   if (!http.ok && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
@@ -294,6 +307,13 @@ void ServiceClient::offerAgain(const RequestPtr& request) const {
   m_pending->tryAgain = m_page.window().add<TryAgainView>(m_page).onAgain([this] {
     m_pending->tryAgain.reset();
     for (const RequestPtr& lost : std::exchange(m_pending->lost, {})) send(lost);
+  });
+}
+
+void ServiceClient::askAgain(const RequestPtr& request) const {
+  request->wasLost = true;
+  m_page.after(AskAgainAfter, m_life, [this, request] {
+    if (request->isAwaited()) send(request);
   });
 }
 

@@ -27,6 +27,7 @@ struct ApiReply {
   Value data;           // the answer's "data", with "goto" as "gotoStr"; an empty map when there is none
   Value reply, error;   // both maps as they came; either may be absent
   double timesec = 0;   // the server's time
+  bool isLate = false;  // of a row with `Needed`: it was lost before, and the user has gone on meanwhile
   bool isLost() const { return !ok && !reply; }  // no answer came: the server may or may not have done it
   bool lacksCoins() const { return code == 416 || code == 508; }
   bool isKept() const { return bool(reply["__isCache"]); }  // from the cache; the server's own answer follows
@@ -117,6 +118,7 @@ class ServiceClient {
   static void tell(Request& request, const ApiReply& reply);
   bool isShown(const Operation& operation, const ApiReply& reply) const;
   void offerAgain(const RequestPtr& request) const;
+  void askAgain(const RequestPtr& request) const;
 
   PageHost& m_page;
   const std::shared_ptr<HostHttpClient> m_http;

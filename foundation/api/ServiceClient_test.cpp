@@ -236,5 +236,45 @@ TEST_F(ServiceClientTest, givesALostRequestNoAnswerOfAnother) {
   EXPECT_EQ(phone.http.count("board"), 3) << "the lost one is asked again";
 }
 
+TEST_F(ServiceClientTest, asksAgainForWhatAPageLivesOn) {
+  constexpr Operation enter{"enter", "to", Toast::Lost, Needed};
+  const auto ask = [&](int to = 1) {
+    client.call(enter, {{"to", to}}, life, [this](const ApiReply& reply) {
+      heard += std::string(reply.isLate ? "late " : "") + (reply.ok ? "yes " : "no ");
+    });
+  };
+  phone.http.fail("enter");
+  ask();
+  phone.advance(0.4);
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
+  phone.advance(3);
+  ask();
+  EXPECT_EQ(phone.http.count("enter"), 1) << "a tap begins no other question";
+  phone.advance(2);
+  EXPECT_EQ(phone.http.count("enter"), 2);
+  EXPECT_FALSE(phone.shows("网络请求失败，请稍后重试")) << "said once";
+  phone.http.on("enter", Value::map({{"ec", 0}}));
+  EXPECT_EQ(take(), "");
+  phone.advance(5);
+  EXPECT_EQ(take(), "late yes ");
+
+  phone.http.on("enter", Value::map({{"errcode", 5}}));
+  ask();
+  phone.advance(20);
+  EXPECT_EQ(take(), "no ") << "a refusal stays one";
+  EXPECT_EQ(phone.http.count("enter"), 4);
+
+  phone.http.fail("enter");
+  ask();
+  phone.advance(1);
+  life.restart();
+  ask(2);
+  phone.advance(1);
+  life.restart();
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count("enter"), 6) << "nobody waits any more";
+  EXPECT_EQ(take(), "");
+}
+
 }  // namespace
 }  // namespace kx
