@@ -128,14 +128,14 @@ void DavoRureHomePage::login() {
       op::login,
       {{"activity", given("activity")}, {"activity_id", given("activity_id")}, {"invite_id", given("invite_id")}},
       m_life, [this](const ApiReply& reply) {
-        if (reply.ok) loggedIn(reply.data);
+        if (reply.ok) loggedIn(reply.data, reply.isLate);
       });
 }
 
-void DavoRureHomePage::loggedIn(const Value& data) {
+void DavoRureHomePage::loggedIn(const Value& data, bool isLate) {
   if (const Value reward = data["call_reward"]; !reward.empty()) m_hall.events().post(FriendCallReward{reward});
-  // Whoever has gone elsewhere comes back to a hall that knows its news.
-  if (const std::string next = data["goto_url"].text(); !next.empty() && isOnTop(m_hall.page())) {
+  // Whoever has gone elsewhere comes back to a hall that knows its news. After a lost answer he reads it already.
+  if (const std::string next = data["goto_url"].text(); !next.empty() && !isLate && isOnTop(m_hall.page())) {
     m_leadsToRoom = true;
     m_hall.page().after(0.3, m_life, [this, next] {
       m_isLedOn = isOnTop(m_hall.page()) && !m_hall.page().window().typing();

@@ -36,7 +36,7 @@ class DavoRureHomePage final : public Page {
   void tabsCame(const ApiReply& reply);
 
   void login();
-  void loggedIn(const Value& data);
+  void loggedIn(const Value& data, bool isLate);
   void stay();
   void askForNews();
 

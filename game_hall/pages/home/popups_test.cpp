@@ -167,6 +167,17 @@ TEST_F(HallPopups, leadNobodyAwayFromWhereHeHasGone) {
   }
 }
 
+// The first answer was lost, and he reads the hall by now. He gets its news.
+TEST_F(HallPopups, leadNobodyAwayWhenTheLoginIsAskedAgain) {
+  phone.http.fail("v2/wolf/center/login");
+  openWith(Value::map());
+  phone.advance(3);
+  answer("v2/wolf/center/login", R"({"goto_url":"[a|b|room]"})");
+  phone.advance(4);
+  EXPECT_THAT(phone.opened, testing::IsEmpty());
+  EXPECT_EQ(phone.http.count("v2/wolf/center/extraInfo"), 1);
+}
+
 // Nor from a sheet in which he writes.
 TEST_F(HallPopups, leadNobodyAwayFromWhatHeWrites) {
   answer("v2/wolf/center/hall", R"({"profile":{"name":"星星","avatar":"portrait_7"},"list":[]})");

@@ -7,8 +7,8 @@ namespace kx::room::op {
 constexpr Operation hasRoomPassword{"v2/wolf/room/hasPwd", "roomid=$room"};
 constexpr Operation getRoomInfoByKanuid{"v2/wolf/room/currentInfo", "remoteid"};
 constexpr Operation joinRoom{"v2/wolf/room/join", "roomid inner_source password guide_kanuid", Toast::None, Traced};
-constexpr Operation roomExtraInfo{"v2/wolf/room/extraInfo", "roomid=$room flag", Toast::None, Traced};
-constexpr Operation syncRoomInfo{"/v2/wolf/room/extra", "roomid=$room", Toast::None, Traced};
+constexpr Operation roomExtraInfo{"v2/wolf/room/extraInfo", "roomid=$room flag", Toast::Lost, Traced | Needed};
+constexpr Operation syncRoomInfo{"/v2/wolf/room/extra", "roomid=$room", Toast::None, Traced | Needed};
 constexpr Operation quitRoom{"v2/wolf/room/quit", "roomid=$room is_favorite leave_reason", Toast::None, Traced};
 constexpr Operation quitWin{"v2/wolf/room/quitWin", "status=#0 roomid=$room"};
 constexpr Operation smallRoomjoinRoom{"/v2/wolf/cabin/join", "roomid parent_roomid inner_source"};

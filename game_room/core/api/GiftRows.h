@@ -4,9 +4,9 @@
 // Gift lists, balances and ranks. Gifts themselves are sent by `GiftSender`.
 namespace kx::room::op {
 
-constexpr Operation requestGiftList{"/v2/vgift/service/getGiftList", "app_id", Toast::None, 0, "", Service::Gift};
-constexpr Operation getGiftInfo{"/v2/wolf/room/getGiftInfo", "roomid=$room", Toast::Standard};
-constexpr Operation smallRoomgetGiftInfo{"/v2/wolf/cabin/getGiftInfo", "roomid=$room", Toast::Standard};
+constexpr Operation requestGiftList{"/v2/vgift/service/getGiftList", "app_id", Toast::None, Needed, "", Service::Gift};
+constexpr Operation getGiftInfo{"/v2/wolf/room/getGiftInfo", "roomid=$room", Toast::Standard, Needed};
+constexpr Operation smallRoomgetGiftInfo{"/v2/wolf/cabin/getGiftInfo", "roomid=$room", Toast::Standard, Needed};
 constexpr Operation setupFisrtGift{"/v2/wolf/setting/listGift", "roomid=$room giftid", Toast::Message, Once};
 constexpr Operation getSelectedSkinByGiftid{"/v2/wolf/skin/getSelectedSkinByGiftid", "giftid"};
 constexpr Operation getBalance{"/v2/wolf/user/getBalance", "roomid=$room kanuids"};

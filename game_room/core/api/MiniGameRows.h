@@ -5,8 +5,9 @@
 // shows the failure.
 namespace kx::room::op {
 
-constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid"};      // which game, and a login for it
-constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid"};  // which game, for the games' centre
+// Which game: with a login for it, or for the games' centre.
+constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid", Toast::Lost, Needed};
+constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid", Toast::Lost, Needed};
 constexpr Operation getCode{"/v3/wolf/miniGame/getCode", ""};
 constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Standard};
 constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard, AskOnce};

@@ -23,7 +23,6 @@ CentreRoad::~CentreRoad() = default;
 std::string CentreRoad::current() const { return m_room.store().gameId; }
 
 void CentreRoad::load() {
-  m_asking.restart();
   m_room.api().call(op::sudRoomInfoV2, {{"cid", m_room.store().getRoomId()}}, m_asking, [this](const ApiReply& reply) {
     m_isKnown = reply.ok;
     if (!reply.ok) return m_mode.showFailure(reply);
@@ -42,8 +41,12 @@ void CentreRoad::play(const Value& info) {
   centre().loadGame(info["gameId"].text(), asInt(info["gameType"], game_centre::TYPE_SUD));
 }
 
+// An answer that is still on its way may name the game before.
 void CentreRoad::roomPlays(const Value& push) {
-  if (!m_isKnown) return load();
+  if (!m_isKnown) {
+    m_asking.restart();
+    return load();
+  }
   m_opensCards = push["clickUser"].num(1) == 1;
   if (push.has("gameId")) play(push);
 }

@@ -36,7 +36,6 @@ std::string VendorRoad::current() const { return m_game ? m_game->currentGameId(
 // ---- Loading
 
 void VendorRoad::load() {
-  m_switching.restart();
   m_room.api().call(op::sudRoomInfo, {{"cid", m_room.store().getRoomId()}}, m_switching, [this](const ApiReply& reply) {
     if (!reply.ok) return m_mode.showFailure(reply);
     if (!reply.reply.has("data")) return;
@@ -77,9 +76,12 @@ void VendorRoad::login(const std::string& game) {
   });
 }
 
-// The room's first answer may still be on its way, and name the game before; or it was lost.
+// The room's first answer may still be on its way, and name the game before.
 void VendorRoad::roomPlays(const Value& push) {
-  if (push.has("gameId")) m_game ? switchGame(push["gameId"].text()) : load();
+  if (!push.has("gameId")) return;
+  if (m_game) return switchGame(push["gameId"].text());
+  m_switching.restart();
+  load();
 }
 
 // The game itself changes when the room hears of it, as everybody's does.

@@ -154,6 +154,7 @@ void KXWolfRoomCpnMicSequencePresenter::loadGifts() {
                         if (tab["tab_id"].num(-1) < 0) continue;
                         for (const Value& gift : tab["list"].items()) m_gifts.add(gift);
                       }
+                      if (m_giftPage) m_giftPage->giftsCame();
                     });
 }
 

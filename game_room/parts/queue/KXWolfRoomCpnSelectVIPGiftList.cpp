@@ -62,8 +62,8 @@ void KXWolfRoomCpnSelectVIPGiftList::addTopBar() {
 }
 
 void KXWolfRoomCpnSelectVIPGiftList::addList(const Value& gifts, const Value& chosen) {
-  HostTableView& table = add<HostTableView>().width(Dim::match()).top(listTop(m_room.screen())).bottom(0);
-  table.background(white()).rows<GiftRow>(
+  m_table = add<HostTableView>().width(Dim::match()).top(listTop(m_room.screen())).bottom(0);
+  m_table->background(white()).rows<GiftRow>(
       m_life, [gifts] { return gifts.size(); },
       [gifts, chosen](GiftRow& row, int at) {
         const Value gift = gifts[at];
@@ -71,8 +71,8 @@ void KXWolfRoomCpnSelectVIPGiftList::addList(const Value& gifts, const Value& ch
         row.price->text(gift["pricelabel"].text());
         row.mark->gone(!sameId(gift["id"], chosen));
       });
-  table.onRowTap(m_life, [this, gifts](int row) { choose(gifts[row]); });
-  table.sayEnd();
+  m_table->onRowTap(m_life, [this, gifts](int row) { choose(gifts[row]); });
+  m_table->sayEnd();
 }
 
 void KXWolfRoomCpnSelectVIPGiftList::choose(const Value& gift) {

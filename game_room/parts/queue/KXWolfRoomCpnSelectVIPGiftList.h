@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
-#include "platform/views/HostView.h"
+#include "platform/views/HostTableView.h"
 
 namespace kx::room {
 
@@ -11,6 +11,7 @@ class RoomContext;
 class KXWolfRoomCpnSelectVIPGiftList : public Chained<KXWolfRoomCpnSelectVIPGiftList, HostView> {
  public:
   KXWolfRoomCpnSelectVIPGiftList(RoomContext& room, const Value& gifts, const Value& chosen);
+  void giftsCame() { m_table->reload(); }
 
  protected:
   void silenced() override;
@@ -22,6 +23,7 @@ class KXWolfRoomCpnSelectVIPGiftList : public Chained<KXWolfRoomCpnSelectVIPGift
   void close();
 
   RoomContext& m_room;
+  Ref<HostTableView> m_table;
   Lifetime m_life;
 };
 

@@ -13,6 +13,7 @@ constexpr Operation empty(std::string_view path) {
   return {path, "", Toast::Host, Bare};
 }  // sent without a single field
 constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
+constexpr Operation needed(Operation row) { return {row.path, row.fields, row.toast, row.rules | Needed}; }
 constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
 constexpr Operation paidOnce(Operation row, std::string_view wish) {  // `wish`: the fields that name it
   return {row.path, wish, row.toast, row.rules | Once | OnPhone, row.otherwise};
@@ -73,7 +74,7 @@ inline constexpr Operation StarTask = filling(empty("v4/nimbus/star/task")),
                            RefusePair = change("v4/nimbus/match/refuse");
 
 // ---- Drifting and publishing
-inline constexpr Operation DriftConfig = post("v4/nimbus/drift/config"),
+inline constexpr Operation DriftConfig = needed(post("v4/nimbus/drift/config")),
                            DriftSalvage = quiet(post("v4/nimbus/drift/salvage")),
                            DriftReply = quiet(change("v4/nimbus/drift/reply")),
                            AttractionPublishCheck = post("v4/nimbus/feed/check"),

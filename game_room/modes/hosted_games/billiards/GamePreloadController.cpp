@@ -67,9 +67,7 @@ void GamePreloadController::askConfiguration(const LifeSign& owner, std::functio
   m_statusThen = m_room.store().getTaiQiuStatus();
   m_api.call(op::billiardsConfigInfo, m_game, owner, [this, done = std::move(done)](const ApiReply& reply) {
     const Value data = reply.reply["data"];
-    if (!reply.ok) m_room.trace().logError("game_config_info_tips", m_api.standardWords(reply));
-    if (!reply.ok || !data)
-      m_room.trace().logTrace({.biz1 = TRACE::BIZ1::GAME, .biz2 = "load_config_fail", .content = reply.error});
+    if (reply.ok && !data) m_room.trace().logTrace({.biz1 = TRACE::BIZ1::GAME, .biz2 = "load_config_fail"});
     done(reply);
     const Value game = Value::map({{"biz", Business},
                                    {"bizType", game_centre::WOLF},

@@ -1,5 +1,6 @@
 #include "game_room/modes/hosted_games/centre/GameCenterApiManager.h"
 
+#include "foundation/logs/TraceLogger.h"
 #include "foundation/logs/reportCheckError.h"
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBridge.h"
@@ -26,6 +27,12 @@ Record GameCenterApiManager::baseParams() const {
                               {"vela_bid", packageId(m_room.page())}});
   if (page.isTestEnvironment()) params.set("is_test_env", 1);
   return params;
+}
+
+// Of the row that names a game's page.
+void GameCenterApiManager::trace(const Operation&, const Value&, const ApiReply& reply) const {
+  m_room.trace().logError("game_config_info_tips", standardWords(reply));
+  m_room.trace().logTrace({.biz1 = TRACE::BIZ1::GAME, .biz2 = "load_config_fail", .content = reply.error});
 }
 
 }  // namespace kx::room

@@ -10,10 +10,10 @@ class GameCenterApiManager final : public ServiceClient {
  public:
   GameCenterApiManager(RoomContext& room, bool isTest);
   Record baseParams() const override;
-  using ServiceClient::standardWords;
 
  private:
   Value known(std::string_view) const override { return {}; }
+  void trace(const Operation& operation, const Value& params, const ApiReply& reply) const override;
   RoomContext& m_room;
 };
 

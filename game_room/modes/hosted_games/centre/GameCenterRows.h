@@ -17,7 +17,8 @@ constexpr Operation gamePlayerCancelReady =
 constexpr Operation gamePlayerStart{"vas/game/common/start", "bizType cid gameId", Toast::None, Once};
 
 // ---- Of billiards where the room shows the page itself. Nothing but the given fields is sent.
-constexpr Operation billiardsConfigInfo{"vas/game/common/configInfo", "", Toast::Standard, Bare | AsIs};
+constexpr Operation billiardsConfigInfo{"vas/game/common/configInfo", "", Toast::Standard,
+                                        Bare | AsIs | Traced | Needed};
 constexpr Operation billiardsJoin{"vas/game/common/join", "", Toast::Message, Bare | AsIs | Once};
 
 }  // namespace kx::room::op

@@ -1,0 +1,97 @@
+#include <gmock/gmock.h>
+
+#include <algorithm>
+#include <string>
+
+#include "app/openings.h"
+#include "app/takeSteps.h"
+#include "local_service/attach.h"
+#include "platform/services/HttpForm.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+
+namespace kx {
+namespace {
+
+// A page lives on some answers. If the first one is lost, all is there some seconds later.
+struct NeededAnswer {
+  const char *name, *script, *params, *path;
+  Steps road;
+  const char* there;  // a text, a picture, where a goto leads, or what the phone was asked
+};
+const NeededAnswer AnswersNeeded[] = {
+    {"the_panel_of_a_room",
+     "KXWolfMain.vela",
+     R"({"roomid": "1001"})",
+     "v2/wolf/room/extraInfo",
+     {"@set", "福利中心"},
+     "[福利中心|url"},
+    {"red_packets",
+     "KXWolfMain.vela",
+     R"({"roomid": "1001"})",
+     "v2/wolf/room/extraInfo",
+     {"@set", "发红包"},
+     "[发红包|url"},
+    {"who_gives_most", "KXWolfMain.vela", R"({"roomid": "1001"})", "v2/wolf/room/extraInfo", {}, "430"},
+    {"words_in_a_hut",
+     "KXWolfMain.vela",
+     R"({"entry": "loveSmallRoom", "roomid": "1013", "parentRoomId": "1012"})",
+     "v2/wolf/cabin/getGiftInfo",
+     {"发个弹幕吧", "+祝福你们", "发送"},
+     "发送弹幕需消耗9缇缇币"},
+    {"barrages",
+     "KXWolfMain.vela",
+     R"({"roomid": "1012"})",
+     "v2/wolf/room/getGiftInfo",
+     {"说点什么...", "@barrage_gray", "+祝福你们", "发送"},
+     "发送弹幕需消耗9缇缇币"},
+    {"whose_clan_sits_there", "KXWolfMain.vela", R"({"roomid": "1010"})", "v2/wolf/room/extra", {}, "clan_moon"},
+    {"what_a_place_in_the_queue_costs",
+     "KXWolfMain.vela",
+     R"({"roomid": "1002"})",
+     "v2/vgift/service/getGiftList",
+     {"主持", "~3", "连麦", "星星灯"},
+     "玫瑰"},
+    {"billiards", "KXWolfMain.vela", R"({"roomid": "1106"})", "vas/game/common/configInfo", {}, "web.load"},
+    {"a_game", "KXWolfMain.vela", R"({"roomid": "1107"})", "v3/wolf/miniGame/sudRoomInfo", {}, "miniGame.load"},
+    {"a_game_of_the_centre",
+     "KXWolfMain.vela",
+     R"({"roomid": "1127"})",
+     "v3/wolf/miniGame/sudRoomInfoV2",
+     {},
+     "请选择游戏"},
+    {"waves", "NimbusAttractionPage.vela", "{}", "v4/nimbus/drift/config", {"点击接收电波"}, "正在接收电波..."},
+    {"presents_for_newcomers", "DavoRureHall.vela", R"({"source": "newplayer"})", "v2/wolf/center/login", {}, "可领取"},
+    {"tasks_nearby", "DavoRureHall.vela", R"({"source": "nearby"})", "v2/wolf/center/extraInfo", {}, "抱抱熊"},
+};
+
+struct NeededAnswers : testing::TestWithParam<NeededAnswer> {
+  bool isThere(const std::string& what) const {
+    return phone.shows(what) || phone.findPicture(what) || phone.count(what) ||
+           std::ranges::any_of(phone.opened, [&](const std::string& next) { return next.find(what) != next.npos; });
+  }
+  TestHost phone;
+};
+
+TEST_P(NeededAnswers, areAskedForAgain) {
+  const NeededAnswer& needed = GetParam();
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.http.fail(needed.path);
+  phone.open(needed.script, parseJson(needed.params).copy());
+  phone.advance(3);
+  phone.http.on(needed.path, SimulatedHttp::Rule([service](const SimulatedHttp::Request& request) {
+                  return service->answer(request.path, HttpForm::read(request.body));
+                }));
+  phone.advance(8);
+  takeSteps(phone, needed.road);
+  EXPECT_TRUE(isThere(needed.there)) << needed.there;
+  EXPECT_EQ(phone.http.count(needed.path), 2);
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(, NeededAnswers, testing::ValuesIn(AnswersNeeded),
+                         [](const auto& test) { return test.param.name; });
+
+}  // namespace
+}  // namespace kx
