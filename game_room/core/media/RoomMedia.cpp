@@ -93,6 +93,7 @@ void RoomMedia::setupRtcData(const Value& roomInfo) {
 void RoomMedia::joinMediaChannel(const Value& roomInfo) {
   m_joining.restart();
   if (m_state.hadDestroy || isPaused()) return;
+  if (!isSmallRoom(m_room)) m_state.leaveChannel = false;  // an error brings him back from now on
   m_muted.clear();
   const KXWolfRoomMsgDataPool& store = m_room.store();
   const MediaSettings& server = store.media;

@@ -246,6 +246,30 @@ TEST(RoomMedia, comesBackAfterAPause) {
   EXPECT_EQ(room.phone.count("wolf.setMediaBusy"), 1);
 }
 
+// Who joins again after the page had left wants to be in, also when the engine fails at first.
+TEST(RoomMedia, triesAgainWhenTheWayBackFails) {
+  const std::pair<const char*, void (*)(Media&)> ways[] = {
+      {"after a call", [](Media& room) { room.media.pauseMediaBusiness(), room.media.resumeMediaBusiness(); }},
+      {"after a change of the game", [](Media& room) {
+         room.state.leaveChannel = true;
+         room.sound.leaveChannel();
+         room.setUp();
+       }}};
+  for (const auto& [name, comesBack] : ways) {
+    SCOPED_TRACE(name);
+    Media room;
+    room.join();
+    HostMediaEngine& engine = room.phone.engine();
+    engine.join = [&engine, join = engine.join, fails = true](bool video) mutable {
+      if (!std::exchange(fails, false)) return join(video);
+      engine.onError.fire(3, 0, "lost");
+    };
+    comesBack(room);
+    room.phone.advance(2);
+    EXPECT_TRUE(room.sound.isJoined());
+  }
+}
+
 TEST(RoomMedia, staysOutsideALockedRoomAfterACall) {
   Media room;
   room.room.store().roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
