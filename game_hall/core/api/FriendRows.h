@@ -24,8 +24,8 @@ constexpr Operation requestCallFriendList{"/v2/wolf/friend/callList", "index cou
 constexpr Operation callFriend{"/v2/wolf/friend/call", "remoteid", Toast::Lost, Once};
 constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Message};
 
-constexpr Operation hasSectApprenticeFlag{"/v2/wolf/teacher/hasApprenticeFlag", "kanuid remoteid type",
-                                          Toast::Standard};
+constexpr Operation hasSectApprenticeFlag{"/v2/wolf/teacher/hasApprenticeFlag", "kanuid remoteid type", Toast::Standard,
+                                          Needed};
 constexpr Operation sectRelationApply{"/v2/wolf/teacher/changeRelation", "remoteid type flag=#2", Toast::Standard,
                                       Once};
 

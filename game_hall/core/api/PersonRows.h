@@ -5,7 +5,7 @@
 namespace kx::hall::op {
 
 constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, Fills};
-constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, NeedsEc0};
+constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, NeedsEc0 | Needed};
 constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, NeedsEc0 | AsIs | Once};
 constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::Lost, Fills};
 constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::Lost, Fills};
@@ -18,10 +18,10 @@ constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::Lo
 constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost, AsIs | Fills};
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Message, AsIs | Once};
 
-constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, 0, "网络出错"};
+constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, Needed, "网络出错"};
 constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, AskOnce};
 
-constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", ""};
+constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", "", Toast::None, Needed};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};
 constexpr Operation newUsersGetReward{"/v2/wolf/mall/draw", "task_id site=hall", Toast::Message, Once};
 constexpr Operation getMessageBoxInfo{"/v2/wolf/center/window", "rekanuid type relation"};
@@ -30,6 +30,6 @@ constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::L
 constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", "", Toast::Lost};
 constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "rekanuid= package_type", Toast::Lost, Once};
 constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid", Toast::Lost, Once};
-constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid"};
+constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid", Toast::None, Needed};
 
 }  // namespace kx::hall::op

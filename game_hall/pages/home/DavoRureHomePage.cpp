@@ -134,7 +134,8 @@ void DavoRureHomePage::login() {
 
 void DavoRureHomePage::loggedIn(const Value& data, bool isLate) {
   if (const Value reward = data["call_reward"]; !reward.empty()) m_hall.events().post(FriendCallReward{reward});
-  // Whoever has gone elsewhere comes back to a hall that knows its news. After a lost answer he reads it already.
+  m_hall.known.hasJumped |= isLate;  // after a lost answer he reads the hall already: nothing opens by itself
+  // Whoever has gone elsewhere comes back to a hall that knows its news.
   if (const std::string next = data["goto_url"].text(); !next.empty() && !isLate && isOnTop(m_hall.page())) {
     m_leadsToRoom = true;
     m_hall.page().after(0.3, m_life, [this, next] {

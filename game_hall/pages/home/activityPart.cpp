@@ -31,6 +31,7 @@ class ActivityPart final : public HomePart {
   void ask() {
     m_question.restart();
     m_hall.api().call(op::newUsersActivityInfo, {}, m_question, [this](const ApiReply& reply) {
+      m_hall.known.hasJumped |= reply.isLate;  // no activity opens by itself for somebody who reads the hall
       if (reply.ok) show(reply.data["list"]);
     });
   }

@@ -173,6 +173,8 @@ TEST_F(HallPopups, leadNobodyAwayWhenTheLoginIsAskedAgain) {
   openWith(Value::map());
   phone.advance(3);
   answer("v2/wolf/center/login", R"({"goto_url":"[a|b|room]"})");
+  answer("v2/wolf/mall/newUsersActivityInfo",
+         R"({"list":[{"activity_id":5,"is_goto":1,"goto_url":"[a|b|festival]"}]})");
   phone.advance(4);
   EXPECT_THAT(phone.opened, testing::IsEmpty());
   EXPECT_EQ(phone.http.count("v2/wolf/center/extraInfo"), 1);

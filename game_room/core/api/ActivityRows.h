@@ -48,6 +48,6 @@ constexpr Operation getAttackDetailList{"/v2/activity/beast/attackRecord", "acti
 // ---- Marriage activity
 constexpr Operation handInvite{"/v2/activity/marry/handInvite", "activity_id rekanuid", Toast::Message, Once};
 constexpr Operation inviteResponse{"/v2/activity/marry/inviteResponse", "activity_id rekanuid", Toast::Message, Once};
-constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid", Toast::Message};
+constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid", Toast::Message, Needed};
 
 }  // namespace kx::room::op

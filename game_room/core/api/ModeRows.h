@@ -60,8 +60,12 @@ constexpr Operation lcnmHeartSelect{"/v2/wolf/couple/select", "roomid=$room like
 constexpr Operation auctionRankList{"/v2/wolf/auctions/rank", "roomid=$room", Toast::Lost};
 constexpr Operation getAuctionRelationList{"/v2/wolf/auctions/setting", "roomid=$room", Toast::Standard};
 constexpr Operation lrmmV2SaleHistory{"/v2/wolf/auctions/history", "roomid=$room index count", Toast::Lost};
-constexpr Operation getAuctionGiftList{
-    "/v2/vgift/service/getGiftList", "app_id=2001 scene_id=$room ext_type=1", Toast::Standard, 0, "", Service::Gift};
+constexpr Operation getAuctionGiftList{"/v2/vgift/service/getGiftList",
+                                       "app_id=2001 scene_id=$room ext_type=1",
+                                       Toast::Standard,
+                                       Needed,
+                                       "",
+                                       Service::Gift};
 constexpr Operation startToAuction{"/v2/wolf/auctions/start", "type time gift roomid=$room", Toast::Standard, Once};
 constexpr Operation lrmmV2CloseSetting{"/v2/wolf/auctions/closeSetting", "roomid=$room"};
 constexpr Operation lrmmV2End{"/v2/wolf/auctions/end", "roomid=$room", Toast::Message, Once};

@@ -136,7 +136,7 @@ TEST_F(AuctionPeople, letsTheSellerChoose) {
   for (int i = 1; i <= 9; ++i) gifts.add(Value::map({{"id", i}, {"name", "gift" + std::to_string(i)}}));
   const Value bag = parseJson(R"({"tab_id": -1, "list": [{"id": 99, "name": "bag"}]})");
   const Value tabs = Value::list({bag, Value::map({{"tab_id", 1}, {"list", gifts}})});
-  phone.http.on(Gifts, Value::map({{"ec", 0}, {"data", Value::map({{"gift_list", tabs}})}}));
+  phone.http.fail(Gifts);
   phone.http.on(Setting, parseJson(R"({"ec": 0, "data": {
     "content": [{"content_id": 5, "txt": "挚友"}, {"content_id": 6, "txt": "恋人"}],
     "time": [{"time_id": 1, "txt": "1天"}, {"time_id": 2, "txt": "7天"}, {"time_id": 3, "txt": "9天"}, {"time_id": 4, "txt": "10天"}]}})"));
@@ -146,6 +146,9 @@ TEST_F(AuctionPeople, letsTheSellerChoose) {
     phone.advance(0.6);
   };
   open();
+  phone.http.on(Gifts, Value::map({{"ec", 0}, {"data", Value::map({{"gift_list", tabs}})}}));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("gift1")) << "a lost answer is asked for again";
   EXPECT_FALSE(phone.shows("10天") || phone.shows("bag") || phone.shows("gift9"));
   phone.tap({180, 100});
   phone.advance(0.6);
