@@ -41,11 +41,19 @@ void PagedList::loadMore() {
 }
 
 void PagedList::reload() {
-  if (!isBeginning()) restart();
+  if (!m_more.isBeginning()) restart();
 }
 
-void PagedList::restart() {
+void PagedList::restart() { begin(0); }
+void PagedList::renew() { begin(m_known); }
+void PagedList::overtake() {
+  if (m_more.isBeginning()) begin(m_freshEnd);
+}
+
+void PagedList::begin(std::int64_t end) {
   m_more.restart();
+  m_fresh.clear();
+  m_freshEnd = end;
   ask(0);
 }
 
@@ -57,27 +65,33 @@ void PagedList::ask(std::int64_t index) {
 // ---- Answers
 
 void PagedList::answered(std::int64_t index, const Page& page) {
-  if (!page.ok)
+  if (!page.ok) {
+    m_fresh.clear();
     m_more.failed();
-  else if (isBeginning())
-    takeFirst(page);
-  else
+  } else if (m_more.isBeginning()) {
+    m_fresh.push_back({index, page});
+    if (page.more && page.next > index && page.next < m_freshEnd) return ask(page.next);
+    takeFresh();
+  } else {
     takeNext(index, page);
+  }
   if (page.ok && m_rows.empty()) m_more.reached(0);  // nobody can touch the end of nothing
   m_shown(true);
   m_changed();
 }
 
-void PagedList::takeFirst(const Page& page) {
+void PagedList::takeFresh() {
+  const std::vector<Fresh> fresh = std::exchange(m_fresh, {});
+  const bool joins = fresh.front().page.joins;
   m_isLoaded = true;
   m_pages.clear();
-  if (!page.joins) {
+  if (!joins) {
     m_rows.clear();
     m_ids.clear();
     m_known = 0;
   }
-  add(0, page, !page.joins);  // as it is
-  m_more.begin(page.more);
+  for (const auto& [index, page] : fresh) add(index, page, index == 0 && !joins);  // the first one as it is
+  m_more.begin(fresh.back().page.more);
 }
 
 void PagedList::takeNext(std::int64_t index, const Page& page) {
@@ -121,10 +135,8 @@ void PagedList::remove(const Value& row) {
 void PagedList::shrunk() {
   m_hasShrunk = true;
   goBack();
-  if (isBeginning())
-    restart();  // the answer may still know who has gone
-  else if (m_rows.empty())
-    m_more.load();
+  overtake();  // the answer may still know who has gone
+  if (m_rows.empty()) m_more.load();
   m_shown(false);
   m_changed();
 }
@@ -134,13 +146,13 @@ void PagedList::set(const Value& row, std::string_view key, const Value& value) 
   for (Value& each : m_rows) {
     if (each == row || (!id.empty() && m_idOf(each) == id)) each = each.copy().set(key, value);
   }
-  if (isBeginning()) restart();  // the answer may not know it yet
+  overtake();
   m_shown(false);
 }
 
 void PagedList::replace(const Value& row, const Value& by) {
   std::ranges::replace(m_rows, row, by);
-  if (isBeginning()) restart();
+  overtake();
   m_shown(false);
 }
 

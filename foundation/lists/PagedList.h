@@ -43,6 +43,10 @@ class PagedList {
   // else a user who pulls again and again would wait for ever.
   void reload();
   void restart();  // like `reload`, but drops the answer on its way, which may be outdated
+  // Like `restart`, for a reader who shall keep his place: asks for as many pages as were read, and changes all rows at
+  // once when the last one has come.
+  void renew();
+  void overtake();  // after news that the answer to any of these may lack: asks once more
 
   // A removed row doesn't come back with a later page.
   void remove(const std::string& id);
@@ -54,17 +58,18 @@ class PagedList {
 
   const std::vector<Value>& rows() const { return m_rows; }
   bool isLoaded() const { return m_isLoaded; }
-  bool isLoading() const { return isBeginning() || m_more.isLoading(); }
-  bool isBeginning() const { return m_more.isBeginning(); }  // the first page is on its way
+  bool isLoading() const { return m_more.isBeginning() || m_more.isLoading(); }
+  bool isBeginning() const { return m_more.isBeginning() && m_fresh.empty(); }  // the first page is on its way
   bool hasMore() const { return m_more.hasMore(); }
   bool isEmpty() const { return m_isLoaded && m_rows.empty() && !m_more.isLoading(); }  // and none is on its way
   // Ends when a newer request begins. It is the owner for a request whose answer does more than fill the list.
   LifeSign question() const { return m_more.question(); }
 
  private:
+  void begin(std::int64_t end);
   void ask(std::int64_t index);
   void answered(std::int64_t index, const Page& page);
-  void takeFirst(const Page& page);
+  void takeFresh();
   void takeNext(std::int64_t index, const Page& page);
   void add(std::int64_t index, const Page& page, bool takesAll);
   void shrunk();
@@ -74,6 +79,10 @@ class PagedList {
     std::int64_t index;
     std::size_t before;  // the number of rows before this page
   };
+  struct Fresh {
+    std::int64_t index;
+    Page page;
+  };
   const IdOf m_idOf;
   const std::function<void(std::int64_t, Done)> m_ask;
   const std::function<void()> m_changed;
@@ -82,6 +91,8 @@ class PagedList {
   std::set<std::string> m_ids;
   std::vector<Start> m_pages;            // the pages that have come
   std::int64_t m_next = 0, m_known = 0;  // the end of what was read, and of the furthest page
+  std::vector<Fresh> m_fresh;            // wait until all have come that replace the rows
+  std::int64_t m_freshEnd = 0;           // as far as those go
   bool m_isLoaded = false;
   bool m_hasShrunk = false;  // since the latest question
   MoreRows m_more;

@@ -81,6 +81,44 @@ TEST_F(PagedListOnScreen, givesAnImpatientFingerTheFirstAnswer) {
   EXPECT_EQ(asked.size(), 3U) << "another question waits for no answer";
 }
 
+// He has read three pages, and comes back.
+TEST_F(PagedListOnScreen, keepsItsReadersPlaceWhenItIsRenewed) {
+  list.loadFirst();
+  phone.advance(0.1);
+  readOn();
+  readOn();
+  phone.advance(2);  // until the list rests
+  const double place = table.offset();
+  const auto first = [this](std::size_t count) {
+    return std::vector<int>(people.begin(), people.begin() + std::ptrdiff_t(count));
+  };
+  answersAfter = 1;
+  asked.clear();
+  people.insert(people.begin(), 101);
+  list.renew();
+  phone.advance(2.5);
+  EXPECT_EQ(listed().front(), 1) << "all rows change at once";
+  phone.advance(1);
+  EXPECT_EQ(listed(), first(60));
+  EXPECT_EQ(table.offset(), place);
+  EXPECT_EQ(asked, (std::vector<std::int64_t>{0, 20, 40}));
+
+  people.insert(people.begin(), 102);
+  list.renew();
+  phone.advance(1.5);
+  refuses = true;
+  phone.advance(2);
+  EXPECT_EQ(listed().front(), 101) << "the second page was refused";
+  refuses = false;
+  list.renew();
+  phone.advance(1.5);
+  std::erase(people, 50);
+  list.remove(std::string("50"));
+  phone.advance(4);
+  EXPECT_EQ(listed(), first(60)) << "and nobody comes back who has gone meanwhile";
+  EXPECT_EQ(table.offset(), place);
+}
+
 // Nobody touches the list, whose end is in sight, and the server says each time that there is more.
 TEST_F(PagedListOnScreen, asksNoServerWithoutEnd) {
   struct Case {
@@ -147,7 +185,7 @@ TEST_F(PagedListOnScreen, leavesNobodyOut) {
         std::erase(people, gone);
         list.remove(std::to_string(gone));
       }
-      if (chance(12)) list.reload();
+      if (chance(12)) chance(2) ? list.reload() : list.renew();
       if (chance(4)) readOn();
     }
     refuses = false;

@@ -40,15 +40,15 @@ BoardView::BoardView(HostView& page, HallContext& hall, const Board& board, Repo
   addList(page);
   addTapAreas(page);
   if (board.isOfRooms())  // whoever comes back from one has seen how hot it is by now
-    hall.host().events.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { m_list.reload(); });
+    hall.host().events.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { renew(); });
 }
 
 // Rooms change all the time; people who have come keep their place until the page is opened again.
 void BoardView::appear() {
-  if (m_board.isOfRooms()) {
-    m_list.reload();
-  } else {
+  if (!m_board.isOfRooms()) {
     m_list.loadFirst();
+  } else if (!m_list.isBeginning()) {
+    renew();
   }
   askBoard(m_hall, m_board, Period::Past, 0, BestOfPast, m_life, [this](const ApiReply& reply) {
     if (reply.ok && reply.reply["data"]) showBestOfPast(reply.data["lists"]);

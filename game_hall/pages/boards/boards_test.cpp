@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "game_hall/core/HallFixture.h"
+#include "platform/views/HostTableView.h"
 
 namespace kx::hall {
 namespace {
@@ -144,6 +145,26 @@ TEST_F(BoardsTest, askAnewWhenOneComesBackFromARoom) {
   phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
   phone.advance(1);
   EXPECT_TRUE(phone.shows("30人气火爆"));
+}
+
+TEST_F(BoardsTest, keepThePlaceOfOneWhoComesBackFromARoom) {
+  int rise = 0;
+  phone.http.on(Rooms, [&rise](const auto& request) {
+    return board(int(request.params["start"].num()) + 1 + rise, 20, R"({"remain":1})");
+  });
+  open("rank_page");
+  tap("房间榜");
+  for (int page = 0; page < 3; ++page) {
+    phone.find<HostTableView>()->scrollToEnd();
+    phone.advance(1);
+  }
+  const double place = phone.find<HostTableView>()->offset();
+  rise = 100;
+  phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
+  phone.advance(1);
+  EXPECT_GT(place, 60 * 50);
+  EXPECT_EQ(phone.find<HostTableView>()->offset(), place);
+  EXPECT_TRUE(phone.shows("N160"));
 }
 
 // What lies under the list is tapped only while it can be seen.

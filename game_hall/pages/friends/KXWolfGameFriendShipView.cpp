@@ -47,7 +47,7 @@ KXWolfGameFriendShipView::KXWolfGameFriendShipView(HostView& area, HallContext& 
                     chatOrFollow(m_hall, friend_, m_life, followed);
                   },
               .menu = [this](const Value& friend_, Point corner) { openMenu(friend_, corner); }}) {
-  hall.page().window().onAppear(m_life, [this] { m_grid.restart(); });
+  hall.page().window().onAppear(m_life, [this] { m_grid.renew(); });
 }
 
 void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
@@ -79,7 +79,7 @@ void KXWolfGameFriendShipView::listCame(const Value& data) {
 
 void KXWolfGameFriendShipView::openMenu(const Value& friend_, Point corner) {
   openFriendMenu(m_hall, friend_, corner,
-                 {.dressed = [this] { m_grid.restart(); },
+                 {.dressed = [this] { m_grid.renew(); },
                   .unbound = [this, friend_] { m_grid.set(friend_, "relation", 0); },
                   .deleted = [this, id = friend_["kanuid"].text()] { m_grid.remove(id); },
                   .followed = [this, friend_] { m_grid.set(friend_, "follow", 1); }});

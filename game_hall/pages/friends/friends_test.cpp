@@ -7,6 +7,7 @@
 #include "game_hall/pages/friends/KXWolfFriendShipUpdateView.h"
 #include "game_hall/pages/friends/KXWolfGameFriendShipItemCell.h"
 #include "game_hall/pages/friends/relationEntries.h"
+#include "platform/views/HostCollectionView.h"
 
 namespace kx::hall {
 namespace {
@@ -123,6 +124,37 @@ TEST_F(FriendsTest, groupThoseWhomARelationBinds) {
   EXPECT_TRUE(phone.shows("暂无密友") && phone.shows("召唤奖励"));
   tap("召唤奖励");
   EXPECT_EQ(entry(), "friendship_callList");
+}
+
+TEST_F(FriendsTest, keepThePlaceOfOneWhoComesBack) {
+  int heat = 0;
+  phone.http.on(List, [&heat](const auto& request) {
+    const int first = int(request.params["index"].num());
+    Record friends = Value::list();
+    for (int id = first + 1; id <= std::min(first + 20, 90); ++id)
+      friends.add(Value::map({{"kanuid", id}, {"name", std::to_string(heat) + "F" + std::to_string(id)}}));
+    return Value::map({{"ec", 0}, {"data", Value::map({{"list", friends}})}});
+  });
+  open("friendship_page");
+  phone.advance(1);
+  const auto grid = [this] { return phone.find<HostCollectionView>(); };
+  for (int page = 0; page < 3; ++page) {
+    grid()->scrollToEnd();
+    phone.advance(1);
+  }
+  const double place = grid()->offset();
+  heat = 1;
+  phone.openEmpty();
+  phone.advance(1);
+  phone.back();
+  phone.advance(1);
+  EXPECT_EQ(grid()->offset(), place);
+  EXPECT_TRUE(phone.shows("1F60"));
+  heat = 2;
+  tap("专属密友");
+  tap("我的密友");
+  EXPECT_EQ(grid()->offset(), place) << "from the other tab, too";
+  EXPECT_TRUE(phone.shows("2F60"));
 }
 
 // The list was asked for before, and comes after.

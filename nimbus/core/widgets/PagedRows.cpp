@@ -30,15 +30,12 @@ PagedRows::PagedRows(NimbusContext& nimbus, PagedList::IdOf idOf)
   m_table->onRefresh(m_life, [this] { startRequest(); });
   m_list.showIn(*m_table);
   m_table->sayEnd(false);
-  nimbus.posts().onNews(m_life, [this] { overtake(); });
+  nimbus.posts().onNews(m_life, [this] { m_list.overtake(); });
 }
 
 // ---- Loading
 
 void PagedRows::startRequest() { m_list.restart(); }
-void PagedRows::overtake() {
-  if (m_list.isBeginning()) m_list.restart();
-}
 void PagedRows::askAgain() { m_list.reload(); }
 
 void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
@@ -54,11 +51,11 @@ void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
     const Page page = pageOf(data, isRefresh);
     const Value& numbers = page.numbers;
     const bool hasMore = numbers["remain"].num() > 0, hasRows = !isRefresh || !page.rows.empty();
-    m_end = hasMore ? Open : NoMoreData;
     done({.ok = true,
           .rows = page.rows,
           .next = numbers["index"].whole() + numbers["count"].whole(),
           .more = hasMore && page.mayGoOn && hasRows});
+    if (!m_list.isLoading() && !items().empty()) m_end = hasMore ? Open : NoMoreData;
   });
 }
 

@@ -22,8 +22,9 @@ class NoResultView;
 // shows a text instead.
 class PagedRows : protected HostListAdapter {
  public:
-  virtual void startRequest();  // from the first page on
-  void overtake();              // after news that the first page on its way can't know: asks for it again
+  virtual void startRequest();            // from the first page on
+  void renew() { m_list.renew(); }        // as far as it was read; the reader keeps his place
+  void overtake() { m_list.overtake(); }  // after news that the answer on its way can't know: asks again
   bool isBeginning() const { return m_list.isBeginning(); }  // the first page is on its way
   HostTableView& tableView() const { return *m_table; }
 

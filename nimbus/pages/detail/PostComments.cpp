@@ -91,21 +91,25 @@ PostComments::PostComments(NimbusContext& nimbus, Options options, std::function
 void PostComments::load() {
   if (m_more.isBeginning()) return;  // who taps again and again would wait for ever
   m_written.clear();
-  m_more.restart();
-  ask(true);
+  begin();
 }
 
 // By what the reader has changed: a first page that comes again doesn't know it yet.
 void PostComments::overtake() {
-  if (!m_more.isBeginning()) return;
+  if (m_more.isBeginning()) begin();
+}
+
+void PostComments::begin() {
   m_more.restart();
+  m_fresh = Value::list();
+  m_placeFresh = {};
   ask(true);
 }
 
 void PostComments::ask(bool begins) {
-  const double next = m_place.ask();
+  const double next = (begins ? m_placeFresh : m_place).ask();
   const Value fields = Value::map({{"feedid", m_options.feedId},
-                                   {"index", begins ? 0 : next},
+                                   {"index", next},
                                    {"count", std::to_string(PageSize)},
                                    {"source", m_options.source},
                                    {"topCommentId", m_options.firstCommentId}});
@@ -117,15 +121,19 @@ void PostComments::taken(const ApiReply& reply, bool begins) {
   m_isAnswered = m_isPostAnswered || !isLost(reply);  // the page may hear the same of its post, and close
   m_hasFailed = !reply.ok;
   if (const Value& data = reply.data; reply.ok && data["lists"].isList()) {
-    if (begins) m_comments.clear();
-    addNew(m_comments, data["lists"]);
+    const Record rows = begins ? m_fresh : m_comments;
+    const int before = rows.size();
+    addNew(rows, data["lists"]);
+    (begins ? m_placeFresh : m_place).came(data);
+    const bool hasMore = !rows.empty() && data["remain"].num() > 0;
+    // Whoever comes back has read further than one page, and keeps his place.
+    if (begins && hasMore && rows.size() > before && rows.size() < m_comments.size()) return ask(true);
+    if (begins) takeFresh();
     for (const Value& comment : std::exchange(m_written, {})) {
       if (placeOfComment(m_comments, comment) < 0) m_comments.insert(0, comment);
     }
-    m_place.came(data);
     m_hasFolded = data["hasFold"].flag();
     m_endTip = data["bottomContent"].text();
-    const bool hasMore = !m_comments.empty() && data["remain"].num() > 0;
     if (begins) {
       m_more.begin(hasMore);
     } else {
@@ -139,6 +147,18 @@ void PostComments::taken(const ApiReply& reply, bool begins) {
     }
   }
   m_changed(reply.ok ? Loaded : Failed);
+}
+
+// Replies that the reader has opened stay open, unless some have come or gone since.
+void PostComments::takeFresh() {
+  for (Record& comment : m_fresh.parts()) {
+    const int place = placeOfComment(m_comments, comment);
+    const Value old = place < 0 ? Value() : m_comments[place];
+    if (old["childs"].size() <= comment["childs"].size() || old["childCount"] != comment["childCount"]) continue;
+    comment.set("childs", old["childs"]).set("hasMore", old["hasMore"]).set(NextReply, old[NextReply]);
+  }
+  m_comments = std::exchange(m_fresh, Value::list());
+  m_place = m_placeFresh;
 }
 
 void PostComments::fill(const Value& comments, bool failed) {

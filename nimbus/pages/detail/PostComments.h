@@ -37,7 +37,7 @@ class PostComments {
   PostComments(NimbusContext& nimbus, Options options, std::function<void(Change change)> changed);
 
   // ---- Asking
-  void load();                                                   // from the first page on
+  void load();                                                   // as far as they were read
   MoreRows& more() { return isOpen() ? m_moreFolded : m_more; }  // what follows in the list that is in sight
   void loadReplies(const Value& thread);
   void toggleFolded();
@@ -74,10 +74,12 @@ class PostComments {
   const std::string& endTip() const { return m_endTip; }
 
  private:
+  void begin();
   void ask(bool begins);
   void overtake();
   void loadFolded();
   void taken(const ApiReply& reply, bool begins);
+  void takeFresh();
   void takenFolded(const ApiReply& reply);
   void insert(const Value& comment, const Value& thread);
   void removed(const Value& comment);
@@ -90,8 +92,9 @@ class PostComments {
   const std::shared_ptr<Value> m_post = std::make_shared<Value>();  // also for answers that come after the page
 
   Record m_comments = Value::list(), m_folded = Value::list();
-  std::vector<Value> m_written;  // while the first page is on its way, which may not know them
-  PagePlace m_place, m_placeFolded;
+  std::vector<Value> m_written;    // while the first page is on its way, which may not know them
+  Record m_fresh = Value::list();  // until all have come that replace the comments
+  PagePlace m_place, m_placeFolded, m_placeFresh;
   MoreRows m_more{[this] { ask(false); }}, m_moreFolded{[this] { loadFolded(); }};
   bool m_hasFolded = false, m_isOpen = false, m_isPostAnswered = false, m_isAnswered = false, m_hasFailed = false;
   std::string m_endTip;

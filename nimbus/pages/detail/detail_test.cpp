@@ -4,6 +4,7 @@
 #include "local_service/attach.h"
 #include "nimbus/pages/detail/DetailFixture.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/HostTableView.h"
 
 namespace kx::nimbus {
 namespace {
@@ -711,6 +712,43 @@ TEST_F(DetailTest, believesTheReaderMoreThanAnOlderAnswer) {
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("edited")) << "it is asked for once more";
   EXPECT_THAT(says(), ElementsAre("b", "c"));
+}
+
+// He has read three pages, and opened the replies to the last comment.
+TEST_F(DetailTest, keepsThePlaceOfOneWhoComesBack) {
+  std::string edition = "old ";
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, [&edition](const auto& request) {
+    const int first = int(request.params["index"].num()), end = std::min(first + 20, 50);
+    std::vector<Value> comments;
+    for (int id = first + 1; id <= end; ++id) {
+      const std::string name = std::to_string(id);
+      comments.push_back(comment(name, R"({"childCount": 2})")
+                             .set("hasMore", int(id == 50))
+                             .set("content", edition + name)
+                             .set("childs", replies({"reply " + name})));
+    }
+    const Value numbers = Value::map({{"index", first}, {"count", 20}, {"remain", 50 - end}});
+    return page(comments, toJson(numbers));
+  });
+  open(R"({"from": "nearby"})");
+  HostView* above = phone.find("old 1");
+  while (!dynamic_cast<HostTableView*>(above)) above = above->parent();
+  auto& table = static_cast<HostTableView&>(*above);
+  for (int page = 0; page < 3; ++page) {
+    table.scrollToEnd();
+    phone.advance(1);
+  }
+  phone.http.on(Second, ok(Value::map({{"lists", replies({"the other"})}, {"remain", 0}})));
+  tap("显示全部 2");
+  const double place = table.offset();
+  edition = "new ";
+  phone.openEmpty();
+  phone.advance(0.5);
+  phone.back();
+  phone.advance(1);
+  EXPECT_EQ(table.offset(), place);
+  EXPECT_TRUE(phone.shows("new 50") && phone.shows("says the other"));
 }
 
 // ---- More

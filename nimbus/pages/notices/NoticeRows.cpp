@@ -64,7 +64,7 @@ NoticeRows::NoticeRows(NimbusContext& nimbus, const NoticeKind& kind, Reply repl
       m_actions{.operate = [this](const Value& notice, const Value& button) { operate(notice, button); },
                 .tapped = [this](const Value& notice, std::string_view part) { recordTap(notice, part); },
                 .source = kind.source} {
-  onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { askAgain(); });
+  onAuthorNews(nimbus, m_life, [this](const Value&, std::string_view, const Value&) { renew(); });
 }
 
 // ---- Loading

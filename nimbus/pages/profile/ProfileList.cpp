@@ -50,15 +50,18 @@ struct ShownRow {
 }  // namespace
 
 ProfileList::ProfileList(NimbusContext& nimbus, Options options)
-    : PagedRows(nimbus),
+    : PagedRows(nimbus, [](const Value& row) { return postOf(row)["feedid"].text(); }),
       m_options(std::move(options)),
       m_owner{nimbus,
               [&nimbus](std::string_view action, const Value& post, const Value& info) {
                 nimbus.actions().handleFeedAction(action, post, info);
               },
               SourceFrom::profile_mine, &tableView(), [this] { return tableView().isScrolling(); }} {
-  const auto reload = [this](const Value&) { startRequest(); };
+  const auto reload = [this](const Value&) {
+    if (!m_options.userId.empty()) renew();
+  };
   auto& events = nimbus.host().events;
+  events.on(Noti::FeedDeleted, m_life, [this](const Value& message) { remove(postIdIn(payloadOf(message)).text()); });
   for (const std::string_view news : {Noti::FeedPublished, Noti::FeedDeleted, Noti::RefreshProfile})
     events.on(news, m_life, reload);
   if (m_options.kind != Waves) events.on("NIMBUS_BUSINESS_REFRESH_PROFILE_HELP", m_life, reload);

@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "local_service/attach.h"
 #include "nimbus/core/NimbusFixture.h"
 #include "nimbus/core/widgets/NormalRemindAlert.h"
@@ -7,6 +9,7 @@
 #include "nimbus/pages/profile/ProfileRows.h"
 #include "platform/services/HostConfig.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/HostTableView.h"
 
 namespace kx::nimbus {
 namespace {
@@ -751,6 +754,40 @@ TEST_F(ProfileTest, dropsAPageOfAnEarlierListing) {
   phone.advance(0.5);
   EXPECT_FALSE(phone.shows("post 2"));
   EXPECT_TRUE(phone.shows("post 3"));
+}
+
+// Who deletes one wave after another doesn't scroll down again each time.
+TEST_F(ProfileTest, keepsTheReadersPlaceWhenAWaveIsDeleted) {
+  std::vector<int> waves(70);
+  std::iota(waves.begin(), waves.end(), 1);
+  phone.http.on(Lists, [&waves](const auto& request) {
+    Record rows = Value::list();
+    const std::size_t first = std::size_t(request.params["index"].num()), end = std::min(first + 20, waves.size());
+    for (std::size_t at = first; at < end; ++at) rows.add(post(std::to_string(waves[at])));
+    const Value feeds =
+        Value::map({{"feeds", rows}, {"index", first}, {"count", 20}, {"remain", waves.size() - end}, {"total", 70}});
+    return ok(Value::map({{"profile", somebody(R"({"oneself": true})")}, {"loginUser", user()}, {"feeds", feeds}}));
+  });
+  simple();
+  open();
+  HostTableView& table = *phone.find<HostTableView>();
+  for (int page = 0; page < 2; ++page) {
+    table.scrollToEnd();
+    phone.advance(1);
+  }
+  table.scrollToRow({1, 45}, false, Align::Start);
+  phone.advance(1);
+  const double place = table.offset();
+  ASSERT_TRUE(phone.shows("post 46"));
+  phone.http.delay = 2;
+  std::erase(waves, 46);
+  news("event_feed_delete_finish", eventMessage(Value::map({{"feedid", "46"}})));
+  for (const double wait : {0, 10}) {
+    phone.advance(wait);
+    EXPECT_FALSE(phone.shows("post 46")) << wait;
+    EXPECT_TRUE(phone.shows("post 47")) << wait;
+    EXPECT_EQ(table.offset(), place) << wait;
+  }
 }
 
 TEST_F(ProfileTest, showsWorriesAndAnswers) {
