@@ -11,6 +11,7 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostCamera.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLabel.h"
@@ -89,7 +90,9 @@ void KXWolfGameCreateRoomView::upload(const std::string& file) {
   if (!m_services.page.host().makeHttp) return;
   if (!m_uploads) m_uploads = m_services.page.host().makeHttp();
   m_uploads->setBaseUrl(m_services.uploads);
+  m_isUploading = true;
   m_uploads->upload("/v2/wolf/upload/cover", file, "cover", m_upload, [this](const HttpReply& reply) {
+    m_isUploading = false;
     m_coverFailed = !reply.ok;
     if (const Value cover = reply.data["data"]["max_jpg"]) m_cover = cover.text();
   });
@@ -108,11 +111,15 @@ void KXWolfGameCreateRoomView::getCertificationStatus() {
 }
 
 void KXWolfGameCreateRoomView::realCreate(const std::string& name) {
+  if (m_isUploading) return m_services.page.toast("上传封面中，请稍后再试", 2);
   if (m_coverFailed) return m_services.page.toast("上传封面出错，请重新上传", 2);
   if (m_cover.empty() || name.empty()) return m_services.page.toast("请填写房间名字");
-  const auto told = [&page = m_services.page, made = m_services.made](const ApiReply& reply) {
-    if (!reply.message.empty()) page.toast(reply.message);
-    if (reply.ok && made) made(reply.data["gotoStr"].text());
+  PageHost& page = m_services.page;
+  const std::function<void(const std::string&)> say =
+      page.life().guard([&page](const std::string& words) { page.toast(words); });
+  const auto told = [&host = page.host(), say](const ApiReply& reply) {
+    if (!reply.message.empty()) say(reply.message);
+    if (reply.ok) host.events.post(NewRoomMade, eventMessage(Value::map({{"gotoStr", reply.data["gotoStr"].text()}})));
   };
   m_services.api.call(m_services.create,
                       {{"name", name},
@@ -120,7 +127,7 @@ void KXWolfGameCreateRoomView::realCreate(const std::string& name) {
                        {"source", m_room.source},
                        {"mode", m_room.mode},
                        {"subMode", m_room.subMode}},
-                      m_services.page.life(), told, m_making, [this](const ApiReply& reply) {
+                      page.host().life(), told, m_making, [this](const ApiReply& reply) {
                         const std::string room = reply.data["gotoStr"].text();
                         if (!reply.ok || room.empty()) return refused(reply.code);
                         m_making.restart();  // a second tap would make another room

@@ -2,6 +2,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
@@ -17,6 +18,9 @@ class ServiceClient;
 struct ApiReply;
 struct Operation;
 
+// Told to all pages when the user has made a room, on whichever of them: "gotoStr" leads there.
+inline constexpr std::string_view NewRoomMade = "NTF_KX_NEW_ROOM_MADE";
+
 struct NewRoom {
   std::string title, head;  // filled in from the start
   Value mode = "", subMode = "";
@@ -30,7 +34,6 @@ struct NewRoomServices {
   const Operation &before, &create;  // checks whether the user may open a room; opens it
   std::string uploads, phonePage;    // where covers go, and where a telephone number is given
   std::function<void(const std::string& gotoText)> open;
-  std::function<void(const std::string& gotoText)> made = {};  // gets the way to the new room
 };
 
 // The sheet in which a new room gets its cover and its name. The server says first whether the user may open one.
@@ -52,7 +55,7 @@ class KXWolfGameCreateRoomView {
   PopoverContainerView& m_sheet;
   const NewRoom m_room;
   std::string m_cover;  // as the server knows it
-  bool m_coverFailed = false;
+  bool m_coverFailed = false, m_isUploading = false;
   double m_risen = 0;
   std::unique_ptr<HostHttpClient> m_uploads;
   Ref<HostImageView> m_picture;

@@ -3,6 +3,7 @@
 #include "foundation/debug/DebugView.h"
 #include "foundation/events/EventBus.h"
 #include "foundation/logs/TraceLogger.h"
+#include "foundation/new_room/KXWolfGameCreateRoomView.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/Gotos.h"
 #include "foundation/page/PageParams.h"
@@ -10,6 +11,7 @@
 #include "foundation/page/warnOfOldApp.h"
 #include "foundation/toast/KZToast.h"
 #include "game_hall/core/HallBuild.h"
+#include "game_hall/core/HallEvents.h"
 #include "game_hall/core/HallSettings.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -93,6 +95,11 @@ HallContext::HallContext(PageHost& page, const HallSettings& settings)
   warnOfOldApp(page);
   PageWindow& window = page.window();
   window.background(white()).onAppear(life(), [&window] { window.statusBarLight(false); });
+  page.host().events.on(NewRoomMade, life(), [this](const Value& message) {
+    // Who has a room already keeps that one as his own.
+    if (known.own["gotoStr"].text().empty()) known.own = payloadOf(message);
+    events().post(OwnRoomMade{});
+  });
   if (!params().showsDebugView()) return;
   page.after(2, life(), [this] {
     m_services->debug = std::make_unique<DebugView>(m_page, debugOptions(*this));

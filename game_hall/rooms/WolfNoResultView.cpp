@@ -56,8 +56,7 @@ WolfNoResultView& WolfNoResultView::hideCreateBtn(bool hide) {
 
 NoResultCell::NoResultCell(HostView& cell, const ListPlace& place) : m_hall(place.hall) {
   m_view = cell.add<WolfNoResultView>();
-  const Value own = m_hall.known.own;
-  m_view->createButton(own["gotoStr"].text().empty() ? "创建房间" : "玩游戏", [this, own] { openOwnRoom(own); });
+  m_view->createButton(ownsRoom() ? "玩游戏" : "创建房间", [this] { openOwnRoom(); });
 }
 
 void NoResultCell::fillData(const Value& row) {
@@ -66,10 +65,12 @@ void NoResultCell::fillData(const Value& row) {
   if (failed) m_view->hideCreateBtn();
 }
 
-void NoResultCell::openOwnRoom(const Value& own) {
+bool NoResultCell::ownsRoom() const { return !m_hall.known.own["gotoStr"].text().empty(); }
+
+void NoResultCell::openOwnRoom() {
   safeClick(m_hall.page(), *m_view);
   recordClick(m_hall.host(), {"13242", "wolf.home", "my_room"});
-  if (own["gotoStr"].text().empty()) return openCreateRoom(m_hall);
+  if (!ownsRoom()) return openCreateRoom(m_hall);
   openCreateGame(m_hall);
 }
 

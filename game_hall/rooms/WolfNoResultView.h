@@ -31,7 +31,8 @@ class NoResultCell final : public RowCell {
   void fillData(const Value& row) override;
 
  private:
-  void openOwnRoom(const Value& own);
+  bool ownsRoom() const;
+  void openOwnRoom();
 
   HallContext& m_hall;
   Ref<WolfNoResultView> m_view;

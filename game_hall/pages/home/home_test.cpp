@@ -300,6 +300,43 @@ TEST_F(HallHome, knowsARoomThatWasJustMade) {
   EXPECT_FALSE(phone.shows("创建房间")) << "what the phone has kept of the list is older than the room";
 }
 
+TEST_F(HallHome, knowsARoomThatWasMadeOnAnotherPage) {
+  openNewRoomSheet();
+  phone.tap({187, 100});
+  phone.advance(0.5);
+  ASSERT_TRUE(phone.shows("创建房间"));
+  answer("v2/wolf/user/centerV2", R"({"profile":{"name":"星星","avatar":"portrait_7"}})");
+  open("person_center");
+  phone.advance(2);
+  phone.tap("创建房间");
+  phone.advance(0.5);
+  phone.tap("创建");
+  phone.advance(0.5);
+  phone.http.delay = 2;
+  phone.back();
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.shows("创建房间"));
+  phone.tap("我的房间");
+  EXPECT_EQ(phone.opened.back(), "[a|b|new]");
+}
+
+TEST_F(HallHome, makesNoRoomBeforeItsCoverHasArrived) {
+  openNewRoomSheet();
+  answer("v2/wolf/upload/cover", R"({"max_jpg":"chosen"})");
+  phone.http.delay = 2;
+  phone.tap("编辑");
+  phone.http.delay = 0;
+  phone.advance(0.5);
+  phone.tap("创建");
+  phone.advance(0.5);
+  EXPECT_THAT(phone.toasts, Contains("上传封面中，请稍后再试"));
+  EXPECT_EQ(phone.http.count("v2/wolf/center/create"), 0);
+  phone.advance(2);
+  phone.tap("创建");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last("v2/wolf/center/create").params["cover"].text(), "chosen");
+}
+
 TEST_F(HallHome, makesOneRoomForWhoeverTapsTwice) {
   openNewRoomSheet();
   phone.http.delay = 0.3;

@@ -2,12 +2,10 @@
 
 #include <memory>
 
-#include "foundation/events/EventBus.h"
 #include "foundation/logs/RecordUtils.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_hall/core/HallContext.h"
-#include "game_hall/core/HallEvents.h"
 #include "game_hall/core/HallSettings.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -32,14 +30,7 @@ void openCreateRoom(HallContext& hall, const NewRoom& room) {
                     .create = op::createRoom,
                     .uploads = hall.settings().game,
                     .phonePage = hall.settings().phonePage,
-                    .open = [&hall](const std::string& gotoText) { hall.open(gotoText); },
-                    .made =
-                        [&hall](const std::string& gotoText) {
-                          // Who has a room already keeps that one as his own.
-                          if (hall.known.own["gotoStr"].text().empty())
-                            hall.known.own = Value::map({{"gotoStr", gotoText}});
-                          hall.events().post(OwnRoomMade{});
-                        }},
+                    .open = [&hall](const std::string& gotoText) { hall.open(gotoText); }},
                    room);
 }
 
