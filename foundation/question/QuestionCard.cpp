@@ -11,7 +11,7 @@
 namespace kx {
 namespace {
 
-constexpr double SideRoom = 30, StackSideRoom = 40, ButtonHeight = 62, RowHeight = 50;
+constexpr double SideRoom = 30, StackSideRoom = 40, Widest = 315, ButtonHeight = 62, RowHeight = 50;
 constexpr Color Line{128, 128, 128, 0.16}, StackLine{128, 128, 128, 0.1};  // on any ground
 constexpr Color StackText{100, 100, 100}, StackChoice{22, 19, 241};
 
@@ -26,7 +26,8 @@ QuestionCard::QuestionCard(PageHost& page, Question question) {
 
   HostLinearLayout& card = add<HostLinearLayout>();
   const double side = question.stacked ? StackSideRoom : SideRoom;
-  card.left(side).right(side).centerY().background(question.ground).corner(question.stacked ? 20 : 15).clip().swallow();
+  card.width(Dim::match()).maxWidth(Widest).centerX().marginLeft(side).marginRight(side).centerY();
+  card.background(question.ground).corner(question.stacked ? 20 : 15).clip().swallow();
   if (question.stacked) {
     addStack(card, question);
   } else {
@@ -52,6 +53,7 @@ void QuestionCard::addText(HostView& column, const Question& question) {
   }
   if (question.message.empty()) return;
   HostLabel& message = column.add<HostLabel>();
+  m_message = message;
   message.text(question.message).color(question.titleColor).lines(0).align(Align::Center);
   message.font(question.title.empty() ? 15 : 14)
       .lineSpacing(4)
@@ -75,6 +77,7 @@ void QuestionCard::addRow(HostView& column, const Question& question) {
 
 void QuestionCard::addStack(HostView& column, const Question& question) {
   HostLabel& message = column.add<HostView>().width(Dim::match()).height(2 * RowHeight).add<HostLabel>();
+  m_message = message;
   message.text(question.message).font(15).color(StackText).lines(2).align(Align::Center).left(20).right(20).centerY();
   for (const Answer& answer : question.answers) {
     HostView& row =
@@ -82,6 +85,8 @@ void QuestionCard::addStack(HostView& column, const Question& question) {
     row.add<HostView>().width(Dim::match()).height(1).background(StackLine);
   }
 }
+
+void QuestionCard::message(const StyledText& now) { m_message->text(now); }
 
 void QuestionCard::close() { silence(*this); }
 

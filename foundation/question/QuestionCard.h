@@ -11,6 +11,7 @@
 
 namespace kx {
 
+class HostLabel;
 class PageHost;
 
 // A question above the page: a card on a dim ground. The view tree owns it; it goes when a button or the ground is
@@ -37,6 +38,7 @@ class QuestionCard : public Chained<QuestionCard, HostView> {
   static constexpr Color Confirm{78, 127, 255};
 
   QuestionCard(PageHost& page, Question question);
+  void message(const StyledText& now);  // what it says has changed; only for a card that had a message
   void close();
 
  private:
@@ -45,6 +47,8 @@ class QuestionCard : public Chained<QuestionCard, HostView> {
   void addStack(HostView& column, const Question& question);
   HostView& addButton(HostView& parent, const Answer& answer, double fontSize);
   void end(const std::function<void()>& action);
+
+  Ref<HostLabel> m_message;
 };
 
 QuestionCard& ask(PageHost& page, QuestionCard::Question question);

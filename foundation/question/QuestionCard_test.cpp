@@ -60,6 +60,21 @@ TEST(QuestionCard, withAnswersBelowEachOtherLooksTheSameEverywhere) {
   EXPECT_FALSE(phone.shows("赠送爆灯"));
 }
 
+TEST(QuestionCard, keepsItsAnswersTogetherOnAWideScreen) {
+  TestHost phone;
+  PageHost& page = phone.openEmpty();
+  const Lifetime life;
+  askYesOrNo(page, "关注本房间？", life, {});
+  const auto between = [&phone] {
+    phone.advance(0.3);
+    return phone.find("确认")->frameInWindow().center().x - phone.find("取消")->frameInWindow().center().x;
+  };
+  const double drawn = between();
+  phone.unfold({800, 1000});
+  EXPECT_EQ(between(), drawn);
+  EXPECT_EQ(phone.find("关注")->frameInWindow().center().x, 400);
+}
+
 TEST(SpendConfirm, keepsSilentAsLongAsItWasTold) {
   TestHost phone;
   PageHost& page = phone.openEmpty();
