@@ -194,6 +194,7 @@ void KXWolfRoomModeLCNMPresenter::redraw() {
   if (stage() == StageChange::None) return;
   SeatModePresenter::redraw();
   if (!isHost()) m_question.reset();
+  if (m_question) m_question->message(StyledText(question()));  // couples find each other while the host thinks
   const bool waits = stage() == Gathering && m_seats.getGameGuestCount() < FewestGuests;
   m_stepButton->show(waits ? "" : stages[stage()].button, stage());
 }
@@ -205,22 +206,22 @@ double KXWolfRoomModeLCNMPresenter::step() {
     room().toast("游戏嘉宾至少需要两人哦", 1);
     return 2;
   }
-  if (stage() == Choosing) {
-    askToStep("没配对成功的用户将无法进入下一阶段，是否确定进入下一阶段,当前成功配对数:" +
-              std::to_string(m_seats.getMacthCount()) + "对");
-  } else if (stage() == Couples) {
-    askToStep("点击确定将结束此轮游戏，同时清空人气情缘值和心动值，是否结束游戏");
-  } else {
+  if (const std::string message = question(); message.empty()) {
     sendStep(stage());
+  } else {
+    const auto go = life.guard([this, from = stage()] { sendStep(from); });
+    m_question = ask(room().page(), {.title = "提示",
+                                     .message = StyledText(message),
+                                     .answers = {{"取消", {}}, {"确认", go, QuestionCard::Confirm}}});
   }
   return StepButton::UsualRest;
 }
 
-void KXWolfRoomModeLCNMPresenter::askToStep(const std::string& question) {
-  const auto go = life.guard([this, from = stage()] { sendStep(from); });
-  m_question = ask(room().page(), {.title = "提示",
-                                   .message = StyledText(question),
-                                   .answers = {{"取消", {}}, {"确认", go, QuestionCard::Confirm}}});
+std::string KXWolfRoomModeLCNMPresenter::question() const {
+  if (stage() == Couples) return "点击确定将结束此轮游戏，同时清空人气情缘值和心动值，是否结束游戏";
+  if (stage() != Choosing) return "";
+  return "没配对成功的用户将无法进入下一阶段，是否确定进入下一阶段,当前成功配对数:" +
+         std::to_string(m_seats.getMacthCount()) + "对";
 }
 
 void KXWolfRoomModeLCNMPresenter::sendStep(int from) {
@@ -236,10 +237,15 @@ int KXWolfRoomModeLCNMPresenter::numberOf(const UserId& kanuid) const {
   return guest ? guest->position : 0;
 }
 
+// One choice is sent at a time. Who has thought better of it meanwhile sends the last one when the answer has come.
 void KXWolfRoomModeLCNMPresenter::choose(const KXWolfRoomUserModel& guest) {
+  m_wish = guest.kanuid;
   if (std::exchange(m_isChoosing, true)) return;
-  room().api().call(op::lcnmHeartSelect, {{"like_kanuid", guest.kanuid}}, life,
-                    [this](const ApiReply&) { m_isChoosing = false; });
+  room().api().call(op::lcnmHeartSelect, {{"like_kanuid", m_wish}}, life, [this, sent = m_wish](const ApiReply&) {
+    m_isChoosing = false;
+    const KXWolfRoomUserModel* const wished = userOf(m_wish);
+    if (m_wish != sent && wished && stage() == Choosing) choose(*wished);
+  });
 }
 
 void KXWolfRoomModeLCNMPresenter::openSupportList(const KXWolfRoomUserModel& guest) const {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/question/QuestionCard.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMDataPool.h"
@@ -59,7 +60,7 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void announce(int stage);
   void followChannel();
   double step();
-  void askToStep(const std::string& question);
+  std::string question() const;  // before the next stage; empty: nothing is asked
   void sendStep(int from);
 
   // ---- Effects
@@ -71,7 +72,7 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   void openMvpCard(const Value& mvp) const;
 
   KXWolfRoomModeLCNMDataPool& m_seats;
-  Owned<HostView> m_question;  // whether to go on: it is about this stage
+  Owned<QuestionCard> m_question;  // whether to go on: it is about this stage
   Ref<HostView> m_surface;
   KXRoomLCNMCouplePresenter* m_couples = nullptr;  // the present stage, if it is the last
   std::unique_ptr<KXRoomLCNMmvpSeat> m_mvpSeat;
@@ -80,6 +81,7 @@ class KXWolfRoomModeLCNMPresenter : public SeatModePresenter {
   std::unique_ptr<StageEffect> m_stageEffect, m_finish;
   std::function<void()> m_finished;  // lets the room's next effect begin
   Record m_mvp;
+  UserId m_wish;  // whom the own user has chosen last
   bool m_isChoosing = false;
 };
 

@@ -262,6 +262,19 @@ TEST_F(CoupleShow, keepsTheSeatsOfThoseWhoLeaveDuringARound) {
   EXPECT_EQ(mode->getInSeatStatus("3").inSeat, 0);
 }
 
+TEST_F(CoupleShow, countsItsPairsWhileTheHostThinks) {
+  host("7");
+  found(2, {{3, 1, 0, 4}, {4, 2}});
+  phone.tap("下一阶段");
+  phone.advance(0.3);
+  EXPECT_TRUE(phone.shows("当前成功配对数:0对"));
+  push(1005, "{" + listOf({{3, 1, 0, 4}, {4, 2, 0, 3}}) + "}");
+  EXPECT_TRUE(phone.shows("当前成功配对数:1对"));
+  phone.tap("确认");
+  phone.turn();
+  EXPECT_EQ(last(Notice)["noticeid"].num(), 3);
+}
+
 TEST_F(CoupleShow, letsItsGuestsChoose) {
   const std::vector<Guest> guests{
       {3, 1, 10, 4}, {4, 2, 20, 3, R"(, "sex": "M")"}, {5, 3, 30, 0, R"(, "maskState": 1)"}, {7, 5, 40, 3}};
@@ -277,6 +290,10 @@ TEST_F(CoupleShow, letsItsGuestsChoose) {
   phone.tap("选他");
   EXPECT_EQ(phone.http.count(Select), 1) << "one choice at a time";
   EXPECT_EQ(last(Select)["like_kanuid"].text(), "5");
+  phone.http.answer(Select, parseJson(R"({"ec": 0})"));
+  phone.turn();
+  EXPECT_EQ(phone.http.count(Select), 2) << "who corrects himself meanwhile gets his last wish";
+  EXPECT_EQ(last(Select)["like_kanuid"].text(), "4");
 
   // Others only look on; the host sees who has chosen whom.
   std::vector<Guest> without = guests;
