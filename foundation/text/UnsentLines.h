@@ -14,20 +14,22 @@ struct Draft {
   UserId kanuid = {};  // whom it mentions; empty: nobody
   std::string name = {};
   bool barrage = false;  // flies over the room, for coins
-  bool operator==(const Draft& other) const = default;
 };
 
 // What somebody has written in one place and nobody has heard: lines that he has begun, and those that he has sent and
 // that didn't arrive. The field in which he writes takes the latest one.
 class UnsentLines {
  public:
-  // A mention without words gives way to any line that has some.
+  // A mention without words gives way to any line that has some. What was said several times comes back once.
   void keep(const Draft& line) {
     if (line.text.empty() && (line.kanuid.empty() || !m_lines.empty())) return;
     std::erase_if(m_lines, [](const Draft& each) { return each.text.empty(); });
+    drop(line);
     m_lines.push_back(line);
   }
-  void drop(const Draft& line) { std::erase(m_lines, line); }
+  void drop(const Draft& line) {
+    std::erase_if(m_lines, [&line](const Draft& each) { return each.text == line.text && each.kanuid == line.kanuid; });
+  }
   Draft take() {  // an empty one when there is none
     if (m_lines.empty()) return {};
     Draft latest = std::move(m_lines.back());

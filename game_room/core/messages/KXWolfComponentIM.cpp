@@ -81,7 +81,7 @@ void KXWolfComponentIM::connect() {
   if (!m_socket) return;
   if (m_socket->connected()) m_socket->disconnect();
   m_room.page().post(m_life, [this] {
-    while (!m_texts.empty()) giveUp(m_texts.begin()->first);
+    while (!m_texts.empty()) giveUp(m_texts.front().id);
     if (!std::exchange(m_started, true)) startLiveTimer(PatienceSeconds);
     m_socket->connect();
   });
@@ -119,11 +119,19 @@ void KXWolfComponentIM::switchIMHostPath() {
   if (const std::string host = other["host"].text(); !host.empty()) m_socket->setAddress(host, asInt(other["port"]));
 }
 
+std::optional<Draft> KXWolfComponentIM::takeSent(const std::string& id) {
+  const auto found = std::ranges::find(m_texts, id, &SentLine::id);
+  if (found == m_texts.end()) return {};
+  const Draft line = found->line;
+  m_texts.erase(found);
+  return line;
+}
+
 void KXWolfComponentIM::giveUp(const std::string& id) {
-  const auto sent = m_texts.extract(id);
-  if (!sent) return;
+  const std::optional<Draft> line = takeSent(id);
+  if (!line) return;
   m_room.toast("发送失败", 3);
-  keepUnsaid(m_room, sent.mapped());
+  keepUnsaid(m_room, *line);
 }
 
 // What was sent may hold the session's id: only its kind is traced.
@@ -168,7 +176,7 @@ void KXWolfComponentIM::sendNormalMessage(const std::string& text, const UserId&
   if (text.empty()) return;
   Record packet = generalMessageMap("msg").set("type", "0").set("text", text);
   if (!markedKanuid.empty()) packet.set("markedKanuid", markedKanuid);
-  m_texts[packet["id"].text()] = {text, markedKanuid, markedNick};
+  m_texts.push_back({packet["id"].text(), {text, markedKanuid, markedNick}});
   send(HostImChannel::Normal, packet);
 }
 
@@ -256,10 +264,9 @@ void KXWolfComponentIM::echoed(const Value& packet) {
     if (result) m_owner.received(Kind::RET_EVENT, asInt(result["eventid"]), echo.set("data", result));
     return;
   }
-  const auto sent = m_texts.extract(packet["id"].text());
-  if (!sent) return;
-  const Draft& line = sent.mapped();
-  echo.set("text", line.text).set("markedKanuid", line.kanuid).set("markedNick", line.name);
+  const std::optional<Draft> line = takeSent(packet["id"].text());
+  if (!line) return;
+  echo.set("text", line->text).set("markedKanuid", line->kanuid).set("markedNick", line->name);
   m_owner.received(Kind::RET_MSG, 0, echo);
 }
 

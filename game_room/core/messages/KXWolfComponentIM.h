@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 #include <functional>
-#include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -69,6 +69,7 @@ class KXWolfComponentIM {
   void connectEnded(int code, const std::string& message);
   void retry(bool alsoConnected);
   void switchIMHostPath();
+  std::optional<Draft> takeSent(const std::string& id);
   void giveUp(const std::string& id);  // drops a line whose answer can't come any more
   void socketFailed(int code, const std::string& message, const Value& sent);
 
@@ -92,7 +93,11 @@ class KXWolfComponentIM {
   bool m_switches = false;                  // after errors, to another address
   bool m_logsIn = false;                    // and is not answered yet
   bool m_started = false;
-  std::map<std::string, Draft> m_texts;  // sent, until the server has them
+  struct SentLine {
+    std::string id;
+    Draft line;
+  };
+  std::vector<SentLine> m_texts;  // until the server has them, in the order in which they were sent
   Record m_ping = Value::map();
   HostTimer m_pingTimer, m_liveTimer;
   Lifetime m_life;

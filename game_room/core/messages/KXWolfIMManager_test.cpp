@@ -107,6 +107,17 @@ TEST_F(Messages, areOfferedAgainWhenTheyAreLost) {
   EXPECT_EQ(store.chat.unsent.take().text, "") << "nobody has written a face";
 }
 
+TEST_F(Messages, areOfferedOnceAndTheLatestFirst) {
+  im.setupRoomInfoIMData(parseJson(R"({"im": {"addr_host": "main", "addr_port": 9001, "sid": "s"}})"));
+  phone.turn();
+  for (const char* text : {"one", "two", "three", "two", "four", "five"}) im.sendNormalMessage(text);
+  phone.turn();
+  im.getConnectImj()->onError.fire(-106, "", Value());
+  im.getConnectImj()->onError.fire(-106, "", Value());  // it changes to another address
+  phone.advance(3);
+  for (const char* text : {"five", "four", "two", "three", "one", ""}) EXPECT_EQ(store.chat.unsent.take().text, text);
+}
+
 TEST_F(Messages, mayEndInTheMiddleOfAPacket) {
   const auto begin = [this] {
     im.setupRoomInfoIMData(parseJson(R"({"im": {"addr_host": "main", "addr_port": 9001, "sid": "s"}})"));
