@@ -254,10 +254,19 @@ void RadioRoomPage::showVote(const Value& vote) {
   m_toVote->text(vote.has("mine") ? "看结果" : "去投票");
   m_voteTitle->text(vote["title"].text());
   const int id = int(vote["id"].whole());
+  if (id > m_seenVote) closeVotes();
   const bool isListener = m_live["role"].num() == Listening;
   if (id <= m_seenVote || (isListener && isBusy())) return;
   m_seenVote = id;
   if (isListener) m_nimbus.page().post(m_life, [this] { openVote(); });
+}
+
+// A vote names only the place of its answer: given on the card of the last question, it would count for the next one.
+void RadioRoomPage::closeVotes() const {
+  HostNavigator& navigator = m_nimbus.host().navigator;
+  for (const auto& page : navigator.pages()) {
+    if (page->window().scriptUrl().find("NimbusFMVotePage") != std::string::npos) navigator.close(*page);
+  }
 }
 
 // Whoever writes would lose his keyboard to what opens, and an open page or sheet would be covered.

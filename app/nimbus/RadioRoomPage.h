@@ -43,6 +43,7 @@ class RadioRoomPage final : public Page {
   void showMessages(const Value& messages);
   void showPeople(const Value& live);
   void showVote(const Value& vote);
+  void closeVotes() const;
   bool isBusy() const;
   void showSpeakers(const Value& speakers);
 

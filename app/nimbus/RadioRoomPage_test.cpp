@@ -142,6 +142,18 @@ TEST_F(RadioRoomTest, whoeverComesBackFindsTheShowFurtherOn) {
   EXPECT_THAT(talk, testing::HasSubstr("投票结束，选得最多的是「"));
 }
 
+TEST_F(RadioRoomTest, theCardOfTheLastQuestionGoesWhenTheHostAsksTheNext) {
+  constexpr std::string_view Live = "v4/nimbus/radio/room/live";
+  tap("收听", 12);
+  ASSERT_TRUE(phone.shows("电台投票"));
+  Record next = service->answer(Live, {}).clone();
+  next.part("data").part("vote").set("id", 99).set("title", "再听一遍？");
+  phone.http.on(Live, next);
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("电台投票") && phone.shows("再听一遍？"));
+  EXPECT_FALSE(phone.shows("下一首歌"));
+}
+
 TEST_F(RadioRoomTest, anAnswerThatSaysNothingChangesNothing) {
   constexpr std::string_view Live = "v4/nimbus/radio/room/live", Say = "v4/nimbus/radio/room/say";
   tap("收听", 5);
