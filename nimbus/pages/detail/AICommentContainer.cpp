@@ -78,6 +78,7 @@ void AICommentContainer::initData(const PostId& feedId) {
 
 void AICommentContainer::setState(AIState state) {
   m_isLoading = state == AIState::Loading;
+  m_isOver = state == AIState::NoTimes;
   m_panel->setState(state);
   m_line->setState(state);
 }
@@ -156,7 +157,7 @@ void AICommentContainer::makeWay(bool isWriting) {
 
 void AICommentContainer::expand() {
   turn(false);
-  if (m_isBlank && !m_isLoading) requestAIComment("change");
+  if ((m_isBlank || m_isOver) && !m_isLoading) requestAIComment("change");
   syncData();
 }
 

@@ -129,5 +129,28 @@ TEST_F(DetailTest, asksForProposalsAgain) {
   EXPECT_TRUE(phone.find("今日剩余 0 次")) << "the panel has all its height, though it was on its way down";
 }
 
+// Some proposals are still there when the last ones of the day have been asked for.
+TEST_F(DetailTest, proposesCommentsAgainAfterMidnight) {
+  const Value some = ok(parseJson(R"({"texts": [{"content": "well said", "logMap": {}}], "remainCount": 1})"));
+  phone.http.on(Profile, detail(R"({"showAiComment": 1})"));
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.on(Propose, some);
+  open();
+  phone.advance(1);
+  phone.tapPicture("nimbus_fold");
+  phone.advance(0.5);
+  phone.http.on(Propose, ok(parseJson(R"({"countEmpty": {"title": "tomorrow"}})")));
+  tap("今日剩余 1 次");
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("tomorrow"));
+  phone.tapPicture("nimbus_unfold");
+  phone.http.on(Propose, some);
+  phone.advance(1);
+  phone.tapPicture("nimbus_fold");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("well said"));
+  EXPECT_FALSE(phone.shows("tomorrow"));
+}
+
 }  // namespace
 }  // namespace kx::nimbus
