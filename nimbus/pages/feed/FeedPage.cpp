@@ -314,7 +314,13 @@ void FeedPage::noticeGravity(const Value& user) const {
 
 void FeedPage::listenToGravity(std::initializer_list<std::string_view> news) {
   for (const std::string_view name : news) {
-    m_nimbus.host().events.on(name, m_life, [this](const Value&) { whenAtRest([this] { checkShowGravity(); }); });
+    m_nimbus.host().events.on(name, m_life, [this](const Value&) {
+      if (std::exchange(m_awaitsGravity, true)) return;
+      whenAtRest([this] {
+        m_awaitsGravity = false;
+        checkShowGravity();
+      });
+    });
   }
 }
 

@@ -85,6 +85,7 @@ class FeedPage : public Page {
   const Options m_options;
   std::string m_requestId;
   bool m_taskLog = false, m_joinPending = false, m_mayRecordSlide = true;
+  bool m_awaitsGravity = false;  // the news comes again and again, also while a card covers the feed
   Lifetime m_life;
 };
 

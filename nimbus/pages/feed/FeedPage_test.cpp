@@ -693,6 +693,25 @@ TEST(Gravity, comesOnceADayFromThreeInTheMorningOn) {
     EXPECT_EQ(isGravityDue(100 * Day + each.last, 100 * Day + each.now), each.due) << each.name;
 }
 
+// The app tells it again each time that the feed comes back.
+TEST_F(FeedPageTest, looksForRestOnce) {
+  phone.http.on(Hot, feed(posts({"1"})));
+  open();
+  phone.openEmpty();
+  phone.advance(10);
+  const Lifetime life;
+  int turns = 0;
+  phone.host.loop.afterTurn(life, [&turns] { ++turns; });
+  const auto turnsAfter = [&](int times) {
+    for (int i = 0; i < times; ++i) news("NIMBUS_SHOW_GRAVITY_NOTI", Value::map());
+    turns = 0;
+    phone.advance(10);
+    return turns;
+  };
+  const int once = turnsAfter(1);
+  EXPECT_LT(turnsAfter(5), once + 10) << "each look would take twenty";
+}
+
 // ---- What everybody talks about
 
 TEST_F(FeedPageTest, saysNothingOfItsTopicsToWhoHasLeft) {
