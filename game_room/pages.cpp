@@ -29,15 +29,20 @@ std::unique_ptr<Page> open(PageHost& page, const RoomSettings& settings) {
 }
 
 // What the page may show. Each is a `Page` that is made from its host and the settings.
+enum class Kind : std::uint8_t {
+  Room,
+  Card,  // lies over another page, which stays in sight
+  Other,
+};
 constexpr struct {
   std::string_view entry;
   std::unique_ptr<Page> (*open)(PageHost& page, const RoomSettings& settings);
-  bool isCard = false;  // lies over another page, which stays in sight
+  Kind kind;
 } Entries[] = {
-    {"wolfMainRoom", open<RoomPage>},
-    {"loveSmallRoom", open<SmallRoomPage>},
-    {"userProfile", open<KXWolfUserProfileMain>, true},
-    {"test", open<DemoPage>},
+    {"wolfMainRoom", open<RoomPage>, Kind::Room},
+    {"loveSmallRoom", open<SmallRoomPage>, Kind::Room},
+    {"userProfile", open<KXWolfUserProfileMain>, Kind::Card},
+    {"test", open<DemoPage>, Kind::Other},
 };
 
 // An older app doesn't know what a newer server sends it to.
@@ -49,6 +54,8 @@ std::unique_ptr<Page> refuse(PageHost& page) {
 
 std::string entryOf(const PageHost& page) { return PageParams(page).text("entry", "wolfMainRoom"); }
 
+const RoomVisit* visitOn(const PageHost& page) { return dynamic_cast<const RoomVisit*>(page.content()); }
+
 // Whoever is in the room already comes back to it, and keeps his seat: the pages above it close, this one unseen. Who
 // follows somebody names the room where that person was last, and has yet to hear where he is now.
 bool leadsBack(PageHost& page) {
@@ -58,7 +65,7 @@ bool leadsBack(PageHost& page) {
   HostNavigator& navigator = page.host().navigator;
   const auto& pages = navigator.pages();
   auto there = std::ranges::find_if(pages, [room = params.text("roomid"), entry = entryOf(page)](const auto& open) {
-    const auto* visit = dynamic_cast<const RoomVisit*>(open->content());
+    const RoomVisit* visit = visitOn(*open);
     return visit && visit->isIn(room) && entryOf(*open) == entry;
   });
   if (there == pages.end()) return false;
@@ -67,23 +74,33 @@ bool leadsBack(PageHost& page) {
   return true;
 }
 
+// Whoever is in another room passes its door first.
+bool isHeldBack(PageHost& page) {
+  return std::ranges::any_of(page.host().navigator.pages(), [&page](const auto& open) {
+    const RoomVisit* visit = visitOn(*open);
+    return visit && visit->isInside() && visit->holdsBack(page);
+  });
+}
+
 }  // namespace
 
 void addGameRoomPages(Host& host, const RoomSettings& settings) {
   const auto kept = std::make_shared<const RoomSettings>(settings);
   host.navigator.add(MainScript,
                      [kept](PageHost& page) -> std::unique_ptr<Page> {
-                       if (leadsBack(page)) return nullptr;
                        const std::string entry = entryOf(page);
                        const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
                        const bool isKnown = found != std::end(Entries);
+                       const bool isCard = isKnown && found->kind == Kind::Card;
+                       if (isKnown && found->kind == Kind::Room && (leadsBack(page) || isHeldBack(page)))
+                         return nullptr;
                        if (page.host().system.keepsStatusBarApart()) page.window().hideStatusBar();
-                       if (!isKnown || !found->isCard) {
+                       if (!isCard) {
                          page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {
                            if (wolf.exitBusiness) wolf.exitBusiness(MainScript);
                          });
                        }
-                       if (isKnown && found->isCard) page.window().leavesOthersInSight();
+                       if (isCard) page.window().leavesOthersInSight();
                        return isKnown ? found->open(page, *kept) : refuse(page);
                      },
                      {PackageIdIos, PackageIdAndroid});

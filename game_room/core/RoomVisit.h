@@ -1,5 +1,6 @@
 #pragma once
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/services/HostNavigator.h"
 
@@ -11,9 +12,11 @@ class RoomVisit : public Page {
   RoomVisit(PageHost& page, const RoomSettings& settings) : m_room(page, settings) {}
 
   // From the server's welcome until the user leaves.
-  bool isIn(const RoomId& room) const {
-    return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Init && m_room.store().getRoomId() == room;
-  }
+  bool isIn(const RoomId& room) const { return isInside() && m_room.store().getRoomId() == room; }
+  bool isInside() const { return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Init; }
+
+  // The page of another room is being made above this one.
+  bool holdsBack(PageHost& next) const { return waitsAtDoor(m_room, next); }
 
  protected:
   RoomContext m_room;

@@ -66,6 +66,8 @@ TEST_F(OwnMicrophone, isOpenAsLongAsTheTalkButtonIsHeld) {
     phone.press(phone.find("按住说话")->frameInWindow().center(), 1);
     EXPECT_TRUE(staysOpen) << id << ": the room's record has come meanwhile";
     EXPECT_FALSE(isOpen()) << id;
+    page.close();
+    phone.advance(1);
   }
 }
 

@@ -20,6 +20,7 @@
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomGifts.h"
+#include "game_room/core/state/smallRoom.h"
 #include "game_room/modes/love_hut/KXWolfRoomModeLMXWPresenter.h"
 #include "game_room/parts/chat/ChatLine.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
@@ -142,7 +143,7 @@ void KXWolfSmallRoomMain::startRoom(const Value& reply) {
   frame.top->refreshRoomId(reply["show_roomid"].text());
   frame.top->refreshOnlineNum(reply["online_num"].text("0"));
   frame.top->refreshHot(reply["hot_value"]);
-  frame.dock->updateControlStyle(exit->isGameGuest() ? KXWolfSmallRoomBottomDock::Chat
+  frame.dock->updateControlStyle(isOneOfCouple(room) ? KXWolfSmallRoomBottomDock::Chat
                                                      : KXWolfSmallRoomBottomDock::Barrage);
   showNotices(reply);
   showMarquee(reply["horse_light_texts"]);

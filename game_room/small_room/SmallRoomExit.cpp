@@ -1,12 +1,12 @@
 #include "game_room/small_room/SmallRoomExit.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/api/EntryRows.h"
@@ -27,7 +27,6 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/views/HostAlert.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -70,29 +69,15 @@ void SmallRoomExit::endOlderRoom() {
 
 // ---- The way back
 
-void SmallRoomExit::setWayBack(const Value& joinReply) {
-  m_backGoto = joinReply["back_goto"].text();
-  const std::string self = m_page.room.store().self.getKanuId();
-  const auto players = joinReply["player_info"].items();
-  m_isGameGuest = std::ranges::any_of(players, [&](const Value& player) { return sameId(player["kanuid"], self); });
-}
+void SmallRoomExit::setWayBack(const Value& joinReply) { m_backGoto = joinReply["back_goto"].text(); }
 
 void SmallRoomExit::showCloseAlertView() {
   RoomContext& room = m_page.room;
   if (m_page.state.hadDestroy) return;
-  const auto leaveIn = [this, &room](double seconds) {
-    room.page().after(seconds, m_life, [this] { leave({.quitType = Confirmed, .leaveReason = 0}); });
-  };
-  if (!m_isGameGuest) return leaveIn(0.1);
-  m_question = std::make_unique<HostAlert>(room.page());
-  m_question->title("确定退出zire吗?\n退出后，zire将自动关闭")
-      .button("取消")
-      .button("确定", m_life,
-              [&room, leaveIn] {
-                room.api().DDStatistic("rh003");
-                leaveIn(0.2);
-              })
-      .show();
+  askWhoIsHeld(room, [this, &room, isAsked = isHeld(room)] {
+    if (isAsked) room.api().DDStatistic("rh003");
+    room.page().after(isAsked ? 0.2 : 0.1, m_life, [this] { leave({.quitType = Confirmed, .leaveReason = 0}); });
+  });
 }
 
 // Whoever leaves, leaves, also when there is no way back. Who has another page before him when the couple's room ends
@@ -100,7 +85,9 @@ void SmallRoomExit::showCloseAlertView() {
 void SmallRoomExit::leave(const Closing& closing) {
   if (m_page.state.hadDestroy) return;
   if (!isOnTop(m_page.room.page()) || !isWayOpen(m_page.room, m_backGoto)) return closeRoom(closing);
-  jumptoOtherRoom(m_page.room, {.gotoText = m_backGoto, .kind = JumpKind::Instead, .leaveReason = closing.leaveReason});
+  jumptoOtherRoom(
+      m_page.room,
+      {.gotoText = m_backGoto, .kind = JumpKind::Instead, .leaveReason = closing.leaveReason, .isFarewell = true});
 }
 
 // ---- The end
@@ -118,6 +105,7 @@ void SmallRoomExit::destroy(std::optional<int> leaveReason) {
   RoomContext& room = m_page.room;
   KXWolfRoomMsgDataPool& store = room.store();
   room.page().hideLoading();
+  closeDoorQuestion(room);
   if (std::exchange(store.media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
   room.bridge().forbiddenAutoLockScreen(false);
   // The server may let the user in yet, though nobody waits for its answer.

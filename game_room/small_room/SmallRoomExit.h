@@ -1,15 +1,10 @@
 #pragma once
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "game_room/core/RoomActions.h"
 #include "platform/time/Lifetime.h"
-
-namespace kx {
-class HostAlert;
-}
 
 namespace kx::room {
 
@@ -24,7 +19,6 @@ class SmallRoomExit {
   void endOlderRoom();  // and this one ends when a newer one opens
   void listen();        // to the window, to other pages and to jumps
   void setWayBack(const Value& joinReply);
-  bool isGameGuest() const { return m_isGameGuest; }
 
   void showCloseAlertView();           // the own user wants to go; a player is asked first
   void leave(const Closing& closing);  // back to the show, else the page only closes
@@ -36,8 +30,6 @@ class SmallRoomExit {
 
   KXWolfSmallRoomMain& m_page;
   std::string m_backGoto;
-  bool m_isGameGuest = false;  // the own user is one of the couple
-  std::unique_ptr<HostAlert> m_question;
   Lifetime m_events;  // ends with the stay
   Lifetime m_life;
 };

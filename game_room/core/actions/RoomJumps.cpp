@@ -1,24 +1,22 @@
 #include "game_room/core/actions/RoomJumps.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "foundation/events/EventBus.h"
 #include "foundation/page/leadOn.h"
-#include "foundation/question/QuestionCard.h"
 #include "foundation/toast/KZToast.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
-#include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
 #include "platform/services/Goto.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/services/HostWolfBridge.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -27,8 +25,6 @@ constexpr std::string_view HereAlready = "您已在当前房间";
 constexpr double PageClosing = 0.8;  // a page above the room goes by itself
 constexpr double Settling = 0.5;     // until the room lies on top again
 constexpr double Rest = 1;           // between two jumps
-
-struct JumpQuestionStands {};  // and takes the place of an older one
 
 bool contains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
@@ -68,12 +64,6 @@ void uncover(RoomContext& room, double delay, std::function<void()> then) {
   });
 }
 
-bool ownUserSits(const RoomContext& room) {
-  const std::string self = room.bridge().getCurrentKanuId();
-  return std::ranges::any_of(room.store().seated.getGameInMicUserData({.hostAndGuest = true}),
-                             [&](const SeatedUser& user) { return user.kanuid == self; });
-}
-
 bool hasLeft(const RoomContext& room) { return room.store().roomStatus == KX_WOLF_ROOM_STATUS::Destroy; }
 
 // The other room's join ends this visit on the server: no quit request follows it.
@@ -84,7 +74,7 @@ void leaveForRoom(RoomContext& room, const std::string& gotoText) {
 }
 
 // No other room takes the place of this one.
-void leave(RoomContext& room, const Jump& jump) {
+void leave(const RoomContext& room, const Jump& jump) {
   room.events().post(LeaveRoom{jump.favorite, jump.leaveReason});
   room.store().roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
 }
@@ -99,11 +89,8 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
       return room.host().navigator.close(room.page(), PageAnimation::None);
     }
     const auto leave = [&room, gotoText = jump.gotoText] { leaveForRoom(room, gotoText); };
-    if (!ownUserSits(room)) return leave();
-    room.events().post(JumpQuestionStands{});
-    QuestionCard& card = ask(room.page(), {.title = "您正在麦上，是否跳转前往？",
-                                           .answers = {{"取消", {}}, {"前往", leave, QuestionCard::Confirm}}});
-    room.events().on<JumpQuestionStands>(card, [&card](const JumpQuestionStands&) { card.close(); });
+    if (jump.isFarewell) return leave();
+    passDoor(room, leave);
   });
 }
 
@@ -112,6 +99,15 @@ void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
   const bool wasHere = !hasLeft(room);
   leave(room, jump);
   if (begin(room) || wasHere) uncover(room, delay, [&room, gotoText = jump.gotoText] { openInstead(room, gotoText); });
+}
+
+// Whoever is held sees his room when he is asked.
+void leaveIfHeMay(RoomContext& room, const Jump& jump, JumpRoad road, double delay) {
+  if (jump.isFarewell || !isHeld(room)) return leaveAndOpen(room, jump, delay);
+  if (!begin(room)) return;
+  uncover(room, delay, [&room, jump, pass = road == JumpRoad::Away ? askWhoIsHeld : passDoor] {
+    if (!hasLeft(room) && isOnTop(room.page())) pass(room, [&room, jump] { leaveAndOpen(room, jump, 0); });
+  });
 }
 
 }  // namespace
@@ -125,13 +121,11 @@ JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId) {
 }
 
 bool isWayOpen(const RoomContext& room, std::string_view way) {
-  const auto& isCalling = room.host().wolf.mediaBusy;  // asked without a word: nobody wants to enter anything
-  return readGoto(way) && !(leadsIntoPackage(way) && isCalling && isCalling(false));
+  return readGoto(way) && !(leadsIntoPackage(way) && isCalling(room));
 }
 
-// From a small room every way into a room is the same: it is left at once, and the server hears why. While another
-// business has the microphone no room can begin, so whoever left this one would be in none: he stays, and the phone
-// tells him why.
+// From a small room every way into a room is the same: the server hears why it is left. During a call no room can
+// begin, so whoever left this one would be in none: he stays, and the phone tells him why.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
   const double delay = jump.kind == JumpKind::OverLater ? PageClosing : 0;
   const std::string here = room.store().getRoomId();
@@ -142,7 +136,7 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
     } else if (room.bridge().checkMediaIsBusy()) {
       return;
     } else if (isSmallRoom(room)) {
-      return leaveAndOpen(room, jump, delay);
+      return leaveIfHeMay(room, jump, road, delay);
     }
   }
   switch (road) {
@@ -152,10 +146,17 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
     case JumpRoad::SameRoom:
       return room.page().post(room.life(), [&room] { room.page().toast(HereAlready, isSmallRoom(room) ? 1 : 2); });
     case JumpRoad::BigRoom: return jumptoBigRoom(room, jump, delay);
-    case JumpRoad::SmallRoom: return leaveAndOpen(room, {.gotoText = jump.gotoText}, delay);
-    case JumpRoad::Away: return leaveAndOpen(room, jump, 0);
+    case JumpRoad::SmallRoom:
+      return leaveIfHeMay(room, {.gotoText = jump.gotoText, .isFarewell = jump.isFarewell}, road, delay);
+    case JumpRoad::Away: return leaveIfHeMay(room, jump, road, 0);
     case JumpRoad::Above: return room.host().navigator.open(jump.gotoText);
   }
+}
+
+void leaveForPage(const RoomContext& room, const PageRequest& next) {
+  leave(room, {});
+  room.host().loop.post(room.host().life(), [&host = room.host(), next] { host.openPage(next); });
+  room.host().navigator.close(room.page(), PageAnimation::None);
 }
 
 }  // namespace kx::room

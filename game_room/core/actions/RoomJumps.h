@@ -6,6 +6,10 @@
 
 #include "platform/values/Ids.h"
 
+namespace kx {
+struct PageRequest;
+}
+
 namespace kx::room {
 
 class RoomContext;
@@ -21,7 +25,7 @@ struct Jump {
   RoomId roomId;  // where it leads, when the goto doesn't say so itself; leads it here, nothing happens
   JumpKind kind = JumpKind::Over;
   std::optional<int> favorite, leaveReason;  // for the quit request
-  bool isFarewell = false;  // the user has said that he leaves: the jump also works when he is on another page by then
+  bool isFarewell = false;  // the user has said that he leaves, and isn't asked again, wherever he is by then
 };
 
 // Where a jump leads, seen from a room.
@@ -29,7 +33,7 @@ enum class JumpRoad : std::uint8_t {
   Nowhere,
   Blank,      // says that the user is in this room already
   SameRoom,   // also says that the user is in this room already
-  BigRoom,    // leaves for another room, after asking a user who has a seat
+  BigRoom,    // leaves for another room
   SmallRoom,  // leaves for a room beside this one
   Above,      // opens above the room
   Away,       // leaves for something else
@@ -41,5 +45,8 @@ bool isWayOpen(const RoomContext& room, std::string_view way);
 
 // Leads from a room to the page that a goto names. Of two jumps within a second only the first opens its page.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump);
+
+// Leaves for the page of another room that has been opened above this one. What lies between them stays.
+void leaveForPage(const RoomContext& room, const PageRequest& next);
 
 }  // namespace kx::room

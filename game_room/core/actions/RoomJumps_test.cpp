@@ -134,7 +134,7 @@ TEST_F(JumpTest, leadsSomewhereWhoeverHasLeft) {
     if (sits) room->store().setHostInfo(parseJson(R"({"kanuid": 7})"));
     jump(ToRoom, JumpKind::Over);
     phone.advance(later);
-    jump(ToSmallRoom, JumpKind::Over);
+    jumptoOtherRoom(*room, {.gotoText = std::string(ToSmallRoom), .isFarewell = true});
     phone.advance(2);
     EXPECT_THAT(phone.opened, testing::ElementsAre(ToSmallRoom)) << name;
     phone.open("KXWolfMain.vela");
@@ -186,6 +186,22 @@ TEST_F(JumpTest, asksWhoHasASeat) {
   phone.tap("前往");
   EXPECT_EQ(left, "silent");
   EXPECT_THAT(phone.opened, testing::ElementsAre(ToRoom));
+}
+
+// Also where the next page is no room, but takes the place of this one.
+TEST_F(JumpTest, leavesForNothingUnasked) {
+  for (const std::string_view to : {ToSmallRoom, ToFeed}) {
+    left.clear(), phone.opened.clear();
+    room->store().setHostInfo(parseJson(R"({"kanuid": 7})"));
+    jump(to, JumpKind::Instead);
+    phone.advance(2);
+    EXPECT_EQ(left, "") << to;
+    phone.tap("前往");
+    phone.advance(1);
+    EXPECT_TRUE(left.starts_with("reports")) << left;
+    EXPECT_THAT(phone.opened, testing::ElementsAre(to));
+    phone.open("KXWolfMain.vela");
+  }
 }
 
 }  // namespace

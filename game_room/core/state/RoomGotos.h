@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -40,8 +41,9 @@ class RoomGotos {
   // The super pet's web panel, for the own user in this room.
   std::string getSuperPetGotoUrl() const;
 
-  Cell<bool> areComing;    // set with the second answer after the join; until then an empty text means unknown
-  bool isJumping = false;  // on the way to another page: a second jump opens nothing
+  Cell<bool> areComing;            // set with the second answer after the join; until then an empty text means unknown
+  bool isJumping = false;          // on the way to another page: a second jump opens nothing
+  std::shared_ptr<void> question;  // whether to leave for another room; it closes when this lets it go
 
  private:
   std::string in(std::string_view record, std::string_view key) const { return m_info[record][key].text(); }

@@ -3,11 +3,12 @@
 #include <algorithm>
 
 #include "foundation/page/ScreenMetrics.h"
-#include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomDoor.h"
+#include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/PaidActions.h"
@@ -31,7 +32,6 @@
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -95,7 +95,6 @@ void KXWolfRoomModeFLWRPresenter::init() {
   m_shadow = std::make_unique<KXWolfRoomModeFLWRShadow>(room(), *services.beforeGameContainerView,
                                                         [this](int position) { return m_stage->placeOf(position); });
   m_buttons = std::make_unique<KXWolfRoomModeFLWRControllerButton>(room(), *this, *services.gameControlView);
-  room().page().window().onAppear(life, [this] { goToHutIfReady(); });
   redraw();
 }
 
@@ -261,11 +260,12 @@ void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<Person>& pair) {
   if (!pair.empty()) showPairCard(room(), *m_card, pair);
 }
 
-// Whoever has gone to another page meanwhile goes when he comes back.
 void KXWolfRoomModeFLWRPresenter::goToHutIfReady() {
-  if (!m_wasCardShown || m_hut.empty() || !isOnTop(room().page())) return;
+  if (!m_wasCardShown || m_hut.empty()) return;
   m_wasCardShown = false;
-  services.jump(std::exchange(m_hut, ""), "");
+  passDoorWhenFree(room(), life, [&room = room(), hut = std::exchange(m_hut, "")] {
+    jumptoOtherRoom(room, {.gotoText = hut, .isFarewell = true});
+  });
 }
 
 void KXWolfRoomModeFLWRPresenter::showAnnouncement() {

@@ -25,7 +25,6 @@ constexpr std::string_view Apply = "v2/wolf/mic/apply", Change = "v2/wolf/mic/ch
 class BlindDate : public ModeFixture {
  protected:
   BlindDate() : ModeFixture(GameType::FLWR) {
-    services.jump = [this](const std::string& address, const std::string&) { asked.push_back("jump " + address); };
     services.singleGameOver = [this](const std::string& a, const std::string& b, const std::string& relation) {
       asked.push_back(a + "+" + b + " " + relation);
     };
@@ -346,10 +345,10 @@ TEST_F(BlindDate, takesThePairAwayWhenItsCardWasSeenAndItsHutIsKnown) {
     phone.advance(hutAfter - 1);
     push(812, R"({"gotoStr": "hut"})");
     if (hutAfter < 5) {
-      EXPECT_THAT(take(), IsEmpty());
+      EXPECT_THAT(phone.opened, IsEmpty());
       phone.advance(5 - hutAfter + 0.1);
     }
-    EXPECT_THAT(take(), ElementsAre("jump hut"));
+    EXPECT_THAT(std::exchange(phone.opened, {}), ElementsAre("hut"));
     EXPECT_TRUE(phone.shows("u4"));
     EXPECT_FALSE(phone.shows("u3") || phone.shows("u7"));
   }
@@ -361,7 +360,7 @@ TEST_F(BlindDate, takesToItsHutAlsoAPairThatThisPhoneDoesNotKnow) {
   push(812, R"({"gotoStr": "hut"})");
   EXPECT_FALSE(phone.shows("配对成功"));
   phone.advance(5.1);
-  EXPECT_THAT(take(), ElementsAre("jump hut"));
+  EXPECT_THAT(phone.opened, ElementsAre("hut"));
 }
 
 TEST_F(BlindDate, saysThatThereAreNoHuts) {

@@ -12,6 +12,7 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
+#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/EntryRows.h"
@@ -187,6 +188,7 @@ void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
   m_next = std::move(released);
 
   RoomContext& room = m_uses.room;
+  closeDoorQuestion(room);
   room.page().window().touchable(false);  // nobody pays for anything in a room that he has left
   if (std::exchange(room.store().media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
   room.bridge().forbiddenAutoLockScreen(false);

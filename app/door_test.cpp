@@ -1,0 +1,270 @@
+#include <gmock/gmock.h>
+
+#include "app/openings.h"
+#include "local_service/attach.h"
+#include "local_service/core/wayTo.h"
+#include "local_service/games/blind_date/blindDate.h"
+#include "local_service/room/Room.h"
+#include "local_service/room/loveHut.h"
+#include "platform/services/HostEventChannel.h"
+#include "platform/services/HostGiftPanel.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/HostWolfBridge.h"
+#include "platform/simulated/TestHost.h"
+#include "platform/values/Json.h"
+#include "platform/views/HostEditText.h"
+#include "platform/views/TextTarget.h"
+
+namespace kx {
+namespace {
+
+constexpr const char *Here = "1018", *Elsewhere = "1001", *OnSeat = "您正在麦上，是否跳转前往？",
+                     *InHut = "确定退出zire吗?";
+
+// Somebody in a room whom something leads into another one.
+struct Guest {
+  Guest() {
+    addAllPages(phone);
+    phone.host.wolf.mediaBusy = [this](bool) { return isCalling; };
+  }
+  ~Guest() { EXPECT_THAT(phone.errors, testing::IsEmpty()); }
+
+  void enter(const char* id) {
+    Record params = Value::map({{"roomid", id}});
+    if (room(id).isHut()) params.set("entry", "loveSmallRoom").set("parentRoomId", room(id).info()["parent"]);
+    phone.open("KXWolfMain.vela", params);
+    phone.advance(3);
+  }
+  void sit(const char* id) {
+    enter(id);
+    ASSERT_TRUE(room(id).sit(self(), *room(id).game->freeSeat(1)));
+    phone.advance(1);
+  }
+  void moveIn() {
+    const Value me = Value::map({{"kanuid", self()}, {"uid", Value(self()).whole(1)}, {"name", "我"}, {"sex", "F"}});
+    service::love_hut::moveIn(room("1013"), me, room("1012").find("3"));
+    enter("1013");
+  }
+  void tap(std::string_view text, double seconds = 3) {
+    phone.tap(text);
+    phone.advance(seconds);
+  }
+
+  service::Room& room(std::string_view id) const { return *service->room(id); }
+  const std::string& self() const { return phone.host.user.id; }
+  // Where the service and the phone have him: more than one name, or none, is a fault.
+  std::string whereabouts() const {
+    std::string found;
+    for (const char* id : {Here, "1012", "1013", "1034", Elsewhere}) {
+      if (room(id).find(self())) found += id;
+    }
+    return phone.sockets.open() == 1 ? found : found + " with " + std::to_string(phone.sockets.open()) + " sockets";
+  }
+
+  bool isCalling = false;
+  TestHost phone;
+  const std::shared_ptr<service::GameService> service = service::serve(phone);
+};
+
+// ---- Each way out of each place
+
+struct Way {
+  const char* name;
+  void (*take)(Guest& guest, const std::string& from);
+};
+constexpr Way ways[] = {
+    {"a banner",
+     [](Guest& guest, const std::string& from) {
+       guest.service->push(from, Value::map({{"eventid", 514},
+                                             {"type", 1},
+                                             {"gotoUrl", service::wayTo(Elsewhere)},
+                                             {"texts", parseJson(R"([{"text": "那边有热闹"}])")}}));
+       for (int second = 0; second < 30 && !guest.phone.shows("那边有热闹"); ++second) guest.phone.advance(1);
+       guest.tap("那边有热闹");
+     }},
+    {"a link",
+     [](Guest& guest, const std::string&) {
+       guest.phone.host.navigator.open(service::wayTo(Elsewhere));
+       guest.phone.advance(3);
+     }},
+    {"a room in the hall above",
+     [](Guest& guest, const std::string&) {
+       guest.phone.open("DavoRureHall.vela");
+       guest.phone.advance(3);
+       if (guest.phone.shows("寻人广播")) guest.phone.back();  // what the hall has to say first
+       guest.phone.advance(1);
+       guest.tap("星夜闲聊");
+     }},
+    {"a number in the search above",
+     [](Guest& guest, const std::string&) {
+       guest.phone.open("DavoRureHall.vela", Value::map({{"entry", "search_page"}}));
+       guest.phone.advance(1);
+       guest.phone.type(Elsewhere);
+       guest.tap("搜索");
+     }},
+    {"a friend on a page above",
+     [](Guest& guest, const std::string&) {
+       guest.phone.open("DavoRureHall.vela");
+       guest.phone.advance(3);
+       guest.phone.host.events.post("close_wolfgame_room",
+                                    eventMessage(Value::map({{"roomId", ""}, {"msg", service::wayTo(Elsewhere)}})));
+       guest.phone.advance(3);
+     }},
+};
+
+TEST(RoomDoor, asksWhoWouldLoseSomething) {
+  const struct {
+    const char *name, *from;
+    void (*begin)(Guest& guest);
+    const char *question, *yes;
+  } places[] = {
+      {"looks on", Here, [](Guest& guest) { guest.enter(Here); }, nullptr, nullptr},
+      {"sits", Here, [](Guest& guest) { guest.sit(Here); }, OnSeat, "前往"},
+      {"looks into a hut", "1013", [](Guest& guest) { guest.enter("1013"); }, nullptr, nullptr},
+      {"lives in a hut", "1013", [](Guest& guest) { guest.moveIn(); }, InHut, "确定"},
+  };
+  for (const auto& place : places) {
+    for (const Way& way : ways) {
+      SCOPED_TRACE(std::string(place.name) + ": " + way.name);
+      Guest guest;
+      place.begin(guest);
+      ASSERT_EQ(guest.whereabouts(), place.from);
+      way.take(guest, place.from);
+      if (place.question) {
+        EXPECT_EQ(guest.whereabouts(), place.from);
+        EXPECT_TRUE(guest.phone.shows(place.question));
+        if (!guest.phone.shows(place.question)) continue;
+        guest.tap("取消");
+        EXPECT_EQ(guest.whereabouts(), place.from);
+        EXPECT_TRUE(guest.room(place.from).seats().find(guest.self()));
+        way.take(guest, place.from);
+        guest.tap(place.yes);
+      }
+      EXPECT_EQ(guest.whereabouts(), Elsewhere);
+      EXPECT_FALSE(guest.phone.shows(OnSeat) || guest.phone.shows(InHut)) << "once is enough";
+    }
+  }
+}
+
+TEST(RoomDoor, asksNobodyTwice) {
+  Guest guest;
+  guest.phone.open("KXWolfMain.vela", Value::map({{"roomid", Here}, {"back_gotoUrl", service::wayTo(Elsewhere)}}));
+  guest.phone.advance(3);
+  ASSERT_TRUE(guest.room(Here).sit(guest.self(), *guest.room(Here).game->freeSeat(1)));
+  guest.phone.advance(1);
+  guest.phone.back();
+  guest.phone.advance(1);
+  guest.tap("确定");
+  EXPECT_EQ(guest.whereabouts(), Elsewhere);
+}
+
+// The list of huts leads out of the show, too, for whoever only wants to look.
+TEST(RoomDoor, asksWhoGoesToSeeACouple) {
+  for (const bool hosts : {false, true}) {
+    SCOPED_TRACE(hosts ? "the host" : "a guest");
+    Guest guest;
+    guest.enter("1012");
+    service::Room& show = guest.room("1012");
+    if (hosts) {
+      show.stand(show.host());
+      ASSERT_TRUE(show.sit(guest.self(), {service::SeatPlace::Host, 0}));
+    } else {
+      show.stand("4");
+      ASSERT_TRUE(show.sit(guest.self(), *show.game->freeSeat(1)));
+    }
+    guest.phone.advance(1);
+    guest.tap("zire", 1);
+    guest.tap("麦冬");
+    ASSERT_TRUE(guest.phone.shows(OnSeat));
+    guest.tap("取消");
+    EXPECT_EQ(guest.whereabouts(), "1012");
+    EXPECT_TRUE(show.seats().find(guest.self()));
+    guest.tap("麦冬");
+    guest.tap("前往");
+    EXPECT_EQ(guest.whereabouts(), "1013");
+  }
+}
+
+// No room begins during a call, so whoever left his own would be in none.
+TEST(RoomDoor, looksOnceMoreAfterTheAnswer) {
+  for (const Way& way : ways) {
+    SCOPED_TRACE(way.name);
+    Guest guest;
+    guest.sit(Here);
+    way.take(guest, Here);
+    guest.isCalling = true;
+    guest.tap("前往");
+    EXPECT_EQ(guest.whereabouts(), Here);
+    EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
+  }
+}
+
+TEST(RoomDoor, forgetsItsQuestionWithWhatItWasAbout) {
+  const struct {
+    const char* name;
+    void (*end)(Guest& guest);
+  } ends[] = {
+      {"another game", [](Guest& guest) { guest.room(Here).info().set("model_type", 17); }},
+      {"the room has closed",
+       [](Guest& guest) {
+         guest.service->push(Here, Value::map({{"eventid", 504}, {"text", "再见"}}));
+       }},
+  };
+  for (const auto& end : ends) {
+    for (const Way& way : {ways[1], ways[2]}) {
+      SCOPED_TRACE(std::string(end.name) + ": " + way.name);
+      Guest guest;
+      guest.sit(Here);
+      way.take(guest, Here);
+      ASSERT_TRUE(guest.phone.shows(OnSeat));
+      end.end(guest);
+      guest.phone.advance(8);
+      EXPECT_TRUE(guest.phone.host.navigator.pages().empty() || !guest.phone.shows(OnSeat));
+    }
+  }
+}
+
+// ---- Two who have found each other go without a question, but nobody is torn from what he does
+
+TEST(RoomDoor, waitsForWhoeverIsPaired) {
+  const struct {
+    const char* name;
+    void (*begin)(Guest& guest);
+    void (*end)(Guest& guest);
+  } deeds[] = {
+      {"nothing", nullptr, nullptr},
+      {"is on the phone", [](Guest& guest) { guest.isCalling = true; }, [](Guest& guest) { guest.isCalling = false; }},
+      {"writes",
+       [](Guest& guest) {
+         guest.tap("说点什么", 0.5);
+         guest.phone.type("等等我");
+       },
+       [](Guest& guest) { guest.phone.window().typing()->press(EditKey::Return); }},
+      {"has an empty keyboard", [](Guest& guest) { guest.tap("说点什么", 0.5); }, nullptr},
+      {"looks at another page", [](Guest& guest) { guest.phone.openEmpty(); },
+       [](Guest& guest) { guest.phone.page().close(); }},
+  };
+  for (const auto& deed : deeds) {
+    SCOPED_TRACE(deed.name);
+    Guest guest;
+    guest.enter("1012");
+    service::Room& show = guest.room("1012");
+    show.stand("4");
+    ASSERT_TRUE(show.sit(guest.self(), *show.game->freeSeat(1)));
+    guest.phone.advance(0.5);
+    if (deed.begin) deed.begin(guest);
+    service::blind_date::match(show, "3");
+    guest.phone.advance(10);
+    if (deed.end) {
+      EXPECT_EQ(guest.whereabouts(), "1012");
+      if (guest.whereabouts() != "1012") continue;
+      deed.end(guest);
+      guest.phone.advance(4);
+    }
+    EXPECT_EQ(guest.whereabouts(), "1034");
+  }
+}
+
+}  // namespace
+}  // namespace kx
