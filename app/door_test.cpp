@@ -266,5 +266,20 @@ TEST(RoomDoor, waitsForWhoeverIsPaired) {
   }
 }
 
+TEST(RoomDoor, isLeftAloneByANumberThatIsCorrected) {
+  Guest guest;
+  guest.enter("1001");
+  guest.phone.open("DavoRureHall.vela", Value::map({{"entry", "search_page"}}));
+  guest.phone.advance(1);
+  guest.phone.type("1018");
+  guest.phone.http.delay = 2;
+  guest.tap("搜索", 0.5);
+  guest.phone.tap(*guest.phone.find<HostEditText>());
+  guest.phone.type("9");
+  guest.phone.advance(5);
+  EXPECT_EQ(guest.whereabouts(), "1001");
+  EXPECT_TRUE(guest.phone.shows("10189"));
+}
+
 }  // namespace
 }  // namespace kx

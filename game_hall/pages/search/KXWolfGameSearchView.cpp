@@ -110,7 +110,7 @@ void KXWolfGameSearchView::startSearch() {
   m_hall.page().window().dropFocus();
   m_history.add(number);
   showHistory();
-  find(number, [this](const ApiReply& reply) { enter(reply); });
+  find(number, [this, number](const ApiReply& reply) { enter(reply, number); });
 }
 
 // What was found once may be gone.
@@ -118,15 +118,16 @@ void KXWolfGameSearchView::searchAgain(const std::string& number) {
   constexpr int Unknown = 201;
   find(number, [this, number, written = m_input->text()](const ApiReply& reply) {
     if (m_input->text() == written) m_input->text(number);  // else he writes another one
-    if (reply.isLost() || reply.code != Unknown) return enter(reply);
+    if (reply.isLost() || reply.code != Unknown) return enter(reply, number);
     m_hall.page().toast(reply.message.empty() ? "房间不存在" : reply.message, 1);
   });
 }
 
-void KXWolfGameSearchView::enter(const ApiReply& reply) const {
+// Whoever corrects the number meanwhile doesn't want to go there.
+void KXWolfGameSearchView::enter(const ApiReply& reply, const std::string& number) const {
   if (reply.isLost()) return;
   if (!reply.ok) return m_hall.page().toast(reply.message);
-  leave(reply.data["gotoStr"].text(), "searchroom");
+  if (m_input->text() == number) leave(reply.data["gotoStr"].text(), "searchroom");
 }
 
 void KXWolfGameSearchView::leave(std::string_view gotoText, std::string_view source) const {

@@ -29,7 +29,7 @@ class KXWolfGameSearchView final : public Page {
   void find(const std::string& number, std::function<void(const ApiReply&)> found);
   void startSearch();
   void searchAgain(const std::string& number);
-  void enter(const ApiReply& reply) const;
+  void enter(const ApiReply& reply, const std::string& number) const;
   void leave(std::string_view gotoText, std::string_view source) const;
 
   HallContext m_hall;
