@@ -281,5 +281,21 @@ TEST(RoomDoor, isLeftAloneByANumberThatIsCorrected) {
   EXPECT_TRUE(guest.phone.shows("10189"));
 }
 
+// Each time the hut stays open for half a minute.
+TEST(RoomDoor, staysOpenForWhoeverComesBackToTheHut) {
+  Guest guest;
+  guest.moveIn();
+  const Value other = guest.room("1012").find("3");
+  guest.room("1013").enter(other);
+  for (int time = 0; time < 2; ++time) {
+    guest.room("1013").leave("3");
+    guest.phone.advance(20);
+    guest.room("1013").enter(other);
+    guest.phone.advance(time ? 40 : 5);
+    EXPECT_EQ(guest.whereabouts(), "1013");
+  }
+  EXPECT_THAT(guest.phone.toasts, testing::Not(testing::Contains("当前zire已被解散")));
+}
+
 }  // namespace
 }  // namespace kx

@@ -159,9 +159,13 @@ void SmallRoomMessages::dealNormalTextMessage(ChatNormalMessage line, int type) 
 
 void SmallRoomMessages::dealPoMode(const Value& answer) {
   if (m_page.hut) m_page.hut->dealPoModeWithGame(answer);
-  if (asInt(answer["status"]) == RoomCloses) {
+  const Value status = asNumber(answer["status"]);
+  if (asInt(status) == RoomCloses) {
     if (const Value left = asNumber(answer["remainingTimeSecond"]); left && m_left) m_left = asInt(left);
     closeRoomTimer();
+  } else if (status) {  // whoever had left is back
+    m_closing.stop();
+    m_left.reset();
   }
   if (asNumber(answer["mode"]) && gameType(answer["mode"]) != room().store().getGameMode())
     m_page.switchGameMode(gameType(answer["mode"]), ModeSwitch::KeptAlive);

@@ -25,6 +25,12 @@ Value couple(const Room& hut) {
   return both;
 }
 
+// Both live there, or are expected: the hut stays open.
+bool isWhole(const Room& hut) {
+  const Value both = couple(hut);
+  return std::ranges::none_of(both.items(), [](const Value& each) { return each["user_status"].whole() == Gone; });
+}
+
 std::int64_t age(const Room& hut) { return std::int64_t(hut.unixTime() - hut.info()["since"].num()); }
 
 }  // namespace
@@ -42,7 +48,7 @@ void moveIn(Room& hut, const Value& guest, const Value& target) {
 
 Value listed(const Room& hut) {
   const Value both = couple(hut);
-  if (both.size() < 2 || hut.info().has("closes")) return {};
+  if (both.size() < 2 || !isWhole(hut)) return {};
   return Value::map(
       {{"roomid", hut.id()},
        {"goto", wayTo(hut.id(), Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", hut.info()["parent"]}}))},
@@ -102,8 +108,7 @@ class LoveHut final : public Game {
     m_room.info().set("since", m_room.unixTime() - m_room.info()["duration_second"].num());
   }
   void leaves(std::string_view user) override {
-    Record info = m_room.info();
-    if (m_room.seats().placeOf(user) && !info.has("closes")) info.set("closes", m_room.unixTime() + SecondsToStay);
+    if (m_room.seats().placeOf(user) && isWhole(m_room)) m_room.info().set("closes", m_room.unixTime() + SecondsToStay);
   }
   Value welcome(const Record& room) const override { return welcomeTo(m_room, room); }
   Value pong() const override { return pongOf(m_room); }

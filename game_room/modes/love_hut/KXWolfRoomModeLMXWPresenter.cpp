@@ -123,7 +123,9 @@ void KXWolfRoomModeLMXWPresenter::dealPoModeWithGame(const Value& answer) {
     m_seats.stay = stay.whole();
     m_clock->resetTime(m_seats.stay);
   }
-  if (answer["status"].num() != HutCloses) return;
+  const Value status = asNumber(answer["status"]);
+  if (!status) return;
+  if (asInt(status) != HutCloses) return m_leaving.stop();
   for (const Value& user : answer["leaveSeatUsers"].items()) {
     if (!m_seats.setPresence(user.text(), Gone)) continue;
     redraw();
