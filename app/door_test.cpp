@@ -297,5 +297,35 @@ TEST(RoomDoor, staysOpenForWhoeverComesBackToTheHut) {
   EXPECT_THAT(guest.phone.toasts, testing::Not(testing::Contains("当前zire已被解散")));
 }
 
+TEST(RoomDoor, givesThePageThatStaysWhatALinkBrings) {
+  const Value invitation = Value::map({{"time", 4e9}, {"kanuid", 5}, {"id", 1}, {"name", "Ada"}, {"activity_id", 3}});
+  const struct {
+    const char* name;
+    Value params;
+    const char* shows;
+  } links[] = {
+      {"an invitation", Value::map({{"m_ext", invitation}}), "Ada 向你发出牵手邀请"},
+      {"the panel of more", Value::map({{"autoOpenPage", 3}}), "小窗"},
+      {"another page", Value::map({{"goto", service::wayToPage("search_page")}}), "请输入房间号"},
+      {"gifts", Value::map({{"autoOpenPage", 2}}), nullptr},
+      {"gifts for the host", Value::map({{"open_gift_panel", 1}}), nullptr},
+  };
+  for (const auto& link : links) {
+    SCOPED_TRACE(link.name);
+    Guest guest;
+    guest.sit("1001");
+    const int panels = guest.phone.count("gifts.show");
+    guest.phone.openEmpty();
+    guest.phone.host.navigator.open(service::wayTo("1001", link.params));
+    guest.phone.advance(3);
+    EXPECT_EQ(guest.whereabouts(), "1001");
+    if (link.shows) {
+      EXPECT_TRUE(guest.phone.shows(link.shows));
+    } else {
+      EXPECT_EQ(guest.phone.count("gifts.show"), panels + 1);
+    }
+  }
+}
+
 }  // namespace
 }  // namespace kx

@@ -1,6 +1,7 @@
 #include "game_room/pages.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <iterator>
 #include <memory>
 #include <string>
@@ -69,6 +70,7 @@ bool leadsBack(PageHost& page) {
     return visit && visit->isIn(room) && entryOf(*open) == entry;
   });
   if (there == pages.end()) return false;
+  visitOn(**there)->getBack(page);
   navigator.close(page, PageAnimation::None);
   while (++there != pages.end()) navigator.close(**there);
   return true;

@@ -1,6 +1,9 @@
 #pragma once
+#include "foundation/events/EventBus.h"
+#include "foundation/page/PageParams.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomDoor.h"
+#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/services/HostNavigator.h"
 
@@ -15,7 +18,8 @@ class RoomVisit : public Page {
   bool isIn(const RoomId& room) const { return isInside() && m_room.store().getRoomId() == room; }
   bool isInside() const { return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Init; }
 
-  // The page of another room is being made above this one.
+  // Another page that leads into a room is being made above this one.
+  void getBack(const PageHost& link) const { m_room.events().post(LinkLeadsBack{PageParams(link)}); }  // to this room
   bool holdsBack(PageHost& next) const { return waitsAtDoor(m_room, next); }
 
  protected:

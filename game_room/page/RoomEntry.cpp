@@ -209,7 +209,7 @@ void RoomEntry::startRoom(const Value& joinReply) {
   m_uses.extraInfo.networkRoomExtraInfo();
   room.provider().networkGiftInfo();
   m_uses.follow.networkRelation();
-  m_uses.features.checkNextPageGoto();
+  m_uses.features.checkNextPageGoto(room.params());
   m_uses.features.preloadFriendEffectData();
   m_uses.components->roomRedPointPresenter->friendShipRedDot();
   m_uses.features.createFamilyChatEnter(joinReply["user_info"]);

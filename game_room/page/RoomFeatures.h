@@ -9,6 +9,7 @@
 
 namespace kx {
 class HostDialog;
+class PageParams;
 struct Person;
 }  // namespace kx
 
@@ -29,7 +30,8 @@ class RoomFeatures {
   // ---- After the join
   void updateShowRoomInfo();
   void setupMaqueeData(const Value& joinReply);
-  void checkNextPageGoto();
+  void checkNextPageGoto(const PageParams& link);  // what the link that led here opens besides
+  void openGiftsSoon();
   void preloadFriendEffectData();  // so that the first friend who enters need not wait for his effect
   void showRoomRelation(const Value& extraInfo);
 

@@ -2,9 +2,11 @@
 
 #include <string>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/ReportLogger.h"
+#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
 #include "platform/Host.h"
@@ -42,6 +44,8 @@ RoomPage::RoomPage(PageHost& page, const RoomSettings& settings)
       orUnknown(m_room.store().self.getKanuId()) + "-" + orUnknown(entrance.roomId) + "-" + std::to_string(second);
   m_room.reports().loadRoomConfigInfo();
   m_main.init(entrance);
+  m_room.events().on<LinkLeadsBack>(
+      m_room.life(), [this](const LinkLeadsBack& link) { m_main.ledBack(entranceOf(link.params), link.params); });
   m_room.bridge().enterWolfBusiness();
 }
 

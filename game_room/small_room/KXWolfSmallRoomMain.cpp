@@ -15,6 +15,7 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/GiftEvents.h"
+#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -150,7 +151,8 @@ void KXWolfSmallRoomMain::startRoom(const Value& reply) {
   messages->setupRoomInfoIMData(reply);
   setupRtcData(reply);
   networkGiftInfo();
-  checkNextPageGoto();
+  checkNextPageGoto(room.params());
+  room.events().on<LinkLeadsBack>(life, [this](const LinkLeadsBack& link) { checkNextPageGoto(link.params); });
 }
 
 void KXWolfSmallRoomMain::showNotices(const Value& reply) {
@@ -176,8 +178,8 @@ void KXWolfSmallRoomMain::networkGiftInfo() {
   });
 }
 
-void KXWolfSmallRoomMain::checkNextPageGoto() {
-  const std::string next = room.params().text("goto");
+void KXWolfSmallRoomMain::checkNextPageGoto(const PageParams& link) {
+  const std::string next = link.text("goto");
   if (next.empty()) return;
   room.page().after(room.host().system.isIos() ? 0.5 : 0.2, life, [this, next] {
     if (!state.hadDestroy) leadOn(room.page(), next);

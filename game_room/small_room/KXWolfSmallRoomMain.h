@@ -10,6 +10,10 @@
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 
+namespace kx {
+class PageParams;
+}
+
 namespace kx::room {
 
 class KXWolfRoomModeLMXWPresenter;
@@ -60,7 +64,7 @@ class KXWolfSmallRoomMain final : public RoomActions {
   void showNotices(const Value& reply);
   void showMarquee(const Value& texts);
   void networkGiftInfo();
-  void checkNextPageGoto();
+  void checkNextPageGoto(const PageParams& link);
   void setupGameModeView();
   ModeServices makeServices();
 

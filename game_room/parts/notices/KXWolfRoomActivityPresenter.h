@@ -6,6 +6,10 @@
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
+namespace kx {
+class PageParams;
+}
+
 namespace kx::room {
 
 class KXRoomGiftAddEffectView;
@@ -20,7 +24,7 @@ class KXWolfRoomActivityPresenter {
   ~KXWolfRoomActivityPresenter();
 
  private:
-  void dealMarryActivity();
+  void dealMarryActivity(const PageParams& link);
   void invite(const Value& invitation, const std::string& key);
   void marryActivityAgreeBtnClick(const Value& line);
   void dealWithSweetIMMessage(const SweetGiftPush& sweet);
