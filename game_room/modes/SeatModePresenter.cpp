@@ -75,7 +75,7 @@ std::vector<GiftTarget> SeatModePresenter::getAllPositionGiftInfo() {
 
 void SeatModePresenter::setupGameUserData(const RoomSync& sync) {
   m_pool->updateEterGame(sync.roomInfo[m_rules.guests]);
-  m_applied = false;  // the room says at once if the own user still waits
+  setApplied(false);  // the room says at once if the own user still waits
   redraw();
 }
 
@@ -242,9 +242,13 @@ void SeatModePresenter::playFollowRoomAlertTips(const UserId& kanuid, const std:
 // ---- Taps on empty seats
 
 void SeatModePresenter::refreshSeatApplyStatus(int status, int) {
-  m_applying.restart();  // the answer to the application knows less
-  m_applied = status == 1;
+  setApplied(status == 1);
   redraw();
+}
+
+void SeatModePresenter::setApplied(bool applied) {
+  m_applying.restart();  // the answer to the application knows less
+  m_applied = applied;
 }
 
 EmptySeat SeatModePresenter::emptySeat() const {

@@ -104,8 +104,8 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   virtual std::vector<menuItem> menuItems(const KXWolfRoomUserModel& user) const;
   virtual void manage(menuItem chosen, const UserId& kanuid, int flag);
   bool isRefused(std::span<const SeatRefusal> refusals) const;  // and says why
-  void setApplied(bool applied) { m_applied = applied; }
-  void leaveSeat(const UserId& kanuid);  // with all that others have given him there
+  void setApplied(bool applied);                                // says the room, or its queue
+  void leaveSeat(const UserId& kanuid);                         // with all that others have given him there
   void endCompanyGifts();
   // For games whose players move to free seats alone. False: the news is old, he sits elsewhere. Whoever this phone
   // still shows on the new seat has left it.
@@ -130,7 +130,7 @@ class SeatModePresenter : public KXWolfRoomModeBasePresenter {
   bool m_applied = false;                    // the own user waits for a seat
   std::optional<int> m_askedFrom;            // the own place, while a seat or another one is asked for
   std::optional<std::int64_t> m_lastChange;  // in seconds; the next one waits a little
-  Lifetime m_applying;                       // until the room's queue says what became of it
+  Lifetime m_applying;                       // until the room or its queue says what became of it
 };
 
 }  // namespace kx::room

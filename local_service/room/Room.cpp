@@ -451,6 +451,12 @@ void Room::call(std::string_view user, SeatPlace place) {
   tell(TakeASeat, Value::map({{"kanuid", user}, {"flag", place.flag}, {"seatId", place.seat}}));
 }
 
+void Room::forgetCall(std::string_view user) {
+  if (!called(user)) return;
+  m_called.clear();
+  if (onChange) onChange();
+}
+
 void Room::invite(std::string_view user) {
   m_invited = user;
   tell(Invitation, Value::map({{"kanuid", user},

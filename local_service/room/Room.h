@@ -95,6 +95,7 @@ class Room {
   // The host's yes to somebody with a phone, which then asks for the seat itself.
   void call(std::string_view user, SeatPlace place);
   bool called(std::string_view user) const { return m_called == user; }
+  void forgetCall(std::string_view user);  // he can't have heard it: the host lets him up anew
   void invite(std::string_view user);
   void refuse(std::string_view user);
   bool invited(std::string_view user) const { return m_invited == user; }

@@ -473,6 +473,7 @@ void Rooms::loggedIn(Room& room) {
   });
   const bool hadLostLine = !std::exchange(visit.joined, false);
   if (hadLostLine) room.game->sync();
+  room.forgetCall(m_person);
   if (std::exchange(visit.greeted, true)) return;
   room.greet(m_settings.person);
   if (!m_settings.crowd) return;

@@ -127,6 +127,11 @@ TEST_F(ChatSeats, letThoseApplyAgainWhoWereRefusedBeforeTheAnswer) {
   mode->refreshSeatApplyStatus(2, 0);
   phone.advance(3);
   EXPECT_FALSE(phone.shows("已申请"));
+
+  tap(seat(1));
+  seats({});  // comes after a break, which hid both from him
+  phone.advance(3);
+  EXPECT_FALSE(phone.shows("已申请"));
 }
 
 // The news of a seat may come before the answer to the question for it.

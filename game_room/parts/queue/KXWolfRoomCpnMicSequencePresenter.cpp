@@ -78,9 +78,11 @@ void KXWolfRoomCpnMicSequencePresenter::listen() {
   events.on<SetupManagerInfo>(m_life, [this](const SetupManagerInfo&) { redrawSoon(); });
   events.on<RefreshHostInfoData>(m_life, [this](const RefreshHostInfoData&) { redrawSoon(); });
   // The room's whole record has drawn the seats anew, and doesn't say who waits for one. Who was refused while this
-  // phone was not connected learns it from the queue.
+  // phone was not connected learns it from the queue. The answer to an earlier question may never come, or be older.
   events.on<SeatsSynced>(m_life, [this](const SeatsSynced&) {
     change([](MicQueue&) {});
+    m_asking.restart();
+    m_asksQueue = false;
     queryMicInfo();
   });
 }
@@ -126,7 +128,7 @@ void KXWolfRoomCpnMicSequencePresenter::syncMaskedUserInfo(const SyncMaskedUserI
 // What a push has told since the question is newer than the answer.
 void KXWolfRoomCpnMicSequencePresenter::queryMicInfo() {
   if (std::exchange(m_asksQueue, true)) return;
-  m_room.api().call(op::micQueryInfo, {{"flag", m_room.store().switches.getRoomFlag()}}, m_life,
+  m_room.api().call(op::micQueryInfo, {{"flag", m_room.store().switches.getRoomFlag()}}, m_asking,
                     [this, asked = m_queue](const ApiReply& reply) {
                       m_asksQueue = false;
                       const bool opens = std::exchange(m_opensWhenKnown, false);

@@ -85,6 +85,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   Owned<HostView> m_question;  // whether to give up the own place
   Owned<HostView> m_clearing;  // whether to send everybody away
   Sale m_front;                // a place there, for the gift that the host has set
+  Lifetime m_asking;           // restarted by the room's whole record: an earlier answer no longer counts
   Lifetime m_life;
 };
 

@@ -80,6 +80,8 @@ KXWolfRoomCpnHostSeat::KXWolfRoomCpnHostSeat(RoomContext& given, HostView& place
   m_arrow->add<HostImageView>().image("arrow_down").size(9, 9).center();
   m_arrow->onTap([this] { showMenu(); });
   headImage().onTap([this] { headTapped(); });
+  // He may have got the seat and lost it again while this phone was not connected.
+  given.events().on<SeatsSynced>(m_life, [this](const SeatsSynced&) { endApplying(); });
   if (kind == HostSeatKind::GameHost) {
     buildGameHost(place);
   } else {
@@ -163,11 +165,14 @@ void KXWolfRoomCpnHostSeat::emptySeatTapped() {
 void KXWolfRoomCpnHostSeat::requestToSitOnHost() {
   m_isApplying = true;
   updateUI(*m_user);
-  room().api().call(op::micStart, {{"flag", HostSeat}, {"seatid", 1}}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) return;  // the seat is taken when the push says so
-    m_isApplying = false;
-    updateUI(*m_user);
+  room().api().call(op::micStart, {{"flag", HostSeat}, {"seatid", 1}}, m_applying, [this](const ApiReply& reply) {
+    if (!reply.ok) endApplying();  // else the seat is taken when the push says so
   });
+}
+
+void KXWolfRoomCpnHostSeat::endApplying() {
+  m_applying.restart();
+  if (std::exchange(m_isApplying, false)) updateUI(*m_user);
 }
 
 void KXWolfRoomCpnHostSeat::headTapped() const {

@@ -54,6 +54,7 @@ class KXWolfRoomCpnHostSeat : public KXModeCommonBaseHead {
 
   void emptySeatTapped();
   void requestToSitOnHost();
+  void endApplying();
   void headTapped() const;
   void showMenu();
   void chosen(menuItem item);
@@ -71,6 +72,7 @@ class KXWolfRoomCpnHostSeat : public KXModeCommonBaseHead {
   std::unique_ptr<KXWolfRoomCpnSVGAView> m_claw;
   std::function<bool()> m_maySwitchAll;
   bool m_isApplying = false, m_speaks = false;
+  Lifetime m_applying;  // until the answer counts no longer
   Lifetime m_life;
 };
 
