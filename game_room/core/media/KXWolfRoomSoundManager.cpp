@@ -35,8 +35,6 @@ KXWolfRoomSoundManager::~KXWolfRoomSoundManager() {
   m_room.running.sound = nullptr;
 }
 
-void KXWolfRoomSoundManager::init() { m_blackList.clear(); }
-
 std::shared_ptr<Engine> KXWolfRoomSoundManager::getRTCEngine() const { return m_rtc ? m_rtc->getRTCEngine() : nullptr; }
 int KXWolfRoomSoundManager::getRTCEngineVersionType() const { return m_rtc ? m_rtc->getRTCEngineVersionType() : -1; }
 Engine* KXWolfRoomSoundManager::engine() const { return m_rtc ? m_rtc->getRTCEngine().get() : nullptr; }

@@ -21,8 +21,6 @@ class KXWolfRoomSoundManager {
   explicit KXWolfRoomSoundManager(RoomContext& room);
   ~KXWolfRoomSoundManager();
 
-  void init();  // clears the list of users whom the game has muted
-
   // ---- The channel
   void joinChannel(const MediaChannel& channel);
   void reJoinChannel();

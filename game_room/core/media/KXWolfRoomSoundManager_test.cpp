@@ -140,7 +140,8 @@ TEST(KXWolfRoomSoundManager, keepsTheBlackListSilent) {
   talk.sound.updateMuteAudio(true);
   update({2});
   EXPECT_EQ(update({}), "") << "who wants silence hears nobody, whatever the game allows";
-  talk.sound.init();
+  talk.sound.destroy();
+  talk.join();
   talk.sound.playSound("a.mp3");
   talk.phone.turn();
   EXPECT_EQ(talk.asked("playMusic"), "") << "nor after a change of the maker";

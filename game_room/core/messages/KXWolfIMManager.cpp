@@ -245,7 +245,6 @@ void KXWolfIMManager::changeMediaServer(const Value& server) {
   store.media.setMediaChannelKey(server["key"]);
   store.media.setMediaUserSign(server["userSig"]);
   m_room.page().after(0.1, m_life, [this] {
-    if (m_room.running.sound) m_room.running.sound->init();
     if (m_room.running.page) m_room.running.page->setupRtcData(m_room.store().getRoomInfo());
   });
 }

@@ -293,7 +293,6 @@ TEST_F(Messages, followWhatPingsAreAnswered) {
 
 TEST_F(Messages, moveTheVoiceChannelToAnotherMaker) {
   KXWolfRoomSoundManager sound(room);
-  sound.updateLocalBlackList({8});
   store.setRoomInfo(parseJson(R"({"server": {"server_type": 1}})"));
   const char* order = R"({"ec": 473, "secretInfo": {"serverType": "3", "key": "k", "userSig": "u"}})";
   EXPECT_EQ(receive(Kind::PO_ERROR, R"({"ec": 473, "secretInfo": {"serverType": 1, "key": "k"}})"), RoomLog{});
@@ -304,29 +303,39 @@ TEST_F(Messages, moveTheVoiceChannelToAnotherMaker) {
   EXPECT_EQ(store.media.getMediaServerType(), 3);
   EXPECT_EQ(store.media.getMediaChannelKey() + store.media.getMediaUserSign(), "ku");
   phone.advance(0.2);
-  EXPECT_TRUE(sound.getLocalBlackList().empty()) << "it begins anew";
+  EXPECT_EQ(take(), RoomLog{"page joins the voice channel"});
 
-  sound.updateLocalBlackList({8});
   store.media.setMediaServerType(1);
   receive(Kind::PO_ERROR, order);
   im.destroy();
   phone.advance(0.2);
-  EXPECT_FALSE(sound.getLocalBlackList().empty()) << "who has left is not put back into the channel";
+  EXPECT_EQ(take(), RoomLog{}) << "who has left is not put back into the channel";
 }
 
-// The service tells of another maker in its answer to the next ping.
+// The service tells of another maker in its answer to the next ping. At night the wolves are still for themselves.
 TEST(KXWolfIMManager, joinsTheVoiceChannelOfTheNewMaker) {
+  constexpr int StageChanged = 10000, Night = 3, Wolf = 8;
   TestHost phone;
   const auto service = service::serve(phone);
   addGameRoomPages(phone.host);
-  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1101"}}));
   phone.advance(3);
   const int joins = phone.count("media.join");
   ASSERT_GT(joins, 0);
-  service->room("1001")->info().part("server").set("server_type", 3);
+  service::Room& table = *service->room("1101");
+  table.push(Value::map({{"eventid", StageChanged},
+                         {"msgId", 1},
+                         {"phaseType", Night},
+                         {"countDown", 60},
+                         {"voiceBlackList", Value::list({Wolf})}}));
+  phone.advance(1);
+  ASSERT_EQ(phone.count("media.muteRemote"), 1);
+  table.info().part("server").set("server_type", 3);
   phone.advance(30);
   EXPECT_EQ(phone.count("media.join"), joins + 1);
   EXPECT_EQ(phone.lastCall("media.join")["vendor"].num(), 3);
+  EXPECT_EQ(phone.count("media.muteRemote"), 2) << "the new engine has not heard of it";
+  EXPECT_EQ(toJson(phone.lastCall("media.muteRemote")), R"({"stream":0,"uid":8,"mute":true})");
   EXPECT_TRUE(phone.errors.empty());
 }
 

@@ -36,7 +36,7 @@ struct RecordedPage : RoomActions {
   void syncGameData(const RoomSync& s) override {
     note("sync " + toJson(s.roomInfo) + " " + std::to_string(s.messageType) + (s.seatsOnly ? " seats" : ""));
   }
-  void setupRtcData(const Value&) override {}
+  void setupRtcData(const Value&) override { note("joins the voice channel"); }
   void refreshRankBubble() override { note("rankBubble"); }
   void familyBattleBeginBubble(std::string_view text) override { note("battle " + std::string(text)); }
   void updateShowRoomInfo() override {}
