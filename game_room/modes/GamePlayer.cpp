@@ -15,6 +15,25 @@ void takeRecord(KXWolfRoomModeBaseDataPool& table, const Value& players, bool ke
   for (const Value& record : players.items()) table.upSeatUpdate(record);
 }
 
+void DoubtfulRecord::take(KXWolfRoomModeBaseDataPool& table, const Value& players, bool roundRuns) {
+  takeRecord(table, players, roundRuns);
+  m_players = roundRuns ? players : Value();
+  m_changes.clear();
+}
+
+void DoubtfulRecord::changed(std::function<void()> again) {
+  if (m_players) m_changes.push_back(std::move(again));
+}
+
+bool DoubtfulRecord::settle(KXWolfRoomModeBaseDataPool& table, bool roundRuns) {
+  const Value players = std::exchange(m_players, {});
+  const auto changes = std::exchange(m_changes, {});
+  if (!players || roundRuns) return false;
+  takeRecord(table, players, false);
+  for (const auto& again : changes) again();
+  return true;
+}
+
 Value withPosition(const Value& record) {
   const Value seat = record["seatId"];
   return seat ? Value(record.copy().set("position", seat)) : record;

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -18,6 +19,20 @@ struct GamePlayer : KXWolfRoomUserModel {
 
 // The room's record. In a round those whom it leaves out keep their seats all the same.
 void takeRecord(KXWolfRoomModeBaseDataPool& table, const Value& players, bool keepsSeats);
+
+// After a break the record may come when a round is over in which this phone still believes. Until the server says so,
+// its players keep their seats; then the record is taken once more, with all that has changed since.
+class DoubtfulRecord {
+ public:
+  void take(KXWolfRoomModeBaseDataPool& table, const Value& players, bool roundRuns);
+  void changed(std::function<void()> again);                       // who sits
+  bool settle(KXWolfRoomModeBaseDataPool& table, bool roundRuns);  // true: seats have become free
+
+ private:
+  Value m_players;  // absent: there is no doubt
+  std::vector<std::function<void()>> m_changes;
+};
+
 Value withPosition(const Value& record);  // of a seat that is named by "seatId", by "position" or by both
 
 // His table.

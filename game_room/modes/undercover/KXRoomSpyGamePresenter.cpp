@@ -35,7 +35,7 @@ KXRoomSpyGamePresenter::~KXRoomSpyGamePresenter() = default;
 
 void KXRoomSpyGamePresenter::initGameData(const Value& data) {
   if (!data && m_stages.stage() != StageChange::None) return;
-  if (data.empty()) return fire(SpyStage::Ready);
+  if (data.empty()) return m_game.cleanSeatInfos(), fire(SpyStage::Ready);
   enter(data);
 }
 
@@ -76,7 +76,8 @@ void KXRoomSpyGamePresenter::fire(SpyStage stage, const Value& info) {
 
 void KXRoomSpyGamePresenter::mark(const StageChange& change) {
   const auto leads = [&change](SpyStage from, SpyStage to) { return change.from == int(from) && change.to == int(to); };
-  const bool isNew = change.from != change.to;  // the phone may hear of a stage twice
+  if (change.to != int(SpyStage::GuessWord)) m_dialogs.endGuess();  // the news of what came of it may be lost
+  const bool isNew = change.from != change.to;                      // the phone may hear of a stage twice
   if (isNew && change.to == int(SpyStage::Start) && asInt(change.info["round"]) == 1) startGame(change.info);
   if (leads(SpyStage::VotingResult, SpyStage::Speak)) startRound(change.info);
   if (leads(SpyStage::Speak, SpyStage::Voting)) play("spy_vote", "开始投票", [] {});

@@ -52,10 +52,14 @@ void KXWolfRoomModeSpyPresenter::destroy() {
 // ---- Data
 
 void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
-  takeRecord(m_seats, sync.roomInfo["game_info"], roundRuns());
+  m_record.take(m_seats, sync.roomInfo["game_info"], roundRuns());
   redraw();
   room().api().call(op::getSpyGameInfo, {}, life, [this, heard = m_stagesHeard](const ApiReply& reply) {
-    if (heard == m_stagesHeard) m_game->initGameData(reply.ok ? reply.data : Value());
+    if (heard != m_stagesHeard) return;
+    m_game->initGameData(reply.ok ? reply.data : Value());
+    if (!reply.ok || !m_record.settle(m_seats, roundRuns())) return;
+    m_game->initGameData(reply.data);  // also tells who of them is ready
+    room().events().post(RefreshMicStatus{});
   });
 }
 
@@ -67,6 +71,7 @@ void KXWolfRoomModeSpyPresenter::receivePushEventIMData(int eventId, const Value
 void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                        const Value& record) {
   if (flag != 0 && flag != m_flag) return;
+  m_record.changed([=, this] { refreshUserSeatStatus(kanuid, isOn, flag, seatId, record); });
   if (isOn && roundRuns()) {  // he is back on the seat that he has kept
     if (KXWolfRoomUserModel* player = userOf(kanuid)) player->user_status = Online;
     redraw();
@@ -77,6 +82,7 @@ void KXWolfRoomModeSpyPresenter::refreshUserSeatStatus(const UserId& kanuid, boo
 }
 
 void KXWolfRoomModeSpyPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
+  m_record.changed([=, this] { changeSeatInfo(kanuid, from, to); });
   if (clearSeatFor(kanuid, from, to)) SeatModePresenter::changeSeatInfo(kanuid, from, to);
 }
 

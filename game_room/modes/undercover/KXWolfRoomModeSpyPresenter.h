@@ -2,6 +2,7 @@
 #include <memory>
 #include <vector>
 
+#include "game_room/modes/GamePlayer.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "platform/values/Ids.h"
 
@@ -46,6 +47,7 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
 
   KXWolfRoomModeSpyDataPool& m_seats;
   std::unique_ptr<KXRoomSpyGamePresenter> m_game;
+  DoubtfulRecord m_record;
   int m_stagesHeard = 0;  // an answer that one of them has overtaken is too old
 };
 

@@ -57,7 +57,7 @@ SpyBoard boardOf(const StageChange& change, const KXWolfRoomModeSpyDataPool& gam
   SpyBoard board;
   // Whoever comes into a running game has heard of neither roles nor word.
   const bool isLate = change.from == StageChange::None || change.from == int(SpyStage::Ready);
-  if (isLate || stage == SpyStage::Start || stage == SpyStage::VotingResult) board.roles = rolesOf(info["roleInfos"]);
+  if (isLate || info.has("roleInfos")) board.roles = rolesOf(info["roleInfos"]);
   if (isLate || stage == SpyStage::Start) board.word = ownWord(info, game.self);
 
   if (stage == SpyStage::VotingResult && !isLate) return board;

@@ -274,13 +274,21 @@ TEST_F(Undercover, sendsOneGuess) {
 TEST_F(Undercover, aGuessWhoseAnswerIsLostEndsWithTheGame) {
   fillTable();
   phone.http.hold(GuessPath);
-  stage(SpyStage::GuessWord, infos());
-  phone.find<HostEditText>()->text("饺子");
-  phone.tap("确定");
-  push(Push::GameOver, R"("winType": 2, "guessStatus": 2)");
-  phone.advance(31);
-  EXPECT_FALSE(phone.find<HostEditText>());
-  EXPECT_EQ(phone.http.count(GuessPath), 1) << "nor does he give up afterwards";
+  int guesses = 0;
+  for (const SpyStage next : {SpyStage::GameResult, SpyStage::Ready, SpyStage::Start}) {
+    SCOPED_TRACE(int(next));
+    stage(SpyStage::GuessWord, infos());
+    phone.find<HostEditText>()->text("饺子");
+    phone.tap("确定");
+    if (next == SpyStage::GameResult) {
+      push(Push::GameOver, R"("winType": 2, "guessStatus": 2)");
+    } else {
+      stage(next);  // the news of the end were lost
+    }
+    phone.advance(31);
+    EXPECT_FALSE(phone.find<HostEditText>());
+    EXPECT_EQ(phone.http.count(GuessPath), ++guesses) << "nor does he give up afterwards";
+  }
 }
 
 TEST_F(Undercover, endsWithTheWordsOfBothSides) {
@@ -320,14 +328,26 @@ TEST_F(Undercover, warnsAPlayerBeforeHeLeavesHisGame) {
 
 TEST_F(Undercover, freesSeatsBetweenRoundsWhoseNewsWasLost) {
   fillTable();
-  const auto stays = [this] {
-    sync(R"({"game_info": [{"kanuid": "7", "position": 2}]})");
-    return mode->getInSeatStatus("3").inSeat == 1;
-  };
+  const auto sits = [this](const char* who) { return mode->getInSeatStatus(who).inSeat == 1; };
+  constexpr std::string_view Now =
+      R"({"game_info": [{"kanuid": "7", "position": 2}, {"kanuid": "4", "position": 4}, {"kanuid": "5", "position": 5}]})";
   stage(SpyStage::Speak);
-  EXPECT_TRUE(stays());
-  stage(SpyStage::Ready);
-  EXPECT_FALSE(stays());
+  phone.http.on(Data, parseJson(R"({"ec": 0, "data": {"stageType": 2, "round": 1}})"));
+  sync(Now);
+  EXPECT_TRUE(sits("3"));
+
+  // The round has ended meanwhile, and the first have moved before this phone knows it.
+  phone.http.hold(Data);
+  sync(Now);
+  mode->refreshUserSeatStatus("4", false, 1001, -1, {});
+  mode->refreshUserSeatStatus("8", true, 1001, 1, parseJson(R"({"kanuid": "8"})"));
+  mode->changeSeatInfo("5", 5, 6);
+  phone.http.answer(Data, parseJson(R"({"ec": 0, "data": {"stageType": 0}})"));
+  phone.turn();
+  EXPECT_FALSE(sits("3") || sits("4"));
+  EXPECT_TRUE(sits("8") && sits("5"));
+  EXPECT_EQ(mode->getGameInMicUserData().size(), 3u);
+  EXPECT_TRUE(phone.shows("立即准备"));
 }
 
 TEST_F(Undercover, believesTheLatestNews) {

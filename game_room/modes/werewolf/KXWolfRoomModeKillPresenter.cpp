@@ -87,7 +87,7 @@ void KXWolfRoomModeKillPresenter::setupGameUserData(const RoomSync& sync) {
   if (roundRuns()) {
     for (const KXWolfRoomModeKillPlayer* player : m_seats.players()) voices[player->kanuid] = player->mic_status;
   }
-  takeRecord(m_seats, sync.roomInfo["game_info"], roundRuns());
+  m_record.take(m_seats, sync.roomInfo["game_info"], roundRuns());
   for (const auto& [kanuid, status] : voices) {
     if (KXWolfRoomUserModel* player = userOf(kanuid)) player->mic_status = status;
   }
@@ -116,6 +116,7 @@ void KXWolfRoomModeKillPresenter::refreshStageData(const Value& stage) {
   if (stage.has("voidFirstDavoRureId")) m_logic->updateFirstIconStatus(int(stage["voidFirstDavoRureId"].whole()));
   m_controller->takeCountOf(stage);
   receivePushEventIMData(StageChanged, stage);
+  if (m_record.settle(m_seats, roundRuns())) room().events().post(RefreshMicStatus{});
   m_logic->updateDayNightShow();
   redraw();
   if (!roundRuns()) m_logic->updateOperateBtnStatus();
@@ -163,6 +164,7 @@ void KXWolfRoomModeKillPresenter::takeSpeakers(const Value& push) {
 // When the next stage does not come in time, this phone asks for it.
 void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
   if (phaseType <= 0) return;
+  m_record.settle(m_seats, true);
   m_question.restart();
   m_asking.reset();
   refreshTalkButton();
@@ -176,6 +178,7 @@ void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
 void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId,
                                                         const Value& record) {
   if (flag == m_flag || flag == 0) {
+    m_record.changed([=, this] { refreshUserSeatStatus(kanuid, isOn, flag, seatId, record); });
     if (!isOn) {
       leaveSeat(kanuid);
     } else if (!roundRuns()) {
@@ -191,6 +194,7 @@ void KXWolfRoomModeKillPresenter::refreshUserSeatStatus(const UserId& kanuid, bo
 }
 
 void KXWolfRoomModeKillPresenter::changeSeatInfo(const UserId& kanuid, int from, int to) {
+  m_record.changed([=, this] { changeSeatInfo(kanuid, from, to); });
   if (clearSeatFor(kanuid, from, to)) SeatModePresenter::changeSeatInfo(kanuid, from, to);
 }
 

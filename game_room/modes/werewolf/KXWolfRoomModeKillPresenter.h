@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "game_room/modes/GamePlayer.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "platform/values/Ids.h"
 
@@ -85,6 +86,7 @@ class KXWolfRoomModeKillPresenter : public SeatModePresenter {
   Owned<ModelCommonBaseMediaTouchButton> m_talk;
   bool m_isTalking = false;
   Lifetime m_stageTime;
+  DoubtfulRecord m_record;
   std::optional<bool> m_asking;  // which stage it is: whether on entering
   bool m_mayMissStage = false;   // none has told yet whether it is night
   Lifetime m_question;

@@ -586,6 +586,28 @@ TEST_F(Werewolf, keepsTheSeatsOfThoseWhoLeaveAGame) {
   EXPECT_FALSE(phone.shows("u4")) << "he has left while this phone was not connected";
 }
 
+TEST_F(Werewolf, freesTheSeatsOfAGameWhoseEndWasLost) {
+  constexpr const char* Stage = "v2/wolf/game/stageData";
+  const auto sits = [this](const char* who) { return mode->getInSeatStatus(who).inSeat == 1; };
+  const auto comesBack = [this](std::string_view record) {
+    merge(record);
+    mode->setupGameUserData({.roomInfo = store.getRoomInfo(), .messageType = RoomSync::Pushed});
+  };
+  fillTable();
+  stage(GameStep::Skill, R"("inNight": 1, "cannotSpeakList": ["7"])");
+  mode->refreshUserSeatStatus("3", false, 1001, -1, {});
+  phone.http.hold(Stage);
+  comesBack(R"({"game_info": [{"kanuid": "7", "position": 1, "mic_status": 1}, {"kanuid": "4", "position": 4}]})");
+  mode->refreshUserSeatStatus("4", false, 1001, -1, {});
+  mode->refreshUserSeatStatus("8", true, 1001, 8, parseJson(R"({"kanuid": "8"})"));
+  EXPECT_FALSE(phone.shows("按住说话"));
+  phone.http.answer(Stage, parseJson(R"({"ec": 0, "data": {"phaseType": -1, "inNight": 0, "msgId": 9}})"));
+  phone.turn();
+  EXPECT_FALSE(sits("2") || sits("3") || sits("4"));
+  EXPECT_TRUE(sits("7") && sits("8"));
+  EXPECT_TRUE(phone.shows("按住说话") && phone.shows("游戏准备"));
+}
+
 TEST_F(Werewolf, takesTheButtonsFromWhomeverItTakesOffHisSeat) {
   fillTable();
   EXPECT_TRUE(phone.shows("游戏准备") && phone.shows("按住说话"));
