@@ -50,6 +50,7 @@ namespace {
 
 constexpr std::string_view SharedRoomId = "kxwolf_roomid";
 constexpr double WithoutSpinner = 0.5;  // most farewells are answered by then
+constexpr double LongestFarewell = 3;   // it reaches a slow server also when nobody waits for the answer
 
 // How often players run away is counted for the games that are played in single rounds.
 struct EscapeRecord {
@@ -147,6 +148,7 @@ void RoomExit::closeRoom(const Closing& closing) {
   destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });
   if (!m_next) return;
   room.page().after(WithoutSpinner, m_farewell, [&page = room.page()] { page.showLoading(); });
+  room.page().after(LongestFarewell, m_farewell, [this] { farewellSaid(); });
 }
 
 void RoomExit::trace(const Closing& closing) const {

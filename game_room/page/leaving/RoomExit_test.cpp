@@ -181,6 +181,22 @@ TEST_F(Leaving, letsNobodyWaitWhoPressesAgain) {
   EXPECT_FALSE(isInChannel());
 }
 
+TEST_F(Leaving, waitsForNoServerThatHangs) {
+  enter();
+  phone.http.hold("v2/wolf/room/quit");
+  phone.back();
+  phone.advance(0.3);
+  phone.tap("确定");
+  phone.advance(2);
+  EXPECT_EQ(pages(), 1);
+  phone.advance(2);
+  EXPECT_EQ(pages(), 0);
+  EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 1);
+  EXPECT_TRUE(phone.http.answer("v2/wolf/room/quit", parseJson(R"({"ec": 0})"))) << "the farewell is still on its way";
+  phone.advance(1);
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
 TEST_F(Leaving, offersToFollowThePlayersHoweverOftenOnePresses) {
   constexpr std::string_view List = "v3/wolf/miniGame/followList";
   for (const bool isLost : {false, true}) {
