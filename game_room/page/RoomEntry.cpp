@@ -34,6 +34,7 @@
 #include "game_room/page/leaving/RoomExit.h"
 #include "game_room/page/leaving/RoomHostEvents.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/parts/settings/KXWolfRoomCpnRedPointPresenter.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
@@ -205,6 +206,7 @@ void RoomEntry::startRoom(const Value& joinReply) {
   m_uses.features.setupMaqueeData(joinReply);
   m_uses.im.setupRoomInfoIMData(joinReply);
   restoreOwnMicrophone(room);
+  restoreWords(room);
   m_uses.page.setupRtcData(joinReply);
   m_uses.extraInfo.networkRoomExtraInfo();
   room.provider().networkGiftInfo();

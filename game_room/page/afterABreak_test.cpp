@@ -12,13 +12,24 @@
 namespace kx::room {
 namespace {
 
+constexpr std::string_view Hut = "1013", Show = "1012";  // a room for two, and the one beside which it lies
+
 // A visit whose line can go. The people in the room do only what a case says.
 struct Visit {
-  explicit Visit(const char* id) : room(*service->room(id)), me(phone.host.user.id) { addGameRoomPages(phone.host); }
+  explicit Visit(std::string_view id) : room(*service->room(id)), me(phone.host.user.id) {
+    addGameRoomPages(phone.host);
+  }
 
-  void enter() {
-    phone.open("KXWolfMain.vela", Value::map({{"roomid", room.id()}}));
+  void enter() { enter(room.id()); }
+  void enter(std::string_view id) {
+    Record params = Value::map({{"roomid", id}});
+    if (id == Hut) params.set("entry", "loveSmallRoom").set("parentRoomId", Show);
+    phone.open("KXWolfMain.vela", params);
     phone.advance(3);
+  }
+  void write() {
+    phone.tap(room.isHut() ? "发个弹幕吧" : "说点什么");
+    phone.advance(1);
   }
   void loseLine() {
     phone.sockets.reachable = false;
@@ -28,6 +39,7 @@ struct Visit {
     phone.sockets.reachable = true;
     phone.advance(6);
   }
+  void minimise() { phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}}))); }
   // His question reaches the server, which never answers.
   void loseAnswers(std::string_view path) {
     phone.http.on(path, [](const SimulatedHttp::Request&) { return Value(); });
@@ -111,7 +123,7 @@ constexpr Break Breaks[] = {
      .shown = "已申请",
      .during =
          [](Visit& visit) {
-           visit.phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}})));
+           visit.minimise();
            visit.phone.advance(10);
            visit.phone.host.navigator.open(visit.phone.lastCall("wolf.showFloatV2")["gotoUrl"].text());
          },
@@ -136,6 +148,52 @@ TEST_P(AfterABreak, showsWhatHolds) {
 
 INSTANTIATE_TEST_SUITE_P(, AfterABreak, testing::ValuesIn(Breaks),
                          [](const auto& test) { return std::string(test.param.name); });
+
+// ---- Half a line
+
+TEST(HalfALine, waitsInItsRoom) {
+  constexpr std::string_view Words = "我觉得这首歌";
+  const auto rideThroughTunnel = [](Visit& visit) {
+    visit.loseLine();
+    visit.phone.advance(60);
+    visit.phone.sockets.reachable = true;
+  };
+  const struct {
+    std::string_view name, room;
+    void (*leave)(Visit& visit);
+    std::string_view next;
+    bool isThere;
+  } cases[] = {
+      {"a long tunnel", "1001", rideThroughTunnel, "1001", true},
+      {"a long tunnel in a room for two", Hut, rideThroughTunnel, Hut, true},
+      {"the small window", "1001", [](Visit& visit) { visit.minimise(); }, "1001", true},
+      {"another room", "1001", [](Visit& visit) { visit.minimise(); }, "1002", false},
+      {"he leaves it", "1001",
+       [](Visit& visit) {
+         visit.phone.back();  // ends the writing
+         visit.phone.advance(1);
+         visit.phone.back();
+         visit.phone.advance(1);
+         visit.phone.tap("确定");
+       },
+       "1001", false},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    Visit visit(each.room);
+    visit.enter();
+    visit.write();
+    visit.phone.type(Words);
+    visit.phone.advance(1);
+    ASSERT_TRUE(visit.phone.shows(Words));
+    each.leave(visit);
+    visit.phone.advance(3);
+    ASSERT_TRUE(visit.phone.host.navigator.pages().empty());
+    visit.enter(each.next);
+    visit.write();
+    EXPECT_EQ(visit.phone.shows(Words), each.isThere);
+  }
+}
 
 }  // namespace
 }  // namespace kx::room

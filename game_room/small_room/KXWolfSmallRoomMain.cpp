@@ -26,6 +26,7 @@
 #include "game_room/parts/chat/ChatLine.h"
 #include "game_room/parts/chat/KXWolfRoomComponentChatViewPresenter.h"
 #include "game_room/parts/dock/KXWolfSmallRoomBottomDock.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/parts/gifts/KXWolfRoomBackgroundPresenter.h"
 #include "game_room/parts/notices/KXWolfComponentBroadcastPresenter.h"
 #include "game_room/parts/top_bar/KXWolfSmallRoomTopInfo.h"
@@ -150,6 +151,7 @@ void KXWolfSmallRoomMain::startRoom(const Value& reply) {
   showMarquee(reply["horse_light_texts"]);
   messages->setupRoomInfoIMData(reply);
   setupRtcData(reply);
+  restoreWords(room);
   networkGiftInfo();
   checkNextPageGoto(room.params());
   room.events().on<LinkLeadsBack>(life, [this](const LinkLeadsBack& link) { checkNextPageGoto(link.params); });

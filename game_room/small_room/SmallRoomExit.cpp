@@ -85,6 +85,7 @@ void SmallRoomExit::showCloseAlertView() {
 void SmallRoomExit::leave(const Closing& closing) {
   if (m_page.state.hadDestroy) return;
   if (!isOnTop(m_page.room.page()) || !isWayOpen(m_page.room, m_backGoto)) return closeRoom(closing);
+  rememberWords(m_page.room, closing.quitType);
   jumptoOtherRoom(
       m_page.room,
       {.gotoText = m_backGoto, .kind = JumpKind::Instead, .leaveReason = closing.leaveReason, .isFarewell = true});
@@ -93,7 +94,8 @@ void SmallRoomExit::leave(const Closing& closing) {
 // ---- The end
 
 void SmallRoomExit::closeRoom(const Closing& closing) {
-  const RoomContext& room = m_page.room;
+  RoomContext& room = m_page.room;
+  rememberWords(room, closing.quitType);
   const QuitRow& row = quitRow(closing.quitType);
   room.api().log2Kibana("ROOM_INFO", row.title, "close_love_room", false, std::int64_t(room.host().unixTime()));
   destroy(closing.leaveReason);

@@ -144,6 +144,7 @@ void RoomExit::closeRoom(const Closing& closing) {
                                   .isFarewell = true});
   }
   rememberOwnMicrophone(room);
+  rememberWords(room, closing.quitType);
   if (plan.goesOnIn != SmallWindow::None) room.events().post(ShowFloatWindow{});
   destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });
   if (!m_next) return;

@@ -3,7 +3,9 @@
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/api/GiftSender.h"
@@ -24,6 +26,7 @@
 #include "game_room/parts/dock/KXWolfRoomCpnKeyboard.h"
 #include "game_room/parts/dock/worldWords.h"
 #include "platform/PageHost.h"
+#include "platform/values/Json.h"
 
 namespace kx::room {
 namespace {
@@ -146,6 +149,39 @@ void destroyKeyboard(RoomContext& room) {
     silence(*view);
     room.events().post(WritingRowMoved{});
     room.page().loop().retire(std::make_shared<Ref<HostView>>(view));  // what it has just sent may have closed the room
+  }
+}
+
+// ---- Words that wait for the next visit
+
+namespace {
+
+constexpr std::string_view LeftWords = "kxwolf_left_words";
+
+}  // namespace
+
+void rememberWords(RoomContext& room, int quitType) {
+  if (quitType == Confirmed) return;
+  for (const Ref<HostView>& view : room.layers().getLayerView(LAYER::WINDOW).children()) {
+    if (auto* holder = dynamic_cast<KeyboardHolder*>(view.get())) holder->keyboard.close();
+  }
+  Record lines = Value::list();
+  UnsentLines& unsent = room.store().chat.unsent;
+  for (Draft line = unsent.take(); !line.text.empty(); line = unsent.take()) {
+    lines.add(Value::map({{"text", line.text}, {"kanuid", line.kanuid}, {"name", line.name}}));
+  }
+  if (lines.empty()) return;  // those of his last visit still wait when he is not let in at once
+  const Value left = Value::map({{"room", room.store().getRoomId()}, {"lines", lines}});
+  room.bridge().setBusinessDataToNative(LeftWords, toJson(left));
+}
+
+void restoreWords(RoomContext& room) {
+  const Value left = parseJson(room.bridge().getBusinessDataFromNative(LeftWords).value_or(""));
+  if (!left || left["room"].text() != room.store().getRoomId()) return;
+  room.bridge().setBusinessDataToNative(LeftWords, "");
+  const Value lines = left["lines"];
+  for (int i = lines.size(); i-- > 0;) {  // the latest comes first, and is kept last
+    room.store().chat.unsent.keep({lines[i]["text"].text(), lines[i]["kanuid"].text(), lines[i]["name"].text()});
   }
 }
 

@@ -18,4 +18,9 @@ void openFaces(RoomContext& room);                            // each choice is 
 void showKeyBoard(RoomContext& room, const UserId& kanuid = "", const std::string& name = "");  // with a mention
 void destroyKeyboard(RoomContext& room);
 
+// What he has begun, or nobody has heard, waits on the phone until he comes back into the same room, unless he has left
+// it by himself.
+void rememberWords(RoomContext& room, int quitType);
+void restoreWords(RoomContext& room);
+
 }  // namespace kx::room
