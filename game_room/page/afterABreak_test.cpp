@@ -12,18 +12,18 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view Hut = "1013", Show = "1012";  // a room for two, and the one beside which it lies
+constexpr std::string_view RoomForTwo = "1013", ItsShow = "1012";  // a room for two, and the one beside which it lies
 
 // A visit whose line can go. The people in the room do only what a case says.
-struct Visit {
-  explicit Visit(std::string_view id) : room(*service->room(id)), me(phone.host.user.id) {
+struct CutOffVisit {
+  explicit CutOffVisit(std::string_view id) : room(*service->room(id)), me(phone.host.user.id) {
     addGameRoomPages(phone.host);
   }
 
   void enter() { enter(room.id()); }
   void enter(std::string_view id) {
     Record params = Value::map({{"roomid", id}});
-    if (id == Hut) params.set("entry", "loveSmallRoom").set("parentRoomId", Show);
+    if (id == RoomForTwo) params.set("entry", "loveSmallRoom").set("parentRoomId", ItsShow);
     phone.open("KXWolfMain.vela", params);
     phone.advance(3);
   }
@@ -55,22 +55,22 @@ struct Visit {
   const std::string me;
 };
 
-struct Break {
+struct BrokenLine {
   std::string_view name;
   const char* room;
-  void (*before)(Visit& visit);  // until the line goes
-  std::string_view shown;        // then, and for good if nobody looked again
-  void (*during)(Visit& visit);  // what he can't hear of
-  std::string_view expected;     // afterwards, in its place
+  void (*before)(CutOffVisit& visit);  // until the line goes
+  std::string_view shown;              // then, and for good if nobody looked again
+  void (*during)(CutOffVisit& visit);  // what he can't hear of
+  std::string_view expected;           // afterwards, in its place
 };
 
-constexpr std::string_view Queue = "v2/wolf/list/pending";
+constexpr std::string_view QueuePath = "v2/wolf/list/pending";
 
-constexpr Break Breaks[] = {
+constexpr BrokenLine BrokenLines[] = {
     {.name = "theHostsSeatThatHeGotAndLost",
      .room = "1001",
      .before =
-         [](Visit& visit) {
+         [](CutOffVisit& visit) {
            visit.room.info().part("manager_lists").add(visit.me);
            visit.room.stand(visit.room.host());
            visit.enter();
@@ -78,17 +78,17 @@ constexpr Break Breaks[] = {
            visit.loseLine();
          },
      .shown = "上座中",
-     .during = [](Visit& visit) { visit.room.stand(visit.me); },
+     .during = [](CutOffVisit& visit) { visit.room.stand(visit.me); },
      .expected = "空"},
     {.name = "aQueueThatHeHasLeft",
      .room = "1001",
      .before =
-         [](Visit& visit) {
+         [](CutOffVisit& visit) {
            visit.room.stand(visit.room.host());  // who would let him up
            visit.enter();
            visit.room.apply(visit.me, 0);
            visit.phone.advance(1);
-           visit.loseAnswers(Queue);
+           visit.loseAnswers(QueuePath);
            visit.phone.tap("人排队");
            visit.phone.advance(1);
            visit.phone.back();
@@ -96,33 +96,33 @@ constexpr Break Breaks[] = {
          },
      .shown = "已申请",
      .during =
-         [](Visit& visit) {
+         [](CutOffVisit& visit) {
            visit.room.cancel(visit.me);
-           visit.getAnswers(Queue);
+           visit.getAnswers(QueuePath);
          },
      .expected = "seat_apply"},
     {.name = "aSeatToWhichHeWasCalled",
      .room = "1001",
      .before =
-         [](Visit& visit) {
+         [](CutOffVisit& visit) {
            visit.enter();
            visit.room.apply(visit.me, 0);
            visit.phone.advance(1);
            visit.loseLine();
          },
      .shown = "已申请",
-     .during = [](Visit& visit) { visit.phone.advance(5); },
+     .during = [](CutOffVisit& visit) { visit.phone.advance(5); },
      .expected = "换座"},
     {.name = "aSeatToWhichHeWasCalledBesideTheSmallWindow",
      .room = "1001",
      .before =
-         [](Visit& visit) {
+         [](CutOffVisit& visit) {
            visit.enter();
            visit.room.apply(visit.me, 0);
          },
      .shown = "已申请",
      .during =
-         [](Visit& visit) {
+         [](CutOffVisit& visit) {
            visit.minimise();
            visit.phone.advance(10);
            visit.phone.host.navigator.open(visit.phone.lastCall("wolf.showFloatV2")["gotoUrl"].text());
@@ -130,11 +130,11 @@ constexpr Break Breaks[] = {
      .expected = "换座"},
 };
 
-class AfterABreak : public testing::TestWithParam<Break> {};
+class AfterABreak : public testing::TestWithParam<BrokenLine> {};
 
 TEST_P(AfterABreak, showsWhatHolds) {
-  const Break& line = GetParam();
-  Visit visit(line.room);
+  const BrokenLine& line = GetParam();
+  CutOffVisit visit(line.room);
   const auto shows = [&visit](std::string_view what) { return visit.phone.painting().find(what) != std::string::npos; };
   line.before(visit);
   visit.phone.advance(1);
@@ -146,30 +146,30 @@ TEST_P(AfterABreak, showsWhatHolds) {
   EXPECT_TRUE(shows(line.expected));
 }
 
-INSTANTIATE_TEST_SUITE_P(, AfterABreak, testing::ValuesIn(Breaks),
+INSTANTIATE_TEST_SUITE_P(, AfterABreak, testing::ValuesIn(BrokenLines),
                          [](const auto& test) { return std::string(test.param.name); });
 
 // ---- Half a line
 
 TEST(HalfALine, waitsInItsRoom) {
   constexpr std::string_view Words = "我觉得这首歌";
-  const auto rideThroughTunnel = [](Visit& visit) {
+  const auto rideThroughTunnel = [](CutOffVisit& visit) {
     visit.loseLine();
     visit.phone.advance(60);
     visit.phone.sockets.reachable = true;
   };
   const struct {
     std::string_view name, room;
-    void (*leave)(Visit& visit);
+    void (*leave)(CutOffVisit& visit);
     std::string_view next;
     bool isThere;
   } cases[] = {
       {"a long tunnel", "1001", rideThroughTunnel, "1001", true},
-      {"a long tunnel in a room for two", Hut, rideThroughTunnel, Hut, true},
-      {"the small window", "1001", [](Visit& visit) { visit.minimise(); }, "1001", true},
-      {"another room", "1001", [](Visit& visit) { visit.minimise(); }, "1002", false},
+      {"a long tunnel in a room for two", RoomForTwo, rideThroughTunnel, RoomForTwo, true},
+      {"the small window", "1001", [](CutOffVisit& visit) { visit.minimise(); }, "1001", true},
+      {"another room", "1001", [](CutOffVisit& visit) { visit.minimise(); }, "1002", false},
       {"he leaves it", "1001",
-       [](Visit& visit) {
+       [](CutOffVisit& visit) {
          visit.phone.back();  // ends the writing
          visit.phone.advance(1);
          visit.phone.back();
@@ -180,7 +180,7 @@ TEST(HalfALine, waitsInItsRoom) {
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);
-    Visit visit(each.room);
+    CutOffVisit visit(each.room);
     visit.enter();
     visit.write();
     visit.phone.type(Words);
