@@ -6,12 +6,11 @@
 
 #include "foundation/color/palette.h"
 #include "platform/time/Lifetime.h"
-#include "platform/views/HostView.h"
+#include "platform/views/HostLabel.h"
 #include "platform/views/StyledText.h"
 
 namespace kx {
 
-class HostLabel;
 class PageHost;
 
 // A question above the page: a card on a dim ground. The view tree owns it; it goes when a button or the ground is
