@@ -75,6 +75,23 @@ TEST_F(OwnRoom, changesItsGuestAtOnce) {
   EXPECT_TRUE(room().queue().first().isNone()) << "who sits doesn't queue";
 }
 
+// A manager who leads the room has lost his rights.
+TEST_F(OwnRoom, freesTheHostsSeatAndNobodyElses) {
+  const auto stop = [this] { return ask("mic/stop", Value::map({{"flag", "1"}, {"reason", "1"}}))["errcode"].whole(); };
+  room().stand("4");
+  ASSERT_TRUE(room().sit("4", {SeatPlace::Host, 1}));
+  ASSERT_TRUE(room().sit("10001", {room().seats().gameFlag(), 0}));
+  for (int phone = 0; phone < 2; ++phone) {
+    EXPECT_EQ(stop(), 0);
+    EXPECT_EQ(room().host(), "");
+    EXPECT_TRUE(room().seats().placeOf("10001"));
+  }
+  room().stand("10001");
+  room().sit("10001", {SeatPlace::Host, 1});
+  EXPECT_EQ(stop(), 0);
+  EXPECT_EQ(room().host(), "") << "he gets up himself";
+}
+
 TEST_F(OwnRoom, letsThoseWhoPayToTheFront) {
   const auto waiting = [this](std::string_view list) {
     const Value first = ask("list/pending")["data"][list][0];

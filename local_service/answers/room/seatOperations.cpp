@@ -114,7 +114,14 @@ Answer refuseInvitation(const Request& request) {
   return {};
 }
 
-Answer stop(const Request& request) { return unless(request.room().stand(request.me()), 404, "您不在麦上"); }
+// When a manager who leads the room loses his rights, the phones of all others ask for the host's seat to be freed.
+Answer stop(const Request& request) {
+  Room& room = request.room();
+  const std::string me = request.me(), host = room.host();
+  if (request.num("flag") != SeatPlace::Host || host == me) return unless(room.stand(me), 404, "您不在麦上");
+  if (room.managedBy(me)) room.stand(host);
+  return {};
+}
 Answer takeDown(const Request& request) { return unless(request.room().stand(request.whom()), 404, "对方不在麦上"); }
 
 // Nobody is refused the seat that he has.
