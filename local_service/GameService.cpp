@@ -87,7 +87,8 @@ struct GameService::Parts {
         rows(settings.data),
         messages(loop, settings,
                  {[this](std::string_view id) { return rooms.find(id); }, [this](Room& room) { rooms.loggedIn(room); },
-                  [this](Room& room, const Value& line) { rooms.heard(room, line); }}),
+                  [this](Room& room, const Value& line) { rooms.heard(room, line); },
+                  [this](Room& room) { rooms.lost(room); }}),
         rooms(loop, settings, messages),
         news(loop, readData(settings.data + "/hall_news.json"),
              {.known =

@@ -180,6 +180,22 @@ TEST(GameService, tellsHowARoomIsToWhoeverHadLostTheLine) {
   }
 }
 
+// A link has led him to a room that doesn't let him in, and nobody has said goodbye here; or he has lost his line.
+TEST(GameService, keepsNobodyWhosePhoneIsGone) {
+  for (const bool comesBack : {false, true}) {
+    Visitor visitor;
+    const Value session = visitor.enter()["im"]["sid"];
+    const Room& room = *visitor.service.room("1001");
+    visitor.service.close(visitor.socket);
+    visitor.wait(29);
+    EXPECT_TRUE(room.find("10001"));
+    visitor.socket = visitor.service.open([&visitor](const Value& packet) { visitor.received.push_back(packet); });
+    if (comesBack) visitor.send("auth", Value::map({{"sid", session}}));
+    visitor.wait(2);
+    EXPECT_EQ(bool(room.find("10001")), comesBack);
+  }
+}
+
 // The hall says where the present is that the newcomers' room has promised.
 TEST(GameService, keepsTheNewcomersCakeUntilItIsFetched) {
   Visitor visitor;

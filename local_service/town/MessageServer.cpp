@@ -30,7 +30,9 @@ MessageServer::MessageServer(Loop& loop, const ServiceSettings& settings, Town t
     : m_loop(loop), m_settings(settings), m_town(std::move(town)) {}
 
 std::string MessageServer::makeSession(const std::string& room) {
-  return m_sessions[room] = "session-" + std::to_string(++m_madeSessions);
+  Session& session = m_sessions[room];
+  session.silence.restart();
+  return session.id = "session-" + std::to_string(++m_madeSessions);
 }
 
 void MessageServer::endSession(const std::string& room) {
@@ -43,6 +45,16 @@ void MessageServer::endSession(const std::string& room) {
 int MessageServer::open(Send send) {
   m_phones[++m_opened].send = std::move(send);
   return m_opened;
+}
+
+// A phone that has only lost its line comes back with the same session.
+void MessageServer::close(int socket) {
+  const auto phone = m_phones.extract(socket);
+  const auto session = phone ? m_sessions.find(phone.mapped().room) : m_sessions.end();
+  if (session == m_sessions.end()) return;
+  const std::string& room = session->first;
+  if (std::ranges::any_of(m_phones, [&room](const auto& each) { return each.second.room == room; })) return;
+  m_loop.after(KeepAliveTimeout, session->second.silence, [this, room] { m_town.onSilence(*m_town.room(room)); });
 }
 
 void MessageServer::send(int socket, const Value& packet) {
@@ -84,7 +96,7 @@ MessageServer::Verdict MessageServer::check(const Phone& phone, int type, const 
     // The page of a room hears it that was left for another one.
     return {NotLoggedIn, session == m_sessions.end() ? "你已换到新的房间" : "请先登录"};
   }
-  const bool known = session != m_sessions.end() && packet["sid"].text() == session->second;
+  const bool known = session != m_sessions.end() && packet["sid"].text() == session->second.id;
   if (!known || !sameId(packet["fr"], m_settings.person["kanuid"])) return {Unknown, "登录已失效"};
   return type == HostImChannel::Login ? Verdict{} : Verdict{Broken, "登录消息类型错误"};
 }
@@ -108,6 +120,7 @@ Value MessageServer::answer(Phone& phone, Room& room, const Value& packet) {
   if (kind == "PI") return answerPing(room, packet);
   if (kind == "auth") {
     phone.room = room.id();
+    m_sessions[phone.room].silence.restart();
     phone.busi = packet["busi"];
     m_town.onLogin(room);
   } else if (packet.has("cmd")) {

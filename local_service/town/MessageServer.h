@@ -29,6 +29,7 @@ class MessageServer {
     std::function<Room*(std::string_view id)> room;
     std::function<void(Room& room)> onLogin;
     std::function<void(Room& room, const Value& line)> onLine;
+    std::function<void(Room& room)> onSilence;  // no phone has been logged in there for `KeepAliveTimeout`
   };
   MessageServer(Loop& loop, const ServiceSettings& settings, Town town);
 
@@ -38,7 +39,7 @@ class MessageServer {
 
   int open(Send send);
   void receive(int socket, int type, const Value& packet);
-  void close(int socket) { m_phones.erase(socket); }
+  void close(int socket);
   void push(const std::string& room, const Value& packet);  // reaches all phones that are logged in there
 
  private:
@@ -46,6 +47,10 @@ class MessageServer {
     Send send;
     std::string room;  // "" until the login
     Value busi;        // what the phone sent with its login; it drops packets that have another one
+  };
+  struct Session {
+    std::string id;
+    Lifetime silence;  // since the last phone has closed its socket
   };
   struct Verdict {
     int code = Fine;
@@ -60,7 +65,7 @@ class MessageServer {
   Loop& m_loop;
   const ServiceSettings& m_settings;
   Town m_town;
-  std::map<std::string, std::string> m_sessions;  // by room
+  std::map<std::string, Session> m_sessions;  // by room
   std::map<int, Phone> m_phones;
   int m_opened = 0;
   int m_madeSessions = 0, m_pushed = 0;

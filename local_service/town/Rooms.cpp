@@ -483,6 +483,10 @@ void Rooms::loggedIn(Room& room) {
   room.game->gather();
 }
 
+void Rooms::lost(Room& room) {
+  if (room.find(m_person)) leave(room, m_person);
+}
+
 void Rooms::heard(Room& room, const Value& line) {
   if (!m_settings.crowd) return;
   Visit& visit = *m_visits.find(room.id())->second;

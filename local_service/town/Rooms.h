@@ -78,6 +78,7 @@ class Rooms {
   // News from the message server.
   void loggedIn(Room& room);
   void heard(Room& room, const Value& line);
+  void lost(Room& room);  // the person's phone says nothing any more
 
   std::function<void(const std::vector<Voice>& voices)> onVoices;
   std::function<void(std::int64_t uid, bool on)> onCamera;       // somebody else in the person's room switches it
