@@ -196,6 +196,19 @@ TEST(GameService, keepsNobodyWhosePhoneIsGone) {
   }
 }
 
+// He has only been in the small window meanwhile.
+TEST(GameService, asksNobodyForAPasswordWhoIsInside) {
+  Visitor visitor;
+  visitor.enter();
+  visitor.service.room("1001")->rules().set("password", "1234");
+  const auto asks = [&visitor] { return visitor.ask("v2/wolf/room/hasPwd")["data"]["has_password"].num() == 1; };
+  EXPECT_FALSE(asks());
+  EXPECT_EQ(visitor.code("v2/wolf/room/join"), 0);
+  visitor.ask("v2/wolf/room/quit");
+  EXPECT_TRUE(asks());
+  EXPECT_EQ(visitor.code("v2/wolf/room/join"), 436);
+}
+
 // The hall says where the present is that the newcomers' room has promised.
 TEST(GameService, keepsTheNewcomersCakeUntilItIsFetched) {
   Visitor visitor;

@@ -16,9 +16,11 @@ namespace {
 
 enum Refusal : int { Full = 403, WrongPassword = 436, ModeUnavailable = 475 };
 
-// Whoever manages a room needs no number, and so comes in also when she has forgotten it.
+// Whoever manages a room needs no number, and so comes in also when she has forgotten it. Nor does who is inside, and
+// only comes back from the small window.
 bool needsPassword(const Request& request) {
-  return request.room().rules().has("password") && !request.room().managedBy(request.me());
+  const Room& room = request.room();
+  return room.rules().has("password") && !room.managedBy(request.me()) && !room.find(request.me());
 }
 
 Answer askPassword(const Request& request) {
