@@ -160,7 +160,7 @@ void RoomEntry::networkRoomJoin(const std::string& password) {
   room.provider().networkSyncRoomInfo();
   joinRoom(room, password, m_uses.state.showFollowTips ? m_uses.state.followKanuid : "", m_life,
            [this, &room](const ApiReply& reply) {
-             room.store().isJoining = false;
+             room.store().isJoining = reply.isLost();  // then the server may have let him in, and hears a farewell
              if (reply.ok) return joined(reply);
              joinFailed(reply);
            });

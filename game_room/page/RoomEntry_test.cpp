@@ -11,6 +11,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostVolumeControl.h"
 #include "platform/services/HostWolfBridge.h"
+#include "platform/services/HttpForm.h"
 #include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -206,6 +207,27 @@ TEST(RoomEntry, canBeLeftWhileItLoads) {
   EXPECT_FALSE(visitor.isOpen());
   visitor.phone.advance(20);
   EXPECT_FALSE(visitor.isInside()) << "though the server has let him in";
+}
+
+// He would sit in a room that he doesn't see.
+TEST(RoomEntry, saysGoodbyeWhenTheWelcomeIsLost) {
+  for (const bool isForTwo : {false, true}) {
+    Visitor visitor;
+    const std::string_view room = isForTwo ? "1013" : "1001";
+    for (const std::string_view join : {Join, std::string_view("v2/wolf/cabin/join")}) {
+      visitor.phone.http.on(join, [&visitor](const SimulatedHttp::Request& request) {
+        visitor.service->answer(request.path, HttpForm::read(request.body));
+        return Value();
+      });
+    }
+    visitor.open(isForTwo ? R"({"entry": "loveSmallRoom", "roomid": "1013", "parentRoomId": "1012"})"
+                          : R"({"roomid": "1001"})");
+    visitor.phone.advance(1);
+    EXPECT_TRUE(visitor.isInside(room));
+    visitor.phone.advance(60);
+    EXPECT_FALSE(visitor.isOpen());
+    EXPECT_FALSE(visitor.isInside(room));
+  }
 }
 
 // A phone that was told to send no logs goes on so, unless a room says something else.

@@ -116,8 +116,8 @@ void KXWolfSmallRoomMain::networkRoomJoin(const std::string& innerSource) {
       op::smallRoomjoinRoom,
       {{"roomid", store.getRoomId()}, {"parent_roomid", store.getParentId()}, {"inner_source", innerSource}}, life,
       [this](const ApiReply& reply) {
-        if (state.hadDestroy) return;  // the answer came too late
-        room.store().isJoining = false;
+        if (state.hadDestroy) return;             // the answer came too late
+        room.store().isJoining = reply.isLost();  // then the server may have let him in, and hears a farewell
         if (reply.ok) return joined(reply.data);
         room.page().hideLoading();
         room.page().toast(whyRefused(reply.error), 2);
