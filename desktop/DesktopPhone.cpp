@@ -12,6 +12,7 @@
 #include "desktop/QtStream.h"
 #include "desktop/offerFloatingRoom.h"
 #include "platform/services/HostEventChannel.h"
+#include "platform/services/HostMediaEngine.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
@@ -36,6 +37,19 @@ Host::Outside outside(PhoneClock& clock, Sources& sources, Speaker& speaker, con
   return outside;
 }
 
+// A real phone shows its user a picture while it counts down to the moment from which others see him.
+template <class Make>
+void announceCamera(Make& makeEngine, PhoneGlass& glass) {
+  makeEngine = [make = std::move(makeEngine), &glass](auto&&... with) {
+    const auto engine = make(std::forward<decltype(with)>(with)...);
+    engine->openPreview = [open = std::move(engine->openPreview), &glass] {
+      glass.say("摄像头马上打开");
+      open();
+    };
+    return engine;
+  };
+}
+
 }  // namespace
 
 DesktopPhone::DesktopPhone(Settings settings)
@@ -52,6 +66,8 @@ DesktopPhone::DesktopPhone(Settings settings)
     if (!m_isCalling) return pick(owner, std::move(picked));
     screen.glass().say("正在通话，挂断后再录音");
   };
+  announceCamera(host.makeMediaEngine, screen.glass());
+  announceCamera(host.makeLiveEngine, screen.glass());
   // A room may end after the next one has begun, so that its end changes nothing. It hears no events any more.
   host.wolf.watchApp = [this](bool on) { m_tellsWhenHidden = m_tellsWhenHidden || on; };
   speaker.loudness = host.volume.get();

@@ -22,6 +22,7 @@
 #include "platform/services/HostCamera.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostFiles.h"
+#include "platform/services/HostMediaEngine.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
@@ -289,6 +290,9 @@ TEST_F(PhoneWindowTest, saysWhatTheEyeWouldMiss) {
   EXPECT_TRUE(isSaid("通话中")) << "also when its note has gone";
   choose("挂断电话");
   EXPECT_FALSE(isSaid("通话中"));
+  const auto engine = phone.host.makeLiveEngine("wolf");
+  change([&] { engine->openPreview(); });
+  EXPECT_TRUE(isSaid("摄像头马上打开"));
 }
 
 TEST_F(PhoneWindowTest, escapeGoesBackWhileOneWrites) {
