@@ -344,6 +344,20 @@ TEST_F(Pushes, opensNoMicrophoneThatItsUserHasClosed) {
   EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].text(), "1");
 }
 
+// His seat, the dock and the words agree then, for the others, too.
+TEST_F(Pushes, keepsAHostsMicrophoneClosedWhenAllAreOpened) {
+  KXWolfRoomSoundManager sound(room);
+  store.setHostInfo(parseJson(R"({"kanuid": "7", "mic_status": 1})"));
+  sound.own.wantMicrophone(false);
+  for (const int status : {MuteSound, OpenSound}) {
+    push(KX_WOLF_ROOM_SYNC_MIC_STATUS_EVENTID, R"({"kanuids": [7, 5], "status": )" + std::to_string(status) + "}");
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("可以听到您的发言"));
+  }
+  EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].text(), "0");
+  EXPECT_EQ(store.roles.getHostInfoMicStatus(), CloseSound);
+}
+
 // ---- Notices
 
 TEST_F(Pushes, playsTheHoursBestRoomOnlyWhereItHappened) {

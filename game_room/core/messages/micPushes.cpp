@@ -23,6 +23,11 @@ void micStatusChanged(PushedRoom& in, const Value& push) {
     if (id.empty()) continue;
     setMicrophone(in.room, id, status);
     if (id != in.self() || !in.store().roles.checkSelfIsHost()) continue;
+    const KXWolfRoomSoundManager* sound = in.room.running.sound;
+    if (status == OpenSound && sound && sound->own.hasClosedMicrophone()) {  // others have opened all: his stays closed
+      switchOwnMicrophone(in.room, false);
+      continue;
+    }
     in.room.toast(status == OpenSound ? "您已开启麦克风，房间内的玩家可以听到您的发言"
                                       : "您已关闭麦克风，房间内的玩家无法听到您的发言",
                   2);
