@@ -89,6 +89,21 @@ TEST_F(OwnMicrophone, closesWhenAnotherPageCoversTheTalkButton) {
   EXPECT_FALSE(isOpen());
 }
 
+// He has waited for a seat, and looks at another page meanwhile.
+TEST_F(OwnMicrophone, isHeardOfAboveAnotherPage) {
+  for (const bool isElsewhere : {false, true}) {
+    enter("1001");
+    service::Room& chat = *service->room("1001");
+    if (isElsewhere) phone.openEmpty();
+    phone.toasts.clear();
+    ASSERT_TRUE(chat.sit(phone.host.user.id, {chat.seats().gameFlag(), 0}));
+    phone.advance(1);
+    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(phone.toasts, std::vector<std::string>(isElsewhere, "您已上麦，房间内的玩家可以听到您的发言"));
+    chat.stand(phone.host.user.id);
+  }
+}
+
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {
   enter("1003");
   ASSERT_TRUE(phone.shows("请输入密码"));

@@ -1,5 +1,6 @@
 #include <string>
 
+#include "foundation/page/leadOn.h"
 #include "game_room/core/RunningMode.h"
 #include "game_room/core/actions/freeSeatBeside.h"
 #include "game_room/core/api/KXWolfRoomDataProvider.h"
@@ -11,6 +12,7 @@
 #include "game_room/core/state/RedDots.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "platform/Host.h"
+#include "platform/services/HostNavigator.h"
 
 namespace kx::room {
 namespace {
@@ -87,6 +89,9 @@ void seatTaken(PushedRoom& in, const Value& push) {
   if (id == in.self()) {
     in.lastSeat = flag;
     if (in.room.running.sound) in.room.running.sound->own.satDown();
+    // He may have waited for it elsewhere.
+    if (ownMedia(in.room).microphone && !isOnTop(in.room.page()))
+      in.room.host().navigator.toast("您已上麦，房间内的玩家可以听到您的发言", 2);
     in.room.page().after(0.1, in.life, [&in, id, flag] {
       if (in.mode() && flag != HostSeat && flag != GuestSeat) in.mode()->refreshUserMediaStatus(id);
     });
