@@ -18,10 +18,11 @@ constexpr double PageChange = 0.3;
 }  // namespace
 
 bool CertificateCheck::certificateBeforeEnterRoomBlock(GameType mode) {
+  m_card.reset();
   const GameType asked = mode == GameType::None ? m_room.store().getGameMode() : mode;
   if (certificateData.verifySwitch == 0 || certificateData.hasBindIdCard != 0 || !gameMode(asked).is(GameMode::AnyGame))
     return false;
-  showCertificateDialog(
+  m_card = showCertificateDialog(
       m_room, m_life, [this] { m_page.closeRoom({.quitType = NotVerified, .leaveReason = 0}); }, [this] { certify(); });
   return true;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "game_room/core/defs/GameType.h"
 #include "platform/time/Lifetime.h"
+#include "platform/views/HostView.h"
 
 namespace kx::room {
 
@@ -27,6 +28,7 @@ class CertificateCheck {
 
   RoomContext& m_room;
   RoomActions& m_page;
+  Owned<HostView> m_card;  // goes with the game for which it asks
   Lifetime m_life;
 };
 

@@ -10,8 +10,8 @@
 #include "platform/views/HostLinearLayout.h"
 
 namespace kx::room {
-void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::function<void()> cancel,
-                           std::function<void()> confirm) {
+HostView& showCertificateDialog(RoomContext& room, const LifeSign& owner, std::function<void()> cancel,
+                                std::function<void()> confirm) {
   const Ref<HostView> ground = makeRef<HostView>();
   ground->fill().background(black(0.7)).swallow();
   HostLinearLayout& card = ground->add<HostLinearLayout>()
@@ -43,6 +43,7 @@ void showCertificateDialog(RoomContext& room, const LifeSign& owner, std::functi
   add("取消", false, std::move(cancel));
   add("确认", true, std::move(confirm));
   room.layers().showWindowView(ground);
+  return *ground;
 }
 
 }  // namespace kx::room

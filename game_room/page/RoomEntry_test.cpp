@@ -360,6 +360,20 @@ TEST(RoomEntry, gamesAreForThoseWhoHaveProvedWhoTheyAre) {
   }
 }
 
+// Its host tries a game, and thinks better of it.
+TEST(RoomEntry, asksWhoTheyAreOnlyWhileThatGameIsChosen) {
+  Visitor visitor;
+  visitor.answer(HasPassword, R"({"ec": 0, "data": {"mode": 15, "hasBindIdCard": 0}})");
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(1);
+  for (const int mode : {101, 102, 15}) {
+    visitor.service->room("1001")->info().set("model_type", mode);
+    visitor.service->push("1001", Value::map({{"eventid", 521}, {"mode", mode}}));
+    visitor.phone.advance(2);
+    EXPECT_EQ(visitor.phone.shows("您暂未完成实名认证"), mode != 15) << mode;
+  }
+}
+
 // The room must not lie over the page where they prove it.
 TEST(RoomEntry, goesWhereUsersProveWhoTheyAre) {
   for (const Os os : {Os::Android, Os::iOS}) {
