@@ -96,6 +96,7 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   const AuctionPlayer before = m_seats.sellerInfo;
   const int stepBefore = m_seats.currentGameStep;
   if (step != stepBefore) m_game->stageChanged();
+  m_game->hostChanged();
   if (step == AuctionSetting) m_seats.clearData();  // the end of an auction may have been missed
   m_seats.currentGameStep = step;
   m_seats.initGameInfo(sync);

@@ -336,15 +336,21 @@ TEST_F(Auction, asksItsHostWhatHolds) {
 }
 
 TEST_F(Auction, asksNobodyToEndWhatAnotherLeads) {
-  host("7");
-  found(1, seller(3));
-  phone.tap("流拍");
-  phone.advance(0.6);
-  EXPECT_TRUE(phone.shows("流拍后，嘉宾将下麦"));
-  host("2");
-  mode->refreshHostInfoData({});
-  phone.turn();
-  EXPECT_FALSE(phone.shows("流拍后，嘉宾将下麦"));
+  for (const bool newsAreLost : {false, true}) {
+    host("7");
+    found(1, seller(3));
+    phone.tap("流拍");
+    phone.advance(0.6);
+    EXPECT_TRUE(phone.shows("流拍后，嘉宾将下麦"));
+    host("2");
+    if (newsAreLost) {
+      found(1, seller(3));  // the whole record
+    } else {
+      mode->refreshHostInfoData({});
+    }
+    phone.turn();
+    EXPECT_FALSE(phone.shows("流拍后，嘉宾将下麦"));
+  }
 }
 
 // ---- Bidding

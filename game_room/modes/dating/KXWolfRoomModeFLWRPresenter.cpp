@@ -123,7 +123,7 @@ void KXWolfRoomModeFLWRPresenter::redraw() {
 void KXWolfRoomModeFLWRPresenter::dropVainQuestions() {
   const UserId target = m_seats.target() ? m_seats.target()->kanuid : "";
   const KXModeFLWRGameGuestMode* guest = m_seats.getItemByKanuId(m_pair.second);
-  if (target != m_pair.first || !guest || guest->light_status == LightOff) m_pairQuestion.reset();
+  if (!isHost() || target != m_pair.first || !guest || guest->light_status == LightOff) m_pairQuestion.reset();
   for (auto& [key, gift] : m_gifts) {
     if (!gift.mayGive || (target == gift.receiver && (this->*gift.mayGive)())) continue;
     gift.mayGive = nullptr;

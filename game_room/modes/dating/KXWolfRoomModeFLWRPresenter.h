@@ -89,7 +89,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   KXWolfRoomModeFLWRDataPool& m_seats;
   KXWolfRoomModeFLWRSeatPresenter* m_stage = nullptr;
   std::map<std::string_view, OfferedGift> m_gifts;  // by their key in the room's gifts
-  Owned<HostView> m_pairQuestion;                   // goes when one of the two has gone, or his lamp is off
+  Owned<HostView> m_pairQuestion;                   // goes with the host, with one of the two, or with his lamp
   std::pair<UserId, UserId> m_pair;                 // the target and the guest it names
   std::unique_ptr<KXWolfRoomModeFLWRControllerButton> m_buttons;
   std::unique_ptr<KXWolfRoomModeFLWRShadow> m_shadow;

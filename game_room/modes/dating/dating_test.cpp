@@ -395,6 +395,19 @@ TEST_F(BlindDate, pairsOnlyThoseWhomTheHostWasAskedAbout) {
   EXPECT_FALSE(phone.shows("u3 与 u4"));
 }
 
+TEST_F(BlindDate, asksNobodyAboutAPairWhoLeadsNoMore) {
+  merge(R"({"host_info": {"kanuid": "7"}})");
+  seated("3@1 4@2");
+  push(801, R"({"kanuid": "4", "newLightStatus": 1})");
+  phone.tap("配对");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("u3 与 u4"));
+  merge(R"({"host_info": {"kanuid": "2"}})");
+  mode->refreshHostInfoData(parseJson(R"({"kanuid": "2"})"));
+  phone.turn();
+  EXPECT_FALSE(phone.shows("u3 与 u4"));
+}
+
 // ---- A visit to a room whose owner is the own user
 
 TEST(BlindDateVisit, leadsAWholeShow) {
