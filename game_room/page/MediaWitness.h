@@ -1,6 +1,7 @@
 #pragma once
 #include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -17,8 +18,10 @@ class MediaWitness {
   MediaWitness(std::string self, int game) : m_self(std::move(self)), m_game(game) {}
 
   // ---- What has happened
-  // Packets, in the order in which they have reached the phone, and the record that it got when it entered.
-  void told(const Value& packet) {
+  // Packets, in the order in which they have reached the phone, and the record that it got when it entered. What the
+  // server has sent before it opened the camera may come after that.
+  void told(const Value& packet, double sentAt = std::numeric_limits<double>::infinity()) {
+    m_sentAt = sentAt;
     if (packet.has("mode")) play(int(packet["mode"].whole()));  // a push says so, and each answer to a ping
     switch (packet["eventid"].whole()) {
       case SeatTaken: return seatTaken(packet);
@@ -36,8 +39,9 @@ class MediaWitness {
   }
   // What he wanted counts, whatever his phone has made of it. The server decides when it gets the request, and the
   // phone hears of it with the answer.
-  void tapped(Device device, bool open, bool agreed) {
+  void tapped(Device device, bool open, bool agreed, double at = 0) {
     State& state = m_devices[device];
+    if (device == Camera) m_openedAt = open && agreed ? at : 0;
     state.isOpened = open;
     state.isUnsure = false;
     state.closed = open ? "" : HasClosed;
@@ -147,24 +151,31 @@ class MediaWitness {
     m_devices[Microphone] = {microphone, microphone == Open     ? ""
                                          : microphone == Locked ? ByOthers
                                                                 : "it was closed when he sat down"};
-    m_devices[Camera] = {Closed, NotOpened};
+    closeCamera();
   }
   void comeBack() {  // to his seat in a round: the microphone is as he left it
     m_seat = m_lastSeat;
-    m_devices[Camera] = {Closed, NotOpened};
+    closeCamera();
   }
   void getUp(std::string_view how) {
     m_seat = {};
     m_beside = Nowhere;
     m_standing = how;
     m_isForgotten = isHosted();
-    for (State& state : m_devices) state.isOpened = state.isAsked = false;
+    for (State& state : m_devices) {
+      if (&state != &m_devices[Camera] || !isOutdated()) state.isOpened = state.isAsked = false;
+    }
   }
+  // On another seat it is closed, unless the server has opened it there already.
+  void closeCamera() {
+    if (isBeside() || !isOutdated()) m_devices[Camera] = {Closed, NotOpened};
+  }
+  bool isOutdated() const { return m_sentAt < m_openedAt; }
   // Nobody has said that he got up. Whoever leads the room, or is guest of honour, may have played beside that.
   void loseSeat(std::string_view how) {
     if (m_seat.kind != InGame || !m_beside) return getUp(how);
     m_seat = {m_beside};
-    m_devices[Camera] = {Closed, NotOpened};
+    closeCamera();
   }
   // It may be one of which his phone has never heard. Then he may have sat down elsewhere since, too.
   void leaveSeat(int kind) {
@@ -239,6 +250,7 @@ class MediaWitness {
   int m_beside = Nowhere;      // he leads, or is guest of honour, as far as the phone knows: also when he plays by now
   std::string_view m_standing = "he has never sat down";
   State m_devices[2];
+  double m_sentAt = 0, m_openedAt = 0;  // the last packet, and the camera by the server
 };
 
 }  // namespace kx::room

@@ -58,5 +58,18 @@ TEST(MediaWitness, knowsWhatTheFingerHasDone) {
   EXPECT_EQ(witness.against(Microphone), "he has left the room");
 }
 
+// He has changed his seat, and opened the camera there before his phone heard of it.
+TEST(MediaWitness, knowsWhichNewsAreOlderThanTheCamera) {
+  for (const auto& [sentAt, against] : {std::pair{4, ""}, {6, "he hasn't opened it"}}) {
+    MediaWitness witness("7", ChatSeats);
+    witness.told(parseJson(SitsDown), 1);
+    witness.tapped(Camera, true, true, 5);
+    witness.told(parseJson(R"({"eventid": 518, "kanuid": 7, "flag": 14})"), sentAt);
+    EXPECT_EQ(witness.against(Camera), "he has got up");
+    witness.told(parseJson(SitsDown), sentAt);
+    EXPECT_EQ(witness.against(Camera), against);
+  }
+}
+
 }  // namespace
 }  // namespace kx::room

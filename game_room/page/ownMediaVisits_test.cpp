@@ -156,8 +156,12 @@ class Visit {
  private:
   void bringPackets();
   void bringAnswers();
+  struct Sent {
+    Value packet;
+    double at;
+  };
   void arrive(const Value& packet);
-  void deliver(const Value& packet);
+  void deliver(const Sent& sent);
   void wait(double seconds) {
     constexpr double Moment = 0.5;
     for (; seconds > 0; seconds -= Moment) {
@@ -173,13 +177,14 @@ class Visit {
   Record m_params;
   MediaEar m_ear{phone};
   News m_news = News::Fine;
-  std::deque<Value> m_late;
+  std::deque<Sent> m_late;
   int m_socket = 0, m_strangers = 900;
   std::optional<std::size_t> m_tapped;      // the first request that comes from the finger
   bool m_opens[2] = {};                     // what the finger wants
   std::optional<std::size_t> m_refused[2];  // requests to open that will be refused: the latest counts
   std::string m_wayBack;                    // out of the small window
   double m_nextNews = 0;                    // the earliest time at which any can come
+  double m_switchedAt = 0;                  // when the server had the last request of a microphone or camera
   int m_joins = 0;                          // of the voice channel
   int m_unheard[2] = {};                    // moments since he was to be heard or seen, and wasn't
   std::string m_last, m_wrong;
@@ -203,18 +208,19 @@ void Visit::bringAnswers() {
   for (const char* path :
        {"v2/wolf/mic/switchManage", "v2/wolf/video/switch", "v2/wolf/cabin/voiceSwitch", "v2/wolf/cabin/videoSwitch"}) {
     phone.http.on(path, [this](const SimulatedHttp::Request& request) {
+      m_switchedAt = phone.host.loop.now();
       const Value answer = service->answer(request.path, HttpForm::read(request.body));
       return answersAreLost ? Value() : answer;
     });
   }
 }
 
-void Visit::deliver(const Value& packet) {
+void Visit::deliver(const Sent& sent) {
   m_nextNews = std::max(m_nextNews, phone.host.loop.now() + newsDelay);
-  const auto come = [this, packet, socket = m_socket] {
+  const auto come = [this, sent, socket = m_socket] {
     if (socket != m_socket) return;
-    phone.sockets.pushTo(socket, packet);
-    witness.told(packet);
+    phone.sockets.pushTo(socket, sent.packet);
+    witness.told(sent.packet, sent.at);
   };
   if (m_nextNews <= phone.host.loop.now()) return come();
   phone.host.loop.after(m_nextNews - phone.host.loop.now(), m_life, come);
@@ -222,11 +228,15 @@ void Visit::deliver(const Value& packet) {
 
 // A connection keeps the order: whatever follows late news comes after them.
 void Visit::arrive(const Value& packet) {
-  if (packet["_"].text() != "event") return deliver(packet);
-  if (m_news == News::Lost) return;
-  if (m_news == News::FirstLost) return void(m_news = News::Fine);
-  for (int times = m_news == News::Twice ? 2 : 1; times > 0; --times)
-    m_news == News::Late || !m_late.empty() ? m_late.push_back(packet) : deliver(packet);
+  constexpr double Longest = 15;  // the phone gives up a connection that says nothing for twice as long
+  for (; !m_late.empty() && m_late.front().at + Longest < phone.host.loop.now(); m_late.pop_front())
+    deliver(m_late.front());
+  const bool isNews = packet["_"].text() == "event";
+  if (isNews && m_news == News::Lost) return;
+  if (isNews && m_news == News::FirstLost) return void(m_news = News::Fine);
+  const Sent sent{packet, phone.host.loop.now()};
+  for (int times = isNews && m_news == News::Twice ? 2 : 1; times > 0; --times)
+    (isNews && m_news == News::Late) || !m_late.empty() ? m_late.push_back(sent) : deliver(sent);
 }
 
 // What is wrong counts when it lasts.
@@ -265,14 +275,14 @@ void Visit::readRequests() {
     const bool opens = asked.params["status"].num() == 1;
     if (isCamera && hasJoined && !opens) continue;  // each join closes the camera
     const bool isOpen = room.seats().find(me)[isCamera ? "video_status" : "mic_status"].num() == 1;
-    witness.tapped(device, m_opens[device], isOpen == m_opens[device]);
+    witness.tapped(device, m_opens[device], isOpen == m_opens[device], m_switchedAt);
     m_refused[device].reset();
     if (m_opens[device] && !isOpen) m_refused[device] = *m_tapped;
   }
   // The same request may still wait for its answer, and isn't sent again.
   constexpr Device Camera = MediaWitness::Camera;
   if (m_tapped && m_opens[Camera] && m_ear.gets(Camera) && !witness.mustBeOpen(Camera))
-    witness.tapped(Camera, true, true);
+    witness.tapped(Camera, true, true, m_switchedAt);
   for (const Device device : {MediaWitness::Microphone, MediaWitness::Camera}) {
     if (m_refused[device] && requests[*m_refused[device]].answered) {
       m_refused[device].reset();
@@ -641,6 +651,13 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
       {"showByVoice", "he sits down; he taps the microphone, the news are lost; the voice channel joins anew"},
       {"showByVideo", "he sits down; the game goes on; the server cuts him off"},
       {"showByVideo", "he sits down; he taps the camera; he looks at other pages beside the older small window"},
+      {"showByVideo",
+       "he sits down; news take some seconds from now on#3; the game goes on; the game goes on, the news come late; he "
+       "sits down, and at once; he taps the camera; he taps the microphone; he taps the microphone"},
+      {"fourByVideo",
+       "he sits down; news take some seconds from now on#4; he gets up, and at once; he sits down, and at once; he "
+       "taps "
+       "the camera; he taps the microphone; he taps the microphone"},
       {"auction", "he sits down; he taps the microphone; he may speak again; the voice channel joins anew"},
       {"auction", "he sits down; he is silenced; he may speak again; his call ends"},
       {"auction", "he becomes the host; he taps the microphone, the news are lost; his call ends"},

@@ -9,6 +9,7 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/withPermission.h"
+#include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
@@ -73,7 +74,9 @@ void OwnMedia::follow() {
   const OwnSeat before = std::exchange(m_seat, ownSeat(m_room));
   if (m_left != m_seat) m_left.reset();
   if (m_left) m_seat = {};
+  const Wish camera = m_wishes.camera;
   m_wishes = followSeat(m_wishes, before, m_seat);
+  if (m_hasNewestCamera && m_seat.kind != OwnSeat::Beside && m_seat.camera != ForbidVideo) m_wishes.camera = camera;
 }
 
 OpenMedia OwnMedia::decide(bool isPaused) const {
@@ -96,16 +99,18 @@ LifeSign OwnMedia::wantCamera(bool on) {
   m_cameraWish.restart();
   follow();
   m_wishes.camera = on ? Wish::Open : Wish::Closed;
+  m_hasNewestCamera = on && m_room.running.im;
+  if (m_hasNewestCamera) m_room.running.im->catchUp(m_cameraWish, [this] { m_hasNewestCamera = false; });
   update();
   return m_cameraWish;
 }
 
 void OwnMedia::satDown() {
   m_microphoneWish.restart();
-  m_cameraWish.restart();
+  if (!m_hasNewestCamera) m_cameraWish.restart();
   m_left.reset();
   m_seat = {};
-  m_wishes = {};
+  m_wishes = {.camera = m_hasNewestCamera ? m_wishes.camera : Wish::None};
   update();
 }
 

@@ -95,6 +95,9 @@ class OwnMedia {
   } m_shown;                  // what buttons and seats have heard of
   bool m_isUpdating = false;  // closing the microphone is told to the game, which may call `update` again
   bool m_asksPermission = false, m_refused = false;  // refused: for as long as the microphone should be open
+  // News of his seat may still be on their way from before he opened the camera: the server has opened it on his new
+  // seat, so they don't end his wish.
+  bool m_hasNewestCamera = false;
   Lifetime m_microphoneWish, m_cameraWish, m_life;
 };
 

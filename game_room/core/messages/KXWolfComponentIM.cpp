@@ -92,6 +92,7 @@ void KXWolfComponentIM::connectEnded(int code, const std::string& message) {
   m_logsIn = code == HostImChannel::Success;
   if (m_logsIn) {
     trace(m_room, "IM Connect Success");
+    caughtUp(m_pings);  // what was on its way is lost
     send(HostImChannel::Login, generalMessageMap("auth").set("sid", m_settings.sid));
     return m_owner.connected(Status::Success, message);
   }
@@ -184,6 +185,20 @@ void KXWolfComponentIM::sendEventMessage(const Value& event) {
   send(HostImChannel::Normal, generalMessageMap("msg").set("type", 1).set("cmd", toMap(event)));
 }
 
+void KXWolfComponentIM::catchUp(const LifeSign& owner, std::function<void()> then) {
+  if (m_pingTimer.running()) sendPingPacket(false);
+  m_catchingUp.push_back({m_pings, owner, std::move(then)});
+}
+
+void KXWolfComponentIM::caughtUp(int ping) {
+  m_answers = ping;
+  while (!m_catchingUp.empty() && m_catchingUp.front().ping <= ping) {
+    const CatchingUp done = std::move(m_catchingUp.front());
+    m_catchingUp.erase(m_catchingUp.begin());
+    if (done.owner.on()) done.then();
+  }
+}
+
 Value KXWolfComponentIM::pingFields() const {
   const MediaStatus media = m_owner.mediaStatus();
   const KXWolfRoomMsgDataPool& store = m_room.store();
@@ -203,6 +218,7 @@ Value KXWolfComponentIM::pingFields() const {
 void KXWolfComponentIM::sendPingPacket(bool first) {
   m_ping = generalMessageMap("PI").merge(pingFields()).set("first", first ? 1 : 0);
   send(HostImChannel::Normal, m_ping);
+  ++m_pings;
   trace(m_room, "Ping");
 }
 
@@ -250,6 +266,7 @@ void KXWolfComponentIM::loginAnswered(const Value& packet) {
 
 void KXWolfComponentIM::pingAnswered(const Value& packet) {
   trace(m_room, "PO:" + packet["ec"].text());
+  caughtUp(m_answers + 1);
   if (packet["ec"].num() != PacketFine) return m_owner.received(Kind::PO_ERROR, 0, packet);
   const double patience = packet["keepalive_timeout"].num();
   startPingTimer(std::max(PingSeconds, packet["keepalive_time"].num()));

@@ -55,6 +55,9 @@ class KXWolfComponentIM {
   void connect();
   void sendNormalMessage(const std::string& text, const UserId& markedKanuid, const std::string& markedNick);
   void sendEventMessage(const Value& event);
+  // Runs `then` when all news have come that the server has sent until now: it keeps to the order, also with the answer
+  // to a ping.
+  void catchUp(const LifeSign& owner, std::function<void()> then);
 
   // After either of these nothing is sent or received.
   void destroy();
@@ -79,6 +82,7 @@ class KXWolfComponentIM {
   void pingAnswered(const Value& packet);
   void echoed(const Value& packet);
 
+  void caughtUp(int ping);
   Value pingFields() const;
   void sendPingPacket(bool first);
   void startPingTimer(double seconds);
@@ -99,6 +103,13 @@ class KXWolfComponentIM {
   };
   std::vector<SentLine> m_texts;  // until the server has them, in the order in which they were sent
   Record m_ping = Value::map();
+  struct CatchingUp {
+    int ping;  // whose answer ends it
+    LifeSign owner;
+    std::function<void()> then;
+  };
+  std::vector<CatchingUp> m_catchingUp;
+  int m_pings = 0, m_answers = 0;
   HostTimer m_pingTimer, m_liveTimer;
   Lifetime m_life;
 };

@@ -59,6 +59,7 @@ class Session : public StoreFixture {
     if (what == "unreachable" || what == "reachable") phone.sockets.reachable = what == "reachable";
     if (what == "write") client->sendNormalMessage("hello", "8", "Ann");
     if (what == "echo") echo();
+    if (what == "catch up") client->catchUp(room.life(), [this] { note("caught up"); });
     if (what == "destroy") client->destroy();
     if (what.starts_with("{")) say(parseJson(what));
   }
@@ -94,6 +95,16 @@ TEST_F(Session, goesByItsScripts) {
         {55, R"({"_": "PO", "ec": 500})", "got 6, timeout main:1@60, PI@60"},
         {61, "destroy", ""},
         {200, "connect", ""}}},
+
+      {"late news come before the answer to a ping that was sent after them",
+       {{0, "connect", "connected main:1, auth"},
+        {1, LoggedIn, "PI first"},
+        {2, "catch up", "PI"},
+        {3, R"({"_": "PO", "ec": 200})", "got 5"},
+        {4, R"({"_": "PO", "ec": 200})", "caught up, got 5, PI@6"},
+        {7, "break off", "failed -106"},
+        {8, "catch up", "failed -106, caught up@10, connected b:2@10, auth/1@10"},
+        {10.4, "destroy", ""}}},
 
       {"nobody answers at all",
        {{0, "connect", "connected main:1, auth, timeout main:1@30, timeout main:1@60"}, {61, "destroy", ""}}},

@@ -145,6 +145,11 @@ void KXWolfIMManager::sendEventMessage(const Value& event) {
   if (m_client) m_client->sendEventMessage(event);
 }
 
+void KXWolfIMManager::catchUp(const LifeSign& owner, std::function<void()> then) {
+  if (m_client) return m_client->catchUp(owner, std::move(then));
+  then();
+}
+
 void KXWolfIMManager::postToWeb(const Value& push) const {
   const Value news = Value::map({{"qp_id", orElse(push["qp_id"], "1001")},
                                  {"info", toMap(orMap(push["info"]))},

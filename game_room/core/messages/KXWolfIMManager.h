@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -41,6 +42,8 @@ class KXWolfIMManager {
   void sendEventMessage(const Value& event);  // a command with its "eventid"
   void postToWeb(const Value& push) const;
   void postToVela(const Value& eventName, const Value& push) const;  // to other script pages; a name or an event's id
+
+  void catchUp(const LifeSign& owner, std::function<void()> then);  // `then` comes after all news until now
 
   // ---- For the small window; nothing without a connection
   Value getIMPingParams() const;
