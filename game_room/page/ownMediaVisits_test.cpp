@@ -16,12 +16,9 @@
 #include "game_room/page/MediaWitness.h"
 #include "game_room/pages.h"
 #include "local_service/GameService.h"
+#include "local_service/RoomLife.h"
 #include "local_service/attach.h"
-#include "local_service/games/auction/auction.h"
-#include "local_service/games/couple_show/coupleShow.h"
-#include "local_service/games/matchmaking/matchmaking.h"
 #include "local_service/room/Room.h"
-#include "local_service/room/SeatedGame.h"
 #include "local_service/room/loveHut.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostMediaEngine.h"
@@ -29,9 +26,9 @@
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/services/HttpForm.h"
+#include "platform/simulated/Stories.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/time/Loop.h"
-#include "platform/values/Text.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/PageWindow.h"
 
@@ -68,13 +65,8 @@ struct Deed {
   int draws = 0;          // in how many ways it can happen
 };
 
-enum class News : std::uint8_t { Fine, Late, Lost, FirstLost, Twice };
-struct Step {
-  const Deed* deed;
-  News news = News::Fine;  // how they reach the phone
-  bool isHasty = false;    // the next step follows at once
-  int draw = 0;            // what the deed leaves to chance
-};
+enum class News : std::uint8_t { Fine, Late, Lost, FirstLost, Twice };  // how they reach the phone
+using Step = Stories<Deed>::Step;
 
 class Visit {
  public:
@@ -98,11 +90,11 @@ class Visit {
   // What has gone wrong by now. Empty: nothing.
   const std::string& take(const Step& step) {
     const std::size_t late = m_late.size();
-    m_news = step.news;
+    const News news = m_news = News(step.fate);
     step.deed->run(*this, step.draw);
     phone.advance(0.5);
     m_news = News::Fine;
-    for (std::size_t left = step.news == News::Late ? late : m_late.size(); left > 0 && !m_late.empty(); --left) {
+    for (std::size_t left = news == News::Late ? late : m_late.size(); left > 0 && !m_late.empty(); --left) {
       deliver(m_late.front());
       m_late.pop_front();
     }
@@ -135,19 +127,12 @@ class Visit {
     }
   }
   void tap(Device device);
-  std::string stranger() {
-    const std::string id = std::to_string(++m_strangers);
-    room.enter(Value::map({{"kanuid", id}, {"uid", m_strangers}, {"name", "路人"}, {"sex", "M"}}));
-    return id;
-  }
-  void empty(SeatPlace place) {
-    if (const Value there = room.seats().at(place)) room.stand(there["kanuid"].text());
-  }
 
   TestHost phone;
   std::shared_ptr<service::GameService> service;
   service::Room& room;
   const std::string me;
+  service::RoomLife others{phone, *service, room};
   MediaWitness witness{"", 0};
   double newsDelay = 0;  // seconds until the server's news come; its answers have their own
   bool answersAreLost = false;
@@ -178,7 +163,7 @@ class Visit {
   MediaEar m_ear{phone};
   News m_news = News::Fine;
   std::deque<Sent> m_late;
-  int m_socket = 0, m_strangers = 900;
+  int m_socket = 0;
   std::optional<std::size_t> m_tapped;      // the first request that comes from the finger
   bool m_opens[2] = {};                     // what the finger wants
   std::optional<std::size_t> m_refused[2];  // requests to open that will be refused: the latest counts
@@ -344,56 +329,9 @@ void Visit::tap(Device device) {
 
 // ---- What happens there
 
-void goOn(Visit& visit) {
-  enum Game : int { Couples = 14, Auction = 17 };
-  service::Room& room = visit.room;
-  switch (room.info()["model_type"].whole()) {
-    case service::matchmaking::Voice:
-    case service::matchmaking::Video: return service::matchmaking::goOn(room);
-    case Couples: return service::couple_show::goOn(room);
-    case Auction:
-      if (room.info()["stage"].whole() > 0) return service::auction::end(room);
-      service::auction::start(room, room.info()["seller_info"]["kanuid"].text(), "1", "1",
-                              Value::map({{"id", "301"}, {"price", 10}}));
-      return;
-    default: break;
-  }
-  service::SeatedGame* const table = service::seatedGame(room);
-  if (!table || table->isRunning()) return;
-  const SeatPlace any{room.seats().gameFlag(), 0};
-  while (room.seats().free(any)) room.sit(visit.stranger(), any);
-  for (const std::string& user : room.seats().users()) table->setReady(user, true);
-  table->start();
-}
-
-void give(Visit& visit) {
-  const std::vector<std::string> seated = visit.room.seats().users();
-  if (seated.empty()) return;
-  const Value giver = visit.room.find(visit.stranger()), gift = Value::map({{"id", "301"}, {"price", 10}});
-  visit.room.game->takes({.giver = giver, .receiver = seated.back(), .gift = gift});
-  visit.room.game->warmed(giver, seated.back(), 10);
-}
-
-constexpr int Games[] = {1, 3, 11, 14, 15, 17, 18, 19, 101, 105, 106, 107};
-
-// The own user may do that for as long as it takes.
-void playAnotherGame(Visit& visit, int draw) {
-  Record managers = visit.room.info().part("manager_lists", Value::list());
-  managers.add(visit.me);
-  const Value common = HttpForm::read(visit.phone.http.last("v2/wolf/room/join").body);
-  visit.service->answer("v2/wolf/setting/updateModel", common.copy().set("model", Games[draw % std::size(Games)]));
-  managers.removeAt(managers.size() - 1);
-}
-
-void sitDown(Visit& visit, SeatPlace place) {
-  if (!visit.room.seats().free(place)) visit.empty({place.flag, 1});
-  visit.room.sit(visit.me, place);
-}
-
 template <int flag>
 void changeTo(Visit& visit, int) {
-  visit.room.stand(visit.me);
-  sitDown(visit, {flag, 1});
+  visit.others.changeTo(flag);
 }
 
 enum Whose : std::uint8_t { Own, Everybodys };
@@ -415,17 +353,13 @@ using enum MediaWitness::Device;
 constexpr Deed Deeds[] = {
     {"he sits down",
      [](Visit& visit, int) {
-       sitDown(visit, {visit.room.seats().gameFlag(), 0});
+       visit.others.sitDown({visit.room.seats().gameFlag(), 0});
      }},
     {"he gets up", [](Visit& visit, int) { visit.room.stand(visit.me); }},
-    {"the game goes on", [](Visit& visit, int) { goOn(visit); }},
+    {"the game goes on", [](Visit& visit, int) { visit.others.goOn(); }},
     {"he taps the microphone", [](Visit& visit, int) { visit.tap(Microphone); }, true},
     {"he taps the camera", [](Visit& visit, int) { visit.tap(Camera); }, true},
-    {"another gets his seat",
-     [](Visit& visit, int) {
-       const auto place = visit.room.seats().placeOf(visit.me);
-       if (place && visit.room.stand(visit.me)) visit.room.sit(visit.stranger(), *place);
-     }},
+    {"another gets his seat", [](Visit& visit, int) { visit.others.loseSeatToAnother(); }},
     {"the server cuts him off",
      [](Visit& visit, int) {
        visit.room.push(Value::map({{"eventid", 527}}));
@@ -435,8 +369,8 @@ constexpr Deed Deeds[] = {
     {"he becomes the guest of honour", changeTo<SeatPlace::Guest>},
     {"another becomes the host",
      [](Visit& visit, int) {
-       visit.empty({SeatPlace::Host, 1});
-       visit.room.sit(visit.stranger(), {SeatPlace::Host, 1});
+       visit.others.empty({SeatPlace::Host, 1});
+       visit.room.sit(visit.others.stranger(), {SeatPlace::Host, 1});
      }},
     {"he is silenced", turn<Microphone, Own, service::MediaLocked>, true},
     {"he may speak again", turn<Microphone, Own, service::MediaOpen>, true},
@@ -444,8 +378,9 @@ constexpr Deed Deeds[] = {
     {"all may speak again", turn<Microphone, Everybodys, service::MediaOpen>, true},
     {"his camera is forbidden", turn<Camera, Own, service::MediaLocked>, true},
     {"his camera is allowed", turn<Camera, Own, service::MediaOpen>, true},
-    {"somebody gives a present", [](Visit& visit, int) { give(visit); }},
-    {"the room plays something else", playAnotherGame, false, std::size(Games)},
+    {"somebody gives a present", [](Visit& visit, int) { visit.others.give(); }},
+    {"the room plays something else", [](Visit& visit, int draw) { visit.others.playAnotherGame(draw); }, false,
+     std::size(service::RoomLife::Games)},
     {"the whole record comes", [](Visit& visit, int) { visit.room.game->sync(); }, true},
     {"the voice channel joins anew",
      [](Visit& visit, int) { visit.phone.engine().onError.fire(1, 0, std::string("network")); }, true},
@@ -481,64 +416,17 @@ constexpr std::size_t Frequent = 5;  // of them, the first
 
 // ---- Many visits
 
-using Steps = std::vector<Step>;
-
 constexpr std::string_view Fates[] = {"", ", the news come late", ", the news are lost", ", the first news are lost",
                                       ", the news come twice"};
-constexpr std::string_view Hasty = ", and at once", Then = "; ";
+constexpr Stories<Deed> Visits{Deeds, Frequent, Fates};
 
-// In words that `read` takes back, so that a visit can be kept among the `Ways` below.
-std::string told(const Steps& steps) {
-  std::string text;
-  for (const Step& step : steps) {
-    text.append(text.empty() ? "" : Then).append(step.deed->name).append(Fates[int(step.news)]);
-    if (step.isHasty) text += Hasty;
-    if (step.draw) text += "#" + std::to_string(step.draw);
-  }
-  return text;
-}
-
-Steps read(std::string_view text) {
-  Steps steps;
-  for (const std::string& line : split(text, Then)) {
-    const auto has = [&line](std::string_view words) { return line.find(words) != line.npos; };
-    const auto deed = std::ranges::find(Deeds, line.substr(0, line.find_first_of(",#")), &Deed::name);
-    if (deed == std::end(Deeds)) throw std::runtime_error("There is no such step: " + line);
-    Step& step = steps.emplace_back(Step{.deed = deed, .isHasty = has(Hasty)});
-    for (const News news : {News::Late, News::Lost, News::FirstLost, News::Twice}) {
-      if (has(Fates[int(news)])) step.news = news;
-    }
-    if (has("#")) step.draw = std::stoi(line.substr(line.find('#') + 1));
-  }
-  return steps;
-}
-
-Steps drawSteps(const RoomKind& kind, std::mt19937& chance) {
-  constexpr int Least = 3, Most = 16;
-  Steps steps(Least + chance() % (Most - Least));
-  for (Step& step : steps) {
-    do {
-      step.deed = &Deeds[chance() % 2 ? chance() % std::size(Deeds) : chance() % Frequent];
-    } while (kind.isForTwo && !step.deed->isForTwo);
-    const unsigned fate = chance() % 10;
-    step.news = fate <= unsigned(News::Twice) ? News(fate) : News::Fine;
-    step.isHasty = chance() % 8 == 0;
-    if (step.deed->draws) step.draw = int(chance() % unsigned(step.deed->draws));
-  }
-  if (!kind.isForTwo) steps.front() = {&Deeds[0]};
-  steps.back().isHasty = false;
-  return steps;
-}
-
-struct Ending {
-  std::string wrong;
-  std::size_t steps = 0;  // that were taken
-  int heard = 0, silent = 0;
+struct Heard {
+  int often = 0, seldom = 0;  // moments in which he may be heard, and was or wasn't
 };
 
-Ending play(const RoomKind& kind, const Steps& steps) {
+Stories<Deed>::Ending play(const RoomKind& kind, const Stories<Deed>::Steps& steps, Heard* heard = nullptr) {
   Visit visit(kind);
-  Ending end;
+  Stories<Deed>::Ending end;
   for (; end.steps < steps.size() && end.wrong.empty(); ++end.steps) {
     try {
       end.wrong = visit.take(steps[end.steps]);
@@ -546,65 +434,22 @@ Ending play(const RoomKind& kind, const Steps& steps) {
       end.wrong = error.what();
     }
   }
-  end.heard = visit.heard;
-  end.silent = visit.silent;
+  if (heard) heard->often += visit.heard, heard->seldom += visit.silent;
   return end;
-}
-
-// The fewest steps with which the same goes wrong.
-Steps shortened(const RoomKind& kind, Steps steps, const std::string& wrong) {
-  const auto keepIfSame = [&](const Steps& tried) {
-    const bool isSame = play(kind, tried).wrong == wrong;
-    if (isSame) steps = tried;
-    return isSame;
-  };
-  for (bool goesOn = true; std::exchange(goesOn, false);) {
-    for (std::size_t i = steps.size(); i-- > 0;) {
-      Steps tried = steps;
-      tried.erase(tried.begin() + std::ptrdiff_t(i));
-      if (keepIfSame(tried)) {
-        goesOn = true;
-        continue;
-      }
-      tried = steps;
-      tried[i].news = News::Fine;
-      if (steps[i].news != News::Fine) keepIfSame(tried);
-      tried = steps;
-      tried[i].isHasty = false;
-      if (steps[i].isHasty) keepIfSame(tried);
-    }
-  }
-  return steps;
 }
 
 class OwnMediaVisits : public testing::TestWithParam<RoomKind> {};
 
 TEST_P(OwnMediaVisits, letNobodyBeHeardOrSeenWhoIsNotToBe) {
-  constexpr int Visits = 100;
-  const int seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
-  struct Found {
-    int times = 0, visit = 0;
-    Steps steps;
+  const RoomKind& kind = GetParam();
+  const auto begin = [&kind](std::mt19937& chance) {
+    auto steps = Visits.draw(chance, [&kind](const Deed& deed) { return !kind.isForTwo || deed.isForTwo; });
+    if (!kind.isForTwo) steps.front() = {&Deeds[0]};
+    return steps;
   };
-  std::map<std::string, Found> found;
-  int heard = 0, silent = 0;
-  for (int visit = 1; visit <= Visits; ++visit) {
-    std::seed_seq start{std::atoi(GetParam().id), seed, visit};
-    std::mt19937 chance(start);
-    Steps steps = drawSteps(GetParam(), chance);
-    const Ending end = play(GetParam(), steps);
-    heard += end.heard;
-    silent += end.silent;
-    if (end.wrong.empty()) continue;
-    steps.resize(end.steps);
-    Found& same = found[end.wrong];
-    if (++same.times == 1 || steps.size() < same.steps.size()) same = {same.times, visit, steps};
-  }
-  for (const auto& [wrong, same] : found) {
-    ADD_FAILURE() << wrong << ", in " << same.times << " visits. In visit " << same.visit << " of seed " << seed << ": "
-                  << told(shortened(GetParam(), same.steps, wrong));
-  }
-  EXPECT_GT(heard, silent) << "who may be heard is heard";
+  Heard heard;
+  Visits.search(std::atoi(kind.id), begin, [&](const auto& steps) { return play(kind, steps, &heard); });
+  EXPECT_GT(heard.often, heard.seldom) << "who may be heard is heard";
 }
 
 INSTANTIATE_TEST_SUITE_P(, OwnMediaVisits, testing::ValuesIn(Rooms),
@@ -667,7 +512,7 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
   };
   for (const auto& [room, way] : Ways) {
     const auto kind = std::ranges::find(Rooms, std::string_view(room), &RoomKind::name);
-    EXPECT_EQ(play(*kind, read(way)).wrong, "") << room << ": " << way;
+    EXPECT_EQ(play(*kind, Visits.read(way)).wrong, "") << room << ": " << way;
   }
 }
 
