@@ -69,6 +69,7 @@ class Game {
   virtual bool suits(std::string_view /*user*/) const { return true; }     // one of several may do it, and he can
   virtual bool waits() const { return false; }                             // the game needs the person: scripts rest
   virtual bool isOnStage(std::string_view user) const;                     // everybody looks at him now
+  virtual bool keepsSeats() const { return true; }                         // of players who get up during a round
   virtual bool letsGiveSelf(std::string_view) const { return true; }       // he may give himself a present
   virtual std::span<const Act> acts() const { return {}; }                 // what only guests of this game can do
   virtual std::optional<SeatPlace> freeSeat(int role) const;               // the seat for the next in the queue

@@ -374,7 +374,7 @@ void Room::showCamera(const Value& seat, bool on) const {
 bool Room::stand(std::string_view user) {
   const auto place = m_seats.placeOf(user);
   if (!place) return false;
-  if (roundRuns() && place->flag == m_seats.gameFlag()) {
+  if (roundRuns() && place->flag == m_seats.gameFlag() && game->keepsSeats()) {
     Record seat = m_seats.at(*place);
     if (seat["user_status"].num() == SeatKept) return false;
     seat.set("user_status", SeatKept);

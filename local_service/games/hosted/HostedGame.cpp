@@ -145,7 +145,6 @@ void HostedGame::endRoundAfter(double seconds) {
 void HostedGame::finishRound() {
   if (!std::exchange(m_isRunning, false)) return;
   m_round.restart();
-  m_room.freeKeptSeats();  // who has gone wins nothing
   const bool isOwn = isPlaying();
   Record players = Value::list(), records = Value::list();
   for (const Record& record : m_room.info().part("game_info").parts()) {
@@ -198,7 +197,7 @@ std::string HostedGame::makersId(std::string_view user) const {
 Value HostedGame::table() const {
   Record players = Value::list();
   for (const Value& record : m_room.info()["game_info"].items()) {
-    if (!isIn(record) || !isHere(record["kanuid"].text())) continue;
+    if (!isIn(record)) continue;
     players.add(Value::map({{"uid", makersId(record["kanuid"].text())},
                             {"kanuid", record["kanuid"]},
                             {"name", record["name"]},

@@ -36,6 +36,7 @@ class HostedGame : public SeatedGame {
 
   bool start() override;  // a round, with all who have joined
   bool isRunning() const override { return m_isRunning; }
+  bool keepsSeats() const override { return false; }
   std::string captain() const;  // whoever may begin; empty: nobody is in it
 
   // ---- For the makers
