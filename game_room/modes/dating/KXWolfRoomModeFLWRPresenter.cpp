@@ -166,6 +166,12 @@ void KXWolfRoomModeFLWRPresenter::refreshExtraInfo(const Value&) {
   redraw();
 }
 
+// The first whole record after a change of game says what the room beside the show is like.
+void KXWolfRoomModeFLWRPresenter::setupGameUserData(const RoomSync& sync) {
+  refreshExtraInfo({});
+  SeatModePresenter::setupGameUserData(sync);
+}
+
 void KXWolfRoomModeFLWRPresenter::showHuts(const Value& huts) {
   if (huts) m_seats.huts = asInt(huts["total"]);
   room().store().setRomanticRoom(huts);

@@ -39,6 +39,7 @@ class KXWolfRoomModeFLWRPresenter : public SeatModePresenter {
   bool checkInGameGuest(const UserId& kanuid) override;
 
   void refreshGuestInfoData(const Value& record) override;
+  void setupGameUserData(const RoomSync& sync) override;
   void refreshExtraInfo(const Value& info) override;
   void receivePushEventIMData(int eventId, const Value& push) override;
   void refreshUserSeatStatus(const UserId& kanuid, bool isOn, int flag, int seatId, const Value& record) override;
