@@ -64,6 +64,7 @@ void KXWolfRoomModeFLWRDataPool::underSeatByKanuId(const UserId& kanuid) {
   const bool isTarget = target() && target()->kanuid == kanuid;
   SeatPool::underSeatByKanuId(kanuid);
   m_support.erase(kanuid);
+  if (firstSupported == kanuid) firstSupported.clear();  // he may sit down again, and begins anew
   if (!isTarget) return;
   for (const auto& guest : seats) guest->forget();
 }
