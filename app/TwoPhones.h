@@ -34,8 +34,15 @@ class Look {
       return std::string();
     });
   }
-  void add(std::string_view fact, bool isTrue) {
-    m_seen[{std::string(fact), ""}] = {m_moment, 3, true, {std::string(fact) + (isTrue ? "yes" : "no")}};
+  void add(const std::string& fact, const std::string& is) { m_seen[{fact, ""}] = {m_moment, 3, true, {fact + is}}; }
+
+  // Of two phones on which something has opened: what was there before doesn't count.
+  static void forget(Look& stayed, Look& came, const Look& before, const Look& beforeThere) {
+    for (Look* look : {&stayed, &came}) {
+      std::erase_if(look->m_seen, [&](const auto& seen) {
+        return before.hasAnywhere(seen.first.what) || beforeThere.hasAnywhere(seen.first.what);
+      });
+    }
   }
 
   // The first thing that isn't the same. Empty: there is none.
@@ -77,9 +84,11 @@ class Look {
     const auto found = m_seen.lower_bound({what, ""});
     return found != m_seen.end() && found->first.what == what;
   }
-  bool isSteady(const std::string& what) const {
-    for (auto at = m_seen.lower_bound({what, ""}); at != m_seen.end() && at->first.what == what; ++at) {
-      if (at->second.isSteady) return true;
+  // Here it was seen to slide along the same row.
+  bool slides(const Thing& thing) const {
+    const std::string row = thing.place.substr(thing.place.find(','));
+    for (auto at = m_seen.lower_bound({thing.what, ""}); at != m_seen.end() && at->first.what == thing.what; ++at) {
+      if (!at->second.isSteady && at->first.place.ends_with(row)) return true;
     }
     return false;
   }
@@ -92,7 +101,8 @@ class Look {
       const auto same = other.m_seen.find(thing);
       if (same == other.m_seen.end()) {
         if (!other.hasAnywhere(thing.what)) return exactly;
-        if (other.isSteady(thing.what)) return exactly + " at " + thing.place + ", not " + other.m_seen.lower_bound({thing.what, ""})->first.place;
+        if (!other.slides(thing))
+          return exactly + " at " + thing.place + ", not " + other.m_seen.lower_bound({thing.what, ""})->first.place;
       } else if (seen.exactly.size() == 1 && same->second.exactly.size() == 1 && seen.exactly != same->second.exactly) {
         return exactly + ", not " + *same->second.exactly.begin();
       }

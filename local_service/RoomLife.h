@@ -76,11 +76,12 @@ class RoomLife {
   static constexpr int Games[] = {1, 3, 11, 14, 15, 17, 18, 19, 101, 105, 106, 107};
   // The own user may do that for as long as it takes.
   void playAnotherGame(int draw) {
+    const bool isManager = m_room.managedBy(m_me);
     Record managers = m_room.info().part("manager_lists", Value::list());
-    managers.add(m_me);
+    if (!isManager) managers.add(m_me);
     const Value common = HttpForm::read(m_phone.http.last("v2/wolf/room/join").body);
     m_service.answer("v2/wolf/setting/updateModel", common.copy().set("model", Games[draw % int(std::size(Games))]));
-    managers.removeAt(managers.size() - 1);
+    if (!isManager) managers.removeAt(managers.size() - 1);
   }
 
  private:

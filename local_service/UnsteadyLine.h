@@ -3,7 +3,11 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <set>
+#include <string>
+#include <string_view>
 #include <utility>
+#include <vector>
 
 #include "local_service/GameService.h"
 #include "platform/services/HttpForm.h"
@@ -23,8 +27,11 @@ class UnsteadyLine {
   }
 
   double newsDelay = 0;  // seconds; answers have `http.delay`
-  int lostAnswer = 0;    // the service does what is asked, but this answer from now on is lost, counted from 1
+  // The service does what is asked, but nobody hears of it.
   bool losesAnswers = false;
+  int lostAnswer = 0;                    // only this one from now on, counted from 1
+  std::set<std::string_view> safe = {};  // paths whose answers are never lost
+  std::vector<std::string> lost;         // those that were
 
   void breakOff() { m_phone.sockets.breakOff(); }
   // Nothing goes out or comes in. The news wait there for a phone that hasn't given up its connection meanwhile.
@@ -43,11 +50,14 @@ class UnsteadyLine {
 
  private:
   Value answer(const SimulatedHttp::Request& request) {
-    if (m_isInTunnel) return {};
+    const bool isSafe = safe.contains(request.path) || isDownload(request.path);
+    if (!isSafe && m_isInTunnel) return lost.push_back(request.path), Value();
     const Value reply = m_service->answer(request.path, HttpForm::read(request.body));
-    const bool isLost = lostAnswer > 0 && --lostAnswer == 0;
-    return isLost || losesAnswers ? Value("") : reply;
+    if (isSafe || !(losesAnswers || (lostAnswer > 0 && --lostAnswer == 0))) return reply;
+    lost.push_back(request.path);
+    return "";
   }
+  static bool isDownload(const std::string& path) { return !path.starts_with('v') || path.find('.') != path.npos; }
   void send(const SimulatedSockets::Packet& packet) {
     if (m_isInTunnel) return m_sent.push_back(packet);
     const auto [socket, isNew] = m_open.try_emplace(packet.socket);
