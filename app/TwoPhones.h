@@ -1,5 +1,8 @@
 #pragma once
 #include <algorithm>
+#include <functional>
+#include <initializer_list>
+#include <iostream>
 #include <map>
 #include <memory>
 #include <set>
@@ -14,6 +17,7 @@
 #include "local_service/attach.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 
@@ -84,11 +88,14 @@ class Look {
     const auto found = m_seen.lower_bound({what, ""});
     return found != m_seen.end() && found->first.what == what;
   }
-  // Here it was seen to slide along the same row.
+  // Here it was seen to slide along the same row or column.
   bool slides(const Thing& thing) const {
-    const std::string row = thing.place.substr(thing.place.find(','));
+    const auto comma = thing.place.find(',');
     for (auto at = m_seen.lower_bound({thing.what, ""}); at != m_seen.end() && at->first.what == thing.what; ++at) {
-      if (!at->second.isSteady && at->first.place.ends_with(row)) return true;
+      const std::string& place = at->first.place;
+      const bool isInLine =
+          place.ends_with(thing.place.substr(comma)) || place.starts_with(thing.place.substr(0, comma + 1));
+      if (!at->second.isSteady && isInLine) return true;
     }
     return false;
   }
@@ -96,11 +103,12 @@ class Look {
   std::string missingIn(const Look& other, std::span<const Exception> exceptions) const {
     for (const auto& [thing, seen] : m_seen) {
       const std::string& exactly = *seen.exactly.begin();
-      const auto isIn = [&exactly](const Exception& each) { return exactly.find(each.part) != exactly.npos; };
+      const std::string withPlace = exactly + " at " + thing.place;
+      const auto isIn = [&withPlace](const Exception& each) { return withPlace.find(each.part) != withPlace.npos; };
       if (!seen.isSteady || std::ranges::any_of(exceptions, isIn)) continue;
       const auto same = other.m_seen.find(thing);
       if (same == other.m_seen.end()) {
-        if (!other.hasAnywhere(thing.what)) return exactly;
+        if (!other.hasAnywhere(thing.what)) return withPlace;
         if (!other.slides(thing))
           return exactly + " at " + thing.place + ", not " + other.m_seen.lower_bound({thing.what, ""})->first.place;
       } else if (seen.exactly.size() == 1 && same->second.exactly.size() == 1 && seen.exactly != same->second.exactly) {
@@ -112,6 +120,119 @@ class Look {
 
   std::map<Thing, Seen> m_seen;
   int m_moment = 0;
+};
+
+// One of two phones of a person, whose finger takes what is there.
+class Phone {
+ public:
+  explicit Phone(std::shared_ptr<service::GameService> given = nullptr)
+      : service(given ? std::move(given) : service::serve(host)), line(host, service) {
+    addAllPages(host);
+  }
+  bool isOpen() const { return host.host.navigator.top(); }
+  // A text, or "@" and a picture.
+  void tap(std::string_view what) {
+    if (!isOpen()) return;
+    if (const HostView* button = what[0] == '@' ? host.findPicture(what.substr(1)) : host.find(what)) host.tap(*button);
+  }
+  void walk(std::initializer_list<std::string_view> road) {
+    for (const std::string_view step : road) tap(step), host.advance(0.6);
+  }
+  bool isCovered() const { return isOpen() && (host.window().isCovered() || host.window().typing()); }
+  void closeCard() {
+    if (!isCovered()) return;
+    host.back();
+    tap("放弃");  // what he hasn't sent
+  }
+  void closeCards() {
+    for (int most = 5; isCovered() && most > 0; --most) closeCard(), host.advance(1);
+  }
+
+  TestHost host;
+  std::shared_ptr<service::GameService> service;
+  UnsteadyLine line;
+  Look sees;
+};
+
+// What can happen to the line during a step, or at its end.
+constexpr std::string_view Fates[] = {"", ", the answers come late", ", the answers are lost", ", and the line breaks",
+                                      ", in a tunnel"};
+// Takes one step of a story, and waits a moment.
+template <class Step>
+void take(Phone& phone, const Step& step, const std::function<void()>& act) {
+  enum Fate : int { Fine, AnswersLate, AnswersLost, LineBreaks, InTunnel };
+  double& delay = phone.host.http.delay;
+  const double usual = delay;
+  if (step.fate == AnswersLate) delay = 3;
+  if (step.fate == AnswersLost) phone.line.losesAnswers = true;
+  if (step.fate == InTunnel) phone.line.enterTunnel();
+  act();
+  if (step.fate == LineBreaks) phone.line.breakOff();
+  phone.host.advance(step.isHasty ? 0.2 : 2);
+  if (step.fate == AnswersLate) delay = usual;
+  phone.line.losesAnswers = false;
+  if (step.fate == InTunnel) phone.line.leaveTunnel();
+}
+// What has got lost belongs to what is wrong.
+inline std::string withLost(std::string wrong, const Phone& phone) {
+  const std::set<std::string> lost(phone.line.lost.begin(), phone.line.lost.end());
+  if (!wrong.empty() && !lost.empty()) wrong += ", without";
+  for (const std::string& path : lost) wrong += wrong.empty() ? "" : " " + path;
+  return wrong;
+}
+
+// The phone of somebody who was there, and one with which he comes now.
+class TwoPhones {
+ public:
+  explicit TwoPhones(Phone& stayed) : his(stayed), next(stayed.service) {
+    next.host.host.setUnixTime(his.host.host.unixTime());
+  }
+  void wait(double seconds) {
+    for (double moment = 0; moment < seconds; moment += 0.25) {
+      for (Phone* phone : both) phone->host.advance(std::min(0.25, seconds - moment));
+    }
+  }
+  // Cards that come by themselves come on one of them first.
+  void closeCards() {
+    for (int most = 5; (his.isCovered() || next.isCovered()) && most > 0; --most) {
+      for (Phone* phone : both) phone->closeCard();
+      wait(1);
+    }
+  }
+  void look() {
+    for (const double moment : {0.1, 0.15, 0.}) {
+      for (Phone* phone : both) phone->sees.add(phone->host);
+      wait(moment);
+    }
+  }
+  void lookAround() {
+    if (getenv("BOTH")) std::cout << "---- his\n" << his.host.painting() << "---- next\n" << next.host.painting();
+    for (int looks = 10; looks > 0 && his.isOpen() && next.isOpen(); --looks) wait(1.5), closeCards(), look();
+  }
+  // What is behind it: also where the app goes then, and what it says.
+  void open(std::string_view button, std::string_view panel) {
+    const Look before = his.sees, beforeThere = next.sees;
+    for (Phone* phone : both) phone->sees = {}, phone->host.opened.clear(), phone->host.toasts.clear();
+    for (const std::string_view step : {panel, button}) {
+      if (his.host.find(button) && next.host.find(button) && step != button) continue;
+      for (Phone* phone : both) phone->tap(step);
+      wait(0.6);
+    }
+    wait(1.5);
+    look();
+    Look::forget(his.sees, next.sees, before, beforeThere);
+    for (Phone* phone : both) {
+      for (const std::string& way : phone->host.opened) phone->sees.add("the way " + way, "");
+      for (const std::string& words : phone->host.toasts) phone->sees.add("the words " + words, "");
+    }
+  }
+  std::string difference(std::span<const Exception> exceptions) const {
+    return Look::difference(his.sees, next.sees, exceptions);
+  }
+
+  Phone& his;
+  Phone next;
+  Phone* const both[2] = {&his, &next};
 };
 
 }  // namespace kx

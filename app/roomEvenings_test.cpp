@@ -8,6 +8,7 @@
 #include "game_room/page/MediaEar.h"
 #include "local_service/RoomLife.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/managers.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/simulated/Stories.h"
 #include "platform/views/HostTableView.h"
@@ -22,12 +23,20 @@ using service::MediaState;
 using service::SeatPlace;
 
 constexpr Exception Exceptions[] = {
+    {"小时榜", "the room's place among others, which turns over with its heat"},
     {"觉得主持人不错就送朵小花花吧", "a tip for who has been there for a while"},
 };
 
-// What can't get lost yet, as the pages don't ask for it again.
-constexpr std::string_view Safe[] = {"v2/wolf/room/extraInfo", "v2/wolf/cabin/getGiftInfo", "v2/wolf/room/getGiftInfo",
-                                     "v2/wolf/room/extra", "v2/wolf/list/pending"};
+// Answers that can't get lost yet, as the pages don't ask for them again.
+constexpr std::string_view Safe[] = {
+    "v2/wolf/room/extraInfo",    "v2/wolf/room/extra",        // what the room offers
+    "v2/wolf/cabin/getGiftInfo", "v2/wolf/room/getGiftInfo",  // what a word costs
+    "v2/wolf/list/pending",                                   // who waits for a seat
+    "v2/wolf/game/stageData",                                 // how the werewolves' game stands
+    "v3/wolf/wish/canShowWish",                               // whether there are wishes
+    "v2/wolf/room/noticeRoom",                                // whether he follows the room now
+    "v2/wolf/mic/switchManage",                               // whether his microphone is open now
+};
 
 // What is behind the buttons at the end of an evening.
 constexpr std::string_view Buttons[] = {"连麦",     "福利中心", "密友",   "狼族",     "贵族特权", "我的装扮", "座驾",
@@ -41,58 +50,6 @@ struct Deed {
   void (*run)(Evening& evening, int draw);
   int draws = 0;
 };
-using Road = std::initializer_list<std::string_view>;
-
-class Phone {
- public:
-  explicit Phone(std::shared_ptr<service::GameService> given = nullptr)
-      : service(given ? std::move(given) : service::serve(host)), line(host, service) {
-    addAllPages(host);
-  }
-  void enter(const std::string& room) { host.open("KXWolfMain.vela", Value::map({{"roomid", room}})); }
-  bool isInRoom() const { return host.host.navigator.top() && host.host.navigator.pages().size() == 1; }
-  // Taps what is there of these texts and pictures ("@").
-  void walk(Road road) {
-    for (const std::string_view step : road) {
-      if (!isInRoom()) return;
-      const HostView* button = step[0] == '@' ? host.findPicture(step.substr(1)) : host.find(step);
-      if (!button) continue;
-      host.tap(*button);
-      host.advance(0.6);
-    }
-  }
-  void closeCards() {
-    for (int most = 5; isInRoom() && host.window().isCovered() && most > 0; --most) {
-      host.back();
-      host.advance(1);
-    }
-  }
-  // Only who was there has the older lines.
-  void hideChat() {
-    if (HostView* const chat = host.find<HostTableView>()) chat->hidden();
-  }
-  void listen() {
-    ear.listen();
-    sees.add("he is heard: ", ear.gets(room::MediaWitness::Microphone) ? "yes" : "no");
-    sees.add("he hears the room: ", ear.isIn() ? "yes" : "no");
-  }
-  // What the button does, which may also be a way that the app goes, or a word.
-  void open(std::string_view button) {
-    sees = {};
-    const std::size_t ways = host.opened.size(), words = host.toasts.size();
-    if (!host.find(button)) walk({"@set"});
-    walk({button});
-    for (; ways < host.opened.size(); host.opened.pop_back()) sees.add("the way " + host.opened.back(), "");
-    for (; words < host.toasts.size(); host.toasts.pop_back()) sees.add("the words " + host.toasts.back(), "");
-  }
-
-  TestHost host;
-  std::shared_ptr<service::GameService> service;
-  UnsteadyLine line;
-  room::MediaEar ear{host};
-  Look sees;
-};
-
 class Evening {
  public:
   Evening() { his.line.safe = {std::begin(Safe), std::end(Safe)}; }
@@ -100,54 +57,49 @@ class Evening {
     if (m_room) return;
     m_room = his.service->room(id);
     m_others.emplace(his.host, *his.service, *m_room);
-    his.enter(id);
+    enter(his);
     his.host.advance(3);
   }
+  void enter(Phone& phone) const { phone.host.open("KXWolfMain.vela", Value::map({{"roomid", room().id()}})); }
   bool hasBegun() const { return m_room; }
   service::Room& room() const { return *m_room; }
   service::RoomLife& others() { return *m_others; }
   std::string me() const { return his.host.host.user.id; }
 
+  void silence(std::vector<std::string> users, MediaState state) const {
+    std::erase_if(users, [this](const std::string& user) { return !room().seats().placeOf(user); });
+    room().switchMicrophones(users, state);
+  }
+
   // What a phone that comes in now shows otherwise. Empty: nothing.
   std::string compare() {
     his.line.heal();
     his.host.advance(25);
-    if (!hasBegun() || !his.isInRoom() || !room().find(me())) return "";
+    if (!hasBegun() || !isInRoom(his) || !room().find(me())) return "";
     his.closeCards();
-    Phone next(his.service);
-    next.host.host.setUnixTime(his.host.host.unixTime());
-    next.enter(room().id());
-    Phone* const both[] = {&his, &next};
-    const auto wait = [&](double seconds) {
-      for (double moment = 0; moment < seconds; moment += 0.25) {
-        for (Phone* phone : both) phone->host.advance(std::min(0.25, seconds - moment));
-      }
-    };
-    const auto look = [&](int times) {
-      for (; times > 0; --times) {
-        wait(1.5);
-        for (const double moment : {0.1, 0.15, 0.}) {
-          for (Phone* phone : both) phone->sees.add(phone->host);
-          wait(moment);
-        }
-      }
-      if (getenv("BOTH")) std::cout << "---- his\n" << his.host.painting() << "---- next\n" << next.host.painting();
-    };
-    wait(4);
-    for (Phone* phone : both) phone->closeCards();
-    if (!his.isInRoom() || !next.isInRoom()) return "one of them is elsewhere";
-    for (Phone* phone : both) phone->hideChat(), phone->listen();
-    look(10);
-    if (std::string difference = Look::difference(his.sees, next.sees, Exceptions); !difference.empty())
-      return difference;
-    if (button.empty()) return "";
-    const Look before = his.sees, beforeThere = next.sees;
-    for (Phone* phone : both) phone->open(button);
-    look(1);
-    Look::forget(his.sees, next.sees, before, beforeThere);
-    const std::string difference = Look::difference(his.sees, next.sees, Exceptions);
+    TwoPhones phones(his);
+    enter(phones.next);
+    phones.wait(4);
+    phones.closeCards();
+    if (!isInRoom(his) || !isInRoom(phones.next)) return "one of them is elsewhere";
+    for (Phone* phone : phones.both) {
+      if (HostView* const chat = phone->host.find<HostTableView>()) chat->hidden();  // only one has the older lines
+    }
+    room::MediaEar stayed(his.host), came(phones.next.host);
+    stayed.listen(), came.listen();
+    if (stayed.isIn() != came.isIn()) return "one of them doesn't hear the room";
+    // That he has closed it himself only the one phone knows.
+    if (stayed.gets(room::MediaWitness::Microphone) && !came.gets(room::MediaWitness::Microphone))
+      return "he is heard who wouldn't be if he came now";
+    phones.lookAround();
+    if (!isInRoom(his) || !isInRoom(phones.next)) return "one of them is elsewhere";
+    std::string difference = phones.difference(Exceptions);
+    if (!difference.empty() || button.empty()) return difference;
+    phones.open(button, "@set");
+    difference = phones.difference(Exceptions);
     return difference.empty() ? "" : "behind " + std::string(button) + ", " + difference;
   }
+  static bool isInRoom(const Phone& phone) { return phone.isOpen() && phone.host.host.navigator.pages().size() == 1; }
 
   Phone his;
   std::string_view button;  // that he tries at the end
@@ -191,7 +143,42 @@ constexpr Deed Deeds[] = {
        if (evening.room().managedBy(evening.me())) evening.others().playAnotherGame(draw);
      },
      int(std::size(service::RoomLife::Games))},
+    {"the host calls him up",
+     [](Evening& evening, int) {
+       const SeatPlace any{evening.room().seats().gameFlag(), 0};
+       if (evening.room().queue().find(evening.me())) evening.room().call(evening.me(), any);
+     }},
+    {"the queue is cleared", [](Evening& evening, int) { evening.room().clearQueue(service::MicQueue::Common); }},
+    {"somebody joins the queue", [](Evening& evening, int) { evening.room().apply(evening.others().stranger(), 0); }},
+    {"he is silenced", [](Evening& evening, int) { evening.silence({evening.me()}, service::MediaLocked); }},
+    {"he may speak again", [](Evening& evening, int) { evening.silence({evening.me()}, service::MediaOpen); }},
+    {"all are silenced",
+     [](Evening& evening, int) { evening.silence(evening.room().seats().users(), service::MediaLocked); }},
+    {"he becomes a manager",
+     [](Evening& evening, int) { changeManager(evening.room(), evening.room().find(evening.me()), true); }},
+    {"he isn't a manager any more",
+     [](Evening& evening, int) { changeManager(evening.room(), evening.room().find(evening.me()), false); }},
+    {"he follows the room", [](Evening& evening, int) { evening.his.walk({"关注"}); }},
+    {"he takes the host's seat",
+     [](Evening& evening, int) {
+       evening.others().empty({SeatPlace::Host, 1});
+       evening.his.host.advance(0.5);
+       evening.his.walk({"主持", "暂不开启"});
+     }},
+    {"he gets up by himself",
+     [](Evening& evening, int) {
+       evening.his.walk({"@arrow_down", "离座", "确定"});
+       evening.his.closeCards();
+     }},
+    {"half a minute passes", [](Evening& evening, int) { evening.his.host.advance(30); }},
+    {"the voice channel moves to another maker",
+     [](Evening& evening, int) {
+       Record server = evening.room().info().part("server");
+       server.set("server_type", server["server_type"].whole() == 1 ? 3 : 1);
+     }},
     // ---- The line
+    {"the line goes", [](Evening& evening, int) { evening.his.line.go(); }},
+    {"the line comes back", [](Evening& evening, int) { evening.his.line.heal(); }},
     {"an answer will be lost", [](Evening& evening, int draw) { evening.his.line.lostAnswer = 1 + draw; }, 20},
     {"answers take some seconds from now on", [](Evening& evening, int draw) { evening.his.host.http.delay = draw; },
      5},
@@ -216,38 +203,17 @@ constexpr Deed Deeds[] = {
 };
 constexpr std::size_t Rooms = 13, Frequent = 6;
 
-enum Fate : int { Fine, AnswersLate, AnswersLost, LineBreaks, InTunnel };
-constexpr std::string_view Fates[] = {"", ", the answers come late", ", the answers are lost", ", and the line breaks",
-                                      ", in a tunnel"};
 constexpr Stories<Deed> Evenings{Deeds, Frequent, Fates};
 
 Stories<Deed>::Ending play(const Stories<Deed>::Steps& steps) {
   Evening evening;
-  UnsteadyLine& line = evening.his.line;
-  double& delay = evening.his.host.http.delay;
   for (const auto& step : steps) {
     const bool isRoom = step.deed >= std::end(Deeds) - Rooms;
-    if (!evening.hasBegun() && !isRoom && step.deed->run != Deeds[12].run) continue;
-    const double usual = delay;
-    if (step.fate == AnswersLate) delay = 3;
-    if (step.fate == AnswersLost) line.losesAnswers = true;
-    if (step.fate == InTunnel) line.enterTunnel();
-    step.deed->run(evening, step.draw);
-    if (step.fate == LineBreaks) line.breakOff();
-    evening.his.host.advance(step.isHasty ? 0.2 : 2);
-    if (step.fate == AnswersLate) delay = usual;
-    line.losesAnswers = false;
-    line.leaveTunnel();
-    if (!evening.his.isInRoom()) return {"", steps.size()};
+    if (!evening.hasBegun() && !isRoom && !step.deed->name.starts_with("an answer")) continue;
+    take(evening.his, step, [&] { step.deed->run(evening, step.draw); });
+    if (!Evening::isInRoom(evening.his)) return {"", steps.size()};
   }
-  std::string wrong = evening.compare();
-  if (!wrong.empty() && !line.lost.empty()) {
-    wrong += " (lost:";
-    for (const std::string& path : std::set(line.lost.begin(), line.lost.end()))
-      if (!path.ends_with("Log")) wrong += " " + path;
-    wrong += ")";
-  }
-  return {wrong, steps.size()};
+  return {withLost(evening.compare(), evening.his), steps.size()};
 }
 
 TEST(RoomEvenings, lookTheSameToWhoeverComesNow) {

@@ -41,7 +41,14 @@ class UnsteadyLine {
     for (const auto& packet : std::exchange(m_sent, {})) send(packet);
     for (const auto& [socket, news] : std::exchange(m_held, {})) arrive(socket, news);
   }
+  // For long enough that the connection ends. Whatever is told meanwhile is lost.
+  void go() {
+    enterTunnel();
+    m_phone.sockets.reachable = false;
+    breakOff();
+  }
   void heal() {
+    m_phone.sockets.reachable = true;
     newsDelay = m_phone.http.delay = 0;
     lostAnswer = 0;
     losesAnswers = false;
@@ -50,14 +57,17 @@ class UnsteadyLine {
 
  private:
   Value answer(const SimulatedHttp::Request& request) {
-    const bool isSafe = safe.contains(request.path) || isDownload(request.path);
+    const bool isSafe = safe.contains(request.path) || isNoQuestion(request.path);
     if (!isSafe && m_isInTunnel) return lost.push_back(request.path), Value();
     const Value reply = m_service->answer(request.path, HttpForm::read(request.body));
     if (isSafe || !(losesAnswers || (lostAnswer > 0 && --lostAnswer == 0))) return reply;
     lost.push_back(request.path);
     return "";
   }
-  static bool isDownload(const std::string& path) { return !path.starts_with('v') || path.find('.') != path.npos; }
+  // Downloads and logs.
+  static bool isNoQuestion(const std::string& path) {
+    return !path.starts_with('v') || path.find('.') != path.npos || path.ends_with("Log");
+  }
   void send(const SimulatedSockets::Packet& packet) {
     if (m_isInTunnel) return m_sent.push_back(packet);
     const auto [socket, isNew] = m_open.try_emplace(packet.socket);
