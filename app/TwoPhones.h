@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <functional>
 #include <initializer_list>
-#include <iostream>
 #include <map>
 #include <memory>
 #include <set>
@@ -21,7 +20,7 @@
 
 namespace kx {
 
-// What only one of two phones of a person can show, and why.
+// Something that isn't compared, or doesn't happen, and why.
 struct Exception {
   std::string_view part, why;
 };
@@ -129,6 +128,9 @@ class Phone {
       : service(given ? std::move(given) : service::serve(host)), line(host, service) {
     addAllPages(host);
   }
+  void keepSafe(std::span<const Exception> answers) {
+    for (const Exception& answer : answers) line.safe.insert(answer.part);
+  }
   bool isOpen() const { return host.host.navigator.top(); }
   // A text, or "@" and a picture.
   void tap(std::string_view what) {
@@ -206,7 +208,6 @@ class TwoPhones {
     }
   }
   void lookAround() {
-    if (getenv("BOTH")) std::cout << "---- his\n" << his.host.painting() << "---- next\n" << next.host.painting();
     for (int looks = 10; looks > 0 && his.isOpen() && next.isOpen(); --looks) wait(1.5), closeCards(), look();
   }
   // What is behind it: also where the app goes then, and what it says.

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <iostream>
-
 #include "app/TwoPhones.h"
 #include "platform/simulated/Stories.h"
 #include "platform/values/Json.h"
@@ -23,12 +21,17 @@ constexpr Exception Exceptions[] = {
     {",291.2", "each look at a profile is counted there"},
 };
 
-// Answers that can't get lost yet, as the pages don't ask for them again.
-constexpr std::string_view Safe[] = {
-    "v2/wolf/center/login",     "v2/wolf/center/extraInfo", "v2/wolf/mall/newUsersActivityInfo",
-    "v3/wolf/center/tabConfig", "v4/nimbus/user/profile",  // the hall's tabs
-    "v4/nimbus/feed/like",      "v4/nimbus/comment/like",  // whether he likes it now
-    "v4/nimbus/star/reward",                               // whether the meteor has come
+// Answers that don't get lost yet, as the page neither asks again nor looks how things stand.
+constexpr Exception Safe[] = {
+    {"v2/wolf/center/login", "what the hall offers"},
+    {"v2/wolf/center/extraInfo", "what the hall offers"},
+    {"v2/wolf/mall/newUsersActivityInfo", "what newcomers get"},
+    {"v3/wolf/center/tabConfig", "the hall's tabs"},
+    {"v4/nimbus/user/profile", "somebody's light after a meteor"},
+    {"v4/nimbus/feed/like", "whether he likes it now"},
+    {"v4/nimbus/comment/like", "whether he likes it now"},
+    {"v4/nimbus/comment/add", "whether he has commented"},
+    {"v4/nimbus/star/reward", "whether his meteor has come"},
 };
 
 struct Place {
@@ -47,19 +50,23 @@ constexpr Place Feed{"NimbusFeedMsgPage.vela"}, Post{"FeedDetailView.vela", R"({
 
 class Evening {
  public:
-  Evening() { his.line.safe = {std::begin(Safe), std::end(Safe)}; }
+  Evening() { his.keepSafe(Safe); }
   void open(const Place& place) {
     if (&place == m_first) return;  // he has it below
     if (!m_first) m_first = &place;
     show(his, place);
   }
   bool hasBegun() const { return m_first; }
-  bool beganAt(const Place& place) const { return m_first == &place; }
+  // A post can be open on two pages, and the list of its comments is each page's own. In the feed the server chooses
+  // anew which of them whoever comes sees.
+  bool mayComment() const { return m_first != &Feed && his.isOpen() && his.host.host.navigator.pages().size() == 1; }
   void write(std::string_view words) {
     if (his.isOpen() && his.host.window().typing()) his.host.type(words), his.host.advance(0.6);
   }
   void pull() {
-    if (his.isOpen()) his.host.drag({187, 250}, {187, 600}, 0.3);
+    if (!his.isOpen()) return;
+    his.host.drag({187, 250}, {187, 600}, 0.3);
+    his.host.advance(1.5);
   }
   void goBack() {
     if (his.isOpen() && (his.host.window().isCovered() || his.host.host.navigator.pages().size() > 1)) his.host.back();
@@ -72,14 +79,16 @@ class Evening {
     while (his.host.host.navigator.pages().size() > 1) his.host.host.navigator.close(), his.host.advance(1);
     his.closeCards();
     his.walk({"重新加载"});
-    if (his.host.shows("下拉重试")) pull();
+    for (const char* sorry : {"下拉重试", "网络开小差了"}) {
+      if (his.host.shows(sorry)) pull();
+    }
     TwoPhones phones(his);
     show(phones.next, *m_first);
     phones.wait(4);
     phones.closeCards();
     if (!his.isOpen() || !phones.next.isOpen()) return "one of them is elsewhere";
     constexpr double NextWave = 20;  // drifts in while somebody looks at the feed
-    if (beganAt(Feed)) phones.wait(NextWave);
+    if (m_first == &Feed) his.walk({"热门"}), phones.wait(NextWave);
     for (Phone* phone : phones.both) phone->walk({"扔回"});
     phones.lookAround();
     if (!his.isOpen() || !phones.next.isOpen()) return "one of them is elsewhere";
@@ -114,7 +123,7 @@ constexpr Deed Deeds[] = {
     {"he goes back", [](Evening& evening, int) { evening.goBack(); }},
     {"he comments",
      [](Evening& evening, int) {
-       if (evening.beganAt(Feed)) return;  // whoever comes sees there which comments the server features now
+       if (!evening.mayComment()) return;
        evening.his.walk({"@nimbus_comment"});
        evening.write("晚霞真好看");
        evening.his.walk({"发送"});
@@ -176,10 +185,6 @@ Stories<Deed>::Ending play(const Stories<Deed>::Steps& steps) {
 }
 
 TEST(PageEvenings, lookTheSameToWhoeverComesNow) {
-  if (const char* way = getenv("WAY")) {
-    std::cout << "=> " << play(Evenings.read(way)).wrong << "\n";
-    return;
-  }
   const auto begin = [](std::mt19937& chance) {
     auto steps = Evenings.draw(chance, [](const Deed&) { return true; });
     steps.insert(steps.begin() + 1, {std::end(Deeds) - 1 - chance() % Pages});

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <iostream>
 #include <optional>
 
 #include "app/TwoPhones.h"
@@ -23,19 +21,24 @@ using service::MediaState;
 using service::SeatPlace;
 
 constexpr Exception Exceptions[] = {
+    {"点关注，不迷路", "a tip for who has been there for a while"},
+    {"mic_off at 291,775.5", "only his own phone knows that others had closed his microphone on the seat before"},
+    {"werewolf_role_", "whoever has seen the end of a game still reads who was who"},
     {"小时榜", "the room's place among others, which turns over with its heat"},
     {"觉得主持人不错就送朵小花花吧", "a tip for who has been there for a while"},
 };
 
-// Answers that can't get lost yet, as the pages don't ask for them again.
-constexpr std::string_view Safe[] = {
-    "v2/wolf/room/extraInfo",    "v2/wolf/room/extra",        // what the room offers
-    "v2/wolf/cabin/getGiftInfo", "v2/wolf/room/getGiftInfo",  // what a word costs
-    "v2/wolf/list/pending",                                   // who waits for a seat
-    "v2/wolf/game/stageData",                                 // how the werewolves' game stands
-    "v3/wolf/wish/canShowWish",                               // whether there are wishes
-    "v2/wolf/room/noticeRoom",                                // whether he follows the room now
-    "v2/wolf/mic/switchManage",                               // whether his microphone is open now
+// Answers that don't get lost yet, as the page neither asks again nor looks how things stand.
+constexpr Exception Safe[] = {
+    {"v2/wolf/room/extraInfo", "what the room offers"},
+    {"v2/wolf/room/extra", "what the room offers"},
+    {"v2/wolf/cabin/getGiftInfo", "what a word costs"},
+    {"v2/wolf/room/getGiftInfo", "what a word costs"},
+    {"v2/wolf/list/pending", "who waits for a seat"},
+    {"v2/wolf/game/stageData", "how the werewolves' game stands"},
+    {"v3/wolf/wish/canShowWish", "whether there are wishes"},
+    {"v2/wolf/room/noticeRoom", "whether he follows the room now"},
+    {"v2/wolf/mic/switchManage", "whether his microphone is open now"},
 };
 
 // What is behind the buttons at the end of an evening.
@@ -50,9 +53,10 @@ struct Deed {
   void (*run)(Evening& evening, int draw);
   int draws = 0;
 };
+
 class Evening {
  public:
-  Evening() { his.line.safe = {std::begin(Safe), std::end(Safe)}; }
+  Evening() { his.keepSafe(Safe); }
   void come(const std::string& id) {
     if (m_room) return;
     m_room = his.service->room(id);
@@ -202,7 +206,6 @@ constexpr Deed Deeds[] = {
     {"he comes to small games", comeTo<1107>},
 };
 constexpr std::size_t Rooms = 13, Frequent = 6;
-
 constexpr Stories<Deed> Evenings{Deeds, Frequent, Fates};
 
 Stories<Deed>::Ending play(const Stories<Deed>::Steps& steps) {
@@ -217,10 +220,6 @@ Stories<Deed>::Ending play(const Stories<Deed>::Steps& steps) {
 }
 
 TEST(RoomEvenings, lookTheSameToWhoeverComesNow) {
-  if (const char* way = getenv("WAY")) {
-    std::cout << "=> " << play(Evenings.read(way)).wrong << "\n";
-    return;
-  }
   const auto begin = [](std::mt19937& chance) {
     auto steps = Evenings.draw(chance, [](const Deed& deed) { return &deed < std::end(Deeds) - Rooms; });
     steps.insert(steps.begin() + 1, {std::end(Deeds) - 1 - chance() % Rooms});

@@ -37,6 +37,7 @@ class UnsteadyLine {
   // Nothing goes out or comes in. The news wait there for a phone that hasn't given up its connection meanwhile.
   void enterTunnel() { m_isInTunnel = true; }
   void leaveTunnel() {
+    if (!m_phone.sockets.reachable) return;
     m_isInTunnel = false;
     for (const auto& packet : std::exchange(m_sent, {})) send(packet);
     for (const auto& [socket, news] : std::exchange(m_held, {})) arrive(socket, news);

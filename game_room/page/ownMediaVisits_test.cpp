@@ -33,9 +33,7 @@
 #include "platform/views/PageWindow.h"
 
 // Random visits to all kinds of rooms: whatever happens there, others hear and see the own user only when they may.
-// A visit that goes wrong is told with the fewest steps that lead there. Write them into `Ways` to play it again.
-//
-// Other visits than the usual ones: --gtest_shuffle --gtest_random_seed=7, and many of them with --gtest_repeat=50.
+// Write what is told of a visit that has gone wrong into `Ways` to play it again.
 namespace kx::room {
 namespace {
 
