@@ -21,12 +21,8 @@ constexpr Exception Exceptions[] = {
     {",291.2", "each look at a profile is counted there"},
 };
 
-// Answers that don't get lost yet, as the page neither asks again nor looks how things stand.
+// Answers that don't get lost yet, as the page doesn't look afterwards how things stand.
 constexpr Exception Safe[] = {
-    {"v2/wolf/center/login", "what the hall offers"},
-    {"v2/wolf/center/extraInfo", "what the hall offers"},
-    {"v2/wolf/mall/newUsersActivityInfo", "what newcomers get"},
-    {"v3/wolf/center/tabConfig", "the hall's tabs"},
     {"v4/nimbus/user/profile", "somebody's light after a meteor"},
     {"v4/nimbus/feed/like", "whether he likes it now"},
     {"v4/nimbus/comment/like", "whether he likes it now"},

@@ -28,14 +28,8 @@ constexpr Exception Exceptions[] = {
     {"觉得主持人不错就送朵小花花吧", "a tip for who has been there for a while"},
 };
 
-// Answers that don't get lost yet, as the page neither asks again nor looks how things stand.
+// Answers that don't get lost yet, as the page doesn't look afterwards how things stand.
 constexpr Exception Safe[] = {
-    {"v2/wolf/room/extraInfo", "what the room offers"},
-    {"v2/wolf/room/extra", "what the room offers"},
-    {"v2/wolf/cabin/getGiftInfo", "what a word costs"},
-    {"v2/wolf/room/getGiftInfo", "what a word costs"},
-    {"v2/wolf/list/pending", "who waits for a seat"},
-    {"v2/wolf/game/stageData", "how the werewolves' game stands"},
     {"v3/wolf/wish/canShowWish", "whether there are wishes"},
     {"v2/wolf/room/noticeRoom", "whether he follows the room now"},
     {"v2/wolf/mic/switchManage", "whether his microphone is open now"},
@@ -233,11 +227,12 @@ TEST(RoomEvenings, lookTheSameToWhoeverComesNow) {
 // What was different once.
 TEST(RoomEvenings, thatOnceDidntDoNow) {
   for (const char* way : {
+           "he comes to his own room; news take some seconds from now on#4; he takes the host's seat, and at once; the "
+           "line goes; he gets up; the line comes back",
            "he comes to billiards; he sits down; the game goes on; he becomes the host",
            "he comes to his own room; he lets the room play something else",
            "he comes to a blind date; he asks for a seat in the queue; somebody gives a present; he becomes the guest "
-           "of "
-           "honour; another gets his seat; he asks for a seat in the queue",
+           "of honour; another gets his seat; he asks for a seat in the queue",
        }) {
     EXPECT_EQ(play(Evenings.read(way)).wrong, "") << way;
   }

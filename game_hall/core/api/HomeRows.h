@@ -6,7 +6,7 @@ namespace kx::hall::op {
 
 constexpr Operation login{"v2/wolf/center/login", "activity activity_id invite_id", Toast::Host, Needed};
 constexpr Operation quit{"v2/wolf/center/quit", "", Toast::Host};
-constexpr Operation requestTagList{"/v3/wolf/center/tabConfig", ""};
+constexpr Operation requestTagList{"/v3/wolf/center/tabConfig", "", Toast::None, Needed};
 constexpr Operation getRecommendInfo{"/v2/wolf/center/extraInfo", "", Toast::None, Needed};
 constexpr Operation getBeforeLevelInfo{"/v2/wolf/nobility/getBeforeLevelInfo", ""};
 constexpr Operation appLog{"/v2/wolf/data/appLog", "buttonid", Toast::None};

@@ -16,7 +16,7 @@ constexpr Operation gameReady{"/v2/wolf/game/ready", "roomid=$room seatid", Toas
 constexpr Operation gameReadyCancel =
     undoing(gameReady, {"/v2/wolf/game/cancel", "roomid=$room seatid", Toast::Lost, Once});
 constexpr Operation gameStart{"/v2/wolf/game/start", "roomid=$room", Toast::Message, Once};
-constexpr Operation getGameInfo{"/v2/wolf/game/stageData", "roomid=$room"};
+constexpr Operation getGameInfo{"/v2/wolf/game/stageData", "roomid=$room", Toast::None, Needed};
 constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid=$room seatid status", Toast::Lost,
                                           Once};
 constexpr Operation killGameSpeakRecord{"/v2/wolf/mic/speak", "roomid=$room"};
@@ -31,7 +31,7 @@ constexpr Operation useDelayCard{"/v2/wolf/game/delayedCard", "type gameid round
 constexpr Operation spyGameStart{"/v3/wolf/spy/startSpyGame", "cid=$room kanuid=$self gameType=105", Toast::Message,
                                  Once};
 constexpr Operation skipSpeak{"/v3/wolf/spy/skipSpeak", "cid=$room kanuid=$self", Toast::Message, Once};
-constexpr Operation getSpyGameInfo{"/v3/wolf/spy/queryGameData", "cid=$room kanuid=$self"};
+constexpr Operation getSpyGameInfo{"/v3/wolf/spy/queryGameData", "cid=$room kanuid=$self", Toast::None, Needed};
 constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=$self word giveUp", Toast::Standard,
                                  Once};
 
