@@ -38,7 +38,7 @@ inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
                            FMHostFeedlists = post("v4/nimbus/user/host"),
                            UserActiveRole = change("v4/nimbus/user/activeRole"),
                            Companion = post("v4/nimbus/user/companion"),
-                           MyRemarkContent = quiet(change("v4/nimbus/intimacy/remark"));
+                           MyRemarkContent = quiet(change("v4/nimbus/intimacy/remark"), Toast::Lost);
 
 // ---- Posts
 inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewList = post("v4/nimbus/feed/newest"),

@@ -1,5 +1,7 @@
 #include "nimbus/pages/chats/NimbusIMRemarks.h"
 
+#include <memory>
+
 #include "foundation/page/PageParams.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/api/NimbReqHandler.h"
@@ -54,11 +56,22 @@ void NimbusIMRemarks::typed(bool isEmpty) {
 
 void NimbusIMRemarks::saveRemarks() {
   const Value fields = Value::map({{"remoteUserId", m_nimbus.params().text("userId")}, {"remark", m_field->text()}});
-  // The name is the one that the service has kept. Some of the app's screens look for it beside the payload.
-  const auto tell = [&host = m_nimbus.host(), user = fields["remoteUserId"]](const ApiReply& reply) {
+  // The name is the one that the service has kept. Some of the app's screens look for it beside the payload. Of two
+  // names that are on their way the one that was saved last counts, whichever is answered first.
+  const auto isOld = std::make_shared<bool>(false);
+  const auto listens = std::make_shared<Lifetime>();
+  const double savedAt = m_nimbus.host().now();
+  m_nimbus.host().events.on(Noti::RemarkName, *listens,
+                            [isOld, savedAt, user = fields["remoteUserId"]](const Value& message) {
+                              const Value news = payloadOf(message);
+                              if (sameId(news["uid"], user) && news["savedAt"].num() > savedAt) *isOld = true;
+                            });
+  const auto tell = [&host = m_nimbus.host(), user = fields["remoteUserId"], isOld, listens,
+                     savedAt](const ApiReply& reply) {
+    if (*isOld || reply.isLost()) return;
     if (!reply.ok) return host.navigator.toast(reply.message.empty() ? "修改备注失败" : reply.message, 1);
     host.navigator.toast(reply.reply["errmsg"].text(), 1.5);
-    const Value news = Value::map({{"data", reply.reply["data"].text()}, {"uid", user}});
+    const Value news = Value::map({{"data", reply.reply["data"].text()}, {"uid", user}, {"savedAt", savedAt}});
     host.events.post(Noti::RemarkName, eventMessage(news, NativeSide | ScriptSide).merge(news));
   };
   m_nimbus.api().call(URLType::MyRemarkContent, fields, m_nimbus.host().life(), tell, m_life,

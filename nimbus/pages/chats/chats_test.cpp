@@ -170,6 +170,25 @@ TEST_F(ChatsTest, leaveARemarkThatIsStillWritten) {
   EXPECT_FALSE(phone.host.navigator.top());
 }
 
+// Also when he has left the page between the two.
+TEST_F(ChatsTest, callAFriendByTheNameThatWasSavedLast) {
+  constexpr std::string_view Named = "NIMBUS_CHAT_REMARKS_NAME";
+  phone.http.on(Remark, [](const SimulatedHttp::Request& request) { return ok(request.params["remark"]); });
+  const auto save = [this](std::string_view who, std::string_view name, double delay) {
+    open("NimbusIMRemarks.vela", toJson(Value::map({{"userId", who}, {"userName", name}})));
+    phone.http.delay = delay;
+    tap("保存");
+  };
+  save("9", "Ada", 9);
+  save("8", "Bo", 6);
+  save("9", "Sis", 1);
+  phone.advance(2);
+  EXPECT_EQ(lastPosted(Named)["data"].text(), "Sis");
+  phone.advance(9);
+  EXPECT_EQ(lastPosted(Named)["data"].text(), "Bo") << "he is somebody else";
+  EXPECT_EQ(countPosted(Named), 2);
+}
+
 TEST_F(ChatsTest, warnWhoeverIsBanned) {
   for (const std::string_view text : {"be quiet", ""}) {
     open("NimbusNoSpeaAlterView.vela", toJson(Value::map({{"contentText", text}})));
