@@ -315,7 +315,7 @@ void RadioRoomPage::enter() {
 void RadioRoomPage::refresh() {
   m_nimbus.page().after(Pace, m_life, [this] {
     m_nimbus.api().call(Live, {}, m_life, [this](const ApiReply& reply) {
-      if (reply.code > 0) m_nimbus.toast(reply.message);
+      if (reply.code > 0 && !m_isLeaving) m_nimbus.toast(reply.message);
       take(reply);
       refresh();
     });
@@ -365,7 +365,8 @@ void RadioRoomPage::leave() {
   m_nimbus.page().close();
 }
 
-// With its host a show ends, and he sees what became of it.
+// With its host a show ends, and he sees what became of it. After a lost answer he stays, as it may go on under his
+// name: the room's next question tells.
 void RadioRoomPage::end() {
   if (std::exchange(m_isLeaving, true)) return;
   m_nimbus.page().showLoading();
@@ -374,6 +375,10 @@ void RadioRoomPage::end() {
     if (reply.ok) tellOfEnd(host, id);
   };
   m_nimbus.api().call(Leave, {{"roomId", roomId()}}, host.life(), told, m_life, [this](const ApiReply& reply) {
+    if (reply.isLost()) {
+      m_isLeaving = false;
+      return m_nimbus.page().hideLoading();
+    }
     if (reply.data.has("host")) open("FMFinishedView.vela", Value::map({{"param", toJson(reply.data)}}));
     m_nimbus.page().close();
   });

@@ -2,12 +2,15 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "local_service/attach.h"
 #include "nimbus/pages.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
+#include "platform/services/HttpForm.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostEditText.h"
@@ -242,6 +245,36 @@ TEST_F(RadioRoomTest, aHostLetsPeopleOnAndSeesTheEnd) {
   EXPECT_TRUE(phone.shows("Later"));
   EXPECT_FALSE(phone.host.wolf.mediaBusy(true));
   EXPECT_EQ(depth(), 2u);
+}
+
+// Nobody else could end it. The service may have done so, though its answer was lost.
+TEST_F(RadioRoomTest, aShowGoesOnWithItsHostUntilTheServiceHasEndedIt) {
+  constexpr std::string_view Leave = "v4/nimbus/radio/room/leave";
+  const auto answer = [this](const SimulatedHttp::Request& request) {
+    return service->answer(request.path, HttpForm::read(request.body));
+  };
+  const auto end = [this](double wait) {
+    phone.back();
+    phone.advance(0.5);
+    tap("结束", wait);
+  };
+  for (const bool isLost : {false, true}) {
+    phone.open("NimbusFeedMsgPage.vela");
+    phone.advance(1);
+    const auto before = depth();
+    host();
+    phone.http.fail(Leave);
+    end(2);
+    EXPECT_TRUE(phone.shows("songs") && phone.host.wolf.mediaBusy(false));
+    phone.http.on(Leave, SimulatedHttp::Rule([&](const auto& request) {
+                    const Value summary = answer(request);
+                    return isLost ? Value() : summary;
+                  }));
+    end(20);
+    EXPECT_EQ(phone.shows("本次主持已结束"), !isLost);
+    EXPECT_EQ(std::ranges::count(phone.toasts, "电台节目已结束"), isLost);
+    EXPECT_EQ(depth(), before + !isLost);
+  }
 }
 
 TEST_F(RadioRoomTest, theMenuWaitsForASlowShow) {

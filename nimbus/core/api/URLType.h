@@ -89,7 +89,8 @@ inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 
 // ---- Radio
-inline constexpr Operation RadioRoomCreate = change("v4/nimbus/radio/room/create"),
+inline constexpr Operation RadioRoomCreate =
+                               perhaps(change("v4/nimbus/radio/room/create"), "网络异常，重新创建前请先查看电台"),
                            RadioRoomEdit = change("/v4/nimbus/radio/room/edit"),
                            RadioRoomKill = once(empty("/v4/nimbus/radio/room/manage/killroom")),
                            RadioMiniCard = post("/v4/nimbus/radio/room/minicard"),
@@ -97,7 +98,8 @@ inline constexpr Operation RadioRoomCreate = change("v4/nimbus/radio/room/create
                            RadioMicQueue = quiet(post("/v4/nimbus/radio/mic/queue"), Toast::Lost),
                            RadioMicPermit = quiet(change("/v4/nimbus/radio/mic/permit"), Toast::Lost),
                            RadioMicKick = change("/v4/nimbus/radio/mic/kick"),
-                           StartVoteCreate = quiet(change("v4/nimbus/radio/room/newvote")),
+                           StartVoteCreate = perhaps(quiet(change("v4/nimbus/radio/room/newvote"), Toast::Lost),
+                                                     "网络异常，重新创建前请先查看投票"),
                            VoteChoice = change("v4/nimbus/radio/room/vote");
 
 }  // namespace kx::nimbus::URLType

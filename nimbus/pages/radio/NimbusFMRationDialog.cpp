@@ -53,6 +53,7 @@ void NimbusFMRationDialog::gotoCreatPage() {
   // show is on the air. Whoever has gone elsewhere finds it in the feed.
   const auto tell = [&navigator = m_nimbus.host().navigator, isEdit = m_isEdit,
                      hasGoneOn = watchForPages(m_nimbus.host().navigator)](const ApiReply& reply) {
+    if (reply.isLost()) return;  // it may be on the air: the request's own words say where to look
     if (!reply.ok) return navigator.toast("创建失败", 1.5);
     if (isEdit) return navigator.toast("保存成功", 1.5);
     const Value show = reply.reply["data"];

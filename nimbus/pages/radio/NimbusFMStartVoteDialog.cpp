@@ -48,7 +48,8 @@ void NimbusFMStartVoteDialog::gotoCreatPage() {
   const auto isNothing = [](const ApiReply& reply) { return reply.ok && !reply.reply["data"].isMap(); };
   const auto tell = [&host = m_nimbus.host(), isNothing](const ApiReply& reply) {
     const std::string fault = reply.error["em"].text();
-    if (!isNothing(reply)) host.navigator.toast(reply.ok ? "创建成功" : fault.empty() ? "创建失败" : fault, 1.5);
+    if (!isNothing(reply) && !reply.isLost())
+      host.navigator.toast(reply.ok ? "创建成功" : fault.empty() ? "创建失败" : fault, 1.5);
   };
   m_nimbus.api().call(URLType::StartVoteCreate, {{"title", title}, {"choices", toJson(choices)}},
                       m_nimbus.host().life(), tell, m_life, [this, isNothing](const ApiReply& reply) {

@@ -201,6 +201,8 @@ TEST_F(RadioTest, anEditorTellsHowItEnded) {
       {"saved", Edit, "保存", ok(Value::map()), {"保存成功"}, false},
       {"not saved", Edit, "保存", refusal(3, "rude"), {"创建失败", "rude"}, true},
       {"not created", Create, "创建", refusal(3), {"创建失败"}, true},
+      {"perhaps saved", Edit, "保存", Value(""), {"网络请求失败，请稍后重试"}, true},
+      {"perhaps created", Create, "创建", Value(""), {"网络异常，重新创建前请先查看电台"}, true},
       {"an odd answer", Create, "创建", ok("text"), {}, true},
   };
   for (const auto& each : cases) {
