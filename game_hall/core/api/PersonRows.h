@@ -29,7 +29,7 @@ constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", "", Toast::Lost
 constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once};
 constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", "", Toast::Lost};
 constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "rekanuid= package_type", Toast::Lost, Once};
-constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid", Toast::Lost, Once};
+constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid", Toast::Standard, Once};
 constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid", Toast::None, Needed};
 
 }  // namespace kx::hall::op

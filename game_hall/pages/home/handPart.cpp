@@ -53,13 +53,14 @@ class HandPart final : public HomePart {
     card.add<HostImageView>().image("love_heart").size(84, 84);
     addCardText(card, m_hall.mExt("name").text() + "向你发出了牵手邀请，\n 是否想与TA牵手？", 14, white())
         .marginTop(16);
-    addPopupButton(
-        m_hall, card, "接受邀请",
-        [this, &sheet, asked] {
-          m_hall.appLogClick("womenyuehuiba10");
-          m_hall.api().call(op::handInvite, {{"activity_id", asked["activity_id"]}, {"rekanuid", asked["rekanuid"]}});
-          sheet.dismiss();
-        })
+    addPopupButton(m_hall, card, "接受邀请",
+                   [this, &sheet, asked] {
+                     m_hall.appLogClick("womenyuehuiba10");
+                     m_hall.api().call(op::handInvite, asked, m_life,
+                                       [kept = Ref<PopoverContainerView>(sheet)](const ApiReply& reply) {
+                                         if (!reply.isLost()) kept->dismiss();
+                                       });
+                   })
         .color(Magenta)
         .background(white())
         .marginTop(22);

@@ -98,7 +98,7 @@ class SectPart final : public HomePart {
     m_hall.api().call(op::sectRelationApply, {{"remoteid", other}, {"type", own}}, m_hall.host().life(), late, m_life,
                       [this, done, kept = Ref<PopoverContainerView>(sheet)](const ApiReply& reply) {
                         if (reply.ok) m_hall.toast(done, 2);
-                        kept->dismiss();
+                        if (!reply.isLost()) kept->dismiss();
                       });
   }
 

@@ -1,5 +1,6 @@
 #include "game_room/parts/activities/baby/KXWolfRoomCpnWolfBabyPresenter.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 #include <utility>
@@ -97,22 +98,34 @@ void KXWolfRoomCpnWolfBabyPresenter::clearAllInviteHandle() {
 
 // ---- Answers
 
-// Whoever says yes to one has no ear for the others. He hears that he is a couple also when he has left the room.
+// Whoever says yes to one has no ear for the others. He hears that he is a couple also when he has left the room. Only
+// an answer closes the card.
 void KXWolfRoomCpnWolfBabyPresenter::accept() {
   m_turn.restart();
   m_countdown.stop();
+  m_sheet->enabled(false);
   const Host& host = m_room.host();
   const std::string agreed = "你已同意" + m_now.user.name + "的CP邀请，即将开始你们的CP之旅";
   const auto late = [&host, room = LifeSign(m_life), agreed](const ApiReply& reply) {
     if (reply.ok && !room.on()) host.navigator.toast(agreed);
   };
   m_room.api().call(op::getHandleInvite, {{"targetKanuid", m_now.user.kanuid}, {"type", Accepted}}, host.life(), late,
-                    m_life, [this, agreed, goOn = m_turn.guard([this] { showNext(); })](const ApiReply& reply) mutable {
-                      if (!reply.ok) return goOn();
-                      clearAllInviteHandle();
-                      m_room.toast(agreed, 2);
+                    m_life, [this, agreed, turn = LifeSign(m_turn)](const ApiReply& reply) {
+                      if (reply.ok) {
+                        clearAllInviteHandle();
+                        m_room.toast(agreed, 2);
+                      } else if (turn.on()) {
+                        reply.isLost() ? askAgain() : showNext();
+                      }
                     });
-  closeAlert();
+}
+
+// Who sent the gift still waits, however long the lost answer took.
+void KXWolfRoomCpnWolfBabyPresenter::askAgain() {
+  constexpr int Seconds = 10;
+  const double now = std::floor(m_room.host().unixTime());
+  m_now.deadline = std::max(m_now.deadline, now + Seconds);
+  show(Invitation(m_now), int(m_now.deadline - now));
 }
 
 // It stays until the server knows, but can't be answered twice.

@@ -32,6 +32,7 @@ class KXWolfRoomCpnWolfBabyPresenter {
   void show(const Invitation& invitation, int seconds);
   void buildAlert();
   void accept();
+  void askAgain();
   void refuse();
   void closeAlert();
   void clearAllInviteHandle();

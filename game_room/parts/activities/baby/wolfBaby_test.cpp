@@ -53,6 +53,27 @@ TEST_F(WolfBabyTest, aYesEndsAllOthers) {
   EXPECT_EQ(phone.http.count(Answer), 2);
 }
 
+// Who asked has paid, and waits.
+TEST_F(WolfBabyTest, aYesThatNobodyHeardCanBeSaidAgain) {
+  phone.http.hold(Answer);
+  for (const char* name : {"a", "b"}) invite(name);
+  tap("接受");
+  phone.back();
+  phone.advance(15);
+  EXPECT_TRUE(phone.shows("a邀请你与她成为CP")) << "only an answer closes it";
+  EXPECT_EQ(phone.http.count(Answer), 1) << "he has said yes";
+  phone.http.fail(Answer);
+  phone.http.answer(Answer, {});
+  phone.advance(0.5);
+  tap("接受");
+  EXPECT_TRUE(phone.shows("a邀请你与她成为CP"));
+  answer(Answer, "{}");
+  tap("接受");
+  EXPECT_EQ(sent(Answer, "targetKanuid") + " " + sent(Answer, "type"), "a 1");
+  EXPECT_TRUE(phone.shows("你已同意a的CP邀请"));
+  EXPECT_FALSE(phone.shows("邀请你与"));
+}
+
 TEST_F(WolfBabyTest, aYesIsToldToWhoeverHasLeftTheRoom) {
   answer(Answer, "{}");
   phone.http.delay = 2;
