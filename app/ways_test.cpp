@@ -193,6 +193,8 @@ TEST_F(WaysTest, fromTheCheckInToItsPresents) {
   phone.advance(3);
   EXPECT_TRUE(phone.shows("恭喜你完成任务") && phone.shows("生日蛋糕·52缇缇币"));
   tap("知道了");
+  EXPECT_TRUE(phone.shows("今日打卡成功"));
+  tap("知道了");
   tapPicture("gift");
   tap("背包");
   EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"生日蛋糕", "x1", "棒棒糖", "x3"}));

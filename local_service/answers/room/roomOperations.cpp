@@ -97,7 +97,6 @@ Answer showExtras(const Request& request) {
   Room& room = request.room();
   data.set("rank_data", room.standing()).set("rank_list", topGivers(room)).set("rank_gift", privilegesOf(request));
   data.part("mall").set("red_dot", int(hasReward(kept.part("mall"), request.rooms)));
-  if (request.text("source") == "checkin") checkIn(request);
   if (request.text("source") == "nearby") data.set("entrance_task", giveBear(request));
   giveCake(request);
   return {data};

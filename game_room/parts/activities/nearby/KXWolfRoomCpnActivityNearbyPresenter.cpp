@@ -85,14 +85,11 @@ void KXWolfRoomCpnActivityNearbyPresenter::giftWaits(const Value& task) {
 
 void KXWolfRoomCpnActivityNearbyPresenter::taskCompleted(const Value& task) {
   if (!isMarked(RewardTold)) {
-    showGift("恭喜你完成任务", "知道了", std::string(Sent), task, [this, task] { showPopupLogin(task); });
+    showGift("恭喜你完成任务", "知道了", std::string(Sent), task, [this, task] { beginCheckIn(task); });
     keep(RewardTold, "1");
     return m_room.api().DDStatistic("gdrkjf006");
   }
-  showPopupLogin(task);
-  if (!isMarked(HallChecksIn)) return;
-  showPopupLoginReward(task);
-  keep(HallChecksIn, "0");
+  beginCheckIn(task);
 }
 
 void KXWolfRoomCpnActivityNearbyPresenter::showGift(const std::string& title, const std::string& button,
@@ -127,6 +124,12 @@ void KXWolfRoomCpnActivityNearbyPresenter::showPopupTaskGuide() {
 }
 
 // ---- Day by day
+
+// Whoever has tapped for it in the hall needn't do so again. The hall's mark stays until the server has answered.
+void KXWolfRoomCpnActivityNearbyPresenter::beginCheckIn(const Value& task) {
+  showPopupLogin(task);
+  if (isMarked(HallChecksIn)) showPopupLoginReward(task);
+}
 
 void KXWolfRoomCpnActivityNearbyPresenter::showPopupLogin(const Value& task) {
   const std::string today = m_room.host().localDate("%Y-%m-%d");
@@ -163,8 +166,9 @@ void KXWolfRoomCpnActivityNearbyPresenter::checkIn(const Value& task, bool follo
 // Whoever has left the room hears of the reward all the same. Where the card of the days has gone, or the hall has
 // asked for it, what has been begun since comes first.
 void KXWolfRoomCpnActivityNearbyPresenter::showPopupLoginReward(const Value& task) {
-  const Host& host = m_room.host();
+  Host& host = m_room.host();
   const auto late = [&host, room = LifeSign(m_life)](const ApiReply& reply) {
+    if (!reply.isLost()) host.preferences.set(HallChecksIn, "0");
     if (reply.ok && reply.data["result"] && !room.on()) host.navigator.toast(Sent);
   };
   m_room.api().call(op::loginClockIn, {}, host.life(), late, m_life, [this, task](const ApiReply& reply) {

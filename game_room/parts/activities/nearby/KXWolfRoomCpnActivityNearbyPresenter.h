@@ -26,6 +26,7 @@ class KXWolfRoomCpnActivityNearbyPresenter {
   void showGift(const std::string& title, const std::string& button, const std::string& line, const Value& task,
                 std::function<void()> closed);
   void showPopupTaskGuide();
+  void beginCheckIn(const Value& task);
   void showPopupLogin(const Value& task);
   void checkIn(const Value& task, bool follows);
   void showPopupLoginReward(const Value& task);

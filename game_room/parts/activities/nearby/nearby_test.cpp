@@ -86,6 +86,23 @@ TEST_F(Nearby, checksInDayByDay) {
   EXPECT_EQ(kept("WolfGameNearbyLoginRewardHall"), "0");
 }
 
+// The hall has shown the days, and he has tapped there.
+TEST_F(Nearby, checksInForTheHallUntilTheServerAnswers) {
+  constexpr std::string_view Mark = "WolfGameNearbyLoginRewardHall";
+  phone.host.preferences.set("WolfGameNearbyLoginPopup", phone.host.localDate("%Y-%m-%d"));
+  phone.host.preferences.set(Mark, "1");
+  phone.http.fail(ClockIn);
+  tell(done(2));
+  ASSERT_TRUE(phone.shows("恭喜你完成任务"));
+  tap("知道了");
+  EXPECT_EQ(phone.http.count(ClockIn), 1) << "also after the card of his task";
+  EXPECT_EQ(kept(Mark), "1");
+  answer(ClockIn, R"({"result": 1})");
+  tell(done(2));
+  EXPECT_TRUE(phone.shows("今日打卡成功"));
+  EXPECT_EQ(kept(Mark), "0");
+}
+
 TEST_F(Nearby, tellsOfTheRewardHoweverLate) {
   phone.host.preferences.set("WolfGameNearbyRewardPopup", "1");
   store.setRoomFavorite(1);
