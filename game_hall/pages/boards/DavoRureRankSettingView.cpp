@@ -33,9 +33,14 @@ DavoRureRankSettingView::DavoRureRankSettingView(PageHost& page, const HallSetti
     m_rows[row] = page.window().add<SwitchRow>(page, Rows[row].name, [this, row](bool isOn) { tapped(row, isOn); });
     m_rows[row]->top(NavigationBar::heightOn(page) + 50 * double(row));
   }
-  m_hall.api().call(op::requestRankGetPrivacy, {}, m_life, [this](const ApiReply& reply) {
+  look();
+}
+
+void DavoRureRankSettingView::look(int changed) {
+  m_hall.api().call(op::requestRankGetPrivacy, {}, m_life, [this, changed](const ApiReply& reply) {
     if (!reply.ok || !reply.reply["data"]) return;
     for (std::size_t row = 0; row < m_rows.size(); ++row) m_rows[row]->show(reply.data[Rows[row].key].num(Off) == On);
+    if (changed) m_hall.host().events.post(RankSettingChanged, eventMessage(Value::map({{"type", changed}})));
   });
 }
 
@@ -59,7 +64,9 @@ void DavoRureRankSettingView::modifySetting(std::size_t row, bool on) {
     }
   };
   m_hall.api().call(op::requestRankModifyPrivacy, {{"key", Rows[row].key}, {"value", on ? On : Off}},
-                    m_hall.host().life(), tell, m_life, [this](const ApiReply& reply) {
+                    m_hall.host().life(), tell, m_life, [this, row](const ApiReply& reply) {
+                      // A change whose answer was lost may have been made, and can't be made again until tomorrow.
+                      if (reply.isLost() || codeOf(reply) == TooSoon) return look(Rows[row].board);
                       for (std::size_t each = 0; each < m_rows.size(); ++each) {
                         if (isModified(reply, Rows[each].key)) m_rows[each]->show(reply.data["value"].num(Off) == On);
                       }

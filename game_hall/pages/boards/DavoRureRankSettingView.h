@@ -18,6 +18,8 @@ class DavoRureRankSettingView final : public Page {
   DavoRureRankSettingView(PageHost& page, const HallSettings& settings);
 
  private:
+  // How things stand. Other pages hear of the `changed` board, if there is one.
+  void look(int changed = 0);
   void tapped(std::size_t row, bool isOn);
   void modifySetting(std::size_t row, bool on);
 

@@ -321,5 +321,33 @@ TEST_F(BoardsTest, letUsersStayAway) {
   EXPECT_EQ(sent(), "charm0");
 }
 
+// The server may have done what it couldn't say, and then refuses the next try until tomorrow.
+TEST_F(BoardsTest, tellWhetherAUserTakesPartAfterALostAnswer) {
+  constexpr std::string_view Modify = "v2/wolf/rank/modifyPrivacy", Get = "v2/wolf/rank/getPrivacy";
+  int changed = 0;
+  const Lifetime life;
+  phone.host.events.on("DavoRureRankDidChangeSettingNot", life, [&](const Value&) { ++changed; });
+  const auto leave = [this] {
+    phone.tap({340, 69 + phone.host.system.statusBarHeight});
+    phone.advance(0.5);
+    if (phone.shows("切换提示")) tap("确定");
+  };
+  for (const bool isLost : {true, false}) {
+    SCOPED_TRACE(isLost);
+    answer(Get, R"({"wealth":0,"charm":1})");
+    open("rank_page_setting_page");
+    phone.advance(1);
+    phone.http.on(Modify, isLost ? Value("") : parseJson(R"({"errcode":5000,"errmsg":"24小时内不可再次操作"})"));
+    phone.http.fail(Get);
+    leave();
+    answer(Get, R"({"wealth":1,"charm":1})");
+    changed = 0;
+    phone.advance(6);
+    EXPECT_GT(changed, 0) << "the boards behind look anew";
+    leave();
+    EXPECT_EQ(phone.http.last(Modify).params["value"].text(), "0") << "he is off the board, and can come back";
+  }
+}
+
 }  // namespace
 }  // namespace kx::hall
