@@ -47,7 +47,10 @@ std::vector<Color> moved(const std::vector<Color>& colors, double way) {
 }  // namespace
 
 ProfileNewHeaderView::ProfileNewHeaderView(HostView& parent, HostView& ground, NimbusContext& nimbus, Actions actions)
-    : m_nimbus(nimbus), m_actions(std::move(actions)), m_tip(nimbus.page(), parent) {
+    : m_nimbus(nimbus),
+      m_actions(std::move(actions)),
+      m_tip(nimbus.page(), parent),
+      m_choices(std::make_shared<RoleChoices>()) {
   m_picture = ground.add<HostImageView>().fill();
   // The words stand where the photo has faded, and the bar's icons where it is pale.
   m_mask = ground.add<HostView>().fill().background(Gradient{

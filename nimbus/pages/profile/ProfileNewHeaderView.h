@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,7 @@
 namespace kx::nimbus {
 
 class NimbusContext;
+class RoleChoices;
 
 inline constexpr std::string_view ProfilePageName = "orbelle.profile";  // in records
 
@@ -52,8 +54,8 @@ class ProfileNewHeaderView {
   Ref<HostLinearLayout> m_view, m_tag;
   std::vector<ProfileTile> m_tiles;
   GlowTip m_tip;
-  Lifetime m_blurred;                                               // a photo that waits for its blur
-  const std::shared_ptr<int> m_choices = std::make_shared<int>(0);  // of an identity: their number
+  Lifetime m_blurred;  // a photo that waits for its blur
+  const std::shared_ptr<RoleChoices> m_choices;
   Lifetime m_life;
 };
 

@@ -446,8 +446,11 @@ TEST_F(ProfileTest, switchesBetweenIdentities) {
   phone.http.on(Switch, ok({}));
   phone.tap("asker");
   phone.advance(0.5);
-  EXPECT_EQ(phone.http.last(Switch).params["role"], Value(1));
-  EXPECT_EQ(phone.toasts.back(), "成功切换为asker");
+  EXPECT_EQ(phone.http.count(Switch), 1) << "he is that still";
+  phone.tap("helper");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last(Switch).params["role"], Value(2));
+  EXPECT_EQ(phone.toasts.back(), "成功切换为helper");
   EXPECT_FALSE(phone.shows("我的身份"));
   EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), 1);
 }
@@ -531,6 +534,35 @@ TEST_F(ProfileTest, keepsAnIdentityThatIsGrantedAfterTheNextWasRefused) {
   phone.advance(0.5);
   phone.tap("asker");
   EXPECT_EQ(phone.http.count(Switch), 3) << "he is a helper, and may change that";
+}
+
+// The service may have changed it, though its answer was lost.
+TEST_F(ProfileTest, asksWhoTheUserIsAfterALostAnswer) {
+  constexpr std::string_view Switch = "v4/nimbus/user/activeRole";
+  const auto own = [](int role) {
+    return somebody(R"({"oneself": true, "activeRole": {"role": )" + std::to_string(role) +
+                    R"(}, "userRoles": [{"role": 1, "name": "asker"}, {"role": 2, "name": "helper"}]})");
+  };
+  phone.http.on(Lists, list(own(1), posts({"1"})));
+  phone.http.fail(Switch);
+  phone.http.fail(User);
+  open();
+  phone.tap("切换");
+  phone.advance(0.5);
+  phone.tap("helper");
+  phone.advance(0.5);
+  EXPECT_FALSE(phone.findPicture("nimbus_tick")) << "nobody knows";
+  phone.tap("helper");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Switch), 2) << "he may try again";
+  phone.http.on(User, ok(Value::map({{"profile", own(2)}})));
+  phone.advance(6);
+  EXPECT_TRUE(phone.findPicture("nimbus_tick"));
+  EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), 1) << "the feeds are those of a helper";
+  phone.http.on(Switch, ok({}));
+  phone.tap("asker");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.last(Switch).params["role"], Value(1));
 }
 
 TEST_F(ProfileTest, givesTheUserANewName) {
