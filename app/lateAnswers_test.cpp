@@ -188,14 +188,6 @@ const Late Visits[] = {
      .change = {"@nimbus_light", "确认"},
      .leave = {"back"},
      .told = "已发出10颗流星，明天点亮后会通知你"},
-    {.name = "a_wave_is_sent",
-     .below = "NimbusFeedMsgPage.vela",
-     .script = "NimbusPublishWave.vela",
-     .params = R"({"userName": "星星"})",
-     .road = {"+今晚的月亮很圆"},
-     .change = {"发送", "~0.9"},
-     .leave = {"back", "放弃"},
-     .told = "今晚的月亮很圆"},
     {.name = "a_vote_is_given",
      .script = "goto_nimbus_radio_room",
      .params = R"({"roomId": "fm1001"})",
@@ -235,6 +227,40 @@ TEST_P(LateAnswers, areToldAfterTheCardHasGone) {
   EXPECT_TRUE(isTold) << visit.told;
   EXPECT_FALSE(*visit.gone && phone.shows(visit.gone)) << visit.gone;
   EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+// Whoever gives up what he has written may do so while it is being looked at, or while it is published.
+TEST(GivenUpWords, areFoundByNobody) {
+  constexpr std::string_view Words = "今晚的月亮很圆";
+  const struct {
+    const char *script, *params, *open, *send, *path, *list;
+  } cases[] = {{"NimbusPublishWave.vela", "{}", "~1", "发送", "v4/nimbus/feed/send", "v4/nimbus/feed/newest"},
+               {"NimbusHelpDetailPage.vela", R"({"feedid": "1004"})", "回复", "发布", "v4/nimbus/feed/helpSend",
+                "v4/nimbus/feed/answerLists"},
+               {"NimbusAnswerHelpPage.vela", R"({"feedid": "1004"})", "~1", "发送", "v4/nimbus/feed/helpSend",
+                "v4/nimbus/feed/answerLists"},
+               {"NimbusAnswerHelpPage.vela", R"({"feedid": "1004", "source": "act"})", "~1", "发送",
+                "v4/nimbus/comment/add", "v4/nimbus/feed/answerLists"}};
+  for (const auto& each : cases) {
+    for (const double waits : {0.2, 2.5}) {
+      SCOPED_TRACE(std::string(each.script) + " " + std::to_string(waits));
+      TestHost phone;
+      const auto service = service::serve(phone, {.crowd = false});
+      addAllPages(phone);
+      phone.open("NimbusFeedMsgPage.vela");
+      phone.open(each.script, parseJson(each.params).copy());
+      takeSteps(phone, {"~2", each.open, "~1", "+今晚的月亮很圆"});
+      phone.http.delay = 2;
+      takeSteps(phone, {each.send});
+      phone.advance(waits);
+      takeSteps(phone, {"back", "放弃", "~8"});
+      EXPECT_EQ(phone.http.count(each.path), waits > 2);
+      const Value list = service->answer(each.list, Value::map({{"feedid", "1004"}, {"count", 50}}));
+      EXPECT_EQ(toJson(list).find(Words), std::string::npos);
+      EXPECT_THAT(phone.toasts, testing::Not(testing::Contains("发布成功")));
+      EXPECT_FALSE(phone.shows(Words));
+    }
+  }
 }
 
 // Somebody pulls a list down, and does something that is answered sooner. The list that comes was made before it.

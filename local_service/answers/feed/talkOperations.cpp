@@ -272,7 +272,8 @@ Answer propose(const Request& request) {
 Answer answerInActivity(const Request& request, const std::string& worry) {
   const Record me = waves(request).me();
   const int last = me["sex"].text() == "F" ? LastOfWomen : LastAnswer;
-  return {publishAnswer(request, worry, wordsIn(request))
+  Record answer = publishAnswer(request, worry, wordsIn(request));
+  return {answer.set("commentid", answer["feedid"])
               .set("answerSendNum", answerOfRound(me, "activityAnswers", last))
               .set("user", Value::map({{"sex", me["sex"]}}))};
 }
@@ -285,9 +286,12 @@ Answer comment(const Request& request) {
   return {say(request, wordsIn(request), request.text("commentid"))};
 }
 Answer uncomment(const Request& request) {
-  const Value comment = waves(request).keptComment(postOf(request), request.text("commentid"));
+  const std::string id = request.text("commentid");
+  if (const Value answer = waves(request).kept(id); answer && answer["userId"].text() == request.me())
+    return waves(request).remove(id), Answer{};  // given in the activity
+  const Value comment = waves(request).keptComment(postOf(request), id);
   if (sameId(comment["userId"], request.me())) count(waves(request).me(), "commentCount", -1);
-  waves(request).uncomment(postOf(request), request.text("commentid"));
+  waves(request).uncomment(postOf(request), id);
   return {};
 }
 

@@ -1,5 +1,8 @@
 #include "nimbus/core/api/NimbReqHandler.h"
 
+#include <memory>
+#include <utility>
+
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/NimbusSettings.h"
 #include "platform/Host.h"
@@ -24,6 +27,15 @@ NimbReqHandler::NimbReqHandler(NimbusContext& nimbus)
 Record NimbReqHandler::baseParams() const {
   const std::string& version = m_nimbus.page().window().packageVersion();
   return Value::map({{"is_vela", 1}, {"vela_version", version.empty() ? "bundle" : version}, {"nimbusVersion", "3"}});
+}
+
+NimbReqHandler::Later NimbReqHandler::later(const Operation& operation) const {
+  return [http = std::shared_ptr<HostHttpClient>(makeClient(m_nimbus)), address = addressOf(operation),
+          common = Value(baseParams()), &host = m_nimbus.host()](const Value& fields, std::function<void(bool)> done) {
+    if (!http) return done(false);
+    http->post(address, common.copy().merge(fields), host.life(),
+               [done = std::move(done)](const HttpReply& reply) { done(reply.ok); });
+  };
 }
 
 std::string NimbReqHandler::addressOf(const Operation& operation) const {

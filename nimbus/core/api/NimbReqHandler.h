@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "foundation/api/ServiceClient.h"
 
 namespace kx::nimbus {
@@ -11,6 +13,11 @@ class NimbReqHandler final : public ServiceClient {
   explicit NimbReqHandler(NimbusContext& nimbus);
 
   Record baseParams() const override;
+
+  // For a request whose fields aren't known yet, and may only be when the page has gone. Nobody is told of its failure
+  // but `done`, which the phone keeps.
+  using Later = std::function<void(const Value& fields, std::function<void(bool isDone)> done)>;
+  Later later(const Operation& operation) const;
 
  private:
   Value known(std::string_view) const override { return {}; }

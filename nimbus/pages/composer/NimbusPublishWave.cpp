@@ -152,16 +152,16 @@ void NimbusPublishWave::publish() {
   // The feed hears of the wave also when the user has gone back to it. The next visit begins with what could not be
   // sent, unless he has given it up.
   const auto tell = [&host = m_nimbus.host(), isOut, draft = draftOf(m_wave),
-                     isGivenUp = m_isGivenUp](const ApiReply& reply) {
-    if (const auto& save = host.nimbus.saveDraft; save && !reply.ok && !*isGivenUp) save(draft);
+                     publication = m_publication](const ApiReply& reply) {
+    if (const auto& save = host.nimbus.saveDraft; save && !reply.ok && !publication.isGivenUp()) save(draft);
     if (!isOut(reply)) return;
     const Value post = reply.reply["data"];
     announce(host, Noti::FeedPublished, post ? post : Value::map());
     host.navigator.toast("发布成功", 1);
     if (const auto& clear = host.nimbus.clearDraft) clear();
   };
-  m_nimbus.api().call(URLType::AttractionPublish, fields, m_nimbus.host().life(), tell, m_life,
-                      [this, isOut](const ApiReply& reply) {
+  m_nimbus.api().call(URLType::AttractionPublish, fields, m_nimbus.host().life(),
+                      m_publication.unlessGivenUp(m_nimbus, tell), m_life, [this, isOut](const ApiReply& reply) {
                         stop();
                         if (!reply.ok) return failed();
                         m_content->hideKeyboard();
@@ -192,7 +192,7 @@ void NimbusPublishWave::leave() {
                                    .cancel = "继续编辑",
                                    .confirm = "放弃",
                                    .onConfirm = m_life.guard([this] {
-                                     *m_isGivenUp = true;
+                                     m_publication.giveUp();
                                      if (const auto& clear = m_nimbus.host().nimbus.clearDraft) clear();
                                      close();
                                    }),

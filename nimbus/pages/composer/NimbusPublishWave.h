@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Publication.h"
 #include "nimbus/pages/composer/NimbusPublishWaveContentView.h"
 #include "platform/services/HostNavigator.h"
 
@@ -34,7 +35,7 @@ class NimbusPublishWave final : public Page {
   std::optional<NimbusPublishWaveContentView> m_content;
   Ref<HostLabel> m_send;
   Wave m_wave;  // on its way
-  const std::shared_ptr<bool> m_isGivenUp = std::make_shared<bool>(false);
+  const Publication m_publication;
   WaveFiles m_files;
   bool m_isUploading = false;
   Lifetime m_life;

@@ -263,6 +263,27 @@ TEST_F(WaveComposerTest, asksBeforeAnythingIsLost) {
   EXPECT_EQ(phone.count("nimbus.saveDraft"), 0) << "it was given up before it came back";
 }
 
+TEST_F(WaveComposerTest, takesBackWhatWasGivenUpOnItsWay) {
+  constexpr std::string_view Delete = "v4/nimbus/feed/del";
+  for (const bool isDeleted : {true, false}) {
+    SCOPED_TRACE(isDeleted);
+    phone.http.on(Delete, isDeleted ? ok(Value::map()) : refusal(1, "busy"));
+    open();
+    phone.type("hello");
+    phone.http.hold(Send);
+    send();
+    phone.back();
+    phone.advance(0.5);
+    phone.tap("放弃");
+    phone.advance(0.5);
+    ASSERT_TRUE(phone.http.answer(Send, ok(Value::map({{"feedid", "31"}}))));
+    phone.advance(0.5);
+    EXPECT_EQ(phone.http.last(Delete).params["feedid"].text(), "31");
+    EXPECT_EQ(countPosted(Noti::FeedPublished), isDeleted ? 0 : 1);
+    EXPECT_EQ(phone.toasts, isDeleted ? std::vector<std::string>{} : std::vector<std::string>{"发布成功"});
+  }
+}
+
 TEST_F(WaveComposerTest, itsKeyboardCoversNoQuestion) {
   phone.http.on(Send, refusal(1, "busy"));
   open();

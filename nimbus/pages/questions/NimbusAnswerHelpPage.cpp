@@ -126,7 +126,9 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
     host.navigator.toast("发布成功", 1);
   };
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
-                      m_nimbus.host().life(), tell, m_life, [this, feedId](const ApiReply& reply) {
+                      m_nimbus.host().life(),
+                      m_publication.unlessGivenUp(m_nimbus, tell, m_isActivity ? std::string_view(feedId) : ""), m_life,
+                      [this, feedId](const ApiReply& reply) {
                         m_answering.erase(feedId);
                         if (reply.ok) return answered(reply.data, feedId);
                         refused(reply, feedId);
@@ -159,7 +161,10 @@ void NimbusAnswerHelpPage::leave() {
   m_question = showNormalRemindAlert(m_nimbus, {.title = "发送后可获得30流星，是否放弃发送？",
                                                 .cancel = "继续编辑",
                                                 .confirm = "放弃",
-                                                .onConfirm = m_life.guard([this] { close(); }),
+                                                .onConfirm = m_life.guard([this] {
+                                                  m_publication.giveUp();
+                                                  close();
+                                                }),
                                                 .onCancel = m_life.guard([this] { m_editor->showKeyboard(); }),
                                                 .closesOutside = false});
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "nimbus/core/NimbusContext.h"
+#include "nimbus/core/Publication.h"
 #include "nimbus/core/widgets/PageViews.h"
 #include "nimbus/pages/questions/NimbusEditAnswerView.h"
 #include "nimbus/pages/questions/NimbusHelpUserContentView.h"
@@ -47,6 +48,7 @@ class NimbusAnswerHelpPage final : public Page {
   Ref<NimbusEditAnswerView> m_editor;
   Owned<> m_question;  // about the words for this worry
   PageViews m_views;
+  const Publication m_publication;
   Lifetime m_life;
 };
 

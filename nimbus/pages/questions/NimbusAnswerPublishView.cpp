@@ -130,7 +130,8 @@ void NimbusAnswerPublishView::sendAnswer() {
           host.events.post(Noti::Answered, eventMessage(data.isMap() ? data : Value::map()));
         };
         m_nimbus.api().call(
-            URLType::HelpPublish, fields, m_nimbus.host().life(), tell, m_nimbus.life(),
+            URLType::HelpPublish, fields, m_nimbus.host().life(), m_publication.unlessGivenUp(m_nimbus, tell),
+            m_nimbus.life(),
             [self = Ref<NimbusAnswerPublishView>(*this)](const ApiReply& answer) { self->published(answer); });
       });
   m_input->hideKeyboard();
@@ -138,7 +139,7 @@ void NimbusAnswerPublishView::sendAnswer() {
 
 void NimbusAnswerPublishView::published(const ApiReply& reply) {
   m_isSending = reply.ok;
-  if (!reply.ok) return;                                                  // the words stay for another try
+  if (!reply.ok || m_publication.isGivenUp()) return;                     // refused words stay for another try
   const bool mayInvite = !m_isClosing || isUndisturbed(m_nimbus.page());  // he may have closed it and gone on
   dismiss();
   if (mayInvite && reply.data["popWindow"].flag()) gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());
@@ -164,7 +165,10 @@ void NimbusAnswerPublishView::confirmDismiss() {
                                            .message = "要放弃写的内容吗？",
                                            .cancel = "继续编辑",
                                            .confirm = "放弃",
-                                           .onConfirm = m_life.guard([this] { dismiss(); }),
+                                           .onConfirm = m_life.guard([this] {
+                                             m_publication.giveUp();
+                                             dismiss();
+                                           }),
                                            .onCancel = m_life.guard([this] { m_input->showKeyboard(); }),
                                            .closesOutside = false});
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "nimbus/core/InPageViews.h"
+#include "nimbus/core/Publication.h"
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 #include "platform/views/HostEditText.h"
@@ -42,6 +43,7 @@ class NimbusAnswerPublishView : public Chained<NimbusAnswerPublishView, HostView
   const PostId m_feedId;
   EmojiSelect m_emotion = EmojiSelect::Default;
   bool m_isSending = false, m_isClosing = false;
+  const Publication m_publication;
   Ref<HostLinearLayout> m_panel;
   Ref<HostLabel> m_publish;
   Ref<HostEditText> m_input;
