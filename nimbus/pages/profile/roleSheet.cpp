@@ -82,7 +82,10 @@ void choose(NimbusContext& nimbus, const Record& profile, const Value& role,
     host.events.post(Noti::RegisterDone, eventMessage());
   };
   nimbus.api().call(URLType::UserActiveRole, {{"role", role["role"]}}, nimbus.host().life(), tell, sheet.life,
-                    [sheet](const ApiReply& reply) { reply.ok ? sheet.view.dismiss() : sheet.table.reload(); });
+                    [sheet](const ApiReply& reply) {
+                      if (reply.ok) return sheet.view.dismiss();
+                      sheet.table.reload();
+                    });
 }
 
 }  // namespace

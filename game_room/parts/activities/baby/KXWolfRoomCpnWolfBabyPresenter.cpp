@@ -114,8 +114,10 @@ void KXWolfRoomCpnWolfBabyPresenter::accept() {
                       if (reply.ok) {
                         clearAllInviteHandle();
                         m_room.toast(agreed, 2);
+                      } else if (turn.on() && reply.isLost()) {
+                        askAgain();
                       } else if (turn.on()) {
-                        reply.isLost() ? askAgain() : showNext();
+                        showNext();
                       }
                     });
 }
