@@ -72,7 +72,7 @@ class ModeFixture : public StoreFixture {
     phone.turn();
   }
   void tap(Point at) {
-    phone.advance(LastTap::OnItsWay);  // the user has seen what is there
+    phone.advance(LastTap::OnItsWay + 0.01);  // the user has seen what is there
     phone.tap(at);
     phone.advance(0.5);  // seats rest a moment after each tap
   }
