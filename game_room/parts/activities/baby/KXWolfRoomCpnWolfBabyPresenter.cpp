@@ -54,37 +54,33 @@ void KXWolfRoomCpnWolfBabyPresenter::showNext() {
   clearAllInviteHandle();
 }
 
-// Without a gift or a sender there is nothing to ask; it ends in its own time.
+// Each question has a card of its own, so that a tap for the one before answers none. Without a gift or a sender there
+// is nothing to ask; it ends in its own time.
 void KXWolfRoomCpnWolfBabyPresenter::show(const Invitation& invitation, int seconds) {
   m_isBusy = true;
   m_now = invitation;
-  if (invitation.gift.empty() || invitation.user.kanuid.empty()) {
-    closeAlert();
-  } else {
-    if (!m_sheet) buildAlert();
-    m_sheet->enabled(true);
-    m_alert->update(KXWolfBabyAlertView::Invited, invitation.gift, invitation.user);
-  }
+  closeAlert();
+  if (!invitation.gift.empty() && !invitation.user.kanuid.empty()) openAlert();
   m_countdown.start(seconds, [this](int left) {
     if (m_refuse) m_refuse->text("拒绝(" + std::to_string(left) + "s)");
     if (left == 0) m_room.page().after(1, m_turn, [this] { showNext(); });
   });
 }
 
-void KXWolfRoomCpnWolfBabyPresenter::buildAlert() {
+void KXWolfRoomCpnWolfBabyPresenter::openAlert() {
   PopoverContainerView& sheet = openCard(m_room, {.layer = LAYER::WINDOW, .hasCross = false});
   m_sheet = sheet;
-  m_alert = &fillCard<KXWolfBabyAlertView>(sheet, m_room, std::function<void()>([this] { refuse(); }));
+  auto& alert = fillCard<KXWolfBabyAlertView>(sheet, m_room, std::function<void()>([this] { refuse(); }));
+  alert.update(KXWolfBabyAlertView::Invited, m_now.gift, m_now.user);
   sheet.onBack([this] { refuse(); });
-  m_refuse = addCardButton(m_alert->buttons(), "", [this] { refuse(); });
+  m_refuse = addCardButton(alert.buttons(), "", [this] { refuse(); });
   m_refuse->background(white()).color(Magenta);
-  HostLabel& accepts = addCardButton(m_alert->buttons(), "接受", [this] { accept(); });
+  HostLabel& accepts = addCardButton(alert.buttons(), "接受", [this] { accept(); });
   for (HostLabel* button : {m_refuse.get(), &accepts}) button->size(132, 50).corner(25).marginTop(0);
 }
 
 void KXWolfRoomCpnWolfBabyPresenter::closeAlert() {
   m_refuse = {};
-  m_alert = nullptr;
   m_sheet.reset();
 }
 

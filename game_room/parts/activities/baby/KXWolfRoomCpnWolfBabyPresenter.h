@@ -30,7 +30,7 @@ class KXWolfRoomCpnWolfBabyPresenter {
   void answered(const CoupleAnswer& answer);
   void showNext();
   void show(const Invitation& invitation, int seconds);
-  void buildAlert();
+  void openAlert();
   void accept();
   void askAgain();
   void refuse();
@@ -42,7 +42,6 @@ class KXWolfRoomCpnWolfBabyPresenter {
   Invitation m_now;
   bool m_isBusy = false;
   Owned<PopoverContainerView> m_sheet;
-  KXWolfBabyAlertView* m_alert = nullptr;  // while the sheet is there
   Ref<HostLabel> m_refuse;
   Countdown m_countdown;
   Lifetime m_turn;  // of one invitation: whatever ends it first
