@@ -18,7 +18,8 @@ constexpr int FriendTab = 2;
 
 PromotionBroadcastPresent::PromotionBroadcastPresent(HostView& cell, const ListPlace& place)
     : m_hall(place.hall), m_timer(m_hall.host().loop, ChangeTime) {
-  m_card = cell.add<HostView>().left(15).right(15).top(5).bottom(10).corner(10).clip();
+  HostView& box = cell.add<HostView>().left(15).right(15).top(5).bottom(10);
+  m_card = box.add<HostView>().fill().corner(10).clip();
   m_card->background(Gradient{{Color{238, 227, 255}, Color{250, 247, 255}}}).onTap([this] {
     safeClick(m_hall.page(), *m_card);
     m_hall.open(m_list[m_at]["gotoUrl"].text());
@@ -26,7 +27,7 @@ PromotionBroadcastPresent::PromotionBroadcastPresent(HostView& cell, const ListP
   m_messages = m_card->add<HostView>().height(23).left(78).right(80).top(14).clip();
   m_names = m_card->add<HostView>().height(18).left(78).right(80).top(41).clip();
   HostLabel& more =
-      m_card->add<HostLabel>().text("更多").font(16, Weight::Bold).color(Ink).align(Align::Center).size(58, 30);
+      box.add<HostLabel>().text("更多").font(16, Weight::Bold).color(Ink).align(Align::Center).size(58, 30);
   more.corner(15).background(white()).right(15).centerY().onTap([this, &more] {
     safeClick(m_hall.page(), more);
     m_hall.gotoPage("WolfPromotionBroadcastListPage");
@@ -84,6 +85,9 @@ void PromotionBroadcastPresent::next() {
     page.animate(out).y(0, -height).alpha(1, 0).seconds(MoveTime).start();
     page.animate(in).y(height, 0).alpha(0, 1).seconds(MoveTime).start();
   };
+  // Nobody can read it before it is half there.
+  page.after(MoveTime / 2, m_life,
+             [this] { m_hall.host().lastTap.guard(*m_card, "seen " + m_list[m_at]["gotoUrl"].text()); });
   moveUp(*gone.message, *come.message, 23);
   moveUp(*gone.name, *come.name, 18);
   page.animate(*gone.avatar).alpha(1, 0).seconds(FadeTime).curve(Curve::Linear).start();
