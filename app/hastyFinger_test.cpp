@@ -1,14 +1,23 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <functional>
+
 #include "app/openings.h"
+#include "desktop/gifts/offerGifts.h"
 #include "local_service/attach.h"
+#include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/room/Room.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HttpForm.h"
+#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/time/Loop.h"
+#include "platform/values/Json.h"
+#include "platform/views/ViewBackend.h"
 
 namespace kx {
 namespace {
@@ -74,7 +83,10 @@ void waitFor(TestHost& phone, std::string_view seen) {
   for (int steps = 0; steps < 200 && !isThere(); ++steps) phone.advance(0.05);
 }
 Point placeOf(const TestHost& phone, std::string_view seen) {
-  return (seen[0] == '@' ? phone.findPicture(seen.substr(1)) : phone.find(seen))->frameInWindow().center();
+  if (const HostView* view = seen[0] == '@' ? phone.findPicture(seen.substr(1)) : phone.find(seen))
+    return view->frameInWindow().center();
+  ADD_FAILURE() << seen << " isn't there";
+  return {};
 }
 Point comes(TestHost& phone, std::string_view seen) {
   waitFor(phone, seen);
@@ -167,6 +179,130 @@ Point microphoneThatOthersClose(HastyVisit& visit) {
   visit.service->room("1107")->switchMicrophones({visit.phone.host.user.id}, service::MediaClosed);
   return comes(visit.phone, "@mic_off");
 }
+// Half of it could be read.
+Point callThatFadesIn(HastyVisit& visit) {
+  const Point there = callOfAnother(visit);
+  visit.phone.advance(0.25);
+  return there;
+}
+
+// ---- Cards, as soon as they stand
+
+Point standsIn(TestHost& phone, std::string_view seen, std::string_view button) {
+  constexpr double SlideTime = 0.25;
+  waitFor(phone, seen);
+  phone.advance(SlideTime);
+  return placeOf(phone, button);
+}
+// The card of somebody else has gone with his time.
+Point nextInvitationToBeACouple(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  for (const auto& [id, name, seconds] : {std::tuple{"2", "知夏", 2}, {"5", "小满", 30}}) {
+    visit.service->push("1001", Value::map({{"eventid", 585},
+                                            {"kanuid", id},
+                                            {"name", name},
+                                            {"sex", "F"},
+                                            {"giftName", "星星"},
+                                            {"giftValue", 520},
+                                            {"countDown", seconds}}));
+  }
+  return standsIn(visit.phone, "小满邀请你", "接受");
+}
+Point sevenDays(HastyVisit& visit) {
+  visit.phone.host.preferences.set("WolfGameNearbyRewardPopup", "1");  // it isn't his first day
+  visit.phone.open("KXWolfMain.vela", Value::map({{"roomid", "1007"}}));
+  return standsIn(visit.phone, "七日打卡", "立即打卡领取");
+}
+Point battleOfClans(HastyVisit& visit) {
+  visit.phone.open("KXWolfMain.vela", Value::map({{"roomid", "1010"}}));
+  return comes(visit.phone, "去看看");
+}
+
+// ---- Choices of games, on the heads of those who play
+
+void sit(HastyVisit& visit, const char* room) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
+  service::Room& there = *visit.service->room(room);
+  there.sit(visit.phone.host.user.id, {there.seats().gameFlag(), 0});
+  visit.phone.advance(1);
+}
+Point nightOfTheSeer(HastyVisit& visit) {
+  sit(visit, "1104");
+  visit.service->push("1104", parseJson(R"({"eventid": 10000, "msgId": 99, "phaseType": 5, "phaseTime": 20,
+      "countDown": 10, "selfRole": 3, "targetSeatList": [{"seatId": 3, "type": 1}]})"));
+  return comes(visit.phone, "查验");
+}
+Value stageOfUndercover(HastyVisit& visit, int stage) {
+  service::Seats& seats = visit.service->room("1105")->seats();
+  const std::string me = visit.phone.host.user.id;
+  const Value other = seats.at({seats.gameFlag(), 1});
+  return Value::map(
+      {{"eventid", 1600},
+       {"stageType", stage},
+       {"round", 1},
+       {"countDown", 30},
+       {"stageTime", 30},
+       {"seatInfos",
+        Value::list({Value::map({{"kanuid", me},
+                                 {"seatId", seats.placeOf(me)->seat},
+                                 {"roleType", 2},
+                                 {"canVote", 1},
+                                 {"voteStatus", 2}}),
+                     Value::map({{"kanuid", other["kanuid"]}, {"seatId", other["position"]}, {"beVote", 1}})})}});
+}
+Point voteOnWhoIsUndercover(HastyVisit& visit) {
+  constexpr int Voting = 3;
+  sit(visit, "1105");
+  visit.service->push("1105", stageOfUndercover(visit, Voting));
+  return comes(visit.phone, "投票");
+}
+Point lastGuess(HastyVisit& visit) {
+  constexpr int GuessWord = 7;
+  sit(visit, "1105");
+  visit.service->push("1105", stageOfUndercover(visit, GuessWord));
+  return comes(visit.phone, "放弃");
+}
+Point choiceInAShow(HastyVisit& visit) {
+  sit(visit, "1014");
+  for (int stage = 0; stage < 2; ++stage) service::couple_show::goOn(*visit.service->room("1014"));
+  return comes(visit.phone, "选他");
+}
+
+// ---- Rows and entries that lead away
+
+void openBoardOfRooms(HastyVisit& visit) {
+  visit.open("DavoRureHall.vela", Value::map({{"entry", "rank_page"}}));
+  visit.phone.http.delay = 1;
+  visit.phone.tap("房间榜");
+  waitFor(visit.phone, "人气火爆");
+}
+Point bestRoom(HastyVisit& visit) {
+  openBoardOfRooms(visit);
+  return placeOf(visit.phone, "@crown_1") + Point{0, 30};
+}
+Point roomBelowTheBest(HastyVisit& visit) {
+  openBoardOfRooms(visit);
+  return placeOf(visit.phone, "正在游戏");
+}
+Point roomOnTheBoardOfARoom(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  visit.phone.http.delay = 1;
+  visit.phone.tap("小时榜");
+  return comes(visit.phone, "群星殿");
+}
+Point activity(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  visit.service->push("1001", parseJson(R"({"eventid": 607, "info": {"open": 1, "activity_id": 77, "icon": "flag",
+      "goto_url": "[花灯节|url|https://pages.starnight.example/lantern]"}})"));
+  return comes(visit.phone, "@flag");
+}
+Point friendWhoWasCalled(HastyVisit& visit) {
+  visit.open("DavoRureHall.vela", Value::map({{"entry", "friendship_callList"}}));
+  visit.phone.http.delay = 1;
+  visit.phone.tap("点击召唤");
+  return comes(visit.phone, "去找");
+}
+
 // Its writer has deleted the one above it.
 Point heartOfAnother(HastyVisit& visit) {
   visit.open("NimbusProfilePage.vela", Value::map({{"userId", "20003"}}));
@@ -182,6 +318,13 @@ Point heartOfAnother(HastyVisit& visit) {
 
 constexpr char Billiards[] = "1106", MiniGames[] = "1107", NewGame[] = "newGame", SudGame[] = "sudGame";
 
+// Requests, commands to the room, pages of the app and words on the screen.
+int countOf(const TestHost& phone, std::string_view what) {
+  const auto leadsThere = [what](const std::string& way) { return way.find(what) != std::string::npos; };
+  return phone.http.count(what) + phone.sockets.count(what) + phone.shows(what) +
+         int(std::ranges::count_if(phone.opened, leadsThere));
+}
+
 TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
   const struct {
     const char* name;
@@ -196,6 +339,19 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
                {"a table", invitation<Billiards, NewGame>, "vas/game/common/join"},
                {"a game", invitation<MiniGames, SudGame>, "v3/wolf/miniGame/joinGameCheck"},
                {"a call from another room", callOfAnother, "v2/wolf/room/join"},
+               {"a call that fades in", callThatFadesIn, "v2/wolf/room/join"},
+               {"the next invitation to be a couple", nextInvitationToBeACouple, "v3/wolf/baby/handleInvite"},
+               {"the gifts of seven days", sevenDays, "v2/wolf/room/clockIn"},
+               {"a battle of clans", battleOfClans, "clan_battle"},
+               {"the last guess", lastGuess, "v3/wolf/spy/guessingWord"},
+               {"the seer's night", nightOfTheSeer, "msg"},
+               {"a vote on who is undercover", voteOnWhoIsUndercover, "msg"},
+               {"whom to choose in a show", choiceInAShow, "v2/wolf/couple/select"},
+               {"the best room on a board", bestRoom, "v2/wolf/room/join"},
+               {"another one there", roomBelowTheBest, "v2/wolf/room/join"},
+               {"a room on the board of a room", roomOnTheBoardOfARoom, "v2/wolf/room/join"},
+               {"an activity", activity, "lantern"},
+               {"a friend who was just called", friendWhoWasCalled, "goto_chat"},
                {"a rose", roseOfTheDock, "v1/vgift/service/sendGift"},
                {"the own microphone", microphone, "v2/wolf/mic/switchManage"},
                {"the own microphone, closed by others", microphoneThatOthersClose, "v2/wolf/mic/switchManage"},
@@ -205,14 +361,125 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
     HastyVisit visit;
     const Point there = comes(visit);
     visit.phone.advance(0.3);  // longer than lists rest whose rows have changed
-    const int before = visit.phone.http.count(sent);
+    const int before = countOf(visit.phone, sent);
     visit.phone.tap(there);
     visit.phone.advance(3);
-    EXPECT_EQ(visit.phone.http.count(sent), before);
+    EXPECT_EQ(countOf(visit.phone, sent), before);
     visit.phone.tap(there);
     visit.phone.advance(3);
-    EXPECT_GT(visit.phone.http.count(sent), before) << "he has seen it by now";
+    EXPECT_GT(countOf(visit.phone, sent), before) << "he has seen it by now";
   }
+}
+
+// What has changed by the time at which his finger lifts is not what he has pressed.
+TEST(HastyFinger, doesNothingThatHasComeUnderIt) {
+  const auto offer = [](service::Room& room, const char* gift, int isOwned) {
+    const Value offered =
+        Value::map({{"type", 1}, {"id", gift}, {"icon", "gift_cake"}, {"num", 1}, {"is_package", isOwned}});
+    room.push(Value::map({{"eventid", 554}, {"gift", offered}}));
+  };
+  const struct {
+    const char *name, *room;
+    std::function<void(service::Room&room)> begins, changes;
+    std::string_view pressed, sent;
+  } cases[] = {{"a guest before a camera gets up", "1019", [](service::Room&) {},
+                [](service::Room& room) { room.stand("3"); }, "@portrait_2", "v2/wolf/mic/start"},
+               {"the own cake becomes one for coins", "1001", [&](service::Room& room) { offer(room, "304", 1); },
+                [&](service::Room& room) { offer(room, "315", 0); }, "@gift_cake", "v1/vgift/service/sendGift"}};
+  for (const auto& [name, id, begins, changes, pressed, sent] : cases) {
+    SCOPED_TRACE(name);
+    HastyVisit visit;
+    visit.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    service::Room& room = *visit.service->room(id);
+    begins(room);
+    visit.phone.advance(2);
+    const Point there = placeOf(visit.phone, pressed);
+    visit.phone.host.loop.after(0.1, visit.phone.host.life(), [&] { changes(room); });
+    visit.phone.press(there, 0.3);
+    visit.phone.advance(2);
+    EXPECT_EQ(visit.phone.http.count(sent), 0);
+    visit.phone.tap(there);
+    visit.phone.advance(2);
+    EXPECT_GT(visit.phone.http.count(sent), 0) << "he has seen it by now";
+  }
+}
+
+// ---- What one sees takes each tap
+
+TEST(HastyFinger, hitsTheButtonBesideWhichItHasMissed) {
+  const struct {
+    const char *name, *script, *params;
+    std::string_view opens, button, heard;
+  } cases[] = {{"a tab", "DavoRureHall.vela", "{}", "@close_gray", "游戏", "飞行棋"},
+               {"a seat", "KXWolfMain.vela", R"({"roomid": "1001"})", "", "@seat_apply", "v2/wolf/mic/apply"},
+               {"a room to follow", "KXWolfMain.vela", R"({"roomid": "1001"})", "", "关注", "v2/wolf/room/noticeRoom"},
+               {"a price", "KXWolfMain.vela", R"({"roomid": "1001"})", "连麦", "10缇缇币", "v1/vgift/service/sendGift"},
+               {"a new name", "NimbusProfilePage.vela", R"({"userId": "10001"})", "", "@nimbus_edit", "更换昵称"}};
+  for (const auto& [name, script, params, opens, button, heard] : cases) {
+    SCOPED_TRACE(name);
+    HastyVisit visit;
+    visit.open(script, parseJson(params));
+    if (!opens.empty()) visit.phone.tap(placeOf(visit.phone, opens));
+    visit.phone.advance(4);
+    const Point there = placeOf(visit.phone, button);
+    const Rect area = ViewBackend::takerAt(visit.phone.window(), there)->frameInWindow();
+    visit.phone.tap(Point{there.x, area.bottom() + 5});
+    visit.phone.advance(0.3);
+    EXPECT_EQ(countOf(visit.phone, heard), 0);
+    visit.phone.tap(Point{there.x, area.bottom() - 5});
+    visit.phone.advance(1);
+    EXPECT_GT(countOf(visit.phone, heard), 0);
+  }
+}
+
+void tapOn(TestHost& phone, Point at, double seconds) {
+  constexpr double Gap = 0.33;
+  for (double passed = 0; passed < seconds; passed += Gap) {
+    phone.tap(at);
+    phone.advance(Gap);
+  }
+}
+
+// What he wants lies under the button that has opened it.
+TEST(HastyFinger, isHeardWhenItGoesOn) {
+  for (const auto& [button, gift] :
+       {std::pair{"@gift", "v1/vgift/shelf/send"}, {"连麦", "v1/vgift/service/sendGift"}}) {
+    HastyVisit visit;
+    offerGifts(visit.phone.host, "http://gifts/");
+    visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+    tapOn(visit.phone, placeOf(visit.phone, button), 6);
+    EXPECT_GT(visit.phone.http.count(gift), 0) << button;
+  }
+}
+
+// Whoever is let in leaves his place to the next one.
+TEST(HastyFinger, letsInOneGuestAfterAnother) {
+  HastyVisit visit;
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1002"}}));
+  service::Room& room = *visit.service->room("1002");
+  room.sit(visit.phone.host.user.id, {service::SeatPlace::Host});
+  const auto apply = [&](const char* id) {
+    room.enter(Value::map({{"kanuid", id}, {"name", id}}));
+    room.apply(id, 0);
+    visit.phone.advance(1);
+  };
+  apply("4");
+  visit.phone.tap("人排队");
+  visit.phone.advance(1);
+  const Point yes = placeOf(visit.phone, "通过");
+  for (const char* id : {"5", "6", "7"}) apply(id);
+  tapOn(visit.phone, yes, 9);
+  EXPECT_GE(visit.phone.http.count("v2/wolf/mic/invite"), 3);
+}
+
+// Only the calls beside it change.
+TEST(HastyFinger, opensAllCallsWhileOneComes) {
+  HastyVisit visit;
+  callOfAnother(visit);
+  const std::size_t before = visit.depth();
+  visit.phone.tap(placeOf(visit.phone, "更多"));
+  visit.phone.advance(1);
+  EXPECT_EQ(visit.depth(), before + 1);
 }
 
 TEST(HastyFinger, goesOnePageBackOrOn) {

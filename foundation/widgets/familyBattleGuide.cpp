@@ -3,9 +3,11 @@
 #include <utility>
 
 #include "foundation/widgets/safeClick.h"
+#include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/LastTap.h"
 
 namespace kx {
 
@@ -43,6 +45,7 @@ Ref<HostView> makeFamilyBattleGuide(PageHost& page, std::function<void()> close,
   HostLabel& button =
       card->add<HostLabel>().text("去看看").font(16, Weight::Semibold).color(Purple).align(Align::Center);
   button.size(200, 50).corner(25).background(white()).centerX().bottom(look.buttonBottom);
+  page.host().lastTap.guard(button, "battle");  // the answer that brings it may come at once after a tap
   button.onTap([&page, &button, close = std::move(close), go = std::move(go)] {
     safeClick(page, button, 1);
     go();

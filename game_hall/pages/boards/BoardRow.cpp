@@ -3,7 +3,9 @@
 #include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "game_hall/core/HallContext.h"
+#include "platform/Host.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::hall {
 namespace {
@@ -13,7 +15,7 @@ const RankedUserLook Rich{RankedUserLook::ValueAtRight, 55, 0, 135.5}, Charming{
 }  // namespace
 
 BoardRow::BoardRow(HostView& cell, const HallContext& hall, const Board& board, Period period)
-    : m_board(board), m_period(period) {
+    : m_lastTap(hall.host().lastTap), m_board(board), m_period(period) {
   HostLinearLayout& column = cell.add<HostLinearLayout>().width(Dim::match());
   m_title = column.add<HostLabel>().text(board.isOfRooms() ? "所有房间" : "所有用户").font(12, Weight::Medium);
   m_title->color(Muted).height(33.5).marginLeft(15);
@@ -26,6 +28,7 @@ BoardRow::BoardRow(HostView& cell, const HallContext& hall, const Board& board, 
 
 void BoardRow::show(const Value& entry, int place) {
   const bool isPast = m_period == Period::Past;
+  m_lastTap.guard(*m_body, "meet " + entry[m_board.idKey()].text());
   m_title->gone(!isPast || place != 4);
   m_body->corner(!isPast && place == m_board.onPodium + 1 ? 12 : 0, Corners::Top);
   if (m_room) return m_room->show(entry, std::to_string(place));

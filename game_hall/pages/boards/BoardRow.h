@@ -5,6 +5,10 @@
 #include "foundation/ranks/RankedUserRow.h"
 #include "game_hall/pages/boards/Board.h"
 
+namespace kx {
+class LastTap;
+}
+
 namespace kx::hall {
 
 // A place on a board. On boards of the past the first three have medals, and a title parts them from the others.
@@ -14,6 +18,7 @@ class BoardRow {
   void show(const Value& entry, int place);  // from 1
 
  private:
+  LastTap& m_lastTap;
   const Board& m_board;
   const Period m_period;
   Ref<HostLabel> m_title;

@@ -13,6 +13,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/values/Text.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::hall {
 namespace {
@@ -120,6 +121,7 @@ void BoardView::showPodium() {
   for (int place = 0; place < int(m_podium.size()); ++place) {
     const Value entry = onPodium(place);
     PodiumPlace& shown = *m_podium[std::size_t(place)];
+    m_hall.host().lastTap.guard(*m_podiumTaps[std::size_t(place)], "meet " + entry[m_board.idKey()].text());
     if (entry.empty()) {
       shown.show();
       continue;
@@ -187,6 +189,7 @@ void BoardView::addTapAreas(HostView& page) {
   std::vector<Area> areas;
   for (const PodiumPlace::Look& look : Best) {
     HostView& area = page.add<HostView>().size(look.side, look.side).centerX(look.x).top(look.top);
+    m_podiumTaps[areas.size()] = area;
     areas.push_back({look.top + Covered, area.onTap([this, at = int(areas.size())] { podiumTapped(at); })});
   }
   HostView& bar = page.add<HostView>().left(10).right(10).top(PastTop).height(PastHeight);

@@ -41,6 +41,7 @@ class BoardView {
   PagedList m_list;
   std::array<Ref<HostImageView>, BestOfPast> m_bestOfPast;  // from left to right
   std::array<std::optional<PodiumPlace>, 3> m_podium;
+  std::array<Ref<HostView>, 3> m_podiumTaps;
   Ref<KXWolfNoDataView> m_empty;
   Ref<HostTableView> m_table;
   Ref<HostView> m_pastBar;

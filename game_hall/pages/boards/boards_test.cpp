@@ -35,6 +35,7 @@ class BoardsTest : public HallFixture {
   }
   void tapPodium(int place) {
     constexpr Point Places[] = {{187, 150}, {69, 180}, {305, 180}};
+    phone.advance(0.5);  // the reader has seen who stands there
     phone.tap({Places[place - 1].x, top() + Places[place - 1].y});
   }
   double top() const { return phone.host.system.statusBarHeight + 144; }

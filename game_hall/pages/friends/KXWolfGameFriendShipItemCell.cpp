@@ -121,7 +121,6 @@ void KXWolfGameFriendShipItemCell::buttonTapped() const {
 
 void KXWolfGameFriendShipItemCell::updateCell(const Value& friend_, double lastLook) {
   m_friend = friend_;
-  m_hall.host().lastTap.guard(*m_action, "friend " + friend_["kanuid"].text());
   const Bond bond(friend_);
   const bool isOnline = friend_["online"].num() == 1, isMasked = friend_["maskState"].num() == 1;
   const std::int64_t level = friend_["hot_level"].whole();
@@ -151,6 +150,7 @@ void KXWolfGameFriendShipItemCell::showState(bool isOnline) const {
 
 void KXWolfGameFriendShipItemCell::showButton(const Bond& bond, bool isMasked) const {
   const bool isDone = m_friend[m_type == Friend ? "follow" : "is_call"].num() == 1;
+  m_hall.host().lastTap.guard(*m_action, (isDone ? "meet " : "friend ") + m_friend["kanuid"].text());
   if (m_type == Summon) {
     m_button->text(!isDone ? "点击召唤" : isMasked || m_friend["sex"].text() == "M" ? "去找他" : "去找她");
   } else {

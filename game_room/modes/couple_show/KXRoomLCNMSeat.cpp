@@ -9,7 +9,9 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/modes/couple_show/KXWolfRoomModeLCNMPresenter.h"
 #include "game_room/modes/seatTag.h"
+#include "platform/Host.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -172,6 +174,7 @@ void KXRoomLCNMSeat::showLines(Lines lines) {
   const bool chooses = lines == Lines::Choose || lines == Lines::Chosen;
   m_name->gone(chooses);
   m_heartRow->gone(lines == Lines::Name);
+  room().host().lastTap.guard(*m_choose, "choose " + guest().kanuid);
   m_choose->hidden(lines != Lines::Choose);
   m_chosen->hidden(lines != Lines::Chosen);
   m_chooseNumber->text(std::to_string(guest().position));

@@ -8,8 +8,10 @@
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
 #include "game_room/modes/SeatModePresenter.h"
 #include "game_room/modes/seatTag.h"
+#include "platform/Host.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -124,6 +126,7 @@ void KXRoomSpySeatItem::stopProgress() {
 
 void KXRoomSpySeatItem::updateVoting(const KXSpyGamePlayer& player) {
   if (!player.isHaveSeatUser() || player.game.isOut || !player.game.canBeChosen) return;
+  room().host().lastTap.guard(*m_voteButton, "vote for " + player.kanuid);
   m_name->hidden();
   m_voteButton->hidden(false);
 }

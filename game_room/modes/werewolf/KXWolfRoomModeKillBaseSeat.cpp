@@ -11,8 +11,10 @@
 #include "game_room/core/widgets/KXWolfRoomCircleProgressView.h"
 #include "game_room/modes/seatTag.h"
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
+#include "platform/Host.h"
 #include "platform/values/Text.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -293,6 +295,7 @@ void KXWolfRoomModeKillBaseSeat::drawPlate() {
 }
 
 void KXWolfRoomModeKillBaseSeat::updateBtnStatus(std::string_view choice, Color color) {
+  room().host().lastTap.guard(*m_choice, std::string(choice));  // it comes where a tap shows who sits there
   m_choice->hidden(choice.empty());
   m_choiceText->text(choice).background(color);
   if (!choice.empty()) m_immune->hidden();

@@ -14,9 +14,11 @@
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/widgets/boardParts.h"
+#include "platform/Host.h"
 #include "platform/views/HostTabSegmentView.h"
 #include "platform/views/HostTableView.h"
 #include "platform/views/HostViewPager.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -95,6 +97,7 @@ class KXWolfRoomNormalRoomViewPagerCell : private HostListAdapter {
   void fill(HostCell& cell, RowAt at) override {
     if (isTitle(at.row)) return;
     cell.as<RankedRoomRow>().show(roomAt(at.row), std::to_string(placeOf(at.row) + 1));
+    m_room.host().lastTap.guard(cell, "enter " + roomAt(at.row)["roomid"].text());
   }
   void selected(HostCell&, RowAt at) override {
     if (isTitle(at.row)) return;

@@ -22,6 +22,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/TextStore.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -132,7 +133,9 @@ void KXWolfRoomCpnActivityCommonsPresenter::create(HostCell& cell) {
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::fill(HostCell& cell, RowAt at) {
-  cell.as<Page>().item->updateUI(m_entries[std::size_t(at.row)]);
+  const Record& entry = m_entries[std::size_t(at.row)];
+  m_room.host().lastTap.guard(cell, "activity " + entry["activity_id"].text());
+  cell.as<Page>().item->updateUI(entry);
 }
 
 void KXWolfRoomCpnActivityCommonsPresenter::tick(int passed) {

@@ -210,6 +210,7 @@ TEST_F(Carousel, roomsCompete) {
   for (const char* text : {"小组赛", "theirs", "1.2万", "7"}) EXPECT_TRUE(phone.shows(text)) << text;
   EXPECT_TRUE(phone.painting().find("crown") != std::string::npos);
   EXPECT_TRUE(phone.painting().find("星夜闲聊室") != std::string::npos) << "the whole name";
+  phone.advance(0.5);
   phone.tap(Point{corner->frameInWindow().right() - 5, corner->frameInWindow().y + 20});
   EXPECT_THAT(phone.opened, ElementsAre("[x|url|rivals]"));
   push(KX_WOLF_ROOM_ACTIVITY_INFO_EVENTID, R"({"type": 1, "info": {"activity_id": 5, "selfScore": 9}})");

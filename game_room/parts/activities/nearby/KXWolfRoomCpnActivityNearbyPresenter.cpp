@@ -24,6 +24,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -142,6 +143,7 @@ void KXWolfRoomCpnActivityNearbyPresenter::showPopupLogin(const Value& task) {
   addCheckInDays(card, task["clockInEntranceTaskItems"]);
   card.add<HostView>().weight(1);
   HostLabel& button = addCardButton(card, "立即打卡领取", {});
+  m_room.host().lastTap.guard(button, "check in");  // it may come at once with the room
   const bool mayFollow = m_room.store().getRoomFavorite() != 1;
   const CardOption* option = mayFollow ? &card.add<HostCell>("follow").make<CardOption>("关注房间") : nullptr;
   button.onTap(m_life.guard([this, task, option, &button] {
