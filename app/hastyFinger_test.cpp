@@ -6,6 +6,7 @@
 #include "app/openings.h"
 #include "desktop/gifts/offerGifts.h"
 #include "local_service/attach.h"
+#include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/room/Room.h"
 #include "platform/Host.h"
@@ -268,6 +269,16 @@ Point choiceInAShow(HastyVisit& visit) {
   return comes(visit.phone, "选他");
 }
 
+// The host wants to see who it is.
+Point guestWithALamp(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1112"}}));
+  service::Room& room = *visit.service->room("1112");
+  room.sit(visit.phone.host.user.id, {service::SeatPlace::Host});
+  visit.phone.advance(1);
+  service::blind_date::light(room, "3", service::blind_date::On);
+  return comes(visit.phone, "告白");
+}
+
 // ---- Rows and entries that lead away
 
 void openBoardOfRooms(HastyVisit& visit) {
@@ -347,6 +358,7 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
                {"the seer's night", nightOfTheSeer, "msg"},
                {"a vote on who is undercover", voteOnWhoIsUndercover, "msg"},
                {"whom to choose in a show", choiceInAShow, "v2/wolf/couple/select"},
+               {"a guest with a lamp", guestWithALamp, "v2/wolf/dating/court"},
                {"the best room on a board", bestRoom, "v2/wolf/room/join"},
                {"another one there", roomBelowTheBest, "v2/wolf/room/join"},
                {"a room on the board of a room", roomOnTheBoardOfARoom, "v2/wolf/room/join"},

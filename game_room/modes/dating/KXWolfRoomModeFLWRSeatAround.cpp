@@ -10,7 +10,9 @@
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "game_room/modes/dating/seatEffects.h"
 #include "game_room/modes/seatTag.h"
+#include "platform/Host.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -88,6 +90,9 @@ void KXWolfRoomModeFLWRSeatAround::showButtons(bool seated) {
   const bool shines = guest().light_status == LightOn || guest().light_status == LightBurst;
   const bool leads = seated && shines && mode().isHost() && mode().pool().target();
   const bool confesses = mode().pool().confessing() == &guest();
+  LastTap& lastTap = room().host().lastTap;
+  lastTap.guard(*m_pair, "pair " + guest().kanuid);
+  lastTap.guard(*m_court, (confesses ? "end court " : "court ") + guest().kanuid);
   m_pair->hidden(!leads);
   m_court->hidden(!leads).text(confesses ? "取消" : "告白");
   m_deciding->hidden(!seated || !mode().isTarget());
