@@ -219,6 +219,16 @@ Point battleOfClans(HastyVisit& visit) {
   return comes(visit.phone, "去看看");
 }
 
+Point battleOfClansInTheHall(HastyVisit& visit) {
+  visit.open("DavoRureHall.vela");
+  visit.phone.back();  // closes who is recommended
+  visit.phone.advance(1);
+  visit.phone.tap("交友");
+  visit.phone.advance(2);
+  visit.phone.drag({187, 400}, {187, 750});
+  return comes(visit.phone, "去看看");
+}
+
 // ---- Choices of games, on the heads of those who play
 
 void sit(HastyVisit& visit, const char* room) {
@@ -354,6 +364,7 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
                {"the next invitation to be a couple", nextInvitationToBeACouple, "v3/wolf/baby/handleInvite"},
                {"the gifts of seven days", sevenDays, "v2/wolf/room/clockIn"},
                {"a battle of clans", battleOfClans, "clan_battle"},
+               {"a battle of clans in the hall", battleOfClansInTheHall, "family_war"},
                {"the last guess", lastGuess, "v3/wolf/spy/guessingWord"},
                {"the seer's night", nightOfTheSeer, "msg"},
                {"a vote on who is undercover", voteOnWhoIsUndercover, "msg"},
