@@ -3,8 +3,10 @@
 #include <utility>
 
 #include "foundation/widgets/coverPage.h"
+#include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -118,6 +120,7 @@ bool PopoverContainerView::hasCome() {
   if (std::exchange(m_waits, false)) {
     m_panel->enabled(true);
     m_page.hideLoading();
+    m_page.host().lastTap.renewed(*this);  // it shows only now what can be tapped
   }
   return parent() && !m_closing;
 }

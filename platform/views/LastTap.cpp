@@ -146,6 +146,8 @@ Point LastTap::cornerOf(const PageWindow& window) {
 void LastTap::renewed(const HostView& place) {
   if (m_taker && m_taker->isInside(place)) m_taker = nullptr;
   if (m_there && m_there->isInside(place)) m_since = m_host.now();
+  const auto ground = std::ranges::find(m_grounds, &place, &Ground::view);
+  if (ground != m_grounds.end() && m_host.now() > m_acted + ItsEffect) ground->since = m_host.now();
 }
 
 void LastTap::left(HostView& view) {
