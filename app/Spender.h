@@ -44,7 +44,9 @@ struct WayToSpend {
   std::string_view card = {};              // what is seen only as long as the card that sells it is open
   std::string_view afterTwo = {};          // what two taps show before any answer, where each tap is meant
   void (*end)(Spender& person) = nullptr;  // it has gone, or has another price
-  unsigned stillFails = 0;                 // the situations in which this way isn't mended yet
+  // Instead of `begin` and `road`: what offers it is about to come without a tap.
+  void (*comes)(Spender& person) = nullptr;
+  unsigned stillFails = 0;  // the situations in which this way isn't mended yet
 };
 
 inline void PrintTo(const WayToSpend& way, std::ostream* out) { *out << way.name; }
@@ -55,8 +57,10 @@ class Spender {
  public:
   enum Line : std::uint8_t { Answers, Refuses, LosesAnswer };
   enum Questions : std::uint8_t { Silent, Asked };  // those about a price that people can silence
+  enum Start : std::uint8_t { AtTheButton, OnHisWay };
 
-  Spender(const WayToSpend& way, double delay, Questions questions = Silent) : m_way(way), service(serve()) {
+  Spender(const WayToSpend& way, double delay, Questions questions = Silent, Start start = AtTheButton)
+      : m_way(way), service(serve()) {
     addAllPages(phone);
     offerGifts(phone.host, "http://gifts/");
     phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
@@ -66,6 +70,7 @@ class Spender {
     phone.http.on(way.paysAt,
                   [this, there = service](const SimulatedHttp::Request& request) { return answer(*there, request); });
     open(way.script, way.params);
+    if (start == OnHisWay) return;
     if (way.begin) way.begin(*this);
     if (!walk()) throw std::runtime_error(std::string(way.button) + " isn't there");
     phone.http.delay = m_delay = delay;
@@ -91,9 +96,31 @@ class Spender {
     if (!findButton()) takeSteps(phone, m_way.road);
     phone.advance(1);
     phone.http.delay = delay;
-    if (const HostView* button = findButton()) return m_at = button->frameInWindow().center(), true;
-    return false;
+    return findButton() && (lookAtButton(), true);
   }
+  // Until the button has come without a tap: later than the last one on his way, as on a slow line, or at any time.
+  // False: his tap has brought it at once, or it has always been there.
+  bool waitUntilItComes() {
+    constexpr double Line = 2, Opening = 0.7, Glance = 0.02, Patience = 15;
+    Steps road = m_way.road;
+    while (!road.empty() && road.back()[0] == '~') road.pop_back();
+    if (m_way.comes) {
+      m_way.comes(*this);
+    } else {
+      if (m_way.begin) m_way.begin(*this);
+      if (road.empty()) return false;
+      takeSteps(phone, {road.begin(), road.end() - 1});
+      phone.http.delay = Line;
+      takeStep(phone, road.back());
+      phone.advance(Opening);
+    }
+    m_had = left();
+    if (findButton()) return false;
+    for (double waited = 0; waited < Patience && !findButton(); waited += Glance) phone.advance(Glance);
+    return findButton();
+  }
+  void lookAtButton() { m_at = findButton()->frameInWindow().center(); }
+  Point finger() const { return m_at; }
   bool isOffered() const { return findButton() || m_way.road.empty() || find(m_way.road.front()); }
   void tap() { phone.tap(m_at); }  // where the button was when he came
   void buy() {
@@ -139,7 +166,7 @@ class Spender {
     };
     for (int tenths = 0; tenths < 100 && !isThere(); ++tenths) phone.advance(0.1);
   }
-  void hearNews() { phone.advance(m_delay + NewsLater + 0.1); }
+  void hearNews() { phone.advance(m_delay + newsLater + 0.1); }
   void waitForTheEnd() { phone.advance(longest()); }
 
   // ---- Purse
@@ -158,14 +185,14 @@ class Spender {
   void sit(int seat) { room().sit(me(), {room().seats().gameFlag(), seat}); }  // where a game's guests do
 
   static constexpr std::string_view Refusal = "今天就到这里";
-  Line line = Answers;  // what becomes of the next payment
+  double newsLater = 1;  // than the answer
+  Line line = Answers;   // what becomes of the next payment
 
  private:
   HostView* find(std::string_view seen) const {
     return seen[0] == '@' ? phone.findPicture(seen.substr(1)) : phone.find(seen);
   }
 
-  static constexpr double NewsLater = 1;
   static constexpr std::string_view Yes = "确认，今日不再提示";
 
   const WayToSpend& m_way;
@@ -200,7 +227,7 @@ class Spender {
       if (isNew) {
         socket->second = there->open([this, number = packet.socket](const Value& news) {
           if (m_delay <= 0) return phone.sockets.pushTo(number, news);
-          phone.host.loop.after(m_delay + NewsLater, phone.host.life(),
+          phone.host.loop.after(m_delay + newsLater, phone.host.life(),
                                 [this, number, told = news.clone()] { phone.sockets.pushTo(number, told); });
         });
       }
@@ -217,7 +244,7 @@ class Spender {
   }
 
   std::string_view yes() const { return m_way.yes.empty() ? Yes : m_way.yes; }
-  double longest() const { return 2 * m_delay + 4; }  // what he wishes may take two requests
+  double longest() const { return 2 * m_delay + 3 + newsLater; }  // what he wishes may take two requests
   void look() {
     const auto says = [this](const std::string& toast) { return toast.find(m_words) != toast.npos; };
     m_hasRead |= std::ranges::any_of(phone.toasts, says) || (phone.host.navigator.top() && phone.shows(m_words));

@@ -148,6 +148,47 @@ std::string saysYesTooLate(const WayToSpend& way) {
   return paid(person, 0);
 }
 
+// The answer is there, but the news isn't: only what counts each tap may be had twice, and shows that. Of meteors
+// nothing tells but their number, which has risen with the answer.
+std::string hearsTheNewsLate(const WayToSpend& way) {
+  for (const double later : {1., 2.4}) {
+    Spender person(way, 0.1);
+    person.newsLater = 2.9;
+    person.lookFor(way.told);
+    person.buy();
+    person.waitForPayment(true);
+    person.phone.advance(later);
+    person.buy();
+    person.phone.advance(0.3);
+    const bool isNumbered = way.told.empty() && way.card.empty();
+    const int wishes = isNumbered || (!way.afterTwo.empty() && person.phone.shows(way.afterTwo)) ? 2 : 1;
+    person.waitForTheEnd();
+    if (std::string fault = paid(person, wishes); !fault.empty()) return fault;
+    if (person.asked() > wishes) return "asks twice for one wish";
+  }
+  return "";
+}
+
+// What offers it has come by itself, while he was about to tap something else there.
+std::string comesUnderTheFinger(const WayToSpend& way) {
+  Spender first(way, 0, Spender::Silent, Spender::OnHisWay);
+  if (!first.waitUntilItComes()) return way.comes ? "it doesn't come" : "";
+  first.phone.advance(1);
+  first.lookAtButton();
+  first.buy();
+  first.waitForTheEnd();
+  if (std::string fault = paid(first, 1); !fault.empty()) return "who has seen it " + fault;
+  for (const double after : {0.05, 0.2, 0.35}) {
+    Spender person(way, 0, Spender::Silent, Spender::OnHisWay);
+    person.waitUntilItComes();
+    person.phone.advance(after);
+    person.phone.tap(first.finger());
+    person.waitForTheEnd();
+    if (std::string fault = paid(person, 0); !fault.empty()) return fault + ", after " + Value(after).text() + " s";
+  }
+  return "";
+}
+
 // Who has declined a price can still buy.
 std::string saysNoFirst(const WayToSpend& way) {
   Spender person(way, 2, Spender::Asked);
@@ -179,6 +220,8 @@ enum Situation : unsigned {
   DeclinedFirst = 2048,
   PageOpenedAgain = 4096,
   RefusedOnTheNextPage = 8192,
+  NewsLate = 16384,
+  UnderTheFinger = 32768,
 
   BeforeTheAnswer = AfterHalfASecond | AfterASecond | AfterNearlyTwo,
   AnySecondTap = TwoQuickTaps | OnAQuickLine | BeforeTheAnswer | WithTheAnswer
@@ -193,6 +236,8 @@ constexpr struct {
                   {AfterASecond, "AfterASecond", tapsAgain<10>},
                   {AfterNearlyTwo, "AfterNearlyTwo", tapsAgain<19>},
                   {WithTheAnswer, "WithTheAnswer", tapsWithTheAnswer},
+                  {NewsLate, "NewsLate", hearsTheNewsLate},
+                  {UnderTheFinger, "UnderTheFinger", comesUnderTheFinger},
                   {CardOpenedAgain, "CardOpenedAgain", opensTheCardAgain},
                   {PageOpenedAgain, "PageOpenedAgain", leavesThePage},
                   {RefusedOnTheNextPage, "RefusedOnTheNextPage", isRefusedOnTheNextPage},
@@ -268,20 +313,49 @@ void keepCompany(Spender& person) {
 
 void loseHost(Spender& person) { person.room().stand("2"); }
 
-void openGiftOfTheDay(Spender& person) {
-  constexpr Point Entrance{330, 620};
+void setGiftOfTheDay(Spender& person) {
   person.room().answer("v2/wolf/room/extraInfo").set("activities_web", parseJson(R"([{"activity_id": 20011,
       "show_type": 1, "goto_url": "https://pages.starnight.example/welfare?icon=gift_cake", "giftInfo": {"id": "315",
       "icon": "gift_cake", "activityName": "今日福利", "title": "生日蛋糕", "price": 9, "beforePrice": 52}}])"));
   person.leaveAndComeBack();
+}
+void openGiftOfTheDay(Spender& person) {
+  constexpr Point Entrance{330, 620};
+  setGiftOfTheDay(person);
   person.phone.tap(Entrance);
   person.phone.advance(1);
 }
+void waitForGiftOfTheDay(Spender& person) {
+  setGiftOfTheDay(person);
+  person.phone.advance(110);
+}
 
-void playWerewolf(Spender& person) {
+void getReady(Spender& person) {
   person.sit(0);
   person.room().game->gather();
-  takeSteps(person.phone, {"~1", "游戏准备", "~7"});
+  takeSteps(person.phone, {"~1", "游戏准备"});
+}
+void playWerewolf(Spender& person) {
+  getReady(person);
+  person.phone.advance(7);
+}
+
+// He has no card for it. Who says nothing loses his turn.
+void speakInWerewolf(Spender& person) {
+  Record own = person.service->settings().person;
+  own.set("delay_cards", 0);
+  getReady(person);
+  for (int seconds = 0; seconds < 300 && !person.findButton(); ++seconds) {
+    const HostView* speak = person.phone.find("按住说话");
+    person.phone.press(speak ? speak->frameInWindow().center() : Point{}, 1);
+  }
+}
+
+void followLinkToGifts(Spender& person) {
+  person.phone.host.navigator.top()->close();
+  person.phone.advance(0.5);
+  person.phone.http.delay = 0.5;
+  person.phone.open(Room, parseJson(R"({"roomid": "1001", "open_gift_panel": 1})"));
 }
 
 // Nobody is offered a gift of the mall before he has given one.
@@ -336,7 +410,8 @@ const WayToSpend Ways[] = {
      .paysAt = "v1/vgift/shelf/send",
      .price = 5,
      .told = "个棒棒糖",
-     .afterTwo = "99990"},
+     .afterTwo = "99990",
+     .comes = followLinkToGifts},
     {.name = "privileged_gift",
      .script = Room,
      .params = R"({"roomid": "1001"})",
@@ -355,7 +430,9 @@ const WayToSpend Ways[] = {
      .paysAt = Gift,
      .price = 20,
      .told = "个抱抱熊",
-     .end = waitTooLong},
+     .afterTwo = "X2",
+     .end = waitTooLong,
+     .comes = offerGiftsForAWhile},
     {.name = "treasure",
      .script = Room,
      .params = R"({"roomid": "1011"})",
@@ -407,7 +484,8 @@ const WayToSpend Ways[] = {
      .paysAt = Gift,
      .price = 19,
      .told = "个爆灯",
-     .end = endBlindDate},
+     .end = endBlindDate,
+     .comes = joinBlindDate},
     {.name = "good_card_of_the_blind_date",
      .script = Room,
      .params = R"({"roomid": "1012"})",
@@ -417,7 +495,8 @@ const WayToSpend Ways[] = {
      .paysAt = Gift,
      .price = 5,
      .told = "个好人卡",
-     .end = endBlindDate},
+     .end = endBlindDate,
+     .comes = joinBlindDate},
     {.name = "company",
      .script = Room,
      .params = R"({"roomid": "1001"})",
@@ -435,7 +514,8 @@ const WayToSpend Ways[] = {
      .paysAt = Gift,
      .price = 9,
      .told = "个生日蛋糕",
-     .card = "今日福利"},
+     .card = "今日福利",
+     .comes = waitForGiftOfTheDay},
     {.name = "words_that_fly_by",
      .script = Room,
      .params = R"({"roomid": "1001"})",
@@ -482,7 +562,16 @@ const WayToSpend Ways[] = {
      .button = "抢身份(",
      .paysAt = "v2/wolf/game/identityCard",
      .price = 30,
-     .told = "你抢到了"},
+     .told = "你抢到了",
+     .comes = getReady},
+    {.name = "more_time_to_speak",
+     .script = Room,
+     .params = R"({"roomid": "1101"})",
+     .begin = speakInWerewolf,
+     .button = "延时卡(",
+     .paysAt = "v2/wolf/game/delayedCard",
+     .price = 9,
+     .told = "使用延时卡成功"},
     {.name = "traffic_card",
      .script = Room,
      .params = R"({"roomid": "1002"})",

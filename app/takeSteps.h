@@ -11,21 +11,25 @@ namespace kx {
 // "return", which is the keyboard's.
 using Steps = std::vector<std::string>;
 
+inline void takeStep(TestHost& phone, const std::string& step) {
+  const std::string rest = step.substr(1);
+  if (step == "back")
+    phone.back();
+  else if (step == "return")
+    phone.window().typing()->press(EditKey::Return);
+  else if (step[0] == '@')
+    phone.tapPicture(rest);
+  else if (step[0] == '+')
+    phone.type(rest);
+  else if (step[0] == '~')
+    phone.advance(std::stod(rest));
+  else
+    phone.tap(step);
+}
+
 inline void takeSteps(TestHost& phone, const Steps& steps) {
   for (const std::string& step : steps) {
-    const std::string rest = step.substr(1);
-    if (step == "back")
-      phone.back();
-    else if (step == "return")
-      phone.window().typing()->press(EditKey::Return);
-    else if (step[0] == '@')
-      phone.tapPicture(rest);
-    else if (step[0] == '+')
-      phone.type(rest);
-    else if (step[0] == '~')
-      phone.advance(std::stod(rest));
-    else
-      phone.tap(step);
+    takeStep(phone, step);
     phone.advance(0.6);
   }
 }

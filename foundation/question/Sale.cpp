@@ -1,5 +1,6 @@
 #include "foundation/question/Sale.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "foundation/api/ServiceClient.h"
@@ -53,6 +54,7 @@ void Sale::buy(const Terms& terms) {
 void Sale::start(const Terms& terms) {
   if (std::exchange(m_isPaying, true)) return;
   m_wish = terms.wish;
+  m_newsWithin = terms.newsWithin;
   Ended ended;
   ended.m_payment = std::make_shared<Ended::Payment>(*this, m_life);
   terms.pay(ended);
@@ -61,13 +63,15 @@ void Sale::start(const Terms& terms) {
 void Sale::end(End end) {
   const LifeSign self = m_life;  // it may end with the last card
   m_isPaying = false;
-  if (end != End::Refused) m_restsUntil = m_page.now() + LastTap::ReadingTime;
+  const double news = end == End::Sold ? m_newsWithin : 0;
+  if (end != End::Refused) m_restsUntil = m_page.now() + std::max(news, LastTap::ReadingTime);
   if (end == End::Sold) closeCards();
   if (!self.on()) return;
   if (const auto next = std::exchange(m_next, {})) start(*next);
 }
 
 void Sale::withdraw() {
+  m_newsWithin = 0;
   m_restsUntil = m_page.now() + LastTap::ReadingTime;
   m_question.reset();
   m_next.reset();

@@ -57,6 +57,9 @@ class Sale {
     // What is bought, where that is the buyer's choice, such as a new name. Another one is another wish: the latest is
     // paid when the payment under way has ended.
     std::string wish = {};
+    // Where only the news shows that it is sold: until `withdraw`, or for so many seconds, a second one would be bought
+    // for nothing.
+    double newsWithin = 0;
   };
 
   explicit Sale(PageHost& page) : m_page(page) {}
@@ -67,8 +70,8 @@ class Sale {
   // Call it at each tap. The tap is ignored while a payment is under way, and after a sale or a new price until the
   // user has had time to read of it.
   void buy(const Terms& terms);
-  // The thing has gone, or has another price: closes the question and the cards, as the destructor does. A payment that
-  // is under way goes on.
+  // The thing has gone, is seen to be sold, or has another price: closes the question and the cards, as the destructor
+  // does. A payment that is under way goes on.
   void withdraw();
 
  private:
@@ -82,6 +85,7 @@ class Sale {
 
   PageHost& m_page;
   bool m_isPaying = false;
+  double m_newsWithin = 0;      // of the payment under way
   std::string m_wish;           // the last that was paid
   std::optional<Terms> m_next;  // another wish that waits
   double m_restsUntil = 0;

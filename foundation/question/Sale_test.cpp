@@ -52,6 +52,26 @@ TEST_F(SaleTest, paysOnceForEachWish) {
   }
 }
 
+// What only the news shows as sold: a place in a queue.
+TEST_F(SaleTest, restsUntilTheNewsComes) {
+  const auto buyAgain = [this](double after) {
+    phone.advance(after);
+    sale->buy({.pay = [this](const Sale::Ended& ended) { payments.push_back(ended); }, .newsWithin = 3});
+    return payments.size();
+  };
+  buyAgain(0);
+  end(Sale::End::Sold);
+  EXPECT_EQ(buyAgain(2.9), 1u);
+  EXPECT_EQ(buyAgain(0.2), 2u) << "it must have been lost";
+  end(Sale::End::Sold);
+  sale->withdraw();
+  EXPECT_EQ(buyAgain(0.7), 2u) << "he is about to read it";
+  EXPECT_EQ(buyAgain(0.2), 3u);
+  sale->withdraw();
+  end(Sale::End::Sold);
+  EXPECT_EQ(buyAgain(0.9), 4u) << "the news was faster than the answer";
+}
+
 TEST_F(SaleTest, closesEachCardOnceTheThingIsSold) {
   HostView& first = offer("10");
   buy();

@@ -422,7 +422,8 @@ void KXWolfRoomModeFLWRPresenter::sendGoodCard() {
          "礼物数据为空 你是好人没有送出", "赠送你是好人礼物需要支付", &KXWolfRoomModeFLWRPresenter::mayDecline});
 }
 
-// The price is asked for each time, until the user has had enough of the question.
+// The price is asked for each time, until the user has had enough of the question. Each is given once: the news puts
+// the button out.
 void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
   if (!m_seats.target()) return room().toast(kind.noTarget, 2);
   const UserId target = m_seats.target()->kanuid;
@@ -435,6 +436,7 @@ void KXWolfRoomModeFLWRPresenter::offer(const SpecialGift& kind) {
       room(),
       {.giftId = gift["id"], .appId = gift["category"], .receiver = target, .refused = "网络请求失败，请稍后重试"}, "");
   terms.question.clear();
+  terms.newsWithin = 3;
   if (room().host().preferences.get(kind.silenced) != "1") {
     terms.ask = [this, kind, price = gift["pricelabel"].text()](const std::function<void()>& yes) -> HostView& {
       const auto answer = [&](std::string_view silence) {

@@ -178,6 +178,7 @@ TEST_F(BlindDate, asksBeforeItSpendsUntilTheUserHasHadEnough) {
     phone.tap(answer);
     phone.advance(1);
     EXPECT_EQ(phone.http.count(Send), sent) << answer;
+    phone.advance(3);  // no news of it comes
   }
   phone.tap("爆灯");
   phone.advance(1);

@@ -54,7 +54,7 @@ KXWolfRoomModeKillGameLogicPresenter::KXWolfRoomModeKillGameLogicPresenter(const
                                                                            KXWolfRoomModeKillDataPool& game,
                                                                            KXWolfRoomModeKillBaseMainUI& board,
                                                                            KXWolfRoomModeKillAlertPresenter& alerts)
-    : m_services(services), m_game(game), m_board(board), m_alerts(alerts) {}
+    : m_services(services), m_game(game), m_board(board), m_alerts(alerts), m_delay(services.room.page()) {}
 KXWolfRoomModeKillGameLogicPresenter::~KXWolfRoomModeKillGameLogicPresenter() = default;
 
 void KXWolfRoomModeKillGameLogicPresenter::redraw() { m_board.updateUI(); }
@@ -410,9 +410,8 @@ void KXWolfRoomModeKillGameLogicPresenter::quarterGone(int left) {
 void KXWolfRoomModeKillGameLogicPresenter::delayCardUsed(const Value& result) {
   m_game.phaseTime = asInt(result["phaseTime"]);
   m_game.countDown = asInt(result["countDown"]);
-  m_game.delayCard = m_game.delayCard.copy().set("canPhaseDelay", 0);
   startSpeech(asInt(result["seatId"]));
-  m_board.refreshDelayCardInfo();
+  takeDelayCardAway();
   m_board.stage().refreshStageTime(m_game.countDown, m_game.step);
 }
 
@@ -420,10 +419,22 @@ void KXWolfRoomModeKillGameLogicPresenter::useDelayCard() {
   if (m_game.delayCard["canPhaseDelay"].num() != 1) return;
   enum Payment : int { ByCard = 1, ByCoins = 2 };
   const auto orZero = [](const Value& number) { return number ? number : Value(0); };
-  useGameCard(m_services.room, op::useDelayCard,
-              Value::map({{"type", m_game.delayCard["cardNum"].num() > 0 ? ByCard : ByCoins},
-                          {"gameid", orZero(m_game.gameStartTime)},
-                          {"round", orZero(m_game.msgId)}}));
+  const Value fields = Value::map({{"type", m_game.delayCard["cardNum"].num() > 0 ? ByCard : ByCoins},
+                                   {"gameid", orZero(m_game.gameStartTime)},
+                                   {"round", orZero(m_game.msgId)}});
+  const auto pay = [this, fields, speech = m_game.msgId](const Sale::Ended& ended) {
+    useGameCard(m_services.room, op::useDelayCard, fields, m_life.guard([this, speech, ended](const ApiReply& reply) {
+      ended(reply);
+      if (reply.ok && m_game.msgId == speech) takeDelayCardAway();
+    }));
+  };
+  m_delay.buy({.pay = pay, .wish = m_game.msgId.text()});
+}
+
+// A speech is prolonged once.
+void KXWolfRoomModeKillGameLogicPresenter::takeDelayCardAway() {
+  m_game.delayCard = m_game.delayCard.copy().set("canPhaseDelay", 0);
+  m_board.refreshDelayCardInfo();
 }
 
 // ---- What the player does

@@ -4,6 +4,7 @@
 #include <set>
 #include <string>
 
+#include "foundation/question/Sale.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillBaseHostButton.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDataPool.h"
 #include "platform/time/Lifetime.h"
@@ -80,6 +81,7 @@ class KXWolfRoomModeKillGameLogicPresenter {
   void showStep(StepState state, bool hasQuit = false);
   void startSpeech(int seat);
   void quarterGone(int left);
+  void takeDelayCardAway();
   void toggleMicrophones();
   void askToExplode();
   void send(int seat, int operate = 0);
@@ -95,6 +97,7 @@ class KXWolfRoomModeKillGameLogicPresenter {
   Value m_targets;         // of the own skill: {"seatId", "type"}
   std::set<Card> m_shown;  // kinds that opened a moment ago
   std::unique_ptr<HostAlert> m_question;
+  Sale m_delay;  // of the own speech
   Lifetime m_life;
 };
 

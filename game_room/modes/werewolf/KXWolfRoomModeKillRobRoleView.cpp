@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 #include "foundation/color/palette.h"
@@ -94,8 +95,10 @@ void KXWolfRoomModeKillRobRoleView::grab(int index) {
                                    {"type", int(paymentFor(offer))},
                                    {"gameid", m_game.gameStartTime ? m_game.gameStartTime : Value(0)},
                                    {"role", offer["role"]}});
-  m_role.buy(
-      {[&room = m_room, fields](const Sale::Ended& ended) { useGameCard(room, op::useIdentityCard, fields, ended); }});
+  constexpr double UntilItCloses = std::numeric_limits<double>::infinity();  // nobody can have two roles
+  m_role.buy({.pay = [&room = m_room,
+                      fields](const Sale::Ended& ended) { useGameCard(room, op::useIdentityCard, fields, ended); },
+              .newsWithin = UntilItCloses});
 }
 
 }  // namespace kx::room

@@ -59,6 +59,8 @@ void KXRoomGiftAddEffectView::addGift(HostView& panel, int number) {
   button.add<HostView>().size(48, 48).corner(24).background({92, 32, 120}).center();
   gift.picture = button.add<HostImageView>().fit(PictureFit::Fit).size(38, 38).center();
   gift.sale.emplace(m_room.page());
+  gift.sent.emplace(m_room.page().loop());
+  gift.button = button;
   button.onTap([this, &gift] { send(gift); });
   m_room.host().lastTap.guard(button, "gift");
 }
@@ -113,6 +115,7 @@ void KXRoomGiftAddEffectView::withdraw(Gift& gift) {
   gift.question.reset();
   gift.sale.emplace(m_room.page());
   gift.sale->withdraw();
+  gift.sent->end();
 }
 
 void KXRoomGiftAddEffectView::send(Gift& gift) {
@@ -136,7 +139,9 @@ void KXRoomGiftAddEffectView::send(Gift& gift) {
 // The question about its price covers nothing that he has begun since.
 void KXRoomGiftAddEffectView::pay(Gift& gift, const PaidGift& paid, const Sale::Ended& ended) {
   const auto send = [this, &gift, paid, ended] {
-    if (QuestionCard* asked = sendGiftWithApi(m_room, paid, AskedLast, m_room.life(), ended)) gift.question = *asked;
+    const auto paying = gift.offer.guard([&gift] { gift.sent->add(*gift.button); });
+    if (QuestionCard* asked = sendGiftWithApi(m_room, paid, AskedLast, m_room.life(), ended, paying))
+      gift.question = *asked;
   };
   if (isSpendSilent(m_room.page(), AskedLast)) return send();
   whenUndisturbed(m_room.page(), gift.offer, send);

@@ -11,6 +11,7 @@
 #include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
+#include "platform/views/TapCount.h"
 
 namespace kx::room {
 
@@ -33,11 +34,13 @@ class KXRoomGiftAddEffectView {
 
  private:
   struct Gift {
+    Ref<HostView> button;
     Ref<HostImageView> picture;
     Ref<KXWolfRoomCircleProgressView> ring;
     Value id;
     double price = 0;
     std::optional<Sale> sale;
+    std::optional<TapCount> sent;  // it can be given again, long before the room hears of the first
     Owned<HostView> question;
     Lifetime offer;  // ends when another gift takes its place
   };

@@ -95,7 +95,10 @@ void KXWolfRoomCpnMicSequencePresenter::change(const std::function<void(MicQueue
   if (before.listOf(self()) != m_queue.listOf(self())) m_question.reset();
   if (m_queue.count() == 0 || !isHaveManagerPower()) m_clearing.reset();
   tellGame(before);
-  if (before.hasGift() && !isSameOffer(before.gift, m_queue.gift)) m_front.withdraw();
+  const auto isInFront = [this](const MicQueue& queue) { return queue.listOf(self()) == MicQueue::Priority; };
+  const bool isOtherOffer = before.hasGift() && !isSameOffer(before.gift, m_queue.gift);
+  const bool hasMoved = before.known && isInFront(before) != isInFront(m_queue);
+  if (isOtherOffer || hasMoved) m_front.withdraw();
   m_room.events().post(QueueChanged{before, m_queue});
   if (m_sheet) m_sheet->setData();
 }
@@ -235,11 +238,12 @@ void KXWolfRoomCpnMicSequencePresenter::micCancel() {
 
 void KXWolfRoomCpnMicSequencePresenter::giftPressed() {
   if (m_queue.priority.size() >= MicQueue::PriorityMost) return m_room.toast(Full, 4);
-  m_front.buy({.pay = [this, gift = m_queue.gift, role = getFlagRole()](const Sale::Ended& ended) {
+  const auto pay = [this, gift = m_queue.gift, role = getFlagRole()](const Sale::Ended& ended) {
     m_room.api().call(op::queryUserKickStatus, {}, m_life, [this, gift, role, ended](const ApiReply& reply) {
       if (reply.ok) sendGiftRequestWitBidding(gift, role, ended);
     });
-  }});
+  };
+  m_front.buy({.pay = pay, .newsWithin = 3});
 }
 
 // Gift and role are those of the tap: since then the host may have set another price, and the user looked at the others

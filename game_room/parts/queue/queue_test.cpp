@@ -379,6 +379,7 @@ TEST_F(QueueTest, buysWhatTheButtonOffered) {
   phone.tap("游戏对象");  // a look at the others who wait
   phone.advance(3);
   EXPECT_EQ(parseJson(last(SendGift)["biz_params"].text())["flagRole"].text(), std::to_string(INTERACT_GUST));
+  phone.advance(3);  // no news of his place comes
 
   phone.tap("送礼插队");
   phone.advance(0.5);
