@@ -115,7 +115,7 @@ class Spender {
       phone.advance(Opening);
     }
     m_had = left();
-    if (findButton()) return false;
+    if (!m_way.comes && findButton()) return false;
     for (double waited = 0; waited < Patience && !findButton(); waited += Glance) phone.advance(Glance);
     return findButton();
   }

@@ -305,6 +305,12 @@ void giveMostOfAll(Spender& person) {
   person.leaveAndComeBack();
 }
 
+// The panel is all that he has asked for.
+void openGiftsAsTheFirst(Spender& person) {
+  giveMostOfAll(person);
+  person.phone.tapPicture("gift");
+}
+
 void keepCompany(Spender& person) {
   person.room().answer("v2/wolf/room/extraInfo").set("guild_accompany_gift", parseJson(R"({"kanuid": "2", "switch": 1,
       "icon": "gift_bear", "avatar": "portrait_9", "gift_id": "303", "category": 2033, "price": 20})"));
@@ -354,7 +360,6 @@ void speakInWerewolf(Spender& person) {
 void followLinkToGifts(Spender& person) {
   person.phone.host.navigator.top()->close();
   person.phone.advance(0.5);
-  person.phone.http.delay = 0.5;
   person.phone.open(Room, parseJson(R"({"roomid": "1001", "open_gift_panel": 1})"));
 }
 
@@ -421,7 +426,8 @@ const WayToSpend Ways[] = {
      .paysAt = Gift,
      .price = 520,
      .told = "个金元宝",
-     .card = "特权礼物"},
+     .card = "特权礼物",
+     .comes = openGiftsAsTheFirst},
     {.name = "gift_after_a_gift",
      .script = Room,
      .params = R"({"roomid": "1001"})",

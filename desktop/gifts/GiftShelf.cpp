@@ -307,6 +307,7 @@ void GiftShelf::addFoot(HostView& board) {
   m_send = foot.add<HostView>().size(88, 36).right(16).centerY().corner(18);
   m_send->background(Gradient{{{255, 92, 157}, Pink}}).onTap([this] { send(); });
   m_send->add<HostLabel>().text("赠送").font(15, Weight::Medium).color(white()).center();
+  m_host.lastTap.guard(*m_send, "give");  // a page that he has just opened may open the panel, too
   m_sum = foot.add<HostLabel>().font(12).color(look.quiet).right(114).centerY();
   showBalance();
 }

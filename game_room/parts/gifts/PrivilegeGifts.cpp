@@ -13,6 +13,7 @@
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -64,6 +65,7 @@ void PrivilegeGifts::show(Board board, const Value& gift, const std::string& pro
   HostView& button = card.add<HostView>().height(42).left(24).right(24).bottom(18).corner(21);
   button.background(Gradient{{{255, 92, 157}, Magenta}});
   button.add<HostLabel>().text("送一个看看").font(15, Weight::Medium).color(white()).center();
+  m_room.host().lastTap.guard(button, "give " + product);  // his tap was for the panel
   Sale& sale = m_sales.try_emplace(board, m_room.page()).first->second;
   sale.offerOn(*m_popup, [this] { m_popup.reset(); });
   button.onTap([this, &sale, gift, product] {
