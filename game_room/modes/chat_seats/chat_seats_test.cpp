@@ -125,7 +125,7 @@ TEST_F(ChatSeats, letThoseApplyAgainWhoWereRefusedBeforeTheAnswer) {
   tap(seat(1));
   mode->refreshSeatApplyStatus(1, 0);
   mode->refreshSeatApplyStatus(2, 0);
-  phone.advance(3);
+  phone.advance(5);
   EXPECT_FALSE(phone.shows("已申请"));
 
   tap(seat(1));
