@@ -43,7 +43,7 @@ class ProfileRoleAlterCell {
 };
 
 // The open sheet, whose views may be used only as long as it lives.
-struct Sheet {
+struct RoleSheet {
   LifeSign life;
   PopoverContainerView& view;
   HostTableView& table;
@@ -55,7 +55,7 @@ void show(Record profile, const RoleChoices& choices) {
 
 // The service may have changed it, though its answer was lost. The feeds are those of one identity.
 void lookUp(NimbusContext& nimbus, const Record& profile, const std::shared_ptr<RoleChoices>& choices,
-            const Sheet& sheet) {
+            const RoleSheet& sheet) {
   constexpr Operation Look = URLType::needed(URLType::quiet(URLType::UserProfile));
   const auto learn = [&host = nimbus.host(), profile, choices](const ApiReply& reply) {
     if (!reply.ok) return;
@@ -69,7 +69,7 @@ void lookUp(NimbusContext& nimbus, const Record& profile, const std::shared_ptr<
 
 // The tick moves before the service answers, and back when it refuses.
 void choose(NimbusContext& nimbus, const Record& profile, const Value& role,
-            const std::shared_ptr<RoleChoices>& choices, const Sheet& sheet) {
+            const std::shared_ptr<RoleChoices>& choices, const RoleSheet& sheet) {
   const int choice = choices->choose(role["role"], profile["activeRole"]["role"]);
   show(profile, *choices);
   const auto tell = [&nimbus, &host = nimbus.host(), page = LifeSign(nimbus.life()), role, profile, choices, choice,
