@@ -9,7 +9,7 @@ namespace kx::room::op {
 constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid", Toast::Lost, Needed};
 constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid", Toast::Lost, Needed};
 constexpr Operation getCode{"/v3/wolf/miniGame/getCode", ""};
-constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Standard};
+constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Standard, Needed};
 constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard, AskOnce};
 
 // ---- The own player

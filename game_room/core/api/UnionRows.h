@@ -20,6 +20,6 @@ constexpr Operation startUserPk{"/union/activity/userPk/start", "source=WOLF", T
 constexpr Operation cancelUserPk =
     undoing(startUserPk, {"/union/activity/userPk/cancle", "source=WOLF", Toast::Lost, Once, "", Service::Union});
 constexpr Operation userPkState{
-    "/union/activity/userPk/webview", "roomId=$room source=WOLF pkId", Toast::None, 0, "", Service::Union};
+    "/union/activity/userPk/webview", "roomId=$room source=WOLF pkId", Toast::None, Needed, "", Service::Union};
 
 }  // namespace kx::room::op

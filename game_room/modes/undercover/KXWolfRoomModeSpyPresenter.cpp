@@ -46,6 +46,7 @@ void KXWolfRoomModeSpyPresenter::init() {
 
 void KXWolfRoomModeSpyPresenter::destroy() {
   SeatModePresenter::destroy();
+  m_question.restart();
   m_game.reset();
 }
 
@@ -54,7 +55,8 @@ void KXWolfRoomModeSpyPresenter::destroy() {
 void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
   m_record.take(m_seats, sync.roomInfo["game_info"], roundRuns());
   redraw();
-  room().api().call(op::getSpyGameInfo, {}, life, [this, heard = m_stagesHeard](const ApiReply& reply) {
+  m_question.restart();
+  room().api().call(op::getSpyGameInfo, {}, m_question, [this, heard = m_stagesHeard](const ApiReply& reply) {
     if (heard != m_stagesHeard) return;
     m_game->initGameData(reply.ok ? reply.data : Value());
     if (!reply.ok || !m_record.settle(m_seats, roundRuns())) return;

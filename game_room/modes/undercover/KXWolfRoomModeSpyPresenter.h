@@ -49,6 +49,7 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
   std::unique_ptr<KXRoomSpyGamePresenter> m_game;
   DoubtfulRecord m_record;
   int m_stagesHeard = 0;  // an answer that one of them has overtaken is too old
+  Lifetime m_question;    // for the stage; asked again with each record of the room
 };
 
 }  // namespace kx::room

@@ -385,6 +385,16 @@ TEST_F(Werewolf6, showsTheNightToWhoeverEntersWithoutAnAnswer) {
   EXPECT_TRUE(phone.findPicture("moon"));
 }
 
+TEST_F(Werewolf6, asksAgainWhichStageRuns) {
+  phone.http.fail("v2/wolf/game/stageData");
+  fillTable();
+  phone.advance(1);
+  phone.http.on("v2/wolf/game/stageData", parseJson(R"({"ec": 0, "data": {"msgId": 9, "phaseType": 8, "phaseTime": 20,
+      "countDown": 18, "speakSeatId": 4}})"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("现在由[4]发言"));
+}
+
 TEST_F(Werewolf6, asksNothingMoreWhenADelayIsRefused) {
   phone.http.hold("v2/wolf/game/stageData");
   fillTable();

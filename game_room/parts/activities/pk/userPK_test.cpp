@@ -71,6 +71,15 @@ TEST_F(UserPK, looksForAnOpponent) {
   EXPECT_THAT(phone.opened.back(), HasSubstr("_wk=1&roomid=100"));
 }
 
+TEST_F(UserPK, isFoundAlsoAfterALostAnswer) {
+  phone.http.fail(State);
+  open();
+  phone.advance(1);
+  answer(State, "{" + players(4, R"(, "pkId": "77", "countDown": 30)") + "}");
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("ann")) << "nobody can begin another one";
+}
+
 // The opponent may be found before the answer comes.
 TEST_F(UserPK, answersNeverWinOverNewerNews) {
   open();
