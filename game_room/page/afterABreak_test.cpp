@@ -167,6 +167,13 @@ TEST(HalfALine, waitsInItsRoom) {
       {"a long tunnel", "1001", rideThroughTunnel, "1001", true},
       {"a long tunnel in a room for two", RoomForTwo, rideThroughTunnel, RoomForTwo, true},
       {"the small window", "1001", [](CutOffVisit& visit) { visit.minimise(); }, "1001", true},
+      {"another user of the phone", "1001",
+       [](CutOffVisit& visit) {
+         visit.minimise();
+         visit.phone.advance(1);
+         visit.phone.host.user.id = "10002";
+       },
+       "1001", false},
       {"another room", "1001", [](CutOffVisit& visit) { visit.minimise(); }, "1002", false},
       {"he leaves it", "1001",
        [](CutOffVisit& visit) {

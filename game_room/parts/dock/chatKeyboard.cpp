@@ -171,13 +171,15 @@ void rememberWords(RoomContext& room, int quitType) {
     lines.add(Value::map({{"text", line.text}, {"kanuid", line.kanuid}, {"name", line.name}}));
   }
   if (lines.empty()) return;  // those of his last visit still wait when he is not let in at once
-  const Value left = Value::map({{"room", room.store().getRoomId()}, {"lines", lines}});
+  const Value left =
+      Value::map({{"room", room.store().getRoomId()}, {"user", room.bridge().getCurrentKanuId()}, {"lines", lines}});
   room.bridge().setBusinessDataToNative(LeftWords, toJson(left));
 }
 
 void restoreWords(RoomContext& room) {
   const Value left = parseJson(room.bridge().getBusinessDataFromNative(LeftWords).value_or(""));
-  if (!left || left["room"].text() != room.store().getRoomId()) return;
+  const bool isOwn = left["user"].text() == room.bridge().getCurrentKanuId();  // others may use the phone meanwhile
+  if (!isOwn || left["room"].text() != room.store().getRoomId()) return;
   room.bridge().setBusinessDataToNative(LeftWords, "");
   const Value lines = left["lines"];
   for (int i = lines.size(); i-- > 0;) {  // the latest comes first, and is kept last
