@@ -94,6 +94,7 @@ void RoomMedia::joinMediaChannel(const Value& roomInfo) {
   m_joining.restart();
   if (m_state.hadDestroy || isPaused()) return;
   if (!isSmallRoom(m_room)) m_state.leaveChannel = false;  // an error brings him back from now on
+  m_triedAgain = false;                                    // whatever has failed before, or outside
   m_muted.clear();
   const KXWolfRoomMsgDataPool& store = m_room.store();
   const MediaSettings& server = store.media;
@@ -129,7 +130,7 @@ void RoomMedia::joined() {
   if (mode()) mode()->gameToJoinChannelSuccess();
 }
 
-// One more try for each join that has succeeded. A small room says each time that it was in vain.
+// One more try for each join. A small room says each time that it was in vain.
 void RoomMedia::failed() {
   if (m_triedAgain) {
     if (isSmallRoom(m_room)) return m_room.toast(NoMediaInSmallRoom, 2);

@@ -52,7 +52,7 @@ class RoomMedia {
   KXWolfRoomVideoLivePreviewUtils m_preview;
 
   std::set<Uid> m_muted;       // others who have closed their microphones
-  bool m_triedAgain = false;   // since the last join that succeeded
+  bool m_triedAgain = false;   // since the last join
   bool m_toldFailure = false;  // on this page
   Lifetime m_joining;          // the way to one join: resources, or another try after an error
   Lifetime m_life;

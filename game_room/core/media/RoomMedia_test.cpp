@@ -250,6 +250,8 @@ TEST(RoomMedia, comesBackAfterAPause) {
 TEST(RoomMedia, triesAgainWhenTheWayBackFails) {
   const std::pair<const char*, void (*)(Media&)> ways[] = {
       {"after a call", [](Media& room) { room.media.pauseMediaBusiness(), room.media.resumeMediaBusiness(); }},
+      {"after a call that has cut the line",
+       [](Media& room) { room.media.pauseMediaBusiness(), room.error(), room.media.resumeMediaBusiness(); }},
       {"after a change of the game", [](Media& room) {
          room.state.leaveChannel = true;
          room.sound.leaveChannel();
