@@ -20,8 +20,8 @@ constexpr Operation cabinrefreshChannelKey{"v2/wolf/cabin/channelkey", "parent_r
 constexpr Operation myRelation{"/v2/wolf/user/myRelation", "roomid=$room"};
 constexpr Operation userProfile{"/v2/wolf/user/profile", "remoteid roomid=$room type"};
 constexpr Operation joinUserProfile{"/v2/wolf/room/getJoinUserInfo", "remoteid"};
-constexpr Operation roomProfile{"/v2/wolf/room/profile", "roomid=$room", Toast::Message};
-constexpr Operation roomLeavelInfo{"/v3/wolf/hierarchy/index", "roomId=$room", Toast::Message};
+constexpr Operation roomProfile{"/v2/wolf/room/profile", "roomid=$room", Toast::Message, Needed};
+constexpr Operation roomLeavelInfo{"/v3/wolf/hierarchy/index", "roomId=$room", Toast::Message, Needed};
 constexpr Operation getNoticeSetting{"/v2/wolf/room/noticeSwitch", "roomid=$room"};
 constexpr Operation noticeRoom{"/v2/wolf/room/noticeRoom", "roomid=$room status", Toast::Message, NeedsEc0 | Once};
 constexpr Operation getBabyRedDotInfo{"v3/wolf/baby/getUserRedDotInfo", ""};

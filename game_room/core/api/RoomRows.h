@@ -26,7 +26,8 @@ constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", ""
 constexpr Operation loginClockIn{"/v2/wolf/room/clockIn", "", Toast::Message, Once};
 
 // ---- Clan occupation and calls
-constexpr Operation getOccupyFamilyInfo{"/v2/wolf/family/occupyRoom", "roomid=$room family_id|", Toast::Standard};
+constexpr Operation getOccupyFamilyInfo{"/v2/wolf/family/occupyRoom", "roomid=$room family_id|", Toast::Standard,
+                                        Needed};
 constexpr Operation getOccupyFamilyMemberList{"/v2/wolf/family/occupyList", "roomid=$room family_id| start limit",
                                               Toast::Standard};
 constexpr Operation getFamilyCallList{"/v2/wolf/family/callList", "roomid=$room family_id| start limit|20",

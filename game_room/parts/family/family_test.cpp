@@ -178,6 +178,15 @@ TEST_F(FamilyTest, readsTheCardAnewWhenTheSeatIsTaken) {
   EXPECT_FALSE(phone.shows("clan7") || phone.shows("即可占领"));
 }
 
+TEST_F(FamilyTest, saysWhoseSeatItIsAlsoAfterALostAnswer) {
+  phone.http.fail(Card);
+  family.showFamilyCardView();
+  phone.advance(1);
+  answer(Card, R"({"first_family":{"id":7,"name":"clan7"}})");
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("clan7"));
+}
+
 TEST_F(FamilyTest, callsTheOwnClanForThoseWhoHaveGivenEnough) {
   answer(Callable, R"({"name":"星海","remain":0,"list":[{"kanuid":7,"name":"自己"},{"kanuid":3,"name":"阿远"}]})");
   answer(Call, "{}");

@@ -59,6 +59,22 @@ TEST_F(RoomCardsTest, tellsWhatTheRoomIs) {
   EXPECT_THAT(take(), ElementsAre("card 4 1"));
 }
 
+TEST_F(RoomCardsTest, areFilledAfterALostAnswer) {
+  phone.http.fail(Profile);
+  card.showUI();
+  phone.advance(1);
+  answer(Profile, R"({"room_name":"星夜","manager":[{"kanuid":2}]})");
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("星夜"));
+
+  phone.http.fail(Grade);
+  RoomLeavelPresenter(room).show();
+  phone.advance(1);
+  answer(Grade, R"({"roomName":"海边"})");
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("海边"));
+}
+
 TEST_F(RoomCardsTest, unfoldsALongNotice) {
   const struct {
     std::string_view text, notice;
