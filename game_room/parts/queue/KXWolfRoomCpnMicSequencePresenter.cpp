@@ -30,6 +30,7 @@
 namespace kx::room {
 namespace {
 
+constexpr double Patience = 10;  // whoever has waited longer for the sheet does something else by now
 constexpr std::string_view Full = "列队已满，请稍后申请";
 
 // Entries are written to when somebody masks himself; what came with a push belongs to all who hear it.
@@ -134,7 +135,7 @@ void KXWolfRoomCpnMicSequencePresenter::queryMicInfo() {
   m_room.api().call(op::micQueryInfo, {{"flag", m_room.store().switches.getRoomFlag()}}, m_asking,
                     [this, asked = m_queue](const ApiReply& reply) {
                       m_asksQueue = false;
-                      const bool opens = std::exchange(m_opensWhenKnown, false);
+                      const bool opens = m_room.page().now() < std::exchange(m_opensUntil, 0);
                       if (!reply.ok) return;
                       change([&data = reply.data, &asked](MicQueue& queue) {
                         queue.known = true;
@@ -182,7 +183,7 @@ void KXWolfRoomCpnMicSequencePresenter::getPriorityVgiftSkin() {
 // ---- The sheet
 
 void KXWolfRoomCpnMicSequencePresenter::show() {
-  m_opensWhenKnown = !m_queue.known;
+  m_opensUntil = m_queue.known ? 0 : m_room.page().now() + Patience;
   if (m_queue.known) openQueue();
   queryMicInfo();
 }

@@ -447,6 +447,20 @@ TEST_F(QueueTest, tellsTheGameHowTheOwnApplicationStands) {
   room.running.mode = nullptr;
 }
 
+TEST_F(QueueTest, opensForNobodyWhoHasGivenUpWaiting) {
+  for (const double without : {2., 30.}) {
+    SCOPED_TRACE(without);
+    phone.http.fail(Pending);
+    enter();
+    open();
+    phone.advance(without);
+    phone.http.on(Pending, answer(users({3})));
+    phone.advance(6);
+    EXPECT_EQ(phone.shows("上麦申请（1/80）"), without < 10);
+    queue.reset();
+  }
+}
+
 // The queue moves on while the manager's finger is down.
 TEST_F(QueueTest, letsTheUserUpWhoStoodBelowTheFinger) {
   merge(R"({"manager_lists": ["7"]})");
