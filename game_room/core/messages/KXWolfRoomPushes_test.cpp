@@ -345,17 +345,23 @@ TEST_F(Pushes, opensNoMicrophoneThatItsUserHasClosed) {
 }
 
 // His seat, the dock and the words agree then, for the others, too.
-TEST_F(Pushes, keepsAHostsMicrophoneClosedWhenAllAreOpened) {
-  KXWolfRoomSoundManager sound(room);
-  store.setHostInfo(parseJson(R"({"kanuid": "7", "mic_status": 1})"));
-  sound.own.wantMicrophone(false);
-  for (const int status : {MuteSound, OpenSound}) {
-    push(KX_WOLF_ROOM_SYNC_MIC_STATUS_EVENTID, R"({"kanuids": [7, 5], "status": )" + std::to_string(status) + "}");
-    phone.advance(0.5);
-    EXPECT_FALSE(phone.shows("可以听到您的发言"));
+TEST_F(Pushes, keepsMicrophonesBesideTheGameClosedWhenAllAreOpened) {
+  const Value self = parseJson(R"({"kanuid": "7", "mic_status": 1})");
+  for (const bool hosts : {true, false}) {
+    KXWolfRoomSoundManager sound(room);
+    store.setHostInfo(hosts ? self : Value());
+    store.setGuestInfo(hosts ? Value() : self);
+    sound.own.wantMicrophone(false);
+    const int requests = phone.http.count("v2/wolf/mic/switchManage");
+    for (const int status : {MuteSound, OpenSound}) {
+      push(KX_WOLF_ROOM_SYNC_MIC_STATUS_EVENTID, R"({"kanuids": [7, 5], "status": )" + std::to_string(status) + "}");
+      phone.advance(0.5);
+      EXPECT_FALSE(phone.shows("可以听到您的发言"));
+    }
+    EXPECT_EQ(phone.http.count("v2/wolf/mic/switchManage"), requests + 1);
+    EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].text(), "0");
+    EXPECT_EQ(hosts ? store.roles.getHostInfoMicStatus() : store.roles.getGuestInfoMicStatus(), CloseSound);
   }
-  EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].text(), "0");
-  EXPECT_EQ(store.roles.getHostInfoMicStatus(), CloseSound);
 }
 
 // ---- Notices

@@ -22,15 +22,17 @@ void micStatusChanged(PushedRoom& in, const Value& push) {
     const std::string id = each.text();
     if (id.empty()) continue;
     setMicrophone(in.room, id, status);
-    if (id != in.self() || !in.store().roles.checkSelfIsHost()) continue;
+    const RoomRoles& roles = in.store().roles;
+    const bool isHost = roles.checkSelfIsHost();
+    if (id != in.self() || (!isHost && !roles.checkSelfIsGuest())) continue;
     const KXWolfRoomSoundManager* sound = in.room.running.sound;
     if (status == OpenSound && sound && sound->own.hasClosedMicrophone()) {  // others have opened all: his stays closed
       switchOwnMicrophone(in.room, false);
-      continue;
+    } else if (isHost) {
+      in.room.toast(status == OpenSound ? "您已开启麦克风，房间内的玩家可以听到您的发言"
+                                        : "您已关闭麦克风，房间内的玩家无法听到您的发言",
+                    2);
     }
-    in.room.toast(status == OpenSound ? "您已开启麦克风，房间内的玩家可以听到您的发言"
-                                      : "您已关闭麦克风，房间内的玩家无法听到您的发言",
-                  2);
   }
 }
 
