@@ -5,11 +5,14 @@
 #include <string>
 #include <utility>
 
+#include "foundation/page/PageParams.h"
 #include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
+#include "game_room/core/api/KXWolfRoomDataProvider.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
 #include "game_room/core/state/SeatedUsers.h"
@@ -17,6 +20,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostWolfBridge.h"
+#include "platform/time/Lifetime.h"
 #include "platform/views/HostAlert.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/TextTarget.h"
@@ -48,6 +52,25 @@ std::shared_ptr<void> askOnSeat(PageHost& page, std::function<void()> go) {
 bool isFree(const RoomContext& room) {
   const TextTarget* field = room.page().window().typing();
   return isOnTop(room.page()) && (!field || field->isEmpty()) && !isCalling(room);
+}
+
+std::string followedBy(const PageParams& link) {
+  constexpr int FollowsSomebody = 2;
+  return link.num("enter_type") == FollowsSomebody ? link.text("follow_kanuid") : "";
+}
+
+// Nobody leaves his seat for somebody who has come to this room meanwhile, or is in none any more.
+void findFollowed(const RoomContext& room, const UserId& user, std::function<void()> pass) {
+  const auto search = std::make_shared<Lifetime>();
+  room.store().gotos.question = search;
+  const auto hasGoneOn = watchForPages(room.host().navigator);
+  room.provider().getFollowRoomInfo(user, *search, [&room, hasGoneOn, pass = std::move(pass)](const RoomId& there) {
+    HostNavigator& navigator = room.host().navigator;
+    if (hasGoneOn()) return;
+    if (there.empty()) return navigator.toast("对方已离开房间");
+    if (there == room.store().getRoomId()) return navigator.popTo(MainScript);
+    pass();
+  });
 }
 
 }  // namespace
@@ -85,9 +108,14 @@ bool waitsAtDoor(const RoomContext& room, PageHost& next) {
   if (!isHeld(room)) return false;
   const PageWindow& window = next.window();
   const PageRequest request{window.scriptUrl(), window.params(), window.packageVersion()};
+  const std::string followed = followedBy(PageParams(next));
   room.host().navigator.close(next, PageAnimation::None);
-  room.page().post(room.life(),
-                   [&room, request] { passDoor(room, [&room, request] { leaveForPage(room, request); }); });
+  const auto pass = [&room, request] { passDoor(room, [&room, request] { leaveForPage(room, request); }); };
+  if (followed.empty()) {
+    room.page().post(room.life(), pass);
+  } else {
+    findFollowed(room, followed, pass);
+  }
   return true;
 }
 
