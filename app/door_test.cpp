@@ -315,12 +315,12 @@ TEST(RoomDoor, staysOpenForWhoeverComesBackToTheHut) {
   guest.moveIn();
   const Value other = guest.room("1012").find("3");
   guest.room("1013").enter(other);
-  for (int time = 0; time < 2; ++time) {
+  for (const double away : {20., 20., 26., 27., 28.}) {  // the phone asks how the hut is only every few seconds
     guest.room("1013").leave("3");
-    guest.phone.advance(20);
+    guest.phone.advance(away);
     guest.room("1013").enter(other);
-    guest.phone.advance(time ? 40 : 5);
-    EXPECT_EQ(guest.whereabouts(), "1013");
+    guest.phone.advance(away > 20 ? 40 : 5);
+    EXPECT_EQ(guest.whereabouts(), "1013") << away;
   }
   EXPECT_THAT(guest.phone.toasts, testing::Not(testing::Contains("当前zire已被解散")));
 }

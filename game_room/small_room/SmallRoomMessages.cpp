@@ -163,9 +163,8 @@ void SmallRoomMessages::dealPoMode(const Value& answer) {
   if (asInt(status) == RoomCloses) {
     if (const Value left = asNumber(answer["remainingTimeSecond"]); left && m_left) m_left = asInt(left);
     closeRoomTimer();
-  } else if (status) {  // whoever had left is back
-    m_closing.stop();
-    m_left.reset();
+  } else if (status) {
+    stayOpen();
   }
   if (asNumber(answer["mode"]) && gameType(answer["mode"]) != room().store().getGameMode())
     m_page.switchGameMode(gameType(answer["mode"]), ModeSwitch::KeptAlive);
@@ -181,6 +180,12 @@ void SmallRoomMessages::closeRoomTimer() {
     m_closing.stop();
     leave(Confirmed, 0, "", RoomDisbanded);
   });
+}
+
+// Whoever had left is back.
+void SmallRoomMessages::stayOpen() {
+  m_closing.stop();
+  m_left.reset();
 }
 
 // ---- Pushes
@@ -252,7 +257,10 @@ void SmallRoomMessages::userEntered(const Value& push) {
   const bool plays = m_room.isSeated(kanuid);
   if (!plays) m_room.post(ChatSystemMessage{"匿名用户来了"});
   countOnline(push);
-  if (plays && kanuid != m_room.self()) m_page.hut->refreshUserMicStatus(kanuid, OpenSound, false);
+  if (plays && kanuid != m_room.self()) {
+    stayOpen();  // the next answer to a ping may come too late
+    m_page.hut->refreshUserMicStatus(kanuid, OpenSound, false);
+  }
   m_room.post(RefreshMicStatus{kanuid});
   if (m_page.hut) m_page.hut->enterRoom(push);
 }

@@ -38,6 +38,7 @@ class SmallRoomMessages {
   // ---- Answers to pings
   void dealPoMode(const Value& answer);
   void closeRoomTimer();
+  void stayOpen();
 
   // ---- Pushes
   struct Row;
