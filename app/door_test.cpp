@@ -214,6 +214,34 @@ TEST(RoomDoor, letsNobodyGoWhoseFriendIsHereOrGone) {
   }
 }
 
+// Whoever comes back finds the line that he had begun, by whichever way he has gone.
+TEST(RoomDoor, keepsWhatHeHasBegunToWrite) {
+  const struct {
+    const char *name, *from;
+    void (*begin)(Guest& guest);
+    const char *field, *yes;
+  } places[] = {
+      {"looks on", Here, [](Guest& guest) { guest.enter(Here); }, "说点什么", nullptr},
+      {"sits", Here, [](Guest& guest) { guest.sit(Here); }, "说点什么", "前往"},
+      {"looks into a hut", "1013", [](Guest& guest) { guest.enter("1013"); }, "发个弹幕", nullptr},
+  };
+  for (const auto& place : places) {
+    for (const Way& way : ways) {
+      SCOPED_TRACE(std::string(place.name) + ": " + way.name);
+      Guest guest;
+      place.begin(guest);
+      guest.tap(place.field, 0.5);
+      guest.phone.type("等等我");
+      way.take(guest, place.from);
+      if (place.yes) guest.tap(place.yes);
+      EXPECT_EQ(guest.whereabouts(), Elsewhere);
+      guest.enter(place.from);
+      guest.tap(place.field, 0.5);
+      EXPECT_TRUE(guest.phone.shows("等等我"));
+    }
+  }
+}
+
 // No room begins during a call, so whoever left his own would be in none.
 TEST(RoomDoor, looksOnceMoreAfterTheAnswer) {
   for (const Way& way : ways) {

@@ -39,7 +39,10 @@ void SmallRoomExit::listen() {
   PageWindow& window = m_page.room.page().window();
   window.onDestroy(m_life, [this] { destroy(0); });
   window.onBackKey(m_life, [this] { m_page.room.page().post(m_life, [this] { showCloseAlertView(); }); });
-  m_page.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) { destroy(how.leaveReason); });
+  m_page.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) {
+    if (!m_page.state.hadDestroy) rememberWords(m_page.room, m_quitType);
+    destroy(how.leaveReason);
+  });
   listenToHost();
 }
 
@@ -85,7 +88,7 @@ void SmallRoomExit::showCloseAlertView() {
 void SmallRoomExit::leave(const Closing& closing) {
   if (m_page.state.hadDestroy) return;
   if (!isOnTop(m_page.room.page()) || !isWayOpen(m_page.room, m_backGoto)) return closeRoom(closing);
-  rememberWords(m_page.room, closing.quitType);
+  m_quitType = closing.quitType;
   jumptoOtherRoom(
       m_page.room,
       {.gotoText = m_backGoto, .kind = JumpKind::Instead, .leaveReason = closing.leaveReason, .isFarewell = true});

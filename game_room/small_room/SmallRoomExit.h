@@ -30,7 +30,8 @@ class SmallRoomExit {
 
   KXWolfSmallRoomMain& m_page;
   std::string m_backGoto;
-  Lifetime m_events;  // ends with the stay
+  int m_quitType = NewerRoom;  // of a jump: the way back has another one
+  Lifetime m_events;           // ends with the stay
   Lifetime m_life;
 };
 

@@ -92,6 +92,7 @@ void RoomExit::setupWindowCallBack() {
     m_uses.room.trace().logInfo(TRACE::LOG_TAG::LIFECYCLE, "backKeyPressed");
   });
   m_uses.room.events().on<LeaveRoom>(m_life, [this](const LeaveRoom& how) {
+    if (!m_uses.state.hadDestroy) rememberWords(m_uses.room, m_quitType);
     destroy({how.favorite.value_or(0), how.leaveReason.value_or(0)});
   });
 }
@@ -137,6 +138,7 @@ void RoomExit::closeRoom(const Closing& closing) {
                                   .hasBackGoto = isWayOpen(room, back),
                                   .window = canSupportShowFloatWindow(room)});
   if (plan.takesBackGoto) {
+    m_quitType = closing.quitType;
     return jumptoOtherRoom(room, {.gotoText = back,
                                   .kind = JumpKind::Instead,
                                   .favorite = closing.favorite,

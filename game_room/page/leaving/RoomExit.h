@@ -76,6 +76,7 @@ class RoomExit {
   const std::unique_ptr<KXWolfRoomCpnExitAlertPresenter> m_question;
   std::unique_ptr<KXWolfRoomQuitRoomPresenter> m_followOffer;
   bool m_hasRecommended = false;
+  int m_quitType = NewerRoom;    // of a jump: the room's own way back has another one
   std::function<void()> m_next;  // what follows the farewell; whoever presses again does not wait for its answer
   Lifetime m_farewell;
   Lifetime m_life;
