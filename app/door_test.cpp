@@ -189,27 +189,35 @@ TEST(RoomDoor, asksWhoGoesToSeeACouple) {
 // The hall's list may be older than the way that his friend has taken.
 TEST(RoomDoor, letsNobodyGoWhoseFriendIsHereOrGone) {
   for (const std::string_view place : {Here, Elsewhere, ""}) {
-    for (const double delay : {0, 2}) {
-      SCOPED_TRACE(testing::Message() << place << " after " << delay);
-      Guest guest;
-      guest.sit(Here);
-      guest.phone.openEmpty();
-      guest.phone.http.on("v2/wolf/room/currentInfo", [place](const SimulatedHttp::Request&) {
-        return Value::map({{"ec", 0}, {"data", Value::map({{"roomid", place}})}});
-      });
-      guest.phone.http.delay = delay;
-      for (int tap = 0; tap < 2; ++tap) {
-        guest.phone.host.navigator.open(service::wayAfter("5", "1012"));
-        guest.phone.advance(0.5);
+    for (const bool leavesFirst : {false, true}) {  // as pages do that know of the room below them
+      for (const double delay : {0, 2}) {
+        SCOPED_TRACE(testing::Message() << place << " after " << delay << (leavesFirst ? ", from the room" : ""));
+        Guest guest;
+        guest.sit(Here);
+        guest.phone.openEmpty();
+        guest.phone.http.on("v2/wolf/room/currentInfo", [place](const SimulatedHttp::Request&) {
+          return Value::map({{"ec", 0}, {"data", Value::map({{"roomid", place}})}});
+        });
+        guest.phone.http.delay = delay;
+        const std::string way = service::wayAfter("5", "1012");
+        for (int tap = 0; tap < 2; ++tap) {
+          if (leavesFirst) {
+            guest.phone.host.events.post("close_wolfgame_room",
+                                         eventMessage(Value::map({{"roomId", ""}, {"msg", way}})));
+          } else {
+            guest.phone.host.navigator.open(way);
+          }
+          guest.phone.advance(0.5);
+        }
+        guest.phone.advance(3);
+        EXPECT_EQ(guest.phone.shows(OnSeat), place == Elsewhere);
+        EXPECT_EQ(guest.phone.shows("说点什么"), leavesFirst || place == Here) << "he is back in his room";
+        EXPECT_EQ(guest.phone.toasts.empty(), place == Elsewhere) << "he hears why he stays";
+        EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
+        if (place != Elsewhere) continue;
+        guest.tap("前往", 9);
+        EXPECT_EQ(guest.whereabouts(), Elsewhere);
       }
-      guest.phone.advance(3);
-      EXPECT_EQ(guest.phone.shows(OnSeat), place == Elsewhere);
-      EXPECT_EQ(guest.phone.shows("说点什么"), place == Here) << "he is back in his room";
-      EXPECT_EQ(guest.phone.toasts.empty(), !place.empty()) << "he hears that his friend has gone";
-      EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
-      if (place != Elsewhere) continue;
-      guest.tap("前往", 9);
-      EXPECT_EQ(guest.whereabouts(), Elsewhere);
     }
   }
 }

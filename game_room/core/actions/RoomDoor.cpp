@@ -54,11 +54,6 @@ bool isFree(const RoomContext& room) {
   return isOnTop(room.page()) && (!field || field->isEmpty()) && !isCalling(room);
 }
 
-std::string followedBy(const PageParams& link) {
-  constexpr int FollowsSomebody = 2;
-  return link.num("enter_type") == FollowsSomebody ? link.text("follow_kanuid") : "";
-}
-
 // Nobody leaves his seat for somebody who has come to this room meanwhile, or is in none any more.
 void findFollowed(const RoomContext& room, const UserId& user, std::function<void()> pass) {
   const auto search = std::make_shared<Lifetime>();
@@ -68,8 +63,9 @@ void findFollowed(const RoomContext& room, const UserId& user, std::function<voi
     HostNavigator& navigator = room.host().navigator;
     if (hasGoneOn()) return;
     if (there.empty()) return navigator.toast("对方已离开房间");
-    if (there == room.store().getRoomId()) return navigator.popTo(MainScript);
-    pass();
+    if (there != room.store().getRoomId()) return pass();
+    navigator.popTo(MainScript);
+    navigator.toast(HereAlready);
   });
 }
 
@@ -99,6 +95,12 @@ void passDoor(const RoomContext& room, std::function<void()> go) {
   });
 }
 
+void passDoorAfter(const RoomContext& room, double enterType, const UserId& user, std::function<void()> go) {
+  constexpr int FollowsSomebody = 2;
+  if (enterType != FollowsSomebody || user.empty() || !isHeld(room)) return passDoor(room, std::move(go));
+  findFollowed(room, user, [&room, go = std::move(go)] { passDoor(room, go); });
+}
+
 void passDoorWhenFree(const RoomContext& room, const LifeSign& owner, std::function<void()> go) {
   if (isFree(room)) return go();
   room.page().after(LookAgain, owner, [&room, owner, go = std::move(go)] { passDoorWhenFree(room, owner, go); });
@@ -108,14 +110,11 @@ bool waitsAtDoor(const RoomContext& room, PageHost& next) {
   if (!isHeld(room)) return false;
   const PageWindow& window = next.window();
   const PageRequest request{window.scriptUrl(), window.params(), window.packageVersion()};
-  const std::string followed = followedBy(PageParams(next));
+  const PageParams link(next);
   room.host().navigator.close(next, PageAnimation::None);
-  const auto pass = [&room, request] { passDoor(room, [&room, request] { leaveForPage(room, request); }); };
-  if (followed.empty()) {
-    room.page().post(room.life(), pass);
-  } else {
-    findFollowed(room, followed, pass);
-  }
+  room.page().post(room.life(), [&room, request, how = link.num("enter_type"), user = link.text("follow_kanuid")] {
+    passDoorAfter(room, how, user, [&room, request] { leaveForPage(room, request); });
+  });
   return true;
 }
 

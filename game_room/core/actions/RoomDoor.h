@@ -1,6 +1,8 @@
 #pragma once
 #include <functional>
 
+#include "platform/values/Ids.h"
+
 namespace kx {
 class LifeSign;
 class PageHost;
@@ -24,6 +26,10 @@ void askWhoIsHeld(const RoomContext& room, std::function<void()> go);
 
 // The same on the way into another room. During a call he stays, and the phone tells him why.
 void passDoor(const RoomContext& room, std::function<void()> go);
+
+// The same for a link with this "enter_type" and "follow_kanuid". It may follow somebody wherever he is: nobody is led
+// out of his room by one who is there, too, or in none any more.
+void passDoorAfter(const RoomContext& room, double enterType, const UserId& user, std::function<void()> go);
 
 // For a way that opens by itself. It waits until the user is back on the room's page, has sent what he writes, and
 // speaks to nobody on the phone.

@@ -21,7 +21,6 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view HereAlready = "您已在当前房间";
 constexpr double PageClosing = 0.8;  // a page above the room goes by itself
 constexpr double Settling = 0.5;     // until the room lies on top again
 constexpr double Rest = 1;           // between two jumps
@@ -90,7 +89,9 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
     }
     const auto leave = [&room, gotoText = jump.gotoText] { leaveForRoom(room, gotoText); };
     if (jump.isFarewell) return leave();
-    passDoor(room, leave);
+    const auto way = readGoto(jump.gotoText);
+    const Value link = way ? way->pageParams()["urlParams"] : Value();
+    passDoorAfter(room, link["enter_type"].num(), link["follow_kanuid"].text(), leave);
   });
 }
 

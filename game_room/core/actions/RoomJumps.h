@@ -14,6 +14,8 @@ namespace kx::room {
 
 class RoomContext;
 
+inline constexpr std::string_view HereAlready = "您已在当前房间";
+
 enum class JumpKind : std::uint8_t {
   Over = 0,       // other pages open above the room; only another room takes its place
   OverLater = 1,  // as `Over`, after a page above the room has had time to close itself
