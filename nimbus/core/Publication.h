@@ -20,7 +20,7 @@ class Publication {
                                     std::string_view post = "") const;
 
  private:
-  const std::shared_ptr<bool> m_isGivenUp = std::make_shared<bool>(false);
+  std::shared_ptr<bool> m_isGivenUp = std::make_shared<bool>(false);
 };
 
 }  // namespace kx::nimbus

@@ -79,6 +79,7 @@ void NimbusAnswerHelpPage::load(const PostId& feedId, Words words) {
     m_isLoading = false;
     if (!reply.ok || reply.data.empty() || (m_words == Stay && m_editor->hasBegun())) return;
     m_feedId = reply.data["feedid"].text();
+    m_publication = {};
     m_question.reset();
     m_worry->fillData(reply.data);
     m_editor->clearInputContent();
@@ -105,13 +106,13 @@ void NimbusAnswerHelpPage::send(const std::string& text) {
 void NimbusAnswerHelpPage::check(const std::string& text, const PostId& feedId) {
   if (!m_answering.insert(feedId).second) return;
   m_nimbus.api().call(URLType::AttractionPublishCheck, {{"content", text}}, m_life,
-                      [this, text, feedId](const ApiReply& reply) {
-                        if (reply.ok) return publish(text, feedId);
+                      [this, text, feedId, publication = m_publication](const ApiReply& reply) {
+                        if (reply.ok) return publish(text, feedId, publication);
                         m_answering.erase(feedId);
                       });
 }
 
-void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId) {
+void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId, const Publication& publication) {
   const Value comment = Value::map(
       {{"feedid", feedId}, {"content", commentContent(text)}, {"type", 1}, {"commentid", ""}, {"source", "act"}});
   const Value answer = Value::map({{"content", text},
@@ -127,7 +128,7 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
   };
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
                       m_nimbus.host().life(),
-                      m_publication.unlessGivenUp(m_nimbus, tell, m_isActivity ? std::string_view(feedId) : ""), m_life,
+                      publication.unlessGivenUp(m_nimbus, tell, m_isActivity ? std::string_view(feedId) : ""), m_life,
                       [this, feedId](const ApiReply& reply) {
                         m_answering.erase(feedId);
                         if (reply.ok) return answered(reply.data, feedId);

@@ -30,7 +30,7 @@ class NimbusAnswerHelpPage final : public Page {
   void load(const PostId& feedId, Words words = Go);
   void send(const std::string& text);
   void check(const std::string& text, const PostId& feedId);
-  void publish(const std::string& text, const PostId& feedId);
+  void publish(const std::string& text, const PostId& feedId, const Publication& publication);
   void answered(const Value& data, const PostId& feedId);
   void refused(const ApiReply& reply, const PostId& feedId);
   void leave();
@@ -48,7 +48,7 @@ class NimbusAnswerHelpPage final : public Page {
   Ref<NimbusEditAnswerView> m_editor;
   Owned<> m_question;  // about the words for this worry
   PageViews m_views;
-  const Publication m_publication;
+  Publication m_publication;  // of the words for this worry
   Lifetime m_life;
 };
 

@@ -200,6 +200,36 @@ TEST_F(AnswerHelpTest, answersTheNextWorryWhileTheFirstAnswerIsOnItsWay) {
   EXPECT_EQ(phone.http.last(Send).params["refFeedId"].text(), "next");
 }
 
+// The first answer was sent, and still counts.
+TEST_F(AnswerHelpTest, givesUpOnlyTheWordsForTheWorryThatIsRead) {
+  constexpr std::string_view Delete = "v4/nimbus/feed/del";
+  for (const std::string_view waits : {Check, Send}) {
+    SCOPED_TRACE(waits);
+    open(R"({"feedid": "5"})");
+    phone.http.on(Check, ok(Value::map()));
+    phone.http.hold(Send);
+    phone.http.hold(waits);
+    phone.type("to the first");
+    phone.tap("发送");
+    phone.advance(0.5);
+    phone.tap("换一条");
+    phone.advance(0.5);
+    phone.tap("确定");
+    phone.advance(1);
+    if (waits == Check) phone.http.answer(Check, ok(Value::map()));
+    phone.type("to the next");
+    phone.back(), phone.back();
+    phone.advance(0.5);
+    phone.tap("放弃");
+    phone.advance(0.5);
+    ASSERT_TRUE(phone.http.answer(Send, ok(Value::map({{"feedid", "31"}}))));
+    phone.advance(0.5);
+    EXPECT_EQ(phone.http.count(Delete), 0);
+    EXPECT_EQ(std::ranges::count(phone.toasts, "发布成功"), 1);
+    phone.toasts.clear();
+  }
+}
+
 TEST_F(AnswerHelpTest, leavesNothingOfAWorryThatIsAnswered) {
   constexpr std::string_view Next = "v4/nimbus/feed/activityDrift";
   open(R"({"feedid": "5"})");
