@@ -35,7 +35,7 @@ using namespace nimbus;
 constexpr Operation Enter = URLType::filling(URLType::post("v4/nimbus/radio/room/enter")),
                     Live = URLType::quiet(URLType::post("v4/nimbus/radio/room/live")),
                     Say = URLType::post("v4/nimbus/radio/room/say"),
-                    Leave = URLType::post("v4/nimbus/radio/room/leave");
+                    Leave = URLType::perhaps(URLType::post("v4/nimbus/radio/room/leave"), "网络异常，节目可能还未结束");
 constexpr double Pace = 1.5, BarHeight = 44, FootHeight = 56, RoomForAll = 450;
 constexpr int Hosting = 1, Listening = 2, MostFaces = 6, LongestLine = 60;
 

@@ -277,6 +277,19 @@ TEST_F(RadioRoomTest, aShowGoesOnWithItsHostUntilTheServiceHasEndedIt) {
   }
 }
 
+TEST_F(RadioRoomTest, whoeverDoesNotWaitForTheEndHearsThatHisShowMayGoOn) {
+  host();
+  phone.http.fail("v4/nimbus/radio/room/leave");
+  phone.http.delay = 3;
+  phone.back();
+  phone.advance(0.5);
+  tap("结束");
+  phone.back();
+  phone.advance(5);
+  EXPECT_EQ(depth(), 1u);
+  EXPECT_EQ(phone.toasts.back(), "网络异常，节目可能还未结束");
+}
+
 TEST_F(RadioRoomTest, theMenuWaitsForASlowShow) {
   host(0);
   phone.http.delay = 2;

@@ -78,7 +78,8 @@ inline constexpr Operation DriftConfig = needed(post("v4/nimbus/drift/config")),
                            DriftSalvage = quiet(post("v4/nimbus/drift/salvage")),
                            DriftReply = quiet(change("v4/nimbus/drift/reply")),
                            AttractionPublishCheck = post("v4/nimbus/feed/check"),
-                           AttractionPublish = change("v4/nimbus/feed/send"),
+                           AttractionPublish =
+                               perhaps(change("v4/nimbus/feed/send"), "网络异常，重新发送前请先查看电波"),
                            HelpPublish = perhaps(change("v4/nimbus/feed/helpSend"), "网络异常，重新发布前请先查看回复");
 
 // ---- Worries and answers
