@@ -8,6 +8,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
+#include "platform/views/HostScrollView.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ViewBackend.h"
 #include "platform/views/WindowTouch.h"
@@ -79,10 +80,12 @@ void LastTap::lookAtGrounds() {
   if (const PageHost* page = m_host.navigator.top()) lookAtGround(page->window(), before);
 }
 
-// Only what is large can hold a ground. A card that still slides in, or grows, can't be read yet.
+// Only what is large can hold a ground. A card that still slides in, or grows, can't be read yet. What scrolls is no
+// card, nor are its rows, however high: a list puts them back as it fills itself anew.
 void LastTap::lookAtGround(const HostView& view, const std::vector<Ground>& before) {
   const Size size = view.size(), page = view.window()->size();
   if (ViewBackend::isAir(view) || size.width < page.width || size.height < page.height / 2) return;
+  if (dynamic_cast<const ScrollCore*>(&view)) return;
   const bool isPage = &view == view.window();
   if (isPage || ViewBackend::isGround(view)) {
     const auto known = std::ranges::find(before, &view, &Ground::view);

@@ -4,6 +4,7 @@
 
 #include "platform/services/HostNavigator.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/views/HostTableView.h"
 #include "platform/views/LastTap.h"
 
 namespace kx {
@@ -318,6 +319,17 @@ TEST_F(WindowTouchTest, whatComesByItselfTakesNoTapBeforeItCouldBeSeen) {
     addTo(panel, "sheet");
     phone.page().animate(panel).y(800, 0).seconds(0.25).start();
   };
+  struct Post {
+    Post(HostView& cell, std::string* log) {
+      cell.add<HostView>().width(Dim::match()).height(500).onTap([log] { *log += "post "; });
+    }
+  };
+  const auto refill = [&] {
+    HostTableView& list = phone.window().add<HostTableView>().fill();
+    list.rows<Post>([] { return 1; }, [](Post&, int) {}, &log);
+    phone.advance(5);
+    list.reload();
+  };
   const struct {
     const char* name;
     std::function<void()> happens;
@@ -337,6 +349,7 @@ TEST_F(WindowTouchTest, whatComesByItselfTakesNoTapBeforeItCouldBeSeen) {
        0.1, "card "},
       {"what the back key has brought", [&] { phone.back(); }, 0.1, "below "},
       {"a banner is no card", [&] { card(100); }, 0.1, "card "},
+      {"nor is a high post that its list fills anew", refill, 0.1, "post "},
   };
   addTo(window, "below").size(100, 100);
   for (const auto& [name, happens, later, expected] : cases) {
