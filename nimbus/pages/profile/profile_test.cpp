@@ -536,6 +536,31 @@ TEST_F(ProfileTest, keepsAnIdentityThatIsGrantedAfterTheNextWasRefused) {
   EXPECT_EQ(phone.http.count(Switch), 3) << "he is a helper, and may change that";
 }
 
+TEST_F(ProfileTest, showsTheIdentityThatStaysWhenItsSheetWasOpenedAnew) {
+  constexpr std::string_view Switch = "v4/nimbus/user/activeRole";
+  phone.http.on(Lists, list(somebody(R"({"oneself": true, "activeRole": {"role": 1},
+                                         "userRoles": [{"role": 1, "name": "asker"}, {"role": 2, "name": "helper"}]})"),
+                            posts({"1"})));
+  open();
+  phone.http.hold(Switch);
+  const auto tick = [this] { return phone.findPicture("nimbus_tick")->frameInWindow().y; };
+  const auto tap = [this](std::string_view text) {
+    phone.tap(text);
+    phone.advance(1);
+  };
+  tap("切换");
+  const double asks = tick();
+  tap("helper");
+  phone.back();
+  phone.advance(1);
+  tap("切换");
+  ASSERT_TRUE(phone.http.answer(Switch, refusal(1, "busy")));
+  phone.advance(1);
+  tap("asker");
+  EXPECT_EQ(tick(), asks);
+  EXPECT_EQ(phone.http.count(Switch), 1);
+}
+
 // The service may have changed it, though its answer was lost.
 TEST_F(ProfileTest, asksWhoTheUserIsAfterALostAnswer) {
   constexpr std::string_view Switch = "v4/nimbus/user/activeRole";

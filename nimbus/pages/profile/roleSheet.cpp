@@ -127,9 +127,8 @@ void showRoleSheet(NimbusContext& nimbus, const Record& profile, const std::shar
       [roles, isActive](ProfileRoleAlterCell& row, int at) { row.show(roles[at], isActive(roles[at])); });
   const auto life = std::make_shared<Lifetime>();  // of the sheet
   table.onRowTap(*life, [&nimbus, &sheet, &table, choices, life, profile, roles, isActive](int at) {
-    if (isActive(roles[at])) return;
-    choose(nimbus, profile, roles[at], choices, {*life, sheet, table});
-    table.reload();
+    if (!isActive(roles[at])) choose(nimbus, profile, roles[at], choices, {*life, sheet, table});
+    table.reload();  // an answer may have come that was asked for on the sheet before
   });
 }
 
