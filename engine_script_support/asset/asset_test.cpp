@@ -97,11 +97,15 @@ TEST_F(Flights, endWhenSomebodyLooksBeyondTheEnd) {
 }
 
 TEST_F(Flights, arriveAtTheirLastTransform) {
-  XMATRIX4 mirror, half, flat, line;
+  XMATRIX4 mirror, half, flat, line, point, small, pole, thin;
   mirror.Scale(1, -2, 1);
   half.Scale(1, -0.5, 1);  // between 1 and -2
   flat.Scale(1, 1, 0);
   line.Scale(0, 2, 0);
+  point.Scale(0, 0, 0);
+  small.Scale(0.5, 0.5, 0.5);
+  pole.Scale(0, 0, 1);
+  thin.Scale(0.5, 0.5, 1);
   const struct {
     const char* name;
     std::vector<XMATRIX4> path;
@@ -112,6 +116,9 @@ TEST_F(Flights, arriveAtTheirLastTransform) {
       {"becomes mirrored", {XMATRIX4(XMATRIX4::IDENTITY), mirror * at(4)}, half * at(2)},
       {"flat", {flat * at(0, 1), flat * at(4, 2)}, flat * at(2, 1.5)},
       {"a line", {line * at(0, 1), line * at(4, 2)}, line * at(2, 1.5)},
+      {"grows out of nothing", {point * at(0, 1), at(4, 1)}, small * at(2, 1)},
+      {"shrinks to nothing", {at(0, 1), point * at(4, 1)}, small * at(2, 1)},
+      {"shrinks to a line", {at(0, 1), pole * at(4, 1)}, thin * at(2, 1)},
   };
   const auto actor = engine.createActor(*engine.createWorld());
   flight->init(engine.worlds.front());

@@ -68,8 +68,9 @@ struct Shape {
   XQUATERNION turn;
 };
 
-// A mirror is a negative scale of one axis, whichever is named.
-Shape shapeOf(const XMATRIX4& m, std::size_t mirrored) {
+// A mirror is a negative scale of one axis, whichever is named. A line or a point could be turned in many ways: the
+// nearest to `turned` counts.
+Shape shapeOf(const XMATRIX4& m, std::size_t mirrored, const XQUATERNION& turned) {
   constexpr XVECTOR3 Axes[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
   std::array<double, 3> scale;
   std::array<XVECTOR3, 3> rows;  // where the axes point to; zero for those that have no length
@@ -77,7 +78,7 @@ Shape shapeOf(const XMATRIX4& m, std::size_t mirrored) {
 
   if (std::ranges::count_if(rows, &XVECTOR3::IsZero) > 1) {  // a line, or a point
     const auto longest = std::size_t(std::ranges::max_element(scale) - scale.begin());
-    return {fromComponents<XVECTOR3>(scale), fromTo(Axes[longest], rows[longest])};
+    return {fromComponents<XVECTOR3>(scale), fromTo(rotated(turned, Axes[longest]), rows[longest]) * turned};
   }
   for (std::size_t i = 0; i < 3; ++i)
     if (rows[i].IsZero()) rows[i] = CrossProduct(rows[(i + 1) % 3], rows[(i + 2) % 3]);
@@ -92,7 +93,10 @@ Shape shapeOf(const XMATRIX4& m, std::size_t mirrored) {
 
 // If only one of the two is mirrored, it is so in the axis that leaves the least to turn.
 std::pair<Shape, Shape> shapesOf(const XMATRIX4& a, const XMATRIX4& b) {
-  const auto mirroredIn = [&](std::size_t axis) { return std::pair(shapeOf(a, axis), shapeOf(b, axis)); };
+  const auto mirroredIn = [&](std::size_t axis) {
+    const Shape to = shapeOf(b, axis, shapeOf(a, axis, {1, 0, 0, 0}).turn);
+    return std::pair(shapeOf(a, axis, to.turn), to);
+  };
   return std::ranges::max({mirroredIn(0), mirroredIn(1), mirroredIn(2)}, {}, [](const auto& shapes) {
     return std::abs(DotProduct(shapes.first.turn, shapes.second.turn));
   });
