@@ -306,6 +306,7 @@ Value PostComments::threadOf(const Value& comment) const {
 }
 
 void PostComments::removed(const Value& comment) {
+  std::erase_if(m_written, [&](const Value& each) { return sameId(each["commentid"], comment["commentid"]); });
   if (take(m_folded, comment)) {
     m_placeFolded.deleted();
     if (m_folded.empty() && !m_moreFolded.hasMore()) m_hasFolded = m_isOpen = false;

@@ -557,6 +557,23 @@ TEST_F(DetailTest, keepsACommentThatIsWrittenBeforeTheOthersCome) {
   EXPECT_EQ(says(), (std::vector<std::string>{"own", "a", "b"}));
 }
 
+TEST_F(DetailTest, forgetsACommentThatIsTakenBackBeforeTheOthersCome) {
+  phone.http.on(Profile, detail());
+  phone.http.hold(Lists);
+  phone.http.on(Add, ok(comment("own", R"({"isCommentOwner": 1})")));
+  phone.http.on(Del, ok(Value::map()));
+  open();
+  phone.tap(Point{100, 775});
+  phone.advance(0.3);
+  write("own");
+  phone.advance(1);
+  phone.press(phone.find("says own")->frameInWindow().center(), 0.7);
+  phone.advance(0.5);
+  tap("删除评论");
+  while (phone.http.answer(Lists, page({comment("a"), comment("b")}))) phone.advance(0.5);
+  EXPECT_THAT(says(), ElementsAre("a", "b"));
+}
+
 // On a slow line the keyboard is there before the post.
 TEST_F(DetailTest, letsPeopleWriteBeforeThePostHasCome) {
   phone.http.hold(Profile);
