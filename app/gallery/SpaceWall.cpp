@@ -73,6 +73,9 @@ SpaceWall::SpaceWall(HostView& in, PageHost& page) : m_page(page), m_flight(std:
   HostLinearLayout& card = addCard(addColumn(in), "点一下，方块就飞过去");
   const double width = page.window().size().width - 2 * Side - 32;
   m_engine.viewport->camera = cameraFor(width);
+  m_engine.warn = [&page](std::string_view words) {  // also of errors in callbacks, which would else stay unheard
+    page.loop().run([words] { throw ScriptError(std::string(words)); });
+  };
   m_canvas = card.add<HostCanvasView>().size(width, Height);
   m_canvas->onDraw([this](Painter& painter, Rect box) { draw(painter, box); }).onTouch([this](const Touch& touch) {
     if (touch.phase == Touch::End) m_engine.click(XVECTOR3(touch.at.x, touch.at.y, 0));
