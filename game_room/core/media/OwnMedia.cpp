@@ -74,9 +74,20 @@ void OwnMedia::follow() {
   const OwnSeat before = std::exchange(m_seat, ownSeat(m_room));
   if (m_left != m_seat) m_left.reset();
   if (m_left) m_seat = {};
+  endWishes(before);
   const Wish camera = m_wishes.camera;
   m_wishes = followSeat(m_wishes, before, m_seat);
   if (m_hasNewestCamera && m_seat.kind != OwnSeat::Beside && m_seat.camera != ForbidVideo) m_wishes.camera = camera;
+}
+
+// The server isn't told any more of a wish whose seat has gone, nor of one that others have ended.
+void OwnMedia::endWishes(const OwnSeat& before) {
+  const bool isOver = m_seat.kind == OwnSeat::None && before.kind != OwnSeat::None;
+  if (isOver || (m_seat.microphone == MuteSound && before.microphone != MuteSound)) m_microphoneWish.restart();
+  const bool isForbidden = m_seat.camera == ForbidVideo && before.camera != ForbidVideo;
+  if (!isForbidden && (!isOver || m_hasNewestCamera)) return;
+  m_cameraWish.restart();
+  m_hasNewestCamera = false;
 }
 
 OpenMedia OwnMedia::decide(bool isPaused) const {
@@ -86,10 +97,10 @@ OpenMedia OwnMedia::decide(bool isPaused) const {
 
 // The seat comes first, or its news would wipe out a wish that is newer.
 LifeSign OwnMedia::wantMicrophone(bool on) {
-  m_microphoneWish.restart();
-  const LifeSign wish = m_microphoneWish;
   m_left.reset();
   follow();
+  m_microphoneWish.restart();
+  const LifeSign wish = m_microphoneWish;
   m_wishes.microphone = on ? Wish::Open : Wish::Closed;
   update();
   return wish;

@@ -71,6 +71,7 @@ class OwnMedia {
 
  private:
   void follow();
+  void endWishes(const OwnSeat& before);
   friend OpenMedia ownMedia(const RoomContext& room);
   OpenMedia decide(bool isPaused) const;
   void tell(const OpenMedia& open);

@@ -183,6 +183,35 @@ TEST(OwnMedia, keepsToTheAnswerToTheLastTap) {
   EXPECT_EQ(user.open(), "") << "the second, too";
 }
 
+// On his own phone he is silent at once. The others see what the server knows.
+TEST(OwnMedia, tellsTheServerUntilItHasAnswered) {
+  constexpr std::string_view Switch = "v2/wolf/mic/switchManage";
+  const struct {
+    const char* name;
+    SeatStatus then;
+    bool opens;
+    int told;
+  } cases[] = {{"he stays on his seat", {1, OpenSound}, false, 3},
+               {"others lock it", {1, MuteSound}, false, 1},
+               {"he has lost his seat", {}, false, 1},
+               {"he opens it again", {1, OpenSound}, true, 4}};
+  for (const auto& [name, then, opens, told] : cases) {
+    Speaker user;
+    user.join();
+    user.phone.http.fail(Switch);
+    switchOwnMicrophone(user.room, false);
+    user.phone.turn();
+    user.game.seat = then;
+    user.sound.own.update();
+    if (opens) switchOwnMicrophone(user.room, true);
+    user.phone.advance(6);
+    user.phone.http.on(Switch, parseJson(R"({"ec": 0})"));
+    user.phone.advance(20);
+    EXPECT_EQ(user.phone.http.count(Switch), told) << name;
+    EXPECT_EQ(user.phone.http.last(Switch).params["status"].text(), opens ? "1" : "0") << name;
+  }
+}
+
 // He closed it, others have opened it since, and he comes back to the room from the small window.
 TEST(OwnMedia, tellsTheServerHowHeLeftItOnlyFromASeat) {
   constexpr std::string_view Switch = "v2/wolf/mic/switchManage";
