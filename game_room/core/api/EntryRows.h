@@ -23,7 +23,8 @@ constexpr Operation joinUserProfile{"/v2/wolf/room/getJoinUserInfo", "remoteid"}
 constexpr Operation roomProfile{"/v2/wolf/room/profile", "roomid=$room", Toast::Message, Needed};
 constexpr Operation roomLeavelInfo{"/v3/wolf/hierarchy/index", "roomId=$room", Toast::Message, Needed};
 constexpr Operation getNoticeSetting{"/v2/wolf/room/noticeSwitch", "roomid=$room"};
-constexpr Operation noticeRoom{"/v2/wolf/room/noticeRoom", "roomid=$room status", Toast::Message, NeedsEc0 | Once};
+constexpr Operation noticeRoom{"/v2/wolf/room/noticeRoom", "roomid=$room status", Toast::Message,
+                               NeedsEc0 | Once | Needed};
 constexpr Operation getBabyRedDotInfo{"v3/wolf/baby/getUserRedDotInfo", ""};
 constexpr Operation isUserHaveRealNameAuth{"/v2/wolf/vmarry/isIdentify", "kanuid=$self", Toast::None, Once};
 constexpr Operation requestGetNobilityInfo{"/v2/wolf/nobility/getNobilityInfo", "level"};

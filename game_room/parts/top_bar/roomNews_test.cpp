@@ -41,13 +41,14 @@ TEST_F(RoomNews, followsAndLeavesTheRoom) {
   EXPECT_THAT(act(true), ElementsAre("TopInfoShowFocus hidden"));
   EXPECT_TRUE(phone.shows("关注成功"));
   EXPECT_EQ(phone.http.last("v2/wolf/user/follow").params["remoteid"].text(), "9");
-  phone.http.fail(Path);
-  EXPECT_THAT(act(false), ElementsAre("TopInfoShowFocus hidden")) << "the user follows it still";
-  EXPECT_EQ(store.getRoomFavorite(), 1);
   phone.http.on(Path, parseJson(R"({"ec": 200})"));
   EXPECT_THAT(act(false), IsEmpty());
+  EXPECT_EQ(store.getRoomFavorite(), 1);
+  phone.http.fail(Path);
+  EXPECT_THAT(act(false), IsEmpty()) << "nobody knows whether he follows it still";
   phone.http.on(Path, parseJson(R"({"ec": 0, "data": {"status": 2}})"));
-  EXPECT_THAT(act(false), ElementsAre("TopInfoShowFocus shown"));
+  phone.advance(5);
+  EXPECT_THAT(take(), ElementsAre("TopInfoShowFocus shown"));
   EXPECT_EQ(store.getRoomFavorite(), 0);
   EXPECT_EQ(phone.http.count("v2/wolf/user/follow"), 1);
 
