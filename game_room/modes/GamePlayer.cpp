@@ -17,7 +17,8 @@ void takeRecord(KXWolfRoomModeBaseDataPool& table, const Value& players, bool ke
 
 void DoubtfulRecord::take(KXWolfRoomModeBaseDataPool& table, const Value& players, bool roundRuns) {
   takeRecord(table, players, roundRuns);
-  m_players = roundRuns ? players : Value();
+  m_players = players;
+  m_believesInRound = roundRuns;
   m_changes.clear();
 }
 
@@ -28,8 +29,14 @@ void DoubtfulRecord::changed(std::function<void()> again) {
 bool DoubtfulRecord::settle(KXWolfRoomModeBaseDataPool& table, bool roundRuns) {
   const Value players = std::exchange(m_players, {});
   const auto changes = std::exchange(m_changes, {});
-  if (!players || roundRuns) return false;
-  takeRecord(table, players, false);
+  if (!players || roundRuns == m_believesInRound || (roundRuns && changes.empty())) return false;
+  if (roundRuns) {  // whoever has got up has kept his seat
+    for (const Value& record : players.items()) {
+      if (!table.getItemByKanuId(record["kanuid"].text())) table.upSeatUpdate(record);
+    }
+  } else {
+    takeRecord(table, players, false);
+  }
   for (const auto& again : changes) again();
   return true;
 }

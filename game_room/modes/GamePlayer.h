@@ -20,16 +20,18 @@ struct GamePlayer : KXWolfRoomUserModel {
 // The room's record. In a round those whom it leaves out keep their seats all the same.
 void takeRecord(KXWolfRoomModeBaseDataPool& table, const Value& players, bool keepsSeats);
 
-// After a break the record may come when a round is over in which this phone still believes. Until the server says so,
-// its players keep their seats; then the record is taken once more, with all that has changed since.
+// After a break the record may come before this phone knows whether a round runs. Until the server has said so, it
+// believes what it did before, and remembers who has sat down or got up meanwhile.
 class DoubtfulRecord {
  public:
   void take(KXWolfRoomModeBaseDataPool& table, const Value& players, bool roundRuns);
-  void changed(std::function<void()> again);                       // who sits
-  bool settle(KXWolfRoomModeBaseDataPool& table, bool roundRuns);  // true: seats have become free
+  void changed(std::function<void()> again);  // who sits
+  // If the phone was wrong, the seats are put right, and all changes happen once more. True: they were.
+  bool settle(KXWolfRoomModeBaseDataPool& table, bool roundRuns);
 
  private:
   Value m_players;  // absent: there is no doubt
+  bool m_believesInRound = false;
   std::vector<std::function<void()>> m_changes;
 };
 

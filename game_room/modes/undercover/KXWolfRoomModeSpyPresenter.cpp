@@ -57,7 +57,7 @@ void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
   redraw();
   m_question.restart();
   room().api().call(op::getSpyGameInfo, {}, m_question, [this, heard = m_stagesHeard](const ApiReply& reply) {
-    if (heard != m_stagesHeard) return;
+    if (heard != m_stagesHeard) return void(m_record = {});
     m_game->initGameData(reply.ok ? reply.data : Value());
     if (!reply.ok || !m_record.settle(m_seats, roundRuns())) return;
     m_game->initGameData(reply.data);  // also tells who of them is ready

@@ -115,8 +115,9 @@ void KXWolfRoomModeKillPresenter::refreshStageData(const Value& stage) {
   m_mayMissStage = false;
   if (stage.has("voidFirstDavoRureId")) m_logic->updateFirstIconStatus(int(stage["voidFirstDavoRureId"].whole()));
   m_controller->takeCountOf(stage);
+  DoubtfulRecord record = std::exchange(m_record, {});
   receivePushEventIMData(StageChanged, stage);
-  if (m_record.settle(m_seats, roundRuns())) room().events().post(RefreshMicStatus{});
+  if (record.settle(m_seats, roundRuns())) room().events().post(RefreshMicStatus{});
   m_logic->updateDayNightShow();
   redraw();
   if (!roundRuns()) m_logic->updateOperateBtnStatus();
@@ -164,7 +165,7 @@ void KXWolfRoomModeKillPresenter::takeSpeakers(const Value& push) {
 // When the next stage does not come in time, this phone asks for it.
 void KXWolfRoomModeKillPresenter::keepInStep(int phaseType, int countDown) {
   if (phaseType <= 0) return;
-  m_record.settle(m_seats, true);
+  m_record = {};
   m_question.restart();
   m_asking.reset();
   refreshTalkButton();
