@@ -31,8 +31,6 @@ constexpr Exception Exceptions[] = {
 // Answers that don't get lost yet, as the page doesn't look afterwards how things stand.
 constexpr Exception Safe[] = {
     {"v3/wolf/wish/canShowWish", "whether there are wishes"},
-    {"v2/wolf/room/noticeRoom", "whether he follows the room now"},
-    {"v2/wolf/mic/switchManage", "whether his microphone is open now"},
 };
 
 // What is behind the buttons at the end of an evening.
@@ -233,6 +231,11 @@ TEST(RoomEvenings, thatOnceDidntDoNow) {
            "he comes to his own room; he lets the room play something else",
            "he comes to a blind date; he asks for a seat in the queue; somebody gives a present; he becomes the guest "
            "of honour; another gets his seat; he asks for a seat in the queue",
+           "he comes to billiards; he sits down; the line goes; he taps the microphone",
+           "he comes to a chat; he follows the room, the answers are lost",
+           "he comes to werewolves; he sits down; the game goes on, and the line breaks; he asks for a seat, the "
+           "answers "
+           "come late; he gets up",
        }) {
     EXPECT_EQ(play(Evenings.read(way)).wrong, "") << way;
   }
