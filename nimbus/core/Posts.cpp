@@ -109,6 +109,7 @@ Value worryIdIn(const Value& answer) {
 
 Posts::Posts(NimbusContext& nimbus) : m_nimbus(nimbus) {
   auto& events = nimbus.host().events;
+  onNews(m_life, [this] { ++m_changes; });
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
   events.on(Noti::Answered, m_life, [this](const Value& message) { answered(payloadOf(message)); });
   onPostGone(nimbus.host(), m_life, [this](const Value& /*post*/, const Value& worry) { answerGone(worry); });
@@ -186,7 +187,7 @@ void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& c
 }
 
 void Posts::heard(const Value& news) {
-  if (news["types"].text() == "counts") return counted(news["post"]);
+  if (news["types"].text() == "counts") return counted(news["post"], news["isLookedUp"].flag());
   m_news.tell();
   Known* known = find(postIdIn(news));
   if (!known) return;
@@ -208,7 +209,7 @@ void Posts::heard(const Value& news) {
 
 // A post's own page shows what was said to it, and counts that when it loads it. Its neighbours in a list grow older
 // with it.
-void Posts::counted(const Value& post) {
+void Posts::counted(const Value& post, bool isLookedUp) {
   changeAll(Value::map({{"types", "time"}}),
             [now = m_nimbus.host().unixTime()](const Record& each) { return growOlder(each, now); });
   Known* known = find(post["feedid"]);
@@ -218,7 +219,8 @@ void Posts::counted(const Value& post) {
     changed += countLikes(shown.post, post);
     changed += countVotes(shown.post, post);
     changed += takeTimes(shown.post, post);
-    if (shown.list && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
+    if (isLookedUp) changed += takeCount(shown.post, post, "isReward");
+    if ((shown.list || isLookedUp) && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
     if (shown.list) changed += takeCount(shown.post, post, "answerNum");
     for (const std::string_view key : {"shareNum", "lightNum", "comfortNum", "angerNum"})
       changed += takeCount(shown.post, post, key);
@@ -273,6 +275,22 @@ void Posts::vote(const Value& feedId, const Value& index, const Value& desc, boo
     isVote = true;
   }
   if (isVote) tell(*known, Value::map({{"types", "vote"}}));
+}
+
+// What has changed since the question, the answer may not know.
+void Posts::lookUp(const Value& feedId, const LifeSign& owner, std::function<void()> done) {
+  constexpr Operation Look = URLType::needed(URLType::quiet(URLType::FeedDetail));
+  Lifetime& question = m_lookUps[feedId.text()];
+  question.restart();
+  const auto learn = [this, feedId, changes = m_changes](const ApiReply& reply) {
+    if (changes != m_changes) return lookUp(feedId, m_life);
+    if (reply.ok)
+      postFeedEvent(m_nimbus.host(), Value::map({{"types", "counts"}, {"post", reply.data}, {"isLookedUp", 1}}));
+  };
+  m_nimbus.api().call(Look, {{"feedid", feedId}}, question, learn, owner,
+                      [done = std::move(done)](const ApiReply& reply) {
+                        if (reply.ok && done) done();
+                      });
 }
 
 // ---- Comments

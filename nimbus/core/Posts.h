@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <set>
 #include <string>
 #include <string_view>
@@ -48,6 +49,10 @@ class Posts {
   void voted(const Value& feedId, const Value& index, const Value& desc);  // the card may ask him why
   void votedElsewhere(const Value& news);                                  // of `Noti::VoteSuccess`
 
+  // After a lost answer to a wish about a post: the service may have done it, so all pages get the post as it is now.
+  // `done` runs when that is known.
+  void lookUp(const Value& feedId, const LifeSign& owner, std::function<void()> done = {});
+
   // Likes a comment, or takes the like back. Until the service has answered, further taps do nothing. `done` gets the
   // new state and writes it into the comment; for the comment on a post's card the post does that. `tell` runs at every
   // answer, also when the page has gone.
@@ -75,7 +80,7 @@ class Posts {
   void tellAll(const Value& news, const std::function<bool(Record post)>& change);
   void vote(const Value& feedId, const Value& index, const Value& desc, bool asksWhy);
   void heard(const Value& news);
-  void counted(const Value& post);
+  void counted(const Value& post, bool isLookedUp);
   void answered(const Value& answer);
   void answerGone(const Value& worry);
   void commentHeard(const Value& news);
@@ -86,6 +91,8 @@ class Posts {
   NimbusContext& m_nimbus;
   std::unordered_map<std::string, Known> m_posts;  // by id
   std::set<std::string> m_likes;                   // comments that wait for their answer
+  int m_changes = 0;
+  std::map<std::string, Lifetime> m_lookUps;  // by post
   Lifetime m_life;
 };
 

@@ -25,6 +25,9 @@ constexpr Operation perhaps(Operation row, std::string_view words) {
   return row;
 }
 
+// For a wish that names how things shall be: it can be sent again until the answer comes.
+constexpr Operation state(std::string_view path) { return needed(change(path)); }
+
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
                            UserProfileImageCheck = askOnce(empty("v4/nimbus/photo/check")),
@@ -44,7 +47,7 @@ inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
 inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewList = post("v4/nimbus/feed/newest"),
                            FeedDetail = post("v4/nimbus/feed/profile"),
                            RecommendFeedDetail = post("/v4/nimbus/feed/recommend/profile"),
-                           FeedLike = change("v4/nimbus/feed/like"),
+                           FeedLike = state("v4/nimbus/feed/like"),
                            FeedDislike = undoing(FeedLike, change("v4/nimbus/feed/dislike")),
                            FeedDel = change("v4/nimbus/feed/del"), AudioPlay = quiet(post("v4/nimbus/feed/music/play")),
                            SetPrivacy = change("v4/nimbus/feed/setPrivacy"), SetTop = change("v4/nimbus/feed/setTop"),
@@ -55,7 +58,7 @@ inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewL
 // ---- Comments
 inline constexpr Operation FeedAIRecommend = post("v4/nimbus/comment/recommend"),
                            CommentList = post("v4/nimbus/comment/lists"), CommentDel = change("v4/nimbus/comment/del"),
-                           CommentAdd = change("v4/nimbus/comment/add"), CommentLike = change("v4/nimbus/comment/like"),
+                           CommentAdd = change("v4/nimbus/comment/add"), CommentLike = state("v4/nimbus/comment/like"),
                            CommentSecondList = post("v4/nimbus/comment/second"),
                            RubbishCommentLists = post("v4/nimbus/comment/foldLists");
 

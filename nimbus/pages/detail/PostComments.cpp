@@ -252,6 +252,7 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
                       [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
                         if (reply.ok && reply.reply["data"].isMap()) insert(reply.data, placeFor(reply.data, thread));
                         done(reply.ok);
+                        if (reply.isLost()) m_nimbus.posts().lookUp(m_options.feedId, m_life, [this] { load(); });
                         if (!reply.ok && reply.code == Refusal::Silenced)
                           m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
                       });

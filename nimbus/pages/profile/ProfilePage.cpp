@@ -119,7 +119,8 @@ void ProfilePage::listen() {
   events.on(Noti::RegisterDone, m_life, [this](const Value&) { overtake(); });
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) {
     const Value news = payloadOf(message);
-    if (news["types"].text() == "star" && news["count"].num() > 0) shinesAnew();
+    const bool isLit = news["types"].text() == "star" && news["count"].num() > 0;
+    if (isLit || news["isLookedUp"].flag()) shinesAnew();
   });
   events.on("VELA_NIMBUS_PROFILE_PHOTO_GUID", m_life, [this](const Value& message) {
     const Value photo = message.has("guid") ? message["guid"] : payloadOf(message)["guid"];
@@ -174,13 +175,14 @@ void ProfilePage::netUserProfile() {
   if (m_userId.empty()) return;
   m_asking.restart();
   m_isAsking = true;
-  m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_asking, [this](const ApiReply& reply) {
-    if (reply.ok && reply.reply["data"].isMap()) {
-      m_profile.clear().merge(reply.data["profile"]);
-      showHead();
-    }
-    answered();
-  });
+  m_nimbus.api().call(URLType::needed(URLType::UserProfile), {{"userId", m_userId}}, m_asking,
+                      [this](const ApiReply& reply) {
+                        if (reply.ok && reply.reply["data"].isMap()) {
+                          m_profile.clear().merge(reply.data["profile"]);
+                          showHead();
+                        }
+                        answered();
+                      });
 }
 
 // Such news may come faster than answers: it waits for the one on its way, or none would ever count. A list that begins
