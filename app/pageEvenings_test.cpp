@@ -18,16 +18,8 @@ constexpr Exception Exceptions[] = {
     {",261.75", "the latest guest of the radio"},
     {",264.05", "the latest guest of the radio"},
     {" at 35,760.5", "what to write below a post, each time another hint"},
+    {"\" at 313,762.3", "who doesn't know whether his comment has come finds its words in the field"},
     {",291.2", "each look at a profile is counted there"},
-};
-
-// Answers that don't get lost yet, as the page doesn't look afterwards how things stand.
-constexpr Exception Safe[] = {
-    {"v4/nimbus/user/profile", "somebody's light after a meteor"},
-    {"v4/nimbus/feed/like", "whether he likes it now"},
-    {"v4/nimbus/comment/like", "whether he likes it now"},
-    {"v4/nimbus/comment/add", "whether he has commented"},
-    {"v4/nimbus/star/reward", "whether his meteor has come"},
 };
 
 struct Place {
@@ -46,7 +38,6 @@ constexpr Place Feed{"NimbusFeedMsgPage.vela"}, Post{"FeedDetailView.vela", R"({
 
 class Evening {
  public:
-  Evening() { his.keepSafe(Safe); }
   void open(const Place& place) {
     if (&place == m_first) return;  // he has it below
     if (!m_first) m_first = &place;
@@ -178,6 +169,18 @@ Stories<Deed>::Ending play(const Stories<Deed>::Steps& steps) {
     take(evening.his, step, [&] { step.deed->run(evening, step.draw); });
   }
   return {withLost(evening.compare(), evening.his), steps.size()};
+}
+
+// What was different once.
+TEST(PageEvenings, thatOnceDidntDoNow) {
+  for (const char* way : {
+           "he opens a post; he likes a post, the answers are lost",
+           "he opens the feed; he likes a post, the answers are lost",
+           "he opens a post; he comments, the answers are lost",
+           "he opens a profile; he gives a meteor, the answers are lost",
+       }) {
+    EXPECT_EQ(play(Evenings.read(way)).wrong, "") << way;
+  }
 }
 
 TEST(PageEvenings, lookTheSameToWhoeverComesNow) {
