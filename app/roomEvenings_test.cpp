@@ -232,6 +232,7 @@ TEST(RoomEvenings, thatOnceDidntDoNow) {
            "he comes to a blind date; he asks for a seat in the queue; somebody gives a present; he becomes the guest "
            "of honour; another gets his seat; he asks for a seat in the queue",
            "he comes to billiards; he sits down; the line goes; he taps the microphone",
+           "he comes to small games; he sits down; he taps the microphone, and the line breaks; he becomes the host",
            "he comes to a chat; he follows the room, the answers are lost",
            "he comes to werewolves; he sits down; the game goes on, and the line breaks; he asks for a seat, the "
            "answers "

@@ -68,6 +68,12 @@ OpenMedia ownMedia(const RoomContext& room) {
 
 OwnMedia::OwnMedia(RoomContext& room, KXWolfRoomSoundManager& sound) : m_room(room), m_sound(sound) {
   room.events().on<RefreshMicStatus>(m_life, [this](const RefreshMicStatus&) { update(); });
+  // The news of a new seat may have been lost, where the server has opened what he had closed.
+  room.events().on<SeatsSynced>(m_life, [this](const SeatsSynced&) {
+    follow();
+    const bool isOpen = m_seat.kind != OwnSeat::None && !m_seat.hasButton && m_seat.microphone == OpenSound;
+    if (isOpen && hasClosedMicrophone()) switchOwnMicrophone(m_room, false);
+  });
 }
 
 void OwnMedia::follow() {
