@@ -10,6 +10,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HttpForm.h"
+#include "platform/simulated/Stories.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx {
@@ -122,7 +123,7 @@ class Visit {
 class AnyTap : public testing::TestWithParam<Opening> {};
 
 TEST_P(AnyTap, breaksNothing) {
-  const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  const unsigned seed = unsigned(chosenSeed());
   for (const auto& [name, line] : {std::pair{"quick", Visit::Quick}, {"slow", Visit::Slow}, {"bad", Visit::Bad}}) {
     SCOPED_TRACE(testing::Message() << "with the seed " << seed << " on a " << name << " line");
     Visit visit(GetParam(), seed, line);

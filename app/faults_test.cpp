@@ -10,6 +10,7 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HttpForm.h"
 #include "platform/simulated/RecordedPictures.h"
+#include "platform/simulated/Stories.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/views/Animator.h"
 
@@ -142,7 +143,7 @@ TEST_P(FaultsTest, leaveEachPageWhole) {
   const std::set<std::string> found = visit(nullptr);
   const std::vector<std::string> paths(found.begin(), found.end());
   if (paths.empty()) return;
-  const unsigned seed = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  const unsigned seed = unsigned(chosenSeed());
   std::mt19937 dice(seed ^ unsigned(std::hash<std::string>()(GetParam().name)));  // each page its own faults
   const auto any = [&paths, &dice] { return paths[dice() % paths.size()]; };
 

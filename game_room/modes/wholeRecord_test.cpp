@@ -6,6 +6,7 @@
 #include "game_room/core/messages/RecordedRoom.h"
 #include "game_room/modes/ModeFixture.h"
 #include "local_service/Visitor.h"
+#include "platform/simulated/Stories.h"
 
 namespace kx::room {
 namespace {
@@ -78,7 +79,7 @@ class WholeRecord : public testing::TestWithParam<const char*> {};
 // Whatever has happened in a room: who gets its whole record after a broken line sees what those see who come now.
 TEST_P(WholeRecord, makesTheBoardAsItIsForWhoeverComes) {
   constexpr unsigned Histories = 5;
-  const unsigned first = unsigned(testing::UnitTest::GetInstance()->random_seed());
+  const unsigned first = unsigned(chosenSeed());
   for (unsigned seed = first; seed < first + Histories; ++seed) {
     SCOPED_TRACE(testing::Message() << "history " << seed);
     std::mt19937 dice(seed);

@@ -18,6 +18,10 @@
 
 namespace kx {
 
+// What tests of chance begin with, so that they are the same at each run. --gtest_shuffle brings others, or those of
+// --gtest_random_seed.
+inline int chosenSeed() { return GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0; }
+
 // Random stories of steps that have a name, for tests that look for faults on ways of which nobody has thought. A story
 // that goes wrong is told with the fewest steps that lead there, in words that `read` takes back.
 //
@@ -113,7 +117,7 @@ struct Stories {
   // Plays a hundred stories, always the same ones of this `kind`. Each fault is told once.
   void search(int kind, const std::function<Steps(std::mt19937& chance)>& begin, const Play& play) const {
     constexpr int Count = 100;
-    const int seed = GTEST_FLAG_GET(shuffle) ? testing::UnitTest::GetInstance()->random_seed() : 0;
+    const int seed = chosenSeed();
     struct Found {
       int times = 0, story = 0;
       Steps steps;
