@@ -18,6 +18,7 @@
 #include "platform/simulated/TestHost.h"
 #include "platform/time/Loop.h"
 #include "platform/values/Json.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/ViewBackend.h"
 
 namespace kx {
@@ -493,6 +494,22 @@ TEST(HastyFinger, letsInOneGuestAfterAnother) {
   for (const char* id : {"5", "6", "7"}) apply(id);
   tapOn(visit.phone, yes, 9);
   EXPECT_GE(visit.phone.http.count("v2/wolf/mic/invite"), 3);
+}
+
+// He has seen them before he opened the page above.
+TEST(HastyFinger, opensTheNextOneAsSoonAsItIsBack) {
+  HastyVisit visit;
+  visit.open("DavoRureHall.vela", Value::map({{"entry", "rank_page"}}));
+  const auto open = [&visit](std::string_view crown) {
+    visit.phone.tap(placeOf(visit.phone, crown) + Point{0, 30});
+    visit.phone.advance(2);
+    return visit.depth();
+  };
+  ASSERT_EQ(open("@crown_1"), 2u);
+  visit.phone.host.lastTap.acted();  // with the page's own arrow
+  visit.phone.host.navigator.top()->close();
+  visit.phone.advance(0.2);
+  EXPECT_EQ(open("@crown_2"), 2u);
 }
 
 // Only the calls beside it change.

@@ -22,6 +22,14 @@ constexpr double ItsEffect = 0.1;  // seconds after a tap in which that opens so
 constexpr double SlidesIn = 0.6;   // at most; what moves later is an ornament
 constexpr double FingerWidth = 3 * WindowTouch::DragSlop;
 
+// On its page, which another one may cover.
+bool isShown(const HostView& view) {
+  if (!view.window()) return false;
+  const HostView* each = &view;
+  while (each && !ViewBackend::isAir(*each)) each = each->parent();
+  return !each;
+}
+
 }  // namespace
 
 // A view that has left its page under the finger may end at any time, without a word to us.
@@ -105,27 +113,25 @@ void LastTap::guard(HostView& view, std::string wish) {
   if (!wish.empty()) m_guarded.push_back({&view, view, std::move(wish)});
 }
 
-// Lists put their rows into other cells as they like, so a wish is known by its name, not by its view.
+// Lists put their rows into other cells as they like, so a wish is known by its name, not by its view. Who comes back
+// from another page has seen it before.
 void LastTap::lookAtGuarded() {
   const std::vector<Seen> before = std::exchange(m_seen, {});
   const double fresh = std::exchange(m_scrolled, false) ? LongAgo : m_host.now();
+  const PageHost* top = m_host.navigator.top();
   for (const Guarded& each : m_guarded) {
-    if (!each.life.on() || !isInSight(*each.view)) continue;
+    if (!each.life.on() || !isShown(*each.view)) continue;
+    const PageWindow* window = each.view->window();
     const Point at = each.view->frameInWindow().center();
     const auto known = std::ranges::find_if(before, [&](const Seen& seen) {
-      return seen.wish == each.wish && std::hypot(seen.at.x - at.x, seen.at.y - at.y) <= WindowTouch::DragSlop;
+      return seen.window == window && seen.wish == each.wish &&
+             std::hypot(seen.at.x - at.x, seen.at.y - at.y) <= WindowTouch::DragSlop;
     });
-    m_seen.push_back(known == before.end() ? Seen{each.view, each.wish, at, fresh}
-                                           : Seen{each.view, each.wish, known->at, known->since});
+    if (known != before.end())
+      m_seen.push_back({each.view, window, each.wish, known->at, known->since});
+    else if (top && window == &top->window())
+      m_seen.push_back({each.view, window, each.wish, at, fresh});
   }
-}
-
-bool LastTap::isInSight(const HostView& view) const {
-  const PageHost* page = m_host.navigator.top();
-  if (!page || view.window() != &page->window()) return false;
-  const HostView* each = &view;
-  while (each && !ViewBackend::isAir(*each)) each = each->parent();
-  return !each;
 }
 
 // Lists take the taps on their rows.

@@ -65,7 +65,6 @@ class LastTap {
   void lookAtGrounds();
   void lookAtGround(const HostView& view, const std::vector<Ground>& before);
   void lookAtGuarded();
-  bool isInSight(const HostView& view) const;
 
   static constexpr double LongAgo = -1e9;
 
@@ -88,12 +87,13 @@ class LastTap {
   };
   struct Seen {
     const HostView* view;
+    const PageWindow* window;
     std::string wish;
     Point at;
     double since;
   };
   std::vector<Guarded> m_guarded;
-  std::vector<Seen> m_seen;  // those in sight
+  std::vector<Seen> m_seen;  // those in sight, and those that were when another page covered theirs
   bool m_scrolled = false;   // since the last look
 };
 

@@ -289,7 +289,9 @@ TEST_F(WindowTouchTest, aGuardedViewTakesNoTapThatWasOnItsWay) {
        [&] { like->onTap({}), guard.guard(*like, "like2"), list->onTap([&] { log += "list "; }); }, ""},
       {"it only opens something now", [&] { guard.guard(*like, ""), like->top(30); }, "like1 "},
       {"the user has scrolled it there", [&] { like->top(40), guard.scrolled(); }, "like1 "},
-      {"another page has lain above it", [&] { phone.openEmpty(), phone.advance(1), phone.back(); }, ""},
+      {"another page has lain above it", [&] { phone.openEmpty(), phone.advance(1), phone.back(); }, "like1 "},
+      {"and it has changed meanwhile",
+       [&] { phone.openEmpty(), phone.advance(1), guard.guard(*like, "like2"), phone.turn(), phone.back(); }, ""},
   };
   for (const auto& [name, happens, expected] : cases) {
     SCOPED_TRACE(name);
