@@ -44,6 +44,12 @@ void ListCore::silenced() {
   m_list->more = {};
 }
 
+// A finger may still rest on it.
+void ListCore::detached() {
+  HostScrollView::detached();
+  m_list->longPress.restart();
+}
+
 void ListCore::pageEnded() {
   m_list->pressed = nullptr;
   m_list->shown.clear();

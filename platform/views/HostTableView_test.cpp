@@ -351,6 +351,16 @@ TEST_F(TableTest, isTapped) {
   }
 }
 
+TEST_F(TableTest, mayLeaveItsPageUnderAFinger) {
+  open();
+  table.onRowLongPress(life, [this](int) { log += "long"; });
+  heard();
+  phone.page().after(0.1, life, [this] { table.removeFromParent(); });
+  phone.press({50, 50}, 1);
+  EXPECT_EQ(heard(), "");
+  EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
 // Who taps twice, as nothing seems to happen, must not hit the row that has moved up meanwhile.
 TEST_F(TableTest, restsWhenRowsHaveGone) {
   const Point row{50, 50}, button{5, 50};
