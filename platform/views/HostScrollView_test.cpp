@@ -108,6 +108,16 @@ TEST_F(ScrollTest, stopsUnderAFinger) {
   EXPECT_EQ(scroll.offset(), offset);
 }
 
+TEST_F(ScrollTest, leavesATapToTheButtonAboveIt) {
+  phone.window().add<HostView>().placeAt({100, 200, 50, 50}).onTap([this] { log += "button "; });
+  phone.advance(1);
+  phone.drag({200, 300}, {200, 200});
+  phone.advance(0.2);
+  heard();
+  phone.tap({110, 210});
+  EXPECT_EQ(heard(), "rest button ");
+}
+
 TEST_F(ScrollTest, sharesAFingerWithOthers) {
   auto& strip = content.add<HostScrollView>().across().placeAt({0, 100, 300, 100});
   strip.add<HostView>().size(900, 100);

@@ -26,13 +26,14 @@ bool ScrollCore::wantsDrag(Point moved) const {
   return m_scroll.bounces;
 }
 
-// A finger that stops a list in full glide means nothing else.
+// A finger that stops a list in full glide means nothing else, unless it is on a button that lies above the list.
 bool ScrollCore::pressed() {
   constexpr double Visible = 60;  // points a second
   if (m_drag.phase() != ScrollDrag::Gliding) return false;
   const bool wasFast = std::abs(m_drag.speed()) > Visible;
+  const bool isHeld = this->isHeld();  // those who hear that it rests may take it away
   rest();
-  return wasFast;
+  return wasFast && isHeld;
 }
 
 void ScrollCore::dragged(const Touch& touch) {
