@@ -61,6 +61,11 @@ enum OperationRule : unsigned {
                    // fields that the row names are the same
   Needed = 4096,   // for what a page lives on: as long as no answer comes, it is asked again every 5 seconds. The
                    // handler hears only of the answer, or of a refusal; its owner's same call joins it meanwhile
+  TwoTries = 8192,  // asked again once, 5 seconds later, before its failure is told
+  // As `Needed`, for what a page shows, which must stay true. Somebody's wish may have been granted although its answer
+  // was lost: then this is asked again, silently, and the handler gets a further answer. It leaves alone what the user
+  // has chosen since.
+  StaysTrue = 16384 | Needed,
 };
 
 // Marks the second of two `Once` rows that undo each other. Ready, cancel, ready are then three requests, also while

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <any>
+#include <array>
 #include <cassert>
 #include <cstdio>
 #include <map>
@@ -30,6 +31,11 @@ namespace {
 
 constexpr double AskAgainAfter = 5;
 
+// Two rows that undo each other count as one.
+std::string_view pairOf(const Operation& operation) {
+  return operation.undoes.empty() ? operation.path : operation.undoes;
+}
+
 const Value& first(const Value& a, const Value& b) { return a ? a : b; }
 
 // Says what to mend before an assertion ends the program.
@@ -55,12 +61,26 @@ struct ServiceClient::Asker {
   bool isLike(const Asker& other) const { return owner == other.owner && keeps == other.keeps; }
 };
 
+// It takes along what its page would say of it, as that may go before the answer comes.
 struct ServiceClient::Request {
   Operation operation;
   Value params;
   std::vector<Asker> askers;  // none once it is answered
   std::string path;           // some come from the service itself, and their text doesn't last
-  bool wasLost = false;       // and is asked again
+  const ServiceClient& client;
+  LifeSign page;
+  const Host& host;
+  std::shared_ptr<HostHttpClient> http;
+  std::shared_ptr<Wishes> wishes;
+  Words words;
+  std::string address;
+  Value sent;                // its own fields and the common ones
+  bool isLook = false;       // the page shows an earlier answer, and asks whether that is still true
+  bool wasLost = false;      // and is asked again
+  bool isOvertaken = false;  // by a later wish about the same thing
+  enum : std::uint8_t { Made, UnderWay, Waits, Ended } phase = Made;  // it waits for its next try
+  double sentAt = 0;
+
   bool asksLike(const Request& other) const { return path == other.path && toJson(wish()) == toJson(other.wish()); }
   Value wish() const {
     if (!(operation.rules & OnPhone)) return params;
@@ -80,21 +100,41 @@ struct ServiceClient::Request {
       return asker.done && (once || asker.keeps);
     });
   }
+  // One word about a lost answer is enough.
+  bool isToldByOtherTry(const ApiReply& reply) const {
+    return reply.isLost() && (operation.rules & TwoTries ? !wasLost : wasLost);
+  }
+  // A wish about a user, a room, a post or a comment names it by one of these.
+  bool isAbout(const Request& other) const {
+    return pairOf(operation) == pairOf(other.operation) &&
+           std::ranges::all_of(std::array{"remoteid", "roomid", "feedid", "commentid"},
+                               [&](const char* thing) { return params[thing].text() == other.params[thing].text(); });
+  }
+};
+
+// What the clients of all pages know of each other's wishes.
+struct ServiceClient::Wishes {
+  Latest latest;                                // of rows with `OnPhone`
+  std::vector<std::weak_ptr<Request>> lasting;  // those that are sent again until their answer comes
+  int underWay = 0;
+  double madeAt = 0, lostAt = 0;  // the last ones
+  std::vector<std::pair<LifeSign, const ServiceClient*>> clients;
+
+  static std::shared_ptr<Wishes> onPhone(const HostHttpClient* http) {
+    if (!http) return std::make_shared<Wishes>();
+    std::any& kept = http->store().underWay;
+    if (!kept.has_value()) kept = std::make_shared<Wishes>();
+    return std::any_cast<std::shared_ptr<Wishes>>(kept);
+  }
 };
 
 struct ServiceClient::Pending {
-  using Latest = std::map<std::string, RequestPtr, std::less<>>;
-  Latest latest;                              // of rows with `Once` or `AskOnce`, by path; pairs share one
+  Latest latest;                              // of rows with `Once`, `AskOnce` or `Needed`
+  std::vector<RequestPtr> shown;              // of rows with `StaysTrue`, and answered
   std::set<std::string, std::less<>> filled;  // paths of rows with `Fills` that have come once
   std::vector<RequestPtr> lost;               // of those that have not
   Owned<TryAgainView> tryAgain;
   double toldUntil = 0;  // that no answer came
-
-  static Latest& onPhone(const HostHttpClient& http) {
-    std::any& kept = http.store().underWay;
-    if (!kept.has_value()) kept = Latest();
-    return std::any_cast<Latest&>(kept);
-  }
 
   // Those for which the page has asked again by itself, and got an answer.
   std::vector<RequestPtr> takeLost(std::string_view path) {
@@ -110,7 +150,13 @@ struct ServiceClient::Pending {
 };
 
 ServiceClient::ServiceClient(PageHost& page, std::unique_ptr<HostHttpClient> http)
-    : m_page(page), m_http(std::move(http)), m_pending(std::make_unique<Pending>()) {}
+    : m_page(page),
+      m_http(std::move(http)),
+      m_wishes(Wishes::onPhone(m_http.get())),
+      m_pending(std::make_unique<Pending>()) {
+  std::erase_if(m_wishes->clients, [](const auto& client) { return !client.first.on(); });
+  m_wishes->clients.emplace_back(m_life, this);
+}
 ServiceClient::~ServiceClient() = default;
 
 Value ServiceClient::codeOf(const ApiReply& reply) { return first(reply.error["errcode"], reply.error["ec"]); }
@@ -187,73 +233,91 @@ ApiReply ServiceClient::read(const Operation& operation, const HttpReply& reply)
 
 ServiceClient::RequestPtr ServiceClient::prepare(const Operation& operation, const Value& fields,
                                                  std::vector<Asker> askers) const {
-  auto request = std::make_shared<Request>(
-      Request{operation, paramsOf(operation, fields), std::move(askers), std::string(operation.path)});
+  const Value params = paramsOf(operation, fields);
+  auto request = std::make_shared<Request>(Request{operation, params, std::move(askers), std::string(operation.path),
+                                                   *this, m_life, m_page.host(), m_http, m_wishes, wording(),
+                                                   addressOf(operation), withCommon(params, operation.rules)});
   request->operation.path = request->path;
   return request;
 }
 
 void ServiceClient::ask(const RequestPtr& request) const {
-  if (!joins(request)) send(request);
+  if (joins(request)) return;
+  overtake(request);
+  send(request);
 }
 
 bool ServiceClient::joins(const RequestPtr& request) const {
   const Operation& operation = request->operation;
   if (!(operation.rules & (Once | AskOnce | Needed))) return false;
-  const bool isShared = (operation.rules & OnPhone) && m_http;
-  Pending::Latest& all = isShared ? Pending::onPhone(*m_http) : m_pending->latest;
-  RequestPtr& latest = all[std::string(operation.undoes.empty() ? operation.path : operation.undoes)];
+  Latest& all = operation.rules & OnPhone ? m_wishes->latest : m_pending->latest;
+  std::weak_ptr<Request>& known = all[std::string(pairOf(operation))];
+  const RequestPtr latest = known.lock();
   const bool isOfOther = latest && (operation.rules & Needed) && !latest->isAskedBy(request->askers.front());
-  if (!latest || isOfOther || latest->askers.empty() || !latest->asksLike(*request)) {
-    latest = request;
+  if (!latest || isOfOther || latest->isOvertaken || latest->askers.empty() || !latest->asksLike(*request)) {
+    known = request;
     return false;
   }
   for (Asker& asker : request->askers) {
-    const auto known = std::ranges::find_if(latest->askers, [&](const Asker& each) { return each.isLike(asker); });
-    if (known == latest->askers.end())
+    const auto same = std::ranges::find_if(latest->askers, [&](const Asker& each) { return each.isLike(asker); });
+    if (same == latest->askers.end())
       latest->askers.push_back(std::move(asker));
     else if (asker.done)
-      known->done = std::move(asker.done);
+      same->done = std::move(asker.done);
   }
+  if (latest->phase != Request::Waits) return true;
+  latest->wasLost = false;  // whoever asks himself waits for the answer, and hears when it is lost
+  send(latest);
   return true;
 }
 
-// The toast and the trace belong to the page: they come also when the caller has gone.
-void ServiceClient::send(const RequestPtr& request) const {
-  const Operation& operation = request->operation;
-  const Host& host = m_page.host();
-  post(
-      addressOf(operation), request->params, host.life(),
-      [this, &host, request, page = LifeSign(m_life), words = wording()](const HttpReply& http) {
-        if (page.on()) return runFor(m_page, [&] { answer(request, http); });
-        answerLate(host, *request, http, words);
-      },
-      operation.rules);
+// What is sent until its answer comes must not take back what was wished, or asked, later.
+void ServiceClient::overtake(const RequestPtr& request) const {
+  std::erase_if(m_pending->shown, [&](const RequestPtr& known) {
+    return known->path == request->path && known->isAskedBy(request->askers.front());
+  });
+  if (!request->isWish()) return;
+  std::erase_if(m_wishes->lasting, [&](const std::weak_ptr<Request>& each) {
+    const RequestPtr earlier = each.lock();
+    if (earlier) earlier->isOvertaken = earlier->isAbout(*request);
+    return !earlier || earlier->isOvertaken;
+  });
+  if (request->operation.rules & Needed) m_wishes->lasting.push_back(request);
 }
 
-// Also when the page has gone by then: all that it would say of itself is taken along.
-std::function<void()> ServiceClient::sendLater(const RequestPtr& request) const {
-  return [this, page = LifeSign(m_life), request, &host = m_page.host(), http = m_http, words = wording(),
-          address = addressOf(request->operation), params = withCommon(request->params, request->operation.rules)] {
-    if (page.on()) return send(request);
-    http->post(address, params, host.life(),
-               [&host, request, words](const HttpReply& reply) { answerLate(host, *request, reply, words); });
+// The toast and the trace belong to the page: they come also when the caller has gone.
+void ServiceClient::send(const RequestPtr& request) {
+  const Host& host = request->host;
+  const bool isWish = request->isWish();
+  request->phase = Request::UnderWay;
+  request->sentAt = host.now();
+  if (isWish) ++request->wishes->underWay, request->wishes->madeAt = host.now();
+  const auto answered = [request, isWish](const HttpReply& http) {
+    request->phase = Request::Ended;
+    if (isWish) --request->wishes->underWay;
+    if (!request->page.on()) return answerLate(request, http);
+    runFor(request->client.m_page, [&] { request->client.answer(request, http); });
   };
+  // Without a client there is still an answer: whoever waits for it must go on.
+  if (!request->http) return host.loop.post(host.life(), [answered] { answered({false, {}, {}}); });
+  request->http->post(request->address, request->sent, host.life(), answered);
 }
 
 // The page has gone. Those who belong to the phone hear all the same, and a refusal is said on the page that people see
 // now. That of a wish also where the page alone had waited.
-void ServiceClient::answerLate(const Host& host, Request& request, const HttpReply& http, Words words) {
-  if (!request.isWish() && !request.isAwaited()) return;
-  const ApiReply reply = read(request.operation, http);
-  tell(request, reply);
-  if (isTold(request.operation, reply)) host.navigator.toast(words(host, request.operation, reply));
+void ServiceClient::answerLate(const RequestPtr& request, const HttpReply& http) {
+  if (!request->isWish() && !request->isAwaited()) return;
+  const ApiReply reply = read(request->operation, http);
+  const bool shows = isTold(request->operation, reply) && !request->isToldByOtherTry(reply);
+  end(request, reply);
+  if (shows) request->host.navigator.toast(request->words(request->host, request->operation, reply));
 }
 
 void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) const {
   const Operation& operation = request->operation;
   ApiReply reply = read(operation, http);
   reply.isLate = request->wasLost;
+  if (request->isLook) return looked(request, reply);
   if (operation.rules & Fills) {
     if (reply.ok && request->isAwaited()) m_pending->filled.insert(std::string(operation.path));
     if (reply.isLost() && request->isAwaited() && !m_pending->filled.contains(operation.path))
@@ -261,16 +325,12 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   }
 
   const LifeSign self = m_life;
-  const bool isRepeated = reply.isLost() && reply.isLate;  // the first try has said so already
+  const bool isRepeated = request->isToldByOtherTry(reply);
   const bool shows = !isRepeated && (request->isWish() || isOnTop(m_page)) && isShown(operation, reply);
-  if ((operation.rules & Needed) && reply.isLost() && request->isAwaited()) {
-    askAgain(request);
-  } else {
-    tell(*request, reply);
-  }
+  end(request, reply);
   if (!self.on()) return;
   if (shows) showFailure(operation, reply);
-  if (!http.ok && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
+  if (!http.ok && !isRepeated && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
   if (!reply.ok) return;
   for (const RequestPtr& lost : m_pending->takeLost(operation.path)) {
     if (!self.on()) return;
@@ -282,11 +342,66 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   }
 }
 
+void ServiceClient::end(const RequestPtr& request, const ApiReply& reply) {
+  const unsigned rules = request->operation.rules;
+  const bool isWish = request->isWish() && !(rules & (AskOnce | Needed));
+  const bool hasTries = (rules & Needed) || ((rules & TwoTries) && !request->wasLost);
+  if (reply.isLost() && hasTries && request->isAwaited()) return askAgain(request);
+  if ((rules & StaysTrue) == StaysTrue && reply.ok && request->page.on()) return request->client.show(request, reply);
+  tell(*request, reply);
+  if (reply.isLost() && isWish) lookAnew(*request);
+}
+
 void ServiceClient::tell(Request& request, const ApiReply& reply) {
   const auto askers = reply.isKept() ? request.askers : std::exchange(request.askers, {});
   for (const Asker& asker : askers) {
     if (asker.done && asker.owner.on()) asker.done(reply);
   }
+}
+
+void ServiceClient::askAgain(const RequestPtr& request) {
+  request->wasLost = true;
+  request->phase = Request::Waits;
+  request->host.loop.after(AskAgainAfter, request->host.life(), [request, sentAt = request->sentAt] {
+    const bool isOver = request->phase != Request::Waits || request->sentAt != sentAt;  // he has asked meanwhile
+    if (!isOver && !request->isOvertaken && request->isAwaited()) send(request);
+  });
+}
+
+// ---- What a page shows stays true
+
+// Those who asked get further answers, too.
+void ServiceClient::show(const RequestPtr& request, const ApiReply& reply) const {
+  if (!reply.isKept()) {
+    const auto look = std::make_shared<Request>(*request);
+    look->isLook = look->wasLost = true;
+    m_pending->shown.push_back(look);
+    if (m_wishes->lostAt > request->sentAt) send(look);
+  }
+  tell(*request, reply);
+}
+
+// The service may have done what was wished, although no answer came.
+void ServiceClient::lookAnew(const Request& lost) {
+  lost.wishes->lostAt = lost.host.now();
+  for (const auto& [life, client] : lost.wishes->clients) {
+    if (!life.on()) continue;
+    std::erase_if(client->m_pending->shown, [](const RequestPtr& known) { return !known->isAwaited(); });
+    for (const RequestPtr& known : client->m_pending->shown) {
+      if (known->phase != Request::UnderWay) send(known);
+    }
+  }
+}
+
+// An answer that may not know of a later wish says nothing.
+void ServiceClient::looked(const RequestPtr& request, const ApiReply& reply) const {
+  std::vector<RequestPtr>& shown = m_pending->shown;
+  if (std::ranges::find(shown, request) == shown.end()) return;
+  const bool isOld = m_wishes->underWay > 0 || std::max(m_wishes->madeAt, m_wishes->lostAt) > request->sentAt;
+  if (reply.isLost() || isOld) return askAgain(request);
+  if (!reply.ok) return;
+  std::erase(shown, request);
+  show(request, reply);
 }
 
 // Without a connection many requests fail at once: one word about it is enough.
@@ -307,13 +422,6 @@ void ServiceClient::offerAgain(const RequestPtr& request) const {
   m_pending->tryAgain = m_page.window().add<TryAgainView>(m_page).onAgain([this] {
     m_pending->tryAgain.reset();
     for (const RequestPtr& lost : std::exchange(m_pending->lost, {})) send(lost);
-  });
-}
-
-void ServiceClient::askAgain(const RequestPtr& request) const {
-  request->wasLost = true;
-  m_page.after(AskAgainAfter, m_life, [this, request] {
-    if (request->isAwaited()) send(request);
   });
 }
 
@@ -342,8 +450,8 @@ void ServiceClient::callChecked(const Checked& wish, const LifeSign& keeper, Don
   if (joins(change)) return;
   // Each wish hears of its own check, also where another one asks the same.
   const auto own = std::make_shared<Lifetime>();
-  const auto checked = [own, change, send = sendLater(change)](const ApiReply& reply) {
-    if (reply.ok) return send();
+  const auto checked = [own, change](const ApiReply& reply) {
+    if (reply.ok) return send(change);
     tell(*change, reply);
   };
   ask(prepare(wish.check, wish.asked, {{*own, checked, true}}));

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <initializer_list>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -27,7 +28,7 @@ struct ApiReply {
   Value data;           // the answer's "data", with "goto" as "gotoStr"; an empty map when there is none
   Value reply, error;   // both maps as they came; either may be absent
   double timesec = 0;   // the server's time
-  bool isLate = false;  // of a row with `Needed`: it was lost before, and the user has gone on meanwhile
+  bool isLate = false;  // of a row with `Needed`: the user has gone on since he asked, as an answer was lost
   bool isLost() const { return !ok && !reply; }  // no answer came: the server may or may not have done it
   bool lacksCoins() const { return code == 416 || code == 508; }
   bool isKept() const { return bool(reply["__isCache"]); }  // from the cache; the server's own answer follows
@@ -108,20 +109,27 @@ class ServiceClient {
   struct Request;
   struct Asker;
   using RequestPtr = std::shared_ptr<Request>;
+  using Latest = std::map<std::string, std::weak_ptr<Request>, std::less<>>;
   RequestPtr prepare(const Operation& operation, const Value& fields, std::vector<Asker> askers) const;
   void ask(const RequestPtr& request) const;
   bool joins(const RequestPtr& request) const;
-  void send(const RequestPtr& request) const;
-  std::function<void()> sendLater(const RequestPtr& request) const;
+  void overtake(const RequestPtr& request) const;
+  static void send(const RequestPtr& request);
   void answer(const RequestPtr& request, const HttpReply& http) const;
-  static void answerLate(const Host& host, Request& request, const HttpReply& http, Words words);
+  static void answerLate(const RequestPtr& request, const HttpReply& http);
+  static void end(const RequestPtr& request, const ApiReply& reply);
   static void tell(Request& request, const ApiReply& reply);
+  static void askAgain(const RequestPtr& request);
+  void show(const RequestPtr& request, const ApiReply& reply) const;
+  static void lookAnew(const Request& lost);
+  void looked(const RequestPtr& request, const ApiReply& reply) const;
   bool isShown(const Operation& operation, const ApiReply& reply) const;
   void offerAgain(const RequestPtr& request) const;
-  void askAgain(const RequestPtr& request) const;
 
   PageHost& m_page;
   const std::shared_ptr<HostHttpClient> m_http;
+  struct Wishes;
+  const std::shared_ptr<Wishes> m_wishes;  // of the phone
   struct Pending;
   const std::unique_ptr<Pending> m_pending;
   Lifetime m_life;

@@ -13,6 +13,8 @@ struct Client : ServiceClient {
   explicit Client(PageHost& page) : ServiceClient(page, page.host().makeHttp()) {}
   Record baseParams() const override { return Value::map(); }
   Value known(std::string_view) const override { return {}; }
+  void trace(const Operation&, const Value&, const ApiReply&) const override { ++traces; }
+  mutable int traces = 0;
 };
 
 struct ServiceClientTest : testing::Test {
@@ -237,7 +239,7 @@ TEST_F(ServiceClientTest, givesALostRequestNoAnswerOfAnother) {
 }
 
 TEST_F(ServiceClientTest, asksAgainForWhatAPageLivesOn) {
-  constexpr Operation enter{"enter", "to", Toast::Lost, Needed};
+  constexpr Operation enter{"enter", "to", Toast::Lost, Needed | Traced};
   const auto ask = [&](int to = 1) {
     client.call(enter, {{"to", to}}, life, [this](const ApiReply& reply) {
       heard += std::string(reply.isLate ? "late " : "") + (reply.ok ? "yes " : "no ");
@@ -247,22 +249,30 @@ TEST_F(ServiceClientTest, asksAgainForWhatAPageLivesOn) {
   ask();
   phone.advance(0.4);
   EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
-  phone.advance(3);
-  ask();
-  EXPECT_EQ(phone.http.count("enter"), 1) << "a tap begins no other question";
-  phone.advance(2);
+  phone.advance(5);
   EXPECT_EQ(phone.http.count("enter"), 2);
   EXPECT_FALSE(phone.shows("网络请求失败，请稍后重试")) << "said once";
+  EXPECT_EQ(client.traces, 1);
   phone.http.on("enter", Value::map({{"ec", 0}}));
   EXPECT_EQ(take(), "");
   phone.advance(5);
   EXPECT_EQ(take(), "late yes ");
 
+  phone.http.fail("enter");
+  ask();
+  phone.advance(1);
+  phone.http.on("enter", Value::map({{"ec", 0}}));
+  ask();
+  phone.advance(1);
+  EXPECT_EQ(take(), "yes ") << "who asks again himself needn't wait";
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count("enter"), 5);
+
   phone.http.on("enter", Value::map({{"errcode", 5}}));
   ask();
   phone.advance(20);
   EXPECT_EQ(take(), "no ") << "a refusal stays one";
-  EXPECT_EQ(phone.http.count("enter"), 4);
+  EXPECT_EQ(phone.http.count("enter"), 6);
 
   phone.http.fail("enter");
   ask();
@@ -272,8 +282,147 @@ TEST_F(ServiceClientTest, asksAgainForWhatAPageLivesOn) {
   phone.advance(1);
   life.restart();
   phone.advance(20);
-  EXPECT_EQ(phone.http.count("enter"), 6) << "nobody waits any more";
+  EXPECT_EQ(phone.http.count("enter"), 8) << "nobody waits any more";
   EXPECT_EQ(take(), "");
+}
+
+// What is sent until its answer comes names how things shall be. The last word counts.
+TEST_F(ServiceClientTest, takesNoLaterWishBack) {
+  constexpr Operation like{"like", "feedid on", Toast::None, Once | Needed},
+      hide = undoing(like, {"hide", "feedid", Toast::None, Once});
+  const auto ends = [this](const char* which) {
+    return [this, which](const ApiReply& reply) { heard += which + std::string(reply.ok ? "+ " : "- "); };
+  };
+  Client other(phone.openEmpty());
+  const struct {
+    const char* name;
+    std::function<void()> later;
+    const char* heard;
+    int likes;
+  } cases[] = {
+      {"nothing", [] {}, "first+ ", 2},
+      {"the same again",
+       [&] {
+         client.call(like, {{"feedid", 1}, {"on", 1}}, phone.host.life(), ends("again"));
+       },
+       "again+ ", 2},
+      {"another post",
+       [&] {
+         client.call(like, {{"feedid", 2}, {"on", 0}}, phone.host.life(), ends("second"));
+       },
+       "second+ first+ ", 3},
+      {"the reverse",
+       [&] {
+         client.call(like, {{"feedid", 1}, {"on", 0}}, phone.host.life(), ends("back"));
+       },
+       "back+ ", 2},
+      {"on another page",
+       [&] {
+         other.call(like, {{"feedid", 1}, {"on", 0}}, phone.host.life(), ends("back"));
+       },
+       "back+ ", 2},
+      {"by the undoing row",
+       [&] {
+         client.call(hide, {{"feedid", 1}}, phone.host.life(), ends("hidden"));
+       },
+       "hidden+ ", 1},
+  };
+  for (const auto& [name, later, expected, likes] : cases) {
+    SCOPED_TRACE(name);
+    phone.http.requests.clear();
+    phone.http.fail("like");
+    client.call(like, {{"feedid", 1}, {"on", 1}}, phone.host.life(), ends("first"));
+    phone.advance(1);
+    for (const char* path : {"like", "hide"}) phone.http.on(path, Value::map({{"ec", 0}}));
+    later();
+    phone.advance(20);
+    EXPECT_EQ(take(), expected);
+    EXPECT_EQ(phone.http.count("like"), likes);
+  }
+}
+
+TEST_F(ServiceClientTest, sendsAWishAgainAlsoWhenItsPageHasGone) {
+  constexpr Operation like{"like", "to", Toast::Lost, Once | Needed};
+  for (const double closesAfter : {0., 2.}) {
+    phone.http.fail("like");
+    phone.http.delay = 0.5;
+    PageHost& page = phone.openEmpty();
+    Client(page).call(like, {{"to", 1}}, phone.host.life(), [this](const ApiReply& reply) { heard += "yes "; });
+    phone.advance(closesAfter);
+    page.close();
+    phone.advance(6);
+    EXPECT_EQ(phone.toasts.size(), 1u) << "said once";
+    phone.toasts.clear();
+    phone.http.on("like", Value::map({{"ec", 0}}));
+    phone.advance(6);
+    EXPECT_EQ(take(), "yes ");
+  }
+}
+
+TEST_F(ServiceClientTest, triesOnceMoreBeforeItTellsOfAFailure) {
+  constexpr Operation join{"join", "to", Toast::Lost, TwoTries};
+  phone.http.fail("join");
+  call(join, life);
+  phone.advance(4);
+  EXPECT_EQ(take(), "");
+  EXPECT_FALSE(phone.shows("网络请求失败，请稍后重试"));
+  phone.advance(1.5);
+  EXPECT_EQ(take(), "no ");
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count("join"), 2);
+}
+
+// The service may have done what was wished, although the answer was lost.
+TEST_F(ServiceClientTest, asksHowThingsStandWhenAWishWasLost) {
+  constexpr Operation purse{"purse", "", Toast::Lost, StaysTrue}, once{"once", "", Toast::Lost, Needed},
+      buy{"buy", "", Toast::None, Once}, give{"give", "", Toast::None, Once};
+  Client below(phone.openEmpty());
+  const auto hears = [this](const char* where) {
+    return [this, where](const ApiReply& reply) { heard += where + reply.data["coins"].text() + ' '; };
+  };
+  const auto has = [this](int coins) {
+    phone.http.on("purse", Value::map({{"ec", 0}, {"data", Value::map({{"coins", coins}})}}));
+  };
+  has(50);
+  phone.http.on("once", Value::map({{"ec", 0}}));
+  phone.http.on("give", Value::map({{"ec", 0}}));
+  below.call(purse, {}, life, hears("below "));
+  client.call(purse, {}, other, hears(""));
+  client.call(once, {}, life, hears("once "));
+  phone.advance(1);
+  EXPECT_EQ(take(), "below 50 50 once  ");
+
+  has(30);
+  phone.http.fail("buy");
+  client.call(buy, {}, life, [](const ApiReply&) {});
+  phone.advance(1);
+  EXPECT_EQ(take(), "30 below 30 ") << "on all pages";
+  phone.advance(20);
+  EXPECT_EQ(take(), "");
+
+  phone.http.fail("purse");
+  client.call(buy, {}, life, [](const ApiReply&) {});
+  phone.advance(1);
+  has(20);
+  phone.advance(5);
+  EXPECT_EQ(take(), "20 below 20 ") << "until an answer comes";
+  EXPECT_FALSE(phone.shows("网络请求失败，请稍后重试")) << "nobody has asked";
+
+  phone.http.delay = 0.5;
+  client.call(buy, {}, life, [](const ApiReply&) {});
+  phone.advance(0.8);
+  client.call(give, {}, life, [](const ApiReply&) {});
+  phone.advance(3);
+  EXPECT_EQ(take(), "") << "the answer may not know of the later wish";
+  phone.advance(5);
+  EXPECT_EQ(take(), "20 below 20 ");
+
+  other.restart();
+  below.call(purse, {}, life, hears("anew "));
+  client.call(buy, {}, life, [](const ApiReply&) {});
+  phone.advance(20);
+  EXPECT_EQ(take(), "anew 20 anew 20 ") << "only who still asks, and as he asked last";
 }
 
 }  // namespace
