@@ -128,7 +128,9 @@ class FaultsTest : public testing::TestWithParam<Opening> {
       phone.host.navigator.close();
       phone.advance(1);
     }
-    phone.advance(20);  // what was under way has its end
+    // What was under way has its end: a wish is sent again until an answer comes.
+    for (const std::string& path : phone.http.paths()) phone.http.on(path, Value::map({{"ec", 0}}));
+    phone.advance(20);
     const auto done = [&phone] {
       return std::tuple(phone.http.requests.size(), phone.sockets.sent.size(), phone.calls.size());
     };

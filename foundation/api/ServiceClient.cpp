@@ -94,10 +94,11 @@ struct ServiceClient::Request {
   bool isAwaited() const {
     return std::ranges::any_of(askers, [](const Asker& asker) { return asker.owner.on(); });
   }
-  // Whoever made it believes that it was granted, until he hears otherwise.
+  // Whoever made it believes that it was granted, until he hears otherwise. What is `Needed` only reads, unless it says
+  // `Once`, too.
   bool isWish() const {
-    return std::ranges::any_of(askers, [once = bool(operation.rules & Once)](const Asker& asker) {
-      return asker.done && (once || asker.keeps);
+    return std::ranges::any_of(askers, [rules = operation.rules](const Asker& asker) {
+      return asker.done && ((rules & Once) || (asker.keeps && !(rules & Needed)));
     });
   }
   // One word about a lost answer is enough.
@@ -391,14 +392,15 @@ void ServiceClient::lookAnew(const Request& lost) {
       if (known->phase != Request::UnderWay) send(known);
     }
   }
+  if (lost.page.on()) lost.client.wishWasLost(lost.params);
 }
 
 // An answer that may not know of a later wish says nothing.
 void ServiceClient::looked(const RequestPtr& request, const ApiReply& reply) const {
   std::vector<RequestPtr>& shown = m_pending->shown;
   if (std::ranges::find(shown, request) == shown.end()) return;
-  const bool isOld = m_wishes->underWay > 0 || std::max(m_wishes->madeAt, m_wishes->lostAt) > request->sentAt;
-  if (reply.isLost() || isOld) return askAgain(request);
+  if (reply.isLost() || m_wishes->underWay > 0) return askAgain(request);
+  if (std::max(m_wishes->madeAt, m_wishes->lostAt) > request->sentAt) return send(request);
   if (!reply.ok) return;
   std::erase(shown, request);
   show(request, reply);

@@ -14,24 +14,23 @@ class Postponed {
  public:
   explicit Postponed(const PageHost& page) : m_page(page) {}
 
-  // Ask it at the tap; true: wait for the answer. When the last answer was lost, `ask` sends the request again.
+  // Ask it at the tap; true: wait for the answer. `ask` sends the same request again, in case it was lost.
   bool isTooEarly(const std::function<void()>& ask = {}) {
     m_written = m_page.window().typing();
-    if (std::exchange(m_isLost, false) && ask) ask();
+    if (!m_isKnown && ask) ask();
     return m_isWanted = !m_isKnown;
   }
-  // Ask it when the answer has come, or was lost; true: open it now.
-  bool isDue(bool hasCome = true) {
-    m_isKnown |= hasCome;
-    m_isLost = !m_isKnown;
+  // Ask it when the answer has come; true: open it now.
+  bool isDue() {
+    m_isKnown = true;
     const TextTarget* written = m_page.window().typing();
     const bool goesOn = isOnTop(m_page) && (written ? written == m_written : !m_page.window().isCovered());
-    return std::exchange(m_isWanted, false) && m_isKnown && goesOn;
+    return std::exchange(m_isWanted, false) && goesOn;
   }
 
  private:
   const PageHost& m_page;
-  bool m_isKnown = false, m_isLost = false, m_isWanted = false;
+  bool m_isKnown = false, m_isWanted = false;
   const TextTarget* m_written = nullptr;  // the field that had the keyboard then
 };
 

@@ -107,7 +107,7 @@ void FeedCellHotView::show() {
 
 void FeedCellHotView::requestCommentLike() {
   const auto done = [&posts = m_nimbus.posts(), comment = m_post["commentItem"]](const ApiReply& reply, bool liked) {
-    if (!reply.reply["data"].isMap()) return;
+    if (!reply.reply["data"].isMap() || isOne(comment["isLike"]) == liked) return;
     const double before = std::max(0., comment["likeCount"].num());
     const double count = std::max(0., before + (liked ? 1 : -1));
     posts.commentLiked(comment, Value::map({{"status", liked ? 1 : 0}, {"count", count}}));

@@ -242,9 +242,8 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
   const bool isCounted = gift["isCounted"].flag();
   const auto pay = [this, &host, fields, count, tell, isCounted](const ServiceClient::Done& ended) {
     m_nimbus.api().call(isCounted ? URLType::StarReward : URLType::SingleStarReward, fields, host.life(), tell, m_life,
-                        [this, id = fields["feedid"], count, ended](const ApiReply& reply) {
+                        [this, count, ended](const ApiReply& reply) {
                           ended(reply);
-                          if (reply.isLost()) m_nimbus.posts().lookUp(id, m_life);
                           if (reply.code == Refusal::TooFewMeteors) return showNoStarAlert(m_nimbus);
                           const std::string words = wordsOnReward(reply, count);
                           if (reply.ok) return m_nimbus.toast(words);

@@ -63,10 +63,11 @@ bool countLikes(Record post, const Value& newer) {
   return isOne(post["isLike"]) == isOne(newer["isLike"]) && takeCount(post, newer, "likeNum");
 }
 
-bool countVotes(Record post, const Value& newer) {
+// Unless the reader's own vote may have been lost.
+bool countVotes(Record post, const Value& newer, bool isLookedUp) {
   const Value before = post["voteInfo"], now = newer["voteInfo"];
   const auto isSame = [&](std::string_view key) { return before[key].num() == now[key].num(); };
-  if (!before.has("icon") || !now.has("icon") || !isSame("voted") || isSame("totalCount")) return false;
+  if (!before.has("icon") || !now.has("icon") || !(isSame("voted") || isLookedUp) || isSame("totalCount")) return false;
   post.set("voteInfo", now.clone());
   return true;
 }
@@ -217,9 +218,10 @@ void Posts::counted(const Value& post, bool isLookedUp) {
   int changed = 0;
   for (const Shown& shown : known->shown) {
     changed += countLikes(shown.post, post);
-    changed += countVotes(shown.post, post);
+    changed += countVotes(shown.post, post, isLookedUp);
     changed += takeTimes(shown.post, post);
-    if (isLookedUp) changed += takeCount(shown.post, post, "isReward");
+    for (const std::string_view own : {"isReward", "alreadyThanks", "privacy", "top"})
+      changed += isLookedUp && post.has(own) && replace(shown.post, own, post[own]);
     if ((shown.list || isLookedUp) && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
     if (shown.list) changed += takeCount(shown.post, post, "answerNum");
     for (const std::string_view key : {"shareNum", "lightNum", "comfortNum", "angerNum"})
@@ -279,7 +281,6 @@ void Posts::vote(const Value& feedId, const Value& index, const Value& desc, boo
 
 // What has changed since the question, the answer may not know.
 void Posts::lookUp(const Value& feedId, const LifeSign& owner, std::function<void()> done) {
-  constexpr Operation Look = URLType::needed(URLType::quiet(URLType::FeedDetail));
   Lifetime& question = m_lookUps[feedId.text()];
   question.restart();
   const auto learn = [this, feedId, changes = m_changes](const ApiReply& reply) {
@@ -287,7 +288,7 @@ void Posts::lookUp(const Value& feedId, const LifeSign& owner, std::function<voi
     if (reply.ok)
       postFeedEvent(m_nimbus.host(), Value::map({{"types", "counts"}, {"post", reply.data}, {"isLookedUp", 1}}));
   };
-  m_nimbus.api().call(Look, {{"feedid", feedId}}, question, learn, owner,
+  m_nimbus.api().call(URLType::FeedLookUp, {{"feedid", feedId}}, question, learn, owner,
                       [done = std::move(done)](const ApiReply& reply) {
                         if (reply.ok && done) done();
                       });
@@ -299,15 +300,13 @@ void Posts::likeComment(const Value& comment, std::string_view source, const Lif
                         std::function<void(const ApiReply& reply, bool liked)> done,
                         std::function<void(const ApiReply& reply)> tell) {
   const std::string id = comment["commentid"].text();
-  if (!m_likes.insert(id).second) return;
   const bool liked = !isOne(comment["isLike"]);
   const Value fields = Value::map({{"feedid", comment["feedid"]},
                                    {"commentid", id},
                                    {"toggle", liked ? "1" : "0"},
                                    {"source", source.empty() ? Value() : Value(source)}});
   m_nimbus.api().call(URLType::CommentLike, fields, m_nimbus.host().life(), std::move(tell), m_life,
-                      [this, id, liked, owner, done = std::move(done)](const ApiReply& reply) {
-                        m_likes.erase(id);
+                      [liked, owner, done = std::move(done)](const ApiReply& reply) {
                         if (reply.ok && owner.on()) done(reply, liked);
                       });
 }

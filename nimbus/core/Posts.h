@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <map>
-#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -53,7 +52,7 @@ class Posts {
   // `done` runs when that is known.
   void lookUp(const Value& feedId, const LifeSign& owner, std::function<void()> done = {});
 
-  // Likes a comment, or takes the like back. Until the service has answered, further taps do nothing. `done` gets the
+  // Likes a comment, or takes the like back. `done` gets the
   // new state and writes it into the comment; for the comment on a post's card the post does that. `tell` runs at every
   // answer, also when the page has gone.
   void likeComment(const Value& comment, std::string_view source, const LifeSign& owner,
@@ -90,7 +89,6 @@ class Posts {
   Listeners<> m_news;
   NimbusContext& m_nimbus;
   std::unordered_map<std::string, Known> m_posts;  // by id
-  std::set<std::string> m_likes;                   // comments that wait for their answer
   int m_changes = 0;
   std::map<std::string, Lifetime> m_lookUps;  // by post
   Lifetime m_life;

@@ -5,6 +5,7 @@
 
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/NimbusSettings.h"
+#include "nimbus/core/Posts.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"
 #include "platform/values/Json.h"
@@ -52,6 +53,12 @@ ServiceClient::Words NimbReqHandler::wording() const {
 }
 
 void NimbReqHandler::say(Toast, std::string_view words) const { m_nimbus.page().toast(words, 1.5, 1); }
+
+// It was about a post, which may stand in several lists.
+void NimbReqHandler::wishWasLost(const Value& params) const {
+  const Value post = postIdIn(params);
+  if (!post.text().empty()) m_nimbus.posts().lookUp(post, m_nimbus.life());
+}
 
 std::string commentContent(std::string_view text) {
   return toJson(Value::list({Value::map({{"type", 1}, {"text", text}})}));

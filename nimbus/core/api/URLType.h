@@ -45,7 +45,7 @@ inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
 
 // ---- Posts
 inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewList = post("v4/nimbus/feed/newest"),
-                           FeedDetail = post("v4/nimbus/feed/profile"),
+                           FeedDetail = needed(post("v4/nimbus/feed/profile")), FeedLookUp = quiet(FeedDetail),
                            RecommendFeedDetail = post("/v4/nimbus/feed/recommend/profile"),
                            FeedLike = state("v4/nimbus/feed/like"),
                            FeedDislike = undoing(FeedLike, change("v4/nimbus/feed/dislike")),

@@ -43,9 +43,9 @@ void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, con
   nimbus.api().call(operation, {{"feedId", post["feedid"]}, {key, value}}, nimbus.host().life(), tell, nimbus.life(),
                     [&nimbus, post, owner, key, value, menu](const ApiReply& reply) {
                       nimbus.page().hideLoading();
-                      if (reply.ok) nimbus.posts().set(post, key, value);
-                      const auto& next = reply.ok ? menu.changed : menu.lost;
-                      if (owner.on() && next && (reply.ok || reply.isLost())) next();
+                      if (!reply.ok) return;
+                      nimbus.posts().set(post, key, value);
+                      if (owner.on() && menu.changed) menu.changed();
                     });
 }
 

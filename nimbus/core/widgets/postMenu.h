@@ -15,7 +15,6 @@ struct PostMenu {
   bool deletes = true;    // and closes the page with the post
   std::string refUserId;  // the user whom the post answers
   std::function<void()> changed;
-  std::function<void()> lost;  // the answer: nobody knows who sees the post now
 };
 void openPostMenu(NimbusContext& nimbus, const Value& post, const LifeSign& owner, PostMenu menu);
 

@@ -139,6 +139,10 @@ void FeedDetailView::requestData() {
 
 void FeedDetailView::requestPost() {
   m_asking.restart();
+  askForPost();
+}
+
+void FeedDetailView::askForPost() {
   m_isAsking = true;
   m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_from}, {"refUserId", m_refUserId}},
                       m_asking, [this](const ApiReply& reply) {
@@ -146,7 +150,7 @@ void FeedDetailView::requestPost() {
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return leaveLostPost(m_nimbus, m_feedId);
                         const bool hasCome = reply.ok && reply.reply["data"].isMap();
-                        const bool asksForMore = m_more.isDue(!reply.isLost());  // the assistant may open with the post
+                        const bool asksForMore = m_more.isDue();  // the assistant may open with the post
                         if (hasCome) {
                           fillData(reply.data);
                         } else {
@@ -265,15 +269,14 @@ void FeedDetailView::send(PostComments::Draft draft) {
 
 // What one may do depends on whose post it is.
 void FeedDetailView::openMore() {
-  if (m_more.isTooEarly([this] { requestPost(); })) return;
+  if (m_more.isTooEarly([this] { askForPost(); })) return;
   if (m_isNearby) {
     m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
     return recordNearby(NearbyArea::More);
   }
-  openPostMenu(m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}), m_life,
-               {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : "",
-                .changed = [this] { m_list->fillData(m_post); },
-                .lost = [this] { requestPost(); }});
+  openPostMenu(
+      m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}), m_life,
+      {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : "", .changed = [this] { m_list->fillData(m_post); }});
 }
 
 // ---- Among the news from nearby

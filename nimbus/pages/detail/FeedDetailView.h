@@ -27,7 +27,8 @@ class FeedDetailView final : public Page {
   void joinFeed();
 
   void requestData();
-  void requestPost();
+  void requestPost();  // an earlier answer is older than the news
+  void askForPost();
   void fillData(const Value& loaded);
   void makeRoom();
   void postChanged(const Value& news);

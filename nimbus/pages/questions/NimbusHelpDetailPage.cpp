@@ -185,6 +185,10 @@ void NimbusHelpDetailPage::load() {
 
 void NimbusHelpDetailPage::requestWorry() {
   m_asking.restart();
+  askForWorry();
+}
+
+void NimbusHelpDetailPage::askForWorry() {
   m_isAsking = true;
   m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_asking,
                       [this](const ApiReply& reply) {
@@ -192,7 +196,7 @@ void NimbusHelpDetailPage::requestWorry() {
                         if (reply.ok) m_answers->reloadHeaderView(reply.data);
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
-                        if (m_more.isDue(!reply.isLost())) openMore();
+                        if (m_more.isDue()) openMore();
                       });
 }
 
@@ -217,7 +221,7 @@ void NimbusHelpDetailPage::answer(int emotion) {
 
 // What one may do depends on whose worry it is.
 void NimbusHelpDetailPage::openMore() {
-  if (m_more.isTooEarly([this] { requestWorry(); })) return;
+  if (m_more.isTooEarly([this] { askForWorry(); })) return;
   const Value& worry = m_answers->worry();
   const auto is = [&worry](std::string_view key) { return worry[key].num() == 1; };
   std::vector<MoreAction> actions{MoreAction::Privacy, MoreAction::StickTop};
@@ -255,7 +259,6 @@ void NimbusHelpDetailPage::change(const Operation& operation, std::string_view k
   m_nimbus.api().call(operation, {{"feedId", m_feedId}, {key, value}}, m_nimbus.host().life(), tell, m_life,
                       [this, key, value](const ApiReply& reply) {
                         m_nimbus.page().hideLoading();
-                        if (reply.isLost()) requestWorry();
                         if (!reply.ok) return;
                         m_nimbus.posts().set(m_answers->worry(), key, value);
                         m_answers->tableView().reload();

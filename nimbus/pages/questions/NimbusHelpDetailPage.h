@@ -53,7 +53,8 @@ class NimbusHelpDetailPage final : public Page {
   void build();
   void joinFeed();
   void load();
-  void requestWorry();
+  void requestWorry();  // an earlier answer is older than the news
+  void askForWorry();
   void answer(int emotion);
   void openMore();
   void chosen(MoreAction action);
