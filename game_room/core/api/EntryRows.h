@@ -4,14 +4,16 @@
 // Ways into a room and out of it, and facts about rooms and users.
 namespace kx::room::op {
 
-constexpr Operation hasRoomPassword{"v2/wolf/room/hasPwd", "roomid=$room"};
-constexpr Operation getRoomInfoByKanuid{"v2/wolf/room/currentInfo", "remoteid"};
-constexpr Operation joinRoom{"v2/wolf/room/join", "roomid inner_source password guide_kanuid", Toast::None, Traced};
+constexpr Operation hasRoomPassword{"v2/wolf/room/hasPwd", "roomid=$room", Toast::None, TwoTries};
+constexpr Operation getRoomInfoByKanuid{"v2/wolf/room/currentInfo", "remoteid", Toast::None, Needed};
+constexpr Operation joinRoom{"v2/wolf/room/join", "roomid inner_source password guide_kanuid", Toast::None,
+                             Traced | TwoTries};
 constexpr Operation roomExtraInfo{"v2/wolf/room/extraInfo", "roomid=$room flag", Toast::Lost, Traced | Needed};
 constexpr Operation syncRoomInfo{"/v2/wolf/room/extra", "roomid=$room", Toast::None, Traced | Needed};
 constexpr Operation quitRoom{"v2/wolf/room/quit", "roomid=$room is_favorite leave_reason", Toast::None, Traced};
 constexpr Operation quitWin{"v2/wolf/room/quitWin", "status=#0 roomid=$room"};
-constexpr Operation smallRoomjoinRoom{"/v2/wolf/cabin/join", "roomid parent_roomid inner_source"};
+constexpr Operation smallRoomjoinRoom{"/v2/wolf/cabin/join", "roomid parent_roomid inner_source", Toast::None,
+                                      TwoTries};
 constexpr Operation cabinquitRoom{"/v2/wolf/cabin/quit", "roomid leave_reason parent_roomid"};
 constexpr Operation refreshChannelKey{"v2/wolf/user/channelkey", "roomid=$room uid=$uid"};
 constexpr Operation cabinrefreshChannelKey{"v2/wolf/cabin/channelkey", "parent_roomid roomid=$room uid=$uid"};

@@ -224,7 +224,7 @@ TEST_F(Failures, reachTheCallerWithoutAnyClientToo) {
   phone.host.makeHttp = nullptr;
   RoomContext poor{room.page(), settings};
   int calls = 0;
-  poor.api().call(op::joinRoom, Value::map(), poor.life(), [&](const ApiReply& reply) { calls += !reply.ok; });
+  poor.api().call(op::quitRoom, Value::map(), poor.life(), [&](const ApiReply& reply) { calls += !reply.ok; });
   EXPECT_EQ(calls, 0) << "never inside the request";
   phone.turn();
   EXPECT_EQ(calls, 1);
