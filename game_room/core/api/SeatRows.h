@@ -8,6 +8,9 @@ constexpr Operation micStart{"/v2/wolf/mic/start", "roomid=$room flag seatid", T
                              NeedsEc0 | Traced | Once};
 constexpr Operation micStop =
     undoing(micStart, {"/v2/wolf/mic/stop", "roomid=$room flag reason", Toast::EmFirst, NeedsEc0 | Traced | Once});
+// For whom the room has called up: he hasn't asked, and sits when the server has heard him.
+constexpr Operation micStartWhenCalled{"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::None,
+                                       NeedsEc0 | Traced | Once | Needed};
 constexpr Operation micDown{"/v2/wolf/mic/down", "roomid=$room remoteid flag", Toast::Message,
                             NeedsEc0 | Traced | Once};
 constexpr Operation changeSeat{"/v2/wolf/mic/change", "roomid=$room flag from to", Toast::Message,

@@ -110,11 +110,16 @@ constexpr Row rows[] = {
     {KX_WOLF_ROOM_SEAT_ON_EVENTID,
      [](PushedRoom& in, const Value& push) {
        in.post(SeatOrdered{push["kanuid"].text()});
-       in.room.api().call(op::micStart, {{"flag", push["flag"]}, {"seatid", push["seatId"]}});
+       in.called.restart();
+       in.room.api().call(op::micStartWhenCalled, {{"flag", push["flag"]}, {"seatid", push["seatId"]}}, in.called,
+                          [&api = in.room.api()](const ApiReply& reply) {
+                            if (!reply.ok) api.showFailure(op::micStart, reply);
+                          });
      }},
     {KX_WOLF_ROOM_SEAT_OFF_EVENTID,
      [](PushedRoom& in, const Value& push) {
        in.post(SeatOrdered{push["kanuid"].text()});
+       in.called.restart();
        in.room.api().call(op::micStop, {{"flag", push["flag"]}, {"reason", push["reason"]}});
      }},
     {KX_WOLF_ROOM_MIC_OFF_EVENTID, microphoneOrdered},

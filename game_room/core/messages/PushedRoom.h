@@ -37,6 +37,7 @@ struct PushedRoom {
   Value dragonTimestamp;  // of the newest state of the dragon activity
   int lastSeat = 0;       // the flag of the seat that the own user took last, since the room's last record
   std::unique_ptr<KXWolfRoomCpnSVGAView> frontSvgaPlayer;
+  Lifetime called;  // up to a seat, and not there yet
   Lifetime life;
 };
 

@@ -88,6 +88,7 @@ void seatTaken(PushedRoom& in, const Value& push) {
   if (satThere && !sitsThere(in, flag)) offSeat(in, in.self(), flag);
   if (id == in.self()) {
     in.lastSeat = flag;
+    in.called.restart();
     if (in.room.running.sound) in.room.running.sound->own.satDown();
     // He may have waited for it elsewhere.
     if (ownMedia(in.room).microphone && !isOnTop(in.room.page()))
