@@ -17,6 +17,7 @@ constexpr Operation setRoomBlackListCancel{"/v2/wolf/room/block", "roomid=$room 
 constexpr Operation setRoomManagerCancel{"/v2/wolf/room/manager", "roomid=$room remoteid type=#2", Toast::Lost, Once};
 
 constexpr Operation getRoomSettingInfo{"/v2/wolf/setting/settingInfo", "roomid=$room", Toast::EmFirst, AskOnce};
+constexpr Operation lookUpRoomSettings{getRoomSettingInfo.path, getRoomSettingInfo.fields, Toast::None, Needed};
 constexpr Operation uploadRoomCover{"/v2/wolf/setting/updateCover", "roomid=$room guid", Toast::None,
                                     Once};  // the caller says that it failed
 constexpr Operation setbarrage{"/v2/wolf/setting/barrage", "roomid=$room status", Toast::EmFirst,
