@@ -22,6 +22,7 @@ namespace kx {
 namespace {
 
 constexpr double PeopleHeight = 74, TabHeight = 30, GiftHeight = 104, FootHeight = 58, MoveTime = 0.25;
+constexpr double AskAgainAfter = 5;
 constexpr std::string_view SendPath = "v1/vgift/shelf/send";
 constexpr int InRow = 4, Rows = 2, TooFewCoins = 508;
 constexpr double GiftTop = PeopleHeight + TabHeight, FootTop = GiftTop + Rows * GiftHeight;
@@ -76,6 +77,7 @@ void GiftShelf::open(const Target& target) {
 }
 
 void GiftShelf::load() {
+  m_loading.restart();
   const Value more = listParams ? listParams() : Value();
   post("v1/vgift/shelf/list", Value::map({{"app_id", m_made.list}}), more, 0,
        [this](const Value& data) { fill(data["gift_list"]); });
@@ -83,7 +85,7 @@ void GiftShelf::load() {
 
 void GiftShelf::close() {
   if (!m_view) return;
-  m_open.restart();
+  m_loading.restart();
   m_question.reset();
   const auto view = std::make_shared<Owned<HostView>>(std::move(m_view));
   m_view = {};
@@ -374,12 +376,13 @@ void GiftShelf::post(std::string_view path, Record fields, const Value& more, st
     const bool isPoor = reply.error["errcode"].whole() == TooFewCoins;
     if (!reply.ok && isOpen && isGift && isPoor) {
       offerCoins();
-    } else if (!reply.ok && (isOpen || isGift)) {
+    } else if (!reply.ok && (isGift || (isOpen && !isLost))) {
       host.navigator.toast(reply.error["errmsg"].text("网络异常，重新赠送前请先查看余额"));
     }
     if (!isOpen) return;
     showBalance();
     if (isLost && isGift) load();
+    if (isLost && !isGift) m_host.loop.after(AskAgainAfter, m_loading, [this] { load(); });
     if (reply.ok && done) done(data);
   };
   m_http->post(path, fields.merge(more), m_host.life(), answered);

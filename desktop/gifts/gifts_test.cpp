@@ -85,6 +85,26 @@ TEST_F(Gifts, whoseAnswerIsLostAreTakenForPaid) {
   EXPECT_TRUE(phone.shows("64"));
 }
 
+// Without words about a balance: nothing was bought.
+TEST_F(Gifts, areAskedForUntilTheyCome) {
+  constexpr const char* List = "v1/vgift/shelf/list";
+  phone.http.fail(List);
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  panel->show({.id = "3", .room = "100"});
+  phone.advance(1);
+  EXPECT_THAT(phone.toasts, ElementsAre());
+  phone.http.on(List,
+                parseJson(R"({"ec": 0, "data": {"gift_list": [{"tab_id": 1, "list": [{"id": 7, "name": "Owl"}]}]}})"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("Owl"));
+  phone.http.fail(List);
+  panel->show({.id = "3", .room = "100"});
+  phone.back();
+  const int asked = phone.http.count(List);
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count(List), asked) << "nobody looks at it any more";
+}
+
 // Who has sent it believes that it was given. That the list of gifts is missing matters to nobody by then.
 TEST_F(Gifts, areToldToBeRefusedWhereverOneIs) {
   for (const bool isGiven : {true, false}) {
