@@ -4,7 +4,7 @@
 // The points mall.
 namespace kx::hall::op {
 
-constexpr Operation scoreMallInfo{"/v2/wolf/mall/indexV3", "", Toast::Host, Fills};
+constexpr Operation scoreMallInfo{"/v2/wolf/mall/indexV3", "", Toast::Host, Fills | StaysTrue};
 constexpr Operation scoreTaskList{"/v2/wolf/mall/taskListV2", "", Toast::Host};
 constexpr Operation getscore{"/v2/wolf/mall/taskDraw", "task_id", Toast::Host, Once};
 constexpr Operation scoreMallGiftExchange{"/v2/wolf/mall/giftExchange", "id", Toast::Host, Once};

@@ -5,7 +5,7 @@
 namespace kx::hall::op {
 
 constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, Fills};
-constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, NeedsEc0 | Needed};
+constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, NeedsEc0 | StaysTrue};
 constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, NeedsEc0 | AsIs | Once};
 constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::Lost, Fills};
 constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::Lost, Fills};

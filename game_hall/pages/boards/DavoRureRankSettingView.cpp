@@ -1,5 +1,7 @@
 #include "game_hall/pages/boards/DavoRureRankSettingView.h"
 
+#include <utility>
+
 #include "foundation/widgets/NavigationBar.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/RankRows.h"
@@ -36,11 +38,17 @@ DavoRureRankSettingView::DavoRureRankSettingView(PageHost& page, const HallSetti
   look();
 }
 
-void DavoRureRankSettingView::look(int changed) {
-  m_hall.api().call(op::requestRankGetPrivacy, {}, m_life, [this, changed](const ApiReply& reply) {
+// The boards behind hear of a change whose own answer was lost.
+void DavoRureRankSettingView::look() {
+  m_hall.api().call(op::requestRankGetPrivacy, {}, m_life, [this](const ApiReply& reply) {
     if (!reply.ok || !reply.reply["data"]) return;
-    for (std::size_t row = 0; row < m_rows.size(); ++row) m_rows[row]->show(reply.data[Rows[row].key].num(Off) == On);
-    if (changed) m_hall.host().events.post(RankSettingChanged, eventMessage(Value::map({{"type", changed}})));
+    const Value before = std::exchange(m_known, reply.data);
+    for (std::size_t row = 0; row < m_rows.size(); ++row) {
+      const auto& [name, key, board] = Rows[row];
+      m_rows[row]->show(m_known[key].num(Off) == On);
+      if (before && !(before[key] == m_known[key]))
+        m_hall.host().events.post(RankSettingChanged, eventMessage(Value::map({{"type", board}})));
+    }
   });
 }
 
@@ -64,9 +72,8 @@ void DavoRureRankSettingView::modifySetting(std::size_t row, bool on) {
     }
   };
   m_hall.api().call(op::requestRankModifyPrivacy, {{"key", Rows[row].key}, {"value", on ? On : Off}},
-                    m_hall.host().life(), tell, m_life, [this, row](const ApiReply& reply) {
-                      // A change whose answer was lost may have been made, and can't be made again until tomorrow.
-                      if (reply.isLost() || codeOf(reply) == TooSoon) return look(Rows[row].board);
+                    m_hall.host().life(), tell, m_life, [this](const ApiReply& reply) {
+                      if (codeOf(reply) == TooSoon) return look();
                       for (std::size_t each = 0; each < m_rows.size(); ++each) {
                         if (isModified(reply, Rows[each].key)) m_rows[each]->show(reply.data["value"].num(Off) == On);
                       }

@@ -18,13 +18,13 @@ class DavoRureRankSettingView final : public Page {
   DavoRureRankSettingView(PageHost& page, const HallSettings& settings);
 
  private:
-  // How things stand. Other pages hear of the `changed` board, if there is one.
-  void look(int changed = 0);
+  void look();  // how things stand
   void tapped(std::size_t row, bool isOn);
   void modifySetting(std::size_t row, bool on);
 
   HallContext m_hall;
   std::vector<Ref<SwitchRow>> m_rows;
+  Value m_known;  // the last answer
   Lifetime m_life;
 };
 

@@ -102,10 +102,12 @@ void KXWolfRoomCpnScoreMallPresenter::offer(PopoverContainerView& card, const Va
 
 void KXWolfRoomCpnScoreMallPresenter::exchange(const Value& goods) {
   const auto pay = [this, goods](const Sale::Ended& ended) {
-    const auto done = [this, ended](const ApiReply& reply) {
+    const auto done = [this, goods, ended](const ApiReply& reply) {
       ended(reply);
-      if (reply.ok) m_hall.toast(reply.data["msg"].text(), 2);
-      if (reply.ok || reply.isLost()) getGoodsList();
+      if (reply.isLost()) saleOf(goods).withdraw();  // the card shows points that he may not have any more
+      if (!reply.ok) return;
+      m_hall.toast(reply.data["msg"].text(), 2);
+      getGoodsList();
     };
     trade(
         op::scoreDoExchange, {{"goods_id", goods["id"]}, {"type", goods["type"]}},
@@ -153,7 +155,7 @@ void KXWolfRoomCpnScoreMallPresenter::scoreDoExchange(const Value& gift, int cou
   saleOf(gift).buy({.pay = [this, gift, count, told](const Sale::Ended& ended) {
     trade(op::scoreDoExchange, {{"goods_id", gift["id"]}, {"num", count}, {"type", gift["type"]}}, told,
           [this, gift, ended](const ApiReply& reply) {
-            if (reply.isLost()) getGoodsList();
+            if (reply.isLost()) saleOf(gift).withdraw();
             const Value refusal = reply.data["msg"];
             if (reply.ok && !(refusal.isText() && refusal.text().empty())) return m_hall.page().toast(refusal.text());
             ended(reply);

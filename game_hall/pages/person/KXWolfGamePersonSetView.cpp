@@ -84,7 +84,6 @@ void KXWolfGamePersonSetView::change(std::size_t at, bool on) {
                     [this, at, now](const ApiReply& reply) {
                       m_hall.page().hideLoading();
                       if (reply.ok) changed(at, now(reply));
-                      if (reply.isLost()) requestRows();  // others may read his name by now
                     });
 }
 
