@@ -68,8 +68,7 @@ void tell(const RoomContext& room, const Device& device, int status, const LifeS
   const bool isSmall = isSmallRoom(room);
   const Value parent = isSmall ? Value(room.store().getParentId()) : Value();
   Operation operation = isSmall ? device.inSmallRoom : device.inRoom;
-  operation.rules &= ~unsigned(Once);
-  if (done) operation.rules |= Needed;
+  operation.rules = done ? operation.rules | Needed : operation.rules & ~unsigned(Once);
   room.api().call(operation, {{"remoteid", 0}, {"status", status}, {"parent_roomid", parent}}, wish, std::move(done),
                   wish, nullptr);
 }

@@ -9,7 +9,7 @@ constexpr Operation getGiftInfo{"/v2/wolf/room/getGiftInfo", "roomid=$room", Toa
 constexpr Operation smallRoomgetGiftInfo{"/v2/wolf/cabin/getGiftInfo", "roomid=$room", Toast::Standard, Needed};
 constexpr Operation setupFisrtGift{"/v2/wolf/setting/listGift", "roomid=$room giftid", Toast::Message, Once};
 constexpr Operation getSelectedSkinByGiftid{"/v2/wolf/skin/getSelectedSkinByGiftid", "giftid"};
-constexpr Operation getBalance{"/v2/wolf/user/getBalance", "roomid=$room kanuids"};
+constexpr Operation getBalance{"/v2/wolf/user/getBalance", "roomid=$room kanuids", Toast::None, Needed};
 constexpr Operation marryGetBalance{"/v2/wolf/user/getBalance", "roomid=$room kanuids", Toast::Standard};
 constexpr Operation requestGiftProfile{"/v2/wolf/user/giftProfile", "remoteid roomid=$room"};
 

@@ -35,7 +35,7 @@ constexpr Operation getFamilyCallList{"/v2/wolf/family/callList", "roomid=$room 
 constexpr Operation callPlayer{"/v2/wolf/family/call", "roomid=$room family_id| kanuid", Toast::Standard, Once};
 
 // ---- Host claws
-constexpr Operation getClawInfo{"/v2/wolf/host/getClawInfo", "roomid=$room", Toast::Message, AskOnce};
+constexpr Operation getClawInfo{"/v2/wolf/host/getClawInfo", "roomid=$room", Toast::Message, StaysTrue};
 constexpr Operation giveClaw{"/v2/wolf/host/giveClaw", "roomid=$room num host_id", Toast::Message};
 constexpr Operation newGiveClaw{"/v2/wolf/host/giveClawV2", "roomid=$room num host_id", Toast::Message, 0,
                                 "网络异常，重新赠送前请先查看剩余爪子"};
@@ -77,7 +77,7 @@ constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSen
                                                "网络异常，重新发送前请先查看余额"};
 
 // ---- Traffic cards
-constexpr Operation getFlowCardList{"/v2/wolf/card/list", "roomid=$room", Toast::Standard};
+constexpr Operation getFlowCardList{"/v2/wolf/card/list", "roomid=$room", Toast::Standard, StaysTrue};
 constexpr Operation useFlowCard{"/v2/wolf/card/use", "card_id roomid=$room", Toast::None, Once};
 
 // ---- Dragon attack rewards

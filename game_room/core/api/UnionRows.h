@@ -7,7 +7,7 @@ namespace kx::room::op {
 constexpr Operation chuoyichuo{
     "/union/poke/sendMsg", "targetKanuid source=WOLF roomId=$room", Toast::Message, Unmarked, "", Service::Union};
 constexpr Operation dynamicConfig{
-    "/union/dynamic/getConfig", "keys source=WOLF", Toast::None, Unmarked, "", Service::Union};
+    "/union/dynamic/getConfig", "keys source=WOLF", Toast::None, Unmarked | Needed, "", Service::Union};
 constexpr Operation sendInteractiveTool{"/union/tool/sendInteractiveTool",
                                         "roomId=$room toolType source=WOLF ext",
                                         Toast::EmFirst,

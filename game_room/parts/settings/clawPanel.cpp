@@ -198,8 +198,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     };
     m_room.api().call(op::newGiveClaw, {{"num", std::to_string(count)}, {"host_id", m_target}}, m_life, counted,
                       m_counted, [this, count](const ApiReply& reply) {
-                        if (reply.ok) return;
-                        if (reply.isLost()) return this->count();  // they may have arrived
+                        if (reply.ok || reply.isLost()) return;  // those that were lost may have arrived
                         m_run.giveBack(count);
                         showLeft();
                       });
