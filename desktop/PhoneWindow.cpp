@@ -276,7 +276,7 @@ void PhoneWindow::take(int model) {
   fit();
 }
 
-// ---- Keyboard
+// ---- Keyboard. The phone may still have a turn to finish when Qt's event has gone.
 
 void PhoneWindow::keyPressEvent(QKeyEvent* event) {
   if (event->matches(QKeySequence::Close) || event->matches(QKeySequence::Quit)) {
@@ -284,7 +284,7 @@ void PhoneWindow::keyPressEvent(QKeyEvent* event) {
   } else if (event->key() == Qt::Key_F1 || event->key() == Qt::Key_Menu) {
     showMenu(mapToGlobal(rect().center()));
   } else {
-    m_phone.clock.act([this, event] { pressKey(*event); });
+    m_phone.clock.act([this, key = std::shared_ptr<QKeyEvent>(event->clone())] { pressKey(*key); });
     updateMicroFocus();
   }
 }
@@ -313,7 +313,7 @@ void PhoneWindow::pressKey(const QKeyEvent& key) {
 }
 
 void PhoneWindow::inputMethodEvent(QInputMethodEvent* event) {
-  m_phone.clock.act([this, event] {
+  m_phone.clock.act([this, event = std::shared_ptr<QInputMethodEvent>(event->clone())] {
     TextTarget* field = m_phone.screen.typing();
     if (!field) return;
     if (!event->commitString().isEmpty()) field->type(utf8(event->commitString()));

@@ -163,6 +163,21 @@ TEST_F(PhoneWindowTest, typesWithKeysAndInputMethods) {
   EXPECT_EQ(field->text(), "a你 one two ") << "only what is selected";
 }
 
+TEST_F(PhoneWindowTest, keepsWhatIsTypedUntilTheRunningTurnHasEnded) {
+  HostEditText* field = nullptr;
+  change([&] {
+    field = &page.window().add<HostEditText>().placeAt({20, 100, 300, 40});
+    field->showKeyboard();
+  });
+  change([&] {
+    inputMethod("", "第一个字和后面的字");
+    key(Qt::Key_A, {}, "and as many letters");
+    EXPECT_EQ(field->text(), "");
+  });
+  settle();
+  EXPECT_EQ(field->text(), "第一个字和后面的字and as many letters");
+}
+
 TEST_F(PhoneWindowTest, paintsOnlyWhatChanged) {
   int painted = 0;
   HostView* lamp = nullptr;
