@@ -196,6 +196,7 @@ void PhoneWindow::hideEvent(QHideEvent*) { m_phone.hide(true); }
 
 bool PhoneWindow::event(QEvent* event) {
   if (event->type() == QEvent::WindowStateChange) m_phone.hide(isMinimized());
+  if (event->type() == QEvent::WindowDeactivate) dropTouch();
   return QWidget::event(event);
 }
 
@@ -215,6 +216,11 @@ void PhoneWindow::mouseReleaseEvent(QMouseEvent* event) {
   m_phone.screen.touch(Touch::End, onPhone(event->position()));
 }
 
+// Nobody tells the window any more that the finger lifts, and what it holds may be a microphone.
+void PhoneWindow::dropTouch() {
+  if (std::exchange(m_touching, false)) m_phone.screen.touch(Touch::Cancel, {});
+}
+
 void PhoneWindow::wheelEvent(QWheelEvent* event) {
   const QPointF way = event->pixelDelta().isNull() ? QPointF(event->angleDelta()) / 120 * WheelStep
                                                    : QPointF(event->pixelDelta()) / m_fit.scale;
@@ -228,6 +234,7 @@ void PhoneWindow::wheelEvent(QWheelEvent* event) {
 void PhoneWindow::contextMenuEvent(QContextMenuEvent* event) { showMenu(event->globalPos()); }
 
 void PhoneWindow::showMenu(const QPoint& onScreen) {
+  dropTouch();
   auto* menu = new QMenu(this);
   menu->setAttribute(Qt::WA_DeleteOnClose);
   for (const MenuEntry& entry : m_menu) {

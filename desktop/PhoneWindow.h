@@ -55,6 +55,7 @@ class PhoneWindow : public QWidget {
   void showPixels(const QRect& pixels);
   QPoint cornerPixel() const;  // of the phone
   Point onPhone(QPointF inWindow) const;
+  void dropTouch();
   void showMenu(const QPoint& onScreen);
   void offerPhones(QMenu& menu);
   void take(int phone);

@@ -100,6 +100,41 @@ TEST_F(PhoneWindowTest, aClickReachesTheViewUnderIt) {
   EXPECT_EQ(taps, 1);
 }
 
+// Such as a microphone that is open while somebody presses a button.
+TEST_F(PhoneWindowTest, whatAFingerHoldsIsLetGoWhenTheWindowNoLongerHearsOfIt) {
+  bool isHeld = false;
+  int taps = 0;
+  HostView& button = page.window().add<HostView>().placeAt({100, 200, 50, 40});
+  button.onTouch([&](const Touch& touch) {
+    if (touch.phase != Touch::Move) isHeld = touch.phase == Touch::Begin;
+  });
+  button.onTap([&] { ++taps; });
+  const struct {
+    const char* name;
+    std::function<void()> happens;
+  } cases[] = {
+      {"its menu opens", [&] { key(Qt::Key_F1); }},
+      {"another window comes",
+       [&] {
+         QEvent left(QEvent::WindowDeactivate);
+         QApplication::sendEvent(&window, &left);
+       }},
+  };
+  for (const auto& [name, happens] : cases) {
+    mouse(QEvent::MouseButtonPress, {110, 220});
+    EXPECT_TRUE(isHeld) << name;
+    happens();
+    EXPECT_FALSE(isHeld) << name;
+    mouse(QEvent::MouseMove, {111, 220});
+    mouse(QEvent::MouseButtonRelease, {111, 220});
+    EXPECT_EQ(taps, 0) << name;
+    if (QMenu* menu = window.findChild<QMenu*>()) menu->close();
+    settle();
+  }
+  click({110, 220});
+  EXPECT_EQ(taps, 1);
+}
+
 TEST_F(PhoneWindowTest, theWheelMovesTowardsTheEnd) {
   HostScrollView* scroll = nullptr;
   change([&] {
