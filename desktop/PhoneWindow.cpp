@@ -308,7 +308,8 @@ void PhoneWindow::pressKey(const QKeyEvent& key) {
   PageWindow* page = m_phone.screen.top();
   if (!page) return;
   const bool up = key.key() == Qt::Key_Up, back = up || key.key() == Qt::Key_Backtab;
-  if (key.key() == Qt::Key_Escape || key.key() == Qt::Key_Back) return page->backKey();
+  const bool goesBack = key.key() == Qt::Key_Escape || key.key() == Qt::Key_Back;
+  if (goesBack) return key.isAutoRepeat() ? void() : page->backKey();  // a finger that rests closes one thing
   if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) return focusNext(*page, back);
   TextTarget* field = page->typing();
   if (!field) return;

@@ -64,9 +64,14 @@ struct PhoneWindowTest : testing::Test {
     mouse(QEvent::MouseButtonPress, at);
     mouse(QEvent::MouseButtonRelease, at);
   }
-  void key(int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {}) {
-    QKeyEvent event(QEvent::KeyPress, key, modifiers, text);
+  void key(int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {}, bool repeats = false) {
+    QKeyEvent event(QEvent::KeyPress, key, modifiers, text, repeats);
     QApplication::sendEvent(&window, &event);
+  }
+  // As the computer repeats it while a finger rests on it.
+  void hold(int key, Qt::KeyboardModifiers modifiers = {}) {
+    for (int times = 0; times < 15; ++times) this->key(key, modifiers, {}, times > 0);
+    settle();
   }
   void choose(const QString& title) {
     key(Qt::Key_F1);
@@ -472,12 +477,12 @@ TEST_F(PhoneWindowTest, pagesHearOfTheVolumeKeys) {
   EXPECT_EQ(phone.speaker.loudness, phone.host.volume.get()) << "what plays follows";
 }
 
-TEST_F(PhoneWindowTest, escapeIsTheBackKey) {
-  change([&] { phone.host.openPage({}); });
-  ASSERT_EQ(phone.host.navigator.pages().size(), 2u);
-  key(Qt::Key_Escape);
-  settle();
-  EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+TEST_F(PhoneWindowTest, escapeIsTheBackKeyOnceForEachPress) {
+  for (int above = 0; above < 3; ++above) change([&] { phone.host.openPage({}); });
+  for (const std::size_t left : {3u, 2u, 1u}) {
+    hold(Qt::Key_Escape);
+    EXPECT_EQ(phone.host.navigator.pages().size(), left);
+  }
   EXPECT_EQ(phone.host.navigator.top(), &page);
 }
 
