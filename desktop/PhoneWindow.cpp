@@ -61,6 +61,9 @@ std::optional<EditKey> editKey(const QKeyEvent& key) {
     case Qt::Key_Home: return word ? EditKey::TextStart : EditKey::LineStart;
     case Qt::Key_End: return word ? EditKey::TextEnd : EditKey::LineEnd;
     case Qt::Key_Backspace: return EditKey::Backspace;
+    case Qt::Key_W:
+      if (word) return EditKey::Backspace;
+      break;
     case Qt::Key_Delete: return EditKey::Delete;
     case Qt::Key_Return:
     case Qt::Key_Enter: return EditKey::Return;
@@ -286,7 +289,7 @@ void PhoneWindow::take(int model) {
 // ---- Keyboard. The phone may still have a turn to finish when Qt's event has gone.
 
 void PhoneWindow::keyPressEvent(QKeyEvent* event) {
-  if (event->matches(QKeySequence::Close) || event->matches(QKeySequence::Quit)) {
+  if (event->matches(QKeySequence::Quit) || closes(*event)) {
     close();
   } else if (event->key() == Qt::Key_F1 || event->key() == Qt::Key_Menu) {
     showMenu(mapToGlobal(rect().center()));
@@ -294,6 +297,16 @@ void PhoneWindow::keyPressEvent(QKeyEvent* event) {
     m_phone.clock.act([this, key = std::shared_ptr<QKeyEvent>(event->clone())] { pressKey(*key); });
     updateMicroFocus();
   }
+}
+
+// Ctrl+W takes back a word while a field holds some, as in a terminal. Who presses on when all have gone still means
+// them.
+bool PhoneWindow::closes(const QKeyEvent& key) {
+  constexpr double InARun = 1;
+  if (!key.matches(QKeySequence::Close)) return false;
+  const TextTarget* field = m_phone.screen.typing();
+  if (field && !field->isEmpty()) m_wordTaken = m_phone.clock.now();
+  return !key.isAutoRepeat() && m_phone.clock.now() > m_wordTaken + InARun;
 }
 
 void PhoneWindow::turnVolume(double by) {

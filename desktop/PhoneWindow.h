@@ -60,6 +60,7 @@ class PhoneWindow : public QWidget {
   void offerPhones(QMenu& menu);
   void take(int phone);
   void pressKey(const QKeyEvent& key);
+  bool closes(const QKeyEvent& key);
   void turnVolume(double by);
   void typingChanged();
   void offerAlbum();
@@ -74,7 +75,8 @@ class PhoneWindow : public QWidget {
   double m_pixelRatio = 1;
   std::vector<MenuEntry> m_menu;
   bool m_touching = false;
-  QTimer m_standsStill;  // then its place is kept: an app that is ended from a terminal closes no window
+  double m_wordTaken = -1;  // when Ctrl+W has last met words, on the phone's clock
+  QTimer m_standsStill;     // then its place is kept: an app that is ended from a terminal closes no window
 };
 
 }  // namespace kx

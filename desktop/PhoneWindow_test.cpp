@@ -363,6 +363,24 @@ TEST_F(PhoneWindowTest, escapeGoesBackWhileOneWrites) {
   EXPECT_EQ(phone.host.navigator.top(), &page);
 }
 
+TEST_F(PhoneWindowTest, theKeyThatClosesItTakesBackAWordWhileOneWrites) {
+  HostEditText* field = nullptr;
+  change([&] {
+    field = &page.window().add<HostEditText>().placeAt({20, 100, 300, 40});
+    field->text("one two three");
+    field->showKeyboard();
+  });
+  key(Qt::Key_W, Qt::ControlModifier);
+  EXPECT_EQ(field->text(), "one two ");
+  hold(Qt::Key_W, Qt::ControlModifier);
+  key(Qt::Key_W, Qt::ControlModifier);
+  EXPECT_EQ(field->text(), "");
+  EXPECT_TRUE(window.isVisible()) << "one press too many";
+  waitFor([] { return false; }, 1100);
+  key(Qt::Key_W, Qt::ControlModifier);
+  EXPECT_FALSE(window.isVisible());
+}
+
 TEST_F(PhoneWindowTest, closesWithItsLastPageAndByKeys) {
   key(Qt::Key_W, Qt::ControlModifier);
   EXPECT_FALSE(window.isVisible());
