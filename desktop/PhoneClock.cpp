@@ -78,13 +78,15 @@ void PhoneClock::run() {
   if (onRun) onRun();
 }
 
-// One second of a sleep is lived through, so that all who count seconds notice it before any news come in.
+// A program that stood still has slept, too: in the one turn that follows, no answer could come in time. One second of
+// a sleep is lived through, so that all who count seconds notice it before any news come in.
 void PhoneClock::wake() {
   constexpr double Lived = 1;
-  const double slept = secondsAsleep() - m_slept;
+  const double asleep = secondsAsleep(), stoodStill = std::max(now() - m_loop->nextDue(), 0.);
+  const double slept = asleep - m_slept + stoodStill;
   if (slept < Lived) return;
-  m_slept += slept;
-  m_lived += Lived;
+  m_slept = asleep;
+  m_lived += Lived - stoodStill;
   if (onWake) onWake(slept - Lived);
 }
 

@@ -33,7 +33,7 @@ class PhoneClock {
   double now() const { return double(m_clock.nsecsElapsed()) * 1e-9 + m_lived; }  // on the loop's scale
 
   std::function<void()> onRun;  // after events may have changed something
-  // While the computer sleeps, so do the phone's events. The day goes on meanwhile.
+  // While the computer sleeps or the program stands still, so do the phone's events. The day goes on meanwhile.
   std::function<void(double seconds)> onWake;
   std::function<double()> secondsAsleep;  // since the computer has been started
 

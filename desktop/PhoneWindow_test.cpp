@@ -11,6 +11,7 @@
 #include <QMouseEvent>
 #include <QPointer>
 #include <QTemporaryDir>
+#include <QThread>
 #include <algorithm>
 #include <string>
 #include <vector>
@@ -422,6 +423,21 @@ TEST_F(PhoneWindowTest, theDayGoesOnWhileTheComputerSleeps) {
     EXPECT_NEAR(phone.host.unixTime(), Night, Minute);
     EXPECT_NEAR(counted, Night, Minute) << "who counts seconds notices before any news come in";
   }
+}
+
+// As after Ctrl+Z in its terminal: answers wait in its sockets, and nobody takes the others for gone.
+TEST_F(PhoneWindowTest, aProgramThatStoodStillHasSlept) {
+  constexpr double Patience = 2, Still = 2.5;
+  bool gaveUp = false;
+  HostTimer moments(phone.host.loop, 0.1);
+  moments.start({});
+  change([&] { phone.host.loop.after(Patience, page.life(), [&] { gaveUp = true; }); });
+  const double before = phone.host.unixTime();
+  QThread::msleep(int(Still * 1000));
+  phone.clock.run();
+  EXPECT_FALSE(gaveUp);
+  EXPECT_NEAR(phone.host.unixTime(), before + Still, 0.5);
+  EXPECT_TRUE(waitFor([&] { return gaveUp; }));
 }
 
 // Whatever it is called, it must be a picture.
