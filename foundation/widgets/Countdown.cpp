@@ -10,7 +10,7 @@ void Countdown::start(int seconds, std::function<void(int)> show) {
   m_left = std::max(seconds, 0);
   if (m_left > 0) {
     m_timer.start([this, show](int passed) {
-      m_left = std::max(m_left - passed, 0);
+      m_left = std::max(m_left - (m_asleep == GoesOn ? passed : 1), 0);
       if (m_left == 0) m_timer.stop();
       show(m_left);
     });

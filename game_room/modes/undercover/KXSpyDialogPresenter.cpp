@@ -24,7 +24,7 @@ constexpr Size CardSize{240, 134};
 }  // namespace
 
 KXSpyDialogPresenter::KXSpyDialogPresenter(RoomContext& room, const KXWolfRoomModeSpyDataPool& game)
-    : m_room(room), m_game(game), m_timeToGuess(room.page()) {}
+    : m_room(room), m_game(game), m_timeToGuess(room.page(), Countdown::StandsStill) {}
 KXSpyDialogPresenter::~KXSpyDialogPresenter() = default;
 
 HostView& KXSpyDialogPresenter::open(Kind kind, double seconds, bool closesOutside) {

@@ -51,7 +51,7 @@ class KXSpyDialogPresenter {
   std::array<Open, Kinds> m_open;
   Ref<HostEditText> m_guess;
   Ref<HostLabel> m_giveUp;
-  Countdown m_timeToGuess;
+  Countdown m_timeToGuess;    // nobody gives up in his sleep
   bool m_isGuessing = false;  // an answer is on its way
   bool m_isTooLate = false;   // the time to guess has run out
   Lifetime m_life;

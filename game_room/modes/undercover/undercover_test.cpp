@@ -254,6 +254,9 @@ TEST_F(Undercover, sendsOneGuess) {
   phone.http.hold(GuessPath);
   stage(SpyStage::GuessWord, infos());
   EXPECT_TRUE(phone.shows("放弃(30s)"));
+  phone.host.setUnixTime(phone.host.unixTime() + 3600);  // it has slept, and so has the table
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("放弃(29s)"));
   phone.tap("确定");
   EXPECT_THAT(phone.toasts, ElementsAre("输入不能为空!"));
   phone.find<HostEditText>()->text(" 饺子");

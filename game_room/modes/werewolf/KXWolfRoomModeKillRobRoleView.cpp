@@ -33,7 +33,11 @@ Payment paymentFor(const Value& offer) {
 KXWolfRoomModeKillRobRoleView::KXWolfRoomModeKillRobRoleView(RoomContext& room, HostView& cover,
                                                              const KXWolfRoomModeKillDataPool& game,
                                                              const Value& message, std::function<void()> timeOver)
-    : m_room(room), m_game(game), m_offers(message["robRoles"]), m_countdown(room.page()), m_role(room.page()) {
+    : m_room(room),
+      m_game(game),
+      m_offers(message["robRoles"]),
+      m_countdown(room.page(), Countdown::StandsStill),  // the next stage closes it, too
+      m_role(room.page()) {
   const double scale = room.screen().column / 375, middle = room.screen().height / 2;
   const Size card{std::min(160., std::floor(160 * scale)), std::min(202., std::floor(202 * scale))};
   const double top = middle - CardGap / 2 - card.height;

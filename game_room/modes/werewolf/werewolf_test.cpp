@@ -725,6 +725,7 @@ TEST_F(Werewolf, sellsRoles) {
   EXPECT_TRUE(phone.shows("你的身份") && phone.shows("猎人"));
   phone.advance(3);
   stage(GameStep::RobRole, Offers, 6);
+  phone.host.setUnixTime(phone.host.unixTime() + 3600);  // it has slept
   phone.advance(5.9);
   EXPECT_TRUE(phone.shows("抢身份"));
   phone.http.hold("v2/wolf/game/identityCard");
