@@ -136,10 +136,23 @@ PhoneWindow::~PhoneWindow() {
 
 void PhoneWindow::placeWindow() {
   const std::string last = m_phone.host.preferences.get(PlaceKey, "");
-  if (restoreGeometry(QByteArray::fromBase64(QByteArray::fromStdString(last)))) return;
-  const Size phone = m_phone.host.system.screen;
-  const int room = screen()->availableGeometry().height() - TitleBar;
-  resize(int(phone.width), std::max(minimumHeight(), std::min(int(phone.height), room)));
+  const bool isBack = restoreGeometry(QByteArray::fromBase64(QByteArray::fromStdString(last)));
+  if (isMaximized() || isFullScreen()) return;
+  takeRoom(isBack ? Size{double(width()), double(height())}
+                  : Phones[m_model].size.value_or(m_phone.host.system.screen));
+  if (geometry().bottom() > desk().bottom()) setAttribute(Qt::WA_Moved, false);  // the desktop finds a place
+}
+
+// Where it stands. `screen` knows that only when it is shown.
+QRect PhoneWindow::desk() const {
+  const QScreen* const around = QGuiApplication::screenAt(geometry().center());
+  return (around ? around : screen())->availableGeometry();
+}
+
+void PhoneWindow::takeRoom(Size wanted) {
+  const Size room{double(desk().width()), double(desk().height() - TitleBar)};
+  const Size size = fitWindow(wanted, room, Phones[m_model].size);
+  resize(int(size.width), int(size.height));
 }
 
 void PhoneWindow::keepPlace() { m_phone.host.preferences.set(PlaceKey, saveGeometry().toBase64().toStdString()); }
@@ -280,9 +293,7 @@ void PhoneWindow::take(int model) {
   m_model = model;
   m_phone.host.preferences.set(PhoneKey, std::to_string(model));
   const Size phone = Phones[model].size.value_or(Size{375, 812});
-  const QSize room = screen()->availableSize() - QSize(0, TitleBar);
-  const double scale = std::min({m_fit.scale, room.width() / phone.width, room.height() / phone.height});
-  if (!isMaximized() && !isFullScreen()) resize(int(phone.width * scale), int(phone.height * scale));
+  if (!isMaximized() && !isFullScreen()) takeRoom({phone.width * m_fit.scale, phone.height * m_fit.scale});
   fit();
 }
 

@@ -51,6 +51,8 @@ class PhoneWindow : public QWidget {
  private:
   void fit();
   void placeWindow();
+  QRect desk() const;
+  void takeRoom(Size wanted);
   void keepPlace();
   void showPixels(const QRect& pixels);
   QPoint cornerPixel() const;  // of the phone

@@ -282,6 +282,23 @@ TEST_F(PhoneWindowTest, fitsThePhoneIntoAnyWindow) {
   }
 }
 
+// Its title bar and its dock can be reached, and no stripes stand beside the phone.
+TEST(PhoneWindow, isNoLargerThanTheScreen) {
+  const Size first{375, 812}, open{800, 1000};
+  const struct {
+    const char* name;
+    Size wanted, room, size;
+    std::optional<Size> own;
+  } cases[] = {
+      {"a large screen", first, {1920, 1040}, first, {}},
+      {"a usual one at 150 %", first, {1280, 640}, {333, 640}, {}},
+      {"as wide as its user has made it", {600, 640}, {1280, 640}, {600, 640}, {}},
+      {"it comes from a larger screen", {600, 1300}, {1366, 728}, {379, 728}, {}},
+      {"a phone that folds", open, {1366, 728}, {582, 728}, open},
+  };
+  for (const auto& each : cases) EXPECT_EQ(fitWindow(each.wanted, each.room, each.own), each.size) << each.name;
+}
+
 TEST_F(PhoneWindowTest, becomesAnotherPhoneWhileAPageIsOpen) {
   int taps = 0;
   HostView& button = page.window().add<HostView>().size(50, 40).right(20).bottom(30).onTap([&] { ++taps; });
@@ -472,11 +489,28 @@ TEST_F(PhoneWindowTest, theAlbumGivesPicturesAlone) {
   EXPECT_FALSE(QFile::exists(old));
 }
 
-TEST_F(PhoneWindowTest, comesBackAsItWasWhenNobodyHasClosedIt) {
-  const auto place = [this] { return phone.host.preferences.get("window_place", ""); };
-  window.resize(330, 600);
-  ASSERT_TRUE(waitFor([&] { return !place().empty(); }));
-  EXPECT_EQ(PhoneWindow(phone).size(), QSize(330, 600));
+// Also when nobody has closed it.
+TEST_F(PhoneWindowTest, comesBackAsItWasAsFarAsTheScreenAllows) {
+  const int screen = window.screen()->availableSize().height();
+  const struct {
+    const char* name;
+    QRect place;
+    QSize size;
+    bool isPlaced;
+  } cases[] = {{"as it was", {40, 30, 330, 600}, {330, 600}, true},
+               {"a larger screen went on below", {40, screen - 300, 330, 600}, {330, 600}, false},
+               {"a larger screen had more room", {40, 30, 330, 2 * screen}, {330, screen - 40}, true}};
+  for (const auto& each : cases) {
+    phone.host.preferences.set("window_place", "");
+    window.setGeometry(each.place);
+    const auto place = [this] { return phone.host.preferences.get("window_place", ""); };
+    ASSERT_TRUE(waitFor([&] { return !place().empty(); }));
+    DesktopPhone later{{}};
+    later.host.preferences.set("window_place", place());
+    const PhoneWindow again(later);
+    EXPECT_EQ(again.size(), each.size) << each.name;
+    EXPECT_EQ(again.testAttribute(Qt::WA_Moved), each.isPlaced) << each.name << ": else the desktop finds a place";
+  }
 }
 
 TEST_F(PhoneWindowTest, roomsHearThatTheAppIsHiddenAndComesBack) {

@@ -19,4 +19,11 @@ PhoneFit fitPhone(Size window, std::optional<Size> own) {
   return {phone, scale, {corner.x, corner.y, shown.width, shown.height}};
 }
 
+Size fitWindow(Size wanted, Size room, std::optional<Size> own) {
+  const Size most{std::min(wanted.width, room.width), std::min(wanted.height, room.height)};
+  if (most == wanted) return wanted;
+  const Rect phone = fitPhone(most, own).place;
+  return {std::floor(phone.width), std::floor(phone.height)};
+}
+
 }  // namespace kx

@@ -15,4 +15,7 @@ struct PhoneFit {
 };
 PhoneFit fitPhone(Size window, std::optional<Size> own = {});
 
+// The size of a window on a computer's screen with so much room. Where that is too small, nothing is left over.
+Size fitWindow(Size wanted, Size room, std::optional<Size> own = {});
+
 }  // namespace kx
