@@ -97,6 +97,11 @@ void FeedInputBar::replyComment(const Value& comment, const Value& thread) {
   open();
 }
 
+void FeedInputBar::replyPost() {
+  turnTo({});
+  open();
+}
+
 // What was begun for somebody else waits until he is answered again.
 void FeedInputBar::turnTo(const Reply& reply) {
   if (!m_field->text().empty()) m_drafts[idOf(m_reply.comment)].push_back(m_field->text());

@@ -35,8 +35,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
   void open() { m_field->showKeyboard(); }
   void replyComment(const Value& comment, const Value& thread = {});
-  // Clears the text and the comment that it answers. A draft for the post itself comes back.
-  void clearData();
+  void replyPost();  // opens with what was begun for the post itself
   void lose(const Value& comment);                         // the comment was deleted: its answers go to the post
   void sent(const std::string& text, const Reply& reply);  // clears the text, unless the user has changed it meanwhile
   void askForReasons();                                    // call it when the reader has voted
@@ -46,6 +45,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
  private:
   void build();
+  void clearData();  // the text and the comment that it answers; a draft for the post itself comes back
   void turnTo(const Reply& reply);
   void dismiss();  // the text stays
   void turned(bool isUp);

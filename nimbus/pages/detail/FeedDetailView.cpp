@@ -210,8 +210,7 @@ void FeedDetailView::leadToComment() {
 void FeedDetailView::postTapped(std::string_view action, const Value& info) {
   if (action == ActionType::cell) return;
   if (action != ActionType::comment) return void(m_nimbus.actions().handleFeedAction(action, m_post, info));
-  m_input->clearData();
-  m_input->open();
+  m_input->replyPost();
 }
 
 void FeedDetailView::commentTapped(CommentAction action, const Value& comment, const Value& thread) {

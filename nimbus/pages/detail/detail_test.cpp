@@ -4,6 +4,7 @@
 #include "local_service/attach.h"
 #include "nimbus/pages/detail/DetailFixture.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/HostEditText.h"
 #include "platform/views/HostTableView.h"
 
 namespace kx::nimbus {
@@ -333,6 +334,28 @@ TEST_F(DetailTest, keepsTheTextThatDidNotArrive) {
   tap("发送");
   EXPECT_EQ(sent(Add)["commentid"].text(), "a");
   EXPECT_THAT(phone.toasts, ElementsAre("no", "评论成功"));
+}
+
+// To read the post once more takes nothing away, nor does an answer to somebody in between.
+TEST_F(DetailTest, goesOnWithTheCommentThatWasBegun) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  open();
+  const auto begin = [this](const std::function<void()>& open, std::string_view expected, std::string_view more) {
+    open();
+    phone.advance(0.5);
+    EXPECT_EQ(phone.find<HostEditText>()->text(), expected);
+    phone.type(more);
+    phone.window().dropFocus();
+    phone.advance(0.5);
+  };
+  const auto onPost = [this] { phone.tapPicture("nimbus_comment"); };
+  const auto toComment = [this] { phone.tap("says a"); };
+  begin(onPost, "", "for ");
+  begin(onPost, "for ", "all");
+  begin(toComment, "", "for you");
+  begin(onPost, "for all", "");
+  begin(toComment, "for you", "");
 }
 
 // He reads something else by then, and one word is enough.
