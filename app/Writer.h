@@ -34,6 +34,7 @@ struct PlaceToWrite {
   Steps sentTo = {};               // the paths of the requests, the one with the words last; none: the room's socket
   Steps leave = {"back", "back"};  // how he leaves before the answer
   bool endsWithItsGame = false;
+  bool leadsOn = false;  // into the room that has been made by it
 };
 
 inline void PrintTo(const PlaceToWrite& place, std::ostream* out) { *out << place.name; }
@@ -43,7 +44,7 @@ class Writer {
  public:
   enum Line : std::uint8_t { Answers, Refuses, Silent, Broken };
 
-  explicit Writer(const PlaceToWrite& place) : m_place(place), service(serve()) {
+  explicit Writer(const PlaceToWrite& place) : m_place(place), m_words(place.words), service(serve()) {
     addAllPages(phone);
     offerGifts(phone.host, "http://gifts/");
     for (const char* key :
@@ -70,6 +71,18 @@ class Writer {
     phone.advance(1);
   }
   void send() { takeSteps(phone, m_place.send); }
+  // Adds something to the words, or begins the next line where they have left their field. From now on his eyes look
+  // for that. False: the page lets him write nothing now.
+  bool writeOn() {
+    if (!phone.window().typing()) {
+      const HostEditText* const field = fieldWithWords();
+      field ? phone.tap(*field) : walk();
+    }
+    if (!phone.window().typing()) return false;
+    phone.type("1");
+    m_words = findField(phone.window(), [](const HostEditText& field) { return field.isFocused(); })->text();
+    return true;
+  }
 
   // ---- The line
   // What becomes of the words, from now on. `request` is the one of several that isn't done.
@@ -86,7 +99,7 @@ class Writer {
 
   // ---- Eyes
   // Whether his words stand in a field that he sees.
-  bool stands() { return phone.host.navigator.top() && stands(phone.window()); }
+  bool stands() { return phone.host.navigator.top() && fieldWithWords(); }
   bool isAsked() const { return phone.host.navigator.top() && phone.shows("继续编辑"); }
   bool hasArrived() const { return m_hasArrived; }
   bool hasSent() const {
@@ -114,6 +127,7 @@ class Writer {
   static constexpr std::string_view Refusal = "今天就到这里";
 
   const PlaceToWrite& m_place;
+  std::string m_words;
   Line m_line = Answers;
   bool m_hasArrived = false;
 
@@ -157,13 +171,18 @@ class Writer {
                                                   {"ec", Unsaid},
                                                   {"em", Refusal}}));
   }
-  bool stands(HostView& view) {
-    if (view.isHidden() || view.isGone()) return false;
-    const auto* field = dynamic_cast<HostEditText*>(&view);
-    if (field && field->text().find(m_place.words) != std::string::npos) return true;
+  const HostEditText* fieldWithWords() const {
+    const auto holds = [this](const HostEditText& field) { return field.text().find(m_words) != std::string::npos; };
+    return findField(phone.window(), holds);
+  }
+  template <class IsIt>
+  static const HostEditText* findField(const HostView& view, const IsIt& isIt) {  // among those that he sees
+    if (view.isHidden() || view.isGone()) return nullptr;
+    const auto* field = dynamic_cast<const HostEditText*>(&view);
+    if (field && isIt(*field)) return field;
     for (const auto& child : view.children())
-      if (stands(*child)) return true;
-    return false;
+      if (const HostEditText* found = findField(*child, isIt)) return found;
+    return nullptr;
   }
 };
 

@@ -48,6 +48,22 @@ std::string leavesAtOnce(const PlaceToWrite& place) {
   return person.hasArrived() ? "" : lookAfter(person);
 }
 
+// He adds something while what he has sent is on its way.
+template <Writer::Line Line>
+std::string goesOnWriting(const PlaceToWrite& place) {
+  if (place.send.empty() || place.leadsOn) return "";
+  Writer person(place);
+  person.phone.http.delay = 2;
+  person.line(Line, std::max<std::size_t>(place.sentTo.size(), 1) - 1);
+  person.send();
+  if (!person.writeOn()) return "";
+  person.phone.advance(8);
+  person.phone.http.delay = 0;
+  person.line(Writer::Answers);
+  if (person.phone.shows("提交成功")) person.phone.tap("确定"), person.phone.advance(1);
+  return person.stands() || person.isAsked() || person.findsThem() ? "" : "what he has added is gone";
+}
+
 std::string goesBack(const PlaceToWrite& place) {
   Writer person(place);
   person.phone.back();
@@ -107,6 +123,8 @@ constexpr struct {
                   {"refused", sends<Writer::Refuses>},
                   {"no answer", sends<Writer::Silent>},
                   {"leaves at once", leavesAtOnce},
+                  {"goes on writing", goesOnWriting<Writer::Answers>},
+                  {"goes on writing, and it is refused", goesOnWriting<Writer::Refuses>},
                   {"one back key", goesBack},
                   {"one tap beside", tapsBeside},
                   {"a card comes", meetsACard},
@@ -120,7 +138,9 @@ template <int Row>
 void openRoomSetting(Writer& person) {
   TestHost& phone = person.phone;
   takeSteps(phone, {"@set"});
-  const double tools = phone.find("分享")->toWindow().y;
+  const HostView* const share = phone.find("分享");
+  if (!share) throw std::runtime_error("the panel doesn't open");
+  const double tools = share->toWindow().y;
   phone.drag({340, tools}, {140, tools}, 3);  // slowly, so that the row does not run on
   takeSteps(phone, {"~1", "房间设置", "~1"});
   phone.tap({350, 352. + Row * 50});
@@ -158,6 +178,10 @@ template <int Waves>
 void letDriftBy(Writer& person) {
   const Value fields = Value::map({{"source", "gravitation"}});
   for (int wave = 0; wave < Waves; ++wave) person.service->answer("v4/nimbus/drift/salvage", fields);
+}
+
+void host(Writer& person) {
+  person.service->answer("v4/nimbus/radio/room/create", Value::map({{"title", "冬夜"}, {"desc", "慢慢聊"}}));
 }
 
 const PlaceToWrite Places[] = {
@@ -230,7 +254,8 @@ const PlaceToWrite Places[] = {
      .words = "的小屋",
      .send = {"创建"},
      .sentTo = {"v2/wolf/center/create"},
-     .leave = {}},  // who closes the sheet wants no room
+     .leave = {},  // who closes the sheet wants no room
+     .leadsOn = true},
     {.name = "search",
      .script = Hall,
      .params = R"({"entry": "search_page"})",
@@ -320,9 +345,18 @@ const PlaceToWrite Places[] = {
      .script = "NimbusFMRationDialog.vela",
      .road = {"~1", "让更多人了解", "+聊天", "填写节目名称"},
      .send = {"创建"},
-     .sentTo = {"v4/nimbus/radio/room/create"}},
+     .sentTo = {"v4/nimbus/radio/room/create"},
+     .leadsOn = true},
+    {.name = "radio_show_by_another_name",
+     .script = "NimbusFMRationDialog.vela",
+     .params = R"({"source": "editor", "title": "冬夜", "desc": "慢慢聊"})",
+     .begin = host,
+     .road = {"冬夜"},
+     .send = {"保存"},
+     .sentTo = {"v4/nimbus/radio/room/edit"}},
     {.name = "radio_vote",
      .script = "NimbusFMStartVoteDialog.vela",
+     .begin = host,
      .road = {"~1", "选项一", "+一", "选项二", "+二", "填写投票标题"},
      .send = {"return", "创建"},
      .sentTo = {"v4/nimbus/radio/room/newvote"}},

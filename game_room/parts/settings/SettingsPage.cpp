@@ -74,8 +74,8 @@ void SettingsPage::sendChange(const Operation& operation, const Value& fields, c
     if (!toast.empty()) room.toast(toast, 2);
     room.events().post(saved);
   };
-  m_room.api().call(operation, fields, m_room.life(), keep, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) closeSelf();
+  m_room.api().call(operation, fields, m_room.life(), keep, m_life, [this, saved](const ApiReply& reply) {
+    if (reply.ok && !hasGoneOn(saved.value.text())) closeSelf();
   });
 }
 

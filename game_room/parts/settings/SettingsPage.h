@@ -37,8 +37,8 @@ class SettingsPage : public Chained<SettingsPage, HostView> {
   // At the right of the title. It does nothing until it is enabled.
   void addAction(std::string_view text, std::function<void()> action);
   void enableAction(bool enabled);
-  // Closes the page when the change is saved. A page that has gone by then changes nothing: `saved` and `toast` are
-  // told all the same.
+  // Closes the page when the change is saved, unless the user has gone on writing. A page that has gone by then changes
+  // nothing: `saved` and `toast` are told all the same.
   void sendChange(const Operation& operation, const Value& fields, const RoomSettingSaved& saved,
                   const std::string& toast = "");
   // What was sent takes effect when people have looked at it. The room says so; the page that sent it ends with that
@@ -52,6 +52,8 @@ class SettingsPage : public Chained<SettingsPage, HostView> {
   const Lifetime& life() const { return m_life; }
   void closeSelf();
   virtual void closed() {}  // out of sight; its last moment
+  // Whether the user has written something else since he sent this.
+  virtual bool hasGoneOn(const std::string& sent) const { return false; }
 
  private:
   RoomContext& m_room;

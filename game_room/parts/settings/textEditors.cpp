@@ -43,6 +43,7 @@ class TextEditor : public SettingsPage {
  protected:
   virtual bool canSave(const std::string& text, int length) const { return true; }
   virtual void save(const std::string& text) = 0;
+  bool hasGoneOn(const std::string& sent) const override { return m_content != sent; }
   const std::string& kept() const { return m_kept; }
   HostView& box() const { return *m_box; }
   HostEditText& input() const { return *m_input; }
@@ -83,9 +84,10 @@ class KXWolfRoomCpnRoomInfoRoomName final : public TextEditor {
     const auto tell = [&room = room()](const ApiReply& reply) {
       if (reply.ok) tellOfReview(room);
     };
-    room().api().call(op::setRoomName, {{"title", text}}, room().life(), tell, life(), [this](const ApiReply& reply) {
-      if (reply.ok) closeAfterReview();
-    });
+    room().api().call(op::setRoomName, {{"title", text}}, room().life(), tell, life(),
+                      [this, text](const ApiReply& reply) {
+                        if (reply.ok && !hasGoneOn(text)) closeAfterReview();
+                      });
   }
 };
 

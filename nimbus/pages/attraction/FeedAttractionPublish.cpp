@@ -90,10 +90,10 @@ void FeedAttractionPublish::send() {
   m_nimbus.api().callChecked(
       {URLType::AttractionPublishCheck, Value::map({{"content", text}}), URLType::AttractionPublish, fields},
       host.life(), sayLate(host, m_nimbus.life(), "发送成功"), m_nimbus.life(),
-      [self = Ref<FeedAttractionPublish>(*this)](const ApiReply& reply) {
+      [self = Ref<FeedAttractionPublish>(*this), text](const ApiReply& reply) {
         if (!reply.ok) return;
         self->m_nimbus.page().toast("发送成功");
-        self->dismiss();
+        if (trimmed(self->m_input->text()) == text) self->dismiss();  // else he has gone on writing
       });
   m_input->hideKeyboard();
 }

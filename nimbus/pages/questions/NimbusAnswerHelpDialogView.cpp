@@ -117,9 +117,9 @@ void NimbusAnswerHelpDialogView::sendPublic(const std::string& text) {
   };
   m_nimbus.api().callChecked(
       {URLType::AttractionPublishCheck, Value::map({{"content", text}}), URLType::HelpPublish, fields},
-      m_nimbus.host().life(), tell, m_life, [this](const ApiReply& answer) {
+      m_nimbus.host().life(), tell, m_life, [this, text](const ApiReply& answer) {
         m_isSending = false;
-        if (answer.ok) dismissHelpDialog();
+        if (answer.ok && m_editor->stillSays(text)) dismissHelpDialog();
       });
 }
 
@@ -127,11 +127,11 @@ void NimbusAnswerHelpDialogView::sendPublic(const std::string& text) {
 void NimbusAnswerHelpDialogView::sendPrivate(const std::string& text) {
   m_isSending = m_hasTold = true;
   sendDriftReply(m_nimbus, {.post = m_feed, .content = text}, m_nimbus.life(),
-                 [self = Ref<NimbusAnswerHelpDialogView>(*this)](bool sent) {
+                 [self = Ref<NimbusAnswerHelpDialogView>(*this), text](bool sent) {
                    self->m_hasTold = sent;
                    if (self->m_way != "A") return;
                    self->m_isSending = false;
-                   if (sent) self->dismissHelpDialog();
+                   if (sent && self->m_editor->stillSays(text)) self->dismissHelpDialog();
                  });
 }
 

@@ -129,16 +129,16 @@ void NimbusAnswerHelpPage::publish(const std::string& text, const PostId& feedId
   m_nimbus.api().call(m_isActivity ? URLType::CommentAdd : URLType::HelpPublish, m_isActivity ? comment : answer,
                       m_nimbus.host().life(),
                       publication.unlessGivenUp(m_nimbus, tell, m_isActivity ? std::string_view(feedId) : ""), m_life,
-                      [this, feedId](const ApiReply& reply) {
+                      [this, feedId, text](const ApiReply& reply) {
                         m_answering.erase(feedId);
-                        if (reply.ok) return answered(reply.data, feedId);
+                        if (reply.ok) return answered(reply.data, feedId, text);
                         refused(reply, feedId);
                       });
 }
 
-void NimbusAnswerHelpPage::answered(const Value& data, const PostId& feedId) {
+void NimbusAnswerHelpPage::answered(const Value& data, const PostId& feedId, const std::string& text) {
   const bool hasGoneOn = m_feedId != feedId;  // by himself
-  if (hasGoneOn && m_editor->hasBegun()) return;
+  if (m_editor->hasBegun() && (hasGoneOn || !m_editor->stillSays(text))) return;
   const bool isWoman = m_isActivity && data["user"]["sex"].text() == "F";
   if (data["answerSendNum"].num() == (isWoman ? LastOfWomen : LastAnswer)) return close();
   if (hasGoneOn) return;

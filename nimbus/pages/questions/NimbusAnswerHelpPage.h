@@ -31,7 +31,7 @@ class NimbusAnswerHelpPage final : public Page {
   void send(const std::string& text);
   void check(const std::string& text, const PostId& feedId);
   void publish(const std::string& text, const PostId& feedId, const Publication& publication);
-  void answered(const Value& data, const PostId& feedId);
+  void answered(const Value& data, const PostId& feedId, const std::string& text);
   void refused(const ApiReply& reply, const PostId& feedId);
   void leave();
   void skip();

@@ -129,17 +129,18 @@ void NimbusAnswerPublishView::sendAnswer() {
           const Value data = answer.reply["data"];
           host.events.post(Noti::Answered, eventMessage(data.isMap() ? data : Value::map()));
         };
-        m_nimbus.api().call(
-            URLType::HelpPublish, fields, m_nimbus.host().life(), m_publication.unlessGivenUp(m_nimbus, tell),
-            m_nimbus.life(),
-            [self = Ref<NimbusAnswerPublishView>(*this)](const ApiReply& answer) { self->published(answer); });
+        m_nimbus.api().call(URLType::HelpPublish, fields, m_nimbus.host().life(),
+                            m_publication.unlessGivenUp(m_nimbus, tell), m_nimbus.life(),
+                            [self = Ref<NimbusAnswerPublishView>(*this), text = fields["content"].text()](
+                                const ApiReply& answer) { self->published(answer, text); });
       });
   m_input->hideKeyboard();
 }
 
-void NimbusAnswerPublishView::published(const ApiReply& reply) {
-  m_isSending = reply.ok;
+void NimbusAnswerPublishView::published(const ApiReply& reply, const std::string& text) {
+  m_isSending = false;
   if (!reply.ok || m_publication.isGivenUp()) return;                     // refused words stay for another try
+  if (!m_isClosing && written() != text) return;                          // and so do those that he has added since
   const bool mayInvite = !m_isClosing || isUndisturbed(m_nimbus.page());  // he may have closed it and gone on
   dismiss();
   if (mayInvite && reply.data["popWindow"].flag()) gotoEmotionAlterView(m_nimbus, reply.data["activityGoto"].text());

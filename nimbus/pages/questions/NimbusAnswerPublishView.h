@@ -34,7 +34,7 @@ class NimbusAnswerPublishView : public Chained<NimbusAnswerPublishView, HostView
   void select(EmojiSelect emotion);
 
   void sendAnswer();
-  void published(const ApiReply& reply);
+  void published(const ApiReply& reply, const std::string& text);
   void confirmDismiss();
   void dismiss();
   std::string written() const;

@@ -32,6 +32,9 @@ NimbusEditAnswerView::NimbusEditAnswerView(NimbusContext& nimbus, std::function<
 }
 
 bool NimbusEditAnswerView::hasDraft() const { return !trimmed(getInputContent()).empty(); }
+bool NimbusEditAnswerView::stillSays(const std::string& text) const {
+  return trimmed(getInputContent()) == trimmed(text);
+}
 void NimbusEditAnswerView::clearInputContent() { m_input->text(""); }
 
 }  // namespace kx::nimbus

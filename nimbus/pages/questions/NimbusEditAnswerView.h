@@ -24,6 +24,7 @@ class NimbusEditAnswerView : public Chained<NimbusEditAnswerView, HostView> {
 
   std::string getInputContent() const { return m_input->text(); }
   bool hasDraft() const;
+  bool stillSays(const std::string& text) const;         // else the user has gone on writing
   bool hasBegun() const { return !m_input->isEmpty(); }  // maybe an input method still composes his first word
   void clearInputContent();
   void showKeyboard() { m_input->showKeyboard(); }

@@ -63,9 +63,9 @@ void NimbusFMRationDialog::gotoCreatPage() {
     navigator.toast("创建成功", 1.5);
   };
   m_nimbus.api().call(m_isEdit ? URLType::RadioRoomEdit : URLType::RadioRoomCreate, {{"title", title}, {"desc", desc}},
-                      m_nimbus.host().life(), tell, m_life, [this](const ApiReply& reply) {
+                      m_nimbus.host().life(), tell, m_life, [this, sent = m_form->words()](const ApiReply& reply) {
                         m_isSending = false;
-                        if (reply.ok && (m_isEdit || reply.reply["data"].isMap())) dismiss();
+                        if (reply.ok && (m_isEdit ? m_form->words() == sent : reply.reply["data"].isMap())) dismiss();
                       });
 }
 

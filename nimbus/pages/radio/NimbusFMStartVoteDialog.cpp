@@ -52,9 +52,10 @@ void NimbusFMStartVoteDialog::gotoCreatPage() {
       host.navigator.toast(reply.ok ? "创建成功" : fault.empty() ? "创建失败" : fault, 1.5);
   };
   m_nimbus.api().call(URLType::StartVoteCreate, {{"title", title}, {"choices", toJson(choices)}},
-                      m_nimbus.host().life(), tell, m_life, [this, isNothing](const ApiReply& reply) {
+                      m_nimbus.host().life(), tell, m_life,
+                      [this, isNothing, sent = m_form->words()](const ApiReply& reply) {
                         m_isSending = false;
-                        if (reply.ok && !isNothing(reply)) dismiss();
+                        if (reply.ok && !isNothing(reply) && m_form->words() == sent) dismiss();
                       });
 }
 

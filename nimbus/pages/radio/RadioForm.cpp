@@ -71,6 +71,12 @@ void RadioForm::follow(HostEditText& field) {
   });
 }
 
+std::string RadioForm::words() const {
+  std::string all;
+  for (const auto& field : m_fields) all += field->text() + '\n';
+  return all;
+}
+
 // The page is as high as a part of the screen, and the keyboard covers its lower end.
 void RadioForm::avoidKeyboard(double height) {
   const auto field = std::ranges::find_if(m_fields, [](const auto& each) { return each->isFocused(); });

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -29,6 +30,7 @@ class RadioForm {
   void label(std::string_view text);
   // In the order of the form. The first takes the keyboard when the form has come.
   void follow(HostEditText& field);
+  std::string words() const;  // of all its lines
 
  private:
   void buildHead(HostView& sheet, std::function<void()> close);
