@@ -15,6 +15,7 @@
 #include "app/gallery/pages.h"
 #include "app/helpText.h"
 #include "app/home/HomePage.h"
+#include "app/home/addCoinShop.h"
 #include "app/knownPages.h"
 #include "app/live/LiveRoomPage.h"
 #include "app/nimbus/ChatPage.h"
@@ -78,7 +79,9 @@ struct Phone : DesktopPhone {
     live::addLiveFeedPages(host, {.api = service.address()});
     addLiveRoom(host, service.address());
     addHomePage(host);
-    tellOfElsewhere(host, [this](const std::string& note) { screen.glass().say(note); });
+    const auto say = [this](const std::string& note) { screen.glass().say(note); };
+    tellOfElsewhere(host, say);
+    addCoinShop(host, service.address(), say);
     addClanChat(host);
     addLanternWish(host);
   }

@@ -71,6 +71,7 @@ void GiftShelf::open(const Target& target) {
   if (receivers) receivers();  // the page keeps an eye on them from now on
 
   build();
+  m_in->window()->onAppear(m_open, [this] { showBalance(); });  // he may come back from where coins are sold
   m_host.loop.post(m_life, [this] { onWillShow.fire(); });
   HostAnimation(m_host.animator, *m_board).y(boardHeight(), 0).seconds(MoveTime).curve(Curve::Decel).start();
   load();

@@ -66,6 +66,13 @@ Answer skinOf(const Request& request) {
 
 Answer coinsLeft(const Request& request) { return {Value::map({{"balance", coinsOf(request)}})}; }
 
+// Nobody pays for them: the evening goes on.
+Answer sellCoins(const Request& request) {
+  constexpr double Purse = 8888;
+  Record(request.person).set("balance", coinsOf(request) + Purse);
+  return coinsLeft(request);
+}
+
 // A panel may still show what its owner has lost meanwhile.
 bool mayGive(const Request& request, const GiftKind& gift) {
   if (!isPrivileged(gift)) return true;
@@ -158,6 +165,7 @@ constexpr Operation GiftOperations[] = {
     {"v1/vgift/service/sendGift", buy, Operation::Anywhere},
     {"v1/vgift/shelf/send", sendGift},
     {"v1/vgift/shelf/list", giftList, Operation::Anywhere},
+    {"v1/vgift/shelf/recharge", sellCoins, Operation::Anywhere},
     {"v2/vgift/service/getGiftList", giftList, Operation::Anywhere},
     {"v2/wolf/skin/getSelectedSkinByGiftid", skinOf, Operation::Anywhere},
     {"v2/wolf/user/getBalance", balance, Operation::Anywhere},
