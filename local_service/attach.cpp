@@ -8,6 +8,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostMediaEngine.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HttpForm.h"
@@ -39,6 +40,12 @@ Record personOf(const HostUserProfile& user) {
                      {"balance", user.balance.left()}});
 }
 
+// What a task brings can be spent at once.
+void tellMeteors(GameService& service, Host& host) {
+  host.user.meteors = service.answer("v4/nimbus/star/task", Value::map())["data"]["totalStarCount"].whole();
+  if (const auto& tell = host.nimbus.setStars) tell(int(host.user.meteors.left()));
+}
+
 }  // namespace
 
 void attachVoices(GameService& service, Host& host) {
@@ -66,7 +73,10 @@ void attachHall(GameService& service, Host& host) {
     host.events.post("kBusinessGameReceivedMessage",
                      eventMessage(Value::map({{"event", "wolf_hall"}, {"data", data}})));
   });
-  service.onFeedNews(host.life(), [&host](std::string_view event) { host.events.post(event); });
+  service.onFeedNews(host.life(), [&service, &host](std::string_view event) {
+    if (event == "event_task_finish") tellMeteors(service, host);
+    host.events.post(event);
+  });
   // The app shares posts itself, and lets the service count them.
   host.events.on("NIMBUS_BUSINESS_FEED_STATUS", host.life(), [&service](const Value& message) {
     const Value news = payloadOf(message);

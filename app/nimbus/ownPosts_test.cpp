@@ -42,6 +42,29 @@ TEST_F(OwnPosts, standInTheFeedWithTheirPhoto) {
   EXPECT_TRUE(phone.shows("108")) << "88, and 20 for the first post";
 }
 
+// He has given all that he had, and does the task that the card names.
+TEST_F(OwnPosts, bringMeteorsThatCanBeGivenAtOnce) {
+  const Value all = Value::map({{"feedid", "1002"}, {"star_count", 1000}});
+  service->answer("v4/nimbus/star/reward", all);
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(2);
+  const auto give = [this] {
+    phone.tapPicture("nimbus_meteor");
+    phone.advance(2);
+  };
+  give();
+  ASSERT_TRUE(phone.shows("你的流星不足"));
+  phone.back();
+  phone.open("NimbusPublishWave.vela");
+  phone.advance(1);
+  phone.type("窗外的云");
+  phone.tap("发送");
+  phone.advance(3);
+  give();
+  EXPECT_FALSE(phone.shows("你的流星不足"));
+  EXPECT_EQ(phone.http.count("v4/nimbus/star/reward"), 1);
+}
+
 TEST_F(OwnPosts, leaveTheFeedWhenTheyAreHiddenOrDeleted) {
   phone.open("NimbusFeedMsgPage.vela");
   phone.advance(2);
