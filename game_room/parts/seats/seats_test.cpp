@@ -350,7 +350,11 @@ TEST_F(Claws, areCountedForWhomTheyWereGiven) {
   phone.advance(3.5);
   EXPECT_EQ(phone.http.count("v2/wolf/host/sendClawRepeatMsg"), 1);
   EXPECT_EQ(phone.http.last("v2/wolf/host/sendClawRepeatMsg").params["host_id"].text(), "2");
+  phone.http.on("v2/wolf/host/giveClawV2", "");
   phone.tap(claw);
+  phone.advance(0.5);
+  phone.tap(claw);
+  EXPECT_GT(phone.http.count("v2/wolf/host/getClawInfo"), 1) << "they were counted anew after the lost answer";
   EXPECT_EQ(given()["host_id"].text(), "3");
 }
 

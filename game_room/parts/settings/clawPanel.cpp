@@ -125,6 +125,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
     const bool hasLevel = info["level_show"].num() >= 1;
     m_level->gone(!hasLevel);
     m_redDot->hidden(!m_room.store().redDots.getHostUpRedPoint());
+    if (!m_target.empty()) return;  // whoever gets them stays, however often they are counted
     showTarget(Person::from(info["host"].empty() ? m_room.store().roles.getRoomOwnerInfo() : info["host"]));
   }
 
