@@ -7,7 +7,9 @@
 #include "game_room/core/state/RoomSwitches.h"
 #include "game_room/modes/auction/KXRoomLRMMV2GamePresenter.h"
 #include "game_room/modes/auction/auctionLook.h"
+#include "platform/Host.h"
 #include "platform/values/Text.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -113,7 +115,10 @@ void KXRoomLRMMV2StepOneView::showSeller() {
 // They are on sale only while somebody sits there.
 void KXRoomLRMMV2StepOneView::showGoods() {
   const auto& auction = m_game.pool().auctionData;
-  if (!auction || !m_game.pool().sellerInfo) {
+  const AuctionPlayer& seller = m_game.pool().sellerInfo;
+  const bool isOnSale = auction && seller;
+  m_game.room().host().lastTap.guard(*m_gift.view, isOnSale ? auction->giftId.text() + " for " + seller->kanuid : "");
+  if (!isOnSale) {
     m_relation.show("ring", {24, 24}, "拍卖关系");
     return m_gift.show("gift", {24, 24}, "竞拍礼物");
   }

@@ -94,6 +94,7 @@ std::vector<GiftTarget> KXWolfRoomModeLRMMV2Presenter::getAllPositionGiftInfo() 
 void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   const int step = std::clamp(asInt(sync.roomInfo["stage"], m_seats.currentGameStep), 0, int(AuctionStepTwo));
   const AuctionPlayer before = m_seats.sellerInfo;
+  const std::optional<AuctionData> offer = m_seats.auctionData;
   const int stepBefore = m_seats.currentGameStep;
   if (step != stepBefore) m_game->stageChanged();
   m_game->hostChanged();
@@ -101,7 +102,8 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   m_seats.currentGameStep = step;
   m_seats.initGameInfo(sync);
   const AuctionPlayer& seller = m_seats.sellerInfo;
-  const bool isSame = before && seller && before->kanuid == seller->kanuid;
+  const bool isOther = offer && m_seats.auctionData && !offer->isSameOffer(*m_seats.auctionData);
+  const bool isSame = before && seller && before->kanuid == seller->kanuid && !isOther;
   if (step != AuctionSetting || !isSame) m_seats.isSetting = false;
   if (before && !isSame) m_game->sellerLeft();
   if (stepBefore != AuctionSetting && (step != stepBefore || (before && !isSame)))

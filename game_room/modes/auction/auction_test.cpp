@@ -429,7 +429,7 @@ TEST_F(Auction, opensTheGiftPanelWithABarOfItsOwn) {
 }
 
 // The news of it were lost with the connection.
-TEST_F(Auction, closesTheGiftPanelWhenTheRecordSellsSomebodyElse) {
+TEST_F(Auction, closesTheGiftPanelWhenTheRecordSellsSomethingElse) {
   int closed = 0;
   room.events().on<DismissGiftPanel>(room.life(), [&](const auto&) { ++closed; });
   found(1, seller(3));
@@ -437,8 +437,16 @@ TEST_F(Auction, closesTheGiftPanelWhenTheRecordSellsSomebodyElse) {
   EXPECT_EQ(closed, 0);
   found(1, seller(4));
   EXPECT_EQ(closed, 1);
+  tap(GiftTile);
+  EXPECT_TRUE(phone.shows("本次消费你需要支付10缇缇币"));
+  std::string dearer = seller(4);
+  dearer.replace(dearer.find(R"("id": 301, "price": 10)"), 22, R"("id": 307, "price": 520)");
+  found(1, dearer);
+  EXPECT_EQ(closed, 2) << "he asks for another gift now";
+  phone.tap(GiftTile);
+  EXPECT_FALSE(phone.shows("本次消费")) << "nobody has read its price yet";
   found(0);
-  EXPECT_EQ(closed, 2);
+  EXPECT_EQ(closed, 3);
 }
 
 TEST_F(Auction, wearsTheSkinOfItsOwnGiftOnly) {
