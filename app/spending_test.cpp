@@ -713,9 +713,14 @@ TEST(SpendingInARun, givesNothingElse) {
     person.leaveAndComeBack();
     takeSteps(person.phone, {"知道了"});
   };
+  const auto getsBeadsAndAPan = [](Spender& person) {
+    service::matchmaking::propsOf(person.service->settings().person).set(0, 10);
+    startShow(person);
+  };
   const struct {
     WayToSpend way;
     int owned;
+    const char* thing = "gift_id";
   } cases[] = {{{.name = "bag",
                  .script = Room,
                  .params = R"({"roomid": "1001"})",
@@ -732,9 +737,19 @@ TEST(SpendingInARun, givesNothingElse) {
                  .button = "@gift_balloon",
                  .paysAt = Gift,
                  .price = 1},
-                2}};
-  for (const auto& [way, owned] : cases) {
-    for (const double line : {0., 0.5}) {
+                2},
+               {{.name = "props",
+                 .script = Room,
+                 .params = R"({"roomid": "1011"})",
+                 .begin = getsBeadsAndAPan,
+                 .road = {"@props"},
+                 .button = "幸运珠",
+                 .paysAt = "v2/wolf/vmarry/usedProps",
+                 .price = 1},
+                10,
+                "propsId"}};
+  for (const auto& [way, owned, thing] : cases) {
+    for (const double line : {0., 0.1, 0.5}) {
       SCOPED_TRACE(way.name + std::string(" on a line of ") + Value(line).text());
       Spender person(way, line);
       for (int taps = 0; taps < owned + 6; ++taps) {
@@ -744,7 +759,7 @@ TEST(SpendingInARun, givesNothingElse) {
       person.waitForTheEnd();
       std::set<std::string> gifts;
       for (const SimulatedHttp::Request& request : person.phone.http.requests)
-        if (request.path == way.paysAt) gifts.insert(request.params["gift_id"].text());
+        if (request.path == way.paysAt) gifts.insert(request.params[thing].text());
       EXPECT_EQ(gifts.size(), 1u) << testing::PrintToString(gifts);
       EXPECT_GE(person.asked(), owned);
       EXPECT_EQ(person.bought(), 0);

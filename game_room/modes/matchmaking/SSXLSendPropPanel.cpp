@@ -52,33 +52,39 @@ std::string expiryText(const Value& milliseconds) {
   return std::string(text, std::strftime(text, sizeof text, "%m.%d %H:%M", &local)) + "失效";
 }
 
-// Gives the number of those that are left.
-Ref<HostLabel> fillCell(HostView& cell, const Value& prop, double scale) {
+// One kind of prop at its place in the panel.
+struct OwnedProp {
+  Value record;
+  std::int64_t left = 0;
+  Ref<HostLabel> expiry, count;
+
+  void fill(HostView& cell, double scale);
+  void show() const {
+    if (!count) return;  // its page hasn't been seen yet
+    expiry->text(expiryText(record["expireTime"]));
+    count->text(std::to_string(left)).gone(record["num"].num() <= 0);
+  }
+};
+
+void OwnedProp::fill(HostView& cell, double scale) {
   const double side = std::floor(60 * scale), top = std::floor(12.5 * scale);
-  cell.add<HostImageView>().image(prop["icon"].text()).fit(PictureFit::Fit).size(side, side).centerX().top(top);
+  cell.add<HostImageView>().image(record["icon"].text()).fit(PictureFit::Fit).size(side, side).centerX().top(top);
   cell.add<HostLabel>()
-      .text(prop["propsName"].text())
+      .text(record["propsName"].text())
       .font(14 * scale)
       .color(Ink)
       .centerX()
       .top(top + side + std::floor(2.5 * scale));
-  cell.add<HostLabel>()
-      .text(expiryText(prop["expireTime"]))
-      .font(10 * scale)
-      .color(Quiet)
-      .centerX()
-      .bottom(std::floor(10 * scale));
-  if (prop["num"].num() <= 0) return {};
-  HostLabel& count =
-      cell.add<HostLabel>().text(prop["num"].text()).font(11).color(white()).align(Align::Center).touchable(false);
-  count.height(16)
+  expiry = cell.add<HostLabel>().font(10 * scale).color(Quiet).centerX().bottom(std::floor(10 * scale));
+  count = cell.add<HostLabel>().font(11).color(white()).align(Align::Center).touchable(false);
+  count->height(16)
       .minWidth(16)
       .corner(8)
       .padding({5, 0, 5, 0})
       .background(BadgeRed)
       .right(std::floor(7.5 * scale))
       .top(std::floor(10 * scale));
-  return count;
+  show();
 }
 
 class PropPanel : public Chained<PropPanel, HostView> {
@@ -90,11 +96,12 @@ class PropPanel : public Chained<PropPanel, HostView> {
     add<HostView>().height(0.5).left(15).right(15).top(HeadHeight).background(Hairline);
     m_props = add<HostView>().width(room.screen().column).centerX().top(HeadHeight).bottom(0);
     showTarget(target);
+    sheet.wait();
     load();
   }
 
  protected:
-  void silenced() override { m_life.restart(); }  // whoever opened the panel may keep it longer than it shows
+  void silenced() override { m_life.restart(), m_counted.restart(); }  // its opener may keep it longer than it shows
 
  private:
   void showTarget(const Person& target) {
@@ -130,57 +137,69 @@ class PropPanel : public Chained<PropPanel, HostView> {
   }
 
   void load() {
-    m_sheet.wait();
-    m_room.api().call(op::getPropsList, Value::map(), m_room.life(),
-                      [this, sheet = Ref<PopoverContainerView>(m_sheet)](const ApiReply& reply) {
-                        if (sheet->hasCome()) showProps(reply);
-                      });
+    m_counted.restart();
+    m_room.api().call(op::getPropsList, Value::map(), m_counted, [this](const ApiReply& reply) {
+      if (!m_sheet.hasCome() || (!reply.ok && !m_props->children().empty())) return;  // what is known stays
+      if (take(reply.data["propsList"]) || m_owned.empty()) return build();
+      for (const OwnedProp& prop : m_owned) prop.show();
+    });
   }
 
-  void showProps(const ApiReply& reply) {
-    if (!reply.ok && !m_props->children().empty()) return;  // what is known stays
-    const Value props = reply.data["propsList"];
+  // Who taps on after the last of a kind must not use another one. So that keeps its place until the panel is opened
+  // anew. True: there are new kinds.
+  bool take(const Value& list) {
+    const std::size_t before = m_owned.size();
+    for (OwnedProp& prop : m_owned) prop.left = 0;
+    for (const Value& record : list.items()) {
+      const auto isSame = [&record](const OwnedProp& prop) {
+        return prop.record["propsId"].text() == record["propsId"].text();
+      };
+      auto prop = std::ranges::find_if(m_owned, isSame);
+      if (prop == m_owned.end()) prop = m_owned.emplace(prop);
+      prop->record = record;
+      prop->left += record["num"].whole();
+    }
+    return m_owned.size() > before;
+  }
+
+  void build() {
     const int page = m_pages ? m_pages->pager().current() : 0;
     m_props->removeAll();
-    m_pages = {};
-    if (props.empty()) {
+    if (m_owned.empty()) {
       m_props->add<KXWolfNoDataView>()
           .setNoDataIconAndText("empty_list", "暂无道具", "可在dovi游戏中获取")
           .top(-HeadHeight);
       return;
     }
     m_pages = m_props
-                  ->add<PagedGrid>(m_grid, props.size(),
-                                   [this, props](HostView& cell, int at) {
-                                     const Value prop = props[at];
-                                     const Ref<HostLabel> label = fillCell(cell, prop, m_room.screen().scale);
-                                     const auto left = std::make_shared<std::int64_t>(prop["num"].whole());
-                                     cell.onTap([this, id = prop["propsId"], label, left] {
-                                       if (use(id) && *left > 0) label->text(std::to_string(--*left));
-                                     });
+                  ->add<PagedGrid>(m_grid, int(m_owned.size()),
+                                   [this](HostView& cell, int at) {
+                                     m_owned[std::size_t(at)].fill(cell, m_room.screen().scale);
+                                     cell.onTap([this, at] { use(m_owned[std::size_t(at)]); });
                                    })
                   .fill();
-    // Who goes on using props stays on his page.
-    const int pages = (props.size() + m_grid.onPage() - 1) / m_grid.onPage();
-    if (page > 0) m_pages->pager().scrollTo(std::min(page, pages - 1));
+    m_pages->pager().scrollTo(page);
   }
 
-  // Each tap is meant, and counted at once. False: nothing can be used.
-  bool use(const Value& prop) {
+  // Each tap is meant, and counted at once.
+  void use(OwnedProp& prop) {
+    const Value id = prop.record["propsId"];
     const std::string_view refusal = !m_mayUse                 ? "仅互动阶段支持使用道具!"
                                      : m_target.kanuid.empty() ? "请选择用户!"
-                                     : prop.text().empty()     ? "请选择要赠送的道具!"
+                                     : id.text().empty()       ? "请选择要赠送的道具!"
                                                                : "";
-    if (!refusal.empty()) return m_room.page().toast(refusal, 1.5), false;
+    if (!refusal.empty()) return m_room.page().toast(refusal, 1.5);
     const auto told = [&page = m_room.page()](const ApiReply& reply) {
       if (reply.ok) page.toast("使用道具成功", 1.5);
     };
-    m_room.api().call(op::sendProps, {{"propsId", prop}, {"targetKanuId", m_target.kanuid}}, m_room.life(), told,
-                      m_life, [this](const ApiReply&) {
+    m_room.api().call(op::sendProps, {{"propsId", id}, {"targetKanuId", m_target.kanuid}}, m_room.life(), told, m_life,
+                      [this](const ApiReply&) {
                         if (--m_underWay == 0) load();
                       });
     ++m_underWay;
-    return true;
+    m_counted.restart();
+    prop.left = std::max<std::int64_t>(prop.left - 1, 0);
+    prop.show();
   }
 
   RoomContext& m_room;
@@ -192,7 +211,8 @@ class PropPanel : public Chained<PropPanel, HostView> {
   Ref<HostLinearLayout> m_head;
   Ref<HostView> m_props;
   Ref<PagedGrid> m_pages;
-  Lifetime m_life;
+  std::vector<OwnedProp> m_owned;
+  Lifetime m_life, m_counted;  // `m_counted`: until one more is used, or they are counted anew
 };
 
 }  // namespace
