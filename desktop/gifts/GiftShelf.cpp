@@ -86,6 +86,7 @@ void GiftShelf::load() {
 
 void GiftShelf::close() {
   if (!m_view) return;
+  m_open.restart();
   m_loading.restart();
   m_question.reset();
   const auto view = std::make_shared<Owned<HostView>>(std::move(m_view));

@@ -93,7 +93,7 @@ class GiftShelf : public HostGiftPanel {
   Ref<HostLinearLayout> m_people, m_gifts;
   Ref<HostLabel> m_tabs[std::size(Tabs)], m_balance, m_sum;
   std::unique_ptr<HostAlert> m_question;
-  Lifetime m_loading, m_life;
+  Lifetime m_open, m_loading, m_life;
 };
 
 }  // namespace kx
