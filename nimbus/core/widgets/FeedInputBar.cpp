@@ -102,8 +102,9 @@ void FeedInputBar::replyPost() {
   open();
 }
 
-// What was begun for somebody else waits until he is answered again.
+// What was begun for somebody else waits until he is answered again, and what was sent just now still goes to him.
 void FeedInputBar::turnTo(const Reply& reply) {
+  sendNow();
   if (!m_field->text().empty()) m_drafts[idOf(m_reply.comment)].push_back(m_field->text());
   m_reply = reply;
   placeholder(reply.comment ? "回复" + reply.comment["user"]["name"].text() : m_words);
@@ -147,12 +148,15 @@ void FeedInputBar::textChanged(const std::string& text) {
 // A second tap within that moment sends the same text, not another one.
 void FeedInputBar::sendComment() {
   if (m_field->text().empty()) return;
-  m_hasSent = true;
+  m_hasSent = m_isSending = true;
   m_sending.restart();
-  m_nimbus.page().after(SendAfter, m_sending, [this] {
-    if (const std::string text = m_field->text(); !text.empty()) m_actions.send(text, m_reply);
-  });
+  m_nimbus.page().after(SendAfter, m_sending, [this] { sendNow(); });
   dismiss();
+}
+
+void FeedInputBar::sendNow() {
+  const std::string text = m_field->text();
+  if (std::exchange(m_isSending, false) && !text.empty()) m_actions.send(text, m_reply);
 }
 
 void openCommentBar(NimbusContext& nimbus, InPageViews::Comment comment) {

@@ -35,7 +35,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
   void open() { m_field->showKeyboard(); }
   void replyComment(const Value& comment, const Value& thread = {});
-  void replyPost();  // opens with what was begun for the post itself
+  void replyPost();                                        // opens with what was begun for the post itself
   void lose(const Value& comment);                         // the comment was deleted: its answers go to the post
   void sent(const std::string& text, const Reply& reply);  // clears the text, unless the user has changed it meanwhile
   void askForReasons();                                    // call it when the reader has voted
@@ -51,6 +51,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   void turned(bool isUp);
   void textChanged(const std::string& text);
   void sendComment();
+  void sendNow();
 
   NimbusContext& m_nimbus;
   const Actions m_actions;
@@ -62,7 +63,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   Ref<HostView> m_mask, m_panel, m_box;
   Ref<HostEditText> m_field;
   Ref<HostLabel> m_send;
-  bool m_hasSent = false;
+  bool m_hasSent = false, m_isSending = false;  // sending: what stands in the field is about to go
   Lifetime m_sending, m_life;
 };
 

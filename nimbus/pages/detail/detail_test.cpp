@@ -356,6 +356,12 @@ TEST_F(DetailTest, goesOnWithTheCommentThatWasBegun) {
   begin(toComment, "", "for you");
   begin(onPost, "for all", "");
   begin(toComment, "for you", "");
+
+  phone.tap("发送");
+  onPost();  // before the bar has sent it
+  phone.advance(0.5);
+  EXPECT_THAT(sent(Add)["content"].text(), HasSubstr("for you"));
+  EXPECT_EQ(sent(Add)["commentid"].text(), "a");
 }
 
 // He reads something else by then, and one word is enough.
