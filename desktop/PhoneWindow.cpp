@@ -1,5 +1,7 @@
 #include "desktop/PhoneWindow.h"
 
+#include <sys/file.h>
+
 #include <QClipboard>
 #include <QDateTime>
 #include <QDir>
@@ -137,10 +139,23 @@ PhoneWindow::~PhoneWindow() {
 void PhoneWindow::placeWindow() {
   const std::string last = m_phone.host.preferences.get(PlaceKey, "");
   const bool isBack = restoreGeometry(QByteArray::fromBase64(QByteArray::fromStdString(last)));
+  const bool hidesAnother = !isOnlyOne();
+  if (hidesAnother) setWindowState(Qt::WindowNoState);
   if (isMaximized() || isFullScreen()) return;
   takeRoom(isBack ? Size{double(width()), double(height())}
                   : Phones[m_model].size.value_or(m_phone.host.system.screen));
-  if (geometry().bottom() > desk().bottom()) setAttribute(Qt::WA_Moved, false);  // the desktop finds a place
+  if (hidesAnother || geometry().bottom() > desk().bottom())
+    setAttribute(Qt::WA_Moved, false);  // the desktop finds a place
+}
+
+// Each open window holds a share of one file, whichever program it belongs to.
+bool PhoneWindow::isOnlyOne() {
+  const QString folder = QString::fromStdString(m_phone.host.files.root());
+  m_share.setFileName(folder + "/open_windows");
+  if (!QDir().mkpath(folder) || !m_share.open(QFile::ReadWrite)) return true;
+  const bool isOnlyOne = flock(m_share.handle(), LOCK_EX | LOCK_NB) == 0;
+  flock(m_share.handle(), LOCK_SH);
+  return isOnlyOne;
 }
 
 // Where it stands. `screen` knows that only when it is shown.

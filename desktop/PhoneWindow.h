@@ -1,4 +1,5 @@
 #pragma once
+#include <QFile>
 #include <QTimer>
 #include <QWidget>
 #include <functional>
@@ -51,6 +52,7 @@ class PhoneWindow : public QWidget {
  private:
   void fit();
   void placeWindow();
+  bool isOnlyOne();
   QRect desk() const;
   void takeRoom(Size wanted);
   void keepPlace();
@@ -78,6 +80,7 @@ class PhoneWindow : public QWidget {
   std::vector<MenuEntry> m_menu;
   bool m_touching = false;
   double m_wordTaken = -1;  // when Ctrl+W has last met words, on the phone's clock
+  QFile m_share;            // of what says that windows are open
   QTimer m_standsStill;     // then its place is kept: an app that is ended from a terminal closes no window
 };
 

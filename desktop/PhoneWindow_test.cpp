@@ -513,6 +513,14 @@ TEST_F(PhoneWindowTest, comesBackAsItWasAsFarAsTheScreenAllows) {
   }
 }
 
+TEST_F(PhoneWindowTest, aSecondOneDoesNotLieOnTheFirst) {
+  window.setGeometry(40, 30, 330, 600);
+  ASSERT_TRUE(waitFor([&] { return phone.host.preferences.get("window_place").has_value(); }));
+  const PhoneWindow second(phone);
+  EXPECT_EQ(second.size(), window.size());
+  EXPECT_FALSE(second.testAttribute(Qt::WA_Moved)) << "the desktop finds a place";
+}
+
 TEST_F(PhoneWindowTest, roomsHearThatTheAppIsHiddenAndComesBack) {
   std::vector<std::string> posted;
   phone.host.events.onPost = [&](std::string_view name, const Value&) { posted.emplace_back(name); };
