@@ -227,7 +227,7 @@ void PhoneWindow::hideEvent(QHideEvent*) { m_phone.hide(true); }
 
 bool PhoneWindow::event(QEvent* event) {
   if (event->type() == QEvent::WindowStateChange) m_phone.hide(isMinimized());
-  if (event->type() == QEvent::WindowDeactivate) dropTouch();
+  if (event->type() == QEvent::WindowDeactivate || isMinimized()) dropTouch();
   return QWidget::event(event);
 }
 

@@ -120,6 +120,7 @@ TEST_F(PhoneWindowTest, whatAFingerHoldsIsLetGoWhenTheWindowNoLongerHearsOfIt) {
     std::function<void()> happens;
   } cases[] = {
       {"its menu opens", [&] { key(Qt::Key_F1); }},
+      {"it is minimized", [&] { window.showMinimized(); }},
       {"another window comes",
        [&] {
          QEvent left(QEvent::WindowDeactivate);
@@ -135,6 +136,7 @@ TEST_F(PhoneWindowTest, whatAFingerHoldsIsLetGoWhenTheWindowNoLongerHearsOfIt) {
     mouse(QEvent::MouseButtonRelease, {111, 220});
     EXPECT_EQ(taps, 0) << name;
     if (QMenu* menu = window.findChild<QMenu*>()) menu->close();
+    window.showNormal();
     settle();
   }
   click({110, 220});
