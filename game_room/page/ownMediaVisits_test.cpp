@@ -257,6 +257,7 @@ void Visit::readRequests() {
     const Device device = isCamera ? MediaWitness::Camera : MediaWitness::Microphone;
     const bool opens = asked.params["status"].num() == 1;
     if (isCamera && hasJoined && !opens) continue;  // each join closes the camera
+    if (opens != m_opens[device]) continue;         // an older wish, sent again
     const bool isOpen = room.seats().find(me)[isCamera ? "video_status" : "mic_status"].num() == 1;
     witness.tapped(device, m_opens[device], isOpen == m_opens[device], m_switchedAt);
     m_refused[device].reset();
@@ -507,6 +508,9 @@ TEST(OwnMediaWays, thatOnceOpenedItDoNoMore) {
       {"forTwo", "all are silenced, the news are lost; the whole record comes"},
       {"forTwo", "he taps the camera; his camera is forbidden, the news are lost; the whole record comes"},
       {"forTwo", "he is silenced; he may speak again; the voice channel joins anew"},
+      {"forTwo",
+       "he is silenced; answers are lost from now on; all may speak again; answers take some seconds from now on#4; he "
+       "taps the microphone; he taps the camera; he taps the camera"},
   };
   for (const auto& [room, way] : Ways) {
     const auto kind = std::ranges::find(Rooms, std::string_view(room), &RoomKind::name);
