@@ -71,9 +71,10 @@ void PhoneClock::beside(const LifeSign& owner, Task work, Task done) {
 void PhoneClock::run() {
   if (!m_loop) return;
   wake();
-  m_loop->runUntil(now());
+  const double time = now();  // the next run finds out when the program has stood still in this one
+  m_loop->runUntil(time);
   for (News& news : std::exchange(m_news, {})) m_loop->post(news.owner, std::move(news.task));
-  m_loop->runUntil(now());
+  m_loop->runUntil(time);
   sleep();
   if (onRun) onRun();
 }

@@ -447,16 +447,21 @@ TEST_F(PhoneWindowTest, theDayGoesOnWhileTheComputerSleeps) {
 // As after Ctrl+Z in its terminal: answers wait in its sockets, and nobody takes the others for gone.
 TEST_F(PhoneWindowTest, aProgramThatStoodStillHasSlept) {
   constexpr double Patience = 2, Still = 2.5;
-  bool gaveUp = false;
+  const auto standStill = [] { QThread::msleep(int(Still * 1000)); };
   HostTimer moments(phone.host.loop, 0.1);
   moments.start({});
-  change([&] { phone.host.loop.after(Patience, page.life(), [&] { gaveUp = true; }); });
-  const double before = phone.host.unixTime();
-  QThread::msleep(int(Still * 1000));
-  phone.clock.run();
-  EXPECT_FALSE(gaveUp);
-  EXPECT_NEAR(phone.host.unixTime(), before + Still, 0.5);
-  EXPECT_TRUE(waitFor([&] { return gaveUp; }));
+  for (const bool inATurn : {false, true}) {
+    bool gaveUp = false;
+    change([&] { phone.host.loop.after(Patience, page.life(), [&] { gaveUp = true; }); });
+    const double before = phone.host.unixTime();
+    inATurn ? phone.host.loop.post(page.life(), standStill) : standStill();
+    phone.clock.run();
+    EXPECT_FALSE(gaveUp) << inATurn;
+    phone.clock.run();
+    EXPECT_FALSE(gaveUp) << inATurn;
+    EXPECT_NEAR(phone.host.unixTime(), before + Still, 0.5) << inATurn;
+    EXPECT_TRUE(waitFor([&] { return gaveUp; }));
+  }
 }
 
 // Whatever it is called, it must be a picture.
