@@ -104,6 +104,7 @@ OpenMedia OwnMedia::decide(bool isPaused) const {
 // The seat comes first, or its news would wipe out a wish that is newer.
 LifeSign OwnMedia::wantMicrophone(bool on) {
   m_left.reset();
+  if (on) m_refused = false;  // he may have allowed it since
   follow();
   m_microphoneWish.restart();
   const LifeSign wish = m_microphoneWish;

@@ -141,6 +141,10 @@ TEST(OwnMedia, tellsTheServerLastOfARefusedPermission) {
   switchOwnMicrophone(user.room, true);
   user.phone.turn();
   EXPECT_EQ(user.phone.http.last("v2/wolf/mic/switchManage").params["status"].text(), "0");
+  switchOwnMicrophone(user.room, true);
+  user.phone.host.permissions.held = [](Permission) { return true; };  // he has allowed it in the phone's settings
+  switchOwnMicrophone(user.room, true);
+  EXPECT_EQ(user.open(), "heard");
 }
 
 // The news of a seat and the wish come in one turn.
