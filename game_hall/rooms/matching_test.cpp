@@ -78,6 +78,19 @@ TEST_F(Matching, leadsNobodyAwayFromWhereHeHasGone) {
   }
 }
 
+TEST_F(Matching, leavesWhoeverNamesHisOwnRoomAlone) {
+  answer("v2/wolf/center/hall",
+         R"({"profile":{"name":"星星"},"matchArea":[{"keyName":"chat","name":"闲聊"}],"list":[]})");
+  answer("v3/wolf/center/roomMatch", R"({"flag":1,"gotoUrl":"[a|b|theirs]"})");
+  open();
+  phone.http.delay = 2;
+  tap("闲聊");
+  tap("创建房间");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("房间封面"));
+  EXPECT_THAT(phone.opened, testing::IsEmpty());
+}
+
 TEST_F(Matching, goesOnAsLongAsTheUserWants) {
   open();
   answer("v3/wolf/center/roomMatch", R"({"flag":2,"gotoUrl":"[a|b|c]"})");

@@ -24,6 +24,7 @@ void openCreateGame(HallContext& hall) {
 }
 
 void openCreateRoom(HallContext& hall, const NewRoom& room) {
+  hall.wayIn.restart();  // no match that he has given up leads him away from it
   openNewRoomSheet({.page = hall.page(),
                     .api = hall.api(),
                     .before = op::createBefore,
