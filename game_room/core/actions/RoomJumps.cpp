@@ -47,11 +47,11 @@ bool begin(RoomContext& room) {
   return !std::exchange(room.store().gotos.isJumping, true);
 }
 
-// Only the room gives way, whatever has been opened above it since.
+// Only the room gives way, whatever has been opened above it since. A plain web address takes no page's place.
 void openInstead(RoomContext& room, const std::string& gotoText) {
-  const bool isTop = isOnTop(room.page());
-  room.host().navigator.open(gotoText, PageAnimation::RightToLeft, isTop);
-  if (!isTop) room.host().navigator.close(room.page(), PageAnimation::None);
+  const bool isReplaced = isOnTop(room.page()) && readGoto(gotoText);
+  room.host().navigator.open(gotoText, PageAnimation::RightToLeft, isReplaced);
+  if (!isReplaced) room.host().navigator.close(room.page(), PageAnimation::None);
 }
 
 // Uncovers the room, which the next page then replaces. What has been opened since the tap stays where it is.

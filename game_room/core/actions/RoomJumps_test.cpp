@@ -23,6 +23,7 @@ constexpr std::string_view ToSmallRoom =
 constexpr std::string_view ToThisRoom =
     R"({"m":{"a":"goto_universal_velapage","prm":"{\"url\":\"http://a/Other.vela?_abid=1000538\",\"roomid\":100}"}})";
 constexpr std::string_view ToFeed = R"({"m":{"a":"goto_feed","prm":"{}"}})";
+constexpr std::string_view ToWeb = "http://a/Other.vela?_abid=1000538";  // whatever it is called
 
 TEST(RoomJumps, knowsWhereAGotoLeads) {
   using enum JumpRoad;
@@ -42,7 +43,7 @@ TEST(RoomJumps, knowsWhereAGotoLeads) {
   EXPECT_EQ(of(ToFeed), Above);
   EXPECT_EQ(of(ToFeed, "", OverLater), Above);
   EXPECT_EQ(of(ToFeed, "", Instead), Away);
-  EXPECT_EQ(of("http://a/Other.vela?_abid=1000538", "", Instead), Away);  // a web page, whatever it is called
+  EXPECT_EQ(of(ToWeb, "", Instead), Away);
 }
 
 class JumpTest : public testing::Test {
@@ -89,7 +90,8 @@ TEST_F(JumpTest, leavesAsTheRoadAsks) {
   for (const Case& c : {Case{ToRoom, JumpKind::Over, 0.5, "silent"},
                         {ToRoom, JumpKind::OverLater, 1.3, "silent"},
                         {ToSmallRoom, JumpKind::OverLater, 1.3, "reports"},
-                        {ToFeed, JumpKind::Instead, 0.5, "reports 1 9"}}) {
+                        {ToFeed, JumpKind::Instead, 0.5, "reports 1 9"},
+                        {ToWeb, JumpKind::Instead, 0.5, "reports 1 9"}}) {
     left.clear(), phone.opened.clear();
     jump(c.to, c.kind);
     jump(c.to, c.kind);  // changes nothing but what is said
