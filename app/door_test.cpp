@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/openings.h"
+#include "desktop/offerFloatingRoom.h"
 #include "local_service/attach.h"
 #include "local_service/core/wayTo.h"
 #include "local_service/games/blind_date/blindDate.h"
@@ -26,6 +27,7 @@ constexpr const char *Here = "1018", *Elsewhere = "1001", *OnSeat = "您正在�
 struct Guest {
   Guest() {
     addAllPages(phone);
+    offerFloatingRoom(phone.openEmpty());
     phone.host.wolf.mediaBusy = [this](bool) { return isCalling; };
   }
   ~Guest() { EXPECT_THAT(phone.errors, testing::IsEmpty()); }
@@ -45,6 +47,11 @@ struct Guest {
     const Value me = Value::map({{"kanuid", self()}, {"uid", Value(self()).whole(1)}, {"name", "我"}, {"sex", "F"}});
     service::love_hut::moveIn(room("1013"), me, room("1012").find("3"));
     enter("1013");
+  }
+  void minimise() {
+    phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}})));
+    phone.advance(1);
+    ASSERT_TRUE(phone.host.wolf.hasFloat());
   }
   void tap(std::string_view text, double seconds = 3) {
     phone.tap(text);
@@ -262,6 +269,14 @@ TEST(RoomDoor, looksOnceMoreAfterTheAnswer) {
     EXPECT_EQ(guest.whereabouts(), Here);
     EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
   }
+}
+
+TEST(RoomDoor, leadsFromTheSmallWindowIntoAHut) {
+  Guest guest;
+  guest.enter(Here);
+  guest.minimise();
+  guest.enter("1013");
+  EXPECT_EQ(guest.whereabouts(), "1013");
 }
 
 TEST(RoomDoor, forgetsItsQuestionWithWhatItWasAbout) {

@@ -80,6 +80,7 @@ void KXWolfSmallRoomMain::release() {
 // ---- Coming in
 
 void KXWolfSmallRoomMain::init(const RoomId& roomId, const RoomId& parentRoomId, const std::string& innerSource) {
+  room.bridge().hideFloatWindow();
   KXWolfRoomMsgDataPool& store = room.store();
   store.roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
   state.leaveChannel = true;  // until the first join has succeeded
