@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
+#include "app/Writer.h"
+#include "app/knownPages.h"
 #include "app/openings.h"
 #include "desktop/gifts/offerGifts.h"
 #include "desktop/offerFloatingRoom.h"
 #include "local_service/attach.h"
+#include "local_service/core/wayTo.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostMediaEngine.h"
@@ -312,6 +315,38 @@ TEST_F(WaysTest, fromALinkToSomebodysCard) {
   phone.advance(1);
   EXPECT_FALSE(phone.shows("已关注"));
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
+}
+
+// The back key would have asked him.
+TEST(Ways, toTheRoomBelowFromWhatSomebodyWrites) {
+  const auto begin = [](Writer& person) {
+    person.phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+    person.phone.advance(3);
+    person.open();
+  };
+  const PlaceToWrite places[] = {
+      {.name = "a wave", .script = "NimbusAttractionPage.vela", .begin = begin, .road = {"发布电波", "~1"}},
+      {.name = "a post", .script = "NimbusPublishWave.vela", .begin = begin},
+      {.name = "a comment",
+       .script = "FeedDetailView.vela",
+       .params = R"({"feedid": "1001"})",
+       .begin = begin,
+       .road = {"@nimbus_comment"}},
+      {.name = "an answer", .script = "NimbusAnswerHelpPage.vela", .begin = begin, .road = {"~1"}},
+  };
+  for (const PlaceToWrite& place : places) {
+    for (const bool byLink : {false, true}) {
+      SCOPED_TRACE(std::string(place.name) + (byLink ? " by a link" : " by the menu"));
+      Writer person(place);
+      Host& host = person.phone.host;
+      byLink ? host.navigator.open(service::wayTo("1001")) : goToKnownPage(host, "room");
+      person.phone.advance(1);
+      ASSERT_TRUE(person.phone.shows("星夜闲聊"));
+      person.phone.page().close();
+      person.phone.advance(1);
+      EXPECT_TRUE(person.stands());
+    }
+  }
 }
 
 }  // namespace

@@ -72,7 +72,7 @@ bool leadsBack(PageHost& page) {
   if (there == pages.end()) return false;
   visitOn(**there)->getBack(page);
   navigator.close(page, PageAnimation::None);
-  while (++there != pages.end()) navigator.close(**there);
+  navigator.popTo(**there);
   return true;
 }
 

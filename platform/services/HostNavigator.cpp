@@ -10,6 +10,8 @@
 #include "platform/services/Goto.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/PageWindow.h"
+#include "platform/views/TextTarget.h"
+#include "platform/views/ViewBackend.h"
 
 namespace kx {
 namespace {
@@ -39,6 +41,13 @@ std::string screenOf(const Goto& to) {
 PageRequest requestOf(const Goto& to) {
   const std::string address = to.params["url"].text(), screen = screenOf(to);
   return {scriptName(address) == scriptName(screen) ? address : screen, to.pageParams(), ""};
+}
+
+// A number is soon written again.
+bool holdsWords(HostView& view) {
+  const TextTarget* field = ViewBackend::textTarget(view);
+  return (field && !field->isEmpty() && !field->isNumeric()) ||
+         std::ranges::any_of(view.children(), [](const auto& child) { return holdsWords(*child); });
 }
 
 }  // namespace
@@ -123,6 +132,20 @@ struct HostNavigator::State {
     finish(std::move(gone));
   }
 
+  // Pages in which somebody has written something go below this one, and the others close. The top page goes last, so
+  // that people see one page leave and not many.
+  void uncover(const PageHost& page) {
+    const auto place = std::ranges::find(pages, &page, &PagePtr::get);
+    if (place == pages.end()) return;
+    const auto stays = [&page](const PagePtr& each) { return each.get() != &page && holdsWords(each->window()); };
+    const PageAnimation animation = stays(pages.back()) ? PageAnimation::None : PageAnimation::Default;
+    const auto uncovered = std::stable_partition(place, pages.end(), stays);
+    std::vector<PageHost*> above;
+    for (auto each = uncovered + 1; each != pages.end(); ++each) above.push_back(each->get());
+    for (PageHost* each : above) remove(*each, animation);
+    stackChanged(animation);
+  }
+
   // What the page retired while it ended goes before the page itself.
   void finish(PagePtr page) {
     page->end();
@@ -193,16 +216,14 @@ void HostNavigator::close(PageHost& page, PageAnimation animation) {
   m_state->host.loop.post(page.life(), [this, &page, animation] { m_state->remove(page, animation); });
 }
 
-// The top page goes last, so that people see one page leave and not many.
 void HostNavigator::popTo(std::string_view script) {
   m_state->host.loop.post(m_state->host.life(), [this, script = std::string(script)] {
-    const PageHost* target = m_state->uppermost(script, m_state->pages.size());
-    if (!target) return;
-    const auto& pages = m_state->pages;
-    std::vector<PageHost*> above;
-    for (auto page = pages.rbegin(); page->get() != target; ++page) above.insert(above.begin(), page->get());
-    for (PageHost* page : above) m_state->remove(*page, PageAnimation::Default);
+    if (const PageHost* page = m_state->uppermost(script, m_state->pages.size())) m_state->uncover(*page);
   });
+}
+
+void HostNavigator::popTo(PageHost& page) {
+  m_state->host.loop.post(page.life(), [this, &page] { m_state->uncover(page); });
 }
 
 void HostNavigator::removePage(std::string_view script) {
