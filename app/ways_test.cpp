@@ -56,6 +56,21 @@ TEST_F(WaysTest, fromOneRoomToAFriendInAnother) {
   EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
 }
 
+// Nobody else hears by then where he wants to go.
+TEST_F(WaysTest, fromARoomThatHasClosedToAFriend) {
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  tapPicture("set");
+  tap("密友");
+  tap("我知道了");
+  service->push("1001", Value::map({{"eventid", 504}, {"text", "再见"}}));
+  phone.advance(5);
+  ASSERT_EQ(phone.host.navigator.pages().size(), 1u);
+  tapPicture("portrait_13");
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("为你亮灯"));
+}
+
 // From a hall above his room the way into the same room is the way back: he keeps his seat, and nobody hears of it.
 TEST_F(WaysTest, backToHisSeatFromTheHallAboveIt) {
   const Value room = Value::map({{"roomid", "1001"}});

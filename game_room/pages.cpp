@@ -16,6 +16,7 @@
 #include "game_room/small_room/SmallRoomPage.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/services/HostWolfBridge.h"
@@ -84,9 +85,21 @@ bool isHeldBack(PageHost& page) {
   });
 }
 
+// Pages that were opened above a room tell it where their user wants to go. It may have closed since.
+void openWaysWithoutRoom(Host& host) {
+  host.events.on("close_wolfgame_room", host.life(), [&navigator = host.navigator](const Value& message) {
+    const bool isHeard = std::ranges::any_of(navigator.pages(), [](const auto& page) {
+      const RoomVisit* visit = visitOn(*page);
+      return visit && !visit->hasLeft();
+    });
+    if (!isHeard) navigator.open(payloadOf(message)["msg"].text());
+  });
+}
+
 }  // namespace
 
 void addGameRoomPages(Host& host, const RoomSettings& settings) {
+  openWaysWithoutRoom(host);
   const auto kept = std::make_shared<const RoomSettings>(settings);
   host.navigator.add(MainScript,
                      [kept](PageHost& page) -> std::unique_ptr<Page> {

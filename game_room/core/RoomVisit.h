@@ -17,6 +17,7 @@ class RoomVisit : public Page {
   // From the server's welcome until the user leaves.
   bool isIn(const RoomId& room) const { return isInside() && m_room.store().getRoomId() == room; }
   bool isInside() const { return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Init; }
+  bool hasLeft() const { return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Destroy; }
 
   // Another page that leads into a room is being made above this one.
   void getBack(const PageHost& link) const { m_room.events().post(LinkLeadsBack{PageParams(link)}); }  // to this room
