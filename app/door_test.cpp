@@ -120,19 +120,27 @@ constexpr Way ways[] = {
      }},
 };
 
+struct Place {
+  const char *name, *from;
+  void (*begin)(Guest& guest);
+  const char *question, *yes;
+  bool isInWindow = false;
+
+  bool has(const Way& way) const { return !isInWindow || way.name != std::string_view("a banner"); }
+};
+constexpr Place places[] = {
+    {"looks on", Here, [](Guest& guest) { guest.enter(Here); }, nullptr, nullptr},
+    {"sits", Here, [](Guest& guest) { guest.sit(Here); }, OnSeat, "前往"},
+    {"looks into a hut", "1013", [](Guest& guest) { guest.enter("1013"); }, nullptr, nullptr},
+    {"lives in a hut", "1013", [](Guest& guest) { guest.moveIn(); }, InHut, "确定"},
+    {"looks on in the small window", Here, [](Guest& guest) { guest.enter(Here), guest.minimise(); }, nullptr, nullptr,
+     true},
+};
+
 TEST(RoomDoor, asksWhoWouldLoseSomething) {
-  const struct {
-    const char *name, *from;
-    void (*begin)(Guest& guest);
-    const char *question, *yes;
-  } places[] = {
-      {"looks on", Here, [](Guest& guest) { guest.enter(Here); }, nullptr, nullptr},
-      {"sits", Here, [](Guest& guest) { guest.sit(Here); }, OnSeat, "前往"},
-      {"looks into a hut", "1013", [](Guest& guest) { guest.enter("1013"); }, nullptr, nullptr},
-      {"lives in a hut", "1013", [](Guest& guest) { guest.moveIn(); }, InHut, "确定"},
-  };
-  for (const auto& place : places) {
+  for (const Place& place : places) {
     for (const Way& way : ways) {
+      if (!place.has(way)) continue;
       SCOPED_TRACE(std::string(place.name) + ": " + way.name);
       Guest guest;
       place.begin(guest);
@@ -195,35 +203,43 @@ TEST(RoomDoor, asksWhoGoesToSeeACouple) {
 
 // The hall's list may be older than the way that his friend has taken.
 TEST(RoomDoor, letsNobodyGoWhoseFriendIsHereOrGone) {
-  for (const std::string_view place : {Here, Elsewhere, ""}) {
-    for (const bool leavesFirst : {false, true}) {  // as pages do that know of the room below them
-      for (const double delay : {0, 2}) {
-        SCOPED_TRACE(testing::Message() << place << " after " << delay << (leavesFirst ? ", from the room" : ""));
-        Guest guest;
-        guest.sit(Here);
-        guest.phone.openEmpty();
-        guest.phone.http.on("v2/wolf/room/currentInfo", [place](const SimulatedHttp::Request&) {
-          return Value::map({{"ec", 0}, {"data", Value::map({{"roomid", place}})}});
-        });
-        guest.phone.http.delay = delay;
-        const std::string way = service::wayAfter("5", "1012");
-        for (int tap = 0; tap < 2; ++tap) {
-          if (leavesFirst) {
-            guest.phone.host.events.post("close_wolfgame_room",
-                                         eventMessage(Value::map({{"roomId", ""}, {"msg", way}})));
-          } else {
-            guest.phone.host.navigator.open(way);
+  for (const Place& place : places) {
+    for (const std::string_view there : {std::string_view(place.from), std::string_view(Elsewhere), {}}) {
+      for (const bool leavesFirst : {false, true}) {  // as pages do that know of the room below them
+        for (const double delay : {0, 2}) {
+          SCOPED_TRACE(testing::Message() << place.name << ", the friend in " << there << " after " << delay
+                                          << (leavesFirst ? ", from the room" : ""));
+          Guest guest;
+          place.begin(guest);
+          guest.phone.openEmpty();
+          guest.phone.http.on("v2/wolf/room/currentInfo", [there](const SimulatedHttp::Request&) {
+            return Value::map({{"ec", 0}, {"data", Value::map({{"roomid", there}})}});
+          });
+          guest.phone.http.delay = delay;
+          const std::string way = service::wayAfter("5", "1022");
+          for (int tap = 0; tap < 2; ++tap) {
+            if (leavesFirst) {
+              guest.phone.host.events.post("close_wolfgame_room",
+                                           eventMessage(Value::map({{"roomId", ""}, {"msg", way}})));
+            } else {
+              guest.phone.host.navigator.open(way);
+            }
+            guest.phone.advance(0.5);
           }
-          guest.phone.advance(0.5);
+          guest.phone.advance(4);
+          const bool isAsked = place.question && (there == Elsewhere || place.isInWindow);
+          EXPECT_EQ(place.question && guest.phone.shows(place.question), isAsked);
+          if (isAsked) guest.tap(place.yes, 9);
+          guest.phone.advance(9);
+          EXPECT_EQ(guest.whereabouts(), there == Elsewhere ? Elsewhere : place.from);
+          EXPECT_EQ(guest.room(place.from).seats().find(guest.self()).isNone(), !place.question || there == Elsewhere);
+          const bool seesRoom = guest.phone.window().scriptUrl().find("KXWolfMain") != std::string::npos;
+          EXPECT_EQ(seesRoom, !there.empty() || (leavesFirst && !place.isInWindow));
+          const bool staysHere = there == place.from && place.question && !place.isInWindow;
+          if (there.empty() || staysHere) {
+            EXPECT_THAT(guest.phone.toasts, testing::Contains(staysHere ? "您已在当前房间" : "对方已离开房间"));
+          }
         }
-        guest.phone.advance(3);
-        EXPECT_EQ(guest.phone.shows(OnSeat), place == Elsewhere);
-        EXPECT_EQ(guest.phone.shows("说点什么"), leavesFirst || place == Here) << "he is back in his room";
-        EXPECT_EQ(guest.phone.toasts.empty(), place == Elsewhere) << "he hears why he stays";
-        EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
-        if (place != Elsewhere) continue;
-        guest.tap("前往", 9);
-        EXPECT_EQ(guest.whereabouts(), Elsewhere);
       }
     }
   }

@@ -61,7 +61,6 @@ const RoomVisit* visitOn(const PageHost& page) { return dynamic_cast<const RoomV
 // Whoever is in the room already comes back to it, and keeps his seat: the pages above it close, this one unseen. Who
 // follows somebody names the room where that person was last, and has yet to hear where he is now.
 bool leadsBack(PageHost& page) {
-  constexpr int FollowsSomebody = 2;
   const PageParams params(page);
   if (params.num("enter_type") == FollowsSomebody) return false;
   HostNavigator& navigator = page.host().navigator;

@@ -8,6 +8,7 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -68,16 +69,21 @@ RoomEntry::~RoomEntry() = default;
 
 void RoomEntry::init(const RoomEntrance& entrance) {
   RoomContext& room = m_uses.room;
-  forgetOpenMicrophone(room);
-  if (room.bridge().canShowFloatWindow()) room.bridge().hideFloatWindow();
+  if (entrance.enterType != FollowsSomebody) closeSmallWindow();
   room.store().roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
   m_uses.exit.setupWindowCallBack();
   room.store().setRoomTraceId(room.bridge().uuid());
   keep(entrance);
   if (!checkEntrance()) return;
   buildPage();
-  if (m_uses.state.enterType == 2) return findFollowedRoom();
+  if (m_uses.state.enterType == FollowsSomebody) return findFollowedRoom();
   checkHasRoomPwd();
+}
+
+void RoomEntry::closeSmallWindow() {
+  const RoomContext& room = m_uses.room;
+  forgetOpenMicrophone(room);
+  if (room.bridge().canShowFloatWindow()) room.bridge().hideFloatWindow();
 }
 
 void RoomEntry::keep(const RoomEntrance& entrance) {
@@ -93,7 +99,7 @@ void RoomEntry::keep(const RoomEntrance& entrance) {
 
 bool RoomEntry::checkEntrance() {
   const PageState& state = m_uses.state;
-  if (state.enterType == 2 ? state.followKanuid.empty() : state.roomId.empty()) {
+  if (state.enterType == FollowsSomebody ? state.followKanuid.empty() : state.roomId.empty()) {
     fail("参数错误，请稍后重试.", {.quitType = EmptyRoomId, .leaveReason = 1001});
     return false;
   }
@@ -113,12 +119,14 @@ void RoomEntry::buildPage() {
   m_uses.hostEvents.addEventListener();
 }
 
+// Nobody loses the room in his small window for somebody who is in none any more.
 void RoomEntry::findFollowedRoom() {
   showLoading();
   m_uses.room.provider().getFollowRoomInfo(m_uses.state.followKanuid, m_life, [this](const RoomId& roomId) {
     if (m_uses.state.hadDestroy) return;
     m_uses.room.store().setRoomId(roomId);
     if (roomId.empty()) return fail("对方已离开房间", {.quitType = EmptyRoomId, .leaveReason = 0});
+    closeSmallWindow();
     checkHasRoomPwd();
   });
 }

@@ -63,6 +63,7 @@ class RoomEntry {
   void init(const RoomEntrance& entrance);
 
  private:
+  void closeSmallWindow();
   void keep(const RoomEntrance& entrance);
   bool checkEntrance();
   void buildPage();

@@ -49,24 +49,40 @@ std::shared_ptr<void> askOnSeat(PageHost& page, std::function<void()> go) {
   return std::make_shared<Owned<QuestionCard>>(card);
 }
 
+PageRequest requestOf(const PageHost& page) {
+  const PageWindow& window = page.window();
+  return {window.scriptUrl(), window.params(), window.packageVersion()};
+}
+
 bool isFree(const RoomContext& room) {
   const TextTarget* field = room.page().window().typing();
   return isOnTop(room.page()) && (!field || field->isEmpty()) && !isCalling(room);
 }
 
-// Nobody leaves his seat for somebody who has come to this room meanwhile, or is in none any more.
+// It ends with the question that it may lead to.
+struct Search {
+  Owned<HostView> spinner;
+  Lifetime life;
+};
+
+// Nobody leaves his room for somebody who is in none any more, nor his seat for somebody who has come here meanwhile.
+// Who only looks on there comes in anew, and is shown where that person sits; no link leads back into a hut that way.
 void findFollowed(const RoomContext& room, const UserId& user, std::function<void()> pass) {
-  const auto search = std::make_shared<Lifetime>();
+  HostNavigator& navigator = room.host().navigator;
+  const auto search = std::make_shared<Search>();
   room.store().gotos.question = search;
-  const auto hasGoneOn = watchForPages(room.host().navigator);
-  room.provider().getFollowRoomInfo(user, *search, [&room, hasGoneOn, pass = std::move(pass)](const RoomId& there) {
-    HostNavigator& navigator = room.host().navigator;
-    if (hasGoneOn()) return;
-    if (there.empty()) return navigator.toast("对方已离开房间");
-    if (there != room.store().getRoomId()) return pass();
-    navigator.popTo(MainScript);
-    navigator.toast(HereAlready);
-  });
+  search->spinner = navigator.top()->showLoading(false);
+  room.provider().getFollowRoomInfo(
+      user, search->life,
+      [&room, &navigator, &spinner = search->spinner, hasGoneOn = watchForPages(navigator),
+       pass = std::move(pass)](const RoomId& there) {
+        spinner.reset();
+        if (hasGoneOn()) return;
+        if (there.empty()) return navigator.toast("对方已离开房间");
+        if (there != room.store().getRoomId() || (!isHeld(room) && !isSmallRoom(room))) return pass();
+        navigator.popTo(MainScript);
+        navigator.toast(HereAlready);
+      });
 }
 
 }  // namespace
@@ -95,9 +111,10 @@ void passDoor(const RoomContext& room, std::function<void()> go) {
   });
 }
 
-void passDoorAfter(const RoomContext& room, double enterType, const UserId& user, std::function<void()> go) {
-  constexpr int FollowsSomebody = 2;
-  if (enterType != FollowsSomebody || user.empty() || !isHeld(room)) return passDoor(room, std::move(go));
+UserId followedBy(double enterType, const UserId& user) { return enterType == FollowsSomebody ? user : ""; }
+
+void passDoorAfter(const RoomContext& room, const UserId& user, std::function<void()> go) {
+  if (user.empty()) return passDoor(room, std::move(go));
   findFollowed(room, user, [&room, go = std::move(go)] { passDoor(room, go); });
 }
 
@@ -107,13 +124,12 @@ void passDoorWhenFree(const RoomContext& room, const LifeSign& owner, std::funct
 }
 
 bool waitsAtDoor(const RoomContext& room, PageHost& next) {
-  if (!isHeld(room)) return false;
-  const PageWindow& window = next.window();
-  const PageRequest request{window.scriptUrl(), window.params(), window.packageVersion()};
   const PageParams link(next);
+  const UserId user = followedBy(link.num("enter_type"), link.text("follow_kanuid"));
+  if (user.empty() && !isHeld(room)) return false;
   room.host().navigator.close(next, PageAnimation::None);
-  room.page().post(room.life(), [&room, request, how = link.num("enter_type"), user = link.text("follow_kanuid")] {
-    passDoorAfter(room, how, user, [&room, request] { leaveForPage(room, request); });
+  room.page().post(room.life(), [&room, request = requestOf(next), user] {
+    passDoorAfter(room, user, [&room, request] { leaveForPage(room, request); });
   });
   return true;
 }

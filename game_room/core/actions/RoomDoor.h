@@ -27,16 +27,19 @@ void askWhoIsHeld(const RoomContext& room, std::function<void()> go);
 // The same on the way into another room. During a call he stays, and the phone tells him why.
 void passDoor(const RoomContext& room, std::function<void()> go);
 
-// The same for a link with this "enter_type" and "follow_kanuid". It may follow somebody wherever he is: nobody is led
-// out of his room by one who is there, too, or in none any more.
-void passDoorAfter(const RoomContext& room, double enterType, const UserId& user, std::function<void()> go);
+// The "enter_type" of a link that leads to its "follow_kanuid", wherever he is by now.
+inline constexpr int FollowsSomebody = 2;
+UserId followedBy(double enterType, const UserId& user);  // "" for a link that leads into a room
+// The same after this user, if there is one: nobody loses a seat for somebody who is in this room, too, nor leaves it
+// for one who is in none any more.
+void passDoorAfter(const RoomContext& room, const UserId& user, std::function<void()> go);
 
 // For a way that opens by itself. It waits until the user is back on the room's page, has sent what he writes, and
 // speaks to nobody on the phone.
 void passDoorWhenFree(const RoomContext& room, const LifeSign& owner, std::function<void()> go);
 
 // Call it while the page of another room is being made, whoever opens it. True: the own user is held in this one, and
-// is asked first. The new page closes unseen, and opens again when he goes.
+// is asked first, or it isn't known yet where the link leads. The new page closes unseen, and opens again when he goes.
 bool waitsAtDoor(const RoomContext& room, PageHost& next);
 
 // The question goes with the game or room that asked it.

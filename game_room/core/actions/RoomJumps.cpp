@@ -33,12 +33,21 @@ bool leadsIntoPackage(std::string_view gotoText) {
           contains(gotoText, "_abid=" + std::string(PackageIdAndroid)));
 }
 
+Value paramsOf(std::string_view gotoText) {
+  const auto way = readGoto(gotoText);
+  return way ? way->pageParams()["urlParams"] : Value();
+}
+
 // A caller may not know the room, but its goto does. Whoever has said that he leaves comes back if he wants to.
 bool isHere(const Jump& jump, const RoomId& here) {
   RoomId room = jump.roomId;
-  if (const auto way = readGoto(jump.gotoText); way && room.empty() && !jump.isFarewell)
-    room = way->pageParams()["urlParams"]["roomid"].text();
+  if (room.empty() && !jump.isFarewell) room = paramsOf(jump.gotoText)["roomid"].text();
   return !room.empty() && room == here;
+}
+
+UserId whomItFollows(const Jump& jump) {
+  const Value link = paramsOf(jump.gotoText);
+  return followedBy(link["enter_type"].num(), link["follow_kanuid"].text());
 }
 
 // False while another jump is under way. Each try prolongs nothing: the way is free a second after the first.
@@ -89,9 +98,7 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
     }
     const auto leave = [&room, gotoText = jump.gotoText] { leaveForRoom(room, gotoText); };
     if (jump.isFarewell) return leave();
-    const auto way = readGoto(jump.gotoText);
-    const Value link = way ? way->pageParams()["urlParams"] : Value();
-    passDoorAfter(room, link["enter_type"].num(), link["follow_kanuid"].text(), leave);
+    passDoorAfter(room, whomItFollows(jump), leave);
   });
 }
 
@@ -104,10 +111,14 @@ void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
 
 // Whoever is held sees his room when he is asked.
 void leaveIfHeMay(RoomContext& room, const Jump& jump, JumpRoad road, double delay) {
-  if (jump.isFarewell || !isHeld(room)) return leaveAndOpen(room, jump, delay);
+  const bool isAway = road == JumpRoad::Away;
+  const UserId user = isAway ? "" : whomItFollows(jump);
+  if (jump.isFarewell || (user.empty() && !isHeld(room))) return leaveAndOpen(room, jump, delay);
   if (!begin(room)) return;
-  uncover(room, delay, [&room, jump, pass = road == JumpRoad::Away ? askWhoIsHeld : passDoor] {
-    if (!hasLeft(room) && isOnTop(room.page())) pass(room, [&room, jump] { leaveAndOpen(room, jump, 0); });
+  uncover(room, delay, [&room, jump, isAway, user] {
+    if (hasLeft(room) || !isOnTop(room.page())) return;
+    const auto leave = [&room, jump] { leaveAndOpen(room, jump, 0); };
+    isAway ? askWhoIsHeld(room, leave) : passDoorAfter(room, user, leave);
   });
 }
 

@@ -145,7 +145,7 @@ void RoomExit::closeRoom(const Closing& closing) {
                                   .leaveReason = plan.leaveReason,
                                   .isFarewell = true});
   }
-  rememberOwnMicrophone(room);
+  if (room.store().roomStatus == KX_WOLF_ROOM_STATUS::Init) rememberOwnMicrophone(room);
   rememberWords(room, closing.quitType);
   if (plan.goesOnIn != SmallWindow::None) room.events().post(ShowFloatWindow{});
   destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });

@@ -450,13 +450,14 @@ TEST_F(Leaving, aMicrophoneStaysOpenOnlyForWhoeverComesBackFromTheSmallWindow) {
   const std::string self = phone.host.user.id;
   const service::SeatPlace any{room.seats().gameFlag(), 0};
   MediaEar ear(phone);
-  for (const char* way : {"window", "closed window", "door"}) {
+  for (const std::string_view way : {"window", "window, after a friend who has gone", "closed window", "door"}) {
     enter();
     room.sit(self, any);
     phone.advance(1);
-    const bool isBack = way == std::string_view("window");
-    say("NTF_KX_ROOM_REMOVE_PAGE", way == std::string_view("door") ? "{}" : R"({"event_type": 1})");
+    const bool isBack = way.starts_with("window");
+    say("NTF_KX_ROOM_REMOVE_PAGE", way == "door" ? "{}" : R"({"event_type": 1})");
     phone.advance(1);
+    if (way.ends_with("gone")) enter(Value::map({{"enter_type", 2}, {"follow_kanuid", "nobody"}}));
     if (!isBack) {
       phone.host.wolf.hideFloat();
       room.leave(self);
