@@ -135,6 +135,7 @@ constexpr Place places[] = {
     {"lives in a hut", "1013", [](Guest& guest) { guest.moveIn(); }, InHut, "确定"},
     {"looks on in the small window", Here, [](Guest& guest) { guest.enter(Here), guest.minimise(); }, nullptr, nullptr,
      true},
+    {"sits in the small window", Here, [](Guest& guest) { guest.sit(Here), guest.minimise(); }, OnSeat, "前往", true},
 };
 
 TEST(RoomDoor, asksWhoWouldLoseSomething) {
@@ -275,24 +276,44 @@ TEST(RoomDoor, keepsWhatHeHasBegunToWrite) {
 
 // No room begins during a call, so whoever left his own would be in none.
 TEST(RoomDoor, looksOnceMoreAfterTheAnswer) {
-  for (const Way& way : ways) {
-    SCOPED_TRACE(way.name);
-    Guest guest;
-    guest.sit(Here);
-    way.take(guest, Here);
-    guest.isCalling = true;
-    guest.tap("前往");
-    EXPECT_EQ(guest.whereabouts(), Here);
-    EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
+  for (const Place& place : {places[1], places[5]}) {
+    for (const Way& way : ways) {
+      if (!place.has(way)) continue;
+      SCOPED_TRACE(std::string(place.name) + ": " + way.name);
+      Guest guest;
+      place.begin(guest);
+      way.take(guest, Here);
+      guest.isCalling = true;
+      guest.tap("前往");
+      EXPECT_EQ(guest.whereabouts(), Here);
+      EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
+    }
   }
 }
 
-TEST(RoomDoor, leadsFromTheSmallWindowIntoAHut) {
+TEST(RoomDoor, asksAtTheSmallWindowOnceAndOnlyOnTheWayOut) {
+  const std::string hut = service::wayTo("1013", Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}}));
+  for (const bool sits : {false, true}) {
+    Guest guest;
+    sits ? guest.sit(Here) : guest.enter(Here);
+    guest.minimise();
+    for (int link = 0; link < 2; ++link) {
+      guest.phone.host.navigator.open(hut);
+      if (sits) guest.phone.advance(1);
+    }
+    guest.phone.advance(3);
+    EXPECT_EQ(guest.phone.window().above(PageWindow::Above::Dialog).children().size(), sits ? 1u : 0u);
+    if (sits) guest.tap("前往");
+    EXPECT_EQ(guest.whereabouts(), "1013");
+  }
   Guest guest;
-  guest.enter(Here);
+  guest.sit(Here);
   guest.minimise();
-  guest.enter("1013");
-  EXPECT_EQ(guest.whereabouts(), "1013");
+  guest.phone.host.navigator.open(service::wayTo(Here));
+  guest.phone.advance(3);
+  EXPECT_FALSE(guest.phone.shows(OnSeat));
+  EXPECT_EQ(guest.whereabouts(), Here);
+  EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
 }
 
 TEST(RoomDoor, forgetsItsQuestionWithWhatItWasAbout) {

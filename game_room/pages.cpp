@@ -100,14 +100,15 @@ void openWaysWithoutRoom(Host& host) {
 void addGameRoomPages(Host& host, const RoomSettings& settings) {
   openWaysWithoutRoom(host);
   const auto kept = std::make_shared<const RoomSettings>(settings);
+  const auto window = std::make_shared<WindowDoor>();
   host.navigator.add(MainScript,
-                     [kept](PageHost& page) -> std::unique_ptr<Page> {
+                     [kept, window](PageHost& page) -> std::unique_ptr<Page> {
                        const std::string entry = entryOf(page);
                        const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
                        const bool isKnown = found != std::end(Entries);
                        const bool isCard = isKnown && found->kind == Kind::Card;
-                       if (isKnown && found->kind == Kind::Room && (leadsBack(page) || isHeldBack(page)))
-                         return nullptr;
+                       const bool isRoom = isKnown && found->kind == Kind::Room;
+                       if (isRoom && (leadsBack(page) || isHeldBack(page) || window->holdsBack(page))) return nullptr;
                        if (page.host().system.keepsStatusBarApart()) page.window().hideStatusBar();
                        if (!isCard) {
                          page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {

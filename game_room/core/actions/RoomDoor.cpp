@@ -136,4 +136,43 @@ bool waitsAtDoor(const RoomContext& room, PageHost& next) {
 
 void closeDoorQuestion(const RoomContext& room) { room.store().gotos.question.reset(); }
 
+// ---- The small window
+
+namespace {
+
+constexpr std::string_view SeatInWindow = "kxwolf_seat_in_window";
+
+// During a call the window stays, as no room can begin. Whoever follows somebody may be led anywhere.
+bool wouldLoseSeat(const PageHost& next) {
+  const HostWolfBridge& wolf = next.host().wolf;
+  const bool isInWindow = wolf.get && wolf.hasFloat && wolf.hasFloat() && !(wolf.mediaBusy && wolf.mediaBusy(false));
+  const RoomId room = isInWindow ? wolf.get(SeatInWindow).value_or("") : "";
+  const PageParams link(next);
+  return !room.empty() && (link.text("roomid") != room || link.num("enter_type") == FollowsSomebody);
+}
+
+}  // namespace
+
+void rememberSeatInWindow(const RoomContext& room) {
+  room.bridge().setBusinessDataToNative(SeatInWindow, isHeld(room) ? room.store().getRoomId() : "");
+}
+
+bool WindowDoor::holdsBack(PageHost& next) {
+  m_question.reset();
+  if (m_goes || !wouldLoseSeat(next)) return false;
+  Host& host = next.host();
+  const auto go = [this, &host, request = requestOf(next)] {
+    m_goes = true;
+    host.openPage(request);
+    m_goes = false;
+  };
+  host.navigator.close(next, PageAnimation::None);
+  host.loop.post(m_life, [this, &host, go] {
+    PageHost* const page = host.navigator.top();
+    if (!page) return go();
+    m_question = askOnSeat(*page, [this, &host, go] { host.loop.post(m_life, go); });
+  });
+  return true;
+}
+
 }  // namespace kx::room

@@ -1,10 +1,11 @@
 #pragma once
 #include <functional>
+#include <memory>
 
+#include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 
 namespace kx {
-class LifeSign;
 class PageHost;
 }  // namespace kx
 
@@ -44,5 +45,19 @@ bool waitsAtDoor(const RoomContext& room, PageHost& next);
 
 // The question goes with the game or room that asked it.
 void closeDoorQuestion(const RoomContext& room);
+
+// ---- A room that goes on in the phone's small window has no page that could ask
+
+void rememberSeatInWindow(const RoomContext& room);  // call it while the room goes there
+
+class WindowDoor {
+ public:
+  bool holdsBack(PageHost& next);  // as `waitsAtDoor`; the question stands on the page from which he goes
+
+ private:
+  std::shared_ptr<void> m_question;
+  bool m_goes = false;  // the page that is being made opens again
+  Lifetime m_life;
+};
 
 }  // namespace kx::room

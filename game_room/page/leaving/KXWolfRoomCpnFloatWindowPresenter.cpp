@@ -10,6 +10,7 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
+#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/events/PageEvents.h"
@@ -66,6 +67,7 @@ void KXWolfRoomCpnFloatWindowPresenter::showNewFloatWindow() {
   releaseMedia(true);
   room.set("mediaType", closeMicrophone());
   sound.muteAllRemoteVideo(true);
+  rememberSeatInWindow(m_room);
   room.set("rtcVersionType", sound.getRTCEngineVersionType());
   m_room.host().wolf.showFloatV2(sound.getRTCEngine(), m_room.running.im->getConnectImj(), room);
 }
