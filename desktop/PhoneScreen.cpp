@@ -11,7 +11,6 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/Animator.h"
-#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -230,9 +229,7 @@ void PhoneScreen::touch(Touch::Phase phase, Point onScreen) {
     if (!m_isBeside) {
       page->touch(phase, at);
     } else if (phase == Touch::End && at.y < 0) {
-      if (m_host.lastTap.isTooEarly(*page, onScreen)) return m_host.lastTap.insisted(onScreen);
-      m_host.lastTap.hit(*page, {0, 0, m_size.width, onScreen.y - at.y}, onScreen);
-      page->backKey();
+      page->tappedBeside(at);
     }
   });
 }

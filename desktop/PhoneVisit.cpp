@@ -123,8 +123,9 @@ PhoneVisit& PhoneVisit::picture(std::string_view name) {
 
 PhoneVisit& PhoneVisit::tapOn(const Rect& place, std::string_view what, double seconds) {
   if (place.empty()) throw std::runtime_error("the page shows no \"" + std::string(what) + '"');
-  const HostView* taker = ViewBackend::takerAt(page(), page().toOwn(place.center()));
-  if (taker && m_phone.host.lastTap.isTooEarly(*taker, place.center() + LastTap::cornerOf(page())))
+  const Point inside = page().toOwn(place.center());
+  const HostView* taker = ViewBackend::takerAt(page(), inside);
+  if (taker && m_phone.host.lastTap.isTooEarly(*taker, inside))
     wait(LastTap::ReadingTime);  // who names what he taps has read it
   return pressAt(place.center() - m_phone.screen.inPage({}), seconds);
 }

@@ -50,7 +50,7 @@ void paint(PageWindow& window, RecordedPainter& painter) {
 RecordedPainter paint(PageWindow& window) {
   RecordedPainter painter;
   paint(window, painter);
-  painter.shift(Point{} - LastTap::cornerOf(window));
+  painter.shift(Point{} - window.onScreen()({}));
   paint(window.page().host().navigator.glass().window(), painter);
   return painter;
 }
@@ -247,8 +247,9 @@ bool TestHost::tapOn(const std::function<std::optional<Point>()>& look) {
   turn();
   const std::optional<Point> at = look();
   if (!at) return false;
-  const HostView* taker = ViewBackend::takerAt(window(), window().toOwn(*at));
-  const bool isNew = taker && taker->isEnabled() && host.lastTap.isTooEarly(*taker, *at + LastTap::cornerOf(window()));
+  const Point inside = window().toOwn(*at);
+  const HostView* taker = ViewBackend::takerAt(window(), inside);
+  const bool isNew = taker && taker->isEnabled() && host.lastTap.isTooEarly(*taker, inside);
   if (isNew) advance(LastTap::ReadingTime);
   if (!host.navigator.top()) return true;               // the last page may have closed meanwhile
   if (const auto now = isNew ? look() : at) tap(*now);  // or what was to be tapped has gone

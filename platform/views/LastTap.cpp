@@ -7,8 +7,8 @@
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/services/HostSystem.h"
 #include "platform/views/HostScrollView.h"
+#include "platform/views/Matrix.h"
 #include "platform/views/PageWindow.h"
 #include "platform/views/ViewBackend.h"
 #include "platform/views/WindowTouch.h"
@@ -22,65 +22,84 @@ constexpr double ItsEffect = 0.1;  // seconds after a tap in which that opens so
 constexpr double SlidesIn = 0.6;   // at most; what moves later is an ornament
 constexpr double FingerWidth = 3 * WindowTouch::DragSlop;
 
+double distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
+
 // On its page, which another one may cover.
-bool isShown(const HostView& view) {
-  if (!view.window()) return false;
-  const HostView* each = &view;
-  while (each && !ViewBackend::isAir(*each)) each = each->parent();
-  return !each;
+bool isShown(const HostView* view) {
+  if (!view || !view->window()) return false;
+  while (view && !ViewBackend::isAir(*view)) view = view->parent();
+  return !view;
 }
 
 }  // namespace
 
-// A view that has left its page under the finger may end at any time, without a word to us.
+bool LastTap::isTooEarly(const HostView& taker, Point at) {
+  look();
+  return (isWaitingAt(at) && m_taker.get() != &taker) || isOnNewGround(taker) || isOnNewWish(taker, at);
+}
+
+bool LastTap::isMeant(const HostView& taker, Point at) {
+  if (!isTooEarly(taker, at)) return true;
+  if (isWaitingAt(at) && m_host.now() < m_time + Insistence) m_since = m_host.now();
+  return false;
+}
+
+void LastTap::look() {
+  lookAtTaps();
+  lookAtGrounds();
+  lookAtGuarded();
+}
+
+void LastTap::renewed(const HostView& place) {
+  if (m_taker.isInside(place)) m_taker = {};
+  if (m_there.isInside(place)) m_since = m_host.now();
+  const auto ground = std::ranges::find(m_grounds, Known(place), &Ground::view);
+  if (ground != m_grounds.end() && m_host.now() > m_acted + ItsEffect) ground->since = m_host.now();
+}
+
+// ---- Where he has just tapped
+
 void LastTap::hit(const HostView& taker, Rect area, Point at) {
-  m_taker = m_there = taker.window() ? &taker : nullptr;
-  m_area = area;
-  m_at = at;
+  const Matrix onScreen = m_host.navigator.top()->window().onScreen();
+  m_taker = m_there = taker;
+  m_area = onScreen.around(area);
+  m_at = onScreen(at);
   m_time = m_host.now();
   m_since = LongAgo;  // nothing else has come there yet
 }
 
-void LastTap::acted() { m_acted = m_host.now(); }
-
-bool LastTap::isTooEarly(const HostView& taker, Point at) {
-  look();
-  const auto hasJustCome = [&](const Seen& each) {
-    return m_host.now() < each.since + OnItsWay && isOn(*each.view, taker, at);
-  };
-  const auto isOnNewGround = [&](const Ground& each) {
-    return m_host.now() < each.since + OnItsWay && taker.isInside(*each.view);
-  };
-  return std::ranges::any_of(m_seen, hasJustCome) || std::ranges::any_of(m_grounds, isOnNewGround) ||
-         (&taker != m_taker && isWaitingAt(at));
+// A list may take its cells out and put them back at once.
+void LastTap::lookAtTaps() {
+  if (const HostView* taker = m_taker.get(); !taker || !taker->window()) m_taker = {};
+  if (m_host.now() > m_time + Patience) return;
+  const Known there = whatLiesThere();
+  if (std::exchange(m_there, there) != there) m_since = m_host.now();
 }
 
-bool LastTap::hasChangedSince(double began, const HostView& taker) {
-  look();
-  return std::ranges::any_of(m_seen,
-                             [&](const Seen& each) { return each.since > began && taker.isInside(*each.view); });
+LastTap::Known LastTap::whatLiesThere() const {
+  const PageHost* page = m_host.navigator.top();
+  if (!page) return {};
+  const Point at = page->window().onScreen().inverse()(m_at);
+  const HostView* there = at.y < 0 ? &page->window() : ViewBackend::takerAt(page->window(), at);
+  return there ? Known(*there) : Known();
 }
-
-void LastTap::insisted(Point at) {
-  if (isWaitingAt(at) && m_host.now() < m_time + Insistence) m_since = m_host.now();
-}
-
-bool LastTap::isWaitingAt(Point at) const { return m_host.now() < m_since + ReadingTime && isSamePlace(at); }
 
 // What has stood beside the first taker is meant, however near it lies: the next digit.
-bool LastTap::isSamePlace(Point at) const {
-  const Point way = at - m_at;
-  const double distance = std::hypot(way.x, way.y);
-  return distance <= WindowTouch::DragSlop || (distance <= FingerWidth && m_area.contains(at));
+bool LastTap::isWaitingAt(Point at) const {
+  if (m_host.now() >= m_since + ReadingTime) return false;
+  const Point there = m_host.navigator.top()->window().onScreen()(at);
+  const double away = distance(there, m_at);
+  return away <= WindowTouch::DragSlop || (away <= FingerWidth && m_area.contains(there));
 }
 
-void LastTap::look() {
-  lookAtGrounds();
-  lookAtGuarded();
-  if (const Ref<HostView> left = std::exchange(m_leaving, nullptr); left && !left->window()) m_taker = nullptr;
-  if (m_host.now() > m_time + Patience) return;
-  const HostView* there = whatLiesThere();
-  if (std::exchange(m_there, there) != there) m_since = m_host.now();
+// ---- Cards, sheets and pages
+
+void LastTap::acted() { m_acted = m_host.now(); }
+
+bool LastTap::isOnNewGround(const HostView& taker) const {
+  return std::ranges::any_of(m_grounds, [&](const Ground& each) {
+    return m_host.now() < each.since + OnItsWay && taker.isInside(*each.view.get());
+  });
 }
 
 void LastTap::lookAtGrounds() {
@@ -96,9 +115,9 @@ void LastTap::lookAtGround(const HostView& view, const std::vector<Ground>& befo
   if (dynamic_cast<const ScrollCore*>(&view)) return;
   const bool isPage = &view == view.window();
   if (isPage || ViewBackend::isGround(view)) {
-    const auto known = std::ranges::find(before, &view, &Ground::view);
+    const auto known = std::ranges::find(before, Known(view), &Ground::view);
     const double fresh = m_host.now() <= m_acted + ItsEffect ? LongAgo : m_host.now();
-    Ground now = known == before.end() ? Ground{&view, fresh, fresh} : *known;
+    Ground now = known == before.end() ? Ground{view, fresh, fresh, {}} : *known;
     if (m_host.now() < now.came + SlidesIn && !isPage && !view.children().empty()) {
       const Rect card = view.children().back()->frameInWindow();
       if (std::exchange(now.card, card) != card) now.since = m_host.now();
@@ -108,9 +127,28 @@ void LastTap::lookAtGround(const HostView& view, const std::vector<Ground>& befo
   for (const Ref<HostView>& child : view.children()) lookAtGround(*child, before);
 }
 
+// ---- What says so
+
 void LastTap::guard(HostView& view, std::string wish) {
-  std::erase_if(m_guarded, [&](const Guarded& each) { return !each.life.on() || each.view == &view; });
-  if (!wish.empty()) m_guarded.push_back({&view, view, std::move(wish)});
+  std::erase_if(m_guarded, [&](const Guarded& each) { return !each.view.get() || each.view.get() == &view; });
+  if (!wish.empty()) m_guarded.push_back({view, std::move(wish)});
+}
+
+void LastTap::scrolled() { m_scrolled = true; }
+
+// Lists take the taps on their rows.
+bool LastTap::isOnNewWish(const HostView& taker, Point at) const {
+  return std::ranges::any_of(m_seen, [&](const Seen& each) {
+    const HostView& view = *each.view.get();
+    const bool isOn = taker.isInside(view) || (view.isInside(taker) && view.frameInWindow().contains(at));
+    return isOn && m_host.now() < each.since + OnItsWay;
+  });
+}
+
+bool LastTap::hasChangedSince(double began, const HostView& taker) {
+  look();
+  return std::ranges::any_of(m_seen,
+                             [&](const Seen& each) { return each.since > began && taker.isInside(*each.view.get()); });
 }
 
 // Lists put their rows into other cells as they like, so a wish is known by its name, not by its view. Who comes back
@@ -120,55 +158,18 @@ void LastTap::lookAtGuarded() {
   const double fresh = std::exchange(m_scrolled, false) ? LongAgo : m_host.now();
   const PageHost* top = m_host.navigator.top();
   for (const Guarded& each : m_guarded) {
-    if (!each.life.on() || !isShown(*each.view)) continue;
-    const PageWindow* window = each.view->window();
-    const Point at = each.view->frameInWindow().center();
+    const HostView* view = each.view.get();
+    if (!isShown(view)) continue;
+    const PageWindow* window = view->window();
+    const Point at = view->frameInWindow().center();
     const auto known = std::ranges::find_if(before, [&](const Seen& seen) {
-      return seen.window == window && seen.wish == each.wish &&
-             std::hypot(seen.at.x - at.x, seen.at.y - at.y) <= WindowTouch::DragSlop;
+      return seen.window == window && seen.wish == each.wish && distance(seen.at, at) <= WindowTouch::DragSlop;
     });
     if (known != before.end())
-      m_seen.push_back({each.view, window, each.wish, known->at, known->since});
+      m_seen.push_back({*view, window, each.wish, known->at, known->since});
     else if (top && window == &top->window())
-      m_seen.push_back({each.view, window, each.wish, at, fresh});
+      m_seen.push_back({*view, window, each.wish, at, fresh});
   }
-}
-
-// Lists take the taps on their rows.
-bool LastTap::isOn(const HostView& view, const HostView& taker, Point at) const {
-  if (taker.isInside(view)) return true;
-  const PageWindow& window = *view.window();
-  return view.isInside(taker) && view.frameInWindow().contains(window.toOwn(at - cornerOf(window)));
-}
-
-const HostView* LastTap::whatLiesThere() const {
-  const PageHost* page = m_host.navigator.top();
-  if (!page) return nullptr;
-  const Point at = page->window().toOwn(m_at - cornerOf(page->window()));
-  return at.y < 0 ? &page->window() : ViewBackend::takerAt(page->window(), at);
-}
-
-Point LastTap::cornerOf(const PageWindow& window) {
-  return {0, std::max(0., window.page().host().system.screen.height - window.sizeOnScreen().height)};
-}
-
-void LastTap::renewed(const HostView& place) {
-  if (m_taker && m_taker->isInside(place)) m_taker = nullptr;
-  if (m_there && m_there->isInside(place)) m_since = m_host.now();
-  const auto ground = std::ranges::find(m_grounds, &place, &Ground::view);
-  if (ground != m_grounds.end() && m_host.now() > m_acted + ItsEffect) ground->since = m_host.now();
-}
-
-void LastTap::left(HostView& view) {
-  if (m_taker == &view) m_leaving = view;
-  if (m_there == &view) m_there = nullptr;
-  std::erase_if(m_grounds, [&view](const Ground& each) { return each.view == &view; });
-}
-
-void LastTap::closed(const PageWindow& window) {
-  std::erase_if(m_grounds, [&window](const Ground& each) { return each.view == &window; });
-  if (m_taker == &window) m_taker = nullptr;
-  if (m_there == &window) m_there = nullptr;
 }
 
 }  // namespace kx

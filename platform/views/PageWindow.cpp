@@ -11,6 +11,7 @@
 #include "platform/services/HostSystem.h"
 #include "platform/time/Listeners.h"
 #include "platform/views/LastTap.h"
+#include "platform/views/Matrix.h"
 #include "platform/views/Painter.h"
 #include "platform/views/TextTarget.h"
 #include "platform/views/ViewBackend.h"
@@ -89,7 +90,6 @@ PageWindow::~PageWindow() {
     silence(*child);
     ViewBackend::end(*child);
   }
-  m_page.host().lastTap.closed(*this);
   ViewBackend::makeRoot(*this, nullptr);
 }
 
@@ -99,6 +99,11 @@ void PageWindow::keepsLayout(std::function<double(Size)> zoomOn) { m_state->zoom
 double PageWindow::zoom() const { return m_state->zoom; }
 Point PageWindow::toOwn(Point onScreen) const { return {onScreen.x / m_state->zoom, onScreen.y / m_state->zoom}; }
 Size PageWindow::sizeOnScreen() const { return {size().width * m_state->zoom, size().height * m_state->zoom}; }
+
+Matrix PageWindow::onScreen() const {
+  const double top = std::max(0., m_page.host().system.screen.height - sizeOnScreen().height);
+  return Matrix::shifting({0, top}) * Matrix::scaling(m_state->zoom, m_state->zoom);
+}
 
 // ---- Handlers
 
@@ -203,7 +208,6 @@ void PageWindow::missed() {
 TextTarget* PageWindow::typing() const { return m_state->field ? ViewBackend::textTarget(*m_state->field) : nullptr; }
 
 void PageWindow::left(HostView& view) {
-  m_page.host().lastTap.left(view);
   if (m_state->field.get() == &view) dropFocus();
 }
 
@@ -295,6 +299,14 @@ void PageWindow::destroy() {
 }
 
 void PageWindow::touch(Touch::Phase phase, Point at) { m_state->touch.handle(phase, toOwn(at)); }
+
+void PageWindow::tappedBeside(Point at) {
+  LastTap& last = m_page.host().lastTap;
+  if (!last.isMeant(*this, toOwn(at))) return;
+  last.hit(*this, {0, -Unlimited, size().width, Unlimited}, toOwn(at));
+  backKey();
+}
+
 bool PageWindow::isHeld(const HostView& view) const { return m_state->touch.isOn(view); }
 void PageWindow::wheel(Point at, Point delta) { m_state->touch.wheel(toOwn(at), delta); }
 

@@ -10,6 +10,7 @@
 namespace kx {
 
 class PageHost;
+struct Matrix;
 
 // What a page was opened with.
 struct PageRequest {
@@ -36,6 +37,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   double zoom() const;
   Point toOwn(Point onScreen) const;
   Size sizeOnScreen() const;
+  Matrix onScreen() const;  // from the page's own points; a lower page stands at the lower edge of the screen
 
   // Handlers add up and run in order; during a call a handler may end itself or others.
   void onAppear(const LifeSign& owner, std::function<void()> handler);
@@ -87,6 +89,7 @@ class PageWindow : public Chained<PageWindow, HostView> {
   bool keepWords(const HostView& card);
   void keyboard(Keyboard now);
   void touch(Touch::Phase phase, Point at);
+  void tappedBeside(Point at);  // above a page that is lower than the screen: as the back key
   void wheel(Point at, Point delta);
   // The text field into which the keyboard writes; nothing when no field has the focus.
   TextTarget* typing() const;

@@ -50,16 +50,7 @@ bool WindowTouch::pressScrollers(Point at) {
 // A page that lies inside another gets only what was meant for the view that holds it.
 bool WindowTouch::isOnTop() const { return m_window.page().host().navigator.top() == &m_window.page(); }
 
-Matrix WindowTouch::onScreen() const {
-  return Matrix::shifting(LastTap::cornerOf(m_window)) * Matrix::scaling(m_window.zoom(), m_window.zoom());
-}
-
-bool WindowTouch::isMeant(Point at) const {
-  LastTap& last = m_window.page().host().lastTap;
-  if (!isOnTop() || !last.isTooEarly(*m_taker, onScreen()(at))) return true;
-  last.insisted(onScreen()(at));
-  return false;
-}
+bool WindowTouch::isMeant(Point at) const { return !isOnTop() || m_window.page().host().lastTap.isMeant(*m_taker, at); }
 
 // Views that follow the finger know what it has pressed.
 bool WindowTouch::hasChanged(const HostView& taker) const {
@@ -71,7 +62,7 @@ void WindowTouch::remember(const HostView& taker, Point at) const {
   if (!ViewBackend::hears(taker)) return;
   LastTap& last = m_window.page().host().lastTap;
   last.acted();
-  if (isOnTop()) last.hit(taker, onScreen().around(taker.frameInWindow()), onScreen()(at));
+  if (isOnTop()) last.hit(taker, taker.frameInWindow(), at);
 }
 
 void WindowTouch::move(Point at) {

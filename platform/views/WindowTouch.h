@@ -1,7 +1,6 @@
 #pragma once
 #include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
-#include "platform/views/Matrix.h"
 
 namespace kx {
 
@@ -28,7 +27,6 @@ class WindowTouch {
   void longPress();
   bool pressScrollers(Point at);
   bool isOnTop() const;
-  Matrix onScreen() const;  // from the window's own points
   bool isMeant(Point at) const;
   bool hasChanged(const HostView& taker) const;
   void remember(const HostView& taker, Point at) const;
