@@ -58,7 +58,11 @@ struct HostCoordinatorLayout::State : Chained<State, HostView>, SharedScroll {
 
   bool catchesTouches() const override { return true; }
   bool hearsTaps() const override { return false; }
-  bool pressed() override { return ViewBackend::pressed(*listInView()); }
+  // What slides along under the finger isn't meant. Once the header is away, the strip stands still above the list.
+  bool pressed() override {
+    const bool slides = hidden > 0 && hidden < header->size().height;
+    return listInView()->stopGlide() && slides && isHeld();
+  }
   bool wheeled(Point delta) override { return listInView()->wheel(delta); }
   bool wantsDrag(Point way) const override { return std::abs(way.y) >= std::abs(way.x); }
   void dragged(const Touch& touch) override {

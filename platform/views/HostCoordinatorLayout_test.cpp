@@ -92,6 +92,33 @@ TEST_F(CoordinatorTest, pullsTheListOnlyBelowTheWholeHeader) {
   EXPECT_EQ(list->offset(), list->firstOffset());
 }
 
+// What slides past under the finger isn't meant; what stands still is.
+TEST_F(CoordinatorTest, takesTapsOnItsHeaderAsSoonAsThatRests) {
+  addList();
+  std::string log;
+  layout.header().add<HostView>().fill().onTap([&] { log += "header "; });
+  layout.pinned().add<HostView>().fill().onTap([&] { log += "strip "; });
+  phone.advance(1);
+  const struct {
+    const char* name;
+    double from, to;
+    Point at;
+    const char* heard;
+  } cases[] = {{"a header that slides away", 350, 320, {100, 20}, ""},
+               {"and when it has stopped", 0, 0, {100, 20}, "header "},
+               {"the strip above the list", 350, 150, {200, 20}, "strip "},
+               {"a header that comes back", 150, 350, {100, 20}, ""}};
+  for (const auto& [name, from, to, at, heard] : cases) {
+    if (from != to) phone.drag({100, from}, {100, to}, 0.1);
+    phone.advance(0.05);
+    const bool glides = list->isScrolling();
+    phone.tap(at);
+    EXPECT_EQ(glides, from != to) << name;
+    EXPECT_FALSE(list->isScrolling()) << name;
+    EXPECT_EQ(std::exchange(log, ""), heard) << name;
+  }
+}
+
 TEST_F(CoordinatorTest, movesTheHeaderWithoutAList) {
   phone.turn();
   drag(300, 250);

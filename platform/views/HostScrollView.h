@@ -31,6 +31,7 @@ class ScrollCore : public HostView {
   void scrollToStart(bool animated = false) { scrollTo(-Unlimited, animated); }
   void scrollToEnd(bool animated = false) { scrollTo(Unlimited, animated); }
   void stopScrolling();
+  bool stopGlide();  // true: one could see it glide
   bool isDragged() const { return m_drag.phase() == ScrollDrag::Held; }
   bool isScrolling() const {
     return m_drag.phase() != ScrollDrag::Resting;

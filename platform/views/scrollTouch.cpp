@@ -27,13 +27,14 @@ bool ScrollCore::wantsDrag(Point moved) const {
 }
 
 // A finger that stops a list in full glide means nothing else, unless it is on a button that lies above the list.
-bool ScrollCore::pressed() {
+bool ScrollCore::pressed() { return stopGlide() && isHeld(); }
+
+bool ScrollCore::stopGlide() {
   constexpr double Visible = 60;  // points a second
   if (m_drag.phase() != ScrollDrag::Gliding) return false;
   const bool wasFast = std::abs(m_drag.speed()) > Visible;
-  const bool isHeld = this->isHeld();  // those who hear that it rests may take it away
   rest();
-  return wasFast && isHeld;
+  return wasFast;
 }
 
 void ScrollCore::dragged(const Touch& touch) {
