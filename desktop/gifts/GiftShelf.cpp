@@ -118,32 +118,36 @@ void GiftShelf::addReceivers(HostView& board) {
   HostScrollView& people = board.add<HostScrollView>().across().indicator(false);
   people.height(PeopleHeight).left(0).right(0).top(0);
   m_people = people.add<HostLinearLayout>().across().gap(4).padding({12, 0, 12, 0}).height(PeopleHeight);
+  m_everybody = addPlace("全麦", "gift", 22, [this] { chooseAll(); });
+  m_everybody.ring->background(lookOf(m_made.white).chosen);
+  for (Receiver& each : m_receivers) {
+    each.place = addPlace(each.name, each.avatar, 34, [this, id = each.id] { choose(id); });
+    each.place.face->corner(17);
+  }
   showReceivers();
 }
 
+GiftShelf::Place GiftShelf::addPlace(std::string_view name, std::string_view picture, double size,
+                                     std::function<void()> tapped) {
+  HostView& view = m_people->add<HostView>().size(54, PeopleHeight).onTap(std::move(tapped));
+  HostLabel& label = view.add<HostLabel>().text(name).font(10).align(Align::Center).maxWidth(52).centerX().top(54);
+  HostView& ring = view.add<HostView>().size(40, 40).centerX().top(10).corner(20);
+  HostView& face = ring.add<HostImageView>().image(picture).size(size, size).center();
+  return {view, ring, face, label};
+}
+
+// The places stay: who taps one again takes back what he has chosen there.
 void GiftShelf::showReceivers() {
-  const Look& look = lookOf(m_made.white);
-  m_people->removeAll();
-  const auto add = [&](std::string_view name, bool chosen, std::function<void()> tapped) -> HostView& {
-    HostView& place = m_people->add<HostView>().size(54, PeopleHeight).onTap(std::move(tapped));
-    place.add<HostLabel>()
-        .text(name)
-        .font(10)
-        .color(chosen ? Pink : look.quiet)
-        .align(Align::Center)
-        .maxWidth(52)
-        .centerX()
-        .top(54);
-    return place.add<HostView>().size(40, 40).centerX().top(10).corner(20).border(chosen ? 2 : 0, Pink);
+  const auto mark = [&](const Place& place, bool chosen) {
+    place.name->color(chosen ? Pink : lookOf(m_made.white).quiet);
+    place.ring->border(chosen ? 2 : 0, Pink);
   };
-  if (m_offersAll &&
-      std::ranges::count_if(m_receivers, [this](const Receiver& each) { return isMeantByAll(each); }) > 1) {
-    HostView& everybody = add("全麦", hasAll(), [this] { chooseAll(); }).background(look.chosen);
-    everybody.add<HostImageView>().image("gift").size(22, 22).center();
-  }
+  const auto all = std::ranges::count_if(m_receivers, [this](const Receiver& each) { return isMeantByAll(each); });
+  m_everybody.view->gone(!m_offersAll || all < 2);
+  mark(m_everybody, hasAll());
   for (const Receiver& each : m_receivers) {
-    HostView& ring = add(each.name, each.chosen, [this, id = each.id] { choose(id); });
-    ring.add<HostImageView>().image(each.avatar).size(34, 34).center().corner(17).alpha(each.chosen ? 1 : 0.6);
+    mark(each.place, each.chosen);
+    each.place.face->alpha(each.chosen ? 1 : 0.6);
   }
   showSum();
 }
@@ -191,8 +195,8 @@ void GiftShelf::keepOnly(const Value& seated) {
   for (Receiver& each : m_receivers) {
     each.sits &= std::ranges::any_of(users, [&](const Value& user) { return sameId(user["kanuid"], each.id); });
     each.chosen &= each.sits || each.isMeant;
+    each.place.view->gone(!each.sits && !each.chosen);
   }
-  std::erase_if(m_receivers, [](const Receiver& each) { return !each.sits && !each.chosen; });
   showReceivers();
 }
 

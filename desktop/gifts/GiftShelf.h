@@ -39,10 +39,15 @@ class GiftShelf : public HostGiftPanel {
   ~GiftShelf();
 
  private:
+  struct Place {
+    Ref<HostView> view, ring, face;
+    Ref<HostLabel> name;
+  };
   struct Receiver {
     std::string id, name, avatar;
     bool sits = true, chosen = false;
     bool isMeant = false;  // himself, and not as one of all
+    Place place = {};
   };
   enum Tab : int { ForCoins, InBag, Privileged };
   static constexpr Tab Tabs[] = {ForCoins, InBag, Privileged};
@@ -52,6 +57,7 @@ class GiftShelf : public HostGiftPanel {
   void load();
   void build();
   void addReceivers(HostView& board);
+  Place addPlace(std::string_view name, std::string_view picture, double size, std::function<void()> tapped);
   void showReceivers();
   void addTabs(HostView& board);
   void openTab(Tab tab);
@@ -82,6 +88,7 @@ class GiftShelf : public HostGiftPanel {
   const Made m_made;
   const std::unique_ptr<HostHttpClient> m_http;
   std::vector<Receiver> m_receivers;
+  Place m_everybody;
   bool m_offersAll = false;
   Record m_shown[std::size(Tabs)] = {Value::list(), Value::list(), Value::list()};  // the gifts of each tab
   Tab m_tab = ForCoins;

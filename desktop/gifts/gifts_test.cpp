@@ -166,6 +166,21 @@ TEST_F(Gifts, forEverybodyAreNotForOneself) {
   }
 }
 
+// By a second tap at the same place, as fast as he likes.
+TEST_F(Gifts, goToNobodyWhomOneHasTakenBack) {
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  panel->seats = [] { return parseJson(R"([{"kanuid": "3", "name": "Ann"}, {"kanuid": "4", "name": "Bob"}])"); };
+  panel->show({.id = "3", .room = "100", .mic = true});
+  phone.advance(1);
+  phone.tap("Ann");
+  for (const auto& [place, receivers] : {std::pair{"全麦", "3"}, {"Bob", "3"}}) {
+    const Point there = phone.find(place)->frameInWindow().center();
+    for (int time = 0; time < 2; ++time) phone.tap(there), phone.advance(0.3);
+    phone.tap("赠送");
+    EXPECT_EQ(sent("remote_id"), receivers) << place;
+  }
+}
+
 TEST_F(Gifts, forEverybodyAreForThoseOnTheMicrophone) {
   const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
   panel->seats = [] { return parseJson(R"([{"kanuid": "3", "name": "Ann"}, {"kanuid": "4", "name": "Bob"}])"); };
