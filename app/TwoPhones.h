@@ -51,9 +51,9 @@ class Look {
   // The first thing that isn't the same. Empty: there is none.
   static std::string difference(const Look& stayed, const Look& came, std::span<const Exception> exceptions) {
     std::string difference = stayed.missingIn(came, exceptions);
-    if (!difference.empty()) return "who stayed sees " + difference;
+    if (!difference.empty()) return "only the first phone shows " + difference;
     difference = came.missingIn(stayed, exceptions);
-    return difference.empty() ? "" : "who comes sees " + difference;
+    return difference.empty() ? "" : "only the second phone shows " + difference;
   }
 
  private:
@@ -135,7 +135,9 @@ class Phone {
   // A text, or "@" and a picture.
   void tap(std::string_view what) {
     if (!isOpen()) return;
-    if (const HostView* button = what[0] == '@' ? host.findPicture(what.substr(1)) : host.find(what)) host.tap(*button);
+    const HostView* button = host.find(what);
+    if (!button && what[0] == '@') button = host.findPicture(what.substr(1));
+    if (button) host.tap(*button);
   }
   void walk(std::initializer_list<std::string_view> road) {
     for (const std::string_view step : road) tap(step), host.advance(0.6);
@@ -144,10 +146,25 @@ class Phone {
   void closeCard() {
     if (!isCovered()) return;
     host.back();
-    tap("放弃");  // what he hasn't sent
+    for (const char* no : {"放弃", "扔回", "再等等", "再看看"}) tap(no);  // cards that want an answer
   }
   void closeCards() {
     for (int most = 5; isCovered() && most > 0; --most) closeCard(), host.advance(1);
+  }
+  void closePagesAbove() {
+    while (host.host.navigator.pages().size() > 1) host.host.navigator.close(), host.advance(1);
+  }
+  void pull() {
+    if (!isOpen()) return;
+    host.drag({187, 250}, {187, 600}, 0.3);
+    host.advance(1.5);
+  }
+  // Where the page says that nothing came.
+  void loadAgain() {
+    walk({"重新加载"});
+    for (const char* sorry : {"下拉重试", "网络开小差了"}) {
+      if (isOpen() && host.shows(sorry)) pull();
+    }
   }
 
   TestHost host;
@@ -183,12 +200,14 @@ inline std::string withLost(std::string wrong, const Phone& phone) {
   return wrong;
 }
 
-// The phone of somebody who was there, and one with which he comes now.
+// The phone of somebody who was there, and one with which he comes now. Or one that has gone the same way with a
+// service of its own.
 class TwoPhones {
  public:
   explicit TwoPhones(Phone& stayed) : his(stayed), next(stayed.service) {
     next.host.host.setUnixTime(his.host.host.unixTime());
   }
+  TwoPhones(Phone& one, const std::function<void(Phone& other)>& go) : his(one) { go(next); }
   void wait(double seconds) {
     for (double moment = 0; moment < seconds; moment += 0.25) {
       for (Phone* phone : both) phone->host.advance(std::min(0.25, seconds - moment));

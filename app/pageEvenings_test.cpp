@@ -50,11 +50,6 @@ class Evening {
   void write(std::string_view words) {
     if (his.isOpen() && his.host.window().typing()) his.host.type(words), his.host.advance(0.6);
   }
-  void pull() {
-    if (!his.isOpen()) return;
-    his.host.drag({187, 250}, {187, 600}, 0.3);
-    his.host.advance(1.5);
-  }
   void goBack() {
     if (his.isOpen() && (his.host.window().isCovered() || his.host.host.navigator.pages().size() > 1)) his.host.back();
   }
@@ -63,12 +58,9 @@ class Evening {
     his.line.heal();
     his.host.advance(25);
     if (!m_first || !his.isOpen()) return "";
-    while (his.host.host.navigator.pages().size() > 1) his.host.host.navigator.close(), his.host.advance(1);
+    his.closePagesAbove();
     his.closeCards();
-    his.walk({"重新加载"});
-    for (const char* sorry : {"下拉重试", "网络开小差了"}) {
-      if (his.host.shows(sorry)) pull();
-    }
+    his.loadAgain();
     TwoPhones phones(his);
     show(phones.next, *m_first);
     phones.wait(4);
@@ -76,7 +68,6 @@ class Evening {
     if (!his.isOpen() || !phones.next.isOpen()) return "one of them is elsewhere";
     constexpr double NextWave = 20;  // drifts in while somebody looks at the feed
     if (m_first == &Feed) his.walk({"热门"}), phones.wait(NextWave);
-    for (Phone* phone : phones.both) phone->walk({"扔回"});
     phones.lookAround();
     if (!his.isOpen() || !phones.next.isOpen()) return "one of them is elsewhere";
     return phones.difference(Exceptions);
@@ -106,7 +97,7 @@ constexpr Deed Deeds[] = {
     {"he likes a post", [](Evening& evening, int) { evening.his.tap("@nimbus_like"); }},
     {"he gives a meteor", [](Evening& evening, int) { evening.his.tap("@nimbus_meteor"); }},
     {"he follows somebody", [](Evening& evening, int) { evening.his.tap("关注"); }},
-    {"he pulls the page down", [](Evening& evening, int) { evening.pull(); }},
+    {"he pulls the page down", [](Evening& evening, int) { evening.his.pull(); }},
     {"he goes back", [](Evening& evening, int) { evening.goBack(); }},
     {"he comments",
      [](Evening& evening, int) {

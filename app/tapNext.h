@@ -17,21 +17,30 @@ inline bool takesTaps(const TestHost& phone, const HostView* view) {
   return (handlers && (handlers->tap || handlers->touch)) || dynamic_cast<const ListCore*>(taker);
 }
 
-// Taps on the next text or picture that was not tapped yet, from the top, and tells which. Absent: there is none.
-inline std::optional<std::string> tapNext(TestHost& phone, std::set<std::string>& tapped) {
+// The next text, or "@" and the next picture, that takes a tap and isn't `known` yet, from the top. Absent: there is
+// none.
+inline std::optional<std::string> findNext(const TestHost& phone, std::set<std::string>& known) {
   for (const std::string& text : phone.texts()) {
-    if (!tapped.insert(text).second || !takesTaps(phone, phone.find(text))) continue;
-    phone.tap(text);
-    return text;
+    if (known.insert(text).second && takesTaps(phone, phone.find(text))) return text;
   }
   const std::string painting = phone.painting();
   for (const std::string& picture : std::set(phone.pictures.asked.begin(), phone.pictures.asked.end())) {
-    if (picture.empty() || painting.find(picture) == painting.npos || !tapped.insert(picture).second) continue;
-    if (!takesTaps(phone, phone.findPicture(picture))) continue;
-    phone.tapPicture(picture);
-    return picture;
+    if (picture.empty() || painting.find(picture) == painting.npos || !known.insert(picture).second) continue;
+    if (takesTaps(phone, phone.findPicture(picture))) return "@" + picture;
   }
   return {};
+}
+
+// Taps on it, and tells which.
+inline std::optional<std::string> tapNext(TestHost& phone, std::set<std::string>& tapped) {
+  const auto next = findNext(phone, tapped);
+  if (!next) return next;
+  if (phone.find(*next)) {
+    phone.tap(*next);
+  } else {
+    phone.tapPicture(next->substr(1));
+  }
+  return next;
 }
 
 }  // namespace kx

@@ -1,0 +1,137 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "app/TwoPhones.h"
+#include "app/tapNext.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/simulated/Stories.h"
+
+// Two phones tap the same thing, each with a service of its own that does what it is asked. The first one hears no
+// answer for a moment. Some seconds later, back on the page, both must show the same. They tap all that a page shows,
+// so a new page needs no word here.
+//
+// Each run takes a quarter of all taps, always the same one. --gtest_shuffle --gtest_random_seed=1 takes another, and
+// all of them with --gtest_repeat=4.
+namespace kx {
+namespace {
+
+constexpr Exception Exceptions[] = {
+    {" at 35,760.5", "what to write below a post, each time another hint"},
+    {"·他", "what is said of people, each time something else"},
+    {"·她", "what is said of people, each time something else"},
+};
+
+// Without these answers a page may show something else.
+constexpr Exception Unheard[] = {
+    {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
+    // ---- Yet, as it doesn't look afterwards how things stand
+    {"v2/wolf/user/getBalance", "the coins that a gift has left"},
+    {"v2/wolf/room/hasPwd", "who goes on to another room is in none"},
+    {"v2/wolf/room/currentInfo", "where a friend is, who is said to have left"},
+    {"v2/wolf/game/retry", "a room whose game is back"},
+    {"v2/wolf/mall/draw", "a present for newcomers"},
+    {"v3/wolf/center/gameList", "some games have no tab in the hall"},
+    {"v2/wolf/rank/personV2", "another board of people"},
+    {"v2/wolf/rank/weekStars", "who has got most of another gift"},
+    {"v4/nimbus/user/profile", "the name above a chat"},
+    {"v4/nimbus/comment/add", "what else he could comment"},
+    {"v4/nimbus/feed/vote", "a vote below a post"},
+    {"v4/nimbus/radio/room/vote", "a vote of the radio"},
+    {"v4/nimbus/notify/thank/goodNight", "thanks for a meteor"},
+};
+
+bool isIn(std::string_view text, std::span<const Exception> exceptions) {
+  return std::ranges::any_of(exceptions, [text](const Exception& each) { return text.find(each.part) != text.npos; });
+}
+
+using Way = std::vector<std::string>;  // what he taps, one after the other
+constexpr std::string_view Back = "back";
+
+std::string tell(const Way& way) {
+  std::string all;
+  for (const std::string& step : way) all += (all.empty() ? "" : ", ") + step;
+  return all;
+}
+
+class AfterALostAnswer : public testing::TestWithParam<Opening> {
+ protected:
+  static void take(Phone& phone, const std::string& step) { step == Back ? phone.closeCards() : phone.tap(step); }
+  static void open(Phone& phone, std::span<const std::string> way) {
+    phone.host.open(GetParam().script, GetParam().params.copy());
+    phone.host.advance(3);
+    for (const std::string& step : way) take(phone, step), phone.host.advance(1.5);
+  }
+
+  // All ways that go on from there, also below the cards with which a page begins.
+  static std::vector<Way> waysFrom(const Way& way, std::set<std::string>& known) {
+    std::vector<Way> all;
+    Phone phone;
+    open(phone, way);
+    if (!phone.isOpen()) return all;
+    while (const auto next = findNext(phone.host, known)) {
+      if (!isIn(*next, Exceptions)) all.emplace_back(way).push_back(*next);
+    }
+    if (way.empty() && phone.isCovered()) {
+      std::set<std::string> below;
+      std::ranges::move(waysFrom({std::string(Back)}, below), std::back_inserter(all));
+      known.merge(below);
+    }
+    return all;
+  }
+  static bool isInThisRun(const Way& way) {
+    constexpr unsigned Parts = 4;
+    return std::hash<std::string>()(GetParam().name + tell(way)) % Parts == unsigned(chosenSeed()) % Parts;
+  }
+
+  static void go(Phone& phone, const Way& way, bool losesAnswers) {
+    open(phone, std::span(way).first(way.size() - 1));
+    phone.line.losesAnswers = losesAnswers;
+    take(phone, way.back());
+    phone.host.advance(0.7);
+    phone.line.losesAnswers = false;
+  }
+
+  // The first difference that stays.
+  static std::string look(TwoPhones& phones) {
+    std::string difference;
+    for (int looks = 14; looks > 0; --looks) {
+      phones.look();
+      for (Phone* phone : phones.both) phone->sees.add("coins ", Value(phone->host.host.user.balance.left()).text());
+      difference = phones.difference(Exceptions);
+      if (difference.empty()) break;
+      phones.wait(1.5);
+    }
+    return difference;
+  }
+
+  static std::string compare(const Way& way) {
+    Phone his;
+    go(his, way, true);
+    if (his.line.lost.empty()) return "";
+    TwoPhones phones(his, [&way](Phone& next) { go(next, way, false); });
+    phones.wait(20);
+    for (Phone* phone : phones.both) phone->closePagesAbove();
+    phones.closeCards();
+    his.loadAgain();
+    phones.wait(2);
+    phones.closeCards();
+    if (his.isOpen() != phones.next.isOpen()) return withLost("one of them is elsewhere", his);
+    return his.isOpen() ? withLost(look(phones), his) : "";
+  }
+};
+
+TEST_P(AfterALostAnswer, showsHowThingsStand) {
+  std::set<std::string> known;
+  for (const Way& way : waysFrom({}, known)) {
+    if (!isInThisRun(way)) continue;
+    const std::string wrong = compare(way);
+    if (!wrong.empty() && !isIn(wrong, Unheard)) ADD_FAILURE() << "after " << tell(way) << ", " << wrong;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, AfterALostAnswer, testing::ValuesIn(openings()),
+                         [](const auto& test) { return test.param.name; });
+
+}  // namespace
+}  // namespace kx
