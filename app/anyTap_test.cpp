@@ -12,6 +12,7 @@
 #include "platform/services/HttpForm.h"
 #include "platform/simulated/Stories.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/views/HostTableView.h"
 
 namespace kx {
 namespace {
@@ -92,8 +93,8 @@ class Visit {
     const int what = any(20);
     if (what == 0) return phone.back();
     if (what < 4) return phone.drag(place(), place());
-    if (what == 4) return phone.press(place(), 0.8);
-    if (what == 5) return phone.unfold(anyScreen());
+    if (what < 8) return rest();
+    if (what == 8) return phone.unfold(anyScreen());
     const Point at = place();
     phone.tap(at);
     if (m_line == Quick) return;
@@ -102,6 +103,17 @@ class Visit {
       if (phone.host.navigator.top()) phone.tap(at);
     }
     if (any(8) == 0 && phone.host.navigator.top()) phone.back();
+  }
+
+  // On a list, as one does to scroll, also at once after another tap. The back key may close it under the finger.
+  void rest() {
+    if (any(2)) phone.tap(place());
+    if (!phone.host.navigator.top()) return;
+    PageHost& page = phone.page();
+    const HostView* list = phone.find<ListCore>();
+    const Point at = list ? list->frameInWindow().center() : place();
+    if (any(2)) page.after(0.1, page.life(), [&page] { page.window().backKey(); });
+    phone.press(at, 0.8);
   }
 
   // What is lost may have been done or not.
