@@ -1,6 +1,5 @@
 #pragma once
 #include <algorithm>
-#include <map>
 #include <memory>
 #include <ostream>
 #include <stdexcept>
@@ -8,9 +7,11 @@
 #include <string_view>
 #include <utility>
 
+#include "app/TwoPhones.h"
 #include "app/openings.h"
 #include "app/takeSteps.h"
 #include "desktop/gifts/offerGifts.h"
+#include "local_service/UnsteadyLine.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 #include "platform/Host.h"
@@ -46,7 +47,6 @@ struct WayToSpend {
   void (*end)(Spender& person) = nullptr;  // it has gone, or has another price
   // Instead of `begin` and `road`: what offers it is about to come without a tap.
   void (*comes)(Spender& person) = nullptr;
-  unsigned stillFails = 0;  // the situations in which this way isn't mended yet
 };
 
 inline void PrintTo(const WayToSpend& way, std::ostream* out) { *out << way.name; }
@@ -55,7 +55,8 @@ inline void PrintTo(const WayToSpend& way, std::ostream* out) { *out << way.name
 // done he hears later, by the answer, and after that by the news that everybody gets.
 class Spender {
  public:
-  enum Line : std::uint8_t { Answers, Refuses, LosesAnswer };
+  // The last two lose all answers for two seconds, and one of them the wish itself.
+  enum Line : std::uint8_t { Answers, Refuses, LosesAnswer, GoesAfterwards, GoesBefore };
   enum Questions : std::uint8_t { Silent, Asked };  // those about a price that people can silence
   enum Start : std::uint8_t { AtTheButton, OnHisWay };
 
@@ -65,7 +66,6 @@ class Spender {
     offerGifts(phone.host, "http://gifts/");
     phone.host.preferences.set("key_has_guide_help", "1");  // the first-time tip would take the first tap
     if (questions == Silent) silenceQuestions();
-    delayNews();
     // Pages still speak to the service when they end with the phone.
     phone.http.on(way.paysAt,
                   [this, there = service](const SimulatedHttp::Request& request) { return answer(*there, request); });
@@ -74,6 +74,7 @@ class Spender {
     if (way.begin) way.begin(*this);
     if (!walk()) throw std::runtime_error(std::string(way.button) + " isn't there");
     phone.http.delay = m_delay = delay;
+    if (delay > 0) connection.newsDelay = delay + 1;
     m_had = left();
   }
 
@@ -130,7 +131,7 @@ class Spender {
       sayYes();
     }
     phone.turn();
-    look();
+    read();
   }
   bool isAsked() const { return phone.shows(yes()); }
   void sayYes() {
@@ -151,7 +152,7 @@ class Spender {
     m_words = words;
     m_hasRead = false;
     phone.toasts.clear();
-    m_eyes.start([this] { look(); });
+    m_eyes.start([this] { read(); });
   }
   bool hasRead() const { return m_hasRead; }
   bool waitForWords() {
@@ -166,8 +167,18 @@ class Spender {
     };
     for (int tenths = 0; tenths < 100 && !isThere(); ++tenths) phone.advance(0.1);
   }
-  void hearNews() { phone.advance(m_delay + newsLater + 0.1); }
+  void hearNews() { phone.advance(connection.newsDelay + 0.1); }
   void waitForTheEnd() { phone.advance(longest()); }
+
+  void endTyping() {
+    if (phone.window().typing()) phone.back();
+    phone.advance(0.6);
+  }
+  Look look() {
+    Look seen;
+    for (const double moment : {0.1, 0.15, 0.}) seen.add(phone), phone.advance(moment);
+    return seen;
+  }
 
   // ---- Purse
   double bought() const { return (m_had - left()) / m_way.price; }
@@ -185,8 +196,7 @@ class Spender {
   void sit(int seat) { room().sit(me(), {room().seats().gameFlag(), seat}); }  // where a game's guests do
 
   static constexpr std::string_view Refusal = "今天就到这里";
-  double newsLater = 1;  // than the answer
-  Line line = Answers;   // what becomes of the next payment
+  Line line = Answers;  // what becomes of the next payment
 
  private:
   HostView* find(std::string_view seen) const {
@@ -206,6 +216,7 @@ class Spender {
  public:
   TestHost phone;
   const std::shared_ptr<service::GameService> service;
+  UnsteadyLine connection{phone, service};
 
  private:
   HostTimer m_eyes{phone.host.loop, 0.4};
@@ -220,32 +231,31 @@ class Spender {
                             "kx_wolf_room_barrage_alert", "kx_wolf_room_world_word_alert"})
       phone.host.preferences.set(key, "9999-99-99");
   }
-  void delayNews() {
-    phone.sockets.onPacket = [this, there = service,
-                              open = std::map<int, int>()](const SimulatedSockets::Packet& packet) mutable {
-      const auto [socket, isNew] = open.try_emplace(packet.socket);
-      if (isNew) {
-        socket->second = there->open([this, number = packet.socket](const Value& news) {
-          if (m_delay <= 0) return phone.sockets.pushTo(number, news);
-          phone.host.loop.after(m_delay + newsLater, phone.host.life(),
-                                [this, number, told = news.clone()] { phone.sockets.pushTo(number, told); });
-        });
-      }
-      there->receive(socket->second, packet.type, packet.body);
-    };
-  }
-
   Value answer(service::GameService& there, const SimulatedHttp::Request& request) {
-    const Line now = std::exchange(line, Answers);
+    const Line now = line;
+    if (now >= GoesAfterwards) {
+      loseTheLine();
+    } else {
+      line = Answers;
+    }
     if (now == Refuses) return Value::map({{"ec", 433}, {"errcode", 433}, {"em", Refusal}, {"errmsg", Refusal}});
+    if (now == GoesBefore) return "";
     const Value reply = there.answer(request.path, HttpForm::read(request.body));
     ++m_done;
-    return now == LosesAnswer ? Value("") : reply;
+    return now == Answers ? reply : Value("");
+  }
+  void loseTheLine() {
+    constexpr double Gap = 2;
+    connection.losesAnswers = true;
+    phone.host.loop.after(Gap, phone.host.life(), [this] {
+      connection.losesAnswers = false;
+      line = Answers;
+    });
   }
 
   std::string_view yes() const { return m_way.yes.empty() ? Yes : m_way.yes; }
-  double longest() const { return 2 * m_delay + 3 + newsLater; }  // what he wishes may take two requests
-  void look() {
+  double longest() const { return m_delay + 3 + connection.newsDelay; }  // what he wishes may take two requests
+  void read() {
     const auto says = [this](const std::string& toast) { return toast.find(m_words) != toast.npos; };
     m_hasRead |= std::ranges::any_of(phone.toasts, says) || (phone.host.navigator.top() && phone.shows(m_words));
   }

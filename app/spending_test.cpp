@@ -126,6 +126,26 @@ std::string getsNoAnswer(const WayToSpend& way) {
   return paid(person, 1);
 }
 
+constexpr Exception Exceptions[] = {{" at 35,760.5", "what to write below a post, each time another hint"}};
+
+// The line goes for two seconds, before or after the service has heard of his wish. Some seconds later his phone shows
+// what it would if nothing had been lost: the wish granted, or never made.
+template <Spender::Line gap>
+std::string losesTheLine(const WayToSpend& way) {
+  Spender person(way, 0), other(way, 0);
+  person.line = gap;
+  person.buy();
+  if (gap == Spender::GoesAfterwards) other.buy();
+  const double later = person.phone.host.now() + 20;
+  for (Spender* each : {&person, &other}) {
+    each->phone.advance(later - each->phone.host.now());
+    each->endTyping();
+  }
+  if (!person.findButton()) other.goBack();
+  if (person.findButton() && !other.findButton()) return "it is still offered";
+  return Look::difference(person.look(), other.look(), Exceptions);
+}
+
 std::string tapsTooLate(const WayToSpend& way) {
   if (!way.end) return "";
   Spender person(way, 2);
@@ -153,7 +173,7 @@ std::string saysYesTooLate(const WayToSpend& way) {
 std::string hearsTheNewsLate(const WayToSpend& way) {
   for (const double later : {1., 2.4}) {
     Spender person(way, 0.1);
-    person.newsLater = 2.9;
+    person.connection.newsDelay = 3;
     person.lookFor(way.told);
     person.buy();
     person.waitForPayment(true);
@@ -222,6 +242,8 @@ enum Situation : unsigned {
   RefusedOnTheNextPage = 8192,
   NewsLate = 16384,
   UnderTheFinger = 32768,
+  LineGoes = 65536,
+  LineGoesBefore = 131072,
 
   BeforeTheAnswer = AfterHalfASecond | AfterASecond | AfterNearlyTwo,
   AnySecondTap = TwoQuickTaps | OnAQuickLine | BeforeTheAnswer | WithTheAnswer
@@ -243,6 +265,8 @@ constexpr struct {
                   {RefusedOnTheNextPage, "RefusedOnTheNextPage", isRefusedOnTheNextPage},
                   {RefusedFirst, "RefusedFirst", isRefusedFirst},
                   {NoAnswer, "NoAnswer", getsNoAnswer},
+                  {LineGoes, "LineGoes", losesTheLine<Spender::GoesAfterwards>},
+                  {LineGoesBefore, "LineGoesBefore", losesTheLine<Spender::GoesBefore>},
                   {GoneBeforeTheTap, "GoneBeforeTheTap", tapsTooLate},
                   {GoneBeforeTheYes, "GoneBeforeTheYes", saysYesTooLate},
                   {DeclinedFirst, "DeclinedFirst", saysNoFirst}};
@@ -375,7 +399,7 @@ void speakToTheWorld(Spender& person) {  // the first time is free
   person.phone.advance(8);
 }
 
-// ---- The ways. A new one is a row. Who has mended one takes its mark away.
+// ---- The ways. A new one is a row
 
 const WayToSpend Ways[] = {
     {.name = "bid_on_the_board",
@@ -691,14 +715,43 @@ const WayToSpend Ways[] = {
      .told = "已成功发送至私信",
      .card = "扔回"}};
 
+// What isn't mended yet, and why. Whoever mends one takes its row away.
+constexpr struct {
+  std::string_view way;
+  Situation situation;
+  std::string_view why;
+} StillWrong[] = {
+    {"bid_above_the_gifts", LineGoesBefore, "the coins are asked for only once"},
+    {"gift_panel", LineGoesBefore, "the coins are asked for only once"},
+    {"privileged_gift", LineGoesBefore, "the coins are asked for only once"},
+    {"privileged_gift", LineGoes, "nobody asks whether it is sold"},
+    {"company", LineGoes, "nobody asks whether it is sold"},
+    {"gift_of_the_day", LineGoes, "nobody asks whether it is sold"},
+    {"claws", LineGoesBefore, "they are counted only once"},
+    {"prop", LineGoesBefore, "they are counted only once"},
+    {"traffic_card", LineGoes, "nobody asks whether it is in use"},
+    {"bag_for_new_players", LineGoes, "nobody asks whether it is sold"},
+    {"capsules", LineGoes, "nobody asks whether it is sold"},
+    {"goods_of_the_mall", LineGoes, "the points aren't asked for"},
+    {"gift_of_the_mall", LineGoes, "the points aren't asked for"},
+    {"new_name", LineGoes, "nobody asks for the name"},
+    {"thanks", LineGoes, "nobody asks for the post"},
+    {"fished_wave", LineGoes, "nobody asks for the wave"},
+    {"private_answer_to_a_wave", LineGoes, "he is told to look at his chats, and keeps his words until then"},
+};
+bool isStillWrong(const WayToSpend& way, Situation situation) {
+  return std::ranges::any_of(StillWrong,
+                             [&](const auto& each) { return each.way == way.name && each.situation == situation; });
+}
+
 class Spending : public testing::TestWithParam<WayToSpend> {};
 
 TEST_P(Spending, paysOnceForEachWish) {
   const WayToSpend& way = GetParam();
   for (const auto& [situation, name, faultOf] : Situations) {
     const std::string fault = faultOf(way);
-    if (way.stillFails & situation) {
-      EXPECT_NE(fault, "") << name << " is mended: take its mark away";
+    if (isStillWrong(way, situation)) {
+      EXPECT_NE(fault, "") << name << " is mended: take its row away";
     } else {
       EXPECT_EQ(fault, "") << name;
     }
