@@ -428,6 +428,19 @@ TEST(HastyFinger, doesNothingThatHasComeUnderIt) {
   }
 }
 
+// All cards are built anew, and nobody hears that the finger lifts.
+TEST(HastyFinger, movesTheFeedAfterThePhoneWasFoldedUnderIt) {
+  HastyVisit visit;
+  TestHost& phone = visit.phone;
+  visit.open("NimbusFeedMsgPage.vela");
+  phone.host.loop.after(1, phone.host.life(), [&] { phone.host.navigator.resize({800, 1000}); });
+  phone.press(placeOf(phone, "@nimbus_meteor"), 2);
+  phone.advance(1);
+  const Point before = placeOf(phone, "@nimbus_meteor");
+  phone.drag({400, 600}, {400, 550});
+  EXPECT_LT(placeOf(phone, "@nimbus_meteor").y, before.y);
+}
+
 // ---- What one sees takes each tap
 
 TEST(HastyFinger, hitsTheButtonBesideWhichItHasMissed) {

@@ -246,7 +246,9 @@ void HostNavigator::end() {
 
 // ---- The stack
 
+// Pages may build anew what a finger holds, and nobody would hear that it is lifted.
 void HostNavigator::resize(Size screen) const {
+  if (const PageHost* page = top()) page->window().touch(Touch::Cancel, {});
   const Size before = std::exchange(m_state->host.system.screen, screen);
   for (const auto& page : m_state->pages) {
     const double height = page->window().sizeOnScreen().height;
