@@ -68,12 +68,12 @@ void LastTap::hit(const HostView& taker, Rect area, Point at) {
   m_since = LongAgo;  // nothing else has come there yet
 }
 
-// A list may take its cells out and put them back at once.
+// A list may take its cells out and put them back at once. What the user himself has scrolled there, he has looked for.
 void LastTap::lookAtTaps() {
   if (const HostView* taker = m_taker.get(); !taker || !taker->window()) m_taker = {};
   if (m_host.now() > m_time + Patience) return;
   const Known there = whatLiesThere();
-  if (std::exchange(m_there, there) != there) m_since = m_host.now();
+  if (std::exchange(m_there, there) != there) m_since = m_scrolled ? LongAgo : m_host.now();
 }
 
 LastTap::Known LastTap::whatLiesThere() const {

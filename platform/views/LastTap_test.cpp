@@ -82,6 +82,19 @@ TEST_F(LastTapTest, aQuickFingerIsNotSlowed) {
   EXPECT_EQ(heard(), "late ") << "who has hit nothing tries again";
 }
 
+// A mouse rests where it has clicked while its wheel brings the next row.
+TEST_F(LastTapTest, whatOneHasScrolledThereIsMeant) {
+  HostScrollView& list = window.add<HostScrollView>().fill();
+  for (int row = 0; row < 20; ++row) addTo(list, std::to_string(row)).placeAt({0, 100. * row, 300, 100});
+  phone.advance(1);
+  for (int row = 0; row < 3; ++row) {
+    phone.tap(Point{50, 50});
+    window.wheel({50, 50}, {0, 100});
+    phone.advance(0.3);
+  }
+  EXPECT_EQ(heard(), "0 1 2 ");
+}
+
 // What one sees takes each tap.
 TEST_F(LastTapTest, aMissOrALongRunMakesNoButtonDeaf) {
   HostView& list = addTo(window, "list ").fill();
