@@ -395,6 +395,39 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
   }
 }
 
+// Others have sent it, though he has tapped something just before.
+TEST(HastyFinger, refusesNobodyWhoHasJustAsked) {
+  const struct {
+    const char *name, *push;
+    std::string_view seen, refuses, sent;
+  } cases[] = {
+      {"a couple",
+       R"({"eventid": 585, "kanuid": "5", "name": "小满", "sex": "F", "giftName": "星星", "giftValue": 520,
+                    "countDown": 30})",
+       "小满邀请你", "拒绝(", "v3/wolf/baby/handleInvite"},
+      {"a seat", R"({"eventid": 547, "flag": 6, "flagRole": 1})", "接受上麦", "再等一下", "v2/wolf/mic/refuseInvite"}};
+  for (const auto& [name, push, seen, refuses, sent] : cases) {
+    for (const bool isKey : {false, true}) {
+      SCOPED_TRACE(std::string(name) + (isKey ? ", back key" : ", tap"));
+      HastyVisit visit;
+      TestHost& phone = visit.phone;
+      visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+      phone.tap(Point{187, 600});
+      phone.advance(0.05);
+      visit.service->push("1001", parseJson(push));
+      waitFor(phone, seen);
+      phone.advance(0.25);
+      const Point there = placeOf(phone, refuses);
+      isKey ? phone.back() : phone.tap(there);
+      phone.advance(1);
+      EXPECT_EQ(phone.http.count(sent), 0);
+      isKey ? phone.back() : phone.tap(there);
+      phone.advance(1);
+      EXPECT_EQ(phone.http.count(sent), 1) << "he has seen it by now";
+    }
+  }
+}
+
 // What has changed by the time at which his finger lifts is not what he has pressed.
 TEST(HastyFinger, doesNothingThatHasComeUnderIt) {
   const auto offer = [](service::Room& room, const char* gift, int isOwned) {

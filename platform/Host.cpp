@@ -143,7 +143,11 @@ Host::Host(Outside outside)
     return place || path.empty() ? std::make_unique<HostDatabase>(place.value_or("")) : nullptr;
   };
   if (m_kinds->outside.makeStream) {
-    makeIm = [this] { return std::make_shared<HostImChannel>(loop, m_kinds->outside.makeStream()); };
+    makeIm = [this] {
+      const auto channel = std::make_shared<HostImChannel>(loop, m_kinds->outside.makeStream());
+      channel->onUnasked = [this] { lastTap.newsCame(); };
+      return channel;
+    };
   }
   makePlayers();
   simulateServices(*this);

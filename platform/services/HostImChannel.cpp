@@ -55,8 +55,12 @@ struct HostImChannel::State {
   void receive(std::string_view bytes) {
     reader.add(bytes);
     while (const auto packet = reader.next()) {
-      std::erase_if(awaited, [&](const Awaited& answer) { return sameId(answer.packet["id"], packet->body["id"]); });
-      later([this, body = packet->body] { channel.onReceive.fire(body); });
+      const bool isAnswer =
+          std::erase_if(awaited, [&](const Awaited& sent) { return sameId(sent.packet["id"], packet->body["id"]); });
+      later([this, body = packet->body, isAnswer] {
+        if (!isAnswer && channel.onUnasked) channel.onUnasked();
+        channel.onReceive.fire(body);
+      });
     }
     if (reader.broken()) end(Failed, "a packet is too long");
   }

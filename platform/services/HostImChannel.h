@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -33,6 +34,7 @@ class HostImChannel {
 
   Slot<int, std::string> onConnect;  // Success, or why it failed; `onError` isn't called too
   Slot<const Value&> onReceive;
+  std::function<void()> onUnasked;        // just before `onReceive`, for a packet that answers none of those sent
   Slot<int, std::string, Value> onError;  // with the packet that was sent, when there is one
   void dropHandlers();                    // the socket stays open
 

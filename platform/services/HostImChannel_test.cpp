@@ -87,6 +87,7 @@ TEST_F(HostImChannelTest, packetsComeWholeAndOneATurn) {
 
 TEST_F(HostImChannelTest, everyAwaitedAnswerHasOneEnd) {
   open();
+  channel->onUnasked = [this] { log += "news-"; };
   for (const char* id : {"answered", "silent", "broken"}) {
     if (id == std::string("broken")) after(10);
     channel->send(HostImChannel::Normal, packet(id));
@@ -94,7 +95,7 @@ TEST_F(HostImChannelTest, everyAwaitedAnswerHasOneEnd) {
   channel->send(HostImChannel::Normal, packet("not awaited"), false);
   wire->onBytes(frame("answered"));
   wire->onBytes(frame("pushed"));
-  EXPECT_EQ(after(6), "sent-broken sent-not awaited got-answered got-pushed error-100-silent ");
+  EXPECT_EQ(after(6), "sent-broken sent-not awaited got-answered news-got-pushed error-100-silent ");
   wire->onEnd("reset");
   EXPECT_EQ(after(100), "close error-106- error-106-broken ");
 }

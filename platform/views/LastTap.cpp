@@ -95,6 +95,12 @@ bool LastTap::isWaitingAt(Point at) const {
 // ---- Cards, sheets and pages
 
 void LastTap::acted() { m_acted = m_host.now(); }
+void LastTap::newsCame() { m_acted = LongAgo; }
+
+bool LastTap::hasJustCome(const HostView& card) {
+  look();
+  return isOnNewGround(card);
+}
 
 bool LastTap::isOnNewGround(const HostView& taker) const {
   return std::ranges::any_of(m_grounds, [&](const Ground& each) {

@@ -32,6 +32,8 @@ class LastTap {
 
   // ---- For pages
   void renewed(const HostView& place);  // its views show other content now, such as the next row
+  // For a back key that would answer a card: the card has come by itself, and the key was meant for what lies below.
+  bool hasJustCome(const HostView& card);
   // It takes taps only when the same wish has stood at its place for a moment. `wish` names what a tap does and to
   // what, such as "like 17": whatever may take its place needs another name. Call it again for a reused view; without a
   // wish it is free again. A row may leave its taps to its list. What the user himself has scrolled there counts at
@@ -47,6 +49,7 @@ class LastTap {
   bool hasChangedSince(double began, const HostView& taker);
   void hit(const HostView& taker, Rect area, Point at);  // `area` is where `taker` lies
   void acted();     // by a tap, a long press or a key: what comes at once is what he wanted
+  void newsCame();  // that nobody has asked for: what they bring is no effect of a tap
   void scrolled();  // by a finger or a wheel
   void look();      // at the end of each turn
 

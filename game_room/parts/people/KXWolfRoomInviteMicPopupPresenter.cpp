@@ -15,6 +15,7 @@
 #include "game_room/core/state/RoomRoles.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -44,7 +45,9 @@ void KXWolfRoomInviteMicPopupPresenter::showPopupInviteMic(const Value& invitati
 
 void KXWolfRoomInviteMicPopupPresenter::build(const Value& invitation) {
   m_view = m_room.layers().getLayerView(LAYER::WINDOW).add<HostView>().fill().background(black(0.4)).swallow();
-  m_view->onBack([this] { refuse(); });
+  m_view->onBack([this] {
+    if (!m_room.host().lastTap.hasJustCome(*m_view)) refuse();
+  });
   HostView& card =
       m_view->add<HostView>().size(m_room.screen().column - 60, 383).center().corner(15).background(white()).swallow();
   card.add<HostImageView>().image("close_gray").size(24, 24).right(12).top(12).onTap([this] { refuse(); });

@@ -14,6 +14,7 @@
 #include "game_room/core/events/ActivityEvents.h"
 #include "platform/Host.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -72,7 +73,9 @@ void KXWolfRoomCpnWolfBabyPresenter::openAlert() {
   m_sheet = sheet;
   auto& alert = fillCard<KXWolfBabyAlertView>(sheet, m_room, std::function<void()>([this] { refuse(); }));
   alert.update(KXWolfBabyAlertView::Invited, m_now.gift, m_now.user);
-  sheet.onBack([this] { refuse(); });
+  sheet.onBack([this] {
+    if (!m_room.host().lastTap.hasJustCome(*m_sheet)) refuse();
+  });
   m_refuse = addCardButton(alert.buttons(), "", [this] { refuse(); });
   m_refuse->background(white()).color(Magenta);
   HostLabel& accepts = addCardButton(alert.buttons(), "接受", [this] { accept(); });
