@@ -568,6 +568,7 @@ TEST(HastyFinger, opensAllCallsWhileOneComes) {
   EXPECT_EQ(visit.depth(), before + 1);
 }
 
+// Who goes back has seen the page below before, so he needs less time for its arrow.
 TEST(HastyFinger, goesOnePageBackOrOn) {
   for (const double gap : Gaps) {
     HastyVisit visit;
@@ -575,7 +576,7 @@ TEST(HastyFinger, goesOnePageBackOrOn) {
     visit.open("DavoRureHall.vela", Value::map({{"entry", "person_center"}}));
     visit.open("DavoRureHall.vela", Value::map({{"entry", "search_page"}}));
     visit.tapThrice(visit.phone.findPicture("back_dark")->frameInWindow().center(), gap);
-    EXPECT_EQ(visit.depth(), 2u) << gap;
+    EXPECT_EQ(visit.depth(), gap < LastTap::OnItsWay ? 2u : 1u) << gap;
 
     HastyVisit hall;
     hall.open("DavoRureHall.vela");

@@ -66,6 +66,7 @@ void LastTap::hit(const HostView& taker, Rect area, Point at) {
   m_at = onScreen(at);
   m_time = m_host.now();
   m_since = LongAgo;  // nothing else has come there yet
+  m_pages = m_host.navigator.pages().size();
 }
 
 // A list may take its cells out and put them back at once. What the user himself has scrolled there, he has looked for.
@@ -73,7 +74,11 @@ void LastTap::lookAtTaps() {
   if (const HostView* taker = m_taker.get(); !taker || !taker->window()) m_taker = {};
   if (m_host.now() > m_time + Patience) return;
   const Known there = whatLiesThere();
-  if (std::exchange(m_there, there) != there) m_since = m_scrolled ? LongAgo : m_host.now();
+  if (std::exchange(m_there, there) == there) return;
+  m_since = m_scrolled ? LongAgo : m_host.now();
+  // Who closes a page has seen the one below before.
+  const bool hasClosedPage = m_host.navigator.pages().size() < m_pages && m_host.now() <= m_time + ItsEffect;
+  m_needs = hasClosedPage ? OnItsWay : ReadingTime;
 }
 
 LastTap::Known LastTap::whatLiesThere() const {
@@ -86,7 +91,7 @@ LastTap::Known LastTap::whatLiesThere() const {
 
 // What has stood beside the first taker is meant, however near it lies: the next digit.
 bool LastTap::isWaitingAt(Point at) const {
-  if (m_host.now() >= m_since + ReadingTime) return false;
+  if (m_host.now() >= m_since + m_needs) return false;
   const Point there = m_host.navigator.top()->window().onScreen()(at);
   const double away = distance(there, m_at);
   return away <= WindowTouch::DragSlop || (away <= FingerWidth && m_area.contains(there));

@@ -82,6 +82,8 @@ class LastTap {
   double m_time = LongAgo;
   Known m_there;
   double m_since = LongAgo;
+  double m_needs = ReadingTime;  // from then on
+  std::size_t m_pages = 0;       // open when he tapped
 
   // ---- Cards, sheets and pages
   struct Ground {

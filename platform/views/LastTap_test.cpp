@@ -40,7 +40,7 @@ TEST_F(LastTapTest, aHastySecondTapIsForTheFirstViewOnly) {
        [&] { phone.page().after(0.6, phone.page().life(), [&] { addTo(phone.window(), "late"); }); },
        "button button late "},
       {"another page", [&] { addTo(phone.openEmpty().window(), "page"); }, "button page "},
-      {"the page below", [&] { phone.page().close(); }, "button below "},
+      {"the page below, which he has seen before", [&] { phone.page().close(); }, "button below below below "},
   };
   for (const auto& [name, tapped, expected] : cases) {
     SCOPED_TRACE(name);
