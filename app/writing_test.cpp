@@ -70,9 +70,10 @@ std::string goesBack(const PlaceToWrite& place) {
   person.phone.advance(1);
   return lookAfter(person);
 }
+template <int Times>
 std::string tapsBeside(const PlaceToWrite& place) {
   Writer person(place);
-  person.phone.tap(Point{187, 60});
+  for (int time = 0; time < Times; ++time) person.phone.advance(0.2), person.phone.tap(Point{187, 60});
   person.phone.advance(1);
   return lookAfter(person);
 }
@@ -126,7 +127,8 @@ constexpr struct {
                   {"goes on writing", goesOnWriting<Writer::Answers>},
                   {"goes on writing, and it is refused", goesOnWriting<Writer::Refuses>},
                   {"one back key", goesBack},
-                  {"one tap beside", tapsBeside},
+                  {"one tap beside", tapsBeside<1>},
+                  {"a double click beside", tapsBeside<2>},
                   {"a card comes", meetsACard},
                   {"a page comes", meetsAPage},
                   {"another game", seesAnotherGame},

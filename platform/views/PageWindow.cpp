@@ -35,6 +35,7 @@ struct PageWindow::State {
   Keyboard keyboard;
   Callback<Keyboard> hearerAround(const HostView* field) const;
   Ref<HostView> field;
+  double keepsWordsUntil = 0;
 
   std::array<Ref<HostView>, 3> above;
   Size size;
@@ -191,11 +192,14 @@ void PageWindow::dropFocus() {
   if (onTyping) onTyping(nullptr);
 }
 
+// Nor does the second tap of a hasty finger close it.
 bool PageWindow::keepWords(const HostView& card) {
   const TextTarget* field = typing();
-  if (!field || field->isEmpty() || !m_state->field->isInside(card)) return false;
-  dropFocus();
-  return true;
+  if (field && !field->isEmpty() && m_state->field->isInside(card)) {
+    dropFocus();
+    m_state->keepsWordsUntil = m_page.now() + LastTap::ReadingTime;
+  }
+  return m_page.now() < m_state->keepsWordsUntil;
 }
 
 // Something that came by itself may need the room of the keyboard, and not every phone has a back key.
@@ -304,7 +308,7 @@ void PageWindow::tappedBeside(Point at) {
   LastTap& last = m_page.host().lastTap;
   if (!last.isMeant(*this, toOwn(at))) return;
   last.hit(*this, {0, -Unlimited, size().width, Unlimited}, toOwn(at));
-  backKey();
+  if (!keepWords(*this)) backKey();
 }
 
 bool PageWindow::isHeld(const HostView& view) const { return m_state->touch.isOn(view); }

@@ -296,8 +296,23 @@ TEST_F(PageWindowTest, aTapBesideACardCostsNobodyHisWords) {
   heard();
   EXPECT_EQ(tapBeside(), "leaves ") << "nothing is written yet";
   field.words = "half a sen";
-  EXPECT_EQ(tapBeside(), "f- ");
+  phone.tap(Point{200, 500});
+  phone.advance(0.3);
+  EXPECT_EQ(tapBeside(), "f- ") << "also if it was a double click";
   EXPECT_EQ(tapBeside(), "leaves ");
+
+  phone.host.system.screen = {400, 800};
+  PageWindow& lower = phone.openEmpty({400, 400}).window();
+  lower.onBackKey(life, say("closes"));
+  Field& below = lower.add<Field>(log, "g");
+  below.words = "half a sen";
+  lower.focus(below);
+  heard();
+  for (const char* expected : {"g- ", "", "closes "}) {
+    lower.tappedBeside({200, -100});
+    phone.advance(0.5);
+    EXPECT_EQ(heard(), expected) << "a page that is lower than the screen";
+  }
 }
 
 TEST_F(PageWindowTest, theKeyboardBelongsToTheFieldThatWrites) {
