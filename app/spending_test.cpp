@@ -721,19 +721,13 @@ constexpr struct {
   Situation situation;
   std::string_view why;
 } StillWrong[] = {
-    {"bid_above_the_gifts", LineGoesBefore, "the coins are asked for only once"},
-    {"gift_panel", LineGoesBefore, "the coins are asked for only once"},
-    {"privileged_gift", LineGoesBefore, "the coins are asked for only once"},
     {"privileged_gift", LineGoes, "nobody asks whether it is sold"},
     {"company", LineGoes, "nobody asks whether it is sold"},
     {"gift_of_the_day", LineGoes, "nobody asks whether it is sold"},
     {"claws", LineGoesBefore, "they are counted only once"},
     {"prop", LineGoesBefore, "they are counted only once"},
-    {"traffic_card", LineGoes, "nobody asks whether it is in use"},
     {"bag_for_new_players", LineGoes, "nobody asks whether it is sold"},
     {"capsules", LineGoes, "nobody asks whether it is sold"},
-    {"goods_of_the_mall", LineGoes, "the points aren't asked for"},
-    {"gift_of_the_mall", LineGoes, "the points aren't asked for"},
     {"new_name", LineGoes, "nobody asks for the name"},
     {"thanks", LineGoes, "nobody asks for the post"},
     {"fished_wave", LineGoes, "nobody asks for the wave"},
