@@ -247,6 +247,27 @@ TEST(RoomDoor, letsNobodyGoWhoseFriendIsHereOrGone) {
 }
 
 // Whoever comes back finds the line that he had begun, by whichever way he has gone.
+TEST(RoomDoor, leadsNobodyAwayWhoHasGoneBackMeanwhile) {
+  for (const Place& place : places) {
+    if (place.isInWindow) continue;
+    for (const bool isCard : {false, true}) {
+      SCOPED_TRACE(std::string(place.name) + (isCard ? ", a card" : ", a page"));
+      Guest guest;
+      place.begin(guest);
+      PageHost& above = guest.phone.openEmpty();
+      if (isCard) above.window().leavesOthersInSight();
+      guest.phone.http.on("v2/wolf/room/currentInfo", parseJson(R"({"ec": 0, "data": {"roomid": "1001"}})"));
+      guest.phone.http.delay = 4;
+      guest.phone.host.navigator.open(service::wayAfter("5", "1022"));
+      guest.phone.advance(1);
+      above.close();
+      guest.phone.advance(9);
+      const bool isAsked = place.question && guest.phone.shows(place.question);
+      EXPECT_EQ(isAsked || guest.whereabouts() != place.from, isCard) << "which goes when it has led him on";
+    }
+  }
+}
+
 TEST(RoomDoor, keepsWhatHeHasBegunToWrite) {
   const struct {
     const char *name, *from;

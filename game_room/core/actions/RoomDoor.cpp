@@ -67,17 +67,20 @@ struct Search {
 
 // Nobody leaves his room for somebody who is in none any more, nor his seat for somebody who has come here meanwhile.
 // Who only looks on there comes in anew, and is shown where that person sits; no link leads back into a hut that way.
+// Whoever has closed the page with the link meanwhile has given up, but a card goes by itself.
 void findFollowed(const RoomContext& room, const UserId& user, std::function<void()> pass) {
   HostNavigator& navigator = room.host().navigator;
   const auto search = std::make_shared<Search>();
   room.store().gotos.question = search;
-  search->spinner = navigator.top()->showLoading(false);
+  PageHost& from = *navigator.top();
+  search->spinner = from.showLoading(false);
   room.provider().getFollowRoomInfo(
       user, search->life,
       [&room, &navigator, &spinner = search->spinner, hasGoneOn = watchForPages(navigator),
+       isWanted = LifeSign(from.window().isCard() ? room.life() : from.life()),
        pass = std::move(pass)](const RoomId& there) {
         spinner.reset();
-        if (hasGoneOn()) return;
+        if (hasGoneOn() || !isWanted.on()) return;
         if (there.empty()) return navigator.toast("对方已离开房间");
         if (there != room.store().getRoomId() || (!isHeld(room) && !isSmallRoom(room))) return pass();
         navigator.popTo(MainScript);
