@@ -246,7 +246,6 @@ TEST(RoomDoor, letsNobodyGoWhoseFriendIsHereOrGone) {
   }
 }
 
-// Whoever comes back finds the line that he had begun, by whichever way he has gone.
 TEST(RoomDoor, leadsNobodyAwayWhoHasGoneBackMeanwhile) {
   for (const Place& place : places) {
     if (place.isInWindow) continue;
@@ -268,6 +267,7 @@ TEST(RoomDoor, leadsNobodyAwayWhoHasGoneBackMeanwhile) {
   }
 }
 
+// Whoever comes back finds the line that he had begun, by whichever way he has gone.
 TEST(RoomDoor, keepsWhatHeHasBegunToWrite) {
   const struct {
     const char *name, *from;
