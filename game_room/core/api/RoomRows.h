@@ -67,8 +67,8 @@ constexpr Operation scoreExchange{"/v2/wolf/mall/doExchange", "goods_id type", T
 constexpr Operation scoreTaskList{"/v2/wolf/mall/taskList", "", Toast::Message};
 
 // ---- Mode ranks
-constexpr Operation getTopRankByMode{"/v2/wolf/rank/topRankByModel", "mode=$mode roomid=$room"};
-constexpr Operation getTopRankAll{"/v2/wolf/rank/topRankAll", "roomid=$room"};
+constexpr Operation getTopRankByMode{"/v2/wolf/rank/topRankByModel", "mode=$mode roomid=$room", Toast::None, Needed};
+constexpr Operation getTopRankAll{"/v2/wolf/rank/topRankAll", "roomid=$room", Toast::None, Needed};
 
 // ---- World barrage
 constexpr Operation requestCheckSwitchWorldSendWord{"/v3/wolf/nobility/worldBarrageCheck", "kanuid=$self",
