@@ -293,7 +293,8 @@ void RoomEntry::offerOtherMode(const std::string& message) {
 void RoomEntry::joinOtherMode(const std::string& message) {
   showLoading();
   m_uses.room.api().call(op::retryMode, {}, m_life, [this, message](const ApiReply& reply) {
-    if (reply.ok) return networkRoomJoin(m_uses.state.password);
+    // Without an answer the room itself says whether its game is back.
+    if (reply.ok || reply.isLost()) return networkRoomJoin(m_uses.state.password);
     fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = 4756});
   });
 }
