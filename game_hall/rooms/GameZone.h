@@ -10,7 +10,8 @@
 
 namespace kx {
 struct ApiReply;
-}
+struct Operation;
+}  // namespace kx
 
 namespace kx::hall {
 
@@ -30,6 +31,7 @@ class GameZone {
   ~GameZone();
 
  private:
+  void ask(const Operation& operation);
   void came(const ApiReply& reply);
   void show(Value tabs);
   void chosen(int tab);

@@ -15,6 +15,7 @@ constexpr Operation babyRuleConfig{"/v3/wolf/baby/babyRuleConfig", "subKey", Toa
 
 // ---- Lists. Their tabs name the path.
 constexpr Operation refreshData{"", "tabkey cachePolicy=#1 index=#0 offset=#0", Toast::Lost};
+constexpr Operation lookForGames{"", refreshData.fields, Toast::None, Needed};  // which of them have a tab
 constexpr Operation loadMoreData{"", "index|0 cachePolicy=#0 offset tabkey"};
 constexpr Operation refreshGameData{"", "tabkey cachePolicy=#1 pageNum=#1 pageSize=#20", Toast::Lost};
 constexpr Operation loadGameMoreData{"", "index=0 cachePolicy=#0 pageNum pageSize=#20 tabkey"};
