@@ -21,7 +21,7 @@ constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwi
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, Needed, "网络出错"};
 constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, AskOnce};
 
-constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", "", Toast::None, Needed};
+constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", "", Toast::None, StaysTrue};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};
 constexpr Operation newUsersGetReward{"/v2/wolf/mall/draw", "task_id site=hall", Toast::Message, Once};
 constexpr Operation getMessageBoxInfo{"/v2/wolf/center/window", "rekanuid type relation"};
