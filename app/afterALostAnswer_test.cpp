@@ -26,14 +26,6 @@ constexpr Exception Exceptions[] = {
 constexpr Exception Unheard[] = {
     {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
     // ---- Yet, as it doesn't look afterwards how things stand
-    {"v2/wolf/user/getBalance", "the coins that a gift has left"},
-    {"v2/wolf/room/hasPwd", "who goes on to another room is in none"},
-    {"v2/wolf/room/currentInfo", "where a friend is, who is said to have left"},
-    {"v2/wolf/game/retry", "a room whose game is back"},
-    {"v2/wolf/mall/draw", "a present for newcomers"},
-    {"v3/wolf/center/gameList", "some games have no tab in the hall"},
-    {"v2/wolf/rank/personV2", "another board of people"},
-    {"v2/wolf/rank/weekStars", "who has got most of another gift"},
     {"v4/nimbus/user/profile", "the name above a chat"},
     {"v4/nimbus/comment/add", "what else he could comment"},
     {"v4/nimbus/feed/vote", "a vote below a post"},
