@@ -138,12 +138,13 @@ class Spender {
     if (isAsked()) phone.tap(yes());
   }
   void sayNo() { phone.tap(phone.shows("取消") ? "取消" : "暂不"); }
-  // Closes the card. The keyboard goes first.
+  // Closes the card. The keyboard goes first, and some cards hear only their cross.
   void goBack() {
     for (int keys = 0; keys < 2 && findButton(); ++keys) {
       phone.back();
       phone.advance(0.6);
     }
+    if (findButton() && phone.findPicture("close_gray")) takeSteps(phone, {"@close_gray"});
   }
   HostView* findButton() const { return find(m_way.button); }
 
@@ -174,9 +175,10 @@ class Spender {
     if (phone.window().typing()) phone.back();
     phone.advance(0.6);
   }
+  // For longer than a second, so that he sees what counts down.
   Look look() {
     Look seen;
-    for (const double moment : {0.1, 0.15, 0.}) seen.add(phone), phone.advance(moment);
+    for (const double moment : {0.1, 0.15, 0.8, 0.1, 0.15, 0.}) seen.add(phone), phone.advance(moment);
     return seen;
   }
 
