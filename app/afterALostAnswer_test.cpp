@@ -12,14 +12,18 @@
 // so a new page needs no word here.
 //
 // Each run takes a quarter of all taps, always the same one. --gtest_shuffle --gtest_random_seed=1 takes another, and
-// all of them with --gtest_repeat=4.
+// all of them with --gtest_repeat=4. With --gtest_also_run_disabled_tests they also look at what opens, and go on from
+// there, for some minutes.
 namespace kx {
 namespace {
 
 constexpr Exception Exceptions[] = {
     {" at 35,760.5", "what to write below a post, each time another hint"},
+    {" at 35,479.5", "the same, above the keyboard"},
     {"·他", "what is said of people, each time something else"},
     {"·她", "what is said of people, each time something else"},
+    {"点关注，不迷路", "a tip for who has been there for a while"},
+    {"/photo.png", "each phone has files of its own"},
 };
 
 // Without these answers a page may show something else.
@@ -87,22 +91,36 @@ class AfterALostAnswer : public testing::TestWithParam<Opening> {
   // The first difference that stays.
   static std::string look(TwoPhones& phones) {
     std::string difference;
+    for (Phone* phone : phones.both) phone->sees = {};
     for (int looks = 14; looks > 0; --looks) {
       phones.look();
       for (Phone* phone : phones.both) phone->sees.add("coins ", Value(phone->host.host.user.balance.left()).text());
       difference = phones.difference(Exceptions);
       if (difference.empty()) break;
       phones.wait(1.5);
+      if (!areTogether(phones)) phones.closeCards();  // some come by themselves
     }
     return difference;
   }
 
-  static std::string compare(const Way& way) {
+  // Whether both have opened something, or neither.
+  static bool areTogether(const TwoPhones& phones) {
+    const auto placeOf = [](const Phone& phone) {
+      return std::pair(phone.host.host.navigator.pages().size(), phone.isCovered());
+    };
+    return phones.his.isOpen() && placeOf(phones.his) == placeOf(phones.next);
+  }
+
+  static std::string compare(const Way& way, bool looksBehind) {
     Phone his;
     go(his, way, true);
     if (his.line.lost.empty()) return "";
     TwoPhones phones(his, [&way](Phone& next) { go(next, way, false); });
     phones.wait(20);
+    if (looksBehind && areTogether(phones)) {
+      his.loadAgain();
+      if (const std::string wrong = look(phones); !wrong.empty()) return withLost(wrong, his);
+    }
     for (Phone* phone : phones.both) phone->closePagesAbove();
     phones.closeCards();
     his.loadAgain();
@@ -111,14 +129,29 @@ class AfterALostAnswer : public testing::TestWithParam<Opening> {
     if (his.isOpen() != phones.next.isOpen()) return withLost("one of them is elsewhere", his);
     return his.isOpen() ? withLost(look(phones), his) : "";
   }
+  // What is wrong without the same answers is told once.
+  void expectTheSame(const Way& way, bool looksBehind = false) {
+    const std::string wrong = compare(way, looksBehind);
+    if (wrong.empty() || isIn(wrong, Unheard) || !m_told.insert(wrong.substr(wrong.rfind("without"))).second) return;
+    ADD_FAILURE() << "after " << tell(way) << ", " << wrong;
+  }
+
+ private:
+  std::set<std::string> m_told;
 };
 
 TEST_P(AfterALostAnswer, showsHowThingsStand) {
   std::set<std::string> known;
   for (const Way& way : waysFrom({}, known)) {
-    if (!isInThisRun(way)) continue;
-    const std::string wrong = compare(way);
-    if (!wrong.empty() && !isIn(wrong, Unheard)) ADD_FAILURE() << "after " << tell(way) << ", " << wrong;
+    if (isInThisRun(way)) expectTheSame(way);
+  }
+}
+
+TEST_P(AfterALostAnswer, DISABLED_showsItBehindEachButton) {
+  std::set<std::string> known;
+  for (const Way& way : waysFrom({}, known)) {
+    expectTheSame(way, true);
+    for (const Way& further : waysFrom(way, known)) expectTheSame(further, true);
   }
 }
 
