@@ -315,6 +315,8 @@ void PhoneWindow::take(int model) {
 // ---- Keyboard. The phone may still have a turn to finish when Qt's event has gone.
 
 void PhoneWindow::keyPressEvent(QKeyEvent* event) {
+  const bool goesBack = event->key() == Qt::Key_Escape || event->key() == Qt::Key_Back;
+  if (goesBack && isHeld(*event)) return;  // it closes one thing
   if (event->matches(QKeySequence::Quit) || closes(*event)) {
     close();
   } else if (event->key() == Qt::Key_F1 || event->key() == Qt::Key_Menu) {
@@ -325,14 +327,22 @@ void PhoneWindow::keyPressEvent(QKeyEvent* event) {
   }
 }
 
+void PhoneWindow::keyReleaseEvent(QKeyEvent* event) { m_released = event->timestamp(); }
+
+// While a finger rests on a key, X11 releases and presses it again at the same moment. Qt often takes that for a new
+// press.
+bool PhoneWindow::isHeld(const QKeyEvent& key) const { return key.isAutoRepeat() || key.timestamp() == m_released; }
+
 // Ctrl+W takes back a word while a field holds some, as in a terminal. Who presses on when all have gone still means
 // them.
 bool PhoneWindow::closes(const QKeyEvent& key) {
   constexpr double InARun = 1;
   if (!key.matches(QKeySequence::Close)) return false;
   const TextTarget* field = m_phone.screen.typing();
-  if (field && !field->isEmpty()) m_wordTaken = m_phone.clock.now();
-  return !key.isAutoRepeat() && m_phone.clock.now() > m_wordTaken + InARun;
+  const double now = m_phone.clock.now();
+  const bool meansWords = (field && !field->isEmpty()) || isHeld(key) || now < m_wordTaken + InARun;
+  if (meansWords) m_wordTaken = now;
+  return !meansWords;
 }
 
 void PhoneWindow::turnVolume(double by) {
@@ -347,8 +357,7 @@ void PhoneWindow::pressKey(const QKeyEvent& key) {
   PageWindow* page = m_phone.screen.top();
   if (!page) return;
   const bool up = key.key() == Qt::Key_Up, back = up || key.key() == Qt::Key_Backtab;
-  const bool goesBack = key.key() == Qt::Key_Escape || key.key() == Qt::Key_Back;
-  if (goesBack) return key.isAutoRepeat() ? void() : page->backKey();  // a finger that rests closes one thing
+  if (key.key() == Qt::Key_Escape || key.key() == Qt::Key_Back) return page->backKey();
   if (key.key() == Qt::Key_Tab || key.key() == Qt::Key_Backtab) return focusNext(*page, back);
   TextTarget* field = page->typing();
   if (!field) return;

@@ -3,6 +3,7 @@
 #include <QTimer>
 #include <QWidget>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -47,6 +48,7 @@ class PhoneWindow : public QWidget {
   void mouseReleaseEvent(QMouseEvent* event) override;
   void wheelEvent(QWheelEvent* event) override;
   void keyPressEvent(QKeyEvent* event) override;
+  void keyReleaseEvent(QKeyEvent* event) override;
   void inputMethodEvent(QInputMethodEvent* event) override;
 
  private:
@@ -64,6 +66,7 @@ class PhoneWindow : public QWidget {
   void offerPhones(QMenu& menu);
   void take(int phone);
   void pressKey(const QKeyEvent& key);
+  bool isHeld(const QKeyEvent& key) const;
   bool closes(const QKeyEvent& key);
   void turnVolume(double by);
   void typingChanged();
@@ -79,9 +82,10 @@ class PhoneWindow : public QWidget {
   double m_pixelRatio = 1;
   std::vector<MenuEntry> m_menu;
   bool m_touching = false;
-  double m_wordTaken = -1;  // when Ctrl+W has last met words, on the phone's clock
-  QFile m_share;            // of what says that windows are open
-  QTimer m_standsStill;     // then its place is kept: an app that is ended from a terminal closes no window
+  std::optional<quint64> m_released;  // when a key was, on the computer's clock
+  double m_wordTaken = -1;            // when Ctrl+W has last meant words, on the phone's clock
+  QFile m_share;                      // of what says that windows are open
+  QTimer m_standsStill;               // then its place is kept: an app that is ended from a terminal closes no window
 };
 
 }  // namespace kx

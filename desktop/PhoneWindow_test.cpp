@@ -65,13 +65,20 @@ struct PhoneWindowTest : testing::Test {
     mouse(QEvent::MouseButtonPress, at);
     mouse(QEvent::MouseButtonRelease, at);
   }
-  void key(int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {}, bool repeats = false) {
-    QKeyEvent event(QEvent::KeyPress, key, modifiers, text, repeats);
+  void key(int key, Qt::KeyboardModifiers modifiers = {}, const QString& text = {}) {
+    QKeyEvent event(QEvent::KeyPress, key, modifiers, text);
     QApplication::sendEvent(&window, &event);
   }
-  // As the computer repeats it while a finger rests on it.
+  // While a finger rests on a key, the computer repeats it. Qt tells that of every second press, as it seems.
   void hold(int key, Qt::KeyboardModifiers modifiers = {}) {
-    for (int times = 0; times < 15; ++times) this->key(key, modifiers, {}, times > 0);
+    this->key(key, modifiers);
+    for (int times = 1; times < 15; ++times) {
+      for (const QEvent::Type type : {QEvent::KeyRelease, QEvent::KeyPress}) {
+        QKeyEvent event(type, key, modifiers, {}, times % 2);
+        event.setTimestamp(1000 + 40 * times);
+        QApplication::sendEvent(&window, &event);
+      }
+    }
     settle();
   }
   void choose(const QString& title) {
@@ -393,9 +400,12 @@ TEST_F(PhoneWindowTest, theKeyThatClosesItTakesBackAWordWhileOneWrites) {
   key(Qt::Key_W, Qt::ControlModifier);
   EXPECT_EQ(field->text(), "one two ");
   hold(Qt::Key_W, Qt::ControlModifier);
-  key(Qt::Key_W, Qt::ControlModifier);
+  for (int tooMany = 0; tooMany < 3; ++tooMany) {
+    waitFor([] { return false; }, 400);
+    key(Qt::Key_W, Qt::ControlModifier);
+  }
   EXPECT_EQ(field->text(), "");
-  EXPECT_TRUE(window.isVisible()) << "one press too many";
+  EXPECT_TRUE(window.isVisible());
   waitFor([] { return false; }, 1100);
   key(Qt::Key_W, Qt::ControlModifier);
   EXPECT_FALSE(window.isVisible());
