@@ -78,17 +78,25 @@ TEST_F(Matching, leadsNobodyAwayFromWhereHeHasGone) {
   }
 }
 
-TEST_F(Matching, leavesWhoeverNamesHisOwnRoomAlone) {
+TEST_F(Matching, leavesWhoeverMakesHisOwnRoomAlone) {
   answer("v2/wolf/center/hall",
-         R"({"profile":{"name":"星星"},"matchArea":[{"keyName":"chat","name":"闲聊"}],"list":[]})");
+         R"({"profile":{"name":"星星"},"matchArea":[{"keyName":"chat","name":"闲聊"}],"list":[],
+             "buttonsV2":[{"mode":105,"name":"谁是卧底"}],"options":[{"mode":101,"name":"六人局"}]})");
   answer("v3/wolf/center/roomMatch", R"({"flag":1,"gotoUrl":"[a|b|theirs]"})");
-  open();
-  phone.http.delay = 2;
-  tap("闲聊");
-  tap("创建房间");
-  phone.advance(3);
-  EXPECT_TRUE(phone.shows("房间封面"));
-  EXPECT_THAT(phone.opened, testing::IsEmpty());
+  answer("v2/wolf/game/match", R"({"flag":1,"gotoUrl":"[a|b|theirs]"})");
+  for (const auto& [tab, match, button, sheet] :
+       {std::array{"推荐", "闲聊", "创建房间", "房间封面"}, {"游戏", "谁是卧底", "玩游戏", "六人局"}}) {
+    open();
+    tap(tab);
+    phone.advance(1);
+    phone.http.delay = 2;
+    tap(match);
+    tap(button);
+    phone.advance(3);
+    EXPECT_TRUE(phone.shows(sheet));
+    EXPECT_THAT(phone.opened, testing::IsEmpty()) << match;
+    phone.http.delay = 0;
+  }
 }
 
 TEST_F(Matching, goesOnAsLongAsTheUserWants) {

@@ -15,8 +15,11 @@
 
 namespace kx::hall {
 
+// No match that he has given up leads him away from a sheet that he has opened for a room of his own.
+
 void openCreateGame(HallContext& hall) {
   if (hall.known.createGameOptions.empty()) return;
+  hall.wayIn.restart();
   PopoverContainerView& sheet = openSheet(hall.page()).ground(black(0.5));
   const auto games = std::make_shared<WolfCreateCardPresent>(hall, sheet, hall.known.createGameOptions);
   sheet.didDisappear(hall.life(), [games] {});
@@ -24,7 +27,7 @@ void openCreateGame(HallContext& hall) {
 }
 
 void openCreateRoom(HallContext& hall, const NewRoom& room) {
-  hall.wayIn.restart();  // no match that he has given up leads him away from it
+  hall.wayIn.restart();
   openNewRoomSheet({.page = hall.page(),
                     .api = hall.api(),
                     .before = op::createBefore,
