@@ -175,6 +175,22 @@ TEST(RoomDoor, asksNobodyTwice) {
   EXPECT_EQ(guest.whereabouts(), Elsewhere);
 }
 
+// A page above the room may take a second tap before it closes.
+TEST(RoomDoor, leadsAnImpatientFingerOnce) {
+  const std::string hut = service::wayTo("1013", Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}}));
+  for (const auto& [from, way] : {std::pair{Here, hut}, {"1013", service::wayTo(Elsewhere)}}) {
+    Guest guest;
+    guest.enter(from);
+    guest.phone.openEmpty();
+    for (int tap = 0; tap < 2; ++tap) {
+      guest.phone.host.events.post("close_wolfgame_room", eventMessage(Value::map({{"roomId", ""}, {"msg", way}})));
+      guest.phone.advance(0.5);
+    }
+    guest.phone.advance(3);
+    EXPECT_THAT(guest.phone.opened, testing::ElementsAre(way));
+  }
+}
+
 // The list of huts leads out of the show, too, for whoever only wants to look.
 TEST(RoomDoor, asksWhoGoesToSeeACouple) {
   for (const bool hosts : {false, true}) {

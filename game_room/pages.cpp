@@ -89,7 +89,7 @@ void openWaysWithoutRoom(Host& host) {
   host.events.on("close_wolfgame_room", host.life(), [&navigator = host.navigator](const Value& message) {
     const bool isHeard = std::ranges::any_of(navigator.pages(), [](const auto& page) {
       const RoomVisit* visit = visitOn(*page);
-      return visit && !visit->hasLeft();
+      return visit && !visit->isOver();
     });
     if (!isHeard) navigator.open(payloadOf(message)["msg"].text());
   });

@@ -5,6 +5,7 @@
 #include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
+#include "game_room/core/state/RoomGotos.h"
 #include "platform/services/HostNavigator.h"
 
 namespace kx::room {
@@ -17,7 +18,10 @@ class RoomVisit : public Page {
   // From the server's welcome until the user leaves.
   bool isIn(const RoomId& room) const { return isInside() && m_room.store().getRoomId() == room; }
   bool isInside() const { return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Init; }
-  bool hasLeft() const { return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Destroy; }
+  // It hears no more where its user wants to go, nor leads him anywhere.
+  bool isOver() const {
+    return m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::Destroy && !m_room.store().gotos.isJumping;
+  }
 
   // Another page that leads into a room is being made above this one.
   void getBack(const PageHost& link) const { m_room.events().post(LinkLeadsBack{PageParams(link)}); }  // to this room
