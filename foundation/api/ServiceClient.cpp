@@ -121,6 +121,7 @@ struct ServiceClient::Wishes {
   double madeAt = 0, lostAt = 0;  // the last ones
   std::vector<std::pair<LifeSign, const ServiceClient*>> clients;
 
+  bool mayHaveChanged(double since) const { return std::max(madeAt, lostAt) > since; }
   static std::shared_ptr<Wishes> onPhone(const HostHttpClient* http) {
     if (!http) return std::make_shared<Wishes>();
     std::any& kept = http->store().underWay;
@@ -266,8 +267,15 @@ bool ServiceClient::joins(const RequestPtr& request) const {
     else if (asker.done)
       same->done = std::move(asker.done);
   }
+  // What has been wished since, the answer on its way may not know.
+  if (latest->phase == Request::UnderWay && !latest->isWish() && m_wishes->mayHaveChanged(latest->sentAt)) {
+    request->askers = std::exchange(latest->askers, {});
+    known = request;
+    return false;
+  }
   if (latest->phase != Request::Waits) return true;
   latest->wasLost = false;  // whoever asks himself waits for the answer, and hears when it is lost
+  std::erase(m_pending->lost, latest);
   send(latest);
   return true;
 }
@@ -400,7 +408,7 @@ void ServiceClient::looked(const RequestPtr& request, const ApiReply& reply) con
   std::vector<RequestPtr>& shown = m_pending->shown;
   if (std::ranges::find(shown, request) == shown.end()) return;
   if (reply.isLost() || m_wishes->underWay > 0) return askAgain(request);
-  if (std::max(m_wishes->madeAt, m_wishes->lostAt) > request->sentAt) return send(request);
+  if (m_wishes->mayHaveChanged(request->sentAt)) return send(request);
   if (!reply.ok) return;
   std::erase(shown, request);
   show(request, reply);
@@ -418,6 +426,7 @@ bool ServiceClient::isShown(const Operation& operation, const ApiReply& reply) c
 
 void ServiceClient::offerAgain(const RequestPtr& request) const {
   assert(!m_page.window().isCard() && "it would hide the page below, and lie under the card's sheet");
+  request->phase = Request::Waits;
   m_pending->lost.push_back(request);
   m_page.hideLoading();
   if (m_pending->tryAgain) return;

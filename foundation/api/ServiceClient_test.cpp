@@ -1,6 +1,6 @@
 #include "foundation/api/ServiceClient.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "foundation/api/Operation.h"
 #include "platform/services/HostHttpClient.h"
@@ -225,6 +225,22 @@ TEST_F(ServiceClientTest, isNotFilledByAnAnswerThatNobodyTakes) {
   EXPECT_TRUE(phone.shows("重新加载"));
 }
 
+TEST_F(ServiceClientTest, fillsAPageThatAsksAgainByItself) {
+  for (const unsigned rules : {unsigned(Fills), Fills | Needed}) {
+    const std::string path = "show" + std::to_string(rules);
+    const Operation show{path, "to", Toast::Lost, rules};
+    phone.http.fail(path);
+    call(show, life);
+    phone.advance(0.4);
+    ASSERT_TRUE(phone.shows("重新加载"));
+    phone.http.on(path, Value::map({{"ec", 0}}));
+    call(show, life);
+    phone.advance(0.4);
+    EXPECT_FALSE(phone.shows("重新加载"));
+    EXPECT_THAT(take(), testing::StartsWith("yes "));
+  }
+}
+
 TEST_F(ServiceClientTest, givesALostRequestNoAnswerOfAnother) {
   constexpr Operation board{"board", "to", Toast::Lost, Fills};
   phone.http.fail("board");
@@ -284,6 +300,25 @@ TEST_F(ServiceClientTest, asksAgainForWhatAPageLivesOn) {
   phone.advance(20);
   EXPECT_EQ(phone.http.count("enter"), 8) << "nobody waits any more";
   EXPECT_EQ(take(), "");
+}
+
+// An answer that is on its way since before a wish doesn't know of it.
+TEST_F(ServiceClientTest, asksAnewAfterAWish) {
+  constexpr Operation purse{"purse", "to", Toast::Lost, Needed}, pay{"pay", "to", Toast::Lost, Once};
+  phone.http.hold("purse");
+  call(purse, life);
+  call(purse, life);
+  phone.advance(1);
+  phone.http.fail("pay");
+  client.call(pay, {{"to", 1}}, other, [&](const ApiReply&) { call(purse, life); });
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count("purse"), 2);
+  for (const int coins : {50, 30}) {
+    EXPECT_EQ(take(), "");
+    phone.http.answer("purse", Value::map({{"ec", 0}, {"data", Value::map({{"coins", coins}})}}));
+    phone.turn();
+  }
+  EXPECT_EQ(take(), "yes ");
 }
 
 // What is sent until its answer comes names how things shall be. The last word counts.
