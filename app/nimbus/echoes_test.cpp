@@ -77,6 +77,26 @@ TEST_F(Echoes, countAlikeOnAPostsOwnPageAndInTheFeed) {
   EXPECT_EQ(counted(), own);
 }
 
+// His page has gone before he could read of it.
+TEST_F(Echoes, countAVoteWhoseAnswerWasLost) {
+  const Value vote = Value::map({{"title", "周末去哪"}, {"vote", R"([{"text":"看海"},{"text":"睡觉"}])"}});
+  const Value post = service->answer("v4/nimbus/feed/send", vote)["data"];
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(2);
+  tap("最新", 3);
+  phone.open("FeedDetailView.vela", Value::map({{"feedid", post["feedid"]}}));
+  phone.advance(2);
+  phone.http.on("v4/nimbus/feed/vote", [this](const SimulatedHttp::Request& request) {
+    service->answer(request.path, request.params);
+    return Value("");
+  });
+  phone.http.delay = 1;
+  tap("看海", 0.5);
+  phone.back();
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("已选择「看海」"));
+}
+
 // Whoever hears from the bell that somebody liked his post sees it in the feed, too.
 TEST_F(Echoes, areCountedInTheFeedAsTheBellTells) {
   phone.open("NimbusPublishWave.vela");
