@@ -227,6 +227,17 @@ TEST_F(Pushes, asksTheServerInTheOwnUsersName) {
   EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].num(), 2);
 }
 
+// The news that he sits there may come with the room's whole record.
+TEST_F(Pushes, callHimUpUntilHeSits) {
+  phone.http.fail("v2/wolf/mic/start");
+  push(KX_WOLF_ROOM_SEAT_ON_EVENTID, R"({"flag":1,"seatId":1})");
+  phone.advance(6);
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/start"), 2);
+  push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type": 15, "host_info": {"kanuid": "7"}})");
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/start"), 2);
+}
+
 // ---- Seats
 
 TEST_F(Pushes, seatsUsers) {

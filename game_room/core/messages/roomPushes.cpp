@@ -9,6 +9,7 @@
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/events/TopBarEvents.h"
+#include "game_room/core/media/OwnMedia.h"
 #include "game_room/core/messages/pushActions.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGifts.h"
@@ -104,6 +105,7 @@ void sync(PushedRoom& in, const Value& push, bool seatsOnly) {
   in.post(RefreshHostInfoData{});  // another may sit there now, or nobody
   in.post(SeatsSynced{});
   in.lastSeat = 0;
+  if (ownSeat(in.room).kind != OwnSeat::None) in.called.restart();
   in.room.provider().networkSyncRoomInfo();
 }
 
