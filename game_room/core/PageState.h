@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 
 namespace kx::room {
@@ -26,6 +27,7 @@ struct PageState : RoomEntrance {
   bool hadDestroy = false;    // the page is leaving: nothing new starts
   bool leaveChannel = false;  // the page itself has left the voice channel: no error brings it back
   bool focusTimeout = false;  // 30 seconds have passed since the join
+  Lifetime entry;             // until he leaves: nobody asks for him to be let in again
 
   // Of the running mode; -1: none has run yet.
   int mediaType = -1, hostViewType = -1, chatViewType = -1;

@@ -135,11 +135,11 @@ void RoomEntry::findFollowedRoom() {
 
 void RoomEntry::checkHasRoomPwd() {
   showLoading();
-  m_uses.room.api().call(op::hasRoomPassword, {}, m_life, [this](const ApiReply& reply) { roomChecked(reply); });
+  m_uses.room.api().call(op::hasRoomPassword, {}, m_uses.state.entry,
+                         [this](const ApiReply& reply) { roomChecked(reply); });
 }
 
 void RoomEntry::roomChecked(const ApiReply& reply) {
-  if (m_uses.state.hadDestroy) return hideLoading();
   if (!reply.ok) {
     return fail(messageOf(reply.error, "em", "errmsg"),
                 {.quitType = PasswordCheckFailed, .leaveReason = 1010, .errorCode = 1});
@@ -166,7 +166,7 @@ void RoomEntry::networkRoomJoin(const std::string& password) {
   }
   m_uses.state.password = password;
   room.provider().networkSyncRoomInfo();
-  joinRoom(room, password, m_uses.state.showFollowTips ? m_uses.state.followKanuid : "", m_life,
+  joinRoom(room, password, m_uses.state.showFollowTips ? m_uses.state.followKanuid : "", m_uses.state.entry,
            [this, &room](const ApiReply& reply) {
              room.store().isJoining = reply.isLost();  // then the server may have let him in, and hears a farewell
              if (reply.ok) return joined(reply);
@@ -179,7 +179,6 @@ void RoomEntry::networkRoomJoin(const std::string& password) {
 
 void RoomEntry::joined(const ApiReply& reply) {
   RoomContext& room = m_uses.room;
-  if (m_uses.state.hadDestroy) return;  // the answer came too late
   KXWolfRoomMsgDataPool& store = room.store();
   const KXWolfBridge& app = room.bridge();
   if (!std::exchange(store.media.hadMediaBusy, true)) app.setupMediaBusyStatus(true);
@@ -248,7 +247,6 @@ void RoomEntry::showPasswordAlertView() {
 // ---- Refused
 
 void RoomEntry::joinFailed(const ApiReply& reply) {
-  if (m_uses.state.hadDestroy) return hideLoading();
   m_uses.room.trace().logTrace(
       {.biz1 = TRACE::BIZ1::ROOM, .biz2 = "join_room_fail", .biz3 = reply.code, .content = reply.error});
   const std::string message = messageOf(reply.error, "errmsg", "em");

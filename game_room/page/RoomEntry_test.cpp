@@ -6,6 +6,7 @@
 
 #include "game_room/pages.h"
 #include "local_service/attach.h"
+#include "local_service/core/wayTo.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -227,6 +228,26 @@ TEST(RoomEntry, saysGoodbyeWhenTheWelcomeIsLost) {
     visitor.phone.advance(60);
     EXPECT_FALSE(visitor.isOpen());
     EXPECT_FALSE(visitor.isInside(room));
+  }
+}
+
+// His page lies below the next one for a moment.
+TEST(RoomEntry, asksForNoRoomThatHeHasLeft) {
+  const Value hut = Value::map({{"entry", "loveSmallRoom"}, {"roomid", "1013"}, {"parentRoomId", "1012"}});
+  const struct {
+    std::string_view join;
+    Value room;
+    std::string next;
+  } cases[] = {{Join, Value::map({{"roomid", "1001"}}), service::wayTo("1013", hut)},
+               {"v2/wolf/cabin/join", hut, service::wayTo("1001")}};
+  for (const auto& [join, room, next] : cases) {
+    Visitor visitor;
+    visitor.phone.http.fail(join);
+    visitor.phone.open("KXWolfMain.vela", room);
+    visitor.phone.advance(4.5);
+    visitor.phone.host.events.post("close_wolfgame_room", eventMessage(Value::map({{"msg", next}})));
+    visitor.phone.advance(6);
+    EXPECT_EQ(visitor.phone.http.count(join), 1);
   }
 }
 

@@ -115,9 +115,8 @@ void KXWolfSmallRoomMain::networkRoomJoin(const std::string& innerSource) {
   store.isJoining = true;
   room.api().call(
       op::smallRoomjoinRoom,
-      {{"roomid", store.getRoomId()}, {"parent_roomid", store.getParentId()}, {"inner_source", innerSource}}, life,
-      [this](const ApiReply& reply) {
-        if (state.hadDestroy) return;             // the answer came too late
+      {{"roomid", store.getRoomId()}, {"parent_roomid", store.getParentId()}, {"inner_source", innerSource}},
+      state.entry, [this](const ApiReply& reply) {
         room.store().isJoining = reply.isLost();  // then the server may have let him in, and hears a farewell
         if (reply.ok) return joined(reply.data);
         room.page().hideLoading();

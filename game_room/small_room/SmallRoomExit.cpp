@@ -107,6 +107,7 @@ void SmallRoomExit::closeRoom(const Closing& closing) {
 
 void SmallRoomExit::destroy(std::optional<int> leaveReason) {
   if (std::exchange(m_page.state.hadDestroy, true)) return;
+  m_page.state.entry.restart();
   RoomContext& room = m_page.room;
   KXWolfRoomMsgDataPool& store = room.store();
   room.page().hideLoading();

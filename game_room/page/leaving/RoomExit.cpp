@@ -191,6 +191,7 @@ void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
     return;
   }
   m_next = std::move(released);
+  m_uses.state.entry.restart();
 
   RoomContext& room = m_uses.room;
   closeDoorQuestion(room);
