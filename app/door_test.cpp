@@ -283,6 +283,16 @@ TEST(RoomDoor, leadsNobodyAwayWhoHasGoneBackMeanwhile) {
   }
 }
 
+TEST(RoomDoor, saysThatItCouldNotAskWhereAFriendIs) {
+  Guest guest;
+  guest.enter(Here);
+  guest.phone.http.fail("v2/wolf/room/currentInfo");
+  guest.phone.host.navigator.open(service::wayAfter("5", "1022"));
+  guest.phone.advance(6);
+  EXPECT_THAT(guest.phone.toasts, testing::ElementsAre("网络请求失败，请稍后重试"));
+  EXPECT_EQ(guest.whereabouts(), Here);
+}
+
 // Whoever comes back finds the line that he had begun, by whichever way he has gone.
 TEST(RoomDoor, keepsWhatHeHasBegunToWrite) {
   const struct {

@@ -82,8 +82,8 @@ void KXWolfRoomFollowManager::setupFollowInfo() {
   if (!m_entrance.showFollowTips) return;
   if (m_entrance.enterType == ByFollowing) dealFollowInfoMessage();
   if (m_entrance.enterType != ToHisRoom) return;
-  m_room.provider().getFollowRoomInfo(m_entrance.followKanuid, m_life, [this](const RoomId& roomId) {
-    if (sameId(roomId, m_room.store().getRoomId())) dealFollowInfoMessage();
+  m_room.provider().getFollowRoomInfo(m_entrance.followKanuid, m_life, [this](const std::optional<RoomId>& roomId) {
+    if (roomId == m_room.store().getRoomId()) dealFollowInfoMessage();
   });
 }
 

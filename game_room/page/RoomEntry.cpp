@@ -122,13 +122,15 @@ void RoomEntry::buildPage() {
 // Nobody loses the room in his small window for somebody who is in none any more.
 void RoomEntry::findFollowedRoom() {
   showLoading();
-  m_uses.room.provider().getFollowRoomInfo(m_uses.state.followKanuid, m_life, [this](const RoomId& roomId) {
-    if (m_uses.state.hadDestroy) return;
-    m_uses.room.store().setRoomId(roomId);
-    if (roomId.empty()) return fail("对方已离开房间", {.quitType = EmptyRoomId, .leaveReason = 0});
-    closeSmallWindow();
-    checkHasRoomPwd();
-  });
+  m_uses.room.provider().getFollowRoomInfo(
+      m_uses.state.followKanuid, m_uses.state.entry, [this](const std::optional<RoomId>& roomId) {
+        const RoomId there = roomId.value_or("");
+        m_uses.room.store().setRoomId(there);
+        if (there.empty())
+          return fail(roomId ? "对方已离开房间" : NoRoomInfo, {.quitType = EmptyRoomId, .leaveReason = 0});
+        closeSmallWindow();
+        checkHasRoomPwd();
+      });
 }
 
 // ---- May the user come in?

@@ -88,6 +88,7 @@ TEST(RoomEntry, takesOneStepAfterTheOther) {
 TEST(RoomEntry, saysWhatBlocksItAndCloses) {
   struct Case {
     std::string_view name, params, path, reply, toast, closing;
+    double after = 0;
   };
   constexpr std::string_view Room = R"({"roomid": "1001"})", Followed = R"({"enter_type": 2, "follow_kanuid": "9"})",
                              NoText = "获取房间信息失败，请稍后重试", Full = "当前房间人数已满去其他房间看看吧";
@@ -97,6 +98,7 @@ TEST(RoomEntry, saysWhatBlocksItAndCloses) {
            {"he is in no room", Followed, "", "", "对方已离开房间", "1 0"},
            {"nobody knows where he is", Followed, "v2/wolf/room/currentInfo", R"({"ec": 500})", "对方已离开房间",
             "1 0"},
+           {"nobody says where he is", Followed, "v2/wolf/room/currentInfo", "", NoText, "1 0", 35},
            {"not asked", Room, HasPassword, R"({"errcode": 9, "errmsg": "nil"})", NoText, "10 1010 1"},
            {"not asked, with a reason", Room, HasPassword, R"({"ec": 9, "em": "歇一会儿"})", "歇一会儿", "10 1010 1"},
            {"full", Room, Join, R"({"errcode": 403})", Full, "15 1015 403"},
@@ -110,6 +112,7 @@ TEST(RoomEntry, saysWhatBlocksItAndCloses) {
     Visitor visitor;
     if (!c.path.empty()) visitor.answer(c.path, c.reply);
     visitor.open(c.params);
+    visitor.phone.advance(c.after);
     EXPECT_THAT(visitor.phone.toasts, ElementsAre(c.toast));
     visitor.phone.advance(0.29);
     EXPECT_FALSE(visitor.isLoading());

@@ -78,10 +78,11 @@ void findFollowed(const RoomContext& room, const UserId& user, std::function<voi
       user, search->life,
       [&room, &navigator, &spinner = search->spinner, hasGoneOn = watchForPages(navigator),
        isWanted = LifeSign(from.window().isCard() ? room.life() : from.life()),
-       pass = std::move(pass)](const RoomId& there) {
+       pass = std::move(pass)](const std::optional<RoomId>& there) {
         spinner.reset();
         if (hasGoneOn() || !isWanted.on()) return;
-        if (there.empty()) return navigator.toast("对方已离开房间");
+        if (!there) return navigator.toast("网络请求失败，请稍后重试");
+        if (there->empty()) return navigator.toast("对方已离开房间");
         if (there != room.store().getRoomId() || (!isHeld(room) && !isSmallRoom(room))) return pass();
         navigator.popTo(MainScript);
         navigator.toast(HereAlready);

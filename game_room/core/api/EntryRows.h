@@ -5,7 +5,7 @@
 namespace kx::room::op {
 
 constexpr Operation hasRoomPassword{"v2/wolf/room/hasPwd", "roomid=$room", Toast::None, TwoTries};
-constexpr Operation getRoomInfoByKanuid{"v2/wolf/room/currentInfo", "remoteid", Toast::None, Needed};
+constexpr Operation getRoomInfoByKanuid{"v2/wolf/room/currentInfo", "remoteid", Toast::None, TwoTries};
 constexpr Operation joinRoom{"v2/wolf/room/join", "roomid inner_source password guide_kanuid", Toast::None,
                              Traced | TwoTries};
 constexpr Operation roomExtraInfo{"v2/wolf/room/extraInfo", "roomid=$room flag", Toast::Lost, Traced | Needed};

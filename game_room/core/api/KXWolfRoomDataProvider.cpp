@@ -117,9 +117,11 @@ void KXWolfRoomDataProvider::networkQuitWin() {
 // ---- Users
 
 void KXWolfRoomDataProvider::getFollowRoomInfo(const Value& kanuid, const LifeSign& owner,
-                                               std::function<void(RoomId)> done) {
+                                               std::function<void(const std::optional<RoomId>&)> done) {
   m_room.api().call(op::getRoomInfoByKanuid, {{"remoteid", kanuid.text()}}, owner,
-                    [done = std::move(done)](const ApiReply& reply) { done(reply.data["roomid"].text()); });
+                    [done = std::move(done)](const ApiReply& reply) {
+                      done(reply.isLost() ? std::nullopt : std::optional<RoomId>(reply.data["roomid"].text()));
+                    });
 }
 
 void KXWolfRoomDataProvider::networkUserProfile(const Value& kanuid, const LifeSign& owner,

@@ -36,7 +36,9 @@ class KXWolfRoomDataProvider {
                        std::function<void()> done);
   void networkQuitWin();
 
-  void getFollowRoomInfo(const Value& kanuid, const LifeSign& owner, std::function<void(RoomId roomId)> done);
+  // `done` gets "" when he is in no room, and nothing when no answer came.
+  void getFollowRoomInfo(const Value& kanuid, const LifeSign& owner,
+                         std::function<void(const std::optional<RoomId>& roomId)> done);
   void networkUserProfile(const Value& kanuid, const LifeSign& owner, std::function<void(const Value& profile)> done);
 
   // The gift that has a button in the dock, to the host, else to the room's owner.

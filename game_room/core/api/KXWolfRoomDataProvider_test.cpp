@@ -133,7 +133,7 @@ TEST_F(Provider, findsTheRoomOfAFollowedUser) {
   std::vector<std::string> rooms;
   for (const char* reply : {R"({"ec":0,"data":{"roomid":55}})", R"({"ec":0})", R"({"ec":1})"}) {
     phone.http.on("v2/wolf/room/currentInfo", parseJson(reply));
-    provider.getFollowRoomInfo("5", room.life(), [&](const std::string& id) { rooms.push_back(id); });
+    provider.getFollowRoomInfo("5", room.life(), [&](const std::optional<RoomId>& id) { rooms.push_back(*id); });
     phone.turn();
   }
   EXPECT_EQ(rooms, (std::vector<std::string>{"55", "", ""}));
