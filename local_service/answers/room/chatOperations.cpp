@@ -75,16 +75,19 @@ Answer giveClaws(const Request& request) {
   if (left < 0 || request.num("num") <= 0) return refused(409, "小爪子不够了");
   if (!request.room().find(request.text("host_id"))) return refused(404, "对方已离开房间");
   Record person = request.person;
-  person.set("claws", left);
+  person.set("claws", left).set("claws_for", request.text("host_id"));
   request.room().push(Value::map({{"eventid", ClawFlies}, {"kanuid", request.text("host_id")}}));
   return {clawsOf(request)};
 }
 
-// A run has ended, and the room reads of it.
+// A run has ended, and the room reads of it if any claw has come.
 Answer endClaws(const Request& request) {
   constexpr int SystemLine = 503;
   const Value giver = request.room().find(request.me()), host = request.room().find(request.text("host_id"));
-  if (!host || sameId(host["kanuid"], request.me())) return {};
+  Record person = request.person;
+  const bool hasGiven = sameId(person["claws_for"], request.fields["host_id"]);
+  person.remove("claws_for");
+  if (!host || !hasGiven) return {};
   request.room().push(Value::map(
       {{"eventid", SystemLine}, {"text", giver["name"].text() + " 送给 " + host["name"].text() + " 一串小爪子"}}));
   return {};
