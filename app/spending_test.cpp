@@ -724,8 +724,6 @@ constexpr struct {
     {"privileged_gift", LineGoes, "nobody asks whether it is sold"},
     {"company", LineGoes, "nobody asks whether it is sold"},
     {"gift_of_the_day", LineGoes, "nobody asks whether it is sold"},
-    {"claws", LineGoesBefore, "they are counted only once"},
-    {"prop", LineGoesBefore, "they are counted only once"},
     {"bag_for_new_players", LineGoes, "nobody asks whether it is sold"},
     {"capsules", LineGoes, "nobody asks whether it is sold"},
     {"new_name", LineGoes, "nobody asks for the name"},

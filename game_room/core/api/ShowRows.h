@@ -34,7 +34,7 @@ constexpr Operation startTeamGame{"/v2/wolf/vmarry/startStage",
                                   Toast::Standard, Once};
 constexpr Operation getPropBoxConfig{"/v2/wolf/vmarry/config", "", Toast::Standard};
 constexpr Operation getOpenBoxPageRule{"/v3/wolf/clientconfig/getRuleConfigInfo", "pageId", Toast::Standard};
-constexpr Operation getPropsList{"/v2/wolf/vmarry/propsList", "", Toast::Standard};
+constexpr Operation getPropsList{"/v2/wolf/vmarry/propsList", "", Toast::Standard, StaysTrue};
 constexpr Operation sendProps{"/v2/wolf/vmarry/usedProps", "propsId cid=$room targetKanuId", Toast::Message, 0,
                               "网络异常，重新使用前请先查看剩余道具"};
 constexpr Operation zoomSeat{"/v2/wolf/vmarry/zoom", "cid=$room seatId", Toast::Standard, Once};
