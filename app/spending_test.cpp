@@ -721,9 +721,6 @@ constexpr struct {
   Situation situation;
   std::string_view why;
 } StillWrong[] = {
-    {"privileged_gift", LineGoes, "nobody asks whether it is sold"},
-    {"company", LineGoes, "nobody asks whether it is sold"},
-    {"gift_of_the_day", LineGoes, "nobody asks whether it is sold"},
     {"bag_for_new_players", LineGoes, "nobody asks whether it is sold"},
     {"capsules", LineGoes, "nobody asks whether it is sold"},
     {"new_name", LineGoes, "nobody asks for the name"},

@@ -15,13 +15,17 @@ struct Sale::Ended::Payment {
   Payment(Sale& sale, const LifeSign& life) : m_sale(sale), m_life(life) {}
   ~Payment() { end(End::Refused); }
   void end(End end) {
-    if (!std::exchange(m_isTold, true) && m_life.on()) m_sale.end(end);
+    if (m_end && (m_end != End::Perhaps || end != End::Sold)) return;
+    const bool isNews = std::exchange(m_end, end).has_value();
+    if (!m_life.on()) return;
+    if (isNews) return m_sale.withdraw();
+    m_sale.end(end);
   }
 
  private:
   Sale& m_sale;
   const LifeSign m_life;
-  bool m_isTold = false;
+  std::optional<End> m_end;
 };
 
 void Sale::Ended::operator()(End end) const { m_payment->end(end); }

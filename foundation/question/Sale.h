@@ -37,7 +37,8 @@ class Sale {
     Refused,  // the buyer may try again at once
     Perhaps,  // no answer came; further taps count when the buyer has had time to read that
   };
-  // Tells how a payment has ended: call it once, with the answer. If it is dropped without a call, nothing was bought.
+  // Tells how a payment has ended: call it once, with the answer, and after `Perhaps` again if it is seen to be sold.
+  // If it is dropped without a call, nothing was bought.
   class Ended {
    public:
     void operator()(End end) const;

@@ -83,6 +83,15 @@ TEST_F(SaleTest, closesEachCardOnceTheThingIsSold) {
   end(Sale::End::Sold);
   phone.turn();
   EXPECT_FALSE(phone.shows("10 again"));
+
+  phone.advance(1);
+  offer("20");
+  buy();
+  end(Sale::End::Perhaps);
+  EXPECT_TRUE(phone.shows("20"));
+  end(Sale::End::Sold);
+  phone.turn();
+  EXPECT_FALSE(phone.shows("20")) << "the news has come after all";
 }
 
 TEST_F(SaleTest, takesItsQuestionAndCardsAlong) {

@@ -38,10 +38,13 @@ constexpr Operation getLastRepeat{"/v1/vgift/service/getLastRepeat",
                                   Service::Gift};
 
 Value jsonOf(const Value& params) { return params.empty() ? Value() : Value(toJson(params)); }
+std::string nameOf(const Value& giftId, const Value& receiver) { return giftId.text() + " for " + receiver.text(); }
 
 }  // namespace
 
-GiftSender::GiftSender(RoomContext& room) : m_room(room), m_timer(room.page().loop(), ComboTime, 1) {}
+GiftSender::GiftSender(RoomContext& room) : m_room(room), m_timer(room.page().loop(), ComboTime, 1) {
+  room.events().on<ShowGiftEffect>(m_life, [this](const ShowGiftEffect& gift) { shown(gift.gift); });
+}
 
 bool GiftSender::Run::operator==(const Run& other) const {
   return appId.num() == other.appId.num() && receiver.num() == other.receiver.num() &&
@@ -58,6 +61,7 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
   const KXWolfRoomMsgDataPool& store = m_room.store();
   Host& host = m_room.host();
   ++m_sent;
+  m_shown.erase(nameOf(gift.giftId, gift.receiver));
   const auto keeps = [coins = keepCoins(host, gift.price),
                       late = sayLate(host, m_room.life(), "", MaybePaid)](const ApiReply& reply) {
     coins(reply);
@@ -100,6 +104,19 @@ void GiftSender::tellLost() {
   if (now < m_lostToldUntil) return;
   m_lostToldUntil = now + ToastTime;
   m_room.toast(MaybePaid, ToastTime);
+}
+
+void GiftSender::whenShown(const Value& giftId, const Value& receiver, std::function<void()> sold) {
+  const std::string gift = nameOf(giftId, receiver);
+  if (m_shown.contains(gift)) return sold();
+  m_unheard[gift] = std::move(sold);
+}
+
+void GiftSender::shown(const Value& push) {
+  if (!sameId(push["sender"]["kanuid"], m_room.store().self.getKanuId())) return;
+  const std::string gift = nameOf(push["gift_info"]["productid"], push["receiver"]["kanuid"]);
+  m_shown.insert(gift);
+  if (const auto unheard = m_unheard.extract(gift)) unheard.mapped()();
 }
 
 bool GiftSender::mayOfferRecharge() {

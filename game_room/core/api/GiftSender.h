@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "platform/time/Lifetime.h"
@@ -37,6 +39,8 @@ class GiftSender {
   // A lost answer is always reported.
   void send(const Gift& gift, const LifeSign& owner, std::function<void(const ApiReply& reply)> done,
             bool showsFailure = false);
+  // For what is sold once, after a lost answer: `sold` runs when the room shows the gift, or at once if it has.
+  void whenShown(const Value& giftId, const Value& receiver, std::function<void()> sold);
   // Call it when the room is left: the last run ends without a request to the service, and nothing more is paid for.
   void stop();
 
@@ -53,6 +57,7 @@ class GiftSender {
   void goOn(const Run& run, const Value& params);
   void close(const Run& run, const Value& params) const;
   void tellLost();
+  void shown(const Value& push);
   void coinsChanged() const;
 
   RoomContext& m_room;
@@ -60,8 +65,11 @@ class GiftSender {
   int m_sent = 0, m_askedAfter = 0;  // gifts
   std::optional<int> m_answered;     // the gift whose answer is being handled
   double m_lostToldUntil = 0;
+  std::set<std::string> m_shown;  // the user's last gift of each kind to somebody
+  std::map<std::string, std::function<void()>> m_unheard;
   bool m_isOver = false;
   HostTimer m_timer;
+  Lifetime m_life;
 };
 
 }  // namespace kx::room

@@ -1,6 +1,8 @@
 #include "game_room/core/api/GiftSender.h"
 
+#include "foundation/events/EventBus.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/state/OwnUser.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"
@@ -143,6 +145,29 @@ TEST_F(Gifts, beyondOnesMeansAreLeftToTheCaller) {
     EXPECT_EQ(texts.empty() ? "" : texts[0], shown);
     phone.advance(3);
   }
+}
+
+// The room shows each gift: that is the only word of one whose answer was lost.
+TEST_F(Gifts, areSoldOnceTheRoomHasShownThem) {
+  int sold = 0;
+  const auto show = [this](const char* sender, const char* receiver) {
+    room.events().post(ShowGiftEffect{Value::map({{"sender", Value::map({{"kanuid", sender}})},
+                                                  {"receiver", Value::map({{"kanuid", receiver}})},
+                                                  {"gift_info", Value::map({{"productid", 8}})}})});
+  };
+  const auto wait = [&] { room.gifts().whenShown("8", "100", [&sold] { ++sold; }); };
+  send(8);
+  show("7", "100");
+  wait();
+  EXPECT_EQ(sold, 1) << "before its answer was lost";
+  send(8);
+  wait();
+  show("9", "100");
+  show("7", "101");
+  EXPECT_EQ(sold, 1) << "those are others";
+  show("7", "100");
+  show("7", "100");
+  EXPECT_EQ(sold, 2) << "once";
 }
 
 TEST_F(Gifts, areToldToBeRefusedAboveThePageToWhichOneHasGoneOn) {

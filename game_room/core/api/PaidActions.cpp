@@ -84,9 +84,14 @@ void reuestSendApi(RoomContext& room, const PaidGift& gift, const LifeSign& owne
 
 Sale::Terms termsOf(RoomContext& room, const PaidGift& gift, std::string_view saveKey, std::function<void()> sent) {
   const auto pay = [&room, gift, sent = std::move(sent)](const Sale::Ended& ended) {
-    reuestSendApi(room, gift, room.life(), [ended, sent](const ApiReply& reply) {
+    const auto sold = [ended, sent] {
+      ended(Sale::End::Sold);
+      if (sent) sent();
+    };
+    reuestSendApi(room, gift, room.life(), [&room, gift, ended, sold](const ApiReply& reply) {
+      if (reply.ok) return sold();
       ended(reply);
-      if (reply.ok && sent) sent();
+      if (reply.isLost()) room.gifts().whenShown(gift.giftId, gift.receiver, sold);
     });
   };
   return {.pay = pay, .question = questionOf(gift), .silence = std::string(saveKey)};

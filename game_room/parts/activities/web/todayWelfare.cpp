@@ -75,8 +75,9 @@ void quickSendGift(RoomContext& room, const Value& gift, const std::function<voi
        .giftId = gift["id"],
        .isCombo = false,
        .isPackage = package.empty() ? std::nullopt : std::optional(int(gift["is_package"].num()))},
-      room.life(), [&room, sent](const ApiReply& reply) {
+      room.life(), [&room, sent, receiver, id = gift["id"]](const ApiReply& reply) {
         if (reply.ok) return sent();
+        if (reply.isLost()) return room.gifts().whenShown(id, receiver, sent);
         room.provider().bottomGiftFailed(reply);
       });
 }
