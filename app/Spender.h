@@ -140,12 +140,13 @@ class Spender {
   void sayNo() { phone.tap(phone.shows("取消") ? "取消" : "暂不"); }
   // Closes the card. The keyboard goes first, and some cards hear only their cross.
   void goBack() {
-    for (int keys = 0; keys < 2 && findButton(); ++keys) {
+    for (int keys = 0; keys < 2 && isAtCard(); ++keys) {
       phone.back();
       phone.advance(0.6);
     }
-    if (findButton() && phone.findPicture("close_gray")) takeSteps(phone, {"@close_gray"});
+    if (isAtCard() && phone.findPicture("close_gray")) takeSteps(phone, {"@close_gray"});
   }
+  bool isAtCard() const { return phone.window().isCovered(); }
   HostView* findButton() const { return find(m_way.button); }
 
   // ---- Eyes and ears

@@ -141,7 +141,7 @@ std::string losesTheLine(const WayToSpend& way) {
     each->phone.advance(later - each->phone.host.now());
     each->endTyping();
   }
-  if (!person.findButton()) other.goBack();
+  if (!person.isAtCard()) other.goBack();
   if (person.findButton() && !other.findButton()) return "it is still offered";
   return Look::difference(person.look(), other.look(), Exceptions);
 }
@@ -721,8 +721,6 @@ constexpr struct {
   Situation situation;
   std::string_view why;
 } StillWrong[] = {
-    {"bag_for_new_players", LineGoes, "nobody asks whether it is sold"},
-    {"capsules", LineGoes, "nobody asks whether it is sold"},
     {"new_name", LineGoes, "nobody asks for the name"},
     {"thanks", LineGoes, "nobody asks for the post"},
     {"fished_wave", LineGoes, "nobody asks for the wave"},

@@ -116,8 +116,9 @@ void KXWolfRoomNewPlayerGiftBagPopup::pressed() {
 // The offer may end, or the user go on, before the answer comes.
 void KXWolfRoomNewPlayerGiftBagPopup::buy() {
   const auto told = [&page = m_shop.page, coins = keepCoins(m_shop.page.host()), look = m_shop.toast, offer = m_offer,
-                     bought = m_bought, card = LifeSign(m_life)](const ApiReply& reply) {
+                     bought = m_bought, card = LifeSign(m_life), &sheet = m_sheet](const ApiReply& reply) {
     coins(reply);
+    if (reply.isLost() && card.on()) sheet.dismiss();  // it may be his
     if (!reply.ok) return KZToast(page, reply.message, look);
     if (!card.on()) KZToast(page, packedOf(offer), look);
     const Value main = mainOf(offer);

@@ -111,8 +111,9 @@ void KXWolfRoomGiftBagBuyV2Popup::buy() {
   m_shop.pressed("niudan_buy");
   m_purse.pay(m_drawn["package_type"].num() == Small ? 1 : 3, [this] {
     const auto told = [&page = m_shop.page, coins = keepCoins(m_shop.page.host()), look = m_shop.toast, drawn = m_drawn,
-                       bought = m_bought](const ApiReply& reply) {
+                       bought = m_bought, card = LifeSign(m_life), &sheet = m_sheet](const ApiReply& reply) {
       coins(reply);
+      if (reply.isLost() && card.on()) sheet.dismiss();  // it may be his
       KZToast(page, reply.ok ? Packed : reply.message, look);
       if (reply.ok) bought(drawn);
     };

@@ -26,9 +26,11 @@ constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#
 constexpr Operation newUsersGetReward{"/v2/wolf/mall/draw", "task_id site=hall", Toast::Message, Once};
 constexpr Operation getMessageBoxInfo{"/v2/wolf/center/window", "rekanuid type relation"};
 constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", "", Toast::Lost};
-constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once};
+constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once,
+                                     "网络异常，重新购买前请先查看礼物背包"};
 constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", "", Toast::Lost};
-constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "rekanuid= package_type", Toast::Lost, Once};
+constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "rekanuid= package_type", Toast::Lost, Once,
+                                       "网络异常，重新购买前请先查看礼物背包"};
 constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid", Toast::Standard, Once};
 constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid", Toast::None, Needed};
 

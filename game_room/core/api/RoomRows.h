@@ -47,9 +47,11 @@ constexpr Operation getHandleInvite{"/v3/wolf/baby/handleInvite", "targetKanuid 
 
 // ---- Gifts and the new-player gift bag
 constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", "", Toast::Lost};
-constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once};
+constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once,
+                                     "网络异常，重新购买前请先查看礼物背包"};
 constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", "", Toast::Lost};
-constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "roomid=$room package_type", Toast::Lost, Once};
+constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "roomid=$room package_type", Toast::Lost, Once,
+                                       "网络异常，重新购买前请先查看礼物背包"};
 constexpr Operation updateBottomGift{"/v2/wolf/novice/show", "roomid=$room"};
 constexpr Operation getGiftIdByBID{"/v2/wolf/gift/queryGiftId", "base_id category", Toast::None, Once};
 constexpr Operation getMagicCubeInfo{"/v1/vgift/giftbox/index",
