@@ -80,7 +80,8 @@ constexpr Operation requestSwitchWorldSendWord{"v3/wolf/nobility/worldBarrageSen
 
 // ---- Traffic cards
 constexpr Operation getFlowCardList{"/v2/wolf/card/list", "roomid=$room", Toast::Standard, StaysTrue};
-constexpr Operation useFlowCard{"/v2/wolf/card/use", "card_id roomid=$room", Toast::None, Once};
+constexpr Operation useFlowCard{"/v2/wolf/card/use", "card_id roomid=$room", Toast::Lost, Once,
+                                "网络异常，重新使用前请先查看流量卡"};
 
 // ---- Dragon attack rewards
 constexpr Operation requestAttackRewardList{"/v3/wolf/dragon/attackRewardIndex", "", Toast::Standard};

@@ -158,12 +158,12 @@ void KXWolfRoomFlowCardListView::use(const Value& card) {
   const KXWolfRoomMsgDataPool& store = m_room.store();
   const auto pay = [&room = m_room, used = m_used, id = card["id"].text()](const Sale::Ended& ended) {
     const Host& host = room.host();
-    room.api().call(op::useFlowCard, {{"card_id", id}}, host.life(), sayLate(host, room.life(), Used, Failed),
-                    room.life(), [&room, used, ended](const ApiReply& reply) {
+    room.api().call(op::useFlowCard, {{"card_id", id}}, host.life(), sayLate(host, room.life(), Used), room.life(),
+                    [&room, used, ended](const ApiReply& reply) {
                       ended(reply);
                       if (reply.ok) {
                         room.toast(Used);
-                      } else {
+                      } else if (!reply.isLost()) {
                         showErrorDialog(room, reply.error);
                       }
                       used();
