@@ -721,7 +721,6 @@ constexpr struct {
   Situation situation;
   std::string_view why;
 } StillWrong[] = {
-    {"new_name", LineGoes, "nobody asks for the name"},
     {"thanks", LineGoes, "nobody asks for the post"},
     {"fished_wave", LineGoes, "nobody asks for the wave"},
     {"private_answer_to_a_wave", LineGoes, "he is told to look at his chats, and keeps his words until then"},

@@ -18,8 +18,8 @@ struct Sale::Ended::Payment {
     if (m_end && (m_end != End::Perhaps || end != End::Sold)) return;
     const bool isNews = std::exchange(m_end, end).has_value();
     if (!m_life.on()) return;
-    if (isNews) return m_sale.withdraw();
-    m_sale.end(end);
+    if (!isNews) return m_sale.end(end);
+    if (!m_sale.m_isPaying) m_sale.withdraw();  // else it has been bought again, or something else has
   }
 
  private:

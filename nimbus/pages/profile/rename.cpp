@@ -119,10 +119,24 @@ class ProfileEditNameView : public Chained<ProfileEditNameView, HostView> {
       if (reply.ok && reply.reply["data"].isMap()) FeatureUser::renamed(host, reply.data["name"]);
     };
     nimbus.api().call(URLType::UserNameEdit, {{"name", name}}, nimbus.host().life(), tell, nimbus.life(),
-                      [ended, done](const ApiReply& reply) {
+                      [&nimbus, name, ended, done](const ApiReply& reply) {
                         if (reply.ok && !reply.reply["data"].isMap()) return;
                         if (reply.ok) done(reply.data);
                         ended(reply);
+                        if (reply.isLost()) lookUp(nimbus, name, ended, done);
+                      });
+  }
+
+  // It may have been saved, though the answer was lost.
+  static void lookUp(NimbusContext& nimbus, const std::string& name, const Sale::Ended& ended, const Done& done) {
+    constexpr Operation Look = URLType::needed(URLType::quiet(URLType::UserProfile));
+    nimbus.api().call(Look, {{"userId", nimbus.user().id()}}, nimbus.life(),
+                      [&host = nimbus.host(), name, ended, done](const ApiReply& reply) {
+                        if (!reply.ok) return;
+                        const Value profile = reply.data["profile"];
+                        FeatureUser::renamed(host, profile["name"]);
+                        done(profile);
+                        if (profile["name"] == Value(name)) ended(Sale::End::Sold);
                       });
   }
 
