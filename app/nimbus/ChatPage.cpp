@@ -158,9 +158,10 @@ void ChatPage::listen() {
 
 void ChatPage::askWho() {
   if (const Value known = m_chats->profileOf(m_userId)) show(known);
-  m_nimbus.api().call(URLType::UserProfile, {{"userId", m_userId}}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) show(reply.data["profile"]);
-  });
+  m_nimbus.api().call(URLType::needed(URLType::UserProfile), {{"userId", m_userId}}, m_life,
+                      [this](const ApiReply& reply) {
+                        if (reply.ok) show(reply.data["profile"]);
+                      });
 }
 
 void ChatPage::show(const Value& profile) {
