@@ -32,7 +32,6 @@ constexpr Exception Unheard[] = {
     // ---- Yet, as it doesn't look afterwards how things stand
     {"v4/nimbus/comment/add", "what else he could comment"},
     {"v4/nimbus/feed/vote", "a vote below a post"},
-    {"v4/nimbus/radio/room/vote", "a vote of the radio"},
     {"v4/nimbus/notify/thank/goodNight", "thanks for a meteor"},
 };
 

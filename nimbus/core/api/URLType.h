@@ -14,6 +14,7 @@ constexpr Operation empty(std::string_view path) {
 }  // sent without a single field
 constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
 constexpr Operation needed(Operation row) { return {row.path, row.fields, row.toast, row.rules | Needed}; }
+constexpr Operation staysTrue(Operation row) { return {row.path, row.fields, row.toast, row.rules | StaysTrue}; }
 constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
 constexpr Operation paidOnce(Operation row, std::string_view wish) {  // `wish`: the fields that name it
   return {row.path, wish, row.toast, row.rules | Once | OnPhone, row.otherwise};
@@ -99,11 +100,12 @@ inline constexpr Operation RadioRoomCreate =
                            RadioRoomKill = once(empty("/v4/nimbus/radio/room/manage/killroom")),
                            RadioMiniCard = post("/v4/nimbus/radio/room/minicard"),
                            RadioKick = change("/v4/nimbus/radio/room/manage/kick"),
-                           RadioMicQueue = needed(quiet(post("/v4/nimbus/radio/mic/queue"), Toast::Lost)),
+                           RadioMicQueue = staysTrue(quiet(post("/v4/nimbus/radio/mic/queue"), Toast::Lost)),
                            RadioMicPermit = quiet(change("/v4/nimbus/radio/mic/permit"), Toast::Lost),
                            RadioMicKick = change("/v4/nimbus/radio/mic/kick"),
                            StartVoteCreate = perhaps(quiet(change("v4/nimbus/radio/room/newvote"), Toast::Lost),
                                                      "网络异常，重新创建前请先查看投票"),
-                           VoteChoice = change("v4/nimbus/radio/room/vote");
+                           VoteChoice =
+                               perhaps(change("v4/nimbus/radio/room/vote"), "网络异常，重新投票前请先查看投票");
 
 }  // namespace kx::nimbus::URLType

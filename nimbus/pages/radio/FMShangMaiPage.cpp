@@ -57,6 +57,7 @@ void FMShangMaiPage::requestQueue() {
                       [this](const ApiReply& reply) {
                         if (!reply.ok) m_nimbus.toast(reply.error["errmsg"].text(), ToastTime);
                         const Value list = reply.data["list"];
+                        m_applicants.clear();
                         for (const Value& applicant : list.items()) m_applicants.push_back(applicant.copy());
                         reload();
                       });
