@@ -30,8 +30,6 @@ constexpr Exception Exceptions[] = {
 constexpr Exception Unheard[] = {
     {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
     // ---- Yet, as it doesn't look afterwards how things stand
-    {"v4/nimbus/comment/add", "what else he could comment"},
-    {"v4/nimbus/feed/vote", "a vote below a post"},
     {"v4/nimbus/notify/thank/goodNight", "thanks for a meteor"},
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/TwoPhones.h"
 #include "app/openings.h"
 #include "app/takeSteps.h"
 #include "local_service/attach.h"
@@ -390,6 +391,42 @@ TEST(LostAnswers, areToldToWhoeverOpensAListOrACard) {
     phone.http.fail(c.path);
     takeSteps(phone, {c.tapped});
     EXPECT_THAT(phone.toasts, testing::Contains("网络请求失败，请稍后重试"));
+  }
+}
+
+// The service has done it, or says what it has, but nobody hears that. Some seconds later the feed shows it.
+TEST(LostAnswers, areMadeUpForInTheFeed) {
+  constexpr const char *Post = "FeedDetailView.vela", *Worry = "NimbusHelpDetailPage.vela",
+                       *Own = R"({"feedid": 1201})";
+  struct Case {
+    const char *script, *params;
+    Steps road;
+    const char *tapped, *shown;
+    Steps leave = {};
+  };
+  for (const Case& c : {Case{Post, R"({"feedid": 1001})", {}, "", "墨色海岸"},
+                        {Worry, R"({"feedid": 1004})", {}, "", "程小舟"},
+                        {Post, Own, {"@more_gray"}, "仅自己可见", "仅自己可见"},
+                        {Post, Own, {"@more_gray"}, "置顶", "置顶"},
+                        {Post, Own, {"@more_gray"}, "删除", "热门"},
+                        {Post, R"({"feedid": 1006, "type": 2})", {}, "感谢", "已感谢"},
+                        {Post, R"({"feedid": 1001})", {"说点什么吧", "+晚安"}, "发送", "15", {"back"}},
+                        {"FMShangMaiPage.vela", R"({"roomId": "fm1002"})", {}, "同意上麦", "处理完成"}}) {
+    SCOPED_TRACE(std::string(c.script) + c.params + c.tapped);
+    Phone phone;
+    phone.host.open("NimbusFeedMsgPage.vela", Value::map());
+    phone.host.advance(1);
+    phone.line.losesAnswers = *c.tapped == 0;
+    phone.host.open(c.script, parseJson(c.params).copy());
+    phone.host.advance(1);
+    takeSteps(phone.host, c.road);
+    phone.line.losesAnswers = true;
+    phone.tap(c.tapped);
+    phone.host.advance(0.5);
+    phone.line.losesAnswers = false;
+    takeSteps(phone.host, c.leave);
+    phone.host.advance(7);
+    EXPECT_TRUE(phone.host.shows(c.shown));
   }
 }
 

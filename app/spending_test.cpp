@@ -717,7 +717,6 @@ const WayToSpend Ways[] = {
 
 // What no phone finds out after a lost answer. It has told him where to look.
 constexpr Exception LooksHimself[] = {
-    {"thanks", "nobody asks for the post yet"},
     {"fished_wave", "each wave comes once, and the service can't know that he hasn't seen it: he looks at his meteors"},
     {"private_answer_to_a_wave", "he looks at his chats, and keeps his words until then"},
 };

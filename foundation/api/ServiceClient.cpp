@@ -393,14 +393,13 @@ void ServiceClient::show(const RequestPtr& request, const ApiReply& reply) const
 // The service may have done what was wished, although no answer came.
 void ServiceClient::lookAnew(const Request& lost) {
   lost.wishes->lostAt = lost.host.now();
-  bool isLookedUp = lost.page.on() && lost.client.wishWasLost(lost.params);
   for (const auto& [life, client] : lost.wishes->clients) {
     if (!life.on()) continue;
     std::erase_if(client->m_pending->shown, [](const RequestPtr& known) { return !known->isAwaited(); });
     for (const RequestPtr& known : client->m_pending->shown) {
       if (known->phase != Request::UnderWay) send(known);
     }
-    isLookedUp = isLookedUp || client->wishWasLost(lost.params);
+    client->wishWasLost(lost.params);
   }
 }
 

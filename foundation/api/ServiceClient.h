@@ -97,9 +97,8 @@ class ServiceClient {
   static std::string standardWords(const ApiReply& reply);
   virtual void say(Toast kind, std::string_view words) const;
   virtual void trace(const Operation& operation, const Value& params, const ApiReply& reply) const {}
-  // The answer to a wish was lost, on this page or on another. For what no row with `StaysTrue` brings. True: this page
-  // asks how things stand, and tells the others.
-  virtual bool wishWasLost(const Value& params) const { return false; }
+  // The answer to a wish was lost, on this page or another. For what no row with `StaysTrue` brings.
+  virtual void wishWasLost(const Value& params) const {}
 
   static Value codeOf(const ApiReply& reply);  // absent when the answer had none
   static std::string messageOf(const ApiReply& reply, bool emFirst = false);

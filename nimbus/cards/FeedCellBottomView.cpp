@@ -134,10 +134,8 @@ void FeedCellBottomView::heard(const Value& news) {
   if (type == "comment" && !m_like) showComments(m_post["commentNum"].num());
   if (type == "counts" && !m_like) showCounts(), m_meteors.show();
   if (type == "share" || type == "counts") showShares();
-  if (type == "dislike") {
-    m_owner.nimbus.app().doShake();
-    showDislike();
-  }
+  if (type == "dislike") m_owner.nimbus.app().doShake();
+  if (type == "dislike" || type == "counts") showDislike();
 }
 
 }  // namespace kx::nimbus

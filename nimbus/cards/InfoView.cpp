@@ -97,7 +97,8 @@ void InfoView::buildEnd() {
 
 void InfoView::heard(const Value& news) {
   if (news["types"].text() == "author") showAuthor();
-  if (news["types"].text() == "thank") showThanks();
+  showThanks();
+  showTag();
 }
 
 void InfoView::showAuthor() {
@@ -115,6 +116,7 @@ void InfoView::setInfo(const Value& post, std::string_view timeText, const InfoR
   m_nimbus.posts().watch(post, m_shown, [this](const Value& news) { heard(news); });
   m_logmap = row.logmap;
   m_isTrends = row.source == SourceFrom::trends;
+  m_isAlone = row.source == SourceFrom::feed_detail;
 
   showAuthor();
   const int emotion = int(post["emotion"].num());
@@ -126,7 +128,7 @@ void InfoView::setInfo(const Value& post, std::string_view timeText, const InfoR
 
   m_hot->gone(!m_isTrends);
   subtitleLabel->text(timeText);
-  if (row.source == SourceFrom::feed_detail) showTag();
+  showTag();
   btnAnswer->gone();
   showThanks();
   m_pill->gone(), m_rank->gone();
@@ -141,7 +143,7 @@ void InfoView::showThanks() {
 void InfoView::showTag() {
   const bool top = m_post["top"].num() == 1;
   const bool secret = m_post["isOwner"].num() == 1 && m_post["privacy"].num() == 1;
-  m_tag->gone(!top && !secret).text(top ? "置顶" : "仅自己可见");
+  m_tag->gone(!m_isAlone || (!top && !secret)).text(top ? "置顶" : "仅自己可见");
 }
 
 void InfoView::showRank(int index) {

@@ -44,7 +44,7 @@ class InfoView {
   NimbusContext& m_nimbus;
   const CardAct m_act;
   Value m_post, m_logmap;
-  bool m_isTrends = false;
+  bool m_isTrends = false, m_isAlone = false;  // on a page of its own
 
   Ref<HostLabel> m_tag, m_thank, m_place;
   Lifetime m_shown;  // as long as it shows this post

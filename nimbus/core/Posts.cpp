@@ -113,7 +113,7 @@ Posts::Posts(NimbusContext& nimbus) : m_nimbus(nimbus) {
   onNews(m_life, [this] { ++m_changes; });
   events.on(Noti::FeedStatus, m_life, [this](const Value& message) { heard(payloadOf(message)); });
   events.on(Noti::Answered, m_life, [this](const Value& message) { answered(payloadOf(message)); });
-  onPostGone(nimbus.host(), m_life, [this](const Value& /*post*/, const Value& worry) { answerGone(worry); });
+  onPostGone(nimbus.host(), m_life, [this](const Value& post, const Value& worry) { answerGone(post, worry); });
   events.on(Noti::RefreshTheme5BottomView, m_life, [this](const Value& message) { commentHeard(payloadOf(message)); });
   onAuthorNews(nimbus, m_life, [this](const Value& userId, std::string_view key, const Value& value) {
     tellAll(Value::map({{"types", "author"}}),
@@ -220,14 +220,14 @@ void Posts::counted(const Value& post, bool isLookedUp) {
     changed += countLikes(shown.post, post);
     changed += countVotes(shown.post, post, isLookedUp);
     changed += takeTimes(shown.post, post);
-    for (const std::string_view own : {"isReward", "alreadyThanks", "privacy", "top"})
+    for (const std::string_view own : {"isReward", "isDislike", "alreadyThanks", "privacy", "top"})
       changed += isLookedUp && post.has(own) && replace(shown.post, own, post[own]);
     if ((shown.list || isLookedUp) && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
     if (shown.list) changed += takeCount(shown.post, post, "answerNum");
     for (const std::string_view key : {"shareNum", "lightNum", "comfortNum", "angerNum"})
       changed += takeCount(shown.post, post, key);
   }
-  if (changed > 0) tell(*known, Value::map({{"types", "counts"}}));
+  if (changed > 0) tell(*known, Value::map({{"types", "counts"}, {"isLookedUp", isLookedUp}}));
 }
 
 // The answer names its worry. One that doesn't may belong to any.
@@ -243,8 +243,9 @@ void Posts::answered(const Value& answer) {
   });
 }
 
-void Posts::answerGone(const Value& worry) {
-  if (worry.text().empty()) return;
+// Each page that shows the answer may tell of it.
+void Posts::answerGone(const Value& answer, const Value& worry) {
+  if (worry.text().empty() || !m_gone.insert(answer.text()).second) return;
   tellAll(Value::map({{"types", "answer"}}), [&worry](Record post) {
     const bool isIt = sameId(post["feedid"], worry) && post.has("answerNum");
     if (isIt) add(post, "answerNum", -1);
@@ -280,18 +281,28 @@ void Posts::vote(const Value& feedId, const Value& index, const Value& desc, boo
 }
 
 // What has changed since the question, the answer may not know.
-void Posts::lookUp(const Value& feedId, const LifeSign& owner, std::function<void()> done) {
+void Posts::lookUp(const Value& feedId) {
+  if (!find(feedId)) return;
   Lifetime& question = m_lookUps[feedId.text()];
   question.restart();
-  const auto learn = [this, feedId, changes = m_changes](const ApiReply& reply) {
-    if (changes != m_changes) return lookUp(feedId, m_life);
-    if (reply.ok)
-      postFeedEvent(m_nimbus.host(), Value::map({{"types", "counts"}, {"post", reply.data}, {"isLookedUp", 1}}));
-  };
-  m_nimbus.api().call(URLType::FeedLookUp, {{"feedid", feedId}}, question, learn, owner,
-                      [done = std::move(done)](const ApiReply& reply) {
-                        if (reply.ok && done) done();
+  m_nimbus.api().call(URLType::FeedLookUp, {{"feedid", feedId}}, question,
+                      [this, feedId, changes = m_changes](const ApiReply& reply) {
+                        if (changes != m_changes) return lookUp(feedId);
+                        lookedUp(feedId, reply);
                       });
+}
+
+// Also tells what the lost answer would have told.
+void Posts::lookedUp(const Value& feedId, const ApiReply& reply) {
+  const Host& host = m_nimbus.host();
+  const Value before = find(feedId)->shown.front().post, &post = reply.data;
+  if (reply.code == Refusal::PostGone)
+    return postDeleteEvent(host, Value::map({{"feedid", feedId}, {"refFeedId", worryIdIn(before)}}));
+  if (!reply.ok) return;
+  const auto isNew = [&](std::string_view key) { return post.has(key) && isOne(post[key]) != isOne(before[key]); };
+  if (isNew("privacy") || isNew("top")) host.events.post(Noti::RefreshProfile, eventMessage(Value::map()));
+  if (isNew("privacy") && isOne(post["privacy"])) postHiddenEvent(host, post);
+  postFeedEvent(host, Value::map({{"types", "counts"}, {"post", post}, {"isLookedUp", 1}}));
 }
 
 // ---- Comments

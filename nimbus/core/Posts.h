@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -48,13 +49,12 @@ class Posts {
   void voted(const Value& feedId, const Value& index, const Value& desc);  // the card may ask him why
   void votedElsewhere(const Value& news);                                  // of `Noti::VoteSuccess`
 
-  // After a lost answer to a wish about a post: the service may have done it, so all pages get the post as it is now.
-  // `done` runs when that is known.
-  void lookUp(const Value& feedId, const LifeSign& owner, std::function<void()> done = {});
+  // After a lost answer to a wish about a post: the service may have done it, so a page that shows the post asks for it
+  // as it is now, and all pages get that.
+  void lookUp(const Value& feedId);
 
-  // Likes a comment, or takes the like back. `done` gets the
-  // new state and writes it into the comment; for the comment on a post's card the post does that. `tell` runs at every
-  // answer, also when the page has gone.
+  // Likes a comment, or takes the like back. `done` gets the new state and writes it into the comment; for the comment on
+  // a post's card the post does that. `tell` runs at every answer, also when the page has gone.
   void likeComment(const Value& comment, std::string_view source, const LifeSign& owner,
                    std::function<void(const ApiReply& reply, bool liked)> done,
                    std::function<void(const ApiReply& reply)> tell = {});
@@ -80,8 +80,9 @@ class Posts {
   void vote(const Value& feedId, const Value& index, const Value& desc, bool asksWhy);
   void heard(const Value& news);
   void counted(const Value& post, bool isLookedUp);
+  void lookedUp(const Value& feedId, const ApiReply& reply);
   void answered(const Value& answer);
-  void answerGone(const Value& worry);
+  void answerGone(const Value& answer, const Value& worry);
   void commentHeard(const Value& news);
   void changeComment(const Value& id, std::string_view what, const std::function<void(Record comment)>& change);
   static void tell(const Known& known, const Value& news);
@@ -89,6 +90,7 @@ class Posts {
   Listeners<> m_news;
   NimbusContext& m_nimbus;
   std::unordered_map<std::string, Known> m_posts;  // by id
+  std::set<std::string> m_gone;                    // answers that count no longer
   int m_changes = 0;
   std::map<std::string, Lifetime> m_lookUps;  // by post
   Lifetime m_life;

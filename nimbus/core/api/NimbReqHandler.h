@@ -24,7 +24,7 @@ class NimbReqHandler final : public ServiceClient {
   std::string addressOf(const Operation& operation) const override;
   Words wording() const override;
   void say(Toast kind, std::string_view words) const override;
-  bool wishWasLost(const Value& params) const override;
+  void wishWasLost(const Value& params) const override;
   NimbusContext& m_nimbus;
 };
 

@@ -89,7 +89,8 @@ inline constexpr Operation DriftConfig = needed(post("v4/nimbus/drift/config")),
 // ---- Worries and answers
 inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            AnswerList = post("v4/nimbus/feed/answerLists"),
-                           AnswerThanks = change("v4/nimbus/feed/answerThanks"),
+                           AnswerThanks =
+                               perhaps(change("v4/nimbus/feed/answerThanks"), "网络异常，重新感谢前请先查看流星"),
                            HelpText = askOnce(empty("v4/nimbus/feed/emotionContent")),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 

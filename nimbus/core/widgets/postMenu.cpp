@@ -30,8 +30,7 @@ std::vector<MoreAction> actionsFor(const Value& post, bool deletes) {
   return actions;
 }
 
-void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, const Operation& operation,
-            std::string_view key, int value, const PostMenu& menu) {
+void change(NimbusContext& nimbus, const Value& post, const Operation& operation, std::string_view key, int value) {
   nimbus.page().showLoading();
   // Whoever has gone back meanwhile sees it in the profile there.
   const auto tell = [&host = nimbus.host(), post, hides = key == "privacy" && value == 1](const ApiReply& reply) {
@@ -41,11 +40,9 @@ void change(NimbusContext& nimbus, const Value& post, const LifeSign& owner, con
     if (hides) postHiddenEvent(host, post);
   };
   nimbus.api().call(operation, {{"feedId", post["feedid"]}, {key, value}}, nimbus.host().life(), tell, nimbus.life(),
-                    [&nimbus, post, owner, key, value, menu](const ApiReply& reply) {
+                    [&nimbus, post, key, value](const ApiReply& reply) {
                       nimbus.page().hideLoading();
-                      if (!reply.ok) return;
-                      nimbus.posts().set(post, key, value);
-                      if (owner.on() && menu.changed) menu.changed();
+                      if (reply.ok) nimbus.posts().set(post, key, value);
                     });
 }
 
@@ -64,10 +61,10 @@ void remove(NimbusContext& nimbus, const Value& post, std::string_view refUserId
 
 }  // namespace
 
-void openPostMenu(NimbusContext& nimbus, const Value& post, const LifeSign& owner, PostMenu menu) {
-  const auto chosen = [&nimbus, post, owner, menu](MoreAction action) {
+void openPostMenu(NimbusContext& nimbus, const Value& post, const PostMenu& menu) {
+  const auto chosen = [&nimbus, post, menu](MoreAction action) {
     const auto set = [&](const Operation& operation, std::string_view key, int value) {
-      change(nimbus, post, owner, operation, key, value, menu);
+      change(nimbus, post, operation, key, value);
     };
     switch (action) {
       case MoreAction::Privacy: return set(URLType::SetPrivacy, "privacy", 1);

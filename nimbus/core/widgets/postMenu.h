@@ -1,8 +1,6 @@
 #pragma once
-#include <functional>
 #include <string>
 
-#include "platform/time/Lifetime.h"
 #include "platform/values/Value.h"
 
 namespace kx::nimbus {
@@ -14,8 +12,7 @@ class NimbusContext;
 struct PostMenu {
   bool deletes = true;    // and closes the page with the post
   std::string refUserId;  // the user whom the post answers
-  std::function<void()> changed;
 };
-void openPostMenu(NimbusContext& nimbus, const Value& post, const LifeSign& owner, PostMenu menu);
+void openPostMenu(NimbusContext& nimbus, const Value& post, const PostMenu& menu);
 
 }  // namespace kx::nimbus

@@ -148,7 +148,7 @@ void FeedDetailView::askForPost() {
                       m_asking, [this](const ApiReply& reply) {
                         m_isAsking = false;
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
-                          return leaveLostPost(m_nimbus, m_feedId);
+                          return m_comments->leaveLostPost();
                         const bool hasCome = reply.ok && reply.reply["data"].isMap();
                         const bool asksForMore = m_more.isDue();  // the assistant may open with the post
                         if (hasCome) {
@@ -156,6 +156,7 @@ void FeedDetailView::askForPost() {
                         } else {
                           m_comments->countFor(m_post);
                         }
+                        if (reply.isLate && m_comments->hasFailed()) m_comments->load();
                         leadToComment();
                         if (asksForMore) openMore();
                       });
@@ -186,14 +187,19 @@ void FeedDetailView::makeRoom() {
 void FeedDetailView::postChanged(const Value& news) {
   if (news["types"].text() == "thank" && news["comment"].isMap()) m_comments->show(news["comment"]);
   if (news["types"].text() == "comment" || news["types"].text() == "counts") m_list->update(PostComments::Edited);
+  if (news["isLookedUp"].flag()) m_comments->load();  // one may have been written, or taken away
 }
 
 void FeedDetailView::commentsChanged(PostComments::Change change) {
   m_list->update(change);
   const bool isEmpty = m_comments->hasNone(), failed = m_comments->hasFailed();
-  if (isEmpty) m_assistant->expandAtStart();
+  if (isEmpty && !failed) m_assistant->expandAtStart();
   m_input->dims(!isEmpty || !failed);
-  if (change == PostComments::Loaded) leadToComment();
+  if (change != PostComments::Loaded) return;
+  leadToComment();
+  // A proposal may stand there although no answer has said so.
+  for (const Value& comment : m_comments->comments().items())
+    m_assistant->afterCommented(comment["content"].text(), true);
 }
 
 // The post may come after its comments, and moves them down.
@@ -273,9 +279,8 @@ void FeedDetailView::openMore() {
     m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
     return recordNearby(NearbyArea::More);
   }
-  openPostMenu(
-      m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}), m_life,
-      {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : "", .changed = [this] { m_list->fillData(m_post); }});
+  openPostMenu(m_nimbus, m_post ? m_post : Value::map({{"feedid", m_feedId}}),
+               {.refUserId = m_isAnswerPage ? m_post["refUserId"].text() : ""});
 }
 
 // ---- Among the news from nearby

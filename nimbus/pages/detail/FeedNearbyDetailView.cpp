@@ -93,7 +93,7 @@ void FeedNearbyDetailView::buildBar() {
 
 void FeedNearbyDetailView::request() {
   m_nimbus.api().call(URLType::RecommendFeedDetail, {{"feedId", m_feedId}}, m_life, [this](const ApiReply& reply) {
-    if (reply.code == Refusal::PostGone) return leaveLostPost(m_nimbus, m_feedId);
+    if (reply.code == Refusal::PostGone) return m_comments->leaveLostPost();
     if (!reply.ok) return m_comments->fill({}, true);
     if (reply.reply["data"].isMap()) fillData(reply.data);
   });

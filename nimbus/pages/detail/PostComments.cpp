@@ -78,13 +78,17 @@ void tellCount(const Host& host, const Value& post, const PostId& feedId, int by
 
 }  // namespace
 
-void leaveLostPost(NimbusContext& nimbus, const PostId& feedId) {
-  postDeleteEvent(nimbus.host(), Value::map({{"feedid", feedId}}));
-  nimbus.page().after(0.5, nimbus.life(), [&nimbus] { nimbus.page().close(); });
+PostComments::PostComments(NimbusContext& nimbus, Options options, std::function<void(Change)> changed)
+    : m_nimbus(nimbus), m_options(std::move(options)), m_changed(std::move(changed)) {
+  nimbus.host().events.on(Noti::FeedDeleted, m_life, [this](const Value& message) {
+    if (sameId(postIdIn(payloadOf(message)), m_options.feedId))
+      m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
+  });
 }
 
-PostComments::PostComments(NimbusContext& nimbus, Options options, std::function<void(Change)> changed)
-    : m_nimbus(nimbus), m_options(std::move(options)), m_changed(std::move(changed)) {}
+void PostComments::leaveLostPost() const {
+  postDeleteEvent(m_nimbus.host(), Value::map({{"feedid", m_options.feedId}}));
+}
 
 // ---- Pages
 
@@ -195,7 +199,7 @@ void PostComments::loadFolded() {
 
 void PostComments::takenFolded(const ApiReply& reply) {
   m_hasFailed = !reply.ok;
-  if (isLost(reply)) leaveLostPost(m_nimbus, m_options.feedId);
+  if (isLost(reply)) leaveLostPost();
   if (reply.ok) {
     addNew(m_folded, reply.data["lists"]);
     m_placeFolded.came(reply.data);
@@ -252,7 +256,6 @@ void PostComments::add(const Draft& draft, std::function<void(bool ok)> done) {
                       [this, thread = draft.thread, done = std::move(done)](const ApiReply& reply) {
                         if (reply.ok && reply.reply["data"].isMap()) insert(reply.data, placeFor(reply.data, thread));
                         done(reply.ok);
-                        if (reply.isLost()) m_nimbus.posts().lookUp(m_options.feedId, m_life, [this] { load(); });
                         if (!reply.ok && reply.code == Refusal::Silenced)
                           m_nimbus.open().gotoNoSpeakPage(reply.error["data"].text());
                       });

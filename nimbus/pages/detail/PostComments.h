@@ -60,6 +60,7 @@ class PostComments {
 
   // The page knows its post, whose number of comments follows, or will go on without.
   void countFor(const Value& post);
+  void leaveLostPost() const;  // it is gone: lists drop it, and its page closes
 
   // ---- What there is to see
   const Value& comments() const { return m_comments; }
@@ -100,8 +101,5 @@ class PostComments {
   std::string m_endTip;
   Lifetime m_life;
 };
-
-// The post is gone: lists drop it, and its page closes.
-void leaveLostPost(NimbusContext& nimbus, const PostId& feedId);
 
 }  // namespace kx::nimbus

@@ -196,6 +196,7 @@ void NimbusHelpDetailPage::askForWorry() {
                         if (reply.ok) m_answers->reloadHeaderView(reply.data);
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
+                        if (reply.isLate) m_answers->askIfMissed();
                         if (m_more.isDue()) openMore();
                       });
 }

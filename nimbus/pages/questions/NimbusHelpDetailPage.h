@@ -20,6 +20,9 @@ class AnswerRows final : public PagedRows {
   void reloadHeaderView(const Value& worry);
   const Value& worry() const { return m_worry; }
   void answered(const Value& answer);
+  void askIfMissed() {
+    if (hasFailed()) startRequest();
+  }
 
  private:
   const Operation& operation() const override;

@@ -357,6 +357,8 @@ TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
   }
 
   // The same is lost, and then he puts it on top.
+  while (phone.host.navigator.top()) phone.host.navigator.close(), phone.advance(0.5);  // they have asked, too
+  while (phone.http.answer(Detail, own(0))) phone.advance(0.1);
   phone.http.on(Detail, own(0));
   phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedid": "5"})"));
   phone.advance(1);
