@@ -81,7 +81,9 @@ struct ServiceClient::Request {
   enum : std::uint8_t { Made, UnderWay, Waits, Ended } phase = Made;  // it waits for its next try
   double sentAt = 0;
 
-  bool asksLike(const Request& other) const { return path == other.path && toJson(wish()) == toJson(other.wish()); }
+  bool asksLike(const Request& other) const {  // and hears as much of a lost answer
+    return path == other.path && operation.rules == other.operation.rules && toJson(wish()) == toJson(other.wish());
+  }
   Value wish() const {
     if (!(operation.rules & OnPhone)) return params;
     Record named = Value::map();

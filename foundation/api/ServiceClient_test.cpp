@@ -302,6 +302,18 @@ TEST_F(ServiceClientTest, asksAgainForWhatAPageLivesOn) {
   EXPECT_EQ(take(), "");
 }
 
+// The page looks silently how things stand, and then its user asks the same.
+TEST_F(ServiceClientTest, tellsWhoeverAsksAsHisRowSays) {
+  constexpr Operation look{"settings", "to", Toast::None, Needed}, open{"settings", "to", Toast::Lost, AskOnce};
+  phone.http.fail("settings");
+  call(look, other);
+  phone.advance(1);
+  call(open, life);
+  phone.advance(0.4);
+  EXPECT_EQ(take(), "no ");
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
+}
+
 // An answer that is on its way since before a wish doesn't know of it.
 TEST_F(ServiceClientTest, asksAnewAfterAWish) {
   constexpr Operation purse{"purse", "to", Toast::Lost, Needed}, pay{"pay", "to", Toast::Lost, Once};
