@@ -53,8 +53,8 @@ class Posts {
   // as it is now, and all pages get that.
   void lookUp(const Value& feedId);
 
-  // Likes a comment, or takes the like back. `done` gets the new state and writes it into the comment; for the comment on
-  // a post's card the post does that. `tell` runs at every answer, also when the page has gone.
+  // Likes a comment, or takes the like back. `done` gets the new state and writes it into the comment; for the comment
+  // on a post's card the post does that. `tell` runs at every answer, also when the page has gone.
   void likeComment(const Value& comment, std::string_view source, const LifeSign& owner,
                    std::function<void(const ApiReply& reply, bool liked)> done,
                    std::function<void(const ApiReply& reply)> tell = {});
