@@ -56,7 +56,11 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     updateUI();
     followList(Managers, *m_managers);
     followList(BlackHouse, *m_blacks);
-    m_room.events().on<RoomSettingSaved>(m_life, [this](const RoomSettingSaved& saved) { take(saved); });
+    m_room.events().on<RoomSettingSaved>(m_life, [this](const RoomSettingSaved& saved) {
+      take(saved);
+      if (m_isAsking) lookUp();  // the answer that is still on its way is older
+    });
+    m_room.events().on<RoomSettingLost>(m_life, [this](const RoomSettingLost&) { lookUp(); });
     m_binder.watch([&room] { return room.store().getRoomName(); },  // it is looked at first
                    [this](const std::string& name) {
                      m_msgInfo.set("name", name);
@@ -121,6 +125,17 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     showPassword();
     showGame();
     showGroup();
+  }
+
+  void lookUp() {
+    m_isAsking = true;
+    m_question.restart();
+    m_room.api().call(op::lookUpRoomSettings, {}, m_question, [this](const ApiReply& reply) {
+      m_isAsking = false;
+      for (const std::string_view key : {"password", "notice", "group"}) {
+        if (reply.ok) m_room.events().post(RoomSettingSaved{key, reply.data[key]});
+      }
+    });
   }
 
   void showName() { m_values[Room]->text(cutText(m_msgInfo["name"].text(), 7, "..")); }
@@ -202,7 +217,8 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   Ref<HostView> m_switch, m_knob;
   PanelMoves m_moves;
   Binder m_binder;
-  Lifetime m_life;
+  bool m_isAsking = false;
+  Lifetime m_question, m_life;
 };
 
 }  // namespace

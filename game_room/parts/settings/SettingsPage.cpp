@@ -6,7 +6,6 @@
 #include "foundation/question/QuestionCard.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/SettingRows.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "game_room/parts/settings/settingEvents.h"
 #include "platform/PageHost.h"
@@ -53,23 +52,10 @@ void SettingsPage::addAction(std::string_view text, std::function<void()> action
 
 void SettingsPage::enableAction(bool enabled) { m_action->color(enabled ? AFFIRM_COL : CANCEL_COL).enabled(enabled); }
 
-namespace {
-
-// The server may have taken a change, although its answer was lost.
-void lookUp(RoomContext& room) {
-  room.api().call(op::lookUpRoomSettings, {}, room.life(), [&room](const ApiReply& reply) {
-    for (const std::string_view key : {"password", "notice", "group"}) {
-      if (reply.ok) room.events().post(RoomSettingSaved{key, reply.data[key]});
-    }
-  });
-}
-
-}  // namespace
-
 void SettingsPage::sendChange(const Operation& operation, const Value& fields, const RoomSettingSaved& saved,
                               const std::string& toast) {
   const auto keep = [&room = m_room, saved, toast](const ApiReply& reply) {
-    if (reply.isLost()) return lookUp(room);
+    if (reply.isLost()) return room.events().post(RoomSettingLost{});
     if (!reply.ok) return;
     if (!toast.empty()) room.toast(toast, 2);
     room.events().post(saved);

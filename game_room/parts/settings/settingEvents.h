@@ -13,6 +13,10 @@ struct RoomSettingSaved {
   std::string_view key;
   Value value;
 };
+// No answer came to a change: the room may have made it.
+struct RoomSettingLost {
+  static constexpr std::string_view name = "RoomSettingLost";
+};
 // The user knows that people look at his change before it counts.
 struct ReviewNoticeRead {
   static constexpr std::string_view name = "ReviewNoticeRead";

@@ -135,6 +135,29 @@ TEST_F(RoomSettingsTest, askBeforeAPasswordEndsTheFlowCard) {
   EXPECT_TRUE(phone.shows("未设置"));
 }
 
+// The server may have taken what it didn't answer to, and he corrects it before it says so.
+TEST_F(RoomSettingsTest, showWhatTheRoomHasAfterALostAnswer) {
+  constexpr std::string_view Path = "v2/wolf/setting/updatePwd", Look = "v2/wolf/setting/settingInfo";
+  for (const bool isCorrected : {false, true}) {
+    open(R"({"password": ""})");
+    edit(Password);
+    write("1234");
+    phone.http.fail(Path);
+    phone.http.hold(Look);
+    tap("保存");
+    if (isCorrected) write("5678");
+    if (isCorrected) answer(Path, "{}"), tap("保存");
+    phone.http.answer(Look, parseJson(R"({"ec": 0, "data": {"password": "1234"}})"));
+    phone.turn();
+    answer(Look, R"({"password": "5678"})");
+    phone.advance(1);
+    if (!isCorrected) tap("取消");
+    EXPECT_TRUE(phone.shows(isCorrected ? "5678" : "1234"));
+    phone.back();
+    phone.advance(1);
+  }
+}
+
 TEST_F(RoomSettingsTest, sendACoverInTwoSteps) {
   constexpr std::string_view Upload = "v2/wolf/upload/cover", Use = "v2/wolf/setting/updateCover";
   open(R"({"cover": "portrait_1"})");
