@@ -385,6 +385,7 @@ void ServiceClient::askAgain(const RequestPtr& request) {
 void ServiceClient::show(const RequestPtr& request, const ApiReply& reply) const {
   if (!reply.isKept()) {
     const auto look = std::make_shared<Request>(*request);
+    look->operation.path = look->path;
     look->isLook = look->wasLost = true;
     m_pending->shown.push_back(look);
     if (m_wishes->lostAt > request->sentAt) send(look);
