@@ -29,8 +29,7 @@ constexpr Exception Exceptions[] = {
 // Without these answers a page may show something else.
 constexpr Exception Unheard[] = {
     {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
-    // ---- Yet, as it doesn't look afterwards how things stand
-    {"v4/nimbus/notify/thank/goodNight", "thanks for a meteor"},
+    {"v4/nimbus/notify/lists", "notices that come once more are no longer new"},
 };
 
 bool isIn(std::string_view text, std::span<const Exception> exceptions) {

@@ -411,6 +411,7 @@ TEST(LostAnswers, areMadeUpForInTheFeed) {
                         {Post, Own, {"@more_gray"}, "删除", "热门"},
                         {Post, R"({"feedid": 1006, "type": 2})", {}, "感谢", "已感谢"},
                         {Post, R"({"feedid": 1001})", {"说点什么吧", "+晚安"}, "发送", "15", {"back"}},
+                        {"NoticeDetailPage.vela", "{}", {}, "感谢", "已感谢"},
                         {"FMShangMaiPage.vela", R"({"roomId": "fm1002"})", {}, "同意上麦", "处理完成"}}) {
     SCOPED_TRACE(std::string(c.script) + c.params + c.tapped);
     Phone phone;

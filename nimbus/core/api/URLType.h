@@ -87,10 +87,10 @@ inline constexpr Operation DriftConfig = needed(post("v4/nimbus/drift/config")),
                            HelpPublish = perhaps(change("v4/nimbus/feed/helpSend"), "网络异常，重新发布前请先查看回复");
 
 // ---- Worries and answers
+inline constexpr std::string_view PerhapsThanked = "网络异常，重新感谢前请先查看流星";
 inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            AnswerList = post("v4/nimbus/feed/answerLists"),
-                           AnswerThanks =
-                               perhaps(change("v4/nimbus/feed/answerThanks"), "网络异常，重新感谢前请先查看流星"),
+                           AnswerThanks = perhaps(change("v4/nimbus/feed/answerThanks"), PerhapsThanked),
                            HelpText = askOnce(empty("v4/nimbus/feed/emotionContent")),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 

@@ -134,7 +134,7 @@ void NoticeRows::operate(const Value& notice, const Value& button) {
 }
 
 void NoticeRows::thank(const std::string& path) {
-  Operation thanks = URLType::empty(path);
+  Operation thanks = URLType::perhaps(URLType::empty(path), URLType::PerhapsThanked);
   thanks.rules |= Once;  // they cost meteors
   const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
     const std::string words = (reply.ok ? reply.data : reply.error["data"])["toast"].text();
@@ -142,11 +142,19 @@ void NoticeRows::thank(const std::string& path) {
   };
   // The list may have come anew meanwhile; the path alone says whom the thanks are for.
   m_nimbus.api().call(thanks, Value::map(), m_nimbus.host().life(), tell, m_life, [this, path](const ApiReply& reply) {
+    if (reply.isLost()) return lookUp();
     const Value button = reply.ok ? reply.data["button"] : Value();
     for (const Value& notice : std::vector(items())) {
       if (button && offers(notice, path)) replace(notice, withThanks(notice, button));
     }
   });
+}
+
+// Whether thanks were given only the list tells.
+void NoticeRows::lookUp() {
+  const Value first = fields(true).set("index", 0).set("count", 1);
+  m_nimbus.api().call(URLType::needed(URLType::quiet(operation())), first, m_life,
+                      [this](const ApiReply&) { renew(); });
 }
 
 void NoticeRows::chat(const Value& notice, const std::string& place) {

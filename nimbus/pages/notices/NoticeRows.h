@@ -35,6 +35,7 @@ class NoticeRows final : public PagedRows {
   void showThanksTip();
   void operate(const Value& notice, const Value& button);
   void thank(const std::string& path);
+  void lookUp();
   void chat(const Value& notice, const std::string& place);
   void recordTap(const Value& notice, std::string_view part) const;
 
