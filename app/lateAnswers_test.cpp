@@ -8,6 +8,7 @@
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
@@ -429,6 +430,17 @@ TEST(LostAnswers, areMadeUpForInTheFeed) {
     phone.host.advance(7);
     EXPECT_TRUE(phone.host.shows(c.shown));
   }
+}
+
+TEST(LostAnswers, leaveTheBellItsNumber) {
+  Phone phone;
+  phone.line.losesAnswers = true;
+  phone.host.open("NimbusFeedPage.vela", Value::map());
+  phone.host.advance(1);
+  phone.line.losesAnswers = false;
+  EXPECT_EQ(phone.host.host.nimbus.unread(), 0);
+  phone.host.advance(5);
+  EXPECT_EQ(phone.host.host.nimbus.unread(), 7);
 }
 
 // Who has asked for a sheet, and writes or opens another card before it comes, has thought better of it.

@@ -7,6 +7,11 @@
 #include "platform/services/HostEventChannel.h"
 
 namespace kx {
+namespace {
+
+constexpr double AskAgainAfter = 5;
+
+}  // namespace
 
 Inbox::Inbox(Host& host, std::string service, std::shared_ptr<PrivateChats> chats)
     : m_host(host), m_http(host), m_chats(std::move(chats)) {
@@ -25,6 +30,10 @@ void Inbox::ask(const LifeSign& owner, std::function<void()> answered) {
                   for (const Value& kind : m_kinds.items()) nimbus::postCounts(m_host, kind["feed"]);
                   std::erase_if(m_read, [question](const auto& read) { return read.second < question; });
                   tell();
+                } else if (!reply.ok && question == m_questions) {
+                  m_host.loop.after(AskAgainAfter, m_life, [this, question] {
+                    if (question == m_questions) ask(m_life);
+                  });
                 }
                 if (answered) answered();
               });

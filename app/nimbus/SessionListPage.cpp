@@ -82,7 +82,7 @@ void SessionListPage::load() {
   show();
   m_inbox->ask(m_life, [this] {
     m_table->stopRefreshing();
-    m_error->gone(bool(m_inbox->kinds()));
+    m_error->gone(false);
     show();
   });
   for (const std::string& userId : m_chats->people()) askWho(userId);
@@ -113,6 +113,7 @@ void SessionListPage::show() {
   m_sessions.clear();
   for (const Value& kind : m_inbox->kinds().items()) m_sessions.push_back(noticesOf(kind));
   for (const std::string& userId : people) m_sessions.push_back(chatWith(userId));
+  if (m_inbox->kinds()) m_error->gone();
   m_table->reload();
 }
 
