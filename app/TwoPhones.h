@@ -161,7 +161,7 @@ class Phone {
   }
   // Where the page says that nothing came.
   void loadAgain() {
-    walk({"重新加载"});
+    walk({"重新加载", "刷新看看"});
     for (const char* sorry : {"下拉重试", "网络开小差了"}) {
       if (isOpen() && host.shows(sorry)) pull();
     }

@@ -32,6 +32,16 @@ constexpr Exception Unheard[] = {
     {"v4/nimbus/notify/lists", "notices that come once more are no longer new"},
 };
 
+// Without these, what opens behind a button may show something else.
+constexpr Exception UnheardBehind[] = {
+    {"v4/nimbus/comment/second", "the way to further replies is there again"},
+    {"v4/nimbus/feed/answerLists", "the answers stay in their order"},
+    {"v4/nimbus/feed/check", "what he has written stays open until the service has it"},
+    {"v4/nimbus/feed/emotionContent", "he begins without the service's few words"},
+    {"v4/nimbus/feed/newest", "the wave of the day comes over a page that offers to load again"},
+    {"v4/nimbus/register/indexV2", "he is still asked whether he joins"},
+};
+
 bool isIn(std::string_view text, std::span<const Exception> exceptions) {
   return std::ranges::any_of(exceptions, [text](const Exception& each) { return text.find(each.part) != text.npos; });
 }
@@ -127,6 +137,7 @@ class AfterALostAnswer : public testing::TestWithParam<Opening> {
   // What is wrong without the same answers is told once.
   void expectTheSame(const Way& way, bool looksBehind = false) {
     const std::string wrong = compare(way, looksBehind);
+    if (looksBehind && isIn(wrong, UnheardBehind)) return;
     if (wrong.empty() || isIn(wrong, Unheard) || !m_told.insert(wrong.substr(wrong.rfind("without"))).second) return;
     ADD_FAILURE() << "after " << tell(way) << ", " << wrong;
   }
