@@ -44,12 +44,6 @@ void ListCore::silenced() {
   m_list->more = {};
 }
 
-// A finger may still rest on it.
-void ListCore::detached() {
-  HostScrollView::detached();
-  m_list->longPress.restart();
-}
-
 void ListCore::pageEnded() {
   m_list->pressed = nullptr;
   m_list->shown.clear();
@@ -233,10 +227,11 @@ bool ListCore::pressed() {
   return stopped || (isHeld() && window()->page().now() < m_list->restsUntil);
 }
 
+// The list may have left its page under the finger.
 void ListCore::State::pressLong() {
   const Ref<HostView> kept(list);
   const Ref<HostCell> cell = pressed;
-  if (isGone(cell->at())) return;
+  if (!list.isHeld() || isGone(cell->at())) return;
   list.window()->page().host().lastTap.acted();
   const bool listened = heard[RowLongPressed].heard();
   const auto from = source();

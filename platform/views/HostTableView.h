@@ -68,7 +68,6 @@ class ListCore : public HostScrollView {
   void placeChildren(Rect box) override;
   void arrange() override;
   void silenced() override;
-  void detached() override;
   void pageEnded() override;
   bool pressed() override;
   bool catchesTouches() const override { return true; }  // rows can be tapped, also while nothing scrolls

@@ -355,9 +355,14 @@ TEST_F(TableTest, mayLeaveItsPageUnderAFinger) {
   open();
   table.onRowLongPress(life, [this](int) { log += "long"; });
   heard();
-  phone.page().after(0.1, life, [this] { table.removeFromParent(); });
-  phone.press({50, 50}, 1);
-  EXPECT_EQ(heard(), "");
+  for (const bool comesBack : {true, false}) {
+    phone.page().after(0.1, life, [this, comesBack, kept = Ref<HostView>(table)] {
+      table.removeFromParent();
+      if (comesBack) phone.window().insert(kept);
+    });
+    phone.press({50, 50}, 1);
+    EXPECT_EQ(heard(), comesBack ? "long" : "");
+  }
   EXPECT_THAT(phone.errors, testing::IsEmpty());
 }
 
