@@ -32,9 +32,7 @@ void AuctionData::wear(const Value& skin) {
   skinIcon = skin["skinIcon"].text();
 }
 
-bool AuctionData::isSameOffer(const AuctionData& other) const {
-  return sameId(giftId, other.giftId) && giftPrice == other.giftPrice && relation() == other.relation();
-}
+std::string AuctionData::offer() const { return giftId.text() + " for " + Value(giftPrice).text() + ", " + relation(); }
 
 std::string AuctionData::relation() const { return auctionType + "·" + std::to_string(int(auctionTime / Day)) + "天"; }
 

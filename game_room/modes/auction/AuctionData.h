@@ -21,11 +21,10 @@ struct AuctionData {
   static AuctionData from(const Value& record);
   void wear(const Value& skin);  // "skinName" and "skinIcon"
 
-  bool isSameOffer(const AuctionData& other) const;  // as a bidder reads it
-
   const std::string& shownName() const { return skinName.empty() ? giftName : skinName; }
   const std::string& shownIcon() const { return skinIcon.empty() ? giftIcon : skinIcon; }
   std::string relation() const;  // "挚友·7天", in whole days
+  std::string offer() const;     // all that a bidder reads before he pays
 };
 
 }  // namespace kx::room

@@ -124,7 +124,9 @@ void KXRoomLRMMV2GamePresenter::showPopupSendGift() const {
 
 void KXRoomLRMMV2GamePresenter::bid(HostView& button, const AuctionData& auction, const std::string& seller,
                                     std::string refused) {
-  if (!m_pool.sellerInfo || m_pool.sellerInfo->kanuid != seller) return;  // the panel may take a moment to go
+  const bool isOnSale = m_pool.sellerInfo && m_pool.sellerInfo->kanuid == seller && m_pool.auctionData &&
+                        m_pool.auctionData->offer() == auction.offer();
+  if (!isOnSale) return;  // the panel may take a moment to go
   const PaidGift gift{.giftId = auction.giftId,
                       .appId = GiftList,
                       .receiver = seller,

@@ -117,7 +117,7 @@ void KXRoomLRMMV2StepOneView::showGoods() {
   const auto& auction = m_game.pool().auctionData;
   const AuctionPlayer& seller = m_game.pool().sellerInfo;
   const bool isOnSale = auction && seller;
-  m_game.room().host().lastTap.guard(*m_gift.view, isOnSale ? auction->giftId.text() + " for " + seller->kanuid : "");
+  m_game.room().host().lastTap.guard(*m_gift.view, isOnSale ? auction->offer() + " of " + seller->kanuid : "");
   if (!isOnSale) {
     m_relation.show("ring", {24, 24}, "拍卖关系");
     return m_gift.show("gift", {24, 24}, "竞拍礼物");

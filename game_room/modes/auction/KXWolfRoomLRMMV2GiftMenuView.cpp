@@ -34,7 +34,7 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
     buildGift(bar, game);
     showGift();
     game.pool().giftSkinChanged.add(m_life, [this, &pool = game.pool()] {
-      if (!pool.auctionData) return;
+      if (!pool.auctionData || pool.auctionData->offer() != m_auction.offer()) return;  // another is on sale by now
       m_auction = *pool.auctionData;
       showGift();
     });

@@ -102,7 +102,7 @@ void KXWolfRoomModeLRMMV2Presenter::setupGameUserData(const RoomSync& sync) {
   m_seats.currentGameStep = step;
   m_seats.initGameInfo(sync);
   const AuctionPlayer& seller = m_seats.sellerInfo;
-  const bool isOther = offer && m_seats.auctionData && !offer->isSameOffer(*m_seats.auctionData);
+  const bool isOther = offer && m_seats.auctionData && offer->offer() != m_seats.auctionData->offer();
   const bool isSame = before && seller && before->kanuid == seller->kanuid && !isOther;
   if (step != AuctionSetting || !isSame) m_seats.isSetting = false;
   if (before && !isSame) m_game->sellerLeft();

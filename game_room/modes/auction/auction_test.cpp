@@ -437,16 +437,28 @@ TEST_F(Auction, closesTheGiftPanelWhenTheRecordSellsSomethingElse) {
   EXPECT_EQ(closed, 0);
   found(1, seller(4));
   EXPECT_EQ(closed, 1);
-  tap(GiftTile);
-  EXPECT_TRUE(phone.shows("本次消费你需要支付10缇缇币"));
-  std::string dearer = seller(4);
-  dearer.replace(dearer.find(R"("id": 301, "price": 10)"), 22, R"("id": 307, "price": 520)");
-  found(1, dearer);
-  EXPECT_EQ(closed, 2) << "he asks for another gift now";
-  phone.tap(GiftTile);
-  EXPECT_FALSE(phone.shows("本次消费")) << "nobody has read its price yet";
+  std::string offer = seller(4);
+  for (const auto& [before, now] : {std::pair{R"("id": 301, "price": 10)", R"("id": 307, "price": 52)"},
+                                    {R"("time": 604800)", R"("time": 2592000)"}}) {
+    SCOPED_TRACE(now);
+    Ref<HostView> bar = *room.events().ask(GetAuctionBar{});
+    phone.window().insert(Ref<HostView>(bar->bottom(0)));
+    tap(GiftTile);
+    EXPECT_TRUE(phone.shows("本次消费你需要支付"));
+    closed = 0;
+    offer.replace(offer.find(before), std::string_view(before).size(), now);
+    found(1, offer);
+    EXPECT_EQ(closed, 1) << "he asks for something else now";
+    phone.tap(GiftTile);
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("本次消费")) << "nobody has read it yet";
+    phone.tap("送她");
+    phone.advance(0.5);
+    EXPECT_FALSE(phone.shows("本次消费")) << "the panel may outlive the offer by a moment";
+    bar->removeFromParent();
+  }
   found(0);
-  EXPECT_EQ(closed, 3);
+  EXPECT_EQ(closed, 2);
 }
 
 TEST_F(Auction, wearsTheSkinOfItsOwnGiftOnly) {
