@@ -3,8 +3,12 @@
 #include <algorithm>
 #include <utility>
 
+#include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/time/Listeners.h"
 #include "platform/views/HostScrollView.h"
+#include "platform/views/LastTap.h"
+#include "platform/views/PageWindow.h"
 #include "platform/views/SharedScroll.h"
 #include "platform/views/ViewBackend.h"
 
@@ -32,6 +36,7 @@ struct HostCoordinatorLayout::State : Chained<State, HostView>, SharedScroll {
   double share(double way) override {
     const double before = hidden;
     hide(hidden + way);
+    window()->page().host().lastTap.scrolled(*this);
     return hidden - before;
   }
 

@@ -185,7 +185,8 @@ void ScrollCore::frame(double now) {
   if (m_drag.phase() == ScrollDrag::Gliding) {
     if (moveWithin(m_drag.step(seconds, 0)) != 0) m_scroll.bounces ? m_drag.comeBack() : m_drag.rest();
   } else {
-    if (m_drag.phase() == ScrollDrag::Returning) window()->page().host().lastTap.scrolled();  // a finger has pulled it
+    if (m_drag.phase() == ScrollDrag::Returning)
+      window()->page().host().lastTap.scrolled(*this);  // a finger has pulled it
     const double goal = clamped(m_drag.phase() == ScrollDrag::Travelling ? m_goal() : m_offset);
     moveTo(m_offset + m_drag.step(seconds, goal - m_offset));
   }
@@ -194,7 +195,7 @@ void ScrollCore::frame(double now) {
 
 // Moves between the ends, and the header above with it. Gives the way that neither of them could go.
 double ScrollCore::moveWithin(double way) {
-  window()->page().host().lastTap.scrolled();
+  window()->page().host().lastTap.scrolled(*this);
   SharedScroll* const header = this->header();
   if (header && way > 0) way -= header->share(way);
   const double offset = m_offset;

@@ -139,7 +139,7 @@ void HostViewPager::State::moveTo(double way) {
 }
 
 void HostViewPager::State::moved() {
-  if (isByHand && pager.window()) pager.window()->page().host().lastTap.scrolled();
+  if (isByHand && pager.window()) pager.window()->page().host().lastTap.scrolled(pager);
   pager.redraw();
   tellWay();
 }

@@ -48,6 +48,7 @@ void LastTap::look() {
   lookAtTaps();
   lookAtGrounds();
   lookAtGuarded();
+  m_scrolled.clear();
 }
 
 void LastTap::renewed(const HostView& place) {
@@ -75,7 +76,7 @@ void LastTap::lookAtTaps() {
   if (m_host.now() > m_time + Patience) return;
   const Known there = whatLiesThere();
   if (std::exchange(m_there, there) == there) return;
-  m_since = m_scrolled ? LongAgo : m_host.now();
+  m_since = isScrolled(there) ? LongAgo : m_host.now();
   // Who closes a page has seen the one below before.
   const bool hasClosedPage = m_host.navigator.pages().size() < m_pages && m_host.now() <= m_time + ItsEffect;
   m_needs = hasClosedPage ? OnItsWay : ReadingTime;
@@ -145,8 +146,6 @@ void LastTap::guard(HostView& view, std::string wish) {
   if (!wish.empty()) m_guarded.push_back({view, std::move(wish)});
 }
 
-void LastTap::scrolled() { m_scrolled = true; }
-
 // Lists take the taps on their rows.
 bool LastTap::isOnNewWish(const HostView& taker, Point at) const {
   return std::ranges::any_of(m_seen, [&](const Seen& each) {
@@ -166,7 +165,6 @@ bool LastTap::hasChangedSince(double began, const HostView& taker) {
 // from another page has seen it before.
 void LastTap::lookAtGuarded() {
   const std::vector<Seen> before = std::exchange(m_seen, {});
-  const double fresh = std::exchange(m_scrolled, false) ? LongAgo : m_host.now();
   const PageHost* top = m_host.navigator.top();
   for (const Guarded& each : m_guarded) {
     const HostView* view = each.view.get();
@@ -179,8 +177,16 @@ void LastTap::lookAtGuarded() {
     if (known != before.end())
       m_seen.push_back({*view, window, each.wish, known->at, known->since});
     else if (top && window == &top->window())
-      m_seen.push_back({*view, window, each.wish, at, fresh});
+      m_seen.push_back({*view, window, each.wish, at, isScrolled(each.view) ? LongAgo : m_host.now()});
   }
+}
+
+// ---- What he has scrolled. A list may glide on while he taps elsewhere.
+
+void LastTap::scrolled(const HostView& view) { m_scrolled.emplace_back(view); }
+
+bool LastTap::isScrolled(const Known& view) const {
+  return std::ranges::any_of(m_scrolled, [&](const Known& each) { return each.get() && view.isInside(*each.get()); });
 }
 
 }  // namespace kx

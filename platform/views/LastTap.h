@@ -48,10 +48,10 @@ class LastTap {
   // before.
   bool hasChangedSince(double began, const HostView& taker);
   void hit(const HostView& taker, Rect area, Point at);  // `area` is where `taker` lies
-  void acted();     // by a tap, a long press or a key: what comes at once is what he wanted
-  void newsCame();  // that nobody has asked for: what they bring is no effect of a tap
-  void scrolled();  // by a finger or a wheel
-  void look();      // at the end of each turn
+  void acted();                         // by a tap, a long press or a key: what comes at once is what he wanted
+  void newsCame();                      // that nobody has asked for: what they bring is no effect of a tap
+  void scrolled(const HostView& view);  // by a finger or a wheel
+  void look();                          // at the end of each turn
 
  private:
   static constexpr double LongAgo = -1e9;
@@ -113,7 +113,10 @@ class LastTap {
   bool isOnNewWish(const HostView& taker, Point at) const;
   std::vector<Guarded> m_guarded;
   std::vector<Seen> m_seen;  // those in sight, and those that were when another page covered theirs
-  bool m_scrolled = false;   // since the last look
+
+  // ---- What the user himself has scrolled since the last look
+  bool isScrolled(const Known& view) const;
+  std::vector<Known> m_scrolled;
 };
 
 }  // namespace kx

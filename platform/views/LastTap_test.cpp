@@ -95,6 +95,32 @@ TEST_F(LastTapTest, whatOneHasScrolledThereIsMeant) {
   EXPECT_EQ(heard(), "0 1 2 ");
 }
 
+// Nor does he mean what comes by itself while a list still glides.
+TEST_F(LastTapTest, whatComesBesideAGlidingListIsNotScrolledThere) {
+  HostScrollView& list = window.add<HostScrollView>().width(Dim::match()).height(300);
+  list.add<HostView>().size(300, 20'000);
+  const auto glide = [&] {
+    phone.advance(5);
+    phone.drag({200, 250}, {200, 50}, 0.1);
+  };
+  addTo(window, "").placeAt({0, 500, 300, 50}).onTap([&] {
+    HostView& panel = addTo(window, "pays");
+    phone.page().animate(panel).y(800, 0).seconds(0.2).start();
+  });
+  glide();
+  for (const double after : {0.3, 0.}) phone.tap(Point{50, 520}), phone.advance(after);
+  EXPECT_EQ(heard(), "") << "it came by his first tap";
+
+  window.children().back()->removeFromParent();
+  glide();
+  HostView& bar = addTo(window, "joins").size(300, 50);
+  phone.host.lastTap.guard(bar, "join");
+  phone.page().animate(bar).scaleY(0, 1).seconds(0.2).start();
+  phone.advance(0.3);
+  phone.tap(Point{50, 20});
+  EXPECT_EQ(heard(), "") << "it came above the list that he was about to stop";
+}
+
 // What one sees takes each tap.
 TEST_F(LastTapTest, aMissOrALongRunMakesNoButtonDeaf) {
   HostView& list = addTo(window, "list ").fill();
@@ -206,7 +232,7 @@ TEST_F(LastTapTest, aGuardedViewTakesNoTapThatWasOnItsWay) {
       {"the list takes the taps on it",
        [&] { like->onTap({}), guard.guard(*like, "like2"), list->onTap([&] { log += "list "; }); }, ""},
       {"it only opens something now", [&] { guard.guard(*like, ""), like->top(30); }, "like1 "},
-      {"the user has scrolled it there", [&] { like->top(40), guard.scrolled(); }, "like1 "},
+      {"the user has scrolled it there", [&] { like->top(40), guard.scrolled(*list); }, "like1 "},
       {"another page has lain above it", [&] { phone.openEmpty(), phone.advance(1), phone.back(); }, "like1 "},
       {"and it has changed meanwhile",
        [&] { phone.openEmpty(), phone.advance(1), guard.guard(*like, "like2"), phone.turn(), phone.back(); }, ""},
