@@ -428,6 +428,24 @@ TEST(HastyFinger, refusesNobodyWhoHasJustAsked) {
   }
 }
 
+// The next one's card comes at once, and his second press of the key was for the first.
+TEST(HastyFinger, refusesOneAfterAnother) {
+  HastyVisit visit;
+  TestHost& phone = visit.phone;
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  for (const char* id : {"5", "6"})
+    visit.service->push(
+        "1001",
+        parseJson(R"({"eventid": 585, "name": "小满", "giftName": "星星", "countDown": 30})").set("kanuid", id));
+  waitFor(phone, "拒绝(");
+  phone.advance(1);
+  for (const auto& [after, refused] : {std::pair{0.3, 1}, {1., 1}, {1., 2}}) {
+    phone.back();
+    phone.advance(after);
+    EXPECT_EQ(phone.http.count("v3/wolf/baby/handleInvite"), refused);
+  }
+}
+
 // What has changed by the time at which his finger lifts is not what he has pressed.
 TEST(HastyFinger, doesNothingThatHasComeUnderIt) {
   const auto offer = [](service::Room& room, const char* gift, int isOwned) {

@@ -53,7 +53,7 @@ void LastTap::look() {
 
 void LastTap::renewed(const HostView& place) {
   if (m_taker.isInside(place)) m_taker = {};
-  if (m_there.isInside(place)) m_since = m_host.now();
+  if (m_there.isInside(place)) m_since = m_host.now(), m_needs = ReadingTime;
   const auto ground = std::ranges::find(m_grounds, Known(place), &Ground::view);
   if (ground != m_grounds.end() && m_host.now() > m_acted + ItsEffect) ground->since = m_host.now();
 }

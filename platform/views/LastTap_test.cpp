@@ -41,6 +41,12 @@ TEST_F(LastTapTest, aHastySecondTapIsForTheFirstViewOnly) {
        "button button late "},
       {"another page", [&] { addTo(phone.openEmpty().window(), "page"); }, "button page "},
       {"the page below, which he has seen before", [&] { phone.page().close(); }, "button below below below "},
+      {"and when that offers something else by now",
+       [&] {
+         phone.page().close();
+         phone.host.loop.after(0.3, window, [&] { phone.host.lastTap.renewed(window); });
+       },
+       "button below "},
   };
   for (const auto& [name, tapped, expected] : cases) {
     SCOPED_TRACE(name);
