@@ -105,7 +105,9 @@ void LastTap::newsCame() { m_acted = LongAgo; }
 
 bool LastTap::hasJustCome(const HostView& card) {
   look();
-  return isOnNewGround(card);
+  return std::ranges::any_of(m_grounds, [&](const Ground& each) {
+    return m_host.now() < std::max(each.came, each.since) + OnItsWay && card.isInside(*each.view.get());
+  });
 }
 
 bool LastTap::isOnNewGround(const HostView& taker) const {
@@ -129,8 +131,8 @@ void LastTap::lookAtGround(const HostView& view, const std::vector<Ground>& befo
   if (isPage || ViewBackend::isGround(view)) {
     const auto known = std::ranges::find(before, Known(view), &Ground::view);
     const double fresh = m_host.now() <= m_acted + ItsEffect ? LongAgo : m_host.now();
-    Ground now = known == before.end() ? Ground{view, fresh, fresh, {}} : *known;
-    if (m_host.now() < now.came + SlidesIn && !isPage && !view.children().empty()) {
+    Ground now = known == before.end() ? Ground{view, m_host.now(), fresh, fresh + SlidesIn, {}} : *known;
+    if (m_host.now() < now.slidesUntil && !isPage && !view.children().empty()) {
       const Rect card = view.children().back()->frameInWindow();
       if (std::exchange(now.card, card) != card) now.since = m_host.now();
     }

@@ -32,7 +32,7 @@ class LastTap {
 
   // ---- For pages
   void renewed(const HostView& place);  // its views show other content now, such as the next row
-  // For a back key that would answer a card: the card has come by itself, and the key was meant for what lies below.
+  // For a back key that would answer a card: the key was meant for what lay there before, maybe the card of another.
   bool hasJustCome(const HostView& card);
   // It takes taps only when the same wish has stood at its place for a moment. `wish` names what a tap does and to
   // what, such as "like 17": whatever may take its place needs another name. Call it again for a reused view; without a
@@ -88,7 +88,9 @@ class LastTap {
   // ---- Cards, sheets and pages
   struct Ground {
     Known view;
-    double came, since;
+    double came;
+    double since;  // for taps: what the user himself has just opened takes them at once
+    double slidesUntil;
     Rect card;  // its place when it was last seen
   };
   void lookAtGrounds();
