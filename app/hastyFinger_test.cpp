@@ -407,14 +407,16 @@ TEST(HastyFinger, refusesNobodyWhoHasJustAsked) {
        "小满邀请你", "拒绝(", "v3/wolf/baby/handleInvite"},
       {"a seat", R"({"eventid": 547, "flag": 6, "flagRole": 1})", "接受上麦", "再等一下", "v2/wolf/mic/refuseInvite"}};
   for (const auto& [name, push, seen, refuses, sent] : cases) {
-    for (const bool isKey : {false, true}) {
-      SCOPED_TRACE(std::string(name) + (isKey ? ", back key" : ", tap"));
+    for (const auto& [isKey, isBelow] : {std::pair{false, false}, {true, false}, {false, true}, {true, true}}) {
+      SCOPED_TRACE(std::string(name) + (isKey ? ", back key" : ", tap") + (isBelow ? ", below a page" : ""));
       HastyVisit visit;
       TestHost& phone = visit.phone;
       visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
-      phone.tap(Point{187, 600});
+      if (isBelow) visit.open("NimbusProfilePage.vela", Value::map({{"userId", "10001"}}));
+      if (!isBelow) phone.tap(Point{187, 600});
       phone.advance(0.05);
       visit.service->push("1001", parseJson(push));
+      if (isBelow) phone.advance(1), phone.back();
       waitFor(phone, seen);
       phone.advance(0.25);
       const Point there = placeOf(phone, refuses);

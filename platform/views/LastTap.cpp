@@ -118,11 +118,14 @@ bool LastTap::isOnNewGround(const HostView& taker) const {
 
 void LastTap::lookAtGrounds() {
   const std::vector<Ground> before = std::exchange(m_grounds, {});
+  const std::size_t depth = m_host.navigator.pages().size();
+  m_isUncovered = depth < std::exchange(m_depth, depth);
   if (const PageHost* page = m_host.navigator.top()) lookAtGround(page->window(), before);
 }
 
 // Only what is large can hold a ground. A card that still slides in, or grows, can't be read yet. What scrolls is no
-// card, nor are its rows, however high: a list puts them back as it fills itself anew.
+// card, nor are its rows, however high: a list puts them back as it fills itself anew. Whoever closes a page has seen
+// the one below, but maybe not the card that has come there meanwhile.
 void LastTap::lookAtGround(const HostView& view, const std::vector<Ground>& before) {
   const Size size = view.size(), page = view.window()->size();
   if (ViewBackend::isAir(view) || size.width < page.width || size.height < page.height / 2) return;
@@ -130,7 +133,8 @@ void LastTap::lookAtGround(const HostView& view, const std::vector<Ground>& befo
   const bool isPage = &view == view.window();
   if (isPage || ViewBackend::isGround(view)) {
     const auto known = std::ranges::find(before, Known(view), &Ground::view);
-    const double fresh = m_host.now() <= m_acted + ItsEffect ? LongAgo : m_host.now();
+    const bool isWished = m_host.now() <= m_acted + ItsEffect && (isPage || !m_isUncovered);
+    const double fresh = isWished ? LongAgo : m_host.now();
     Ground now = known == before.end() ? Ground{view, m_host.now(), fresh, fresh + SlidesIn, {}} : *known;
     if (m_host.now() < now.slidesUntil && !isPage && !view.children().empty()) {
       const Rect card = view.children().back()->frameInWindow();

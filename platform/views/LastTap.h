@@ -98,6 +98,8 @@ class LastTap {
   bool isOnNewGround(const HostView& taker) const;
   double m_acted = LongAgo;
   std::vector<Ground> m_grounds;  // in sight
+  std::size_t m_depth = 0;        // of pages
+  bool m_isUncovered = false;     // a page above has gone since the last look
 
   // ---- What says so
   struct Guarded {
