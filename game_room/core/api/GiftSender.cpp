@@ -95,11 +95,15 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
 
 void GiftSender::coinsChanged() const { m_room.events().post(CoinsChanged{}); }
 
+void GiftSender::countCoins() const {
+  m_room.api().call(op::getBalance, {}, m_room.host().life(), keepCoins(m_room.host()), m_room.life(),
+                    [this](const ApiReply&) { coinsChanged(); });
+}
+
 // It may have been paid: the user is told to look at his balance, which must be right then. Several may be lost at
 // once: one word about it is enough.
 void GiftSender::tellLost() {
-  m_room.api().call(op::getBalance, {}, m_room.host().life(), keepCoins(m_room.host()), m_room.life(),
-                    [this](const ApiReply&) { coinsChanged(); });
+  countCoins();
   const double now = m_room.page().now();
   if (now < m_lostToldUntil) return;
   m_lostToldUntil = now + ToastTime;

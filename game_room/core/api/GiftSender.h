@@ -48,6 +48,8 @@ class GiftSender {
   // he was asked don't ask him again.
   bool mayOfferRecharge();
   Ref<HostView> rechargeQuestion;
+  // Asks how many coins are left, as a wish whose answer was lost may have cost some.
+  void countCoins() const;
 
  private:
   struct Run {

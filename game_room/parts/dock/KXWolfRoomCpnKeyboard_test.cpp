@@ -108,6 +108,16 @@ TEST_F(KeyboardTest, asksWhatAWorldWordCosts) {
   EXPECT_EQ(phone.http.last("v3/wolf/nobility/worldBarrageSend").params["text"].text(), "all");
   EXPECT_TRUE(sent.empty());
   EXPECT_EQ(phone.host.user.balance, 12) << "the phone knows what is left";
+
+  phone.http.fail("v3/wolf/nobility/worldBarrageSend");
+  phone.http.on("v2/wolf/user/getBalance", parseJson(R"({"ec": 0, "data": {"balance": 2}})"));
+  open();
+  phone.tap("世");
+  phone.turn();
+  phone.type("again");
+  phone.tap("发送");
+  phone.advance(1);
+  EXPECT_EQ(phone.host.user.balance, 2) << "also after a lost answer";
 }
 
 TEST_F(KeyboardTest, whoeverTurnsBackWritesToTheRoom) {
