@@ -14,6 +14,9 @@ namespace {
 
 constexpr std::string_view RoomForTwo = "1013", ItsShow = "1012";  // a room for two, and the one beside which it lies
 
+constexpr const char* WaysIn[] = {"v2/wolf/room/hasPwd", "v2/wolf/room/join", "v2/wolf/cabin/join"};
+constexpr std::string_view Spinner = "80x80 (0,0,0,0.78)";  // as it is painted
+
 // A visit whose line can go. The people in the room do only what a case says.
 struct CutOffVisit {
   explicit CutOffVisit(std::string_view id) : room(*service->room(id)), me(phone.host.user.id) {
@@ -40,6 +43,7 @@ struct CutOffVisit {
     phone.advance(6);
   }
   void minimise() { phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}}))); }
+  void comeBack() { phone.host.navigator.open(phone.lastCall("wolf.showFloatV2")["gotoUrl"].text()); }
   // His question reaches the server, which never answers.
   void loseAnswers(std::string_view path) {
     phone.http.on(path, [](const SimulatedHttp::Request&) { return Value(); });
@@ -47,6 +51,9 @@ struct CutOffVisit {
   void getAnswers(std::string_view path) {
     phone.http.on(
         path, [this](const SimulatedHttp::Request& request) { return service->answer(request.path, request.params); });
+  }
+  void getAnswersAtTheDoor() {
+    for (const char* question : WaysIn) getAnswers(question);
   }
 
   TestHost phone;
@@ -125,9 +132,49 @@ constexpr BrokenLine BrokenLines[] = {
          [](CutOffVisit& visit) {
            visit.minimise();
            visit.phone.advance(10);
-           visit.phone.host.navigator.open(visit.phone.lastCall("wolf.showFloatV2")["gotoUrl"].text());
+           visit.comeBack();
          },
      .expected = "换座"},
+    {.name = "aSeatToWhichHeIsCalledOnABadLine",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.enter();
+           visit.phone.http.fail("v2/wolf/mic/start");
+           visit.room.apply(visit.me, 0);
+         },
+     .shown = "已申请",
+     .during =
+         [](CutOffVisit& visit) {
+           visit.phone.advance(6);
+           visit.getAnswers("v2/wolf/mic/start");
+         },
+     .expected = "换座"},
+    {.name = "theWayBackFromTheSmallWindow",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.enter();
+           visit.room.apply(visit.me, 0);
+           visit.phone.advance(10);
+           visit.minimise();
+           visit.phone.advance(1);
+           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.comeBack();
+         },
+     .shown = Spinner,
+     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+     .expected = "换座"},
+    {.name = "theWayIntoARoomForTwo",
+     .room = RoomForTwo.data(),
+     .before =
+         [](CutOffVisit& visit) {
+           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.enter();
+         },
+     .shown = Spinner,
+     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+     .expected = "620/1314"},
 };
 
 class AfterABreak : public testing::TestWithParam<BrokenLine> {};
