@@ -24,7 +24,7 @@ constexpr Operation userProfile{"/v2/wolf/user/profile", "remoteid roomid=$room 
 constexpr Operation joinUserProfile{"/v2/wolf/room/getJoinUserInfo", "remoteid"};
 constexpr Operation roomProfile{"/v2/wolf/room/profile", "roomid=$room", Toast::Message, Needed};
 constexpr Operation roomLeavelInfo{"/v3/wolf/hierarchy/index", "roomId=$room", Toast::Message, Needed};
-constexpr Operation getNoticeSetting{"/v2/wolf/room/noticeSwitch", "roomid=$room"};
+constexpr Operation getNoticeSetting{"/v2/wolf/room/noticeSwitch", "roomid=$room", Toast::None, Needed};
 constexpr Operation noticeRoom{"/v2/wolf/room/noticeRoom", "roomid=$room status", Toast::Message,
                                NeedsEc0 | Once | Needed};
 constexpr Operation getBabyRedDotInfo{"v3/wolf/baby/getUserRedDotInfo", ""};

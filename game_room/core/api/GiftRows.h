@@ -8,7 +8,7 @@ constexpr Operation requestGiftList{"/v2/vgift/service/getGiftList", "app_id", T
 constexpr Operation getGiftInfo{"/v2/wolf/room/getGiftInfo", "roomid=$room", Toast::Standard, Needed};
 constexpr Operation smallRoomgetGiftInfo{"/v2/wolf/cabin/getGiftInfo", "roomid=$room", Toast::Standard, Needed};
 constexpr Operation setupFisrtGift{"/v2/wolf/setting/listGift", "roomid=$room giftid", Toast::Message, Once};
-constexpr Operation getSelectedSkinByGiftid{"/v2/wolf/skin/getSelectedSkinByGiftid", "giftid"};
+constexpr Operation getSelectedSkinByGiftid{"/v2/wolf/skin/getSelectedSkinByGiftid", "giftid", Toast::None, Needed};
 constexpr Operation getBalance{"/v2/wolf/user/getBalance", "roomid=$room kanuids", Toast::None, Needed};
 constexpr Operation marryGetBalance{"/v2/wolf/user/getBalance", "roomid=$room kanuids", Toast::Standard};
 constexpr Operation requestGiftProfile{"/v2/wolf/user/giftProfile", "remoteid roomid=$room"};

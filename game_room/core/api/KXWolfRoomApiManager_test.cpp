@@ -136,7 +136,7 @@ TEST_F(Failures, areShownAsTheirRowsWant) {
       {op::micAllControl, Both, ""},
       {op::marryLikeList, Both, "乙"},
       {op::marryLikeList, Silent, Network},
-      {op::getPropBoxConfig, None, Network},
+      {op::getMonsterArms, None, Network},
       {op::getGiftInfo, Both, "乙"},
       {op::scoreMallInfo, Both, "乙"},
       {op::hostOperate, R"({"ec":602,"em":"甲"})", ""},

@@ -40,9 +40,9 @@ constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message, Once}
 constexpr Operation quitByFollowList{"/v3/wolf/miniGame/followList", "cid=$room0"};
 constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds", Toast::Lost, Once};
 constexpr Operation getGameRankList[] = {
-    {"v3/wolf/game/taiqiu/user/record", "", Toast::Standard, AsIs},
-    {"v3/wolf/game/taiqiu/dayRank", "", Toast::Standard, AsIs},
-    {"v3/wolf/game/taiqiu/weekRank", "", Toast::Standard, AsIs},
+    {"v3/wolf/game/taiqiu/user/record", "", Toast::Standard, AsIs | Needed},
+    {"v3/wolf/game/taiqiu/dayRank", "", Toast::Standard, AsIs | Needed},
+    {"v3/wolf/game/taiqiu/weekRank", "", Toast::Standard, AsIs | Needed},
 };
 
 // ---- Blind-date heartbeat choice
@@ -51,15 +51,15 @@ constexpr Operation confirmHeartBeat{"/v2/wolf/dating/confirm", "roomid=$room ka
 constexpr Operation announceHeartBeat{"/v2/wolf/dating/announce", "roomid=$room", Toast::Lost, Once};
 
 // ---- Couple-making show
-constexpr Operation allsupportList{"/v2/wolf/couple/likeList", "remoteid roomid=$room index count=#20",
-                                   Toast::Standard};
+constexpr Operation allsupportList{"/v2/wolf/couple/likeList", "remoteid roomid=$room index count=#20", Toast::Standard,
+                                   Needed};
 constexpr Operation lcnmStepNotice{"/v2/wolf/couple/notice", "roomid=$room noticeid", Toast::Message, Once};
 constexpr Operation lcnmHeartSelect{"/v2/wolf/couple/select", "roomid=$room like_kanuid", Toast::Standard, Once};
 
 // ---- Relationship auction
-constexpr Operation auctionRankList{"/v2/wolf/auctions/rank", "roomid=$room", Toast::Lost};
+constexpr Operation auctionRankList{"/v2/wolf/auctions/rank", "roomid=$room", Toast::Lost, Needed};
 constexpr Operation getAuctionRelationList{"/v2/wolf/auctions/setting", "roomid=$room", Toast::Standard};
-constexpr Operation lrmmV2SaleHistory{"/v2/wolf/auctions/history", "roomid=$room index count", Toast::Lost};
+constexpr Operation lrmmV2SaleHistory{"/v2/wolf/auctions/history", "roomid=$room index count", Toast::Lost, Needed};
 constexpr Operation getAuctionGiftList{"/v2/vgift/service/getGiftList",
                                        "app_id=2001 scene_id=$room ext_type=1",
                                        Toast::Standard,

@@ -10,11 +10,12 @@ constexpr Operation sendInvite{"/v2/wolf/mic/sendInvite", "roomid=$room remoteid
 constexpr Operation acceptInvite{"/v2/wolf/mic/acceptInvite", "roomid=$room flag flag_role type|1 fans_switch?0:1",
                                  Toast::Standard, Once};
 constexpr Operation refuseInvite{"/v2/wolf/mic/refuseInvite", "roomid=$room", Toast::Standard, Once};
-constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count roomid=$room filter", Toast::Lost};
+constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count roomid=$room filter", Toast::Lost,
+                                      Needed};
 
 // ---- Room configuration and switches
-constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room"};
-constexpr Operation requestConfigEntranceInfo{"/v3/wolf/clientconfig/moreButtons", "roomid=$room"};
+constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room", Toast::None, Needed};
+constexpr Operation requestConfigEntranceInfo{"/v3/wolf/clientconfig/moreButtons", "roomid=$room", Toast::None, Needed};
 constexpr Operation oralRedSwitch{"/v2/wolf/bag/commandSwitch", "roomid=$room status", Toast::Lost, Once};
 constexpr Operation roomDriveSwitch{"/v2/wolf/nobility/carSwitch", "roomid=$room status", Toast::Standard, Once};
 constexpr Operation setVideoEffectSwitch{
@@ -29,9 +30,9 @@ constexpr Operation loginClockIn{"/v2/wolf/room/clockIn", "", Toast::Message, On
 constexpr Operation getOccupyFamilyInfo{"/v2/wolf/family/occupyRoom", "roomid=$room family_id|", Toast::Standard,
                                         Needed};
 constexpr Operation getOccupyFamilyMemberList{"/v2/wolf/family/occupyList", "roomid=$room family_id| start limit",
-                                              Toast::Standard};
+                                              Toast::Standard, Needed};
 constexpr Operation getFamilyCallList{"/v2/wolf/family/callList", "roomid=$room family_id| start limit|20",
-                                      Toast::Standard};
+                                      Toast::Standard, Needed};
 constexpr Operation callPlayer{"/v2/wolf/family/call", "roomid=$room family_id| kanuid", Toast::Standard, Once};
 
 // ---- Host claws

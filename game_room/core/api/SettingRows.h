@@ -11,7 +11,7 @@ constexpr Operation setRoomNotice{"/v2/wolf/setting/updateNotice", "roomid=$room
                                   NeedsEc0 | Once};
 constexpr Operation setRoomPassWord{"/v2/wolf/setting/updatePwd", "roomid=$room password", Toast::Message,
                                     NeedsEc0 | Once};
-constexpr Operation getRelRoomList{"/v2/wolf/setting/getGroup", "roomid=$room"};
+constexpr Operation getRelRoomList{"/v2/wolf/setting/getGroup", "roomid=$room", Toast::None, Needed};
 constexpr Operation setRelRoomList{"/v2/wolf/setting/setGroup", "roomid=$room gid", Toast::Lost, Once};
 constexpr Operation setRoomBlackListCancel{"/v2/wolf/room/block", "roomid=$room remoteid type=#2", Toast::Lost, Once};
 constexpr Operation setRoomManagerCancel{"/v2/wolf/room/manager", "roomid=$room remoteid type=#2", Toast::Lost, Once};

@@ -214,7 +214,7 @@ TEST_F(AuctionPeople, listsEverybodyWhoBids) {
   phone.advance(0.6);
   EXPECT_THAT(panels, ElementsAre("3 auction"));
 
-  phone.http.fail(Rank);
+  phone.http.on(Rank, parseJson(R"({"ec": 5})"));
   phone.tapPicture("arrow_right");
   phone.advance(0.6);
   EXPECT_TRUE(phone.shows("暂无数据"));
@@ -255,7 +255,7 @@ TEST_F(AuctionPeople, remembersWhatTheRoomHasSold) {
   EXPECT_TRUE(phone.shows("一只会唱..&"));
   phone.tapPicture("back_dark");
   EXPECT_TRUE(phone.host.system.lightStatusBar);
-  phone.http.fail(History);
+  phone.http.on(History, parseJson(R"({"ec": 5})"));
   phone.advance(0.6);
   tap({5, 80});
   EXPECT_TRUE(phone.shows("当前没有任何拍卖记录哦"));

@@ -486,8 +486,8 @@ TEST_F(ChatSeats, listsEndWhereTheSystemsOwnBarStands) {
   EXPECT_GT(phone.find("520心动")->frameInWindow().center().y, 770) << "Android keeps pages above its bar";
 }
 
-TEST_F(ChatSeats, showAnEmptyListAfterAFailure) {
-  phone.http.fail(Likes);
+TEST_F(ChatSeats, showAnEmptyListAfterARefusal) {
+  phone.http.on(Likes, parseJson(R"({"ec": 5})"));
   seats({guest(3, 1)});
   tap(seat(1) + Point{0, 62});
   phone.advance(1);

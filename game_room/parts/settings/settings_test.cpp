@@ -215,7 +215,7 @@ TEST_F(RoomSettingsTest, changeTheGameAfterItsQuestions) {
 TEST_F(RoomSettingsTest, relateAGroup) {
   constexpr std::string_view List = "v2/wolf/setting/getGroup", Relate = "v2/wolf/setting/setGroup";
   open(R"({"group": "周末局"})");
-  phone.http.fail(List);
+  phone.http.on(List, parseJson(R"({"ec": 5})"));
   edit(Group);
   EXPECT_TRUE(phone.shows("您当前没有任何群组哦"));
   tap("取消");
