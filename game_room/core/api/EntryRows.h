@@ -32,7 +32,7 @@ constexpr Operation isUserHaveRealNameAuth{"/v2/wolf/vmarry/isIdentify", "kanuid
 constexpr Operation requestGetNobilityInfo{"/v2/wolf/nobility/getNobilityInfo", "level"};
 
 // ---- Following, recommending, sharing
-constexpr Operation addFollow{"/v2/wolf/user/follow", "remoteid", Toast::Lost, Once};
+constexpr Operation addFollow{"/v2/wolf/user/follow", "remoteid", Toast::Lost, Once | Needed};
 constexpr Operation requestFollow{"/v2/wolf/user/isFollow", "roomid=$room remoteids"};
 constexpr Operation getRoomIdList{"/v2/wolf/list/recommend", "mode cachePolicy=#1 roomid=$room"};
 constexpr Operation shareFeedInfo{"/v2/wolf/share/shareFeedInfo", "roomid=$room", Toast::Message, AskOnce};

@@ -114,6 +114,7 @@ TEST_F(CardTest, isAsWideAsAPhoneThatHasBecomeShort) {
 TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {
   const auto showsDefaults = [this](const char* name) {
     open("9");
+    phone.advance(6);
     EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"未知 · 隐身", "18", "@他", "加关注", "送礼物"})) << name;
     EXPECT_FALSE(phone.shows("管理") || phone.shows("举报")) << name;
     phone.advance(1);
@@ -128,7 +129,7 @@ TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {
 
   open("");
   EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试", "参数不足"));
-  EXPECT_EQ(phone.http.count(Profile), 2);
+  EXPECT_EQ(phone.http.count(Profile), 3) << "one more time after a lost answer";
 }
 
 TEST_F(CardTest, saysWhatCameOfItAfterItHasClosed) {
@@ -402,7 +403,7 @@ TEST(KXWolfUserProfileMain, offersNothingThatNeedsARoom) {
   TestHost phone;
   phone.host.navigator.add(
       "card", [&settings](PageHost& page) { return std::make_unique<KXWolfUserProfileMain>(page, settings); });
-  phone.http.fail(Profile);
+  phone.http.on(Profile, parseJson(R"({"ec": 5})"));
   phone.open("card", Value::map({{"kanuid", "9"}}));
   phone.advance(0.6);
   EXPECT_TRUE(phone.shows("加关注"));
