@@ -21,9 +21,9 @@ constexpr Operation lookUpRoomSettings{getRoomSettingInfo.path, getRoomSettingIn
 constexpr Operation uploadRoomCover{"/v2/wolf/setting/updateCover", "roomid=$room guid", Toast::None,
                                     Once};  // the caller says that it failed
 constexpr Operation setbarrage{"/v2/wolf/setting/barrage", "roomid=$room status", Toast::EmFirst,
-                               NeedsEc0 | ToastsRefusal | Once, "网络请求错误"};
+                               NeedsEc0 | ToastsRefusal | Once | Needed, "网络请求错误"};
 constexpr Operation setFlushSwitch{"/v3/wolf/giftFlush/alterSwitch", "kanuid=$self roomid=$room state", Toast::Standard,
-                                   NeedsEc0 | Once};
+                                   NeedsEc0 | Once | Needed};
 
 constexpr Operation roomBgList{"/v3/wolf/room/roomBgList", "roomid=$room", Toast::Standard, AskOnce};
 constexpr Operation setRoomBg{"/v3/wolf/room/setRoomBg", "roomid=$room type bgUrl svgaUrl", Toast::Standard, Once};

@@ -273,10 +273,8 @@ void KXWolfRoomCpnMicSequencePresenter::sendGiftRequestWitBidding(const Value& g
 }
 
 void KXWolfRoomCpnMicSequencePresenter::networkUpperSeatNoticeSwitch(bool on) {
-  if (std::exchange(m_asksFansSwitch, true)) return;
   m_room.api().call(op::changeSetSwitch, {{"type", "fans_switch"}, {"status", on}}, m_life,
                     [this, on](const ApiReply& reply) {
-                      m_asksFansSwitch = false;
                       if (reply.ok) change([on](MicQueue& queue) { queue.fans.on = on; });
                     });
 }

@@ -77,7 +77,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   MicQueue m_queue;
   Record m_gifts = Value::list();
   INTERACT_ROLE m_role = INTERACT_GUST;
-  bool m_asksQueue = false, m_asksFansSwitch = false;
+  bool m_asksQueue = false;
   double m_opensUntil = 0;  // the sheet was asked for before the server has said who waits
   double m_invitesAgain = 0;
   std::unique_ptr<KXWolfRoomCpnMicSequenceView2> m_sheet;

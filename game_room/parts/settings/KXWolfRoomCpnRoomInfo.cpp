@@ -66,6 +66,11 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
                      m_msgInfo.set("name", name);
                      showName();
                    });
+    m_binder.watch([&room] { return room.store().getGameMode(); },
+                   [this](GameType game) {
+                     m_msgInfo.set("type", idOf(game));
+                     showGame();
+                   });
   }
 
  private:
