@@ -11,7 +11,7 @@ constexpr Operation getRecommendInfo{"/v2/wolf/center/extraInfo", "", Toast::Non
 constexpr Operation getBeforeLevelInfo{"/v2/wolf/nobility/getBeforeLevelInfo", ""};
 constexpr Operation appLog{"/v2/wolf/data/appLog", "buttonid", Toast::None};
 constexpr Operation requestConfigInfo{"/v3/wolf/clientconfig/getInfo", "pageId"};
-constexpr Operation babyRuleConfig{"/v3/wolf/baby/babyRuleConfig", "subKey", Toast::None, Bare};
+constexpr Operation babyRuleConfig{"/v3/wolf/baby/babyRuleConfig", "subKey", Toast::None, Bare | Needed};
 
 // ---- Lists. Their tabs name the path.
 constexpr Operation refreshData{"", "tabkey cachePolicy=#1 index=#0 offset=#0", Toast::Lost};

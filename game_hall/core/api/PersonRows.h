@@ -15,7 +15,8 @@ constexpr Operation accompanyList{"/v2/wolf/accompany/list", ""};
 constexpr Operation giftwall{"/v2/wolf/gift/giftWall", "kanuid"};
 constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status", Toast::Lost, Once};
 constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::Lost, Once};
-constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost, AsIs | Fills};
+constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost,
+                                            AsIs | Fills | StaysTrue};
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Message, AsIs | Once};
 
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, Needed, "网络出错"};

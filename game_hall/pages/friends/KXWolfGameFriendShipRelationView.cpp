@@ -71,7 +71,6 @@ void KXWolfGameFriendShipRelationView::addFollowing(HostView& column) {
 // ---- The relations, each with the friends whom the user has so
 
 void KXWolfGameFriendShipRelationView::quotaCame(const ApiReply& reply) {
-  if (!reply.ok) return m_hall.toast(faultOf(reply));
   const Value quotas = reply.data["list"];
   if (quotas.size() != int(m_choices.size())) return;
   for (int relation = 1; relation <= int(m_choices.size()); ++relation) addChoice(relation, quotas[relation - 1]);

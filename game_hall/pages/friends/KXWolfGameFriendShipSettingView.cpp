@@ -24,8 +24,7 @@ KXWolfGameFriendShipSettingView::KXWolfGameFriendShipSettingView(PageHost& page,
   m_row = page.window().add<SwitchRow>(page, "你进房展示密友特效", [this](bool isOn) { tapped(isOn); });
   m_row->top(NavigationBar::heightOn(page));
   m_hall.api().call(op::requestSeting, {}, m_life, [this](const ApiReply& reply) {
-    if (reply.ok) return void(m_row->show(reply.data[Effect].num(Off) == On));
-    m_hall.toast(faultOf(reply));
+    if (reply.ok) m_row->show(reply.data[Effect].num(Off) == On);
   });
 }
 
