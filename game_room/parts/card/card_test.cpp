@@ -112,24 +112,24 @@ TEST_F(CardTest, isAsWideAsAPhoneThatHasBecomeShort) {
 }
 
 TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {
-  const auto showsDefaults = [this](const char* name) {
-    open("9");
-    phone.advance(6);
-    EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"未知 · 隐身", "18", "@他", "加关注", "送礼物"})) << name;
-    EXPECT_FALSE(phone.shows("管理") || phone.shows("举报")) << name;
-    phone.advance(1);
-    phone.tap({187, 60});
-    phone.advance(0.5);
-    EXPECT_FALSE(phone.shows("加关注")) << name;
-  };
-  phone.http.fail(Profile);
-  showsDefaults("no answer");
   phone.http.on(Profile, parseJson(R"({"ec": 5, "em": "busy", "data": {}})"));
-  showsDefaults("refused");
+  open("9");
+  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"未知 · 隐身", "18", "@他", "加关注", "送礼物"}));
+  EXPECT_FALSE(phone.shows("管理") || phone.shows("举报"));
 
   open("");
-  EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试", "参数不足"));
-  EXPECT_EQ(phone.http.count(Profile), 3) << "one more time after a lost answer";
+  EXPECT_THAT(phone.toasts, ElementsAre("参数不足"));
+  EXPECT_EQ(phone.http.count(Profile), 1);
+}
+
+TEST_F(CardTest, waitsForAProfileWhoseAnswerWasLost) {
+  phone.http.fail(Profile);
+  open("9");
+  EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试"));
+  EXPECT_FALSE(phone.shows("加关注"));
+  knows(R"({"name": "Ada"})");
+  phone.advance(6);
+  EXPECT_TRUE(phone.shows("Ada") && phone.shows("加关注"));
 }
 
 TEST_F(CardTest, saysWhatCameOfItAfterItHasClosed) {
