@@ -22,7 +22,6 @@ constexpr Exception Exceptions[] = {
     {" at 35,479.5", "the same, above the keyboard"},
     {"·他", "what is said of people, each time something else"},
     {"匿名用户来了", "that he is there, which he can't read before he has come in"},
-    {"去看看", "an invitation to a battle, for who asks twice for the same rooms"},
     {"·她", "what is said of people, each time something else"},
     {"点关注，不迷路", "a tip for who has been there for a while"},
     {"/photo.png", "each phone has files of its own"},
@@ -33,6 +32,7 @@ constexpr Exception Unheard[] = {
     {"v3/wolf/nobility/worldBarrageCheck", "he is told, and taps again: words to the world cost coins"},
     {"v2/wolf/share/queryUserKickStatus", "he is told, and taps again: nothing has been paid yet"},
     {"v3/wolf/broadcast/getBroadcastMessageList", "who asks later reads newer calls"},
+    {"参与狼族战", "who asks twice for the same rooms is invited to a battle"},
     {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
     {"v4/nimbus/notify/lists", "notices that come once more are no longer new"},
 };
