@@ -244,8 +244,7 @@ TEST_F(DockTest, saysWhenNobodyMayWrite) {
 }
 
 TEST_F(DockTest, opensPanels) {
-  phone.http.on("union/dynamic/getConfig", parseJson(R"({"ec": 0, "data": {
-      "emoji_pannel": "[{\"tab_name\": \"a\", \"tab_list\": [{\"name\": \"wave\", \"type\": 4, \"more\": 1}]}]"}})"));
+  phone.http.fail("union/dynamic/getConfig");
   merge(R"({"interactionEmojiEntrance": {"isShow": 1, "iconUrl": "emoji"}})");
   std::vector<std::string> heard;
   Lifetime life;
@@ -261,6 +260,9 @@ TEST_F(DockTest, opensPanels) {
   room.events().post(ShowMoreView{});
   EXPECT_EQ(morePanels, 2);
 
+  phone.http.on("union/dynamic/getConfig", parseJson(R"({"ec": 0, "data": {
+      "emoji_pannel": "[{\"tab_name\": \"a\", \"tab_list\": [{\"name\": \"wave\", \"type\": 4, \"more\": 1}]}]"}})"));
+  phone.advance(6);  // the first answer was lost
   phone.tapPicture("emoji");
   phone.advance(1);
   phone.tap("wave");
