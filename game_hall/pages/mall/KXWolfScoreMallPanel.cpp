@@ -98,7 +98,7 @@ void KXWolfScoreMallPanel::addPoints() {
 
 void KXWolfScoreMallPanel::updateInfo(const Value& mall) {
   m_goods = mall["goods"] ? mall["goods"].copy() : Value::list();
-  showBanners(mall["banners"]);
+  if (!Value::sameContent(mall["banners"], m_shownBanners)) showBanners(mall["banners"]);  // he may have turned them
   updateScoreText(mall["points"].num());
   m_tabs->redPoint(Tasks, mall["red_dot"].num() == 1);
   m_goodsGrid->reload();
