@@ -33,6 +33,7 @@ constexpr Exception Unheard[] = {
     {"v2/wolf/share/queryUserKickStatus", "he is told, and taps again: nothing has been paid yet"},
     {"v3/wolf/broadcast/getBroadcastMessageList", "who asks later reads newer calls"},
     {"参与狼族战", "who asks twice for the same rooms is invited to a battle"},
+    {"\"0:0", "the last seconds of a countdown"},
     {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
     {"v4/nimbus/notify/lists", "notices that come once more are no longer new"},
 };
