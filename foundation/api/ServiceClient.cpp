@@ -287,7 +287,7 @@ void ServiceClient::overtake(const RequestPtr& request) const {
   std::erase_if(m_pending->shown, [&](const RequestPtr& known) {
     return known->path == request->path && known->isAskedBy(request->askers.front());
   });
-  if (!request->isWish()) return;
+  if (!request->isWish() && !(request->operation.rules & Once)) return;  // some wait for no answer
   std::erase_if(m_wishes->lasting, [&](const std::weak_ptr<Request>& each) {
     const RequestPtr earlier = each.lock();
     if (earlier) earlier->isOvertaken = earlier->isAbout(*request);

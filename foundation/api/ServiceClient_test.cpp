@@ -386,6 +386,14 @@ TEST_F(ServiceClientTest, takesNoLaterWishBack) {
     EXPECT_EQ(take(), expected);
     EXPECT_EQ(phone.http.count("like"), likes);
   }
+  phone.http.requests.clear();
+  phone.http.fail("like");
+  client.call(like, {{"feedid", 1}, {"on", 1}});
+  phone.advance(1);
+  phone.http.on("like", Value::map({{"ec", 0}}));
+  client.call(like, {{"feedid", 1}, {"on", 0}});
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count("like"), 2) << "also where nobody waits for an answer";
 }
 
 TEST_F(ServiceClientTest, sendsAWishAgainAlsoWhenItsPageHasGone) {
