@@ -61,7 +61,9 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
   const KXWolfRoomMsgDataPool& store = m_room.store();
   Host& host = m_room.host();
   ++m_sent;
-  m_shown.erase(nameOf(gift.giftId, gift.receiver));
+  const std::string name = nameOf(gift.giftId, gift.receiver);
+  m_shown.erase(name);
+  m_unheard.erase(name);  // whoever pays again hears of that
   const auto keeps = [coins = keepCoins(host, gift.price),
                       late = sayLate(host, m_room.life(), "", MaybePaid)](const ApiReply& reply) {
     coins(reply);

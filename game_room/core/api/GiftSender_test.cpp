@@ -168,6 +168,11 @@ TEST_F(Gifts, areSoldOnceTheRoomHasShownThem) {
   show("7", "100");
   show("7", "100");
   EXPECT_EQ(sold, 2) << "once";
+  send(8);
+  wait();
+  send(8);
+  show("7", "100");
+  EXPECT_EQ(sold, 2) << "who has paid again hears it from that answer";
 }
 
 TEST_F(Gifts, areToldToBeRefusedAboveThePageToWhichOneHasGoneOn) {
