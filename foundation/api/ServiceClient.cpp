@@ -471,8 +471,10 @@ void ServiceClient::callChecked(const Checked& wish, const LifeSign& keeper, Don
   ask(prepare(wish.check, wish.asked, {{*own, checked, true}}));
 }
 
+// What is sent until its answer comes doesn't end with the page.
 void ServiceClient::call(const Operation& operation, Fields fields) const {
-  call(operation, Value::map(fields), m_life, nullptr);
+  const LifeSign owner = operation.rules & Needed ? LifeSign(m_page.host().life()) : LifeSign(m_life);
+  call(operation, Value::map(fields), owner, nullptr);
 }
 
 // ---- Failures

@@ -103,6 +103,7 @@ TEST_F(Leaving, asksAndLeavesInFull) {
 
 TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
   enter({}, 31);
+  phone.http.fail("v2/wolf/user/follow");
   phone.back();
   phone.advance(0.3);
   phone.tap("关注并退出");
@@ -110,6 +111,8 @@ TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
   EXPECT_EQ(quit()["is_favorite"].text(), "1");
   EXPECT_EQ(phone.http.last("v2/wolf/user/follow").params["remoteid"].text(), "2");
   expectSilence();
+  phone.advance(6);
+  EXPECT_EQ(phone.http.count("v2/wolf/user/follow"), 2) << "the first answer was lost";
 }
 
 TEST_F(Leaving, followsTheRoomButNotOneself) {
