@@ -389,8 +389,16 @@ TEST_F(RoomSettingsTest, compareWithWhatHasBeenSavedMeanwhile) {
   EXPECT_EQ(phone.find<HostEditText>()->text(), "");
   phone.advance(2);
   EXPECT_EQ(phone.find<HostEditText>()->text(), "1234");
+  write("5678");
+  phone.tap("保存");
+  write("1234");
+  phone.advance(3);
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "1234") << "he has thought better of it";
   phone.back();
   phone.advance(0.5);
+  phone.back();
+  phone.advance(0.5);
+  open(R"({"notice": ""})");
 
   edit(Notice);
   write("晚安");

@@ -33,6 +33,7 @@ class TextEditor : public SettingsPage {
     m_input = m_box->add<HostEditText>().left(12).right(12).top(12).font(15).color(TITLE_COL).cursorColor(AFFIRM_COL);
     m_input->maxLength(maxLength).text(m_content).onChange(life(), [this](const std::string& now) {
       m_content = now;
+      m_isWritten = true;
       checkAction();
     });
     room().events().on<RoomSettingSaved>(life(), [this, key](const RoomSettingSaved& saved) {
@@ -55,14 +56,16 @@ class TextEditor : public SettingsPage {
   }
   // An earlier change has been saved. What the user is writing stays.
   void take(const std::string& saved) {
-    const bool untouched = m_content == std::exchange(m_kept, saved);
-    if (untouched) m_input->text(saved);
-    if (untouched) return enableAction(false);
-    checkAction();
+    m_kept = saved;
+    if (m_isWritten) return checkAction();
+    m_input->text(saved);
+    m_isWritten = false;
+    enableAction(false);
   }
 
   std::string m_kept;  // what the room has
   std::string m_content;
+  bool m_isWritten = false;  // by the user
   const int m_maxLength;
   Ref<HostView> m_box;
   Ref<HostEditText> m_input;
