@@ -102,10 +102,9 @@ void GiftSender::countCoins() const {
                     [this](const ApiReply&) { coinsChanged(); });
 }
 
-// It may have been paid: the user is told to look at his balance, which must be right then. Several may be lost at
-// once: one word about it is enough.
+// It may have been paid: the user is told to look at his balance. Several may be lost at once: one word about it is
+// enough.
 void GiftSender::tellLost() {
-  countCoins();
   const double now = m_room.page().now();
   if (now < m_lostToldUntil) return;
   m_lostToldUntil = now + ToastTime;

@@ -48,8 +48,7 @@ class GiftSender {
   // he was asked don't ask him again.
   bool mayOfferRecharge();
   Ref<HostView> rechargeQuestion;
-  // Asks how many coins are left, as a wish whose answer was lost may have cost some.
-  void countCoins() const;
+  void countCoins() const;  // asks how many are left
 
  private:
   struct Run {

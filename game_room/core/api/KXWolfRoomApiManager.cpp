@@ -9,6 +9,7 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RoomSettings.h"
+#include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/SettingRows.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -98,6 +99,9 @@ void KXWolfRoomApiManager::trace(const Operation& operation, const Value& params
                            .errorCode = code,
                            .errorMsg = messageOf(reply)});
 }
+
+// It may have cost some coins.
+void KXWolfRoomApiManager::wishWasLost(const Value&) const { m_room.gifts().countCoins(); }
 
 // ---- Records
 

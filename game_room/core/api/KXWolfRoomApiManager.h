@@ -28,6 +28,7 @@ class KXWolfRoomApiManager final : public ServiceClient {
   Words wording() const override { return roomWords; }
   static std::string roomWords(const Host& host, const Operation& operation, const ApiReply& reply);
   void trace(const Operation& operation, const Value& params, const ApiReply& reply) const override;
+  void wishWasLost(const Value& params) const override;
 
   RoomContext& m_room;
   Value m_logSwitch;  // as it was at the first line

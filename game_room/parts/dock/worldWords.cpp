@@ -7,7 +7,6 @@
 #include "foundation/api/sayLate.h"
 #include "foundation/question/SpendConfirm.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/api/RoomRows.h"
@@ -29,7 +28,6 @@ void networkSendWorldWord(RoomContext& room, const Draft& word) {
   };
   const auto answered = [&room, word](const ApiReply& reply) {
     if (!reply.ok) room.store().chat.unsent.keep(word);
-    if (reply.isLost()) room.gifts().countCoins();
     if (reply.ok || reply.code <= 0) return;
     if (reply.code == LacksCoins) return offerRecharge(room);
     room.api().handleServerError(reply);
