@@ -169,6 +169,7 @@ TEST(PageEvenings, thatOnceDidntDoNow) {
            "he opens the feed; he likes a post, the answers are lost",
            "he opens a post; he comments, the answers are lost",
            "he opens a profile; he gives a meteor, the answers are lost",
+           "he opens his friends, in a tunnel; he writes a wave",
        }) {
     EXPECT_EQ(play(Evenings.read(way)).wrong, "") << way;
   }

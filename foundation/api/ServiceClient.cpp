@@ -6,7 +6,6 @@
 #include <cassert>
 #include <cstdio>
 #include <map>
-#include <set>
 #include <utility>
 #include <vector>
 
@@ -133,10 +132,10 @@ struct ServiceClient::Wishes {
 };
 
 struct ServiceClient::Pending {
-  Latest latest;                              // of rows with `Once`, `AskOnce` or `Needed`
-  std::vector<RequestPtr> shown;              // of rows with `StaysTrue`, and answered
-  std::set<std::string, std::less<>> filled;  // paths of rows with `Fills` that have come once
-  std::vector<RequestPtr> lost;               // of those that have not
+  Latest latest;                                      // of rows with `Once`, `AskOnce` or `Needed`
+  std::vector<RequestPtr> shown;                      // of rows with `StaysTrue`, and answered
+  std::map<std::string, double, std::less<>> filled;  // paths of rows with `Fills`, and when they came first
+  std::vector<RequestPtr> lost;                       // of those that have not
   Owned<TryAgainView> tryAgain;
   double toldUntil = 0;  // that no answer came
 
@@ -330,9 +329,14 @@ void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) con
   reply.isLate = request->wasLost;
   if (request->isLook) return looked(request, reply);
   if (operation.rules & Fills) {
-    if (reply.ok && request->isAwaited()) m_pending->filled.insert(std::string(operation.path));
-    if (reply.isLost() && request->isAwaited() && !m_pending->filled.contains(operation.path))
-      return offerAgain(request);
+    auto& filled = m_pending->filled;
+    if (reply.ok && request->isAwaited())
+      filled.try_emplace(request->path, reply.isKept() ? request->sentAt : m_page.now());
+    if (reply.isLost() && request->isAwaited()) {
+      const auto first = filled.find(operation.path);
+      if (first == filled.end()) return offerAgain(request);
+      if (request->sentAt < first->second) return send(request);  // it fills another part, which is still empty
+    }
   }
 
   const LifeSign self = m_life;

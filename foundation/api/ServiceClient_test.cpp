@@ -241,6 +241,21 @@ TEST_F(ServiceClientTest, fillsAPageThatAsksAgainByItself) {
   }
 }
 
+// Two lists of a page ask by the same row. One is filled, and only then the other one's answer is known to be lost.
+TEST_F(ServiceClientTest, fillsAllPartsOfAPage) {
+  constexpr Operation show{"show", "to", Toast::Lost, Fills};
+  phone.http.fail("show");
+  phone.http.delay = 2;
+  call(show, life, 1);
+  phone.http.on("show", Value::map({{"ec", 0}}));
+  phone.http.delay = 0.1;
+  call(show, other, 2);
+  phone.advance(1);
+  EXPECT_EQ(take(), "yes ");
+  phone.advance(2);
+  EXPECT_EQ(take(), "yes ");
+}
+
 TEST_F(ServiceClientTest, givesALostRequestNoAnswerOfAnother) {
   constexpr Operation board{"board", "to", Toast::Lost, Fills};
   phone.http.fail("board");
