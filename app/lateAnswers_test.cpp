@@ -439,6 +439,9 @@ TEST(LostAnswers, leaveTheBellItsNumber) {
   phone.host.advance(1);
   phone.line.losesAnswers = false;
   EXPECT_EQ(phone.host.host.nimbus.unread(), 0);
+  phone.host.http.delay = 1;
+  phone.host.open("goto_nimbus_session_list");  // and closed before the answer comes
+  phone.host.host.navigator.close();
   phone.host.advance(5);
   EXPECT_EQ(phone.host.host.nimbus.unread(), 7);
 }

@@ -22,20 +22,20 @@ Inbox::Inbox(Host& host, std::string service, std::shared_ptr<PrivateChats> chat
 
 void Inbox::ask(const LifeSign& owner, std::function<void()> answered) {
   const int question = ++m_questions;
-  m_http.post("v4/nimbus/notify/kinds", {}, owner,
-              [this, question, answered = std::move(answered)](const HttpReply& reply) {
+  m_http.post("v4/nimbus/notify/kinds", {}, m_life,
+              [this, question, owner, answered = std::move(answered)](const HttpReply& reply) {
                 if (reply.ok && question > m_answered) {
                   m_answered = question;
                   m_kinds = reply.data["data"]["list"];
                   for (const Value& kind : m_kinds.items()) nimbus::postCounts(m_host, kind["feed"]);
                   std::erase_if(m_read, [question](const auto& read) { return read.second < question; });
                   tell();
-                } else if (!reply.ok && question == m_questions) {
+                } else if (!reply.data && question == m_questions) {  // no answer came
                   m_host.loop.after(AskAgainAfter, m_life, [this, question] {
                     if (question == m_questions) ask(m_life);
                   });
                 }
-                if (answered) answered();
+                if (answered && owner.on()) answered();
               });
 }
 
