@@ -412,10 +412,13 @@ TEST(LostAnswers, areMadeUpForInTheFeed) {
                         {Post, Own, {"@more_gray"}, "删除", "热门"},
                         {Post, R"({"feedid": 1006, "type": 2})", {}, "感谢", "已感谢"},
                         {Post, R"({"feedid": 1001})", {"说点什么吧", "+晚安"}, "发送", "15", {"back"}},
+                        {Worry, R"({"feedid": 1004})", {"回复", "+晚安"}, "发布", "刚刚 · 0赞同", {"back", "放弃"}},
                         {"NoticeDetailPage.vela", "{}", {}, "感谢", "已感谢"},
                         {"FMShangMaiPage.vela", R"({"roomId": "fm1002"})", {}, "同意上麦", "处理完成"}}) {
     SCOPED_TRACE(std::string(c.script) + c.params + c.tapped);
     Phone phone;
+    phone.host.unfold({375, 2000});  // all answers are in sight
+    phone.line.safe = {"v4/nimbus/feed/check"};
     phone.host.open("NimbusFeedMsgPage.vela", Value::map());
     phone.host.advance(1);
     phone.line.losesAnswers = *c.tapped == 0;

@@ -222,8 +222,9 @@ void Posts::counted(const Value& post, bool isLookedUp) {
     changed += takeTimes(shown.post, post);
     for (const std::string_view own : {"isReward", "isDislike", "alreadyThanks", "privacy", "top"})
       changed += isLookedUp && post.has(own) && replace(shown.post, own, post[own]);
-    if ((shown.list || isLookedUp) && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
-    if (shown.list) changed += takeCount(shown.post, post, "answerNum");
+    const bool takesAll = shown.list || isLookedUp;
+    if (takesAll && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
+    if (takesAll) changed += takeCount(shown.post, post, "answerNum");
     for (const std::string_view key : {"shareNum", "lightNum", "comfortNum", "angerNum"})
       changed += takeCount(shown.post, post, key);
   }

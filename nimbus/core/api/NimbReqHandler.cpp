@@ -54,10 +54,11 @@ ServiceClient::Words NimbReqHandler::wording() const {
 
 void NimbReqHandler::say(Toast, std::string_view words) const { m_nimbus.page().toast(words, 1.5, 1); }
 
-// It was about a post, which may stand in several lists.
+// It was about a post, which may stand in several lists, or answered a worry.
 void NimbReqHandler::wishWasLost(const Value& params) const {
-  const Value post = postIdIn(params);
-  if (!post.text().empty()) m_nimbus.posts().lookUp(post);
+  for (const Value& post : {postIdIn(params), worryIdIn(params)}) {
+    if (!post.text().empty()) m_nimbus.posts().lookUp(post);
+  }
 }
 
 std::string commentContent(std::string_view text) {

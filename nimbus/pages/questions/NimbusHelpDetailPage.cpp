@@ -59,6 +59,7 @@ AnswerRows::AnswerRows(NimbusContext& nimbus, PostId feedId)
 // it is shown anew.
 void AnswerRows::heard(const Value& news) {
   const Value post = news["post"], id = post ? post["feedid"] : postIdIn(news);
+  if (news["isLookedUp"].flag() && sameId(id, m_feedId)) return renew();  // his answer may have come
   const auto isIt = [&id](const Value& row) { return sameId(row["source"]["feedid"], id); };
   const auto row = std::ranges::find_if(items(), isIt);
   if (row == items().end()) return;
