@@ -449,6 +449,23 @@ TEST(LostAnswers, leaveTheBellItsNumber) {
   EXPECT_EQ(phone.host.host.nimbus.unread(), 7);
 }
 
+// The post comes above its comments, some seconds after them.
+TEST(LostAnswers, leaveAReaderHisPlace) {
+  Phone phone;
+  phone.line.lostAnswer = 1;
+  phone.host.open("FeedDetailView.vela", Value::map({{"feedid", "1001"}}));
+  phone.host.advance(1);
+  phone.host.drag({187, 600}, {187, 300}, 0.5);
+  phone.host.advance(2);
+  const auto place = [&phone] { return phone.host.find("存图了，当壁纸！")->frameInWindow().y; };
+  const double before = place();
+  phone.host.advance(5);
+  EXPECT_NEAR(place(), before, 0.1);
+  phone.host.drag({187, 200}, {187, 700}, 0.1);
+  phone.host.advance(2);
+  EXPECT_TRUE(phone.host.shows("全部评论 (14)"));
+}
+
 // Who has asked for a sheet, and writes or opens another card before it comes, has thought better of it.
 TEST(LateSheets, coverNothingThatHasBegunSince) {
   constexpr Size Unfolded{800, 1000};  // all tools of the panel are in sight

@@ -1,6 +1,7 @@
 #include "nimbus/pages/detail/DetailList.h"
 
 #include <algorithm>
+#include <array>
 
 #include "foundation/logs/RecordUtils.h"
 #include "nimbus/cards/PostCells.h"
@@ -32,8 +33,13 @@ DetailList::DetailList(HostView& parent, NimbusContext& nimbus, PostComments& co
   m_table->loadMoreAhead(LoadAhead);
 }
 
+// The post may come late: whoever reads its comments by then keeps his place.
 void DetailList::fillData(const Value& post) {
+  const bool isReading = !m_table->isAtStart();
+  const std::array before{rows(Question), rows(Post), rows(Count)};
   m_post = post;
+  for (int section = Question; isReading && section <= Count; ++section)
+    m_table->insertRows({section, 0}, rows(section) - before[std::size_t(section)]);
   m_table->reload();
 }
 
