@@ -8,9 +8,6 @@ constexpr Operation micStart{"/v2/wolf/mic/start", "roomid=$room flag seatid", T
                              NeedsEc0 | Traced | Once};
 constexpr Operation micStop =
     undoing(micStart, {"/v2/wolf/mic/stop", "roomid=$room flag reason", Toast::EmFirst, NeedsEc0 | Traced | Once});
-// For whom the room has called up: he hasn't asked, and sits when the server has heard him.
-constexpr Operation micStartWhenCalled{"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::None,
-                                       NeedsEc0 | Traced | Once | Needed};
 constexpr Operation micDown{"/v2/wolf/mic/down", "roomid=$room remoteid flag", Toast::Message,
                             NeedsEc0 | Traced | Once};
 constexpr Operation changeSeat{"/v2/wolf/mic/change", "roomid=$room flag from to", Toast::Message,
@@ -22,6 +19,10 @@ constexpr Operation seatChange{"/v2/wolf/mic/change", "roomid=$room flag from to
 constexpr Operation micApply{"/v2/wolf/mic/apply", "roomid=$room flag flag_role", Toast::Message, Traced | Once};
 constexpr Operation micCancel =
     undoing(micApply, {"/v2/wolf/mic/cancel", "roomid=$room flag type", Toast::Lost, NeedsEc0 | Once});
+// For whom the room has called up: he hasn't asked, and sits when the server has heard him. Paired with his
+// application, so that he gives up the seat, too, when he cancels that.
+constexpr Operation micStartWhenCalled = undoing(
+    micApply, {"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::None, NeedsEc0 | Traced | Once | Needed});
 constexpr Operation micInvite{"/v2/wolf/mic/invite", "roomid=$room flag remoteid inviteFrom", Toast::Message,
                               NeedsEc0 | Once};
 constexpr Operation micRejectInvite{"/v2/wolf/mic/rejectInvite", "roomid=$room flag", Toast::Lost, Once};

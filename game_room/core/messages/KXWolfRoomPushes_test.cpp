@@ -2,6 +2,8 @@
 
 #include <sstream>
 
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ActivityEvents.h"
@@ -236,6 +238,12 @@ TEST_F(Pushes, callHimUpUntilHeSits) {
   push(KX_WOLF_ROOM_SYNC_ROOM_DATA_EVENTID, R"({"model_type": 15, "host_info": {"kanuid": "7"}})");
   phone.advance(20);
   EXPECT_EQ(phone.http.count("v2/wolf/mic/start"), 2);
+
+  push(KX_WOLF_ROOM_SEAT_ON_EVENTID, R"({"flag":1,"seatId":1})");
+  phone.advance(1);
+  room.api().call(op::micCancel, {{"flag", 1}, {"type", 1}}, room.life(), [](const ApiReply&) {});
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/start"), 3) << "or no longer wants to";
 }
 
 // ---- Seats
