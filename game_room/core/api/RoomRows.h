@@ -63,7 +63,7 @@ constexpr Operation getGiftIdByBID{"/v2/wolf/gift/queryGiftId", "base_id categor
 constexpr Operation getMagicCubeInfo{"/v1/vgift/giftbox/index",
                                      "category roomId=$room getCartoon?1:0 ext={}",
                                      Toast::None,
-                                     LampTraced,
+                                     LampTraced | TwoTries,
                                      "",
                                      Service::Gift};
 constexpr Operation requestGiftWishEntrance{"v3/wolf/wish/canShowWish", "cid=$room"};

@@ -60,6 +60,16 @@ TEST_F(Entrances, cubeThatWasClosedMeanwhileStaysSo) {
   EXPECT_FALSE(cube.isEntranceShowing());
 }
 
+TEST_F(Entrances, cubeComesAfterALostAnswer) {
+  KXWolfComponentCube cube(room);
+  phone.http.fail(Box);
+  cube.loadMagicCubeInfoBefore({});
+  phone.advance(1);
+  answer(Box, R"({"showWebview": 1, "status": 1, "url": "box"})");
+  phone.advance(5);
+  EXPECT_TRUE(cube.isEntranceShowing());
+}
+
 TEST_F(Entrances, cubeStandsWhereTheGameLeavesRoom) {
   KXWolfComponentCube cube(room);
   answer(Box, R"({"showWebview": 1, "status": 1, "url": "box"})");
