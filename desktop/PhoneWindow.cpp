@@ -327,11 +327,13 @@ void PhoneWindow::keyPressEvent(QKeyEvent* event) {
   }
 }
 
-void PhoneWindow::keyReleaseEvent(QKeyEvent* event) { m_released = event->timestamp(); }
+void PhoneWindow::keyReleaseEvent(QKeyEvent* event) { m_released = {event->key(), event->timestamp()}; }
 
 // While a finger rests on a key, X11 releases and presses it again at the same moment. Qt often takes that for a new
 // press.
-bool PhoneWindow::isHeld(const QKeyEvent& key) const { return key.isAutoRepeat() || key.timestamp() == m_released; }
+bool PhoneWindow::isHeld(const QKeyEvent& key) const {
+  return key.isAutoRepeat() || m_released == std::pair(key.key(), key.timestamp());
+}
 
 // Ctrl+W takes back a word while a field holds some, as in a terminal. Who presses on when all have gone still means
 // them.

@@ -3,8 +3,8 @@
 #include <QTimer>
 #include <QWidget>
 #include <functional>
-#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "desktop/fitPhone.h"
@@ -82,10 +82,10 @@ class PhoneWindow : public QWidget {
   double m_pixelRatio = 1;
   std::vector<MenuEntry> m_menu;
   bool m_touching = false;
-  std::optional<quint64> m_released;  // when a key was, on the computer's clock
-  double m_wordTaken = -1;            // when Ctrl+W has last meant words, on the phone's clock
-  QFile m_share;                      // of what says that windows are open
-  QTimer m_standsStill;               // then its place is kept: an app that is ended from a terminal closes no window
+  std::pair<int, quint64> m_released;  // the last key, and when it was, on the computer's clock
+  double m_wordTaken = -1;             // when Ctrl+W has last meant words, on the phone's clock
+  QFile m_share;                       // of what says that windows are open
+  QTimer m_standsStill;                // then its place is kept: an app that is ended from a terminal closes no window
 };
 
 }  // namespace kx

@@ -385,6 +385,8 @@ TEST_F(PhoneWindowTest, escapeGoesBackWhileOneWrites) {
   });
   settle();
   ASSERT_TRUE(phone.screen.typing());
+  QKeyEvent lifted(QEvent::KeyRelease, Qt::Key_A, {});  // at the same moment
+  QApplication::sendEvent(&window, &lifted);
   key(Qt::Key_Escape);
   settle();
   EXPECT_EQ(phone.host.navigator.top(), &page);
