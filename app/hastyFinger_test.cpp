@@ -441,6 +441,9 @@ TEST(HastyFinger, refusesOneAfterAnother) {
         parseJson(R"({"eventid": 585, "name": "小满", "giftName": "星星", "countDown": 30})").set("kanuid", id));
   waitFor(phone, "拒绝(");
   phone.advance(1);
+  visit.open("NimbusProfilePage.vela", Value::map({{"userId", "10001"}}));
+  for (const double after : {0.2, 1.}) phone.back(), phone.advance(after);
+  EXPECT_EQ(phone.http.count("v3/wolf/baby/handleInvite"), 0) << "both were for the page above";
   for (const auto& [after, refused] : {std::pair{0.3, 1}, {1., 1}, {1., 2}}) {
     phone.back();
     phone.advance(after);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <utility>
 
 #include "platform/Host.h"
@@ -120,7 +121,15 @@ void LastTap::lookAtGrounds() {
   const std::vector<Ground> before = std::exchange(m_grounds, {});
   const std::size_t depth = m_host.navigator.pages().size();
   m_isUncovered = depth < std::exchange(m_depth, depth);
-  if (const PageHost* page = m_host.navigator.top()) lookAtGround(page->window(), before);
+  const PageHost* page = m_host.navigator.top();
+  if (!page) return;
+  lookAtGround(page->window(), before);
+  const auto isReadBelow = [&](const Ground& each) {
+    const HostView* card = each.view.get();
+    const PageWindow* below = card ? card->window() : nullptr;
+    return below && below != &page->window() && below != card && m_host.now() >= each.since + OnItsWay;
+  };
+  std::ranges::copy_if(before, std::back_inserter(m_grounds), isReadBelow);
 }
 
 // Only what is large can hold a ground. A card that still slides in, or grows, can't be read yet. What scrolls is no

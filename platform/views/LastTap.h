@@ -97,7 +97,7 @@ class LastTap {
   void lookAtGround(const HostView& view, const std::vector<Ground>& before);
   bool isOnNewGround(const HostView& taker) const;
   double m_acted = LongAgo;
-  std::vector<Ground> m_grounds;  // in sight
+  std::vector<Ground> m_grounds;  // in sight, and cards that he had read when another page covered theirs
   std::size_t m_depth = 0;        // of pages
   bool m_isUncovered = false;     // a page above has gone since the last look
 

@@ -194,6 +194,15 @@ TEST_F(LastTapTest, whatComesByItselfTakesNoTapBeforeItCouldBeSeen) {
        },
        0.1, "card "},
       {"what the back key has brought", [&] { phone.back(); }, 0.1, "below "},
+      {"a card that he has read before he went on",
+       [&] {
+         card(Dim::match());
+         phone.advance(1);
+         phone.openEmpty();
+         phone.advance(1);
+         phone.back();
+       },
+       0.1, "card "},
       {"a banner is no card", [&] { card(100); }, 0.1, "card "},
       {"nor is a high post that its list fills anew", refill, 0.1, "post "},
   };
