@@ -16,13 +16,15 @@ constexpr Operation seatChange{"/v2/wolf/mic/change", "roomid=$room flag from to
                                "换座失败"};
 
 // ---- The queue
-constexpr Operation micApply{"/v2/wolf/mic/apply", "roomid=$room flag flag_role", Toast::Message, Traced | Once};
+// All that decides whether the own user sits is paired: whoever goes down again, or cancels his application, gives up
+// the seat to which the room has called him.
+constexpr Operation micApply =
+    undoing(micStart, {"/v2/wolf/mic/apply", "roomid=$room flag flag_role", Toast::Message, Traced | Once});
 constexpr Operation micCancel =
-    undoing(micApply, {"/v2/wolf/mic/cancel", "roomid=$room flag type", Toast::Lost, NeedsEc0 | Once});
-// For whom the room has called up: he hasn't asked, and sits when the server has heard him. Paired with his
-// application, so that he gives up the seat, too, when he cancels that.
-constexpr Operation micStartWhenCalled = undoing(
-    micApply, {"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::None, NeedsEc0 | Traced | Once | Needed});
+    undoing(micStart, {"/v2/wolf/mic/cancel", "roomid=$room flag type", Toast::Lost, NeedsEc0 | Once});
+// For whom the room has called up: he hasn't asked, and sits when the server has heard him.
+constexpr Operation micStartWhenCalled{"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::None,
+                                       NeedsEc0 | Traced | Once | Needed};
 constexpr Operation micInvite{"/v2/wolf/mic/invite", "roomid=$room flag remoteid inviteFrom", Toast::Message,
                               NeedsEc0 | Once};
 constexpr Operation micRejectInvite{"/v2/wolf/mic/rejectInvite", "roomid=$room flag", Toast::Lost, Once};

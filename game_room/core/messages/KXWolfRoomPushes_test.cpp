@@ -246,6 +246,15 @@ TEST_F(Pushes, callHimUpUntilHeSits) {
   EXPECT_EQ(phone.http.count("v2/wolf/mic/start"), 3) << "or no longer wants to";
 }
 
+// While the answers are late.
+TEST_F(Pushes, takeHimDownEachTime) {
+  phone.http.delay = 4;
+  push(KX_WOLF_ROOM_SEAT_OFF_EVENTID, R"({"flag":14,"reason":2})");
+  push(KX_WOLF_ROOM_SEAT_ON_EVENTID, R"({"flag":14,"seatId":3})");
+  push(KX_WOLF_ROOM_SEAT_OFF_EVENTID, R"({"flag":14,"reason":2})");
+  EXPECT_EQ(phone.http.count("v2/wolf/mic/stop"), 2);
+}
+
 // ---- Seats
 
 TEST_F(Pushes, seatsUsers) {
