@@ -63,7 +63,8 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
   ++m_sent;
   const std::string name = nameOf(gift.giftId, gift.receiver);
   m_shown.erase(name);
-  m_unheard.erase(name);  // whoever pays again hears of that
+  // Whoever pays again hears of that. If it is refused, he still hears of the one before.
+  const auto before = m_unheard.extract(name);
   const auto keeps = [coins = keepCoins(host, gift.price),
                       late = sayLate(host, m_room.life(), "", MaybePaid)](const ApiReply& reply) {
     coins(reply);
@@ -79,11 +80,13 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
                      {"biz_params", jsonOf(params)}},
                     host.life(), keeps, m_room.life(),
                     [this, run, own, isCombo = gift.isCombo, refused = gift.refused, owner, showsFailure, sent = m_sent,
-                     done = std::move(done)](const ApiReply& reply) {
+                     before = before ? before.mapped() : nullptr, done = std::move(done)](const ApiReply& reply) {
                       const LifeSign room = m_room.life();
                       m_answered = sent;
                       coinsChanged();
                       if (done && owner.on()) done(reply);
+                      if (room.on() && before && !reply.ok && !reply.isLost())
+                        whenShown(run.giftId, run.receiver, before);
                       if (!room.on()) return;
                       m_answered.reset();
                       if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);

@@ -173,6 +173,12 @@ TEST_F(Gifts, areSoldOnceTheRoomHasShownThem) {
   send(8);
   show("7", "100");
   EXPECT_EQ(sold, 2) << "who has paid again hears it from that answer";
+  send(8);
+  wait();
+  phone.http.on(Send, Value::map({{"ec", 416}}));
+  send(8);
+  show("7", "100");
+  EXPECT_EQ(sold, 3) << "unless that was refused";
 }
 
 TEST_F(Gifts, areToldToBeRefusedAboveThePageToWhichOneHasGoneOn) {
