@@ -51,10 +51,8 @@ void KXWolfRoomUpperSeatRemindDialog::show(HostView& parent) {
   card.add<HostImageView>().image("close").size(24, 24).right(12).top(12).onTap(close);
 }
 
-// Who waits for the answer is heard when he switches it off at the queue, also if this one was lost.
 void KXWolfRoomUpperSeatRemindDialog::switchOn() {
-  const auto heard = [](const ApiReply&) {};
-  m_room.api().call(op::changeSetSwitch, {{"type", "fans_switch"}, {"status", true}}, m_room.life(), heard);
+  m_room.api().call(op::changeSetSwitch, {{"type", "fans_switch"}, {"status", true}});
 }
 
 }  // namespace kx::room

@@ -2,6 +2,8 @@
 
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/RoomRows.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/SeatEvents.h"
@@ -12,6 +14,7 @@
 #include "game_room/parts/people/KXWolfRoomInviteMicPopupPresenter.h"
 #include "game_room/parts/people/KXWolfRoomUpperSeatRemindDialog.h"
 #include "platform/values/Json.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -202,6 +205,29 @@ TEST_F(PeopleTest, answersAnInvitationOnce) {
   phone.turn();
   phone.tap("接受");
   EXPECT_EQ(phone.http.last("v2/wolf/mic/acceptInvite").params["fans_switch"].text(), "1") << "he was not asked";
+}
+
+// Whose answer is lost. A later wish counts, and until then he may leave.
+TEST_F(PeopleTest, switchesTheNewsForHisFansOn) {
+  constexpr std::string_view Switch = "v2/wolf/setting/setSwitch";
+  for (const bool thinksBetter : {false, true}) {
+    phone.http.requests.clear();
+    phone.http.fail(Switch);
+    {
+      RoomContext left(phone.openEmpty(), settings);
+      KXWolfRoomUpperSeatRemindDialog dialog(left);
+      dialog.show(left.page().window());
+      phone.turn();
+      phone.tap("开启提醒");
+      phone.advance(1);
+      phone.http.on(Switch, Value::map({{"ec", 0}}));
+      if (thinksBetter) left.api().call(op::changeSetSwitch, {{"type", "fans_switch"}, {"status", false}});
+      phone.turn();
+    }
+    phone.advance(20);
+    EXPECT_EQ(phone.http.count(Switch), 2);
+    EXPECT_EQ(phone.http.last(Switch).params["status"].text(), thinksBetter ? "1" : "0");
+  }
 }
 
 }  // namespace
