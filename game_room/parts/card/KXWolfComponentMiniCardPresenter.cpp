@@ -41,15 +41,15 @@ void KXWolfComponentMiniCardPresenter::initUI(HostView& parent, const MiniCardRe
   loadData(Ref(sheet), request);
 }
 
+// Who closes the sheet before its answer has come wants to know nothing more.
 void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>& sheet,
                                                 const MiniCardRequest& request) {
   const PageHost& page = m_in.page;
   sheet->wait();
   m_in.provider.call(
-      loadUserProfileAPI, profileFields(page.host(), request), page.life(),
-      [this, &page, sheet, request, alive = LifeSign(m_life)](const ApiReply& reply) {
+      loadUserProfileAPI, profileFields(page.host(), request), *sheet,
+      [this, &page, sheet, request](const ApiReply& reply) {
         const bool isAwaited = sheet->hasCome();
-        if (!alive.on()) return;
         // A refusal may carry data too, but it is nobody's profile.
         const Value known = reply.reply["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
         const MiniCardFacts facts{.isSelf = page.host().user.id == request.kanuid,

@@ -130,6 +130,14 @@ TEST_F(CardTest, waitsForAProfileWhoseAnswerWasLost) {
   knows(R"({"name": "Ada"})");
   phone.advance(6);
   EXPECT_TRUE(phone.shows("Ada") && phone.shows("加关注"));
+
+  phone.http.fail(Profile);
+  open("8");
+  phone.tap({187, 60});
+  phone.advance(1);
+  const int asked = phone.http.count(Profile);
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count(Profile), asked) << "nobody waits any more";
 }
 
 TEST_F(CardTest, saysWhatCameOfItAfterItHasClosed) {
