@@ -54,18 +54,11 @@ enum OperationRule : unsigned {
   AsIs = 32,          // any further fields that the caller gives are sent too
   Unmarked = 64,      // without the mark of test pages
   PageWins = 128,     // the common parameters replace fields of the same name
-  Once = 256,         // a second tap means the same wish: it is not sent again before the answer has come
-  Fills = 512,        // for what fills a page, never a card: when no answer comes, the page offers to try again
-  AskOnce = 1024,  // as `Once`, for a request that only reads: its failure isn't told when the page that asked has gone
-  OnPhone = 2048,  // with `Once`, for payments: a page that is opened again joins the request of the one before, if the
-                   // fields that the row names are the same
-  Needed = 4096,   // for what a page lives on: as long as no answer comes, it is asked again every 5 seconds. The
-                   // handler hears only of the answer, or of a refusal; its owner's same call joins it meanwhile
-  TwoTries = 8192,  // asked again once, 5 seconds later, before its failure is told
-  // As `Needed`, for what a page shows, which must stay true. Somebody's wish may have been granted although its answer
-  // was lost: then this is asked again, silently, and the handler gets a further answer. It leaves alone what the user
-  // has chosen since.
-  StaysTrue = 16384 | Needed,
+  // What follows when no answer comes is told in ServiceClient.h.
+  Once = 256,    // a second tap means the same wish: it is not sent again before the answer has come
+  Needed = 512,  // for what a page lives on: asked again, silently, until an answer comes. With `Once`, for what the
+                 // phone wishes by itself, so that nobody could tap again
+  StaysTrue = 1024 | Needed,  // for what a page shows: also asked again when the answer to somebody's wish was lost
 };
 
 // Marks the second of two `Once` rows that undo each other. Ready, cancel, ready are then three requests, also while

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 #include <any>
-#include <array>
 #include <cassert>
+#include <cmath>
 #include <cstdio>
-#include <map>
+#include <random>
 #include <utility>
 #include <vector>
 
@@ -14,7 +14,6 @@
 #include "foundation/page/leadOn.h"
 #include "foundation/text/Tables.h"
 #include "foundation/toast/KZToast.h"
-#include "foundation/widgets/TryAgainView.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
 #include "platform/services/HostHttpClient.h"
@@ -23,12 +22,9 @@
 #include "platform/services/HttpStore.h"
 #include "platform/values/Json.h"
 #include "platform/values/Text.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {
-
-constexpr double AskAgainAfter = 5;
 
 // Two rows that undo each other count as one.
 std::string_view pairOf(const Operation& operation) {
@@ -64,101 +60,104 @@ struct ServiceClient::Asker {
 struct ServiceClient::Request {
   Operation operation;
   Value params;
-  std::vector<Asker> askers;  // none once it is answered
-  std::string path;           // some come from the service itself, and their text doesn't last
+  std::vector<Asker> askers;
+  std::string path;  // some come from the service itself, and their text doesn't last
   const ServiceClient& client;
   LifeSign page;
   const Host& host;
   std::shared_ptr<HostHttpClient> http;
-  std::shared_ptr<Wishes> wishes;
+  std::shared_ptr<Line> line;
   Words words;
   std::string address;
-  Value sent;                // its own fields and the common ones
-  bool isLook = false;       // the page shows an earlier answer, and asks whether that is still true
-  bool wasLost = false;      // and is asked again
-  bool isOvertaken = false;  // by a later wish about the same thing
-  enum : std::uint8_t { Made, UnderWay, Waits, Ended } phase = Made;  // it waits for its next try
-  double sentAt = 0;
+  Value sent;  // its own fields and the common ones
 
-  bool asksLike(const Request& other) const {  // and hears as much of a lost answer
-    return path == other.path && operation.rules == other.operation.rules && toJson(wish()) == toJson(other.wish());
-  }
-  Value wish() const {
-    if (!(operation.rules & OnPhone)) return params;
-    Record named = Value::map();
-    for (const std::string& field : split(operation.fields, " ")) named.set(field, params[field]);
-    return named;
-  }
-  bool isAskedBy(const Asker& other) const {
-    return std::ranges::any_of(askers, [&](const Asker& asker) { return asker.isLike(other); });
+  enum : std::uint8_t { UnderWay, Waits, Ended } phase = UnderWay;  // it waits for its next try
+  bool isOvertaken = false;                                         // its owner has asked or wished anew
+  bool isRepeated = false;                                          // by itself, so nothing is said of it
+  bool isShown = false;                                             // the page has an earlier answer
+  int losses = 0, lonelyLosses = 0;                                 // in a row; the latter while others were answered
+  double sentAt = 0, othersSince = 0, due = 0;
+
+  bool is(unsigned rules) const { return (operation.rules & rules) == rules; }
+  bool asksLike(const Request& other) const {
+    return path == other.path && operation.rules == other.operation.rules && toJson(params) == toJson(other.params);
   }
   bool isAwaited() const {
     return std::ranges::any_of(askers, [](const Asker& asker) { return asker.owner.on(); });
   }
-  // Whoever made it believes that it was granted, until he hears otherwise. What is `Needed` only reads, unless it says
-  // `Once`, too.
+  // Somebody's, who believes that it was granted until he hears otherwise.
   bool isWish() const {
-    return std::ranges::any_of(askers, [rules = operation.rules](const Asker& asker) {
-      return asker.done && ((rules & Once) || (asker.keeps && !(rules & Needed)));
-    });
+    return !is(Needed) && (is(Once) || std::ranges::any_of(askers, [](const Asker& asker) { return asker.keeps; }));
   }
-  // One word about a lost answer is enough.
-  bool isToldByOtherTry(const ApiReply& reply) const {
-    return reply.isLost() && (operation.rules & TwoTries ? !wasLost : wasLost);
-  }
-  // A wish about a user, a room, a post or a comment names it by one of these.
-  bool isAbout(const Request& other) const {
-    return pairOf(operation) == pairOf(other.operation) &&
-           std::ranges::all_of(std::array{"remoteid", "roomid", "feedid", "commentid"},
-                               [&](const char* thing) { return params[thing].text() == other.params[thing].text(); });
+  // Of two wishes about one user the later one counts. A question gives way only to the same one of its owner.
+  bool isOvertakenBy(const Request& later) const {
+    if (is(Once))
+      return pairOf(operation) == pairOf(later.operation) &&
+             params["remoteid"].text() == later.params["remoteid"].text();
+    return asksLike(later) && askers.front().isLike(later.askers.front());
   }
 };
 
-// What the clients of all pages know of each other's wishes.
-struct ServiceClient::Wishes {
-  Latest latest;                                // of rows with `OnPhone`
-  std::vector<std::weak_ptr<Request>> lasting;  // those that are sent again until their answer comes
-  int underWay = 0;
-  double madeAt = 0, lostAt = 0;  // the last ones
+// What the clients of all pages know of each other's requests.
+struct ServiceClient::Line {
+  std::vector<std::weak_ptr<Request>> requests;  // of rows with `Once` or `Needed`
   std::vector<std::pair<LifeSign, const ServiceClient*>> clients;
+  int wishes = 0;  // on their way
+  double wishedAt = 0, wishLostAt = 0, answeredAt = 0;
+  std::minstd_rand chance;
 
-  bool mayHaveChanged(double since) const { return std::max(madeAt, lostAt) > since; }
-  static std::shared_ptr<Wishes> onPhone(const HostHttpClient* http) {
-    if (!http) return std::make_shared<Wishes>();
+  static std::shared_ptr<Line> of(const Host& host, const HostHttpClient* http) {
+    const auto make = [&host] {
+      auto line = std::make_shared<Line>();
+      line->chance.seed(std::uint32_t(std::fmod(host.unixTime() * 1e6, 1e9)));
+      return line;
+    };
+    if (!http) return make();
     std::any& kept = http->store().underWay;
-    if (!kept.has_value()) kept = std::make_shared<Wishes>();
-    return std::any_cast<std::shared_ptr<Wishes>>(kept);
+    if (!kept.has_value()) kept = make();
+    return std::any_cast<std::shared_ptr<Line>>(kept);
   }
-};
 
-struct ServiceClient::Pending {
-  Latest latest;                                      // of rows with `Once`, `AskOnce` or `Needed`
-  std::vector<RequestPtr> shown;                      // of rows with `StaysTrue`, and answered
-  std::map<std::string, double, std::less<>> filled;  // paths of rows with `Fills`, and when they came first
-  std::vector<RequestPtr> lost;                       // of those that have not
-  Owned<TryAgainView> tryAgain;
-  double toldUntil = 0;  // that no answer came
-
-  // Those for which the page has asked again by itself, and got an answer.
-  std::vector<RequestPtr> takeLost(std::string_view path) {
-    std::vector<RequestPtr> taken;
-    std::erase_if(lost, [&](const RequestPtr& request) {
-      if (request->operation.path != path) return false;
-      taken.push_back(request);
-      return true;
+  void add(const RequestPtr& request) {
+    std::erase_if(requests, [&](const std::weak_ptr<Request>& each) {
+      const RequestPtr earlier = each.lock();
+      if (earlier) earlier->isOvertaken = earlier->isOvertakenBy(*request);
+      return !earlier || earlier->isOvertaken;
     });
-    if (lost.empty()) tryAgain.reset();
-    return taken;
+    requests.push_back(request);
+  }
+  // The same wish, whose answer hasn't come.
+  RequestPtr findSame(const Request& wish) const {
+    for (auto each = requests.rbegin(); each != requests.rend(); ++each) {
+      const RequestPtr latest = each->lock();
+      if (!latest || !latest->is(Once) || pairOf(latest->operation) != pairOf(wish.operation)) continue;
+      return latest->phase == Request::UnderWay && latest->asksLike(wish) ? latest : nullptr;
+    }
+    return nullptr;
+  }
+  bool mayHaveChanged(double since) const { return wishes > 0 || std::max(wishedAt, wishLostAt) > since; }
+
+  double pause(int losses) {
+    constexpr double First = 5, Longest = 60;
+    return std::min(First * std::exp2(losses - 1), Longest) * std::uniform_real_distribution(0.5, 1.)(chance);
+  }
+  // An answer has come through, so the others are asked for, too. But what was lost twice while others were answered
+  // isn't asked faster because the rest works: its own service is out of order.
+  void wakeOthers(double now) {
+    constexpr double Soon = 2;
+    answeredAt = now;
+    for (const std::weak_ptr<Request>& each : requests) {
+      const RequestPtr request = each.lock();
+      if (!request || request->phase != Request::Waits || request->lonelyLosses >= 2) continue;
+      if (request->due > now + Soon) sendLater(request, std::uniform_real_distribution(0., Soon)(chance));
+    }
   }
 };
 
 ServiceClient::ServiceClient(PageHost& page, std::unique_ptr<HostHttpClient> http)
-    : m_page(page),
-      m_http(std::move(http)),
-      m_wishes(Wishes::onPhone(m_http.get())),
-      m_pending(std::make_unique<Pending>()) {
-  std::erase_if(m_wishes->clients, [](const auto& client) { return !client.first.on(); });
-  m_wishes->clients.emplace_back(m_life, this);
+    : m_page(page), m_http(std::move(http)), m_line(Line::of(page.host(), m_http.get())) {
+  std::erase_if(m_line->clients, [](const auto& client) { return !client.first.on(); });
+  m_line->clients.emplace_back(m_life, this);
 }
 ServiceClient::~ServiceClient() = default;
 
@@ -238,187 +237,127 @@ ServiceClient::RequestPtr ServiceClient::prepare(const Operation& operation, con
                                                  std::vector<Asker> askers) const {
   const Value params = paramsOf(operation, fields);
   auto request = std::make_shared<Request>(Request{operation, params, std::move(askers), std::string(operation.path),
-                                                   *this, m_life, m_page.host(), m_http, m_wishes, wording(),
+                                                   *this, m_life, m_page.host(), m_http, m_line, wording(),
                                                    addressOf(operation), withCommon(params, operation.rules)});
   request->operation.path = request->path;
   return request;
 }
 
 void ServiceClient::ask(const RequestPtr& request) const {
-  if (joins(request)) return;
-  overtake(request);
-  send(request);
+  if (!joins(request)) send(request);
 }
 
 bool ServiceClient::joins(const RequestPtr& request) const {
-  const Operation& operation = request->operation;
-  if (!(operation.rules & (Once | AskOnce | Needed))) return false;
-  Latest& all = operation.rules & OnPhone ? m_wishes->latest : m_pending->latest;
-  std::weak_ptr<Request>& known = all[std::string(pairOf(operation))];
-  const RequestPtr latest = known.lock();
-  const bool isOfOther = latest && (operation.rules & Needed) && !latest->isAskedBy(request->askers.front());
-  if (!latest || isOfOther || latest->isOvertaken || latest->askers.empty() || !latest->asksLike(*request)) {
-    known = request;
+  if (!(request->operation.rules & (Once | Needed))) return false;
+  const RequestPtr same = request->is(Once) ? m_line->findSame(*request) : nullptr;
+  if (!same) {
+    m_line->add(request);
+    std::erase_if(m_shown, [](const RequestPtr& known) { return known->isOvertaken || !known->isAwaited(); });
     return false;
   }
   for (Asker& asker : request->askers) {
-    const auto same = std::ranges::find_if(latest->askers, [&](const Asker& each) { return each.isLike(asker); });
-    if (same == latest->askers.end())
-      latest->askers.push_back(std::move(asker));
+    const auto known = std::ranges::find_if(same->askers, [&](const Asker& each) { return each.isLike(asker); });
+    if (known == same->askers.end())
+      same->askers.push_back(std::move(asker));
     else if (asker.done)
-      same->done = std::move(asker.done);
+      known->done = std::move(asker.done);
   }
-  // What has been wished since, the answer on its way may not know.
-  if (latest->phase == Request::UnderWay && !latest->isWish() && m_wishes->mayHaveChanged(latest->sentAt)) {
-    request->askers = std::exchange(latest->askers, {});
-    known = request;
-    return false;
-  }
-  if (latest->phase != Request::Waits) return true;
-  latest->wasLost = false;  // whoever asks himself waits for the answer, and hears when it is lost
-  std::erase(m_pending->lost, latest);
-  send(latest);
   return true;
 }
 
-// What is sent until its answer comes must not take back what was wished, or asked, later.
-void ServiceClient::overtake(const RequestPtr& request) const {
-  std::erase_if(m_pending->shown, [&](const RequestPtr& known) {
-    return known->path == request->path && known->isAskedBy(request->askers.front());
-  });
-  if (!request->isWish() && !(request->operation.rules & Once)) return;  // some wait for no answer
-  std::erase_if(m_wishes->lasting, [&](const std::weak_ptr<Request>& each) {
-    const RequestPtr earlier = each.lock();
-    if (earlier) earlier->isOvertaken = earlier->isAbout(*request);
-    return !earlier || earlier->isOvertaken;
-  });
-  if (request->operation.rules & Needed) m_wishes->lasting.push_back(request);
-}
-
-// The toast and the trace belong to the page: they come also when the caller has gone.
 void ServiceClient::send(const RequestPtr& request) {
   const Host& host = request->host;
-  const bool isWish = request->isWish();
   request->phase = Request::UnderWay;
   request->sentAt = host.now();
-  if (isWish) ++request->wishes->underWay, request->wishes->madeAt = host.now();
-  const auto answered = [request, isWish](const HttpReply& http) {
-    request->phase = Request::Ended;
-    if (isWish) --request->wishes->underWay;
-    if (!request->page.on()) return answerLate(request, http);
-    runFor(request->client.m_page, [&] { request->client.answer(request, http); });
+  if (!request->isRepeated) request->othersSince = host.now();
+  if (request->isWish()) ++request->line->wishes, request->line->wishedAt = host.now();
+  const auto came = [request](const HttpReply& http) {
+    if (!request->page.on()) return answered(request, http);
+    runFor(request->client.m_page, [&] { answered(request, http); });
   };
   // Without a client there is still an answer: whoever waits for it must go on.
-  if (!request->http) return host.loop.post(host.life(), [answered] { answered({false, {}, {}}); });
-  request->http->post(request->address, request->sent, host.life(), answered);
+  if (!request->http) return host.loop.post(host.life(), [came] { came({false, {}, {}}); });
+  request->http->post(request->address, request->sent, host.life(), came);
 }
 
-// The page has gone. Those who belong to the phone hear all the same, and a refusal is said on the page that people see
-// now. That of a wish also where the page alone had waited.
-void ServiceClient::answerLate(const RequestPtr& request, const HttpReply& http) {
-  if (!request->isWish() && !request->isAwaited()) return;
-  const ApiReply reply = read(request->operation, http);
-  const bool shows = isTold(request->operation, reply) && !request->isToldByOtherTry(reply);
-  end(request, reply);
-  if (shows) request->host.navigator.toast(request->words(request->host, request->operation, reply));
-}
-
-void ServiceClient::answer(const RequestPtr& request, const HttpReply& http) const {
-  const Operation& operation = request->operation;
-  ApiReply reply = read(operation, http);
-  reply.isLate = request->wasLost;
-  if (request->isLook) return looked(request, reply);
-  if (operation.rules & Fills) {
-    auto& filled = m_pending->filled;
-    if (reply.ok && request->isAwaited())
-      filled.try_emplace(request->path, reply.isKept() ? request->sentAt : m_page.now());
-    if (reply.isLost() && request->isAwaited()) {
-      const auto first = filled.find(operation.path);
-      if (first == filled.end()) return offerAgain(request);
-      if (request->sentAt < first->second) return send(request);  // it fills another part, which is still empty
-    }
+void ServiceClient::answered(const RequestPtr& request, const HttpReply& http) {
+  ApiReply reply = read(request->operation, http);
+  reply.isLate = request->isRepeated;
+  if (reply.isKept()) {
+    if (!request->isRepeated) tell(*request, reply);
+    return;
   }
+  Line& line = *request->line;
+  const bool isLost = reply.isLost(), isWish = request->isWish();
+  if (isWish) --line.wishes;
+  if (!isLost) line.wakeOthers(request->host.now());
+  if (!isLost && request->isRepeated && !request->is(Once) && line.mayHaveChanged(request->sentAt))
+    return sendLater(request, line.wishes > 0 ? line.pause(1) : 0);
 
-  const LifeSign self = m_life;
-  const bool isRepeated = request->isToldByOtherTry(reply);
-  const bool shows = !isRepeated && (request->isWish() || isOnTop(m_page)) && isShown(operation, reply);
-  end(request, reply);
-  if (!self.on()) return;
-  if (shows) showFailure(operation, reply);
-  if (!http.ok && !isRepeated && (operation.rules & (Traced | LampTraced))) trace(operation, request->params, reply);
-  if (!reply.ok) return;
-  for (const RequestPtr& lost : m_pending->takeLost(operation.path)) {
-    if (!self.on()) return;
-    if (lost->asksLike(*request)) {
-      tell(*lost, reply);
-    } else {
-      send(lost);
-    }
-  }
+  request->phase = Request::Ended;
+  const bool isNews = reply.ok || !(request->isShown || (isLost && request->isRepeated));
+  if (isNews) end(request, reply);
+  if (isLost && isWish) lookAnew(*request);
+  if (request->is(Needed) && !request->isOvertaken && request->isAwaited()) goOn(request, reply);
 }
 
+// The page hears, and says what failed. Of a wish people hear wherever they are.
 void ServiceClient::end(const RequestPtr& request, const ApiReply& reply) {
-  const unsigned rules = request->operation.rules;
-  const bool isWish = request->isWish() && !(rules & (AskOnce | Needed));
-  const bool hasTries = (rules & Needed) || ((rules & TwoTries) && !request->wasLost);
-  if (reply.isLost() && hasTries && request->isAwaited()) return askAgain(request);
-  if ((rules & StaysTrue) == StaysTrue && reply.ok && request->page.on()) return request->client.show(request, reply);
+  const Operation& operation = request->operation;
+  const bool isWish = request->isWish(), isOpen = request->page.on();
+  const ServiceClient& client = request->client;
+  const bool shows = isOpen ? (isWish || isOnTop(client.m_page)) && client.isShown(operation, reply)
+                            : (isWish || request->isAwaited()) && isTold(operation, reply);
   tell(*request, reply);
-  if (reply.isLost() && isWish) lookAnew(*request);
+  if (!isOpen && shows) request->host.navigator.toast(request->words(request->host, operation, reply));
+  if (!isOpen || !request->page.on()) return;
+  if (shows) client.showFailure(operation, reply);
+  const bool hasFailed = reply.isLost() || reply.error;  // an answer with a code of its own has not
+  if (hasFailed && (operation.rules & (Traced | LampTraced))) client.trace(operation, request->params, reply);
 }
 
-void ServiceClient::tell(Request& request, const ApiReply& reply) {
-  const auto askers = reply.isKept() ? request.askers : std::exchange(request.askers, {});
-  for (const Asker& asker : askers) {
+void ServiceClient::tell(const Request& request, const ApiReply& reply) {
+  for (const Asker& asker : std::vector(request.askers)) {
     if (asker.done && asker.owner.on()) asker.done(reply);
   }
 }
 
-void ServiceClient::askAgain(const RequestPtr& request) {
-  request->wasLost = true;
-  request->phase = Request::Waits;
-  request->host.loop.after(AskAgainAfter, request->host.life(), [request, sentAt = request->sentAt] {
-    const bool isOver = request->phase != Request::Waits || request->sentAt != sentAt;  // he has asked meanwhile
-    if (!isOver && !request->isOvertaken && request->isAwaited()) send(request);
-  });
+// ---- What is asked again
+
+void ServiceClient::goOn(const RequestPtr& request, const ApiReply& reply) {
+  Line& line = *request->line;
+  if (reply.isLost()) {
+    request->lonelyLosses = line.answeredAt > request->othersSince ? request->lonelyLosses + 1 : 0;
+    request->othersSince = request->host.now();
+    request->isRepeated = true;
+    return sendLater(request, line.pause(++request->losses));
+  }
+  request->losses = 0;
+  request->isShown |= reply.ok && request->is(StaysTrue);
+  if (!request->isShown || !request->page.on()) return;
+  request->isRepeated = true;
+  if (line.wishLostAt > request->sentAt) return sendLater(request, 0);
+  request->client.m_shown.push_back(request);
 }
 
-// ---- What a page shows stays true
-
-// Those who asked get further answers, too.
-void ServiceClient::show(const RequestPtr& request, const ApiReply& reply) const {
-  if (!reply.isKept()) {
-    const auto look = std::make_shared<Request>(*request);
-    look->operation.path = look->path;
-    look->isLook = look->wasLost = true;
-    m_pending->shown.push_back(look);
-    if (m_wishes->lostAt > request->sentAt) send(look);
-  }
-  tell(*request, reply);
+void ServiceClient::sendLater(const RequestPtr& request, double seconds) {
+  const Host& host = request->host;
+  request->phase = Request::Waits;
+  request->due = host.now() + seconds;
+  host.loop.after(seconds, host.life(), [request, due = request->due] {
+    const bool isDue = request->phase == Request::Waits && request->due == due;
+    if (isDue && !request->isOvertaken && request->isAwaited()) send(request);
+  });
 }
 
 // The service may have done what was wished, although no answer came.
 void ServiceClient::lookAnew(const Request& lost) {
-  lost.wishes->lostAt = lost.host.now();
-  for (const auto& [life, client] : lost.wishes->clients) {
+  lost.line->wishLostAt = lost.host.now();
+  for (const auto& [life, client] : lost.line->clients) {
     if (!life.on()) continue;
-    std::erase_if(client->m_pending->shown, [](const RequestPtr& known) { return !known->isAwaited(); });
-    for (const RequestPtr& known : client->m_pending->shown) {
-      if (known->phase != Request::UnderWay) send(known);
-    }
+    for (const RequestPtr& known : std::exchange(client->m_shown, {})) sendLater(known, 0);
     client->wishWasLost(lost.params);
   }
-}
-
-// An answer that may not know of a later wish says nothing.
-void ServiceClient::looked(const RequestPtr& request, const ApiReply& reply) const {
-  std::vector<RequestPtr>& shown = m_pending->shown;
-  if (std::ranges::find(shown, request) == shown.end()) return;
-  if (reply.isLost() || m_wishes->underWay > 0) return askAgain(request);
-  if (m_wishes->mayHaveChanged(request->sentAt)) return send(request);
-  if (!reply.ok) return;
-  std::erase(shown, request);
-  show(request, reply);
 }
 
 // Without a connection many requests fail at once: one word about it is enough.
@@ -426,21 +365,9 @@ bool ServiceClient::isShown(const Operation& operation, const ApiReply& reply) c
   if (!isTold(operation, reply)) return false;
   if (!reply.isLost()) return true;
   const double now = m_page.now();
-  if (now < m_pending->toldUntil) return false;
-  m_pending->toldUntil = now + toastSeconds();
+  if (now < m_toldUntil) return false;
+  m_toldUntil = now + toastSeconds();
   return true;
-}
-
-void ServiceClient::offerAgain(const RequestPtr& request) const {
-  assert(!m_page.window().isCard() && "it would hide the page below, and lie under the card's sheet");
-  request->phase = Request::Waits;
-  m_pending->lost.push_back(request);
-  m_page.hideLoading();
-  if (m_pending->tryAgain) return;
-  m_pending->tryAgain = m_page.window().add<TryAgainView>(m_page).onAgain([this] {
-    m_pending->tryAgain.reset();
-    for (const RequestPtr& lost : std::exchange(m_pending->lost, {})) send(lost);
-  });
 }
 
 void ServiceClient::call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const {
@@ -470,12 +397,13 @@ void ServiceClient::callChecked(const Checked& wish, const LifeSign& keeper, Don
   const auto own = std::make_shared<Lifetime>();
   const auto checked = [own, change](const ApiReply& reply) {
     if (reply.ok) return send(change);
+    change->phase = Request::Ended;
     tell(*change, reply);
   };
   ask(prepare(wish.check, wish.asked, {{*own, checked, true}}));
 }
 
-// What is sent until its answer comes doesn't end with the page.
+// What the phone wishes by itself doesn't end with the page.
 void ServiceClient::call(const Operation& operation, Fields fields) const {
   const LifeSign owner = operation.rules & Needed ? LifeSign(m_page.host().life()) : LifeSign(m_life);
   call(operation, Value::map(fields), owner, nullptr);

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <initializer_list>
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -20,7 +19,7 @@ class HostHttpClient;
 class PageHost;
 struct HttpReply;
 
-// The end of a request. Each request gets exactly one, and an answer from the cache before it if there is one.
+// How a request ends: an answer, a refusal, or nothing when the line is gone.
 struct ApiReply {
   bool ok = false;
   int code = 0;         // the server's code for a refusal
@@ -28,7 +27,7 @@ struct ApiReply {
   Value data;           // the answer's "data", with "goto" as "gotoStr"; an empty map when there is none
   Value reply, error;   // both maps as they came; either may be absent
   double timesec = 0;   // the server's time
-  bool isLate = false;  // of a row with `Needed`: the user has gone on since he asked, as an answer was lost
+  bool isLate = false;  // of a row with `Needed`, which was asked again: the user has gone on since
   bool isLost() const { return !ok && !reply; }  // no answer came: the server may or may not have done it
   bool lacksCoins() const { return code == 416 || code == 508; }
   bool isKept() const { return bool(reply["__isCache"]); }  // from the cache; the server's own answer follows
@@ -36,6 +35,21 @@ struct ApiReply {
 
 // A package's one way to the game's servers. Each request carries the common parameters; an operation's own fields win
 // unless its row says otherwise. Packages derive from it and say what they know.
+//
+// Each request is answered once, and from the cache before if there is something. When no answer came, nobody knows
+// whether the server has done it. Then:
+// 1. The page hears so at once, as of any failure, with the word of the row.
+// 2. A wish is never sent again: only its user knows whether he still means it. But it may have been granted, so all
+//    pages ask silently how things stand: by their rows with `StaysTrue`, and in `wishWasLost`.
+// 3. A question that a page lives on (`Needed`) is asked again, silently, as long as its owner lives. Its handler runs
+//    once more, with an answer that `isLate`: it fills the page, but opens nothing.
+// 4. Such a late answer may not know of a wish that was made while it was on its way. Then it is dropped, and the
+//    question asked once more.
+// 5. What the phone wishes by itself (`Once | Needed`) is sent until an answer comes, its owner has gone, or a later
+//    wish of the same kind is made.
+//
+// Who asks again does so ever more seldom, and not in step with other phones. As soon as any answer comes through, the
+// others follow.
 class ServiceClient {
  public:
   using Done = std::function<void(const ApiReply& reply)>;
@@ -43,9 +57,10 @@ class ServiceClient {
 
   virtual ~ServiceClient();
 
-  // A request whose row says `Once` is not sent again while it is under way: the same call joins it and gets its
-  // answer. When one owner calls several times, only the `done` of the latest call runs, since the card of the first
-  // may have been closed and opened again. Other fields make a new request, and so does a call after the undoing one.
+  // A request whose row says `Once` is not sent again while it is under way, also not from another page: the same call
+  // joins it and gets its answer. When one owner calls several times, only the `done` of the latest call runs, since
+  // the card of the first may have been closed and opened again. Other fields make a new request, and so does a call
+  // after the undoing one.
   void call(const Operation& operation, Fields fields, const LifeSign& owner, Done done) const;
   void call(const Operation& operation, const Value& fields, const LifeSign& owner, Done done) const;
   void call(const Operation& operation, Fields fields = {}) const;  // for a caller that needs no answer
@@ -108,32 +123,27 @@ class ServiceClient {
   Value withCommon(const Value& params, unsigned rules) const;
   static ApiReply read(const Operation& operation, const HttpReply& reply);
 
-  struct Request;
   struct Asker;
+  struct Request;
+  struct Line;
   using RequestPtr = std::shared_ptr<Request>;
-  using Latest = std::map<std::string, std::weak_ptr<Request>, std::less<>>;
   RequestPtr prepare(const Operation& operation, const Value& fields, std::vector<Asker> askers) const;
   void ask(const RequestPtr& request) const;
   bool joins(const RequestPtr& request) const;
-  void overtake(const RequestPtr& request) const;
   static void send(const RequestPtr& request);
-  void answer(const RequestPtr& request, const HttpReply& http) const;
-  static void answerLate(const RequestPtr& request, const HttpReply& http);
+  static void answered(const RequestPtr& request, const HttpReply& http);
   static void end(const RequestPtr& request, const ApiReply& reply);
-  static void tell(Request& request, const ApiReply& reply);
-  static void askAgain(const RequestPtr& request);
-  void show(const RequestPtr& request, const ApiReply& reply) const;
+  static void tell(const Request& request, const ApiReply& reply);
+  static void goOn(const RequestPtr& request, const ApiReply& reply);
+  static void sendLater(const RequestPtr& request, double seconds);
   static void lookAnew(const Request& lost);
-  void looked(const RequestPtr& request, const ApiReply& reply) const;
   bool isShown(const Operation& operation, const ApiReply& reply) const;
-  void offerAgain(const RequestPtr& request) const;
 
   PageHost& m_page;
   const std::shared_ptr<HostHttpClient> m_http;
-  struct Wishes;
-  const std::shared_ptr<Wishes> m_wishes;  // of the phone
-  struct Pending;
-  const std::unique_ptr<Pending> m_pending;
+  const std::shared_ptr<Line> m_line;       // of the phone
+  mutable std::vector<RequestPtr> m_shown;  // of rows with `StaysTrue`, and answered
+  mutable double m_toldUntil = 0;           // that no answer came
   Lifetime m_life;
 };
 

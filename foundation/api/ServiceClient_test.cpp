@@ -1,6 +1,8 @@
 #include "foundation/api/ServiceClient.h"
 
-#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <array>
 
 #include "foundation/api/Operation.h"
 #include "platform/services/HostHttpClient.h"
@@ -82,7 +84,7 @@ TEST_F(ServiceClientTest, sendsAWishAgainAfterItsUndoing) {
 
 // Two letters wait for the same question, whether one may write at all.
 TEST_F(ServiceClientTest, sendsEachWishThatWaitsForOneCheck) {
-  constexpr Operation may{"may", "", Toast::Message, AskOnce}, write{"write", "to", Toast::Message, Once};
+  constexpr Operation may{"may", "", Toast::Message, Once}, write{"write", "to", Toast::Message, Once};
   phone.http.on("write", Value::map({{"ec", 0}}));
   for (const bool isGranted : {true, false}) {
     phone.http.hold("may");
@@ -117,7 +119,7 @@ TEST_F(ServiceClientTest, tellsThePhoneWhenThePageHasGone) {
 
 // Who has left believes that his wish was granted. Of what a page only wanted to show he needs no word.
 TEST_F(ServiceClientTest, saysWhyAWishWasRefusedWhereverPeopleAre) {
-  for (const unsigned rules : {unsigned(Once), unsigned(AskOnce), 0u}) {
+  for (const unsigned rules : {unsigned(Once), 0u}) {
     auto page = std::make_unique<Client>(phone.openEmpty());
     phone.toasts.clear();
     phone.http.hold("ask");
@@ -144,7 +146,7 @@ TEST_F(ServiceClientTest, saysItAboveThePageThatLiesOnTop) {
 
 // Also where each tap is meant, as with meteors, and where a wish is looked at first.
 TEST_F(ServiceClientTest, saysAboveOtherPagesThatAWishWasLost) {
-  constexpr Operation give{"give", "", Toast::Message}, may{"may", "", Toast::Message, AskOnce};
+  constexpr Operation give{"give", "", Toast::Message}, may{"may", "", Toast::Message, Once};
   const auto hears = [](const ApiReply&) {};
   for (const bool isChecked : {false, true}) {
     Client page(phone.openEmpty());
@@ -187,89 +189,20 @@ TEST_F(ServiceClientTest, saysThatNoAnswerCame) {
   }
 }
 
-TEST_F(ServiceClientTest, letsPeopleLoadAnEmptyPageAgain) {
-  constexpr Operation show{"show", "to", Toast::Lost, Fills};
-  phone.http.fail("show");
-  call(show, life);
-  phone.advance(0.4);
-  EXPECT_EQ(take(), "") << "the page still waits";
-  phone.tap("重新加载");
-  phone.advance(0.4);
-  ASSERT_TRUE(phone.shows("重新加载"));
-  EXPECT_FALSE(phone.host.system.lightStatusBar) << "nobody could read it on white";
-  phone.http.on("show", Value::map({{"ec", 0}}));
-  phone.tap("重新加载");
-  phone.advance(0.4);
-  EXPECT_EQ(take(), "yes ");
-  EXPECT_FALSE(phone.shows("重新加载"));
-  EXPECT_TRUE(phone.host.system.lightStatusBar) << "as the page wants it";
-
-  phone.http.fail("show");
-  call(show, life);
-  phone.advance(0.4);
-  EXPECT_EQ(take(), "no ") << "it is not empty any more";
-}
-
-// The page came into view a second time, and asked anew, before the first answer.
-TEST_F(ServiceClientTest, isNotFilledByAnAnswerThatNobodyTakes) {
-  constexpr Operation show{"show", "to", Toast::Lost, Fills};
-  Lifetime question;
-  phone.http.hold("show");
-  call(show, question);
-  question.restart();
-  phone.http.fail("show");
-  phone.http.delay = 1;
-  call(show, question);
-  phone.http.answer("show", Value::map({{"ec", 0}}));
-  phone.advance(2);
-  EXPECT_TRUE(phone.shows("重新加载"));
-}
-
-TEST_F(ServiceClientTest, fillsAPageThatAsksAgainByItself) {
-  for (const unsigned rules : {unsigned(Fills), Fills | Needed}) {
-    const std::string path = "show" + std::to_string(rules);
-    const Operation show{path, "to", Toast::Lost, rules};
-    phone.http.fail(path);
-    call(show, life);
-    phone.advance(0.4);
-    ASSERT_TRUE(phone.shows("重新加载"));
-    phone.http.on(path, Value::map({{"ec", 0}}));
-    call(show, life);
-    phone.advance(0.4);
-    EXPECT_FALSE(phone.shows("重新加载"));
-    EXPECT_THAT(take(), testing::StartsWith("yes "));
-  }
-}
-
-// Two lists of a page ask by the same row. One is filled, and only then the other one's answer is known to be lost.
-TEST_F(ServiceClientTest, fillsAllPartsOfAPage) {
-  constexpr Operation show{"show", "to", Toast::Lost, Fills};
-  phone.http.fail("show");
-  phone.http.delay = 2;
-  call(show, life, 1);
-  phone.http.on("show", Value::map({{"ec", 0}}));
-  phone.http.delay = 0.1;
-  call(show, other, 2);
-  phone.advance(1);
-  EXPECT_EQ(take(), "yes ");
-  phone.advance(2);
-  EXPECT_EQ(take(), "yes ");
-}
-
-TEST_F(ServiceClientTest, givesALostRequestNoAnswerOfAnother) {
-  constexpr Operation board{"board", "to", Toast::Lost, Fills};
-  phone.http.fail("board");
-  call(board, life, 1);
-  phone.advance(0.4);
-  phone.http.hold("board");
-  call(board, life, 2);
-  phone.http.answer("board", Value::map({{"ec", 0}}));
+// A page that was opened again on a slow line pays no second time.
+TEST_F(ServiceClientTest, sendsAWishOnceAlsoFromAnotherPage) {
+  constexpr Operation pay{"pay", "to", Toast::Message, Once};
+  phone.http.hold("pay");
+  Client next(phone.openEmpty());
+  call(pay, life);
+  next.call(pay, {{"to", 1}}, other, [this](const ApiReply&) { heard += "next "; });
+  phone.http.answer("pay", Value::map({{"ec", 0}}));
   phone.turn();
-  EXPECT_EQ(take(), "yes ") << "only who asked for this day";
-  EXPECT_EQ(phone.http.count("board"), 3) << "the lost one is asked again";
+  EXPECT_EQ(phone.http.count("pay"), 1);
+  EXPECT_EQ(take(), "yes next ");
 }
 
-TEST_F(ServiceClientTest, asksAgainForWhatAPageLivesOn) {
+TEST_F(ServiceClientTest, tellsOfALostAnswerAndFillsThePageLater) {
   constexpr Operation enter{"enter", "to", Toast::Lost, Needed | Traced};
   const auto ask = [&](int to = 1) {
     client.call(enter, {{"to", to}}, life, [this](const ApiReply& reply) {
@@ -279,168 +212,118 @@ TEST_F(ServiceClientTest, asksAgainForWhatAPageLivesOn) {
   phone.http.fail("enter");
   ask();
   phone.advance(0.4);
+  EXPECT_EQ(take(), "no ") << "at once";
   EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
   phone.advance(5);
   EXPECT_EQ(phone.http.count("enter"), 2);
   EXPECT_FALSE(phone.shows("网络请求失败，请稍后重试")) << "said once";
   EXPECT_EQ(client.traces, 1);
   phone.http.on("enter", Value::map({{"ec", 0}}));
-  EXPECT_EQ(take(), "");
-  phone.advance(5);
+  phone.advance(10);
   EXPECT_EQ(take(), "late yes ");
 
   phone.http.fail("enter");
   ask();
   phone.advance(1);
-  phone.http.on("enter", Value::map({{"ec", 0}}));
-  ask();
-  phone.advance(1);
-  EXPECT_EQ(take(), "yes ") << "who asks again himself needn't wait";
-  phone.advance(20);
+  phone.http.on("enter", Value::map({{"errcode", 5}}));
+  phone.advance(60);
+  EXPECT_EQ(take(), "no late no ") << "a refusal ends it";
   EXPECT_EQ(phone.http.count("enter"), 5);
 
-  phone.http.on("enter", Value::map({{"errcode", 5}}));
-  ask();
+  phone.http.fail("enter");
+  for (const int tab : {1, 2, 1, 2, 1}) ask(tab);
+  phone.advance(0.4);
+  EXPECT_EQ(take(), "no no no no no ");
+  phone.http.on("enter", Value::map({{"ec", 0}}));
   phone.advance(20);
-  EXPECT_EQ(take(), "no ") << "a refusal stays one";
-  EXPECT_EQ(phone.http.count("enter"), 6);
+  EXPECT_EQ(take(), "late yes late yes ") << "each question once, however often it was asked";
 
   phone.http.fail("enter");
   ask();
   phone.advance(1);
   life.restart();
-  ask(2);
-  phone.advance(1);
-  life.restart();
-  phone.advance(20);
-  EXPECT_EQ(phone.http.count("enter"), 8) << "nobody waits any more";
-  EXPECT_EQ(take(), "");
+  const int before = phone.http.count("enter");
+  phone.advance(100);
+  EXPECT_EQ(phone.http.count("enter"), before) << "nobody waits any more";
 }
 
-// The page looks silently how things stand, and then its user asks the same.
-TEST_F(ServiceClientTest, tellsWhoeverAsksAsHisRowSays) {
-  constexpr Operation look{"settings", "to", Toast::None, Needed}, open{"settings", "to", Toast::Lost, AskOnce};
-  phone.http.fail("settings");
-  call(look, other);
-  phone.advance(1);
-  call(open, life);
-  phone.advance(0.4);
-  EXPECT_EQ(take(), "no ");
-  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
+// A million phones must not keep a service down.
+TEST_F(ServiceClientTest, asksEverMoreSeldom) {
+  constexpr std::array rows{Operation{"a", "to", Toast::None, Needed}, Operation{"b", "to", Toast::None, Needed},
+                            Operation{"c", "to", Toast::None, Needed}};
+  const auto sent = [&] { return phone.http.count("a") + phone.http.count("b") + phone.http.count("c"); };
+  for (const char* path : {"a", "b", "c"}) phone.http.fail(path);
+  for (const Operation& row : rows) call(row, life);
+  phone.advance(300);
+  const int before = sent();
+  phone.advance(600);
+  EXPECT_LE(sent() - before, 3 * 20);
+  EXPECT_GE(sent() - before, 3 * 10);
+
+  take();
+  for (const char* path : {"a", "b"}) phone.http.on(path, Value::map({{"ec", 0}}));
+  call({"any", "to"}, life);
+  phone.advance(2.2);
+  EXPECT_EQ(take(), "yes yes yes ") << "as soon as an answer comes, the others follow";
+  const int lost = phone.http.count("c");
+  for (int i = 0; i < 30; ++i) call({"any", "to"}, life), phone.advance(2);
+  EXPECT_LE(phone.http.count("c") - lost, 4) << "its own service is out of order";
 }
 
 // An answer that is on its way since before a wish doesn't know of it.
-TEST_F(ServiceClientTest, asksAnewAfterAWish) {
-  constexpr Operation purse{"purse", "to", Toast::Lost, Needed}, pay{"pay", "to", Toast::Lost, Once};
+TEST_F(ServiceClientTest, dropsALateAnswerThatMayNotKnowOfAWish) {
+  constexpr Operation purse{"purse", "to", Toast::None, Needed}, pay{"pay", "to", Toast::None, Once};
+  phone.http.fail("purse");
+  call(purse, life);
+  phone.advance(0.1);
+  EXPECT_EQ(take(), "no ");
   phone.http.hold("purse");
-  call(purse, life);
-  call(purse, life);
-  phone.advance(1);
-  phone.http.fail("pay");
-  client.call(pay, {{"to", 1}}, other, [&](const ApiReply&) { call(purse, life); });
-  phone.advance(1);
-  EXPECT_EQ(phone.http.count("purse"), 2);
+  phone.advance(6);
+  ASSERT_EQ(phone.http.count("purse"), 2);
+  phone.http.on("pay", Value::map({{"ec", 0}}));
+  call(pay, other);
+  phone.advance(0.1);
+  EXPECT_EQ(take(), "yes ");
   for (const int coins : {50, 30}) {
     EXPECT_EQ(take(), "");
     phone.http.answer("purse", Value::map({{"ec", 0}, {"data", Value::map({{"coins", coins}})}}));
-    phone.turn();
+    phone.advance(0.1);
   }
   EXPECT_EQ(take(), "yes ");
+  EXPECT_EQ(phone.http.count("purse"), 3);
 }
 
-// What is sent until its answer comes names how things shall be. The last word counts.
-TEST_F(ServiceClientTest, takesNoLaterWishBack) {
-  constexpr Operation like{"like", "feedid on", Toast::None, Once | Needed},
-      hide = undoing(like, {"hide", "feedid", Toast::None, Once});
-  const auto ends = [this](const char* which) {
-    return [this, which](const ApiReply& reply) { heard += which + std::string(reply.ok ? "+ " : "- "); };
+// Only its user knows whether he still means it.
+TEST_F(ServiceClientTest, sendsNoWishAgainButWhatThePhoneWishesByItself) {
+  constexpr Operation like{"like", "remoteid on", Toast::Lost, Once},
+      open{"like", "remoteid on", Toast::Lost, Once | Needed};
+  const auto wish = [this](const Operation& row, int user, int on) {
+    client.call(row, {{"remoteid", user}, {"on", on}}, phone.host.life(),
+                [this, on](const ApiReply& reply) { heard += std::to_string(on) + (reply.ok ? "+ " : "- "); });
   };
-  Client other(phone.openEmpty());
   const struct {
     const char* name;
-    std::function<void()> later;
+    std::function<void()> first, later;
     const char* heard;
-    int likes;
+    int sent;
   } cases[] = {
-      {"nothing", [] {}, "first+ ", 2},
-      {"the same again",
-       [&] {
-         client.call(like, {{"feedid", 1}, {"on", 1}}, phone.host.life(), ends("again"));
-       },
-       "again+ ", 2},
-      {"another post",
-       [&] {
-         client.call(like, {{"feedid", 2}, {"on", 0}}, phone.host.life(), ends("second"));
-       },
-       "second+ first+ ", 3},
-      {"the reverse",
-       [&] {
-         client.call(like, {{"feedid", 1}, {"on", 0}}, phone.host.life(), ends("back"));
-       },
-       "back+ ", 2},
-      {"on another page",
-       [&] {
-         other.call(like, {{"feedid", 1}, {"on", 0}}, phone.host.life(), ends("back"));
-       },
-       "back+ ", 2},
-      {"by the undoing row",
-       [&] {
-         client.call(hide, {{"feedid", 1}}, phone.host.life(), ends("hidden"));
-       },
-       "hidden+ ", 1},
+      {"a user's", [&] { wish(like, 1, 1); }, [] {}, "1- ", 1},
+      {"the phone's own", [&] { wish(open, 1, 1); }, [] {}, "1- 1+ ", 2},
+      {"a later one about the same user", [&] { wish(open, 1, 1); }, [&] { wish(like, 1, 0); }, "1- 0+ ", 2},
+      {"a later one about another user", [&] { wish(open, 1, 1); }, [&] { wish(like, 2, 0); }, "1- 0+ 1+ ", 3},
   };
-  for (const auto& [name, later, expected, likes] : cases) {
+  for (const auto& [name, first, later, expected, sent] : cases) {
     SCOPED_TRACE(name);
     phone.http.requests.clear();
     phone.http.fail("like");
-    client.call(like, {{"feedid", 1}, {"on", 1}}, phone.host.life(), ends("first"));
+    first();
     phone.advance(1);
-    for (const char* path : {"like", "hide"}) phone.http.on(path, Value::map({{"ec", 0}}));
-    later();
-    phone.advance(20);
-    EXPECT_EQ(take(), expected);
-    EXPECT_EQ(phone.http.count("like"), likes);
-  }
-  phone.http.requests.clear();
-  phone.http.fail("like");
-  client.call(like, {{"feedid", 1}, {"on", 1}});
-  phone.advance(1);
-  phone.http.on("like", Value::map({{"ec", 0}}));
-  client.call(like, {{"feedid", 1}, {"on", 0}});
-  phone.advance(20);
-  EXPECT_EQ(phone.http.count("like"), 2) << "also where nobody waits for an answer";
-}
-
-TEST_F(ServiceClientTest, sendsAWishAgainAlsoWhenItsPageHasGone) {
-  constexpr Operation like{"like", "to", Toast::Lost, Once | Needed};
-  for (const double closesAfter : {0., 2.}) {
-    phone.http.fail("like");
-    phone.http.delay = 0.5;
-    PageHost& page = phone.openEmpty();
-    Client(page).call(like, {{"to", 1}}, phone.host.life(), [this](const ApiReply& reply) { heard += "yes "; });
-    phone.advance(closesAfter);
-    page.close();
-    phone.advance(6);
-    EXPECT_EQ(phone.toasts.size(), 1u) << "said once";
-    phone.toasts.clear();
     phone.http.on("like", Value::map({{"ec", 0}}));
-    phone.advance(6);
-    EXPECT_EQ(take(), "yes ");
+    later();
+    phone.advance(60);
+    EXPECT_EQ(take(), expected);
+    EXPECT_EQ(phone.http.count("like"), sent);
   }
-}
-
-TEST_F(ServiceClientTest, triesOnceMoreBeforeItTellsOfAFailure) {
-  constexpr Operation join{"join", "to", Toast::Lost, TwoTries};
-  phone.http.fail("join");
-  call(join, life);
-  phone.advance(4);
-  EXPECT_EQ(take(), "");
-  EXPECT_FALSE(phone.shows("网络请求失败，请稍后重试"));
-  phone.advance(1.5);
-  EXPECT_EQ(take(), "no ");
-  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
-  phone.advance(20);
-  EXPECT_EQ(phone.http.count("join"), 2);
 }
 
 // The service may have done what was wished, although the answer was lost.
@@ -483,7 +366,7 @@ TEST_F(ServiceClientTest, asksHowThingsStandWhenAWishWasLost) {
   client.call(buy, {}, life, [](const ApiReply&) {});
   phone.advance(0.8);
   client.call(give, {}, life, [](const ApiReply&) {});
-  phone.advance(3);
+  phone.advance(0.4);
   EXPECT_EQ(take(), "") << "the answer may not know of the later wish";
   phone.advance(5);
   EXPECT_EQ(take(), "20 below 20 ");

@@ -58,6 +58,7 @@ void PagedList::begin(std::int64_t end) {
 }
 
 void PagedList::ask(std::int64_t index) {
+  m_asked = index;
   m_hasShrunk = false;
   m_ask(index, m_more.question().guard([this, index](const Page& page) { answered(index, page); }));
 }
@@ -65,6 +66,13 @@ void PagedList::ask(std::int64_t index) {
 // ---- Answers
 
 void PagedList::answered(std::int64_t index, const Page& page) {
+  // No answer came at first, and the list has gone on. Whoever has read on keeps his place.
+  const bool isLate = !isLoading() || index != m_asked, isFirst = index == 0;
+  if (isLate && (!page.ok || (!isFirst && index != m_next))) return;
+  if (isLate && isFirst) {
+    m_more.restart();
+    m_freshEnd = m_pages.size() > 1 ? m_known : 0;
+  }
   if (!page.ok) {
     m_fresh.clear();
     m_more.failed();

@@ -27,9 +27,9 @@ class PagedList {
     bool joins = false;  // after a reload the new rows join the old ones
   };
   using Done = std::function<void(const Page& page)>;
-  // `ask` sends the request for the page at that index, 0 for the first, and calls back once. `changed` is called after
-  // each answer and each removal. `idKey` is the field that tells rows apart; `idOf` computes an id where there is no
-  // such field.
+  // `ask` sends the request for the page at that index, 0 for the first, and calls back when it ends, and once more if
+  // an answer comes later. `changed` is called after each answer and each removal. `idKey` is the field that tells rows
+  // apart; `idOf` computes an id where there is no such field.
   using IdOf = std::function<std::string(const Value& row)>;
   PagedList(std::string idKey, std::function<void(std::int64_t index, Done done)> ask, std::function<void()> changed);
   PagedList(IdOf idOf, std::function<void(std::int64_t index, Done done)> ask, std::function<void()> changed);
@@ -91,6 +91,7 @@ class PagedList {
   std::set<std::string> m_ids;
   std::vector<Start> m_pages;            // the pages that have come
   std::int64_t m_next = 0, m_known = 0;  // the end of what was read, and of the furthest page
+  std::int64_t m_asked = 0;              // the page that is on its way
   std::vector<Fresh> m_fresh;            // wait until all have come that replace the rows
   std::int64_t m_freshEnd = 0;           // as far as those go
   bool m_isLoaded = false;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <random>
+#include <ranges>
 
 #include "platform/simulated/TestHost.h"
 #include "platform/views/HostTableView.h"
@@ -79,6 +80,59 @@ TEST_F(PagedListOnScreen, givesAnImpatientFingerTheFirstAnswer) {
   EXPECT_EQ(asked.size(), 2U) << "one that has come may be asked for again";
   list.restart();
   EXPECT_EQ(asked.size(), 3U) << "another question waits for no answer";
+}
+
+// No answer came when he pulled, or at the very first, and then one comes after all.
+TEST_F(PagedListOnScreen, isFilledByALateAnswer) {
+  std::vector<std::function<void()>> late;
+  std::size_t changes = 0;
+  bool hasLine = false;
+  PagedList mine(
+      "id",
+      [&](std::int64_t index, const PagedList::Done& done) {
+        if (hasLine) return ask(index, done);
+        done({});
+        late.emplace_back([this, index, done] { ask(index, done); });
+      },
+      [&] { ++changes; });
+  mine.showIn(table);
+  const auto ids = [&] {
+    std::vector<int> all;
+    for (const Value& row : mine.rows()) all.push_back(int(row["id"].num()));
+    return all;
+  };
+  const auto answerLate = [&] {
+    for (const auto& each : std::exchange(late, {})) each();
+    phone.advance(1);
+  };
+  mine.loadFirst();
+  EXPECT_EQ(changes, 1u) << "the page hears at once";
+  EXPECT_FALSE(mine.isLoading());
+  answerLate();
+  EXPECT_EQ(ids().size(), 20u) << "an empty list";
+
+  people.insert(people.begin(), 101);
+  mine.reload();
+  EXPECT_EQ(ids().front(), 1) << "as it was";
+  answerLate();
+  EXPECT_EQ(ids(), std::vector<int>(people.begin(), people.begin() + 20)) << "a pulled one";
+
+  mine.loadMore();
+  EXPECT_FALSE(mine.isLoading()) << "the next page can be asked for";
+  mine.loadMore();
+  hasLine = true;
+  answerLate();
+  EXPECT_EQ(ids().size(), 40u) << "nobody twice";
+
+  people.insert(people.begin(), 102);
+  hasLine = false;
+  mine.reload();
+  hasLine = true;
+  mine.loadMore();
+  phone.advance(1);
+  answerLate();
+  EXPECT_GE(ids().size(), 60u) << "he has read on";
+  EXPECT_TRUE(std::ranges::equal(ids(), people | std::views::take(ids().size())));
 }
 
 // He has read three pages, and comes back.

@@ -24,7 +24,7 @@ void DynamicPresenter::request(Record params, const LifeSign& owner, std::functi
       [read = std::move(read), done = std::move(done)](const ApiReply& reply) {
         done(reply.ok ? read(reply.data) : ListAnswer());
       },
-      Fills);
+      Needed);
 }
 
 void DynamicPresenter::requestListData(const Value& params, const LifeSign& owner, Done done) {

@@ -46,7 +46,6 @@ struct PageWindow::State {
   WindowTouch touch;
   bool destroyed = false;
   std::optional<bool> lightStatusBar = true;  // as this page wants it; empty: by the phone's look
-  bool isCoveredInWhite = false;
   bool hidesStatusBar = false;
   static void chooseStatusBar(Host& host);
   enum Phase : std::uint8_t { Resting, Placing, Arranging } phase = Resting;
@@ -225,11 +224,6 @@ void PageWindow::statusBarByLook() {
   State::chooseStatusBar(m_page.host());
 }
 
-void PageWindow::coveredInWhite(bool covered) {
-  m_state->isCoveredInWhite = covered;
-  State::chooseStatusBar(m_page.host());
-}
-
 void PageWindow::hideStatusBar() {
   m_state->hidesStatusBar = true;
   State::chooseStatusBar(m_page.host());
@@ -242,8 +236,7 @@ void PageWindow::State::chooseStatusBar(Host& host) {
     return page->window().sizeOnScreen().height >= host.system.screen.height && !page->window().isCard();
   });
   const State* wishes = decides == pages.rend() ? nullptr : (*decides)->window().m_state.get();
-  host.system.lightStatusBar =
-      !wishes || (!wishes->isCoveredInWhite && wishes->lightStatusBar.value_or(host.system.dark));
+  host.system.lightStatusBar = !wishes || wishes->lightStatusBar.value_or(host.system.dark);
   host.system.hidesStatusBar = wishes && wishes->hidesStatusBar;
 }
 

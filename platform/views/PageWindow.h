@@ -65,8 +65,6 @@ class PageWindow : public Chained<PageWindow, HostView> {
 
   void statusBarLight(bool lightText);
   void statusBarByLook();  // white text in the dark look, and dark text in the light one
-  // While a white view covers the status bar, its text is dark, whatever the page asks for.
-  void coveredInWhite(bool covered);
   void hideStatusBar();
 
   // For a page as high as the screen that leaves the page below in sight: that page doesn't disappear.

@@ -28,7 +28,7 @@ constexpr Operation requestForDavoRureRoom{"/v2/wolf/game/match", "mode subMode"
 constexpr Operation requestCenterMachRoom{"/v3/wolf/center/roomMatch", "keyName", Toast::Message, Once};
 
 // ---- The user's own room
-constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, AskOnce};
+constexpr Operation createBefore{"/v3/wolf/center/createBefore", "", Toast::Host, Once};
 constexpr Operation createRoom{"/v2/wolf/center/create", "roomkey=friend name cover source mode subMode", Toast::Lost,
                                PageWins | Once};
 

@@ -4,23 +4,22 @@
 // The personal centre, gifts for newcomers, and requests of popups.
 namespace kx::hall::op {
 
-constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, Fills};
+constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, Needed};
 constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, NeedsEc0 | StaysTrue};
 constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, NeedsEc0 | AsIs | Once};
-constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::Lost, Fills};
-constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::Lost, Fills};
+constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::Lost, Needed};
+constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::Lost, Needed};
 
 constexpr Operation accompanySelect{"/v2/wolf/accompany/select", "base_id", Toast::Lost, Once};
 constexpr Operation accompanyList{"/v2/wolf/accompany/list", ""};
 constexpr Operation giftwall{"/v2/wolf/gift/giftWall", "kanuid"};
 constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status", Toast::Lost, Once};
 constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::Lost, Once};
-constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost,
-                                            AsIs | Fills | StaysTrue};
+constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost, AsIs | StaysTrue};
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Message, AsIs | Once};
 
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, Needed, "网络出错"};
-constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, AskOnce};
+constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, Once};
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", "", Toast::None, StaysTrue};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};

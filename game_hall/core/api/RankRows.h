@@ -4,12 +4,12 @@
 // Leaderboards, week stars, and sharing them.
 namespace kx::hall::op {
 
-constexpr Operation requestRankPerson{"/v2/wolf/rank/personV2", "", Toast::Lost, AsIs | Fills | Needed};
-constexpr Operation requestRankRoom{"/v2/wolf/rank/roomV2", "", Toast::Lost, AsIs | Fills | Needed};
-constexpr Operation requestRankGetPrivacy{"/v2/wolf/rank/getPrivacy", "", Toast::Lost, AsIs | Fills | StaysTrue};
+constexpr Operation requestRankPerson{"/v2/wolf/rank/personV2", "", Toast::Lost, AsIs | Needed};
+constexpr Operation requestRankRoom{"/v2/wolf/rank/roomV2", "", Toast::Lost, AsIs | Needed};
+constexpr Operation requestRankGetPrivacy{"/v2/wolf/rank/getPrivacy", "", Toast::Lost, AsIs | StaysTrue};
 constexpr Operation requestRankModifyPrivacy{"/v2/wolf/rank/modifyPrivacy", "", Toast::Lost, AsIs | Once};
-constexpr Operation weekStarList{"/v2/wolf/rank/weekStars", "rank_type gift_id", Toast::Lost, Fills | Needed};
-constexpr Operation shareFeedInfo{"/v2/wolf/share/shareHallFeedInfo", "activity_id", Toast::Message, AskOnce};
+constexpr Operation weekStarList{"/v2/wolf/rank/weekStars", "rank_type gift_id", Toast::Lost, Needed};
+constexpr Operation shareFeedInfo{"/v2/wolf/share/shareHallFeedInfo", "activity_id", Toast::Message, Once};
 constexpr Operation shareSendMsg{"/v2/wolf/share/sendHallMsg", "roomid id type", Toast::None, Once};
 
 }  // namespace kx::hall::op

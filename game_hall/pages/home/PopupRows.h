@@ -6,9 +6,9 @@ namespace kx::hall::op {
 
 constexpr Operation getBroadcastMessageList{"/v3/wolf/broadcast/getBroadcastMessageList",
                                             "index pageSize=#20 ext_source=vela timestamp cachePolicy", Toast::Host,
-                                            Fills, "请检查网络"};
+                                            Needed, "请检查网络"};
 constexpr Operation getNewBroadcastCount{"/v3/wolf/broadcast/getNewBroadcastCount", "timestamp", Toast::None};
 
-constexpr Operation requestRevenue{"union/income/index", "bizEnum=WOLF", Toast::Host, Fills, "", Service::Union};
+constexpr Operation requestRevenue{"union/income/index", "bizEnum=WOLF", Toast::Host, Needed, "", Service::Union};
 
 }  // namespace kx::hall::op

@@ -10,7 +10,7 @@ constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid", Toast::L
 constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid", Toast::Lost, Needed};
 constexpr Operation getCode{"/v3/wolf/miniGame/getCode", ""};
 constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Standard, Needed};
-constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard, AskOnce};
+constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard, Once};
 
 // ---- The own player
 constexpr Operation joinGameCheck{"/v3/wolf/miniGame/joinGameCheck", "cid", Toast::None, Once};
@@ -19,7 +19,7 @@ constexpr Operation leaveGame = undoing(joinGameCheck, {"/v3/wolf/miniGame/leave
 constexpr Operation setReadyStatus{"/v3/wolf/miniGame/setReadyStatus", "cid readyStatus", Toast::Standard, Once};
 
 // ---- The room's game
-constexpr Operation startGameCheck{"/v3/wolf/miniGame/startGameCheck", "cid", Toast::Standard, AskOnce};
+constexpr Operation startGameCheck{"/v3/wolf/miniGame/startGameCheck", "cid", Toast::Standard, Once};
 constexpr Operation startGame{"/v3/wolf/miniGame/startGame", "cid gameId", Toast::Standard, Once};
 constexpr Operation endGame = undoing(startGame, {"/v3/wolf/miniGame/endGame", "cid gameId", Toast::Standard, Once});
 

@@ -20,7 +20,7 @@ constexpr Operation getGameInfo{"/v2/wolf/game/stageData", "roomid=$room", Toast
 constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid=$room seatid status", Toast::Lost,
                                           Once};
 constexpr Operation killGameSpeakRecord{"/v2/wolf/mic/speak", "roomid=$room"};
-constexpr Operation retryWindow{"/v2/wolf/game/retryWindow", "roomid=$room", Toast::None, TwoTries};
+constexpr Operation retryWindow{"/v2/wolf/game/retryWindow", "roomid=$room", Toast::None};
 constexpr Operation retryMode{"/v2/wolf/game/retry", "roomid=$room", Toast::None, Once};
 constexpr Operation killSendBarrage{"/v2/wolf/game/sendBarrage", "roomid=$room text|", Toast::None};
 constexpr Operation useIdentityCard{"/v2/wolf/game/identityCard", "id type gameid role roomid=$room", Toast::None,

@@ -17,18 +17,13 @@ constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count ro
 constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room", Toast::None, Needed};
 constexpr Operation requestConfigEntranceInfo{"/v3/wolf/clientconfig/moreButtons", "roomid=$room", Toast::None, Needed};
 constexpr Operation oralRedSwitch{"/v2/wolf/bag/commandSwitch", "roomid=$room status", Toast::Lost, Once};
-constexpr Operation roomDriveSwitch{"/v2/wolf/nobility/carSwitch", "roomid=$room status", Toast::Standard,
-                                    Once | Needed};
-constexpr Operation setVideoEffectSwitch{"/union/center/alterSimpleScreen",
-                                         "source=WOLF userSwitch",
-                                         Toast::Standard,
-                                         NeedsEc0 | Once | Needed,
-                                         "",
-                                         Service::Union};
-constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1", Toast::Lost, Once | Needed};
+constexpr Operation roomDriveSwitch{"/v2/wolf/nobility/carSwitch", "roomid=$room status", Toast::Standard, Once};
+constexpr Operation setVideoEffectSwitch{
+    "/union/center/alterSimpleScreen", "source=WOLF userSwitch", Toast::Standard, NeedsEc0 | Once, "", Service::Union};
+constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1", Toast::Lost, Once};
 constexpr Operation getSetSwitch{"/v2/wolf/setting/getSwitch", ""};
 constexpr Operation quitByStay{"/v2/wolf/room/quitByStay", "cachePolicy=#2 roomid=$room0"};
-constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", "", Toast::Standard, AskOnce};
+constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", "", Toast::Standard, Once};
 constexpr Operation loginClockIn{"/v2/wolf/room/clockIn", "", Toast::Message, Once | Needed};
 
 // ---- Clan occupation and calls
@@ -63,7 +58,7 @@ constexpr Operation getGiftIdByBID{"/v2/wolf/gift/queryGiftId", "base_id categor
 constexpr Operation getMagicCubeInfo{"/v1/vgift/giftbox/index",
                                      "category roomId=$room getCartoon?1:0 ext={}",
                                      Toast::None,
-                                     LampTraced | TwoTries,
+                                     LampTraced | Needed,
                                      "",
                                      Service::Gift};
 constexpr Operation requestGiftWishEntrance{"v3/wolf/wish/canShowWish", "cid=$room"};

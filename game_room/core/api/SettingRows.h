@@ -16,16 +16,16 @@ constexpr Operation setRelRoomList{"/v2/wolf/setting/setGroup", "roomid=$room gi
 constexpr Operation setRoomBlackListCancel{"/v2/wolf/room/block", "roomid=$room remoteid type=#2", Toast::Lost, Once};
 constexpr Operation setRoomManagerCancel{"/v2/wolf/room/manager", "roomid=$room remoteid type=#2", Toast::Lost, Once};
 
-constexpr Operation getRoomSettingInfo{"/v2/wolf/setting/settingInfo", "roomid=$room", Toast::EmFirst, AskOnce};
+constexpr Operation getRoomSettingInfo{"/v2/wolf/setting/settingInfo", "roomid=$room", Toast::EmFirst, Once};
 constexpr Operation lookUpRoomSettings{getRoomSettingInfo.path, getRoomSettingInfo.fields, Toast::None, Needed};
 constexpr Operation uploadRoomCover{"/v2/wolf/setting/updateCover", "roomid=$room guid", Toast::None,
                                     Once};  // the caller says that it failed
 constexpr Operation setbarrage{"/v2/wolf/setting/barrage", "roomid=$room status", Toast::EmFirst,
-                               NeedsEc0 | ToastsRefusal | Once | Needed, "网络请求错误"};
+                               NeedsEc0 | ToastsRefusal | Once, "网络请求错误"};
 constexpr Operation setFlushSwitch{"/v3/wolf/giftFlush/alterSwitch", "kanuid=$self roomid=$room state", Toast::Standard,
-                                   NeedsEc0 | Once | Needed};
+                                   NeedsEc0 | Once};
 
-constexpr Operation roomBgList{"/v3/wolf/room/roomBgList", "roomid=$room", Toast::Standard, AskOnce};
+constexpr Operation roomBgList{"/v3/wolf/room/roomBgList", "roomid=$room", Toast::Standard, Once};
 constexpr Operation setRoomBg{"/v3/wolf/room/setRoomBg", "roomid=$room type bgUrl svgaUrl", Toast::Standard, Once};
 
 // ---- Members

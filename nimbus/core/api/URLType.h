@@ -12,26 +12,18 @@ constexpr Operation quiet(Operation row, Toast toast = Toast::None) { return {ro
 constexpr Operation empty(std::string_view path) {
   return {path, "", Toast::Host, Bare};
 }  // sent without a single field
-constexpr Operation filling(Operation row) { return {row.path, row.fields, row.toast, row.rules | Fills}; }
 constexpr Operation needed(Operation row) { return {row.path, row.fields, row.toast, row.rules | Needed}; }
 constexpr Operation staysTrue(Operation row) { return {row.path, row.fields, row.toast, row.rules | StaysTrue}; }
 constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
-constexpr Operation paidOnce(Operation row, std::string_view wish) {  // `wish`: the fields that name it
-  return {row.path, wish, row.toast, row.rules | Once | OnPhone, row.otherwise};
-}
-constexpr Operation askOnce(Operation row) { return {row.path, row.fields, row.toast, row.rules | AskOnce}; }
 // For a request that may have been done although no answer came: `words` tell the user where he can see that.
 constexpr Operation perhaps(Operation row, std::string_view words) {
   row.otherwise = words;
   return row;
 }
 
-// For a wish that names how things shall be: it can be sent again until the answer comes.
-constexpr Operation state(std::string_view path) { return needed(change(path)); }
-
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
-                           UserProfileImageCheck = askOnce(empty("v4/nimbus/photo/check")),
+                           UserProfileImageCheck = once(empty("v4/nimbus/photo/check")),
                            UserProfileImageChange = {"v4/nimbus/photo/change", "", Toast::Host, Usual | Once,
                                                      "网络错误"},
                            UserProfileImageWrap = change("v4/nimbus/photo/polish"),
@@ -48,28 +40,27 @@ inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
 inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewList = post("v4/nimbus/feed/newest"),
                            FeedDetail = needed(post("v4/nimbus/feed/profile")), FeedLookUp = quiet(FeedDetail),
                            RecommendFeedDetail = post("/v4/nimbus/feed/recommend/profile"),
-                           FeedLike = state("v4/nimbus/feed/like"),
+                           FeedLike = change("v4/nimbus/feed/like"),
                            FeedDislike = undoing(FeedLike, change("v4/nimbus/feed/dislike")),
                            FeedDel = change("v4/nimbus/feed/del"), AudioPlay = quiet(post("v4/nimbus/feed/music/play")),
                            SetPrivacy = change("v4/nimbus/feed/setPrivacy"), SetTop = change("v4/nimbus/feed/setTop"),
                            FeedTrendsList = post("/v4/nimbus/feed/trends"),
-                           TrendScategoryList = askOnce(empty("/v4/nimbus/feed/trends/category")),
+                           TrendScategoryList = once(empty("/v4/nimbus/feed/trends/category")),
                            FeedVoteUrl = change("/v4/nimbus/feed/vote");
 
 // ---- Comments
 inline constexpr Operation FeedAIRecommend = post("v4/nimbus/comment/recommend"),
                            CommentList = post("v4/nimbus/comment/lists"), CommentDel = change("v4/nimbus/comment/del"),
-                           CommentAdd = change("v4/nimbus/comment/add"), CommentLike = state("v4/nimbus/comment/like"),
+                           CommentAdd = change("v4/nimbus/comment/add"), CommentLike = change("v4/nimbus/comment/like"),
                            CommentSecondList = post("v4/nimbus/comment/second"),
                            RubbishCommentLists = post("v4/nimbus/comment/foldLists");
 
 // ---- Meteors, notices, joining, pairs
-inline constexpr Operation StarTask = filling(empty("v4/nimbus/star/task")),
+inline constexpr Operation StarTask = needed(empty("v4/nimbus/star/task")),
                            StarRecord = post("v4/nimbus/star/recordList"),
                            StarReward = perhaps(quiet(post("v4/nimbus/star/reward"), Toast::Lost),
                                                 "网络异常，重新打赏前请先查看流星"),
-                           SingleStarReward = paidOnce(StarReward, "feedid"),
-                           NotifyLists = post("v4/nimbus/notify/lists"),
+                           SingleStarReward = once(StarReward), NotifyLists = post("v4/nimbus/notify/lists"),
                            RegisterLabel = post("v4/nimbus/register/welcome"),
                            Register = change("v4/nimbus/register/index"),
                            RegisterV2 = change("v4/nimbus/register/indexV2"),
@@ -91,7 +82,7 @@ inline constexpr std::string_view PerhapsThanked = "网络异常，重新感谢�
 inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            AnswerList = post("v4/nimbus/feed/answerLists"),
                            AnswerThanks = perhaps(change("v4/nimbus/feed/answerThanks"), PerhapsThanked),
-                           HelpText = askOnce(empty("v4/nimbus/feed/emotionContent")),
+                           HelpText = once(empty("v4/nimbus/feed/emotionContent")),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 
 // ---- Radio

@@ -26,8 +26,8 @@ namespace {
 constexpr std::string_view NothingCaught = "未接收到电波", CaughtKey = "Nimbus_drifts_caught";
 constexpr double FreeAfter = 0.2, LeastWait = 0.1;
 // Refusals it words itself.
-constexpr Operation Salvage = URLType::paidOnce(
-    URLType::perhaps(URLType::quiet(URLType::DriftSalvage, Toast::Lost), "网络异常，重新接收前请先查看流星"), "");
+constexpr Operation Salvage = URLType::once(
+    URLType::perhaps(URLType::quiet(URLType::DriftSalvage, Toast::Lost), "网络异常，重新接收前请先查看流星"));
 
 void showCatch(NimbusContext& nimbus, const Value& drift) {
   const double kind = drift["feed"]["type"].num(-1);
