@@ -368,8 +368,8 @@ TEST(OlderAnswers, tellNobodyToWaitWhoSits) {
   }
 }
 
-// An empty list, or a card without a name, says nothing of the line.
-TEST(LostAnswers, areToldToWhoeverOpensAListOrACard) {
+// A card without a name says nothing of the line.
+TEST(LostAnswers, areToldToWhoeverOpensACard) {
   struct Case {
     const char *script, *params;
     Steps road;
@@ -378,9 +378,6 @@ TEST(LostAnswers, areToldToWhoeverOpensAListOrACard) {
   constexpr const char *Room = "KXWolfMain.vela", *Hall = "DavoRureHall.vela";
   for (const Case& c :
        {Case{Room, R"({"roomid": 1001})", {}, "430", "v2/wolf/user/profile"},
-        {Room, R"({"roomid": 1002})", {}, "小时榜100+名", "v2/wolf/rank/roomV2"},
-        {Room, R"({"roomid": 1002})", {}, "魅力之星", "v2/wolf/rank/personV2"},
-        {Room, R"({"roomid": 1002})", {}, "空", "v2/wolf/list/online"},
         {Hall, R"({"source": "newplayer"})", {"领取", "~2"}, "@hall_capsules", "v2/wolf/novice/twist"}}) {
     SCOPED_TRACE(c.tapped);
     TestHost phone;
@@ -601,7 +598,7 @@ TEST(LeavingARoom, tellsWhetherOneFollowsItsPlayers) {
     phone.advance(1);
     EXPECT_EQ(phone.host.navigator.pages().size(), 1u);
     phone.advance(3);
-    EXPECT_THAT(phone.toasts, testing::ElementsAre(isLost ? "网络请求失败，请稍后重试" : "关注成功"));
+    EXPECT_EQ(phone.toasts, std::vector<std::string>(isLost ? 0 : 1, "关注成功"));
   }
 }
 

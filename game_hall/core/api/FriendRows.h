@@ -7,7 +7,7 @@ namespace kx::hall::op {
 constexpr Operation requestFriendshipList{"/v2/wolf/friend/list", "index count guide read_time", Toast::None, Needed};
 constexpr Operation requestSeting{"/v2/wolf/setting/getSwitch", "", Toast::Message, StaysTrue, "网络出错"};
 constexpr Operation setSeting{"/v2/wolf/setting/setSwitch", "type status", Toast::None, Once};
-constexpr Operation setFocuseSomeOne{"/v2/wolf/user/follow", "remoteid", Toast::Lost, Once, "网络出错"};
+constexpr Operation setFocuseSomeOne{"/v2/wolf/user/follow", "remoteid", Toast::None, Once};
 constexpr Operation removeFriend{"/v2/wolf/friend/remove", "remoteid relation", Toast::None, Once};
 constexpr Operation deleteFriend{"/v2/wolf/friend/delete", "remoteid", Toast::None, Once};
 constexpr Operation selectWings{"/v3/wolf/friend/selectWing", "type friendKanuid", Toast::Message, Once};
@@ -16,8 +16,8 @@ constexpr Operation applySetRelation{"/v2/wolf/friend/create", "remoteid relatio
 constexpr Operation applyChangeRelation{"/v2/wolf/friend/update", "remoteid relation up_relation", Toast::Lost, Once};
 constexpr Operation applyChangeCustomRelation{"/v2/wolf/friend/updateRelationName",
                                               "kanuid=$self remoteKanuid relationName", Toast::Lost, Once};
-constexpr Operation friendApplyList{"/v2/wolf/friend/applyList", "index count", Toast::Lost, Needed};
-constexpr Operation friendMsgList{"/v2/wolf/friend/recordList", "index count", Toast::Lost, Needed};
+constexpr Operation friendApplyList{"/v2/wolf/friend/applyList", "index count", Toast::None, Needed};
+constexpr Operation friendMsgList{"/v2/wolf/friend/recordList", "index count", Toast::None, Needed};
 constexpr Operation friendAccept{"/v2/wolf/friend/accept", "remoteid relation type", Toast::None, Once};
 constexpr Operation friendRefuse{"/v2/wolf/friend/reject", "remoteid relation type", Toast::None, Once};
 constexpr Operation requestCallFriendList{"/v2/wolf/friend/callList", "index count", Toast::None, Needed};

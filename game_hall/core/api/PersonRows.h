@@ -4,18 +4,18 @@
 // The personal centre, gifts for newcomers, and requests of popups.
 namespace kx::hall::op {
 
-constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::Lost, Needed};
+constexpr Operation requestUserCenter{"/v2/wolf/user/centerV2", "kanuid cachePolicy=#1", Toast::None, Needed};
 constexpr Operation fetchUserSetStatus{"/v2/wolf/setting/settingStatus", "", Toast::EmFirst, NeedsEc0 | StaysTrue};
 constexpr Operation requestUserUpdate{"/v2/wolf/user/update", "", Toast::EmFirst, NeedsEc0 | AsIs | Once};
-constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::Lost, Needed};
-constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::Lost, Needed};
+constexpr Operation requestUserCharm{"/v2/wolf/user/charm", "", Toast::None, Needed};
+constexpr Operation requestUserFlush{"/v3/wolf/giftFlush/info", "", Toast::None, Needed};
 
-constexpr Operation accompanySelect{"/v2/wolf/accompany/select", "base_id", Toast::Lost, Once};
+constexpr Operation accompanySelect{"/v2/wolf/accompany/select", "base_id", Toast::None, Once};
 constexpr Operation accompanyList{"/v2/wolf/accompany/list", ""};
 constexpr Operation giftwall{"/v2/wolf/gift/giftWall", "kanuid"};
-constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status", Toast::Lost, Once};
-constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::Lost, Once};
-constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::Lost, AsIs | StaysTrue};
+constexpr Operation giftWallSetWear{"/v2/wolf/gift/setWear", "medal_id status", Toast::None, Once};
+constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::None, Once};
+constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::None, AsIs | StaysTrue};
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Message, AsIs | Once};
 
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, Needed, "网络出错"};
@@ -31,7 +31,7 @@ constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::L
 constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", "", Toast::Lost};
 constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "rekanuid= package_type", Toast::Lost, Once,
                                        "网络异常，重新购买前请先查看礼物背包"};
-constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid", Toast::Standard, Once};
+constexpr Operation handInvite{"/v2/activity/marry/inviteResponse", "activity_id rekanuid", Toast::None, Once};
 constexpr Operation handQuery{"/v2/activity/marry/handQuery", "activity_id rekanuid", Toast::None, Needed};
 
 }  // namespace kx::hall::op

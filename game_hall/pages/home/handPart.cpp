@@ -56,10 +56,8 @@ class HandPart final : public HomePart {
     addPopupButton(m_hall, card, "接受邀请",
                    [this, &sheet, asked] {
                      m_hall.appLogClick("womenyuehuiba10");
-                     m_hall.api().call(op::handInvite, asked, m_life,
-                                       [kept = Ref<PopoverContainerView>(sheet)](const ApiReply& reply) {
-                                         if (!reply.isLost()) kept->dismiss();
-                                       });
+                     m_hall.api().call(op::handInvite, asked, m_life, nullptr);
+                     sheet.dismiss();
                    })
         .color(Magenta)
         .background(white())

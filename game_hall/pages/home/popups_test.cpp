@@ -381,33 +381,21 @@ TEST_F(HallPopups, bringMastersAndApprenticesTogether) {
 
 // Who asked has paid, and waits.
 TEST_F(HallPopups, closeWithTheAnswerToAYes) {
+  constexpr std::string_view Yes = "收他徒弟", Path = "v2/wolf/teacher/changeRelation";
   phone.host.user.id = "7";
-  phone.host.setUnixTime(1000);
-  answer("v2/activity/marry/handQuery", R"({"flag":1})");
   answer("v2/wolf/teacher/hasApprenticeFlag", R"({"flag":1,"user_info":{"kanuid":"2"}})");
-  const struct {
-    std::string_view params, yes, path;
-  } cases[] = {
-      {R"({"m_ext":{"activity_id":"3","kanuid":"2","name":"阿树","id":5,"time":9000}})", "接受邀请",
-       "v2/activity/marry/inviteResponse"},
-      {R"({"ext":{"hallSectData":{"fromKanuid":2,"toKanuid":7,"type":1}}})", "收他徒弟",
-       "v2/wolf/teacher/changeRelation"},
+  openWith(parseJson(R"({"ext":{"hallSectData":{"fromKanuid":2,"toKanuid":7,"type":1}}})").copy());
+  const auto sayYes = [&] {
+    phone.tap(Yes);
+    phone.advance(1);
   };
-  for (const auto& each : cases) {
-    SCOPED_TRACE(each.yes);
-    openWith(parseJson(each.params).copy());
-    const auto sayYes = [&] {
-      phone.tap(each.yes);
-      phone.advance(1);
-    };
-    phone.http.fail(each.path);
-    sayYes();
-    EXPECT_TRUE(phone.shows(each.yes) && phone.shows("网络请求失败，请稍后重试"));
-    phone.http.on(each.path, parseJson(R"({"errcode":409,"errmsg":"邀请已结束"})"));
-    sayYes();
-    EXPECT_TRUE(phone.shows("邀请已结束"));
-    EXPECT_FALSE(phone.shows(each.yes));
-  }
+  phone.http.fail(Path);
+  sayYes();
+  EXPECT_TRUE(phone.shows(Yes) && phone.shows("网络请求失败，请稍后重试"));
+  phone.http.on(Path, parseJson(R"({"errcode":409,"errmsg":"邀请已结束"})"));
+  sayYes();
+  EXPECT_TRUE(phone.shows("邀请已结束"));
+  EXPECT_FALSE(phone.shows(Yes));
 }
 
 TEST_F(HallPopups, passOnTheCallsOfAMaster) {

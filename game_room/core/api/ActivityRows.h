@@ -39,7 +39,7 @@ constexpr Operation getMonster2ProgressRoomList{"/v2/activity/beast/roomProgress
                                                 "start limit roomid=$room activity_id level", Toast::Standard};
 constexpr Operation getMonster2DropPacketRoomList{"/v2/activity/beast/redBagList",
                                                   "index offset roomid=$room activity_id", Toast::Standard};
-constexpr Operation getRedPacket{"/v2/activity/beast/grabRedBag", "activity_id bag_id roomid=$room", Toast::Lost, Once};
+constexpr Operation getRedPacket{"/v2/activity/beast/grabRedBag", "activity_id bag_id roomid=$room", Toast::None, Once};
 constexpr Operation getRedPacketDetailList{"/v2/activity/beast/redBagRecord", "activity_id roomid=$room",
                                            Toast::Message};
 constexpr Operation getAttackDetailList{"/v2/activity/beast/attackRecord", "activity_id roomid=$room start limit",

@@ -13,15 +13,15 @@ constexpr Operation getBalance{"/v2/wolf/user/getBalance", "roomid=$room kanuids
 constexpr Operation marryGetBalance{"/v2/wolf/user/getBalance", "roomid=$room kanuids", Toast::Standard};
 constexpr Operation requestGiftProfile{"/v2/wolf/user/giftProfile", "remoteid roomid=$room"};
 
-constexpr Operation requestRankContribute{"/v2/wolf/rank/contribute", "roomid=$room type", Toast::Lost, Needed};
-constexpr Operation requestModelRank{"/v2/wolf/rank/modelRank", "roomid=$room index offset type", Toast::Lost, Needed};
-constexpr Operation requestOnlineList{"/v2/wolf/list/online", "index count roomid=$room filter", Toast::Lost, Needed};
+constexpr Operation requestRankContribute{"/v2/wolf/rank/contribute", "roomid=$room type", Toast::None, Needed};
+constexpr Operation requestModelRank{"/v2/wolf/rank/modelRank", "roomid=$room index offset type", Toast::None, Needed};
+constexpr Operation requestOnlineList{"/v2/wolf/list/online", "index count roomid=$room filter", Toast::None, Needed};
 constexpr Operation getRoomHourData{"/v2/wolf/rank/hot", "", Toast::None, AsIs};
-constexpr Operation getRoomRankData{"/v2/wolf/rank/roomV2", "", Toast::Lost, AsIs | Needed};
+constexpr Operation getRoomRankData{"/v2/wolf/rank/roomV2", "", Toast::None, AsIs | Needed};
 constexpr Operation getRoomCharmRankData{"/v2/wolf/rank/charm", "", Toast::None, AsIs};
-constexpr Operation getPersonRankData{"/v2/wolf/rank/personV2", "", Toast::Lost, AsIs | Needed};
-constexpr Operation getLoverRoomRankData{"/v3/wolf/room/sweetHeartRank", "rankType", Toast::Lost, Bare | Needed};
-constexpr Operation getAutionRoomRankData{"/v3/wolf/room/auctionRank", "rankType", Toast::Lost, Bare | Needed};
+constexpr Operation getPersonRankData{"/v2/wolf/rank/personV2", "", Toast::None, AsIs | Needed};
+constexpr Operation getLoverRoomRankData{"/v3/wolf/room/sweetHeartRank", "rankType", Toast::None, Bare | Needed};
+constexpr Operation getAutionRoomRankData{"/v3/wolf/room/auctionRank", "rankType", Toast::None, Bare | Needed};
 constexpr Operation charmGuards{"/v2/wolf/rank/charmGuards", "index count"};
 
 }  // namespace kx::room::op

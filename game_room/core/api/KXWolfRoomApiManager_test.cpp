@@ -304,7 +304,7 @@ TEST_F(Requests, toFollowPlayersAreCountedWhateverComesOfThem) {
   EXPECT_EQ(toJson(phone.lastCall("statistics.click")["args"]),
             R"({"room_id":"100","gameid":"g1","button_text":"一键关注"})");
   phone.turn();
-  EXPECT_EQ(phone.toasts, std::vector<std::string>{"网络请求失败，请稍后重试"});
+  EXPECT_TRUE(phone.toasts.empty());
   phone.http.on("v3/wolf/miniGame/followUser", json(R"({"ec":0})"));
   quitByFollowUser(room, "5", FollowButton::One, room.life(), [](const ApiReply&) {});
   phone.turn();

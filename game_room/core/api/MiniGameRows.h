@@ -6,8 +6,8 @@
 namespace kx::room::op {
 
 // Which game: with a login for it, or for the games' centre.
-constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid", Toast::Lost, Needed};
-constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid", Toast::Lost, Needed};
+constexpr Operation sudRoomInfo{"/v3/wolf/miniGame/sudRoomInfo", "cid", Toast::None, Needed};
+constexpr Operation sudRoomInfoV2{"/v3/wolf/miniGame/sudRoomInfoV2", "cid", Toast::None, Needed};
 constexpr Operation getCode{"/v3/wolf/miniGame/getCode", ""};
 constexpr Operation getGameList{"/v3/wolf/miniGame/gameList", "cid", Toast::Standard, Needed};
 constexpr Operation getKanuidByUid{"/v3/wolf/miniGame/getKanuidByUid", "uid", Toast::Standard, Once};

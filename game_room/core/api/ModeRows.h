@@ -14,10 +14,10 @@ constexpr Operation pluginGameEnd =
 // ---- Werewolf game
 constexpr Operation gameReady{"/v2/wolf/game/ready", "roomid=$room seatid", Toast::Message, Once};
 constexpr Operation gameReadyCancel =
-    undoing(gameReady, {"/v2/wolf/game/cancel", "roomid=$room seatid", Toast::Lost, Once});
+    undoing(gameReady, {"/v2/wolf/game/cancel", "roomid=$room seatid", Toast::None, Once});
 constexpr Operation gameStart{"/v2/wolf/game/start", "roomid=$room", Toast::Message, Once};
 constexpr Operation getGameInfo{"/v2/wolf/game/stageData", "roomid=$room", Toast::None, Needed};
-constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid=$room seatid status", Toast::Lost,
+constexpr Operation changePlayerMicStatus{"/v2/wolf/mic/wolfAllControl", "roomid=$room seatid status", Toast::None,
                                           Once};
 constexpr Operation killGameSpeakRecord{"/v2/wolf/mic/speak", "roomid=$room"};
 constexpr Operation retryWindow{"/v2/wolf/game/retryWindow", "roomid=$room", Toast::None};
@@ -38,7 +38,7 @@ constexpr Operation guessingWord{"/v3/wolf/spy/guessingWord", "cid=$room kanuid=
 // ---- Mini-games and billiards
 constexpr Operation playGame{"/v2/wolf/game/play", "mode", Toast::Message, Once};
 constexpr Operation quitByFollowList{"/v3/wolf/miniGame/followList", "cid=$room0"};
-constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds", Toast::Lost, Once};
+constexpr Operation quitByFollowUser{"/v3/wolf/miniGame/followUser", "remoteIds", Toast::None, Once};
 constexpr Operation getGameRankList[] = {
     {"v3/wolf/game/taiqiu/user/record", "", Toast::Standard, AsIs | Needed},
     {"v3/wolf/game/taiqiu/dayRank", "", Toast::Standard, AsIs | Needed},
@@ -46,9 +46,9 @@ constexpr Operation getGameRankList[] = {
 };
 
 // ---- Blind-date heartbeat choice
-constexpr Operation selectHeartBeat{"/v2/wolf/dating/select", "roomid=$room", Toast::Lost, Once};
+constexpr Operation selectHeartBeat{"/v2/wolf/dating/select", "roomid=$room", Toast::None, Once};
 constexpr Operation confirmHeartBeat{"/v2/wolf/dating/confirm", "roomid=$room kanuid", Toast::Lost, Once};
-constexpr Operation announceHeartBeat{"/v2/wolf/dating/announce", "roomid=$room", Toast::Lost, Once};
+constexpr Operation announceHeartBeat{"/v2/wolf/dating/announce", "roomid=$room", Toast::None, Once};
 
 // ---- Couple-making show
 constexpr Operation allsupportList{"/v2/wolf/couple/likeList", "remoteid roomid=$room index count=#20", Toast::Standard,
@@ -57,9 +57,9 @@ constexpr Operation lcnmStepNotice{"/v2/wolf/couple/notice", "roomid=$room notic
 constexpr Operation lcnmHeartSelect{"/v2/wolf/couple/select", "roomid=$room like_kanuid", Toast::Standard, Once};
 
 // ---- Relationship auction
-constexpr Operation auctionRankList{"/v2/wolf/auctions/rank", "roomid=$room", Toast::Lost, Needed};
+constexpr Operation auctionRankList{"/v2/wolf/auctions/rank", "roomid=$room", Toast::None, Needed};
 constexpr Operation getAuctionRelationList{"/v2/wolf/auctions/setting", "roomid=$room", Toast::Standard};
-constexpr Operation lrmmV2SaleHistory{"/v2/wolf/auctions/history", "roomid=$room index count", Toast::Lost, Needed};
+constexpr Operation lrmmV2SaleHistory{"/v2/wolf/auctions/history", "roomid=$room index count", Toast::None, Needed};
 constexpr Operation getAuctionGiftList{"/v2/vgift/service/getGiftList",
                                        "app_id=2001 scene_id=$room ext_type=1",
                                        Toast::Standard,
@@ -82,11 +82,11 @@ constexpr Operation dowryList{"/v2/wolf/adore/dowryList", "roomid=$room index of
 constexpr Operation helpRank{"/v2/wolf/adore/helpRank", "roomid=$room start limit=20 remoteid", Toast::Standard};
 constexpr Operation giftRank{"/v2/wolf/adore/giftRank", "roomid=$room remoteid index offset", Toast::Standard};
 constexpr Operation LJZNNoticeState{"/v2/wolf/room/noticeState", "roomid=$room state", Toast::Standard, Once};
-constexpr Operation addDowry{"/v2/wolf/adore/addDowry", "roomid=$room giftid count", Toast::Lost, Once};
+constexpr Operation addDowry{"/v2/wolf/adore/addDowry", "roomid=$room giftid count", Toast::None, Once};
 constexpr Operation getDowryList{"/v2/wolf/adore/getDowryList", "roomid=$room0"};
 constexpr Operation detailSweets{"/v2/wolf/adore/detailSweets", "roomid=$room0", Toast::Standard};
 constexpr Operation listSweets{"/v2/wolf/adore/listSweets", "roomid=$room0 gameid", Toast::Standard};
-constexpr Operation grabSweets{"/v2/wolf/adore/grabSweets", "roomid=$room0 gameid", Toast::Lost, Once};
+constexpr Operation grabSweets{"/v2/wolf/adore/grabSweets", "roomid=$room0 gameid", Toast::None, Once};
 constexpr Operation changeStep{"/v2/wolf/adore/notice", "roomid=$room0 noticeid gameid bureau", Toast::Only407, Once};
 constexpr Operation dowryCompose{"/v2/wolf/adore/composeDowry", "roomid=$room0 giftid count bags", Toast::Message,
                                  Once};

@@ -4,10 +4,10 @@
 // The shows: blind dates, matchmaking by voice ("marry") and by video ("vmarry"), team games.
 namespace kx::room::op {
 
-constexpr Operation flwrPeiDui{"/v2/wolf/dating/match", "roomid=$room guestid", Toast::Lost, Once};
-constexpr Operation flwrGaoBai{"/v2/wolf/dating/court", "roomid=$room guestid status", Toast::Lost, Once};
-constexpr Operation flwrLightChange{"/v2/wolf/dating/lightToggle", "roomid=$room action", Toast::Lost, Once};
-constexpr Operation flwrLightControl{"/v2/wolf/dating/lightControl", "roomid=$room status", Toast::Lost, Once};
+constexpr Operation flwrPeiDui{"/v2/wolf/dating/match", "roomid=$room guestid", Toast::None, Once};
+constexpr Operation flwrGaoBai{"/v2/wolf/dating/court", "roomid=$room guestid status", Toast::None, Once};
+constexpr Operation flwrLightChange{"/v2/wolf/dating/lightToggle", "roomid=$room action", Toast::None, Once};
+constexpr Operation flwrLightControl{"/v2/wolf/dating/lightControl", "roomid=$room status", Toast::None, Once};
 constexpr Operation supportNumSwitch{"/v2/wolf/dating/supportSwitch", "roomid=$room status", Toast::Lost, Once};
 constexpr Operation clearAllSupportNum{"/v2/wolf/dating/supportClear", "roomid=$room", Toast::Lost, Once};
 constexpr Operation flwrsupportList{"/v2/wolf/dating/supporter", "remoteid roomid=$room", Toast::Standard, Needed};
@@ -25,10 +25,10 @@ constexpr Operation marryTagSave{"/v2/wolf/marry/tagSave", "roomid=$room tags se
 constexpr Operation marryVideoTagSave{"/v2/wolf/vmarry/tagSave", "roomid=$room tags seatid", Toast::Standard, Once};
 constexpr Operation marryLikeList{"/v2/wolf/marry/likeList", "roomid=$room remoteid", Toast::Standard, Needed};
 constexpr Operation marryVideoLikeList{"/v2/wolf/vmarry/loveList", "roomid=$room remoteid", Toast::Standard, Needed};
-constexpr Operation marryApiAccept{"/v2/wolf/marry/accept", "roomid=$room remoteid", Toast::Lost, Once};
-constexpr Operation marryVideoApiAccept{"/v2/wolf/vmarry/accept", "roomid=$room remoteid", Toast::Lost, Once};
-constexpr Operation marryApiNotice{"/v2/wolf/marry/notice", "roomid=$room noticeid source", Toast::Lost, Once};
-constexpr Operation marryVideoApiNotice{"/v2/wolf/vmarry/notice", "roomid=$room noticeid source", Toast::Lost, Once};
+constexpr Operation marryApiAccept{"/v2/wolf/marry/accept", "roomid=$room remoteid", Toast::None, Once};
+constexpr Operation marryVideoApiAccept{"/v2/wolf/vmarry/accept", "roomid=$room remoteid", Toast::None, Once};
+constexpr Operation marryApiNotice{"/v2/wolf/marry/notice", "roomid=$room noticeid source", Toast::None, Once};
+constexpr Operation marryVideoApiNotice{"/v2/wolf/vmarry/notice", "roomid=$room noticeid source", Toast::None, Once};
 constexpr Operation startTeamGame{"/v2/wolf/vmarry/startStage",
                                   "cid=$room mode userList groupType allowProp redTeamList blueTeamList",
                                   Toast::Standard, Once};

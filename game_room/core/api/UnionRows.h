@@ -18,7 +18,7 @@ constexpr Operation sendInteractiveTool{"/union/tool/sendInteractiveTool",
 // ---- The contest of two users, which the game's own client asks for
 constexpr Operation startUserPk{"/union/activity/userPk/start", "source=WOLF", Toast::None, Once, "", Service::Union};
 constexpr Operation cancelUserPk =
-    undoing(startUserPk, {"/union/activity/userPk/cancle", "source=WOLF", Toast::Lost, Once, "", Service::Union});
+    undoing(startUserPk, {"/union/activity/userPk/cancle", "source=WOLF", Toast::None, Once, "", Service::Union});
 constexpr Operation userPkState{
     "/union/activity/userPk/webview", "roomId=$room source=WOLF pkId", Toast::None, Needed, "", Service::Union};
 

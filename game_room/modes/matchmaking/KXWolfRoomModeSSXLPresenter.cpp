@@ -333,7 +333,7 @@ void KXWolfRoomModeSSXLPresenter::sendStep(Step step) {
 }
 
 void KXWolfRoomModeSSXLPresenter::stepFailed(Step step, const ApiReply& reply) {
-  if (step == FailXiang || step == FailZeYuan) room().toast(reply.message, 2);
+  if (step == FailXiang || step == FailZeYuan) room().api().showFailure({.toast = Toast::Message}, reply);
 }
 
 // ---- Guests

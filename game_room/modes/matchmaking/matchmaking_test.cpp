@@ -386,6 +386,29 @@ TEST_F(Matchmaking, endsNoGameThatCanGoOn) {
   EXPECT_FALSE(phone.shows("流局后，所有人踢为观众，确定要这么做吗"));
 }
 
+TEST_F(Matchmaking, tellsTheHostOnlyThatItCouldNotBeEnded) {
+  host("7");
+  phone.http.fail(Notice);
+  found(1, Three);
+  phone.tap("下一阶段");
+  phone.advance(2.5);
+  EXPECT_EQ(phone.http.count(Notice), 1);
+  EXPECT_FALSE(phone.shows("网络请求失败，请稍后重试"));
+  const auto end = [&] {
+    phone.tap("流局");
+    phone.advance(0.5);
+    phone.tap("确认");
+    phone.advance(0.5);
+  };
+  found(1, {{3, 1}, {4, 2}});
+  end();
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
+  phone.advance(3);
+  phone.http.on(Notice, parseJson(R"({"ec": 5, "em": "请稍等"})"));
+  end();
+  EXPECT_TRUE(phone.shows("请稍等"));
+}
+
 // On a slow line the button says the same when the stage has changed at last, and the host was about to tap it again.
 TEST_F(Matchmaking, skipsNoStageForAHostWhoTapsOnceMore) {
   host("7");

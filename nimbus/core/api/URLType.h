@@ -15,7 +15,8 @@ constexpr Operation empty(std::string_view path) {
 constexpr Operation needed(Operation row) { return {row.path, row.fields, row.toast, row.rules | Needed}; }
 constexpr Operation staysTrue(Operation row) { return {row.path, row.fields, row.toast, row.rules | StaysTrue}; }
 constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
-// For a request that may have been done although no answer came: `words` tell the user where he can see that.
+// What the user reads when no answer came. If the request may have been done all the same, and should not be made
+// twice, `words` tell him where he can see that.
 constexpr Operation perhaps(Operation row, std::string_view words) {
   row.otherwise = words;
   return row;
@@ -34,7 +35,8 @@ inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
                            FMHostFeedlists = post("v4/nimbus/user/host"),
                            UserActiveRole = change("v4/nimbus/user/activeRole"),
                            Companion = post("v4/nimbus/user/companion"),
-                           MyRemarkContent = quiet(change("v4/nimbus/intimacy/remark"), Toast::Lost);
+                           MyRemarkContent =
+                               perhaps(quiet(change("v4/nimbus/intimacy/remark"), Toast::Lost), "修改备注失败");
 
 // ---- Posts
 inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewList = post("v4/nimbus/feed/newest"),
@@ -88,13 +90,14 @@ inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
 // ---- Radio
 inline constexpr Operation RadioRoomCreate =
                                perhaps(change("v4/nimbus/radio/room/create"), "网络异常，重新创建前请先查看电台"),
-                           RadioRoomEdit = change("/v4/nimbus/radio/room/edit"),
-                           RadioRoomKill = once(empty("/v4/nimbus/radio/room/manage/killroom")),
+                           RadioRoomEdit = perhaps(change("/v4/nimbus/radio/room/edit"), "创建失败"),
+                           RadioRoomKill =
+                               perhaps(once(empty("/v4/nimbus/radio/room/manage/killroom")), "电台节目强制关闭失败"),
                            RadioMiniCard = post("/v4/nimbus/radio/room/minicard"),
-                           RadioKick = change("/v4/nimbus/radio/room/manage/kick"),
-                           RadioMicQueue = staysTrue(quiet(post("/v4/nimbus/radio/mic/queue"), Toast::Lost)),
+                           RadioKick = perhaps(change("/v4/nimbus/radio/room/manage/kick"), "踢出失败"),
+                           RadioMicQueue = staysTrue(quiet(post("/v4/nimbus/radio/mic/queue"))),
                            RadioMicPermit = quiet(change("/v4/nimbus/radio/mic/permit"), Toast::Lost),
-                           RadioMicKick = change("/v4/nimbus/radio/mic/kick"),
+                           RadioMicKick = perhaps(change("/v4/nimbus/radio/mic/kick"), "被强制下麦失败"),
                            StartVoteCreate = perhaps(quiet(change("v4/nimbus/radio/room/newvote"), Toast::Lost),
                                                      "网络异常，重新创建前请先查看投票"),
                            VoteChoice =

@@ -259,6 +259,7 @@ void ProfilePage::changProfileBG(const Value& photoId) {
   const Host& host = m_nimbus.host();
   m_nimbus.api().call(URLType::UserProfileImageChange, {{"photoId", photoId}}, host.life(),
                       [&host](const ApiReply& reply) {
+                        if (reply.isLost()) return;  // the request's own words say so
                         const bool hasData = reply.reply["data"].isMap();
                         const std::string_view otherwise = reply.ok ? "上传成功，审核通过后会更换背景" : "网络错误";
                         const std::string said = reply.data[reply.ok ? "remind" : "errmsg"].text();

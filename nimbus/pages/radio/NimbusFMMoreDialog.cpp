@@ -81,7 +81,7 @@ void NimbusFMMoreDialog::askToForceClose() {
 void NimbusFMMoreDialog::forceClose() {
   if (std::exchange(m_isEnding, true)) return;
   const auto tell = [&host = m_nimbus.host()](const ApiReply& reply) {
-    host.navigator.toast(reply.ok ? "电台节目已被强制关闭" : "电台节目强制关闭失败", 1);
+    if (!reply.isLost()) host.navigator.toast(reply.ok ? "电台节目已被强制关闭" : URLType::RadioRoomKill.otherwise, 1);
   };
   m_nimbus.api().call(URLType::RadioRoomKill, {}, m_nimbus.host().life(), tell, m_life,
                       [this](const ApiReply&) { m_nimbus.page().close(); });

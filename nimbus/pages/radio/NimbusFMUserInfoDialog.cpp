@@ -79,8 +79,8 @@ void NimbusFMUserInfoDialog::addButton(HostView& row, const Value& button, const
 
 void NimbusFMUserInfoDialog::act(const Value& button, const Value& person) {
   const std::string type = button["type"].isText() ? button["type"].text() : "";
-  if (type == "3") return remove(URLType::RadioMicKick, "已被强制下麦", "被强制下麦失败");
-  if (type == "4") return remove(URLType::RadioKick, "踢出成功", "踢出失败");
+  if (type == "3") return remove(URLType::RadioMicKick, "已被强制下麦");
+  if (type == "4") return remove(URLType::RadioKick, "踢出成功");
   if (type == "1") {
     const Value mention = Value::map({{"userName", person["name"].text()}});
     m_nimbus.host().events.post("KEY_NIM_FM_MESSAGE_TA", eventMessage(mention, ScriptSide | NativeSide));
@@ -92,10 +92,10 @@ void NimbusFMUserInfoDialog::act(const Value& button, const Value& person) {
   m_nimbus.page().close();
 }
 
-void NimbusFMUserInfoDialog::remove(const Operation& operation, std::string_view done, std::string_view failed) {
+void NimbusFMUserInfoDialog::remove(const Operation& operation, std::string_view done) {
   if (std::exchange(m_isActing, true)) return;
-  const auto tell = [&host = m_nimbus.host(), done, failed](const ApiReply& reply) {
-    host.navigator.toast(reply.ok ? done : failed, 1);
+  const auto tell = [&host = m_nimbus.host(), done, failed = operation.otherwise](const ApiReply& reply) {
+    if (!reply.isLost()) host.navigator.toast(reply.ok ? done : failed, 1);
   };
   m_nimbus.api().call(operation, who(), m_nimbus.host().life(), tell, m_life,
                       [this](const ApiReply&) { m_nimbus.page().close(); });

@@ -20,7 +20,7 @@ class NimbusFMUserInfoDialog final : public Page {
   void show(const Value& person);
   void addButton(HostView& row, const Value& button, const Value& person);
   void act(const Value& button, const Value& person);
-  void remove(const Operation& operation, std::string_view done, std::string_view failed);
+  void remove(const Operation& operation, std::string_view done);
   Value who() const;
 
   NimbusContext m_nimbus;

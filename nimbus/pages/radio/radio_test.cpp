@@ -201,7 +201,7 @@ TEST_F(RadioTest, anEditorTellsHowItEnded) {
       {"saved", Edit, "保存", ok(Value::map()), {"保存成功"}, false},
       {"not saved", Edit, "保存", refusal(3, "rude"), {"创建失败", "rude"}, true},
       {"not created", Create, "创建", refusal(3), {"创建失败"}, true},
-      {"perhaps saved", Edit, "保存", Value(""), {"网络请求失败，请稍后重试"}, true},
+      {"perhaps saved", Edit, "保存", Value(""), {"创建失败"}, true},
       {"perhaps created", Create, "创建", Value(""), {"网络异常，重新创建前请先查看电台"}, true},
       {"an odd answer", Create, "创建", ok("text"), {}, true},
   };
@@ -270,8 +270,9 @@ TEST_F(RadioTest, aShowIsClosedByForceOnlyWhenConfirmed) {
   tap("强制关闭");
   tap("取消");
   EXPECT_EQ(phone.http.count(Kill), 0);
-  for (const auto& [reply, toast] :
-       {std::pair{ok(Value::map()), "电台节目已被强制关闭"}, {refusal(1), "电台节目强制关闭失败"}}) {
+  for (const auto& [reply, toast] : {std::pair<Value, const char*>{ok(Value::map()), "电台节目已被强制关闭"},
+                                     {refusal(1), "电台节目强制关闭失败"},
+                                     {Value(""), "电台节目强制关闭失败"}}) {
     phone.http.on(Kill, reply);
     open("NimbusFMMoreDialog.vela", R"({"role": 3, "roomId": "r1"})");
     tap("强制关闭");
@@ -406,7 +407,7 @@ TEST_F(RadioTest, theHostLetsPeopleSpeak) {
   EXPECT_THAT(phone.toasts, ElementsAre("no"));
   phone.http.fail("v4/nimbus/radio/mic/queue");
   open("FMShangMaiPage.vela");
-  EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试"));
+  EXPECT_THAT(phone.toasts, ElementsAre());
   EXPECT_FALSE(phone.shows("重新加载")) << "that would hide the show";
 }
 
