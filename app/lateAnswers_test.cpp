@@ -368,28 +368,16 @@ TEST(OlderAnswers, tellNobodyToWaitWhoSits) {
   }
 }
 
-// A card without a name says nothing of the line.
 TEST(LostAnswers, areToldToWhoeverOpensACard) {
-  struct Case {
-    const char *script, *params;
-    Steps road;
-    const char *tapped, *path;
-  };
-  constexpr const char *Room = "KXWolfMain.vela", *Hall = "DavoRureHall.vela";
-  for (const Case& c :
-       {Case{Room, R"({"roomid": 1001})", {}, "430", "v2/wolf/user/profile"},
-        {Hall, R"({"source": "newplayer"})", {"领取", "~2"}, "@hall_capsules", "v2/wolf/novice/twist"}}) {
-    SCOPED_TRACE(c.tapped);
-    TestHost phone;
-    const auto service = service::serve(phone, {.crowd = false});
-    addAllPages(phone);
-    phone.open(c.script, parseJson(c.params).copy());
-    phone.advance(5);
-    takeSteps(phone, c.road);
-    phone.http.fail(c.path);
-    takeSteps(phone, {c.tapped});
-    EXPECT_THAT(phone.toasts, testing::Contains("网络请求失败，请稍后重试"));
-  }
+  TestHost phone;
+  const auto service = service::serve(phone, {.crowd = false});
+  addAllPages(phone);
+  phone.open("DavoRureHall.vela", parseJson(R"({"source": "newplayer"})").copy());
+  phone.advance(5);
+  takeSteps(phone, {"领取", "~2"});
+  phone.http.fail("v2/wolf/novice/twist");
+  takeSteps(phone, {"@hall_capsules"});
+  EXPECT_THAT(phone.toasts, testing::Contains("网络请求失败，请稍后重试"));
 }
 
 // The service has done it, or says what it has, but nobody hears that. Some seconds later the feed shows it.

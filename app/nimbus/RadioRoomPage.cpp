@@ -32,7 +32,7 @@ namespace {
 
 using namespace nimbus;
 
-constexpr Operation Enter = URLType::filling(URLType::post("v4/nimbus/radio/room/enter")),
+constexpr Operation Enter = URLType::needed(URLType::post("v4/nimbus/radio/room/enter")),
                     Live = URLType::quiet(URLType::post("v4/nimbus/radio/room/live")),
                     Say = URLType::post("v4/nimbus/radio/room/say"),
                     Leave = URLType::perhaps(URLType::post("v4/nimbus/radio/room/leave"), "网络异常，节目可能还未结束");

@@ -44,19 +44,15 @@ int placeOf(const Value& tab, const Value& tabs) {
 
 GameZone::GameZone(HostView& parent, HallContext& hall, Options options)
     : m_hall(hall), m_options(std::move(options)), m_parent(parent) {
-  ask(op::refreshData);
+  const std::string path = m_hall.params().text("path", AllRooms), key = m_hall.params().text("tabKey", "wolf");
+  m_hall.api().loadList(op::lookForGames, path, {{"tabkey", key}}, m_life,
+                        [this](const ApiReply& reply) { came(reply); });
 }
 
 GameZone::~GameZone() = default;
 
-void GameZone::ask(const Operation& operation) {
-  const std::string path = m_hall.params().text("path", AllRooms), key = m_hall.params().text("tabKey", "wolf");
-  m_hall.api().loadList(operation, path, {{"tabkey", key}}, m_life, [this](const ApiReply& reply) { came(reply); });
-}
-
 void GameZone::came(const ApiReply& reply) {
   if (!reply.ok) {
-    if (reply.isLost()) ask(op::lookForGames);
     if (m_view) return;  // what the phone had kept can be read
     if (m_options.failed) return m_options.failed();
     return show(parseJson(m_hall.host().preferences.get(TabsKey, BuiltIn)));

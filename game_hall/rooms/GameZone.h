@@ -31,7 +31,6 @@ class GameZone {
   ~GameZone();
 
  private:
-  void ask(const Operation& operation);
   void came(const ApiReply& reply);
   void show(Value tabs);
   void chosen(int tab);

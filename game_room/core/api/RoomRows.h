@@ -10,17 +10,17 @@ constexpr Operation sendInvite{"/v2/wolf/mic/sendInvite", "roomid=$room remoteid
 constexpr Operation acceptInvite{"/v2/wolf/mic/acceptInvite", "roomid=$room flag flag_role type|1 fans_switch?0:1",
                                  Toast::Standard, Once};
 constexpr Operation refuseInvite{"/v2/wolf/mic/refuseInvite", "roomid=$room", Toast::Standard, Once};
-constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count roomid=$room filter", Toast::Lost,
+constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count roomid=$room filter", Toast::None,
                                       Needed};
 
 // ---- Room configuration and switches
 constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room", Toast::None, Needed};
 constexpr Operation requestConfigEntranceInfo{"/v3/wolf/clientconfig/moreButtons", "roomid=$room", Toast::None, Needed};
-constexpr Operation oralRedSwitch{"/v2/wolf/bag/commandSwitch", "roomid=$room status", Toast::Lost, Once};
+constexpr Operation oralRedSwitch{"/v2/wolf/bag/commandSwitch", "roomid=$room status", Toast::None, Once};
 constexpr Operation roomDriveSwitch{"/v2/wolf/nobility/carSwitch", "roomid=$room status", Toast::Standard, Once};
 constexpr Operation setVideoEffectSwitch{
     "/union/center/alterSimpleScreen", "source=WOLF userSwitch", Toast::Standard, NeedsEc0 | Once, "", Service::Union};
-constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1", Toast::Lost, Once};
+constexpr Operation changeSetSwitch{"/v2/wolf/setting/setSwitch", "type status?0:1", Toast::None, Once};
 constexpr Operation getSetSwitch{"/v2/wolf/setting/getSwitch", ""};
 constexpr Operation quitByStay{"/v2/wolf/room/quitByStay", "cachePolicy=#2 roomid=$room0"};
 constexpr Operation queryUserKickStatus{"/v2/wolf/share/queryUserKickStatus", "", Toast::Standard, Once};
@@ -47,10 +47,10 @@ constexpr Operation friendRedDot{"/v2/wolf/friend/redDot", "type", Toast::Messag
 constexpr Operation getHandleInvite{"/v3/wolf/baby/handleInvite", "targetKanuid type", Toast::Standard, Once};
 
 // ---- Gifts and the new-player gift bag
-constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", "", Toast::Lost};
+constexpr Operation getNewPlayerGiftInfo{"/v2/wolf/novice/home", ""};
 constexpr Operation buyNewPlayerGift{"/v2/wolf/novice/buy", "room_id=", Toast::Lost, Once,
                                      "网络异常，重新购买前请先查看礼物背包"};
-constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", "", Toast::Lost};
+constexpr Operation getNewPlayerGiftInfoV2{"/v2/wolf/novice/twist", ""};
 constexpr Operation buyNewPlayerGiftV2{"/v2/wolf/novice/packingBuy", "roomid=$room package_type", Toast::Lost, Once,
                                        "网络异常，重新购买前请先查看礼物背包"};
 constexpr Operation updateBottomGift{"/v2/wolf/novice/show", "roomid=$room"};

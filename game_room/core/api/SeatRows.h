@@ -21,13 +21,13 @@ constexpr Operation seatChange{"/v2/wolf/mic/change", "roomid=$room flag from to
 constexpr Operation micApply =
     undoing(micStart, {"/v2/wolf/mic/apply", "roomid=$room flag flag_role", Toast::Message, Traced | Once});
 constexpr Operation micCancel =
-    undoing(micStart, {"/v2/wolf/mic/cancel", "roomid=$room flag type", Toast::Lost, NeedsEc0 | Once});
+    undoing(micStart, {"/v2/wolf/mic/cancel", "roomid=$room flag type", Toast::None, NeedsEc0 | Once});
 // For whom the room has called up: he hasn't asked, and sits when the server has heard him.
 constexpr Operation micStartWhenCalled{"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::None,
                                        NeedsEc0 | Traced | Once | Needed};
 constexpr Operation micInvite{"/v2/wolf/mic/invite", "roomid=$room flag remoteid inviteFrom", Toast::Message,
                               NeedsEc0 | Once};
-constexpr Operation micRejectInvite{"/v2/wolf/mic/rejectInvite", "roomid=$room flag", Toast::Lost, Once};
+constexpr Operation micRejectInvite{"/v2/wolf/mic/rejectInvite", "roomid=$room flag", Toast::None, Once};
 constexpr Operation micClear{"/v2/wolf/mic/clear", "roomid=$room flag remoteid type", Toast::Message,
                              Once};  // no user: the whole queue
 constexpr Operation micQueryInfo{"/v2/wolf/list/pending", "roomid=$room flag", Toast::Message, Needed};
@@ -43,7 +43,7 @@ constexpr Operation cabinvideoChangeStatus{"/v2/wolf/cabin/videoSwitch", "roomid
 constexpr Operation micAllControl{"/v2/wolf/mic/allControl", "roomid=$room status", Toast::None, NeedsEc0 | Once};
 constexpr Operation videoAllControl{"/v2/wolf/video/switchAll", "roomid=$room status", Toast::None, NeedsEc0 | Once};
 
-constexpr Operation honorGuestAction{"/v2/wolf/user/vipAction", "roomid=$room seatid id", Toast::Lost};
+constexpr Operation honorGuestAction{"/v2/wolf/user/vipAction", "roomid=$room seatid id"};
 constexpr Operation reportUserCameraStatus{"/v3/wolf/userOption/reportUserCameraStatus",
                                            "roomid=$room mediaStatus?1:0"};
 

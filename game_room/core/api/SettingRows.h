@@ -12,9 +12,9 @@ constexpr Operation setRoomNotice{"/v2/wolf/setting/updateNotice", "roomid=$room
 constexpr Operation setRoomPassWord{"/v2/wolf/setting/updatePwd", "roomid=$room password", Toast::Message,
                                     NeedsEc0 | Once};
 constexpr Operation getRelRoomList{"/v2/wolf/setting/getGroup", "roomid=$room", Toast::None, Needed};
-constexpr Operation setRelRoomList{"/v2/wolf/setting/setGroup", "roomid=$room gid", Toast::Lost, Once};
-constexpr Operation setRoomBlackListCancel{"/v2/wolf/room/block", "roomid=$room remoteid type=#2", Toast::Lost, Once};
-constexpr Operation setRoomManagerCancel{"/v2/wolf/room/manager", "roomid=$room remoteid type=#2", Toast::Lost, Once};
+constexpr Operation setRelRoomList{"/v2/wolf/setting/setGroup", "roomid=$room gid", Toast::None, Once};
+constexpr Operation setRoomBlackListCancel{"/v2/wolf/room/block", "roomid=$room remoteid type=#2", Toast::None, Once};
+constexpr Operation setRoomManagerCancel{"/v2/wolf/room/manager", "roomid=$room remoteid type=#2", Toast::None, Once};
 
 constexpr Operation getRoomSettingInfo{"/v2/wolf/setting/settingInfo", "roomid=$room", Toast::EmFirst, Once};
 constexpr Operation lookUpRoomSettings{getRoomSettingInfo.path, getRoomSettingInfo.fields, Toast::None, Needed};
@@ -30,12 +30,12 @@ constexpr Operation setRoomBg{"/v3/wolf/room/setRoomBg", "roomid=$room type bgUr
 
 // ---- Members
 constexpr Operation setManager{"/v2/wolf/room/manager", "roomid=$room remoteid type", Toast::Message, Once};
-constexpr Operation addBlack{"/v2/wolf/room/block", "roomid=$room remoteid type", Toast::Lost, Once};
-constexpr Operation kicKRoom{"/v2/wolf/room/kick", "roomid=$room remoteid", Toast::Lost, Once};
+constexpr Operation addBlack{"/v2/wolf/room/block", "roomid=$room remoteid type", Toast::None, Once};
+constexpr Operation kicKRoom{"/v2/wolf/room/kick", "roomid=$room remoteid", Toast::None, Once};
 
 // ---- Dice, sounds, activities
 constexpr Operation roomSendDice{"/v2/wolf/room/sendDice", "roomid=$room room_type", Toast::EmFirst};
-constexpr Operation playSound{"/v2/wolf/room/setSound", "roomid=$room soundid", Toast::Lost};
+constexpr Operation playSound{"/v2/wolf/room/setSound", "roomid=$room soundid"};
 constexpr Operation refreshActivityList{"v2/activity/national/entry", "type=#2 roomid=$room"};
 constexpr Operation refreshActivityTime{"/v2/wolf/novice/countDown", "activity_id"};
 constexpr Operation activityRankEntry{"/v2/activity/competition/roomEntry", ""};

@@ -59,7 +59,7 @@ void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone d
     if (isThere.on()) return room.store().setRoomFavorite(isFollowed ? 1 : 0);
     if (isFollowed) host.navigator.toast("关注成功");
   };
-  room.api().call(op::noticeRoom, {{"status", follow ? 1 : 2}}, host.life(), keep, owner,
+  room.api().call(follow ? op::noticeRoom : op::unfollowRoom, {{"status", follow ? 1 : 2}}, host.life(), keep, owner,
                   [read, done = std::move(done)](const ApiReply& reply) { done(read(reply)); });
 }
 

@@ -14,7 +14,7 @@
 namespace kx::room {
 namespace {
 
-constexpr Operation Invite{"/v2/wolf/mic/invite", "roomid flag remoteid inviteFrom", Toast::Lost, Once},
+constexpr Operation Invite{"/v2/wolf/mic/invite", "roomid flag remoteid inviteFrom", Toast::None, Once},
     ChangeSect{"/v2/wolf/teacher/changeRelation", "", Toast::Standard, AsIs | Once},
     GreetSect{"/v2/wolf/teacher/interaction", "", Toast::Standard, AsIs | Once};
 

@@ -12,13 +12,13 @@ namespace kx::room {
 inline constexpr ToastLook CardToast{.seconds = 2};
 
 // What the user's card asks. The caller says what came of it.
-inline constexpr Operation loadUserProfileAPI{"/v2/wolf/user/profile", "remoteid roomid type nowposition", Toast::Lost,
+inline constexpr Operation loadUserProfileAPI{"/v2/wolf/user/profile", "remoteid roomid type nowposition", Toast::None,
                                               Needed},
-    addFollowAPI{"/v2/wolf/user/follow", "remoteid", Toast::Lost, Once},
+    addFollowAPI{"/v2/wolf/user/follow", "remoteid", Toast::None, Once},
     // "type" 1 makes a manager, 2 takes the role away
-    setManagerAPI{"/v2/wolf/room/manager", "roomid remoteid type", Toast::Lost, Once},
-    addBlackAPI{"/v2/wolf/room/block", "roomid remoteid type", Toast::Lost, Once},
-    kicKRoomAPI{"/v2/wolf/room/kick", "roomid remoteid", Toast::Lost, Once},
+    setManagerAPI{"/v2/wolf/room/manager", "roomid remoteid type", Toast::None, Once},
+    addBlackAPI{"/v2/wolf/room/block", "roomid remoteid type", Toast::None, Once},
+    kicKRoomAPI{"/v2/wolf/room/kick", "roomid remoteid", Toast::None, Once},
     cardClickAPI{"/v2/wolf/data/appLog", "buttonid"};
 
 // The user card's own way to the game's servers: cards also open where there is no room.

@@ -125,7 +125,6 @@ TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {
 TEST_F(CardTest, waitsForAProfileWhoseAnswerWasLost) {
   phone.http.fail(Profile);
   open("9");
-  EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试"));
   EXPECT_FALSE(phone.shows("加关注"));
   knows(R"({"name": "Ada"})");
   phone.advance(6);

@@ -129,7 +129,6 @@ void KXRoomGiftAddEffectView::send(Gift& gift) {
   gift.sale->buy({[this, &gift, list, paid](const Sale::Ended& ended) {
     m_room.api().call(op::getGiftIdByBID, {{"base_id", gift.id}, {"category", list}}, gift.offer,
                       [this, &gift, paid, ended](const ApiReply& reply) mutable {
-                        if (reply.isLost()) return m_room.api().handleServerError(reply);
                         paid.giftId = reply.data["product_id"];
                         if (reply.ok && !paid.giftId.text().empty()) pay(gift, paid, ended);
                       });

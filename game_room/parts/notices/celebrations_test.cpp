@@ -223,7 +223,7 @@ TEST_F(Activities, giftsGoToWhomTheyAreFor) {
   EXPECT_EQ(phone.http.last(Send).params["remote_id"].text(), "5");
 }
 
-TEST_F(Activities, giftsAskNobodyWhoWritesAndSayThatTheLineIsBroken) {
+TEST_F(Activities, giftsAskNobodyWhoWrites) {
   const KXWolfRoomActivityPresenter activities(room, layer());
   constexpr std::string_view Ask = "v2/wolf/gift/queryGiftId";
   phone.http.on(Ask, parseJson(R"({"ec": 0, "data": {"product_id": "801"}})"));
@@ -237,11 +237,6 @@ TEST_F(Activities, giftsAskNobodyWhoWritesAndSayThatTheLineIsBroken) {
   card.removeFromParent();
   phone.advance(1.5);
   EXPECT_TRUE(phone.shows("本次消费你需要支付52缇缇币"));
-  phone.tap("取消");
-  phone.http.fail(Ask);
-  phone.tapPicture("rose");
-  phone.advance(3);
-  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
 }
 
 TEST_F(Activities, giftsThatAskNothingWaitForNobody) {

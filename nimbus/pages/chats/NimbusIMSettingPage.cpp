@@ -59,7 +59,7 @@ void NimbusIMSettingPage::listen() {
 void NimbusIMSettingPage::load() {
   if (m_userId.empty()) return showError();
   m_nimbus.page().showLoading();
-  m_nimbus.api().call(URLType::filling(URLType::UserProfile), {{"userId", m_userId}}, m_life,
+  m_nimbus.api().call(URLType::needed(URLType::UserProfile), {{"userId", m_userId}}, m_life,
                       [this](const ApiReply& reply) {
                         m_nimbus.page().hideLoading();
                         if (!reply.ok) return;
