@@ -10,7 +10,6 @@
 
 namespace kx {
 struct ApiReply;
-struct Operation;
 }  // namespace kx
 
 namespace kx::hall {
