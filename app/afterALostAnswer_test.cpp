@@ -34,6 +34,11 @@ constexpr Exception Unheard[] = {
     {"v3/wolf/broadcast/getBroadcastMessageList", "who asks later reads newer calls"},
     {"参与狼族战", "who asks twice for the same rooms is invited to a battle"},
     {"\"0:0", "the last seconds of a countdown"},
+    {"v2/wolf/room/noticeRoom", "he is told, and taps again: no request says whether he follows the room"},
+    {"v4/nimbus/comment/like", "he is told, and taps again: no request says whether he likes a comment"},
+    {"v2/wolf/friend/call", "he is told, and taps again: no request says whether he has called"},
+    {"v2/wolf/room/hasPwd", "he is told, and the door closes"},
+    {"v2/wolf/room/currentInfo", "he is told, and the door closes"},
     {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
     {"v4/nimbus/notify/lists", "notices that come once more are no longer new"},
 };

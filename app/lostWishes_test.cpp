@@ -94,7 +94,6 @@ TEST(LostWishes, areSeenToBeGranted) {
       {Room, OwnRoom, {"@set", "房间设置", "无", "周末局"}, "保存", "周末局", {"back"}},
       {Room, OwnRoom, {"@set", "房间设置", "闲聊场", "vavu"}, "保存", "vavu", {"back"}},
       {Hall, R"({"entry": "scoreMallPage"})", {"积分任务"}, "领取", "明日再来"},
-      {Hall, R"({"entry": "friendship_callList"})", {}, "点击召唤", "去找她"},
   };
   for (const auto& [script, params, road, wish, shown, leave] : cases) {
     SCOPED_TRACE(wish + std::string(" ") + shown);

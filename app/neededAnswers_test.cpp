@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <set>
 #include <string>
 
+#include "app/TwoPhones.h"
 #include "app/openings.h"
 #include "app/takeSteps.h"
 #include "local_service/attach.h"
@@ -129,6 +131,35 @@ TEST_P(NeededAnswers, areAskedForAgain) {
 
 INSTANTIATE_TEST_SUITE_P(, NeededAnswers, testing::ValuesIn(AnswersNeeded),
                          [](const auto& test) { return test.param.name; });
+
+// He has just come into a room, and the service is out of order for an hour. A million phones like his must not keep it
+// down; but when it answers again, his room is whole at once.
+TEST(ServiceOutOfOrder, isAskedEverMoreSeldom) {
+  for (const char* room : {"1001", "1002", "1012", "1101", "1107"}) {
+    SCOPED_TRACE(room);
+    Phone phone;
+    phone.host.http.delay = 0.3;
+    phone.host.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
+    const auto hasJoined = [&] { return phone.host.http.count("v2/wolf/room/join") > 0; };
+    for (int turn = 0; turn < 100 && !hasJoined(); ++turn) phone.host.advance(0.1);
+    phone.line.losesAnswers = true;
+    phone.host.advance(600);
+    auto& sent = phone.host.http.requests;
+    sent.clear();
+    phone.host.advance(600);
+    EXPECT_LE(sent.size(), 60u) << "in ten minutes";
+    std::set<std::string> waiting;
+    for (const auto& request : sent) waiting.insert(request.path);
+    ASSERT_GE(waiting.size(), 3u);
+
+    phone.line.losesAnswers = false;
+    sent.clear();
+    for (int turn = 0; turn < 600 && sent.empty(); ++turn) phone.host.advance(0.1);
+    phone.host.advance(0.3 + 2);
+    for (const auto& request : sent) waiting.erase(request.path);
+    EXPECT_TRUE(waiting.empty()) << *waiting.begin();
+  }
+}
 
 }  // namespace
 }  // namespace kx

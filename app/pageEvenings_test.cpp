@@ -36,8 +36,13 @@ constexpr Place Feed{"NimbusFeedMsgPage.vela"}, Post{"FeedDetailView.vela", R"({
     Applications{"DavoRureHall.vela", R"({"entry": "friendship_apply_list"})"},
     Mall{"DavoRureHall.vela", R"({"entry": "scoreMallPage"})"}, Wave{"NimbusPublishWave.vela"};
 
+constexpr Exception Safe[] = {
+    {"v4/nimbus/comment/like", "no request says whether he likes a comment: he is told, and taps again"},
+};
+
 class Evening {
  public:
+  Evening() { his.keepSafe(Safe); }
   void open(const Place& place) {
     if (&place == m_first) return;  // he has it below
     if (!m_first) m_first = &place;

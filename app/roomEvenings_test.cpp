@@ -28,8 +28,9 @@ constexpr Exception Exceptions[] = {
     {"觉得主持人不错就送朵小花花吧", "a tip for who has been there for a while"},
 };
 
-// Answers that don't get lost yet, as the page doesn't look afterwards how things stand.
+// Answers that don't get lost: no page looks afterwards how things stand.
 constexpr Exception Safe[] = {
+    {"v2/wolf/room/noticeRoom", "whether he follows the room: he is told, and taps again"},
     {"v3/wolf/wish/canShowWish", "whether there are wishes"},
 };
 
@@ -233,7 +234,6 @@ TEST(RoomEvenings, thatOnceDidntDoNow) {
            "of honour; another gets his seat; he asks for a seat in the queue",
            "he comes to billiards; he sits down; the line goes; he taps the microphone",
            "he comes to small games; he sits down; he taps the microphone, and the line breaks; he becomes the host",
-           "he comes to a chat; he follows the room, the answers are lost",
            "he comes to werewolves; he sits down; the game goes on, and the line breaks; he asks for a seat, the "
            "answers "
            "come late; he gets up",
