@@ -124,16 +124,36 @@ TEST_F(Feed, triesAgainAfterAFailure) {
   }
 }
 
-TEST_F(Feed, canBeLoadedAgainWhenNothingHasCome) {
+TEST_F(Feed, fillsByItselfWhenTheLineIsBack) {
   phone.http.fail(List);
   phone.open("dynamic.vela");
   phone.advance(1);
-  ASSERT_TRUE(phone.shows("重新加载"));
+  EXPECT_THAT(phone.toasts, ElementsAre("网络好像有点问题"));
+  EXPECT_THAT(phone.painting(), testing::Not(HasSubstr("(245,245,245)")));
   answer(List, TwoRooms);
-  phone.tap("重新加载");
-  phone.advance(1);
+  phone.advance(5);
   EXPECT_TRUE(phone.shows("点歌台"));
-  EXPECT_FALSE(phone.shows("重新加载"));
+}
+
+TEST_F(Feed, takesNobodysPlaceWithALateAnswer) {
+  Record rooms = Value::list();
+  for (int i = 0; i < 12; ++i) rooms.add(Value::map({{"roomid", i}, {"title", "房间" + std::to_string(i)}}));
+  Record first = parseJson(TwoRooms);
+  first.part("interest").set("list", rooms);
+  for (const bool readsOn : {false, true}) {
+    openFeed(toJson(first));
+    phone.http.fail(List);
+    pullDown();
+    phone.http.on(List, [](const SimulatedHttp::Request& request) {
+      const bool isFirst = request.params["index"].num() == 0;
+      return ok(isFirst ? R"({"interest": {"list": [{"roomid": 98, "first_title": "新房间"}]}})"
+                        : R"({"interest": {"list": [{"roomid": 99, "first_title": "最后一间"}]}})");
+    });
+    if (readsOn) scrollDown(3);
+    phone.advance(5);
+    EXPECT_EQ(phone.shows("新房间"), !readsOn);
+    EXPECT_EQ(phone.shows("最后一间"), readsOn);
+  }
 }
 
 TEST_F(Feed, showsGreyShapesUntilTheFirstAnswer) {

@@ -79,7 +79,8 @@ void DynamicBaseView::createList(const LivePageLook& look) {
 void DynamicBaseView::refresh(const Value& params) {
   m_asked = params;
   m_more.restart();
-  m_presenter.requestListData(params, m_more.question(), [this](const ListAnswer& answer) { finish(answer); });
+  m_refreshing.restart();
+  m_presenter.requestListData(params, m_refreshing, [this](const ListAnswer& answer) { finish(answer); });
 }
 
 // After a failure the rows that were there stay.

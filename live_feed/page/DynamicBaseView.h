@@ -47,7 +47,10 @@ class DynamicBaseView {
   Rows m_rows;
   const Value m_loadParams;
   Ref<HostCollectionView> m_list;
-  MoreRows m_more{[this] { loadMore(); }};
+  MoreRows m_more{[this] {
+    m_refreshing.restart();  // whoever reads on keeps his place: a first page that comes late would take it
+    loadMore();
+  }};
 
  private:
   void createToolBar(const LivePageLook& look);
@@ -68,7 +71,7 @@ class DynamicBaseView {
   Ref<HostView> m_skeleton;
   bool m_hasScrolled = false, m_showsPreviews = false;
   Owned<HostView> m_guide;
-  Lifetime m_life;
+  Lifetime m_refreshing, m_life;
 };
 
 }  // namespace kx::live
