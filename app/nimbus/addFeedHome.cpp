@@ -11,7 +11,6 @@
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostWolfBridge.h"
-#include "platform/services/TextStore.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -51,8 +50,6 @@ void silencePostsInRooms(Host& host) {
 }  // namespace
 
 void addFeedHome(Host& host) {
-  // Worries are written on a page of the app that is not here: no tip invites to it.
-  host.preferences.set("key_has_guide_help", "1");
   silencePostsInRooms(host);
   constexpr auto Anybody = EventSide(NativeSide | ScriptSide);  // some phones don't say who shall hear it
   host.events.on(

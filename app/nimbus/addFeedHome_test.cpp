@@ -30,6 +30,18 @@ TEST(FeedHome, isWhereATaskLeads) {
   EXPECT_EQ(phone.host.navigator.pages().size(), 2u);
 }
 
+TEST(FeedHome, tellsOnceThatWorriesCanBeTold) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addAllPages(phone);
+  for (const bool isFirst : {true, false}) {
+    phone.open("NimbusFeedMsgPage.vela");
+    phone.advance(1);
+    EXPECT_EQ(phone.shows("有烦恼就向陌生人求助吧"), isFirst);
+    phone.advance(3);
+  }
+}
+
 TEST(FeedHome, isSilentInRoomsAndLiveStreams) {
   TestHost phone;
   const auto service = service::serve(phone);
