@@ -324,14 +324,12 @@ void FeedPage::listenToGravity(std::initializer_list<std::string_view> news) {
   }
 }
 
-void FeedPage::whenAtRest(std::function<void()> then, int quiet) {
+void FeedPage::whenAtRest(std::function<void()> then) {
   constexpr double LookAgain = 0.5;
   const FeedList* const list = current();
   const bool moves = list && (list->tableView().isScrolling() || list->contentView().isHeld());
-  const bool rests = isUndisturbed(m_nimbus.page()) && !moves && m_nimbus.player().playing().address.empty();
-  if (rests && quiet >= Rested) return then();
-  m_nimbus.page().after(LookAgain, m_life,
-                        [this, then = std::move(then), now = rests ? quiet + 1 : 0] { whenAtRest(then, now); });
+  if (isUndisturbed(m_nimbus.page()) && !moves && m_nimbus.player().playing().address.empty()) return then();
+  m_nimbus.page().after(LookAgain, m_life, [this, then = std::move(then)] { whenAtRest(then); });
 }
 
 void FeedPage::checkShowGravity() {
@@ -350,7 +348,7 @@ void FeedPage::startDrift() {
   m_nimbus.api().call(URLType::DriftSalvage, {{"pageNum", 1}, {"source", "mainFrame"}}, m_life,
                       [this](const ApiReply& reply) {
                         if (!reply.ok || !reply.data["feed"] || !m_nimbus.views().driftDialog) return;
-                        whenAtRest([this, data = reply.data] { showDrift(data); }, Rested);
+                        whenAtRest([this, data = reply.data] { showDrift(data); });
                       });
 }
 

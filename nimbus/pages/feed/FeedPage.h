@@ -50,10 +50,8 @@ class FeedPage : public Page {
   void listenToPosts();  // those that the user writes, and photos that he changes
   void listenToVotes();
   void listenToGravity(std::initializer_list<std::string_view> news);
-  // For what comes by itself: when the reader has neither moved, written nor listened for a moment. `quiet` counts how
-  // often he was found so; from `Rested` on it is enough that he rests now.
-  static constexpr int Rested = 2;
-  void whenAtRest(std::function<void()> then, int quiet = 0);
+  // For what comes by itself: at once, unless the reader moves, writes or listens.
+  void whenAtRest(std::function<void()> then);
   // Visitors are asked to join; `action` says what they attempted.
   void joinOr(std::string_view action, const std::function<void()>& otherwise);
   void showLoading(HostView& parent, double top);
