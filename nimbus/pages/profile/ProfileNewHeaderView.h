@@ -11,7 +11,7 @@
 namespace kx::nimbus {
 
 class NimbusContext;
-class RoleChoices;
+struct RoleChoices;
 
 inline constexpr std::string_view ProfilePageName = "orbelle.profile";  // in records
 

@@ -443,10 +443,13 @@ TEST_F(ProfileTest, switchesBetweenIdentities) {
   phone.tap("helper");
   phone.advance(0.5);
   EXPECT_THAT(phone.toasts, ElementsAre("稍后再试"));
-  phone.http.on(Switch, ok({}));
+  phone.tap("helper");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Switch), 1) << "the tick stands there";
   phone.tap("asker");
   phone.advance(0.5);
-  EXPECT_EQ(phone.http.count(Switch), 1) << "he is that still";
+  EXPECT_EQ(phone.http.last(Switch).params["role"], Value(1)) << "the way back is a wish of its own";
+  phone.http.on(Switch, ok({}));
   phone.tap("helper");
   phone.advance(0.5);
   EXPECT_EQ(phone.http.last(Switch).params["role"], Value(2));
@@ -536,31 +539,6 @@ TEST_F(ProfileTest, keepsAnIdentityThatIsGrantedAfterTheNextWasRefused) {
   EXPECT_EQ(phone.http.count(Switch), 3) << "he is a helper, and may change that";
 }
 
-TEST_F(ProfileTest, showsTheIdentityThatStaysWhenItsSheetWasOpenedAnew) {
-  constexpr std::string_view Switch = "v4/nimbus/user/activeRole";
-  phone.http.on(Lists, list(somebody(R"({"oneself": true, "activeRole": {"role": 1},
-                                         "userRoles": [{"role": 1, "name": "asker"}, {"role": 2, "name": "helper"}]})"),
-                            posts({"1"})));
-  open();
-  phone.http.hold(Switch);
-  const auto tick = [this] { return phone.findPicture("nimbus_tick")->frameInWindow().y; };
-  const auto tap = [this](std::string_view text) {
-    phone.tap(text);
-    phone.advance(1);
-  };
-  tap("切换");
-  const double asks = tick();
-  tap("helper");
-  phone.back();
-  phone.advance(1);
-  tap("切换");
-  ASSERT_TRUE(phone.http.answer(Switch, refusal(1, "busy")));
-  phone.advance(1);
-  tap("asker");
-  EXPECT_EQ(tick(), asks);
-  EXPECT_EQ(phone.http.count(Switch), 1);
-}
-
 // The service may have changed it, though its answer was lost.
 TEST_F(ProfileTest, asksWhoTheUserIsAfterALostAnswer) {
   constexpr std::string_view Switch = "v4/nimbus/user/activeRole";
@@ -574,20 +552,21 @@ TEST_F(ProfileTest, asksWhoTheUserIsAfterALostAnswer) {
   open();
   phone.tap("切换");
   phone.advance(0.5);
+  const auto tick = [this] { return phone.findPicture("nimbus_tick")->frameInWindow().y; };
+  const double asks = tick();
   phone.tap("helper");
   phone.advance(0.5);
-  EXPECT_FALSE(phone.findPicture("nimbus_tick")) << "nobody knows";
-  phone.tap("helper");
-  phone.advance(0.5);
-  EXPECT_EQ(phone.http.count(Switch), 2) << "he may try again";
-  phone.http.on(User, ok(Value::map({{"profile", own(2)}})));
-  phone.advance(6);
-  EXPECT_TRUE(phone.findPicture("nimbus_tick"));
-  EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), 1) << "the feeds are those of a helper";
-  phone.http.on(Switch, ok({}));
-  phone.tap("asker");
-  phone.advance(0.5);
-  EXPECT_EQ(phone.http.last(Switch).params["role"], Value(1));
+  const double helps = tick();
+  EXPECT_GT(helps, asks);
+  for (const int role : {1, 2}) {
+    phone.http.on(User, ok(Value::map({{"profile", own(role)}})));
+    phone.advance(6);
+    EXPECT_EQ(tick(), role == 1 ? asks : helps);
+    EXPECT_EQ(countPosted("NIMBUS_BUSINESS_REGISTER_DONE_NOTI"), role) << "the feeds are those of one identity";
+    phone.http.fail(User);
+    if (role == 1) phone.tap("helper");
+    phone.advance(0.5);
+  }
 }
 
 TEST_F(ProfileTest, givesTheUserANewName) {

@@ -1,7 +1,6 @@
 #include "nimbus/pages/profile/roleSheet.h"
 
 #include <algorithm>
-#include <iterator>
 #include <memory>
 #include <string>
 
@@ -49,68 +48,40 @@ struct RoleSheet {
   HostTableView& table;
 };
 
-void show(Record profile, const RoleChoices& choices) {
-  profile.part("activeRole", Value::map()).set("role", choices.now());
-}
+void mark(Record profile, const Value& role) { profile.part("activeRole", Value::map()).set("role", role); }
 
 // The service may have changed it, though its answer was lost. The feeds are those of one identity.
-void lookUp(NimbusContext& nimbus, const Record& profile, const std::shared_ptr<RoleChoices>& choices,
-            const RoleSheet& sheet) {
+void lookUp(NimbusContext& nimbus, const Record& profile, const RoleSheet& sheet) {
   constexpr Operation Look = URLType::needed(URLType::quiet(URLType::UserProfile));
-  const auto learn = [&host = nimbus.host(), profile, choices](const ApiReply& reply) {
+  const auto learn = [&host = nimbus.host(), profile](const ApiReply& reply) {
     if (!reply.ok) return;
-    choices->learn(reply.data["profile"]["activeRole"]["role"]);
-    show(profile, *choices);
+    mark(profile, reply.data["profile"]["activeRole"]["role"]);
     host.events.post(Noti::RegisterDone, eventMessage());
   };
   nimbus.api().call(Look, {{"userId", profile["userId"]}}, nimbus.life(), learn, sheet.life,
                     [&table = sheet.table](const ApiReply&) { table.reload(); });
 }
 
-// The tick moves before the service answers, and back when it refuses.
+// The tick moves before the service answers, and stays where it is when that refuses.
 void choose(NimbusContext& nimbus, const Record& profile, const Value& role,
             const std::shared_ptr<RoleChoices>& choices, const RoleSheet& sheet) {
-  const int choice = choices->choose(role["role"], profile["activeRole"]["role"]);
-  show(profile, *choices);
-  const auto tell = [&nimbus, &host = nimbus.host(), page = LifeSign(nimbus.life()), role, profile, choices, choice,
-                     sheet](const ApiReply& reply) {
-    const bool isLatest = choices->end(choice, reply);
-    show(profile, *choices);  // it may have come anew meanwhile
-    if (!choices->now() && page.on()) lookUp(nimbus, profile, choices, sheet);
-    if (!reply.ok) return;
-    if (isLatest) host.navigator.toast("成功切换为" + role["name"].text(), 1.5);
+  mark(profile, role["role"]);
+  const auto tell = [&nimbus, &host = nimbus.host(), page = LifeSign(nimbus.life()), role, profile, choices,
+                     choice = ++choices->asked, sheet](const ApiReply& reply) {
+    if (reply.isLost() && page.on()) lookUp(nimbus, profile, sheet);
+    if (!reply.ok || choice < choices->granted) return;
+    choices->granted = choice;
+    mark(profile, role["role"]);  // it may have come anew meanwhile
+    host.navigator.toast("成功切换为" + role["name"].text(), 1.5);
     host.events.post(Noti::RegisterDone, eventMessage());
   };
   nimbus.api().call(URLType::UserActiveRole, {{"role", role["role"]}}, nimbus.host().life(), tell, sheet.life,
-                    [sheet](const ApiReply& reply) {
-                      if (reply.ok) return sheet.view.dismiss();
-                      sheet.table.reload();
+                    [&view = sheet.view](const ApiReply& reply) {
+                      if (reply.ok) view.dismiss();
                     });
 }
 
 }  // namespace
-
-Value RoleChoices::now() const { return m_asked.empty() ? m_granted : m_asked.rbegin()->second; }
-
-int RoleChoices::choose(const Value& role, const Value& before) {
-  if (m_asked.empty()) m_granted = before;
-  m_asked.emplace(++m_count, role);
-  return m_count;
-}
-
-bool RoleChoices::end(int choice, const ApiReply& reply) {
-  const auto at = m_asked.find(choice);
-  if (at == m_asked.end()) return false;  // a later one has been granted already
-  const auto next = std::next(at);
-  const bool isLatest = next == m_asked.end();
-  if (reply.ok || reply.isLost()) m_granted = reply.ok ? at->second : Value();
-  m_asked.erase(reply.ok ? m_asked.begin() : at, next);
-  return isLatest;
-}
-
-void RoleChoices::learn(const Value& role) {
-  if (!m_granted) m_granted = role;
-}
 
 void showRoleSheet(NimbusContext& nimbus, const Record& profile, const std::shared_ptr<RoleChoices>& choices) {
   const Value roles = profile["userRoles"];
@@ -128,7 +99,7 @@ void showRoleSheet(NimbusContext& nimbus, const Record& profile, const std::shar
   const auto life = std::make_shared<Lifetime>();  // of the sheet
   table.onRowTap(*life, [&nimbus, &sheet, &table, choices, life, profile, roles, isActive](int at) {
     if (!isActive(roles[at])) choose(nimbus, profile, roles[at], choices, {*life, sheet, table});
-    table.reload();  // an answer may have come that was asked for on the sheet before
+    table.reload();
   });
 }
 
