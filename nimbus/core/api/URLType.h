@@ -8,13 +8,13 @@ namespace kx::nimbus::URLType {
 constexpr unsigned Usual = AsIs;
 constexpr Operation post(std::string_view path) { return {path, "", Toast::Host, Usual}; }
 constexpr Operation change(std::string_view path) { return {path, "", Toast::Host, Usual | Once}; }
-constexpr Operation quiet(Operation row, Toast toast = Toast::None) { return {row.path, row.fields, toast, row.rules}; }
+constexpr Operation quiet(Operation row, Toast toast = Toast::None) { return row.toast = toast, row; }
 constexpr Operation empty(std::string_view path) {
   return {path, "", Toast::Host, Bare};
 }  // sent without a single field
-constexpr Operation needed(Operation row) { return {row.path, row.fields, row.toast, row.rules | Needed}; }
-constexpr Operation staysTrue(Operation row) { return {row.path, row.fields, row.toast, row.rules | StaysTrue}; }
-constexpr Operation once(Operation row) { return {row.path, row.fields, row.toast, row.rules | Once}; }
+constexpr Operation needed(Operation row) { return row.rules |= Needed, row; }
+constexpr Operation staysTrue(Operation row) { return row.rules |= StaysTrue, row; }
+constexpr Operation once(Operation row) { return row.rules |= Once, row; }
 // What the user reads when no answer came. If the request may have been done all the same, and should not be made
 // twice, `words` tell him where he can see that.
 constexpr Operation perhaps(Operation row, std::string_view words) {
@@ -24,7 +24,7 @@ constexpr Operation perhaps(Operation row, std::string_view words) {
 
 // ---- Users
 inline constexpr Operation UserProfile = post("v4/nimbus/user/profile"),
-                           UserProfileImageCheck = once(empty("v4/nimbus/photo/check")),
+                           UserProfileImageCheck = empty("v4/nimbus/photo/check"),
                            UserProfileImageChange = {"v4/nimbus/photo/change", "", Toast::Host, Usual | Once,
                                                      "网络错误"},
                            UserProfileImageWrap = change("v4/nimbus/photo/polish"),
@@ -47,7 +47,7 @@ inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewL
                            FeedDel = change("v4/nimbus/feed/del"), AudioPlay = quiet(post("v4/nimbus/feed/music/play")),
                            SetPrivacy = change("v4/nimbus/feed/setPrivacy"), SetTop = change("v4/nimbus/feed/setTop"),
                            FeedTrendsList = post("/v4/nimbus/feed/trends"),
-                           TrendScategoryList = once(empty("/v4/nimbus/feed/trends/category")),
+                           TrendScategoryList = empty("/v4/nimbus/feed/trends/category"),
                            FeedVoteUrl = change("/v4/nimbus/feed/vote");
 
 // ---- Comments
@@ -84,7 +84,7 @@ inline constexpr std::string_view PerhapsThanked = "网络异常，重新感谢�
 inline constexpr Operation HelpLook = post("v4/nimbus/feed/helpFeedView"),
                            AnswerList = post("v4/nimbus/feed/answerLists"),
                            AnswerThanks = perhaps(change("v4/nimbus/feed/answerThanks"), PerhapsThanked),
-                           HelpText = once(empty("v4/nimbus/feed/emotionContent")),
+                           HelpText = empty("v4/nimbus/feed/emotionContent"),
                            HelpFeedContent = post("v4/nimbus/feed/activityDrift");
 
 // ---- Radio

@@ -122,6 +122,22 @@ TEST_F(AttractionTest, mayBeFreeOrOutOfOrder) {
   EXPECT_TRUE(phone.shows("有什么想对云穹说..."));
 }
 
+TEST_F(AttractionTest, isReadyWhenTheLineIsBack) {
+  phone.http.fail(Config);
+  phone.open("NimbusAttractionPage.vela");
+  phone.advance(0.5);
+  phone.tap("发布电波");
+  phone.http.on(Config, ok(parseJson(R"({"freeSalvage": 1, "publishDesc": "Say it"})")));
+  phone.advance(6);
+  EXPECT_TRUE(phone.shows("Say it"));
+  EXPECT_EQ(phone.http.count(Salvage), 0) << "he is writing";
+  phone.page().window().dropFocus();
+  phone.back();
+  phone.advance(1);
+  phone.tap("点击接收电波");
+  EXPECT_EQ(phone.http.count(Salvage), 1);
+}
+
 TEST_F(AttractionTest, aFreeWaveCoversNobodysOwn) {
   phone.http.hold(Config);
   phone.open("NimbusAttractionPage.vela");

@@ -49,7 +49,8 @@ NimbusHotListView::NimbusHotListView(PageHost& page, const NimbusSettings& setti
 // ---- Categories
 
 void NimbusHotListView::requestTrendsCategorList() {
-  m_nimbus.api().call(URLType::TrendScategoryList, {}, m_life, [this](const ApiReply& reply) {
+  m_asking.restart();
+  m_nimbus.api().call(URLType::TrendScategoryList, {}, m_asking, [this](const ApiReply& reply) {
     m_loading.reset();
     if (!reply.ok) return showError();
     if (reply.reply["data"].isMap()) configUI(reply.data["categories"]);

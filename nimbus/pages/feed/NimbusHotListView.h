@@ -37,7 +37,7 @@ class NimbusHotListView final : public FeedPage {
   Ref<HostLinearLayout> m_column;
   Ref<NoResultView> m_error;
   PageViews m_views;
-  Lifetime m_life;
+  Lifetime m_asking, m_life;
 };
 
 }  // namespace kx::nimbus

@@ -90,7 +90,8 @@ void NimbusProfilePage::clickNavPhotoButton() {
   recordPage(
       true, "12649", "top.background",
       Value::map({{"is_background", m_profile["picture"]["url"].text().empty() ? "0" : "1"}, {"orvane_id", userId()}}));
-  m_nimbus.api().call(URLType::UserProfileImageCheck, {}, m_life, [this](const ApiReply& reply) {
+  m_checking.restart();
+  m_nimbus.api().call(URLType::UserProfileImageCheck, {}, m_checking, [this](const ApiReply& reply) {
     if (reply.code == Refusal::TooFewMeteors) showNoStarAlert(m_nimbus);
     if (!reply.ok || !isUndisturbed(m_nimbus.page())) return;
     m_picksBackground = true;

@@ -26,7 +26,7 @@ class NimbusProfilePage final : public ProfilePage {
   std::int64_t m_accompanied = 0;  // seconds, as the first answer says and then counted here
   SecondTimer m_clock;
   Sale m_newName{m_nimbus.page()};
-  Lifetime m_life;
+  Lifetime m_checking, m_life;
 };
 
 }  // namespace kx::nimbus

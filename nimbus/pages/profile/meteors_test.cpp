@@ -11,12 +11,11 @@ TEST_F(MeteorsTest, areEarnedByTasks) {
   phone.http.fail(Tasks);
   phone.open("ProfileMeteorTaskPage.vela");
   phone.advance(0.5);
-  EXPECT_TRUE(phone.shows("重新加载"));
+  EXPECT_TRUE(phone.shows("0"));
   EXPECT_FALSE(phone.shows("流星奖励于每日凌晨更新"));
   phone.http.on(Tasks, ok(parseJson(R"({"totalStarCount": 12345, "taskList": [
       {"title": "Wave", "isFinish": 0, "isHome": 1}, {"title": "Daily", "isFinish": 1}, {"title": "Odd"}]})")));
-  phone.host.events.post("event_task_finish");
-  phone.advance(0.5);
+  phone.advance(5);  // by itself
   EXPECT_TRUE(phone.find("12345"));
   EXPECT_TRUE(phone.shows("流星奖励于每日凌晨更新"));
   EXPECT_EQ(std::ranges::count(phone.texts(), "已获得"), 2);
