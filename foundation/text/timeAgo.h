@@ -9,7 +9,4 @@ constexpr double LongAgo = 30 * 86400;  // seconds
 // How long ago something was, as people say it; under a minute: `least`.
 std::string timeAgo(double seconds, std::string_view least = "刚刚");
 
-// Renews such words at the beginning of a text, as in 3分钟前 · 上海. Dates stay as they are.
-std::string retoldAgo(const std::string& text, double seconds);
-
 }  // namespace kx

@@ -169,29 +169,6 @@ TEST_F(CardsTest, followsWhatOtherPagesReport) {
   }
 }
 
-TEST_F(CardsTest, tellsTheTimeAnewWhenANeighbourDoes) {
-  const double now = phone.host.unixTime();
-  const struct {
-    const char* text;
-    double before;
-    const char* shown;
-  } cases[] = {{"刚刚", 200, "3分钟前"},
-               {"2分钟前 · 杭州", 200, "3分钟前 · 杭州"},
-               {"59分钟前", 3700, "1小时前"},
-               {"12月5日 · 前海", 200, "12月5日 · 前海"},
-               {"6天前", 8 * 86400, "6天前"}};
-  for (const auto& [text, before, shown] : cases) {
-    show(0, toJson(Value::map({{"createTime", std::int64_t(now - before)}, {"createTimeFormat", text}})));
-    hear(Noti::FeedStatus, R"({"types": "counts", "post": {"feedid": "2", "createTimeFormat": "long ago"}})");
-    EXPECT_TRUE(phone.find(shown)) << text;
-  }
-  const std::int64_t written = std::int64_t(now - 5 * 86400);
-  show(0, toJson(Value::map(
-              {{"createTime", written}, {"createTimeFormat", "4天前"}, {"recommendTimeFormat", "3分钟前 · 推荐"}})));
-  hear(Noti::FeedStatus, R"({"types": "counts", "post": {"feedid": "2", "createTimeFormat": "long ago"}})");
-  EXPECT_TRUE(phone.find("3分钟前 · 推荐")) << "that was another time";
-}
-
 TEST_F(CardsTest, saysWhyAPostIsRecommendedAlsoAfterNews) {
   show(8, R"({"createTimeFormat": "now", "outerItem": {"recommendFormat": "on air"}})");
   hear(Noti::FeedStatus, R"({"types": "counts", "post": {"feedid": "1", "createTimeFormat": "long ago"}})");

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/text/timeAgo.h"
 #include "nimbus/core/FeedActionHandler.h"
 #include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
@@ -72,31 +71,13 @@ bool countVotes(Record post, const Value& newer, bool isLookedUp) {
   return true;
 }
 
-constexpr std::string_view Times[] = {"createTimeFormat", "recommendTimeFormat"};
-
 // A comment's card tells when that was written, and not its post.
-bool isOfComment(const Value& post) {
-  constexpr int OfComment = int(CellType::CommentCell);
-  return post.has("commentItem") && post["theme"].whole(OfComment) == OfComment;
-}
-
 bool takeTimes(Record post, const Value& newer) {
-  if (isOfComment(post)) return false;
+  constexpr int OfComment = int(CellType::CommentCell);
+  if (post.has("commentItem") && post["theme"].whole(OfComment) == OfComment) return false;
   int changed = 0;
-  for (const std::string_view key : Times) changed += newer.has(key) && replace(post, key, newer[key]);
-  return changed > 0;
-}
-
-bool growOlder(Record post, double now) {
-  const Value written = isOfComment(post) ? post["commentItem"]["createTime"] : post["createTime"];
-  const std::string before = post["createTimeFormat"].text();
-  if (!written || before.empty()) return false;
-  int changed = 0;
-  for (const std::string_view key : Times) {
-    const std::string told = post[key].text();
-    if (!told.starts_with(before)) continue;  // it was recommended at another time
-    changed += replace(post, key, retoldAgo(told, now - written.num()));
-  }
+  for (const std::string_view key : {"createTimeFormat", "recommendTimeFormat"})
+    changed += newer.has(key) && replace(post, key, newer[key]);
   return changed > 0;
 }
 
@@ -172,7 +153,7 @@ void Posts::tell(const Known& known, const Value& news) {
 }
 
 // Writes into all posts that the change concerns, and only then tells of it.
-void Posts::changeAll(const Value& news, const std::function<bool(Record post)>& change) {
+void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& change) {
   std::vector<Known> told;
   for (auto& [id, known] : m_posts) {
     int changed = 0;
@@ -180,10 +161,6 @@ void Posts::changeAll(const Value& news, const std::function<bool(Record post)>&
     if (changed > 0) told.push_back(known);
   }
   for (const Known& known : told) tell(known, news);
-}
-
-void Posts::tellAll(const Value& news, const std::function<bool(Record post)>& change) {
-  changeAll(news, change);
   m_news.tell();
 }
 
@@ -208,11 +185,8 @@ void Posts::heard(const Value& news) {
   tell(*known, news);
 }
 
-// A post's own page shows what was said to it, and counts that when it loads it. Its neighbours in a list grow older
-// with it.
+// A post's own page shows what was said to it, and counts that when it loads it.
 void Posts::counted(const Value& post, bool isLookedUp) {
-  changeAll(Value::map({{"types", "time"}}),
-            [now = m_nimbus.host().unixTime()](const Record& each) { return growOlder(each, now); });
   Known* known = find(post["feedid"]);
   if (!known) return;
   int changed = 0;

@@ -75,7 +75,6 @@ class Posts {
     std::vector<Watcher> watchers;
   };
   Known* find(const Value& feedId);
-  void changeAll(const Value& news, const std::function<bool(Record post)>& change);
   void tellAll(const Value& news, const std::function<bool(Record post)>& change);
   void vote(const Value& feedId, const Value& index, const Value& desc, bool asksWhy);
   void heard(const Value& news);

@@ -110,7 +110,7 @@ void NimbusHelpHeaderCell::fillData(const Value& worry, int listed, AnswerSortTy
   m_nimbus.posts().watch(worry, m_shown, [this, listed](const Value& news) {
     const std::string type = news["types"].text();
     if (type == "share") showShares();
-    if (type == "counts" || type == "author" || type == "time") fillData(m_worry, listed, m_sort);
+    if (type == "counts" || type == "author") fillData(m_worry, listed, m_sort);
   });
 }
 
