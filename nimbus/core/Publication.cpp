@@ -3,11 +3,15 @@
 #include <string>
 #include <utility>
 
+#include "nimbus/core/FeatureUser.h"
 #include "nimbus/core/FeedActionHandler.h"
+#include "nimbus/core/FeedConfig.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/Posts.h"
 #include "nimbus/core/api/NimbReqHandler.h"
 #include "nimbus/core/api/URLType.h"
+#include "platform/Host.h"
+#include "platform/services/HostEventChannel.h"
 
 namespace kx::nimbus {
 
@@ -24,6 +28,14 @@ ServiceClient::Done Publication::unlessGivenUp(const NimbusContext& nimbus, Serv
       if (!isComment) postDeleteEvent(host, news);  // a list that was asked for meanwhile may show it
     });
   };
+}
+
+void lookForWave(const NimbusContext& nimbus) {
+  constexpr Operation Look = URLType::needed(URLType::quiet(URLType::UserProfile));
+  const Host& host = nimbus.host();
+  nimbus.api().call(Look, {{"userId", nimbus.user().id()}}, host.life(), [&host](const ApiReply& reply) {
+    if (reply.ok) host.events.post(Noti::FeedPublished, eventMessage());
+  });
 }
 
 }  // namespace kx::nimbus

@@ -23,4 +23,7 @@ class Publication {
   std::shared_ptr<bool> m_isGivenUp = std::make_shared<bool>(false);
 };
 
+// A wave whose answer was lost may be out: when the line is back, all lists look for it, as after publishing.
+void lookForWave(const NimbusContext& nimbus);
+
 }  // namespace kx::nimbus

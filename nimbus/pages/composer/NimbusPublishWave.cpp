@@ -163,6 +163,7 @@ void NimbusPublishWave::publish() {
   m_nimbus.api().call(URLType::AttractionPublish, fields, m_nimbus.host().life(),
                       m_publication.unlessGivenUp(m_nimbus, tell), m_life, [this, isOut](const ApiReply& reply) {
                         stop();
+                        if (reply.isLost()) lookForWave(m_nimbus);
                         if (!reply.ok) return failed();
                         m_content->hideKeyboard();
                         if (isOut(reply)) close();
