@@ -226,16 +226,16 @@ void FeedActionHandler::reward(const Value& post, const Value& gift) {
                                    {"source_type", from},
                                    {"recType", post["recType"].text()}});
   const Host& host = m_nimbus.host();
-  const auto tell = [&host, post, count, view = LifeSign(m_life),
+  const auto tell = [&host, post, count, before = post["lightNum"].num(), since = host.now(), view = LifeSign(m_life),
                      meteors = host.user.meteors.ask()](const ApiReply& reply) {
     if (!view.on()) host.navigator.toast(wordsOnReward(reply, count));
-    Record news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}, {"count", 0}});
+    Record news = Value::map({{"types", "star"}, {"feedId", post["feedid"]}, {"count", 0}, {"since", since}});
     if (const auto& left = host.nimbus.setStars; left && reply.data["remainStarCount"].num(-1) >= 0) {
       meteors(reply.data["remainStarCount"], false);
       left(int(host.user.meteors.left()));
     }
     const int sent = sentOf(reply, count);
-    if (!reply.ok || isOne(reply.data["status"])) news.set("count", sent).set("total", sent + post["lightNum"].num());
+    if (!reply.ok || isOne(reply.data["status"])) news.set("count", sent).set("total", sent + before);
     if (reply.code == Refusal::PostGone) return postDeleteEvent(host, news);
     postFeedEvent(host, news);
   };
@@ -258,7 +258,8 @@ void FeedActionHandler::thank(const Value& post) {
   const Value fields =
       Value::map({{"feedId", post["feedid"]}, {"refFeedId", post["refFeedId"]}, {"userId", post["userId"]}});
   const Host& host = m_nimbus.host();
-  const auto tell = [&host, post, fields, view = LifeSign(m_life)](const ApiReply& reply) {
+  const auto tell = [&host, post, fields, before = post["lightNum"].num(), since = host.now(),
+                     view = LifeSign(m_life)](const ApiReply& reply) {
     if (reply.code == Refusal::PostGone) return postDeleteEvent(host, fields);
     if (!reply.ok) return;
     if (!view.on()) host.navigator.toast(reply.data["toast"].text());
@@ -268,7 +269,8 @@ void FeedActionHandler::thank(const Value& post) {
     postFeedEvent(host, Value::map({{"types", "star"},
                                     {"feedId", post["feedid"]},
                                     {"count", cost},
-                                    {"total", cost + post["lightNum"].num()},
+                                    {"total", cost + before},
+                                    {"since", since},
                                     {"showSingleAnim", true}}));
   };
   m_nimbus.api().call(URLType::AnswerThanks, fields, host.life(), tell, m_life, [this](const ApiReply& reply) {

@@ -25,9 +25,10 @@ void like(Record post, bool liked) {
   add(post, "likeNum", liked ? 1 : -1);
 }
 
-void reward(Record post, const Value& news) {
+// If the post was loaded again since they were given, its number may hold them.
+void reward(Record post, const Value& news, bool isNewer) {
   const std::int64_t count = news["count"].whole();
-  post.set("lightNum", std::max(post["lightNum"].whole() + count, news["total"].whole()));
+  post.set("lightNum", std::max(post["lightNum"].whole() + (isNewer ? 0 : count), news["total"].whole()));
   if (count > 0) post.set("isReward", 1);
 }
 
@@ -110,6 +111,7 @@ Value Posts::take(const Value& post, std::string_view from, const void* list) {
   auto& shown = m_posts[id].shown;
   auto own = std::ranges::find(shown, list, &Shown::list);
   if (own == shown.end()) own = shown.insert(own, {list});
+  own->cameAt = m_nimbus.host().now();
   if (own->post != post) own->post.clear().merge(post.clone());  // lists may have been given the very same record
   for (const std::string_view count : {"likeNum", "lightNum", "commentNum"}) {
     if (!post.has(count)) own->post.set(count, 0);
@@ -173,7 +175,7 @@ void Posts::heard(const Value& news) {
   for (Shown& shown : known->shown) {
     Record post = shown.post;
     if (type == "like") like(post, isOne(news["isLike"]));
-    if (type == "star") reward(post, news);
+    if (type == "star") reward(post, news, shown.cameAt > news["since"].num(shown.cameAt));
     if (type == "dislike") post.set("isDislike", 1);
     if (type == "share") add(post, "shareNum", 1);
     if (type == "thank") post.set("alreadyThanks", true);
@@ -190,12 +192,13 @@ void Posts::counted(const Value& post, bool isLookedUp) {
   Known* known = find(post["feedid"]);
   if (!known) return;
   int changed = 0;
-  for (const Shown& shown : known->shown) {
+  for (Shown& shown : known->shown) {
+    if (post.has("lightNum")) shown.cameAt = m_nimbus.host().now();
+    for (const std::string_view own : {"isLike", "isReward", "isDislike", "alreadyThanks", "privacy", "top"})
+      changed += isLookedUp && post.has(own) && replace(shown.post, own, post[own]);
     changed += countLikes(shown.post, post);
     changed += countVotes(shown.post, post, isLookedUp);
     changed += takeTimes(shown.post, post);
-    for (const std::string_view own : {"isReward", "isDislike", "alreadyThanks", "privacy", "top"})
-      changed += isLookedUp && post.has(own) && replace(shown.post, own, post[own]);
     const bool takesAll = shown.list || isLookedUp;
     if (takesAll && !shown.keepsComments) changed += takeCount(shown.post, post, "commentNum");
     if (takesAll) changed += takeCount(shown.post, post, "answerNum");

@@ -69,6 +69,7 @@ class Posts {
     const void* list;
     Record post = Value::map();
     bool keepsComments = false;  // its number of comments stays as it came
+    double cameAt = 0;           // when the service told its meteors
   };
   struct Known {
     std::vector<Shown> shown;

@@ -373,6 +373,59 @@ TEST_F(FeedPageTest, saysLateHowManyMeteorsArrived) {
   }
 }
 
+TEST_F(FeedPageTest, countsAMeteorOnceForWhoPullsBeforeTheAnswer) {
+  constexpr std::string_view Reward = "v4/nimbus/star/reward";
+  const auto withMeteors = [](int count) {
+    return feed(Value::list({post("1", 0, toJson(Value::map({{"lightNum", count}})))}));
+  };
+  for (const bool pulls : {false, true}) {
+    phone.http.on(Hot, withMeteors(5));
+    open();
+    phone.http.hold(Reward);
+    phone.tap("5");
+    phone.advance(0.5);
+    phone.http.on(Hot, withMeteors(6));
+    if (pulls) phone.drag({187, 200}, {187, 500});
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows(pulls ? "6" : "5"));
+    phone.http.answer(Reward, ok(Value::map({{"status", 1}, {"starCount", 1}})));
+    phone.advance(1);
+    EXPECT_TRUE(phone.shows("6")) << (pulls ? "after a pull" : "");
+  }
+}
+
+TEST_F(FeedPageTest, showsWhatWasDoneThoughNoAnswerCame) {
+  constexpr std::string_view Like = "v4/nimbus/feed/like", Post = "v4/nimbus/feed/profile",
+                             Send = "v4/nimbus/feed/send", Profile = "v4/nimbus/user/profile";
+  phone.http.on(Hot, feed(Value::list({post("1", 0, R"({"likeNum": 3})")})));
+  open();
+  phone.http.fail(Like);
+  phone.http.fail(Post);
+  phone.tap("3");
+  phone.advance(1);
+  EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试"));
+  EXPECT_FALSE(phone.findPicture("nimbus_liked"));
+  phone.http.on(Post, ok(parseJson(R"({"feedid": "1", "likeNum": 4, "isLike": 1})")));
+  phone.advance(5);
+  EXPECT_TRUE(phone.findPicture("nimbus_liked"));
+  EXPECT_TRUE(phone.shows("4"));
+  EXPECT_EQ(phone.http.count(Like), 1);
+
+  phone.open("NimbusPublishWave.vela");
+  phone.advance(1);
+  phone.type("hi");
+  phone.http.fail(Send);
+  phone.http.fail(Profile);
+  phone.tap("发送");
+  phone.advance(2);
+  EXPECT_THAT(shown(), ElementsAre("1"));
+  phone.http.on(Hot, feed(posts({"2", "1"})));
+  phone.http.on(Profile, ok(Value::map()));
+  phone.advance(5);
+  EXPECT_THAT(shown(), ElementsAre("2", "1"));
+  EXPECT_EQ(phone.http.count(Send), 1);
+}
+
 // ---- Visitors
 
 TEST_F(FeedPageTest, asksVisitorsToJoin) {
@@ -691,6 +744,14 @@ TEST(Gravity, comesOnceADayFromThreeInTheMorningOn) {
   };
   for (const auto& each : cases)
     EXPECT_EQ(isGravityDue(100 * Day + each.last, 100 * Day + each.now), each.due) << each.name;
+}
+
+TEST_F(FeedPageTest, showsTheWaveOfTheDayAtOnceToWhoRests) {
+  phone.http.on(Hot, feed(posts({"1"})));
+  phone.http.on("v4/nimbus/drift/salvage", ok(Value::map({{"feed", post("2")["source"].copy().set("type", 0)}})));
+  open();
+  news("NIMBUS_SHOW_GRAVITY_NOTI", Value::map());
+  EXPECT_TRUE(phone.shows("正在接收电波"));
 }
 
 // The app tells it again each time that the feed comes back.
