@@ -205,7 +205,7 @@ void Posts::counted(const Value& post, bool isLookedUp) {
     for (const std::string_view key : {"shareNum", "lightNum", "comfortNum", "angerNum"})
       changed += takeCount(shown.post, post, key);
   }
-  if (changed > 0) tell(*known, Value::map({{"types", "counts"}, {"isLookedUp", isLookedUp}}));
+  if (changed > 0 || isLookedUp) tell(*known, Value::map({{"types", "counts"}, {"isLookedUp", isLookedUp}}));
 }
 
 // The answer names its worry. One that doesn't may belong to any.
