@@ -307,6 +307,7 @@ std::string RadioRoomPage::roomId() const {
 
 void RadioRoomPage::enter() {
   m_nimbus.api().call(Enter, {{"roomId", roomId()}}, m_life, [this](const ApiReply& reply) {
+    if (reply.isLost()) return;  // the service may not know yet that he is here
     take(reply);
     refresh();
   });

@@ -184,8 +184,13 @@ TEST_F(RadioRoomTest, aLostAnswerEndsNoShow) {
   phone.http.fail(Enter);
   tap("收听");
   phone.http.on(Enter, service->answer(Enter, Value::map({{"roomId", "fm1001"}})));
-  tap("重新加载");
-  EXPECT_TRUE(phone.shows("给远方的人"));
+  EXPECT_FALSE(phone.shows("给远方的人"));
+  EXPECT_THAT(phone.toasts, testing::ElementsAre(testing::HasSubstr("网络")));
+  phone.advance(6);
+  EXPECT_TRUE(phone.shows("给远方的人")) << "it is asked for again";
+  const int asked = phone.http.count(Live);
+  phone.advance(15);
+  EXPECT_LE(phone.http.count(Live), asked + 10) << "once each 1.5 s";
   phone.http.fail(Live);
   phone.toasts.clear();
   phone.advance(20);
