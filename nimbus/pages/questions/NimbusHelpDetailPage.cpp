@@ -186,19 +186,12 @@ void NimbusHelpDetailPage::load() {
 
 void NimbusHelpDetailPage::requestWorry() {
   m_asking.restart();
-  askForWorry();
-}
-
-void NimbusHelpDetailPage::askForWorry() {
-  m_isAsking = true;
   m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_nimbus.params().text("from")}}, m_asking,
                       [this](const ApiReply& reply) {
-                        m_isAsking = false;
                         if (reply.ok) m_answers->reloadHeaderView(reply.data);
                         if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
                           return m_nimbus.page().after(0.5, m_life, [this] { m_nimbus.page().close(); });
                         if (reply.isLate) m_answers->askIfMissed();
-                        if (m_more.isDue()) openMore();
                       });
 }
 
@@ -223,7 +216,6 @@ void NimbusHelpDetailPage::answer(int emotion) {
 
 // What one may do depends on whose worry it is.
 void NimbusHelpDetailPage::openMore() {
-  if (m_more.isTooEarly([this] { askForWorry(); })) return;
   const Value& worry = m_answers->worry();
   const auto is = [&worry](std::string_view key) { return worry[key].num() == 1; };
   std::vector<MoreAction> actions{MoreAction::Privacy, MoreAction::StickTop};
@@ -264,7 +256,6 @@ void NimbusHelpDetailPage::change(const Operation& operation, std::string_view k
                         if (!reply.ok) return;
                         m_nimbus.posts().set(m_answers->worry(), key, value);
                         m_answers->tableView().reload();
-                        if (m_isAsking) requestWorry();  // the answer that is still on its way is older
                       });
 }
 

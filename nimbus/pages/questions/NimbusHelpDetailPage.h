@@ -1,7 +1,6 @@
 #pragma once
 #include <optional>
 
-#include "foundation/page/Postponed.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/widgets/ActionsPopWindow.h"
 #include "nimbus/core/widgets/PagedRows.h"
@@ -21,7 +20,7 @@ class AnswerRows final : public PagedRows {
   const Value& worry() const { return m_worry; }
   void answered(const Value& answer);
   void askIfMissed() {
-    if (hasFailed()) startRequest();
+    if (hasFailed()) renew();
   }
 
  private:
@@ -57,7 +56,6 @@ class NimbusHelpDetailPage final : public Page {
   void joinFeed();
   void load();
   void requestWorry();  // an earlier answer is older than the news
-  void askForWorry();
   void answer(int emotion);
   void openMore();
   void chosen(MoreAction action);
@@ -66,8 +64,6 @@ class NimbusHelpDetailPage final : public Page {
   NimbusContext m_nimbus;
   const PostId m_feedId;
   std::optional<AnswerRows> m_answers;
-  Postponed m_more{m_nimbus.page()};  // the menu of a worry that is still on its way
-  bool m_isAsking = false;
   Lifetime m_asking;  // for the worry
   Lifetime m_words;   // to begin an answer with
   Lifetime m_life;

@@ -287,6 +287,31 @@ TEST_F(WorryPageTest, countsFromWhatItKnows) {
   EXPECT_TRUE(phone.shows("全部回复 (1)") && phone.shows("1人摸摸头")) << "nobody had answered, and no number came";
 }
 
+// Its answers stand there all the same, and those that were lost with it come with it.
+TEST_F(WorryPageTest, fillsByItselfWhenNoAnswerCame) {
+  const Value answers = page(Value::list({answer("1")}));
+  for (const bool losesAnswers : {false, true}) {
+    SCOPED_TRACE(losesAnswers);
+    phone.toasts.clear();
+    phone.http.on(Answers, answers);
+    phone.http.fail(Detail);
+    if (losesAnswers) phone.http.fail(Answers);
+    phone.open("NimbusHelpDetailPage.vela", parseJson(R"({"feedId": "5"})"));
+    phone.advance(0.5);
+    EXPECT_THAT(phone.toasts, testing::ElementsAre(HasSubstr("网络")));
+    EXPECT_EQ(phone.shows("answer 1"), !losesAnswers);
+    const int asked = phone.http.count(Answers);
+    phone.http.on(Answers, answers);
+    phone.http.on(Detail, ok(parseJson(R"({"feedid": "5", "title": "Stay or go?", "isOwner": 1})")));
+    phone.advance(6);
+    EXPECT_TRUE(phone.shows("Stay or go?") && phone.shows("answer 1"));
+    EXPECT_EQ(phone.http.count(Answers), asked + losesAnswers);
+    phone.tapPicture("more_gray");
+    phone.advance(0.5);
+    EXPECT_TRUE(phone.shows("仅自己可见"));
+  }
+}
+
 TEST_F(WorryPageTest, countsWhoHasAnsweredMeanwhile) {
   phone.http.on(Answers, page(Value::list()));
   phone.http.on(Detail, ok(parseJson(R"({"feedid": "5", "title": "Stay or go?"})")));
@@ -384,9 +409,9 @@ TEST_F(WorryPageTest, offersWhatTheReaderMayDo) {
   open(cases[1].worry);
   phone.tapPicture("more_gray");
   phone.advance(0.5);
-  EXPECT_FALSE(phone.shows("举报")) << "nobody knows yet whose worry it is";
+  EXPECT_TRUE(phone.shows("举报")) << "nobody knows yet whose worry it is";
   phone.advance(2);
-  EXPECT_TRUE(phone.shows("仅自己可见"));
+  EXPECT_FALSE(phone.shows("仅自己可见"));
   phone.http.delay = 0;
   open();
   phone.tapPicture("more_gray");
