@@ -139,27 +139,26 @@ void FeedDetailView::requestData() {
 
 void FeedDetailView::requestPost() {
   m_asking.restart();
-  askForPost();
-}
-
-void FeedDetailView::askForPost() {
   m_isAsking = true;
   m_nimbus.api().call(URLType::FeedDetail, {{"feedid", m_feedId}, {"source", m_from}, {"refUserId", m_refUserId}},
-                      m_asking, [this](const ApiReply& reply) {
-                        m_isAsking = false;
-                        if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed)
-                          return m_comments->leaveLostPost();
-                        const bool hasCome = reply.ok && reply.reply["data"].isMap();
-                        const bool asksForMore = m_more.isDue();  // the assistant may open with the post
-                        if (hasCome) {
-                          fillData(reply.data);
-                        } else {
-                          m_comments->countFor(m_post);
-                        }
-                        if (reply.isLate && m_comments->hasFailed()) m_comments->load();
-                        leadToComment();
-                        if (asksForMore) openMore();
-                      });
+                      m_asking, [this](const ApiReply& reply) { postAnswered(reply); });
+}
+
+void FeedDetailView::postAnswered(const ApiReply& reply) {
+  m_isAsking = false;
+  const bool wasLost = std::exchange(m_isLost, reply.isLost());
+  if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed) return m_comments->leaveLostPost();
+  const bool asksForMore = !m_isLost && m_more.isDue();  // the assistant may open with the post
+  if (reply.ok && reply.reply["data"].isMap()) {
+    // Whoever reads on in its comments by now keeps his place.
+    if (!m_post) m_hasHighlighted = !m_list->tableView().isAtStart();
+    fillData(reply.data);
+    if (wasLost && m_comments->hasFailed()) m_comments->load();
+  } else {
+    m_comments->countFor(m_post);
+  }
+  leadToComment();
+  if (asksForMore) openMore();
 }
 
 void FeedDetailView::fillData(const Value& loaded) {
@@ -274,7 +273,10 @@ void FeedDetailView::send(PostComments::Draft draft) {
 
 // What one may do depends on whose post it is.
 void FeedDetailView::openMore() {
-  if (m_more.isTooEarly([this] { askForPost(); })) return;
+  const auto askIfLost = [this] {
+    if (m_isLost && !m_isAsking) requestPost();
+  };
+  if (m_more.isTooEarly(askIfLost)) return;
   if (m_isNearby) {
     m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
     return recordNearby(NearbyArea::More);

@@ -28,7 +28,7 @@ class FeedDetailView final : public Page {
 
   void requestData();
   void requestPost();  // an earlier answer is older than the news
-  void askForPost();
+  void postAnswered(const ApiReply& reply);
   void fillData(const Value& loaded);
   void makeRoom();
   void postChanged(const Value& news);
@@ -51,7 +51,8 @@ class FeedDetailView final : public Page {
   const std::string m_from;
   const bool m_isNearby, m_isAnswerPage;
   std::string m_refUserId, m_recType;
-  bool m_isAsking = false, m_hasAppeared = false, m_hasHighlighted = false, m_assists = false, m_isWriting = false;
+  bool m_isAsking = false, m_isLost = false;  // for the post; its answer was lost
+  bool m_hasAppeared = false, m_hasHighlighted = false, m_assists = false, m_isWriting = false;
   Postponed m_more{m_nimbus.page()};  // the menu of a post that is still on its way
   std::set<std::string> m_sending;    // comments on their way
   Value m_post;

@@ -163,6 +163,25 @@ TEST_F(DetailTest, leadsToTheCommentForWhichItWasOpened) {
   phone.http.answer(Profile, detail());
   phone.advance(1);
   EXPECT_LT(top(), resting - 50) << "also when the post comes after its comments";
+
+  phone.http.fail(Profile);
+  open(R"({"firstCommentId": "a"})");
+  phone.http.on(Profile, detail());
+  phone.advance(7);
+  EXPECT_LT(top(), resting - 50) << "and when it was lost at first";
+
+  phone.http.hold(Profile);
+  open(R"({"firstCommentId": "a"})");
+  phone.advance(0.5);
+  for (int i = 0; i < 2; ++i) phone.drag({187, 600}, {187, 200}, 0.5);
+  phone.advance(5);
+  const std::string read = says().front();
+  ASSERT_NE(read, "a");
+  const double place = phone.find("says " + read)->frameInWindow().y;
+  phone.http.answer(Profile, detail());
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("says " + read)) << "he reads on by then";
+  EXPECT_NEAR(phone.find("says " + read)->frameInWindow().y, place, 1);
 }
 
 // ---- Lists
@@ -205,6 +224,29 @@ TEST_F(DetailTest, offersToTryAgain) {
   phone.tap({187, last->frameInWindow().bottom() + 60});
   phone.advance(0.5);
   EXPECT_THAT(says(), ElementsAre("a", "b"));
+}
+
+// Its comments stand there all the same, and those that were lost with it come with it.
+TEST_F(DetailTest, fillsByItselfWhenNoAnswerCame) {
+  for (const bool losesComments : {false, true}) {
+    for (const bool wantsMore : {false, true}) {
+      SCOPED_TRACE(testing::Message() << losesComments << wantsMore);
+      phone.toasts.clear();
+      phone.http.on(Lists, page({comment("a")}));
+      phone.http.fail(Profile);
+      if (losesComments) phone.http.fail(Lists);
+      open();
+      EXPECT_THAT(phone.toasts, ElementsAre(HasSubstr("网络")));
+      EXPECT_EQ(phone.shows("says a"), !losesComments);
+      EXPECT_EQ(phone.shows("重新加载"), losesComments);
+      phone.http.on(Lists, page({comment("a")}));
+      phone.http.on(Profile, detail(R"({"isOwner": 1})"));
+      if (wantsMore) phone.tapPicture("more_gray");
+      phone.advance(6);
+      EXPECT_TRUE(phone.shows("post 1") && phone.shows("says a"));
+      EXPECT_EQ(phone.shows("删除"), wantsMore);
+    }
+  }
 }
 
 TEST_F(DetailTest, foldsWhatTheServiceHasFolded) {
