@@ -78,7 +78,7 @@ void AICommentContainer::initData(const PostId& feedId) {
 
 void AICommentContainer::setState(AIState state) {
   m_isLoading = state == AIState::Loading;
-  m_isOver = state == AIState::NoTimes;
+  m_usedUpOn = state == AIState::NoTimes ? m_nimbus.host().localDate("%x") : "";
   m_panel->setState(state);
   m_line->setState(state);
 }
@@ -157,7 +157,8 @@ void AICommentContainer::makeWay(bool isWriting) {
 
 void AICommentContainer::expand() {
   turn(false);
-  if ((m_isBlank || m_isOver) && !m_isLoading) requestAIComment("change");
+  const bool isNewDay = !m_usedUpOn.empty() && m_usedUpOn != m_nimbus.host().localDate("%x");
+  if ((m_isBlank || isNewDay) && !m_isLoading) requestAIComment("change");
   syncData();
 }
 

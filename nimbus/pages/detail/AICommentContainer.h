@@ -42,7 +42,7 @@ class AICommentContainer : public Chained<AICommentContainer, HostView> {
   bool m_isLoading = false;  // proposals, of which there are few in a day
   bool m_isWriting = false;  // words of his own
   bool m_isBlank = false;    // all proposals have been used
-  bool m_isOver = false;     // there are no more today; perhaps it is tomorrow by now
+  std::string m_usedUpOn;    // the day of which there are no more
 
   Ref<HostView> m_mask, m_stage, m_tips;
   Ref<HostLinearLayout> m_box;

@@ -143,11 +143,17 @@ TEST_F(DetailTest, proposesCommentsAgainAfterMidnight) {
   tap("今日剩余 1 次");
   phone.advance(1);
   ASSERT_TRUE(phone.shows("tomorrow"));
-  phone.tapPicture("nimbus_unfold");
   phone.http.on(Propose, some);
-  phone.advance(1);
-  phone.tapPicture("nimbus_fold");
-  phone.advance(1);
+  const auto unfold = [this] {
+    phone.tapPicture("nimbus_unfold");
+    phone.advance(1);
+    phone.tapPicture("nimbus_fold");
+    phone.advance(1);
+  };
+  unfold();
+  EXPECT_TRUE(phone.shows("tomorrow")) << "it is still the same day";
+  phone.host.system.secondsEastOfUtc += 86'400;
+  unfold();
   EXPECT_TRUE(phone.shows("well said"));
   EXPECT_FALSE(phone.shows("tomorrow"));
 }
