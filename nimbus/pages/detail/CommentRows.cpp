@@ -83,7 +83,7 @@ void CommentView::fillData(const Value& comment, const Value& thread) {
   const std::string mark = Looks[m_kind].marks ? comment["label"].text() : "";
   const bool tellsStar = m_kind != Featured && (m_kind == Reply || !m_owner.isAnswerPage);
   m_photo->image(pictureOf(m_owner.nimbus, user["photo"].text()));
-  m_name->text(nameOf(user));
+  m_name->text(m_kind == Featured ? user["name"].text() : nameOf(user));
   m_star->gone(!tellsStar || !mark.empty() || !sameId(comment["owner"], user["userId"]));
   setLabelStyle(*m_mark, mark);
   m_mark->gone(mark.empty());

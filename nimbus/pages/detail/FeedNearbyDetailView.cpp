@@ -25,7 +25,7 @@
 namespace kx::nimbus {
 namespace {
 
-constexpr double PlayAfter = 0.5, BackWidth = 51, EntranceTop = 90;
+constexpr double PlayAfter = 0.5, BackWidth = 51, AuthorWidth = 200, EntranceTop = 90;
 constexpr Color PaleBronze{236, 188, 145};
 constexpr std::string_view NearbyKinds[] = {"PIC", "TEXT", "AUDIO"};
 
@@ -69,12 +69,14 @@ void FeedNearbyDetailView::buildBar() {
     leaveNearby(m_nimbus.host());
   });
   if (m_nimbus.params().num("showMore") == 1) {
-    bar.rightImage("more_gray", [this] {
+    HostView& more = bar.add<HostView>().left(BackWidth + AuthorWidth).right(0).height(NavView::Height).bottom(0);
+    more.add<HostImageView>().image("more_gray").size(24, 24).right(Side).centerY();
+    more.onTap([this] {
       m_nimbus.app().openGoto(m_post["showMoreGoto"].text());
       record(NearbyArea::More);
     });
   }
-  m_author = bar.add<HostView>().size(200, 40).left(BackWidth).bottom(2).gone().onTap([this] {
+  m_author = bar.add<HostView>().size(AuthorWidth, 40).left(BackWidth).bottom(2).gone().onTap([this] {
     lead("userAction");
     record(NearbyArea::Author);
   });

@@ -47,11 +47,12 @@ TEST_P(NearbyTest, showsAPostAndLeadsOn) {
   Record post =
       detail(R"({"commentNum": 3, "interactionGoto": "post!", "commentGoto": "comments!", "userAction": "author!",
                           "nimbusGoto": "home!", "showMoreGoto": "more!", "loginNimbusUser": true})");
-  post.part("data").set("commentList", Value::list({comment("a", R"({"childCount": 3})"), comment("b")}));
+  const Value known = comment("b", R"({"user": {"userId": "4", "name": "Bob", "remark": "Brother"}})");
+  post.part("data").set("commentList", Value::list({comment("a", R"({"childCount": 3})"), known}));
   phone.http.on(Nearby, post);
   open(R"({"showMore": 1, "showTime": "just for you"})");
   EXPECT_EQ(phone.lastCall("statistics.pageEnter")["args"]["status"].num(), 1);
-  EXPECT_TRUE(phone.shows("just for you"));
+  EXPECT_TRUE(phone.shows("just for you") && phone.shows("Bob"));
   const struct {
     const char* text;
     const char* opens;
@@ -73,7 +74,7 @@ TEST_P(NearbyTest, showsAPostAndLeadsOn) {
       EXPECT_EQ(area(), each.area);
     }
   }
-  phone.tapPicture("more_gray");
+  phone.tap({260, phone.find("Ada")->frameInWindow().bottom()});  // anywhere beside the author
   EXPECT_EQ(phone.opened.back(), "more!");
   phone.tapPicture("back");
   phone.advance(0.5);
