@@ -80,8 +80,7 @@ Value NimbusFMVotePage::record(std::string_view option) const {
   return args.set("option", option);
 }
 
-// One vote at a time; one that was refused may be given again. Whether a vote counts whose answer was lost only the
-// room can tell, where the card opens again.
+// One vote at a time; one that has failed may be given again.
 void NimbusFMVotePage::handleItemClick(int option) {
   if (m_isSending) return;
   m_isTouched = m_isSending = true;
@@ -95,7 +94,6 @@ void NimbusFMVotePage::handleItemClick(int option) {
   };
   m_nimbus.api().call(URLType::VoteChoice, {{"choice", option + 1}}, m_nimbus.host().life(), tell, m_life,
                       [this, option](const ApiReply& reply) {
-                        if (reply.isLost()) return dismissDialog();
                         m_isSending = false;
                         if (reply.ok && reply.reply["data"].isMap()) voted(option, reply.reply["data"]["vote"]);
                       });

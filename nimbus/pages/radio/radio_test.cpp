@@ -365,11 +365,15 @@ TEST_F(VoteCardTest, takesNoVoteForTheQuestionBefore) {
 TEST_F(VoteCardTest, bearsOddAnswers) {
   openCard();
   EXPECT_EQ(phone.count("statistics.exposure"), 0);
+  phone.http.fail(Vote);
+  tap("a");
+  EXPECT_THAT(phone.toasts, ElementsAre("网络异常，重新投票前请先查看投票"));
+  phone.advance(1);
   phone.http.on(Vote, refusal(1, "closed"));
   tap("a");
   phone.http.on(Vote, ok(parseJson(R"({"vote": {"choices": [{"text": "a"}]}})")));
   tap("b");
-  EXPECT_EQ(phone.http.count(Vote), 2) << "a failed vote may be given again";
+  EXPECT_EQ(phone.http.count(Vote), 3) << "a failed vote may be given again";
   EXPECT_FALSE(phone.shows("人"));
   EXPECT_EQ(lastPosted("EVENT_FM_VOTE_RESULT")["msg"].text(), "{}");
   phone.advance(3);
