@@ -48,10 +48,7 @@ FeedInputBar::FeedInputBar(NimbusContext& nimbus, Actions actions, Stay stay)
 
 void FeedInputBar::build() {
   const bool once = m_stay == Once;
-  m_mask = add<HostView>().fill().background(black(0.1)).hidden();
-  // Part of its page, or a card above it, which the back key closes first.
-  const auto end = [this] { dismiss(); };
-  m_stay == Always ? m_mask->onTap(end) : m_mask->onLeave(end);
+  m_mask = add<HostView>().fill().background(black(0.1)).hidden().onLeave([this] { dismiss(); });
   m_panel = add<HostView>().width(Dim::match()).bottom(0).background(once ? AroundBox : Paper);
   m_panel->swallow();
   m_box = m_panel->add<HostView>().left(15).right(15).top(10).corner(once ? 30 : 25).background(once ? Paper : Panel);

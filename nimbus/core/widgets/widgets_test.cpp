@@ -101,7 +101,7 @@ TEST_F(WidgetsTest, whoeverWritesIsToldOfTooFewMeteorsWithoutAQuestion) {
   }
 }
 
-// Where nobody sees a keyboard, the back key means what lies on top: a bar that goes with the keyboard, or the page.
+// Also where nobody sees a keyboard.
 TEST_F(WidgetsTest, theBackKeyClosesACommentBeforeItsPage) {
   phone.host.system.keyboardHeight = 0;
   for (const auto stay : {FeedInputBar::Once, FeedInputBar::WhileWriting, FeedInputBar::Always}) {
@@ -112,9 +112,11 @@ TEST_F(WidgetsTest, theBackKeyClosesACommentBeforeItsPage) {
     ASSERT_TRUE(phone.window().typing());
     phone.back();
     phone.advance(0.5);
-    const bool isOpen = phone.host.navigator.top() == &nimbus.page();
-    EXPECT_EQ(isOpen, stay != FeedInputBar::Always) << stay;
+    EXPECT_EQ(phone.host.navigator.top(), &nimbus.page()) << stay;
     EXPECT_FALSE(phone.window().typing()) << stay;
+    phone.back();
+    phone.advance(0.5);
+    EXPECT_NE(phone.host.navigator.top(), &nimbus.page()) << stay;
   }
 }
 
