@@ -53,7 +53,8 @@ inline constexpr Operation FeedList = post("v4/nimbus/feed/recommend"), FeedNewL
 // ---- Comments
 inline constexpr Operation FeedAIRecommend = post("v4/nimbus/comment/recommend"),
                            CommentList = post("v4/nimbus/comment/lists"), CommentDel = change("v4/nimbus/comment/del"),
-                           CommentAdd = change("v4/nimbus/comment/add"), CommentLike = change("v4/nimbus/comment/like"),
+                           CommentAdd = perhaps(change("v4/nimbus/comment/add"), "网络异常，重新评论前请先查看评论"),
+                           CommentLike = change("v4/nimbus/comment/like"),
                            CommentSecondList = post("v4/nimbus/comment/second"),
                            RubbishCommentLists = post("v4/nimbus/comment/foldLists");
 

@@ -110,11 +110,6 @@ void FeedInputBar::turnTo(const Reply& reply) {
   if (!drafts.empty()) drafts.pop_back();
 }
 
-void FeedInputBar::clearData() {
-  m_field->text("");
-  turnTo({});
-}
-
 // What had been begun for the post before comes again after it.
 void FeedInputBar::lose(const Value& comment) {
   const std::string id = idOf(comment);
@@ -126,8 +121,9 @@ void FeedInputBar::lose(const Value& comment) {
 
 void FeedInputBar::sent(const std::string& text, const Reply& reply) {
   const std::string asked = idOf(reply.comment), id = m_lost.contains(asked) ? "" : asked;
-  if (m_field->text() == text && idOf(m_reply.comment) == id) return clearData();
-  std::erase(m_drafts[id], text);
+  if (m_field->text() != text || idOf(m_reply.comment) != id) return void(std::erase(m_drafts[id], text));
+  m_field->text("");
+  if (!m_field->isFocused()) turnTo({});  // else he is about to write to the same person again
 }
 
 void FeedInputBar::askForReasons() {

@@ -45,7 +45,6 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
 
  private:
   void build();
-  void clearData();  // the text and the comment that it answers; a draft for the post itself comes back
   void turnTo(const Reply& reply);
   void dismiss();  // the text stays
   void turned(bool isUp);

@@ -378,6 +378,34 @@ TEST_F(DetailTest, keepsTheTextThatDidNotArrive) {
   EXPECT_THAT(phone.toasts, ElementsAre("no", "评论成功"));
 }
 
+TEST_F(DetailTest, answersTheSamePersonTwice) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.hold(Add);
+  open();
+  tap("says a");
+  write("one");
+  tap("says a");
+  phone.http.answer(Add, ok(comment("new", R"({"type": 2})")));
+  phone.advance(0.5);
+  write("two");
+  EXPECT_EQ(phone.http.count(Add), 2);
+  EXPECT_EQ(sent(Add)["content"].text(), R"([{"type":1,"text":"two"}])");
+  EXPECT_EQ(sent(Add)["commentid"].text(), "a");
+}
+
+TEST_F(DetailTest, saysWhereToLookBeforeACommentIsSentAgain) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({}));
+  phone.http.fail(Add);
+  open();
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  write("hello");
+  EXPECT_THAT(phone.toasts, ElementsAre("网络异常，重新评论前请先查看评论"));
+  EXPECT_TRUE(phone.shows("hello"));
+}
+
 // To read the post once more takes nothing away, nor does an answer to somebody in between.
 TEST_F(DetailTest, goesOnWithTheCommentThatWasBegun) {
   phone.http.on(Profile, detail());
