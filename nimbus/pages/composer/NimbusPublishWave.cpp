@@ -164,6 +164,7 @@ void NimbusPublishWave::publish() {
                       m_publication.unlessGivenUp(m_nimbus, tell), m_life, [this, isOut](const ApiReply& reply) {
                         stop();
                         if (reply.isLost()) lookForWave(m_nimbus);
+                        if (m_content->wave() != m_wave) return;  // he has written on since
                         if (!reply.ok) return failed();
                         m_content->hideKeyboard();
                         if (isOut(reply)) close();

@@ -22,6 +22,7 @@ struct Wave {
   Value vote;            // "title", "type" and the options, "voteInfo"; absent without one
 
   bool isEmpty() const { return text.empty() && fileType == None && !vote; }
+  bool operator==(const Wave&) const = default;
 };
 
 // What has been uploaded for it.

@@ -263,6 +263,28 @@ TEST_F(WaveComposerTest, asksBeforeAnythingIsLost) {
   EXPECT_EQ(phone.count("nimbus.saveDraft"), 0) << "it was given up before it came back";
 }
 
+TEST_F(WaveComposerTest, keepsWhatIsAddedWhileTheWaveIsOnItsWay) {
+  for (const Value& answer : {Value(ok(Value::map({{"feedid", "31"}}))), Value(refusal(1, "busy"))}) {
+    open();
+    phone.type("hello");
+    phone.http.hold(Send);
+    send();
+    phone.back();
+    phone.advance(0.5);
+    phone.tap("继续编辑");
+    phone.advance(0.5);
+    phone.type(" again");
+    ASSERT_TRUE(phone.http.answer(Send, answer));
+    phone.advance(2);
+    ASSERT_TRUE(isOpen());
+    EXPECT_EQ(phone.find<HostEditText>()->text(), "hello again");
+    phone.http.on(Send, ok(Value::map()));
+    send();
+    phone.advance(1);
+    EXPECT_FALSE(isOpen());
+  }
+}
+
 TEST_F(WaveComposerTest, takesBackWhatWasGivenUpOnItsWay) {
   constexpr std::string_view Delete = "v4/nimbus/feed/del";
   for (const bool isDeleted : {true, false}) {
