@@ -153,8 +153,9 @@ void NoticeRows::thank(const std::string& path) {
 // Whether thanks were given only the list tells.
 void NoticeRows::lookUp() {
   const Value first = fields(true).set("index", 0).set("count", 1);
-  m_nimbus.api().call(URLType::needed(URLType::quiet(operation())), first, m_life,
-                      [this](const ApiReply&) { renew(); });
+  m_nimbus.api().call(URLType::needed(URLType::quiet(operation())), first, m_life, [this](const ApiReply& reply) {
+    if (reply.ok) renew();
+  });
 }
 
 void NoticeRows::chat(const Value& notice, const std::string& place) {

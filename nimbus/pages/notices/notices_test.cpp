@@ -158,6 +158,21 @@ TEST_F(NoticesTest, areThankedForAlsoWhenTheListCameAnewMeanwhile) {
   EXPECT_TRUE(phone.shows("Thanked"));
 }
 
+// Its page asks until it knows, and shows meanwhile what was there.
+TEST_F(NoticesTest, tellWhetherThanksWereGivenWhoseAnswerWasLost) {
+  openOne(R"({"buttonList": [{"type": "THANK", "text": "Thank", "action": "v4/thanks"}]})");
+  phone.http.fail(Thanks);
+  phone.http.fail(Notices);
+  const int before = phone.http.count(Notices);
+  phone.tap("Thank");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("Thank"));
+  EXPECT_EQ(phone.http.count(Notices), before + 1);
+  phone.http.on(Notices, list({notice(R"({"buttonList": [{"type": "none", "text": "Thanked"}]})")}));
+  phone.advance(6);
+  EXPECT_TRUE(phone.shows("Thanked"));
+}
+
 TEST_F(NoticesTest, areAnswered) {
   constexpr std::string_view Reply = R"("buttonList": [{"type": "REPLY", "text": "Reply"}])";
   const auto answer = [&](std::string_view more) {
