@@ -57,6 +57,16 @@ TEST_F(ChatsTest, offerWhatTheAppCan) {
   }
 }
 
+TEST_F(ChatsTest, fillTheirSettingsWhenTheAnswerWasLostAtFirst) {
+  phone.http.fail(Profile);
+  open("NimbusIMSettingPage.vela", R"({"userId": "9"})");
+  EXPECT_THAT(phone.toasts, testing::ElementsAre(HasSubstr("网络")));
+  EXPECT_FALSE(phone.shows("举报"));
+  phone.http.on(Profile, ok(Value::map({{"profile", Value::map({{"name", "Ada"}})}})));
+  phone.advance(6);
+  EXPECT_TRUE(phone.shows("Ada") && phone.shows("举报"));
+}
+
 TEST_F(ChatsTest, pinAsTheAppKnows) {
   openSettings();
   const auto ask = phone.host.nimbus.getPinned;

@@ -412,7 +412,10 @@ TEST_F(RadioTest, theHostLetsPeopleSpeak) {
   phone.http.fail("v4/nimbus/radio/mic/queue");
   open("FMShangMaiPage.vela");
   EXPECT_THAT(phone.toasts, ElementsAre());
-  EXPECT_FALSE(phone.shows("重新加载")) << "that would hide the show";
+  EXPECT_TRUE(phone.shows("暂无上麦申请"));
+  answer("v4/nimbus/radio/mic/queue", R"({"list": [{"userId": 1, "name": "Ada"}]})");
+  phone.advance(6);
+  EXPECT_TRUE(phone.shows("Ada")) << "it fills by itself";
 }
 
 TEST_F(RadioTest, aHostHearsOfARefusalAlsoWhenTheQueueIsClosed) {
