@@ -8,6 +8,7 @@
 #include "nimbus/pages.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostNimbusBridge.h"
+#include "platform/services/HostSystem.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/services/HttpForm.h"
@@ -196,6 +197,20 @@ TEST_F(RadioRoomTest, aLostAnswerEndsNoShow) {
   phone.advance(20);
   EXPECT_TRUE(phone.shows("给远方的人"));
   EXPECT_THAT(phone.toasts, testing::IsEmpty()) << "he needn't do anything";
+}
+
+// Also where nobody sees a keyboard.
+TEST_F(RadioRoomTest, theBackKeyEndsTheWritingFirst) {
+  phone.host.system.keyboardHeight = 0;
+  tap("收听");
+  phone.find<HostEditText>()->showKeyboard();
+  phone.advance(0.5);
+  for (const std::size_t pages : {2, 1}) {
+    phone.back();
+    phone.advance(0.5);
+    EXPECT_EQ(depth(), pages);
+    EXPECT_FALSE(phone.window().typing());
+  }
 }
 
 // A farewell takes 5 s on a slow line, and 15 s when nothing comes.
