@@ -41,6 +41,7 @@ constexpr Exception Unheard[] = {
     {"v2/wolf/room/currentInfo", "he is told, and the door closes"},
     {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
     {"v4/nimbus/notify/lists", "notices that come once more are no longer new"},
+    {"v4/nimbus/radio/room/vote", "the card stays open, and says where to look"},
 };
 
 // Without these, what opens behind a button may show something else.
