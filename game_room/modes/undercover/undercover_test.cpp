@@ -357,7 +357,7 @@ TEST_F(Undercover, asksAgainWhichStageRuns) {
   phone.http.fail(Data);
   fillTable();
   phone.advance(1);
-  EXPECT_FALSE(phone.shows("立即准备")) << "nobody knows yet";
+  EXPECT_TRUE(phone.shows("立即准备")) << "as far as he knows nobody plays";
   phone.http.on(Data, parseJson(R"({"ec": 0, "data": {"stageType": 2, "round": 1, "currentVoiceSeatId": 3}})"));
   phone.advance(5);
   EXPECT_TRUE(phone.shows("3号玩家发言"));

@@ -102,6 +102,7 @@ void KXWolfRoomModeKillPresenter::requestStage(bool isEntering) {
   m_asking = isEntering;
   m_mayMissStage = true;
   room().api().call(op::getGameInfo, {}, m_question, [this, isEntering](const ApiReply& reply) {
+    if (reply.isLost()) return;  // the phone goes on asking
     m_asking.reset();
     if (!reply.ok) return refreshTalkButton();
     refreshStageData(reply.data);

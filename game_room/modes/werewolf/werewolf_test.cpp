@@ -456,11 +456,15 @@ TEST_F(Werewolf6, letsWhoeverComesBackSpeakOnlyWhenTheStageIsKnown) {
     phone.turn();
     EXPECT_EQ(phone.shows("按住说话"), maySpeak) << answer;
   }
-  for (const bool isNamed : {false, true}) {
-    phone.http.hold(Stage);
+  for (const auto& [isLost, isNamed] : {std::pair(false, false), {false, true}, {true, false}, {true, true}}) {
+    isLost ? phone.http.fail(Stage) : phone.http.hold(Stage);
     fillTable();
+    phone.turn();
+    mode->refreshUserMediaStatus("7");
+    phone.turn();
+    EXPECT_FALSE(phone.shows("按住说话")) << "it may be night";
     stage(GameStep::Skill, isNamed ? R"("canSpeakList": ["7"])" : "");
-    EXPECT_EQ(phone.shows("按住说话"), isNamed) << "the next stage was quicker than the answer";
+    EXPECT_EQ(phone.shows("按住说话"), isNamed) << "the next stage was quicker than the answer, lost or not";
     stage(GameStep::GameOver);
   }
 }
