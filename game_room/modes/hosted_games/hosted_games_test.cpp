@@ -16,6 +16,10 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 constexpr std::string_view Game = "v3/wolf/miniGame/";
+constexpr struct {
+  const char *room, *question, *loaded;
+} Roads[] = {{R"({"isSudLoadByGameCenter": 0})", "sudRoomInfo", "miniGame.load"},
+             {R"({"isSudLoadByGameCenter": 1})", "sudRoomInfoV2", "gameCenter.loadGame"}};
 
 // The room plays the game "11" unless told; the maker knows the own user "7" as "77".
 class HostedGames : public ModeFixture {
@@ -233,6 +237,21 @@ TEST_F(HostedGames, sayWhyThereIsNoGame) {
   }
 }
 
+TEST_F(HostedGames, loadWhenTheLineIsBack) {
+  for (const auto& road : Roads) {
+    SCOPED_TRACE(road.question);
+    merge(road.room);
+    phone.http.fail(path(road.question));
+    end();
+    begin(GameType::SudGame, makerOf(GameType::SudGame));
+    phone.advance(0.5);
+    EXPECT_EQ(count("网络请求失败，请稍后重试") + int(phone.toasts.size()), 1) << "one word is enough";
+    on(road.question, R"({"gameId": "11"})");
+    phone.advance(5);
+    EXPECT_EQ(phone.count(road.loaded), 1);
+  }
+}
+
 TEST_F(HostedGames, followTheOwnPlayerThroughAGame) {
   play();
   says("clickJoinGameBtn");
@@ -294,11 +313,7 @@ TEST_F(HostedGames, forgetWhatIsOutOfDate) {
 
 // The room may change before it has told what it plays.
 TEST_F(HostedGames, loadTheGameThatCameMeanwhile) {
-  const struct {
-    const char *room, *question, *loaded;
-  } roads[] = {{R"({"isSudLoadByGameCenter": 0})", "sudRoomInfo", "miniGame.load"},
-               {R"({"isSudLoadByGameCenter": 1})", "sudRoomInfoV2", "gameCenter.loadGame"}};
-  for (const auto& road : roads) {
+  for (const auto& road : Roads) {
     SCOPED_TRACE(road.question);
     merge(road.room);
     end();

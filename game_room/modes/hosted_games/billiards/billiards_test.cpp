@@ -199,6 +199,17 @@ TEST_F(BilliardsMode, tellsWhenThePageCantBeHad) {
   says("reloadPage", "{}");
   EXPECT_THAT(phone.lastCall("logger.error")["line"].text(), HasSubstr("网络请求失败，请稍后重试"))
       << "the log holds what people read";
+
+  phone.advance(3);
+  phone.http.fail("vas/game/common/configInfo");
+  end();
+  begin(GameType::Billiard, makerOf(GameType::Billiard));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
+  phone.calls.clear();
+  phone.http.on("vas/game/common/configInfo", ok(R"({"url": "https://g/i.html"})"));
+  phone.advance(5);
+  EXPECT_EQ(phone.count("web.load"), 1) << "the line is back";
 }
 
 // ---- Results
@@ -330,9 +341,10 @@ TEST_F(BilliardsMode, listsAllOwnGames) {
 
 TEST_F(BilliardsMode, listsAnewWhatIsPulledDown) {
   std::string rows = R"([{"rank": "1", "name": "Ann", "kanuid": "3", "winNum": 9, "desc": "on fire"}])";
-  phone.http.on("v3/wolf/game/taiqiu/dayRank", [&rows](const auto&) {
+  const auto answer = [&](const auto&) {
     return ok(R"({"remain": 0, "botInfo": {"rank": "5"}, "list": )" + rows + "}");
-  });
+  };
+  phone.http.on("v3/wolf/game/taiqiu/dayRank", answer);
   RankScoreListView list(room.layers().getLayerView(LAYER::BEFORE), room, GameRankListView::DayRank, [] {});
   const auto pull = [this] {
     phone.drag({187, 200}, {187, 600});
@@ -342,7 +354,12 @@ TEST_F(BilliardsMode, listsAnewWhatIsPulledDown) {
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("Ann"));
   EXPECT_EQ(list.own()["rank"], "5");
+  const Rect place = phone.find("Ann")->frameInWindow();
+  phone.http.fail("v3/wolf/game/taiqiu/dayRank");
+  pull();
+  EXPECT_EQ(phone.find("Ann")->frameInWindow(), place) << "it doesn't hang low without a line";
   rows = R"([{"rank": "1", "name": "Ben", "kanuid": "4"}])";
+  phone.http.on("v3/wolf/game/taiqiu/dayRank", answer);
   pull();
   EXPECT_TRUE(phone.shows("Ben"));
   EXPECT_FALSE(phone.shows("Ann"));
