@@ -80,6 +80,7 @@ void KXWolfRoomModeLRMMV2AuctionSetView::fillAuctionRelationshipData(const Value
 // ---- The gift
 
 void KXWolfRoomModeLRMMV2AuctionSetView::fillAuctionGiftData(const Value& tabs) {
+  m_giftArea->removeAll();  // without a line it said that there are none
   if (!tabs[0]["list"]) {
     m_giftArea->add<KXWolfNoDataView>().setNoDataIconAndText("empty_list", "暂无数据");
     return;

@@ -146,9 +146,10 @@ TEST_F(AuctionPeople, letsTheSellerChoose) {
     phone.advance(0.6);
   };
   open();
+  EXPECT_TRUE(phone.shows("暂无数据"));
   phone.http.on(Gifts, Value::map({{"ec", 0}, {"data", Value::map({{"gift_list", tabs}})}}));
   phone.advance(5);
-  EXPECT_TRUE(phone.shows("gift1")) << "a lost answer is asked for again";
+  EXPECT_TRUE(phone.shows("gift1") && !phone.shows("暂无数据")) << "the line is back";
   EXPECT_FALSE(phone.shows("10天") || phone.shows("bag") || phone.shows("gift9"));
   phone.tap({180, 100});
   phone.advance(0.6);
@@ -214,11 +215,14 @@ TEST_F(AuctionPeople, listsEverybodyWhoBids) {
   phone.advance(0.6);
   EXPECT_THAT(panels, ElementsAre("3 auction"));
 
-  phone.http.on(Rank, parseJson(R"({"ec": 5})"));
+  phone.http.fail(Rank);
   phone.tapPicture("arrow_right");
   phone.advance(0.6);
   EXPECT_TRUE(phone.shows("暂无数据"));
   EXPECT_FALSE(phone.shows("未上榜"));
+  phone.http.on(Rank, parseJson(R"({"ec": 0, "data": {"self": {"rank": 21}, "list": [)" + bidder(4, 1) + "]}}"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("未上榜") && !phone.shows("暂无数据")) << "the line is back";
 }
 
 TEST_F(AuctionPeople, remembersWhatTheRoomHasSold) {
@@ -255,10 +259,13 @@ TEST_F(AuctionPeople, remembersWhatTheRoomHasSold) {
   EXPECT_TRUE(phone.shows("一只会唱..&"));
   phone.tapPicture("back_dark");
   EXPECT_TRUE(phone.host.system.lightStatusBar);
-  phone.http.on(History, parseJson(R"({"ec": 5})"));
+  phone.http.fail(History);
   phone.advance(0.6);
   tap({5, 80});
   EXPECT_TRUE(phone.shows("当前没有任何拍卖记录哦"));
+  phone.http.on(History, parseJson(R"({"ec": 0, "data": {"remain": 0, "list": [{"price": 99}]}})"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("99火爆值") && !phone.shows("当前没有任何拍卖记录哦")) << "the line is back";
   EXPECT_FALSE(phone.host.system.lightStatusBar) << "the second time, too";
   phone.unfold({800, 1000});
   EXPECT_NEAR(phone.findPicture("back_dark")->frameInWindow().x, 15, 1) << "from edge to edge";
