@@ -74,7 +74,7 @@ class SupportListView : public Chained<SupportListView, HostView> {
   PeopleList::Ask withGuest(PeopleList::Ask ask) {
     return [this, ask = std::move(ask)](std::int64_t index, PagedList::Done done) {
       ask(index, [this, index, done = std::move(done)](PagedList::Page page) {
-        if (!page.ok) page = {.ok = true};  // ends the list
+        if (!page.ok) return done({.ok = true, .next = index});  // ends the list, unless an answer comes later
         if (page.reply[m_guestKey] && index == 0) showGuest(page.reply[m_guestKey]);
         Record rows = Value::list();
         for (const Value& user : page.rows.items()) rows.add(asContributor(user, m_valueKey));

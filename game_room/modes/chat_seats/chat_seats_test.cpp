@@ -486,13 +486,31 @@ TEST_F(ChatSeats, listsEndWhereTheSystemsOwnBarStands) {
   EXPECT_GT(phone.find("520心动")->frameInWindow().center().y, 770) << "Android keeps pages above its bar";
 }
 
-TEST_F(ChatSeats, showAnEmptyListAfterARefusal) {
-  phone.http.on(Likes, parseJson(R"({"ec": 5})"));
+TEST_F(ChatSeats, fillTheirListsWhenTheLineIsBack) {
+  phone.http.fail(Likes);
   seats({guest(3, 1)});
   tap(seat(1) + Point{0, 62});
   phone.advance(1);
   EXPECT_TRUE(phone.shows("暂无排行"));
   EXPECT_TRUE(phone.shows("在等你做第一位"));
+  const auto page = [](int index) {
+    Record fans = Value::list();
+    for (int i = 0; i < 10; ++i)
+      fans.add(Value::map({{"kanuid", 10 * index + i + 10}, {"name", "fan" + std::to_string(10 * index + i)}}));
+    return Value::map({{"ec", 0}, {"data", Value::map({{"index", index}, {"remain", 1 - index}, {"lists", fans}})}});
+  };
+  phone.http.on(Likes, page(0));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("fan0") && !phone.shows("暂无排行"));
+  phone.http.fail(Likes);
+  phone.drag({180, 600}, {180, 100});
+  phone.advance(1);
+  phone.http.on(Likes, page(1));
+  phone.advance(5);
+  phone.drag({180, 600}, {180, 100});
+  phone.drag({180, 600}, {180, 100});
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("fan19")) << "also a later page";
 }
 
 TEST_F(ChatSeats, explainThemselvesOnce) {

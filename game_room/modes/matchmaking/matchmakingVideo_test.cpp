@@ -367,6 +367,18 @@ TEST_F(VideoMatchmaking, rollsWhatPropsChange) {
   EXPECT_TRUE(phone.shows("1.5倍加成中·10s")) << "what was used counts, though nobody can use more";
 }
 
+TEST_F(VideoMatchmaking, listsWhoWarmedAHeart) {
+  constexpr std::string_view List = "v2/wolf/vmarry/loveList";
+  phone.http.fail(List);
+  found(1, {{3, 1, R"(, "contribute_list": [{"kanuid": "9", "avatar": "fan9"}])"}});
+  phone.tapPicture("fan9");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("的心动榜") && phone.shows("暂无排行"));
+  phone.http.on(List, parseJson(R"({"ec": 0, "data": {"lists": [{"kanuid": "9", "name": "fan", "value": 12345}]}})"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("1.2万心动") && !phone.shows("暂无排行")) << "the line is back";
+}
+
 TEST_F(VideoMatchmaking, opensTreasures) {
   found(0, Four, R"(, "boxSwitch": 1)");
   EXPECT_EQ(count(" marry_box"), 0);

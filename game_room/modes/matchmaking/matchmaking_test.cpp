@@ -285,12 +285,14 @@ TEST_F(Matchmaking, countsHeartsAndListsWhoGaveThem) {
   phone.turn();
   EXPECT_TRUE(phone.findPicture("mask9") && phone.findPicture("fan8"));
 
-  phone.http.on("v2/wolf/marry/likeList", parseJson(R"({"ec": 0, "data": {"profile": {"name": "user3", "value": 20000},
-      "lists": [{"kanuid": "9", "name": "fan", "value": 12345}]}})"));
+  phone.http.fail("v2/wolf/marry/likeList");
   phone.tapPicture("fan8");
   phone.advance(0.5);
   EXPECT_EQ(last("v2/wolf/marry/likeList")["remoteid"].text(), "3");
-  EXPECT_TRUE(phone.shows("的心动榜"));
+  EXPECT_TRUE(phone.shows("的心动榜") && phone.shows("暂无排行"));
+  phone.http.on("v2/wolf/marry/likeList", parseJson(R"({"ec": 0, "data": {"profile": {"name": "user3", "value": 20000},
+      "lists": [{"kanuid": "9", "name": "fan", "value": 12345}]}})"));
+  phone.advance(5);
   EXPECT_TRUE(phone.shows("1.2万心动") && phone.shows("2.0万心动"));
 }
 
