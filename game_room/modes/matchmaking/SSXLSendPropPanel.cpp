@@ -52,17 +52,17 @@ std::string expiryText(const Value& milliseconds) {
   return std::string(text, std::strftime(text, sizeof text, "%m.%d %H:%M", &local)) + "失效";
 }
 
-// One kind of prop at its place in the panel.
+// One entry of the user's list at its place in the panel.
 struct OwnedProp {
-  Value record;
-  std::int64_t left = 0;
-  Ref<HostLabel> expiry, count;
+  Value record;  // absent: it was used up
+  Ref<HostView> place = {};
+  Ref<HostLabel> count = {};
 
   void fill(HostView& cell, double scale);
   void show() const {
-    if (!count) return;  // its page hasn't been seen yet
-    expiry->text(expiryText(record["expireTime"]));
-    count->text(std::to_string(left)).gone(record["num"].num() <= 0);
+    if (!place) return;  // its page hasn't been seen yet
+    place->hidden(!record);
+    count->text(record["num"].text()).gone(record["num"].num() <= 0);
   }
 };
 
@@ -75,7 +75,12 @@ void OwnedProp::fill(HostView& cell, double scale) {
       .color(Ink)
       .centerX()
       .top(top + side + std::floor(2.5 * scale));
-  expiry = cell.add<HostLabel>().font(10 * scale).color(Quiet).centerX().bottom(std::floor(10 * scale));
+  cell.add<HostLabel>()
+      .text(expiryText(record["expireTime"]))
+      .font(10 * scale)
+      .color(Quiet)
+      .centerX()
+      .bottom(std::floor(10 * scale));
   count = cell.add<HostLabel>().font(11).color(white()).align(Align::Center).touchable(false);
   count->height(16)
       .minWidth(16)
@@ -84,6 +89,7 @@ void OwnedProp::fill(HostView& cell, double scale) {
       .background(BadgeRed)
       .right(std::floor(7.5 * scale))
       .top(std::floor(10 * scale));
+  place = cell;
   show();
 }
 
@@ -145,21 +151,20 @@ class PropPanel : public Chained<PropPanel, HostView> {
     });
   }
 
-  // Who taps on after the last of a kind must not use another one. So that keeps its place until the panel is opened
-  // anew. True: there are new kinds.
+  // Who taps on after the last of an entry must not use another one. So its place stays free until the panel is opened
+  // anew. True: there are new entries.
   bool take(const Value& list) {
-    const std::size_t before = m_owned.size();
-    for (OwnedProp& prop : m_owned) prop.left = 0;
-    for (const Value& record : list.items()) {
-      const auto isSame = [&record](const OwnedProp& prop) {
-        return prop.record["propsId"].text() == record["propsId"].text();
-      };
-      auto prop = std::ranges::find_if(m_owned, isSame);
-      if (prop == m_owned.end()) prop = m_owned.emplace(prop);
-      prop->record = record;
-      prop->left += record["num"].whole();
+    if (list.empty()) m_owned.clear();
+    std::vector<Value> others(list.items().begin(), list.items().end());
+    for (OwnedProp& prop : m_owned) {
+      const auto same = std::ranges::find_if(others, [&prop](const Value& record) {
+        return sameId(record["propsId"], prop.record["propsId"]) && record["expireTime"] == prop.record["expireTime"];
+      });
+      prop.record = same == others.end() ? Value() : *same;
+      if (prop.record) others.erase(same);
     }
-    return m_owned.size() > before;
+    for (const Value& record : others) m_owned.push_back({record});
+    return !others.empty();
   }
 
   void build() {
@@ -198,7 +203,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
                       });
     ++m_underWay;
     m_counted.restart();
-    prop.left = std::max<std::int64_t>(prop.left - 1, 0);
+    prop.record = prop.record.copy().set("num", prop.record["num"].whole() - 1);
     prop.show();
   }
 

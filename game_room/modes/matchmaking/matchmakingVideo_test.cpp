@@ -467,6 +467,40 @@ TEST_F(VideoMatchmaking, usesPropsOnGuests) {
   EXPECT_TRUE(phone.shows("血瓶")) << "props count until the stage is over";
 }
 
+TEST_F(VideoMatchmaking, keepsThePlaceOfAPropThatIsUsedUpFree) {
+  constexpr std::string_view List = "v2/wolf/vmarry/propsList", Use = "v2/wolf/vmarry/usedProps";
+  const auto owned = [&](const std::string& props) {
+    phone.http.on(List, parseJson(R"({"ec": 0, "data": {"propsList": [)" + props + "]}}"));
+  };
+  const std::string bead = R"({"propsId": 3, "propsName": "珠子", "num": 1, "expireTime": )";
+  const std::string later = bead + "1750400000000}", pan = R"({"propsId": 4, "propsName": "平底锅", "num": 1})";
+  phone.http.fail(List);
+  found(1, {{7, 2}, {3, 1}});
+  store.dock.showSSXLVideoPropPanel(Value::map({{"show", true}}));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("暂无道具"));
+  owned(bead + "1750300000000}, " + later + ", " + pan);
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows("暂无道具")) << "the line is back";
+  EXPECT_EQ(count("珠子"), 2) << "each with its own last day";
+
+  const Point second = phone.find("珠子")->frameInWindow().center(),
+              last = phone.find("平底锅")->frameInWindow().center();
+  const Point first{2 * second.x - last.x, second.y};
+  owned(later + ", " + pan);
+  for (int tap = 0; tap < 2; ++tap) {
+    phone.tap(first);
+    phone.advance(0.5);
+  }
+  EXPECT_EQ(phone.http.count(Use), 1);
+  EXPECT_EQ(count("珠子"), 1);
+  EXPECT_EQ(phone.find("平底锅")->frameInWindow().center(), last);
+  owned("");
+  phone.tap(last);
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("暂无道具"));
+}
+
 TEST_F(VideoMatchmaking, keepsNobodyWhoDoesNotWaitForPropsOrTreasures) {
   const auto openProps = [this] { store.dock.showSSXLVideoPropPanel(Value::map({{"show", true}})); };
   const auto openTreasure = [this] { phone.tap({30, 20}); };
