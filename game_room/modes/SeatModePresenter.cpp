@@ -64,6 +64,7 @@ SeatPoint SeatModePresenter::getGameUserPosition(const UserId& kanuid, int) {
 
 std::vector<GiftTarget> SeatModePresenter::getAllPositionGiftInfo() {
   std::vector<GiftTarget> targets;
+  if (!m_board || !(m_board->effects & SeatStage::Badge)) return targets;  // nothing flies where no badge shows it
   for (KXWolfRoomUserModel* user : m_pool->users()) {
     const SeatPoint seat = getGameUserPosition(user->kanuid, 0);
     if (seat.level) targets.push_back({user->kanuid, seat.point});

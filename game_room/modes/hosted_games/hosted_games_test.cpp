@@ -169,6 +169,7 @@ TEST_F(HostedGames, showWhoIsReadyAndWhoMayManage) {
                          {"kanuid": "3", "position": 2}, {"kanuid": "10", "position": 0}]})");
   EXPECT_EQ(mode->getGameInMicUserData().size(), 2U) << "whoever is not named has left meanwhile";
   EXPECT_FALSE(phone.findPicture("wings")) << "these seats are too small for frames";
+  EXPECT_THAT(mode->getAllPositionGiftInfo(), IsEmpty()) << "and for flying gifts";
 }
 
 TEST_F(HostedGames, pointOnceAtWhomTheUserFollowed) {
