@@ -113,12 +113,12 @@ void KXSpyDialogPresenter::submitGuess() {
   sendGuess(word, false);
 }
 
-// A guess that the service hasn't taken costs nobody the game: he can try again while there is time.
+// After a lost answer he can try again while there is time.
 void KXSpyDialogPresenter::sendGuess(const std::string& word, bool givesUp) {
   if (std::exchange(m_isGuessing, true)) return;
   const auto answered = [this, givesUp](const ApiReply& reply) {
     m_isGuessing = false;
-    if (reply.ok || givesUp || m_isTooLate) endGuess();
+    if (!reply.isLost() || givesUp || m_isTooLate) endGuess();
   };
   m_room.api().call(op::guessingWord, {{"word", word}, {"giveUp", givesUp ? 1 : 0}}, m_life, answered);
 }

@@ -101,6 +101,7 @@ TEST_F(Undercover, showsWhatSomebodySaysOnHisHead) {
   mode->receiveNormalMsg("3", "哈", 1);
   phone.turn();
   EXPECT_NEAR(phone.find("哈")->frameInWindow().center().x, seat(3).x, 1);
+  EXPECT_THAT(mode->getAllPositionGiftInfo(), IsEmpty()) << "no gift flies to it";
 }
 
 TEST_F(Undercover, movesNobodyBack) {
@@ -272,6 +273,13 @@ TEST_F(Undercover, sendsOneGuess) {
   phone.http.answer(GuessPath, parseJson(R"({"errcode": 409, "errmsg": "too late"})"));
   phone.advance(1);
   EXPECT_FALSE(phone.find<HostEditText>());
+
+  phone.http.on(GuessPath, parseJson(R"({"errcode": 409, "errmsg": "refused"})"));
+  stage(SpyStage::GuessWord, infos());
+  phone.find<HostEditText>()->text("饺子");
+  phone.tap("确定");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("refused") && !phone.find<HostEditText>());
 }
 
 TEST_F(Undercover, aGuessWhoseAnswerIsLostEndsWithTheGame) {
