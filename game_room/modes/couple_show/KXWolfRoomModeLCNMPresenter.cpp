@@ -55,7 +55,8 @@ enum Push : int { StageBegins = 1001, GuestsAndCrown, CrownAndHearts, Mvp, Guest
 }  // namespace
 
 KXWolfRoomModeLCNMPresenter::KXWolfRoomModeLCNMPresenter(const ModeServices& given)
-    : SeatModePresenter(given, {.refusals = Refusals, .applied = "游戏嘉宾申请成功", .logsReturn = true}),
+    : SeatModePresenter(
+          given, {.refusals = Refusals, .applied = "游戏嘉宾申请成功", .logsReturn = true, .sparesGuest = false}),
       m_seats(addSeats<KXWolfRoomModeLCNMDataPool>()) {}
 KXWolfRoomModeLCNMPresenter::~KXWolfRoomModeLCNMPresenter() = default;
 

@@ -513,7 +513,7 @@ TEST_F(CoupleShow, letsHeartsFly) {
 }
 
 TEST_F(CoupleShow, managesSeats) {
-  merge(R"({"owner": "7"})");
+  merge(R"({"owner": "7", "guest_info": {"kanuid": "3"}})");  // who also sits beside the host
   found(0, Six);
   const Point menu = seat(1) + Point{24, -24};
   phone.tap(menu);
