@@ -28,12 +28,8 @@ FourAudioSeat::FourAudioSeat(KXWolfRoomModeFourPresenter& mode, HostView& seat, 
   m_free->add<HostImageView>().image("seat_empty").fill();
   m_invitation = m_free->add<HostLabel>().font(11, Weight::Medium).align(Align::Center);
   m_invitation->fill().corner(look.side / 2).background({58, 44, 104}).border(0.5, white(0.2));
-  // A free seat is all of its place for a finger, with its name.
-  seat.onTap([this, &mode, &seat, position, pause = look.tapPause] {
-    if (m_free->isHidden()) return;
-    safeClick(room().page(), seat, pause);
-    mode.tapFreeSeat(position);
-  });
+  whenTapped(
+      *m_free, [&mode, position] { mode.tapFreeSeat(position); }, look.tapPause);
   whenTapped(
       headImage(), [this, &mode] { mode.openCard(guest()); }, look.tapPause);
 

@@ -135,10 +135,16 @@ TEST_F(FourAudio, answersATapOnAFreeSeatByWhoTaps) {
   EXPECT_EQ(count("已申请"), 4);
 }
 
-TEST_F(FourAudio, isAskedForASeatAnywhereOnItsCard) {
-  seats(2, 0, {person(5, 1)});
-  for (const int position : {1, 4}) tap({seat(position).x + 80, seat(position).y + 20});
-  EXPECT_EQ(phone.http.count(Apply), 1) << "the other one is taken";
+TEST_F(FourAudio, isAskedForASeatOnItsPictureAlone) {
+  merge(R"({"owner": "7"})");
+  seats(0, 0, {});
+  tap({seat(4).x + 80, seat(4).y + 20});
+  phone.tap("主持");
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Apply) + phone.http.count(Start), 0);
+  EXPECT_THAT(phone.toasts, IsEmpty());
+  tap(seat(Host));
+  EXPECT_EQ(phone.http.count(Start), 1);
 }
 
 TEST_F(FourAudio, letsPlayersChangeEveryThreeSeconds) {
@@ -165,8 +171,7 @@ TEST_F(FourAudio, losesNoTapOnItsButtonsToNewsOfTheSeats) {
 TEST_F(FourAudio, keepsTheUpperSeatsForThoseWhoLead) {
   seats(0, 0, {});
   tap(seat(Host));
-  phone.tap("嘉宾");  // its name belongs to the seat as well
-  phone.advance(0.5);
+  tap(seat(Guest));
   EXPECT_THAT(phone.toasts, ElementsAre("您不是房主或管理员，无法成为主持人\u200B", "获得管理员的邀请才能上座"));
   EXPECT_EQ(phone.http.count(Start), 0);
   merge(R"({"manager_lists": ["7"]})");
