@@ -56,8 +56,7 @@ void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
   m_record.take(m_seats, sync.roomInfo["game_info"], roundRuns());
   redraw();
   m_question.restart();
-  room().api().call(op::getSpyGameInfo, {}, m_question, [this, heard = m_stagesHeard](const ApiReply& reply) {
-    if (heard != m_stagesHeard) return void(m_record = {});
+  room().api().call(op::getSpyGameInfo, {}, m_question, [this](const ApiReply& reply) {
     m_game->initGameData(reply.ok ? reply.data : Value());
     if (!reply.ok || !m_record.settle(m_seats, roundRuns())) return;
     m_game->initGameData(reply.data);  // also tells who of them is ready
@@ -66,7 +65,10 @@ void KXWolfRoomModeSpyPresenter::setupGameUserData(const RoomSync& sync) {
 }
 
 void KXWolfRoomModeSpyPresenter::receivePushEventIMData(int eventId, const Value& push) {
-  if (eventId == KXRoomSpyGamePresenter::StageChanged) ++m_stagesHeard;
+  if (eventId == KXRoomSpyGamePresenter::StageChanged) {  // an answer on its way is older
+    m_question.restart();
+    m_record = {};
+  }
   m_game->receivePushEventIMData(eventId, push);
 }
 

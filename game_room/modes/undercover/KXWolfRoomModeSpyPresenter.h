@@ -48,8 +48,7 @@ class KXWolfRoomModeSpyPresenter : public SeatModePresenter {
   KXWolfRoomModeSpyDataPool& m_seats;
   std::unique_ptr<KXRoomSpyGamePresenter> m_game;
   DoubtfulRecord m_record;
-  int m_stagesHeard = 0;  // an answer that one of them has overtaken is too old
-  Lifetime m_question;    // for the stage; asked again with each record of the room
+  Lifetime m_question;  // for the stage; asked again with each record of the room
 };
 
 }  // namespace kx::room
