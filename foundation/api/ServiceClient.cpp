@@ -301,13 +301,14 @@ void ServiceClient::answered(const RequestPtr& request, const HttpReply& http) {
   if (request->is(Needed) && !request->isOvertaken && request->isAwaited()) goOn(request, reply);
 }
 
-// The page hears, and says what failed. Of a wish people hear wherever they are.
+// The page hears, and says what failed. Of a wish people hear wherever they are, unless its caller needs no answer.
 void ServiceClient::end(const RequestPtr& request, const ApiReply& reply) {
   const Operation& operation = request->operation;
   const bool isWish = request->isWish(), isOpen = request->page.on();
   const ServiceClient& client = request->client;
+  const auto hears = [isWish](const Asker& asker) { return isWish ? bool(asker.done) : asker.owner.on(); };
   const bool shows = isOpen ? (isWish || isOnTop(client.m_page)) && client.isShown(operation, reply)
-                            : (isWish || request->isAwaited()) && isTold(operation, reply);
+                            : std::ranges::any_of(request->askers, hears) && isTold(operation, reply);
   tell(*request, reply);
   if (!isOpen && shows) request->host.navigator.toast(request->words(request->host, operation, reply));
   if (!isOpen || !request->page.on()) return;
