@@ -34,7 +34,8 @@ struct PlaceToWrite {
   Steps sentTo = {};               // the paths of the requests, the one with the words last; none: the room's socket
   Steps leave = {"back", "back"};  // how he leaves before the answer
   bool endsWithItsGame = false;
-  bool leadsOn = false;  // into the room that has been made by it
+  bool leadsOn = false;            // into the room that has been made by it
+  bool endsWithItsAnswer = false;  // also with a refusal
 };
 
 inline void PrintTo(const PlaceToWrite& place, std::ostream* out) { *out << place.name; }

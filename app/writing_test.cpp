@@ -19,7 +19,7 @@ std::string lookAfter(Writer& person) {
 // The line is fine again when he looks.
 template <Writer::Line Line>
 std::string sends(const PlaceToWrite& place) {
-  if (place.send.empty()) return "";
+  if (place.send.empty() || (place.endsWithItsAnswer && Line == Writer::Refuses)) return "";
   for (std::size_t request = 0; request < std::max<std::size_t>(place.sentTo.size(), 1); ++request) {
     Writer person(place);
     person.line(Line, request);
@@ -51,7 +51,7 @@ std::string leavesAtOnce(const PlaceToWrite& place) {
 // He adds something while what he has sent is on its way.
 template <Writer::Line Line>
 std::string goesOnWriting(const PlaceToWrite& place) {
-  if (place.send.empty() || place.leadsOn) return "";
+  if (place.send.empty() || place.leadsOn || place.endsWithItsAnswer) return "";
   Writer person(place);
   person.phone.http.delay = 2;
   person.line(Line, std::max<std::size_t>(place.sentTo.size(), 1) - 1);
@@ -228,7 +228,8 @@ const PlaceToWrite Places[] = {
      .words = "饺子",
      .send = {"确定"},
      .sentTo = {"v3/wolf/spy/guessingWord"},
-     .endsWithItsGame = true},
+     .endsWithItsGame = true,
+     .endsWithItsAnswer = true},
     {.name = "name_of_a_room",
      .script = Room,
      .params = R"({"roomid": "1002"})",
