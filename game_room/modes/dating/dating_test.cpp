@@ -376,10 +376,13 @@ TEST_F(BlindDate, saysThatThereAreNoHuts) {
 }
 
 TEST_F(BlindDate, listsAHutOnce) {
-  phone.http.on("v2/wolf/dating/closeList", parseJson(R"({"ec": 0, "data": {"remain": 0, "lists":
-      [{"roomid": 5, "dating_guest": {"name": "甲"}}, {"roomid": 5, "dating_guest": {"name": "乙"}}]}})"));
+  phone.http.fail("v2/wolf/dating/closeList");
   const auto sheet = showHutList(services.room, {});
   phone.advance(0.6);
+  EXPECT_FALSE(phone.shows("暂无数据")) << "nobody knows";
+  phone.http.on("v2/wolf/dating/closeList", parseJson(R"({"ec": 0, "data": {"remain": 0, "lists":
+      [{"roomid": 5, "dating_guest": {"name": "甲"}}, {"roomid": 5, "dating_guest": {"name": "乙"}}]}})"));
+  phone.advance(5);
   EXPECT_NE(phone.shows("甲"), phone.shows("乙"));
 }
 

@@ -352,8 +352,13 @@ TEST_F(HostedGames, refuseWhoeverHasRunAway) {
 TEST_F(HostedGames, changeWhenSomebodyChooses) {
   merge(R"({"owner": "7"})");
   play();
+  phone.http.fail(path("gameList"));
   store.dock.showSudGameSwitcher(Value::map({{"show", true}}));
   phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试") && !phone.shows("当前没有任何游戏哦"));
+  on("gameList",
+     R"({"list": [{"gameId": "11", "gameName": "Ludo", "status": 1}, {"gameId": "12", "gameName": "Chess"}]})");
+  phone.advance(5);
   phone.tap("Ludo");
   phone.advance(0.3);
   EXPECT_TRUE(phone.shows("当前就是该游戏"));

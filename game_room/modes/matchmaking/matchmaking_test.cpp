@@ -210,7 +210,6 @@ TEST_F(Matchmaking, showsHowMicrophonesStand) {
 // ---- Tags and hearts
 
 TEST_F(Matchmaking, letsGuestsDescribeThemselves) {
-  phone.http.on("v2/wolf/marry/tagList", parseJson(R"({"ec": 0, "data": ["t1", "t2", "t3", "t4"]})"));
   found(0, {{3, 1, ""}, {7, 2, ""}});
   push(StartLabel, R"({"kanuid": "3"})");
   EXPECT_TRUE(phone.shows("设置中..."));
@@ -222,9 +221,13 @@ TEST_F(Matchmaking, letsGuestsDescribeThemselves) {
   EXPECT_TRUE(phone.shows("声控"));
   EXPECT_FALSE(phone.shows("吃货")) << "there is room for two";
 
+  phone.http.fail("v2/wolf/marry/tagList");
   phone.tap("设置标签");
   phone.advance(0.5);
   EXPECT_EQ(last("v2/wolf/marry/tagList")["seatid"].num(), 2);
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试") && phone.shows("个性标签"));
+  phone.http.on("v2/wolf/marry/tagList", parseJson(R"({"ec": 0, "data": ["t1", "t2", "t3", "t4"]})"));
+  phone.advance(5);
   for (const char* tag : {"t3", "t1", "t2"}) phone.tap(tag);
   phone.advance(0.3);
   EXPECT_TRUE(phone.shows("你已选择了2个标签，无法选择更多"));
