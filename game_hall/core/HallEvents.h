@@ -70,9 +70,6 @@ struct FamilyBattleGuide {
   static constexpr std::string_view name = "FamilyBattleGuide";
   std::string gotoUrl;
 };
-struct FollowedOpened {  // the page with all followed users and rooms
-  static constexpr std::string_view name = "FollowedOpened";
-};
 struct HandInvitation {  // an invitation may have opened the page: "m_ext" tells it
   static constexpr std::string_view name = "HandInvitation";
 };

@@ -1,9 +1,7 @@
 #include "game_hall/rooms/AttentionThingsPresent.h"
 
 #include "foundation/color/palette.h"
-#include "foundation/events/EventBus.h"
 #include "foundation/page/AppBridge.h"
-#include "game_hall/core/HallEvents.h"
 #include "game_hall/core/widgets/AvatarView.h"
 #include "game_hall/rooms/followed.h"
 #include "platform/Host.h"
@@ -91,7 +89,6 @@ void AttentionThingsPresent::openAll() {
   Record focus = Value::list();
   for (const Value& entry : m_entries) focus.add(entry);
   m_hall.gotoPage("attention_things", Value::map({{"index", m_hall.known.tab}, {"focus", focus}}));
-  m_hall.events().post(FollowedOpened{});
   m_hall.appLogClick("hall002");
 }
 

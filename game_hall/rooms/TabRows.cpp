@@ -91,33 +91,8 @@ void TabRows::addEntrances(const Value& buttons) {
 void TabRows::addPeople(const Value& data) {
   const Value people = peopleToShow(data["focus"]);
   if (!m_tab.isFriend() || people.empty()) return;
-  const auto below = std::ranges::find_if(m_rows, [](const Value& row) {
-    return themeOf(row) != RowTheme::KingKong && themeOf(row) != RowTheme::MatchEnters;
-  });
-  m_rows.insert(below, makeRow(RowTheme::Attention, "list", people).set("focusInfo", data["focusInfo"]));
+  m_rows.push_back(makeRow(RowTheme::Attention, "list", people).set("focusInfo", data["focusInfo"]));
   ++m_headers;
-}
-
-bool TabRows::renew(const Value& data) {
-  if (m_rows.empty() || themeOf(m_rows.front()) == RowTheme::NoResult) return false;
-  const bool isFirstPage = data["index"].whole() == 0;
-  const bool hasNewPeople = isFirstPage && renewPeople(data),
-             hasNewRooms = renewRooms(data[m_tab.isGame ? "items" : "list"]);
-  return hasNewPeople || hasNewRooms;
-}
-
-bool TabRows::renewPeople(const Value& data) {
-  const auto find = [this] { return std::ranges::find(m_rows, RowTheme::Attention, themeOf); };
-  const auto old = find();
-  const Value before = old == m_rows.end() ? Value() : *old;
-  if (before) {
-    m_rows.erase(old);
-    --m_headers;
-  }
-  addPeople(data);
-  placeBroadcasts();
-  const auto now = find();
-  return !Value::sameContent(before, now == m_rows.end() ? Value() : *now);
 }
 
 // Followed people come as the server sends them. The first ones that it recommends stay until followed ones come.
@@ -159,21 +134,6 @@ int TabRows::addRooms(const Value& rooms) {
     m_rows.push_back(std::move(room));
   }
   return added;
-}
-
-bool TabRows::renewRooms(const Value& rooms) {
-  bool isChanged = false;
-  for (const Value& sent : rooms.items()) {
-    const Value id = sent["roominfo"]["roomid"];
-    const auto row = std::ranges::find_if(m_rows, [&id](const Value& each) {
-      return themeOf(each) == RowTheme::Room && sameId(each["roominfo"]["roomid"], id);
-    });
-    if (row == m_rows.end()) continue;
-    const Value now = sent.copy().set("localIndex", (*row)["localIndex"]).set("gotoStr", (*row)["gotoStr"]);
-    isChanged |= !Value::sameContent(*row, now);
-    *row = now;
-  }
-  return isChanged;
 }
 
 std::string TabRows::sourceOf(const Value& room, std::int64_t number) const {

@@ -33,10 +33,6 @@ class TabRows {
   bool add(const Value& data, bool isRefresh);
   void fail();  // nothing came, and nothing is shown but that
 
-  // Whom one follows, and what the cards of rooms say, from the "data" of a newer page. Each card keeps its place.
-  // False: all is as it was.
-  bool renew(const Value& data);
-
   // Promotion broadcasts, which arrive on their own. False: there is no place for them yet.
   bool setBroadcasts(const Value& list);
 
@@ -52,8 +48,6 @@ class TabRows {
   void addHeader(RowTheme theme, std::string_view key, const Value& content);
   void addEntrances(const Value& buttons);
   void addPeople(const Value& data);
-  bool renewPeople(const Value& data);
-  bool renewRooms(const Value& rooms);
   Value peopleToShow(const Value& focus);
   bool placeBroadcasts();
   int addRooms(const Value& rooms);

@@ -70,42 +70,6 @@ TEST_F(TabRowsTest, keepsRecommendedPeopleUntilFollowedOnesCome) {
   }
 }
 
-TEST_F(TabRowsTest, putsNewerPeopleInTheirPlace) {
-  TabRows rows(friends, known);
-  const auto follows = [](std::string_view name) {
-    return Value::map({{"focus", Value::list({Value::map({{"type", 1}, {"kanuid", "2"}, {"name", name}})})}});
-  };
-  EXPECT_FALSE(rows.renew(follows("a"))) << "there is no list yet";
-  rows.setBroadcasts(Value::list({Value::map()}));
-  rows.add(Value::map({{"topArea", Value::list({1})}, {"matchArea", Value::list({1})}, {"list", rooms(1, 2)}}), true);
-  EXPECT_TRUE(rows.renew(follows("a")));
-  EXPECT_THAT(themes(rows), ElementsAre(102, 103, 90, 100, 1, 1));
-  EXPECT_FALSE(rows.renew(follows("a")));
-  EXPECT_TRUE(rows.renew(follows("b")));
-  EXPECT_EQ(rows.rows()[2]["list"][0]["name"].text(), "b");
-  EXPECT_TRUE(rows.renew(Value::map()));
-  EXPECT_THAT(themes(rows), ElementsAre(102, 103, 100, 1, 1));
-
-  rows.add(Value::map({{"matchArea", Value::list({1})}, {"list", rooms(1, 3)}}), true);
-  rows.setBroadcasts(Value::list({Value::map()}));
-  EXPECT_TRUE(rows.renew(follows("a")));
-  EXPECT_THAT(themes(rows), ElementsAre(103, 90, 100, 1, 1, 1)) << "there is one row of calls, wherever it was";
-}
-
-TEST_F(TabRowsTest, putsNewerRoomsInTheirPlace) {
-  TabRows rows(friends, known);
-  rows.add(Value::map({{"list", rooms(1, 3)}}), true);
-  EXPECT_FALSE(rows.renew(Value::map({{"list", rooms(1, 3)}})));
-  const Value before = rows.rows()[1];
-  Record newer = rooms(2, 4);
-  newer.part(0).part("roominfo").set("hot", 7);
-  EXPECT_TRUE(rows.renew(Value::map({{"list", newer}})));
-  EXPECT_THAT(themes(rows), ElementsAre(1, 1, 1)) << "new rooms wait for a refresh";
-  EXPECT_EQ(rows.rows()[1]["roominfo"]["hot"].whole(), 7);
-  EXPECT_EQ(rows.rows()[1]["gotoStr"], before["gotoStr"]);
-  EXPECT_EQ(rows.rows()[1]["localIndex"], before["localIndex"]);
-}
-
 TEST_F(TabRowsTest, saysFromWhereARoomIsEntered) {
   Record list = rooms(1, 4);
   list.part(0).set("recommend_reason", Value::map({{"type", 7}}));

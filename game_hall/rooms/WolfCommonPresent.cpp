@@ -3,15 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "foundation/events/EventBus.h"
 #include "foundation/logs/TraceLogger.h"
-#include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/TextStore.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx::hall {
 
@@ -26,26 +23,17 @@ WolfCommonPresent::WolfCommonPresent(HostView& parent, ListPlace place, const Va
     refreshData();
   };
   m_list = std::make_unique<RoomGrid>(parent, m_place, refresh, m_more);
-  listenToPage();
+  if (m_tab.isFriend()) {
+    m_place.hall.host().events.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life,
+                                  [this](const Value&) { requestNewBroadcastList(); });
+  }
   refresh();
-}
-
-void WolfCommonPresent::listenToPage() {
-  HostEventChannel& news = m_place.hall.host().events;
-  news.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { m_isOld = true; });
-  m_place.hall.events().on<FollowedOpened>(m_life, [this](const FollowedOpened&) { m_isOld = true; });
-  if (m_tab.isFriend())
-    news.on("NTF_KX_HALL_HOMEPAGE_APPEAR", m_life, [this](const Value&) { requestNewBroadcastList(); });
-  PageHost& page = m_place.hall.page();
-  page.window().onAppear(m_life, [this, &page] {
-    page.post(m_life, [this] { comeBack(); });  // what the room says as it goes is heard first
-  });
 }
 
 // ---- Pages
 
 void WolfCommonPresent::refreshData() {
-  m_renewal.restart(), m_question.restart();  // their answers would be older than this one
+  m_question.restart();  // its answer would be older than this one
   const Operation& first = m_tab.isGame ? op::refreshGameData : op::refreshData;
   m_place.hall.api().loadList(first, m_tab.path, {{"tabkey", m_tab.key}}, m_question,
                               [this](const ApiReply& reply) { firstPageCame(reply); });
@@ -82,16 +70,15 @@ void WolfCommonPresent::keepOwnRoom(const Value& data) {
 
 void WolfCommonPresent::loadMoreData() {
   m_asked = m_rows.next();
-  askPage(m_asked, m_rows.offset(), m_more.question(), [this](const ApiReply& reply) { nextPageCame(reply); });
-}
-
-void WolfCommonPresent::askPage(std::int64_t page, std::int64_t offset, const LifeSign& question, OnReply done) const {
   const HttpRequestManager& api = m_place.hall.api();
+  const auto came = [this](const ApiReply& reply) { nextPageCame(reply); };
   if (m_tab.isGame) {
-    api.loadList(op::loadGameMoreData, m_tab.path, {{"pageNum", page}, {"tabkey", m_tab.key}}, question, done);
+    api.loadList(op::loadGameMoreData, m_tab.path, {{"pageNum", m_asked}, {"tabkey", m_tab.key}}, m_more.question(),
+                 came);
   } else {
     api.loadList(op::loadMoreData, m_tab.path,
-                 {{"index", std::to_string(page)}, {"offset", offset}, {"tabkey", m_tab.key}}, question, done);
+                 {{"index", std::to_string(m_asked)}, {"offset", m_rows.offset()}, {"tabkey", m_tab.key}},
+                 m_more.question(), came);
   }
 }
 
@@ -135,24 +122,6 @@ void WolfCommonPresent::trace(const Value& data, bool isRefresh) const {
 }
 
 void WolfCommonPresent::show(bool isRefresh) { m_list->refreshData(m_rows.rows(), isRefresh, m_tab.countType); }
-
-// ---- What is renewed by itself
-
-void WolfCommonPresent::comeBack() {
-  if (!std::exchange(m_isOld, false)) return;
-  m_renewal.restart();
-  renew(m_tab.isGame ? 1 : 0, 0);
-}
-
-// Page after page, as far as the reader has come. The rooms stay where he has left them.
-void WolfCommonPresent::renew(std::int64_t page, std::int64_t offset) {
-  askPage(page, offset, m_renewal, [this, page](const ApiReply& reply) {
-    if (!reply.ok) return void(m_isOld = true);  // until another time
-    if (m_rows.renew(reply.data)) show(false);
-    const std::int64_t next = m_rows.pageAfter(reply.data);
-    if (next > page && next < m_rows.next()) renew(next, reply.data["offset"].whole());
-  });
-}
 
 void WolfCommonPresent::requestNewBroadcastList() {
   m_broadcasts.restart();

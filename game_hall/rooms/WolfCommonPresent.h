@@ -22,11 +22,7 @@ class WolfCommonPresent {
 
  private:
   void loadMoreData();
-  void askPage(std::int64_t page, std::int64_t offset, const LifeSign& question, OnReply done) const;
-  void listenToPage();
   void requestNewBroadcastList();
-  void comeBack();
-  void renew(std::int64_t page, std::int64_t offset);
   void firstPageCame(const ApiReply& reply);
   void begin(bool more);
   void nextPageCame(const ApiReply& reply);
@@ -41,9 +37,8 @@ class WolfCommonPresent {
   TabRows m_rows;
   MoreRows m_more;
   std::int64_t m_asked = 0;  // where the page begins that is on its way
-  bool m_isOld = false;      // one has been where they may have changed
   std::unique_ptr<RoomGrid> m_list;
-  Lifetime m_renewal, m_question, m_broadcasts;  // each as long as the latest question counts
+  Lifetime m_question, m_broadcasts;  // each as long as the latest question counts
   Lifetime m_life;
 };
 

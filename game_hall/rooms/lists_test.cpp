@@ -79,34 +79,16 @@ TEST_F(HallLists, groundEachRingAlsoWithoutAColor) {
   }
 }
 
-// Without being pulled, and only where they can have changed.
-TEST_F(HallLists, knowTheNewNamesOfFollowedRoomsWhenOneComesBack) {
-  std::string name = "旧名";
-  phone.http.on(Hall, [&name](const SimulatedHttp::Request&) {
-    const Value room = Value::map({{"type", 2}, {"roomid", "6"}, {"name", name}});
-    return Value::map({{"ec", 0}, {"data", rooms(1, 4).set("focus", Value::list({room}))}});
-  });
-  const PageHost& hall = open();
-  const auto comeBackFrom = [&](const std::function<void()>& leave) {
-    const int asked = phone.http.count(Hall);
-    leave();
-    phone.advance(1);
-    phone.page().close();
-    phone.advance(1);
-    EXPECT_EQ(&phone.page(), &hall);
-    return phone.http.count(Hall) - asked;
-  };
-  EXPECT_EQ(comeBackFrom([&] { open("search_page"); }), 0);
-  name = "新名";
-  EXPECT_EQ(comeBackFrom([&] { phone.tapPicture("arrow_right_gray"); }), 1);
-  EXPECT_TRUE(phone.shows("新名") && phone.shows("房间1"));
-  name = "更新的名";
-  EXPECT_EQ(comeBackFrom([&] {
-              open("search_page");
-              phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
-            }),
-            1);
-  EXPECT_TRUE(phone.shows("更新的名"));
+TEST_F(HallLists, stayAsTheyWereWhenOneComesBack) {
+  open();
+  phone.advance(1);
+  const int asked = phone.http.count(Hall), calls = phone.http.count("v3/wolf/broadcast/getNewBroadcastList");
+  open("search_page");
+  phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
+  phone.page().close();
+  phone.advance(1);
+  EXPECT_EQ(phone.http.count(Hall), asked);
+  EXPECT_EQ(phone.http.count("v3/wolf/broadcast/getNewBroadcastList"), calls + 1) << "only these are asked for";
 }
 
 // Rows come above the rooms when the user has followed somebody meanwhile.
@@ -123,12 +105,8 @@ TEST_F(HallLists, leadIntoTheRoomThatIsShown) {
     open();
     scroll(-350);
     phone.http.hold("v3/wolf/broadcast/getNewBroadcastList");  // the old calls find their place with the new rows
-    open("search_page");
-    phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
     data.set("focus", Value::list({Value::map({{"type", 1}, {"kanuid", "2"}, {"name", "新朋友"}})}));
-    phone.advance(1);
-    phone.page().close();
-    phone.advance(1);
+    scroll(-350);
     ASSERT_TRUE(phone.shows("新朋友"));
     for (const char* room : {"房间1", "房间2"}) {
       phone.tap(room);
@@ -136,52 +114,6 @@ TEST_F(HallLists, leadIntoTheRoomThatIsShown) {
       EXPECT_THAT(phone.opened.back(), testing::HasSubstr(room));
     }
   }
-}
-
-// Also far below, when the page behind the end doesn't say where it stands.
-TEST_F(HallLists, knowTheNewNamesOfAllRoomsWhenOneComesBack) {
-  std::string name = "房间";
-  phone.http.on(Hall, [&name](const SimulatedHttp::Request& request) {
-    const int first = int(request.params["index"].num()) + 1;
-    Record data = first < 20 ? rooms(first, first + 9) : Value::map({{"list", Value::list()}});
-    for (Record row : data.part("list").parts())
-      row.part("roominfo").set("name", name + row["roominfo"]["roomid"].text());
-    return Value::map({{"ec", 0}, {"data", data}});
-  });
-  open();
-  for (int i = 0; i < 8; ++i) scroll(400);
-  ASSERT_TRUE(phone.shows("房间20"));
-  open("search_page");
-  phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
-  name = "新名";
-  phone.advance(1);
-  phone.page().close();
-  phone.advance(1);
-  EXPECT_TRUE(phone.shows("新名20"));
-}
-
-// What was asked before the reader pulled the list comes later than the new one.
-TEST_F(HallLists, keepWhatIsNewerThanALateAnswer) {
-  std::string name = "旧名";
-  phone.http.on(Hall, [&name](const SimulatedHttp::Request&) {
-    Record data = rooms(1, 4);
-    data.part("list").part(0).part("roominfo").set("name", name);
-    return Value::map({{"ec", 0}, {"data", data}});
-  });
-  open();
-  open("search_page");
-  phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
-  phone.advance(1);
-  phone.http.delay = 3;
-  phone.page().close();
-  phone.advance(0.5);
-  name = "新名";
-  phone.http.delay = 0.2;
-  phone.drag({180, 250}, {180, 600}, 0.3);
-  phone.advance(1.5);
-  ASSERT_TRUE(phone.shows("新名"));
-  phone.advance(3);
-  EXPECT_TRUE(phone.shows("新名"));
 }
 
 TEST_F(HallLists, keepWhatIsNewerThanALateFirstPage) {
@@ -267,29 +199,6 @@ TEST_F(HallLists, ofTheGameZoneComeBeforeTheButtonToPlay) {
   EXPECT_FALSE(phone.shows("玩游戏")) << "it would open nothing yet";
   phone.advance(1.3);
   EXPECT_TRUE(phone.shows("玩游戏"));
-}
-
-TEST_F(HallLists, ofTheGameZoneKnowTheNewNamesWhenOneComesBack) {
-  answer(Hall, R"({"list":[],"gameTabList":[{"name":"台球","tabKey":"snooker"}]})");
-  std::string name = "旧名";
-  phone.http.on("v3/wolf/center/gameList", [&name](const SimulatedHttp::Request& request) {
-    const int page = int(request.params["pageNum"].num());
-    Record data = rooms(page * 10, page * 10 + 1).set("currentPage", page).set("totalPages", 2);
-    for (Record row : data.part("list").parts()) row.part("roominfo").set("name", name + std::to_string(page));
-    return Value::map({{"ec", 0}, {"data", data.set("items", data["list"])}});
-  });
-  open("WolfSudGamesPrePage");
-  phone.tap("台球");
-  phone.advance(1);
-  ASSERT_TRUE(phone.shows("旧名1") && phone.shows("旧名2"));
-  open("search_page");
-  Lifetime life;
-  phone.page().window().onDisappear(life,
-                                    [this] { phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage()); });
-  name = "新名";
-  phone.page().close();
-  phone.advance(1);
-  EXPECT_TRUE(phone.shows("新名1") && phone.shows("新名2"));
 }
 
 TEST_F(HallLists, showOneCallAfterAnother) {
