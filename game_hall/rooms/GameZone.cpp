@@ -45,7 +45,7 @@ int placeOf(const Value& tab, const Value& tabs) {
 GameZone::GameZone(HostView& parent, HallContext& hall, Options options)
     : m_hall(hall), m_options(std::move(options)), m_parent(parent) {
   const std::string path = m_hall.params().text("path", AllRooms), key = m_hall.params().text("tabKey", "wolf");
-  m_hall.api().loadList(op::lookForGames, path, {{"tabkey", key}}, m_life,
+  m_hall.api().loadList(op::refreshData, path, {{"tabkey", key}}, m_life,
                         [this](const ApiReply& reply) { came(reply); });
 }
 

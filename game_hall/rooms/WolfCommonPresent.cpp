@@ -43,7 +43,8 @@ void WolfCommonPresent::refreshData() {
 void WolfCommonPresent::firstPageCame(const ApiReply& reply) {
   m_list->stopRefreshing();
   if (reply.ok) {
-    begin(add(reply.data, true));
+    const bool hasReadOn = reply.isLate && m_rows.next() > m_rows.pageAfter(reply.data);  // he keeps his place
+    if (!hasReadOn) begin(add(reply.data, true));
     // What the phone has kept may be older than a room that was made meanwhile.
     if (!m_tab.isGame && !(reply.isKept() && m_place.hall.known.own)) keepOwnRoom(reply.data);
   } else if (m_rows.rows().empty()) {

@@ -143,6 +143,33 @@ TEST_F(HallLists, canBePulledWhenNothingCame) {
   EXPECT_TRUE(phone.shows("房间2")) << "and so does a lost connection";
 }
 
+TEST_F(HallLists, fillByThemselvesAfterALostAnswer) {
+  const auto bringTheLineBack = [this] {
+    phone.http.on(Hall, [](const SimulatedHttp::Request& request) {
+      const int first = int(request.params["index"].num()) + 1;
+      return Value::map({{"ec", 0}, {"data", rooms(first, first + 9)}});
+    });
+  };
+  phone.http.fail(Hall);
+  open();
+  EXPECT_TRUE(phone.shows("加载失败, 下拉重试"));
+  bringTheLineBack();
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("房间1"));
+
+  phone.http.fail(Hall);
+  scroll(-400);
+  bringTheLineBack();
+  phone.http.delay = 0.5;
+  for (int i = 0; i < 4; ++i) {
+    phone.drag({180, 700}, {180, 300}, 0.1);
+    phone.advance(0.5);
+  }
+  ASSERT_TRUE(phone.shows("房间25"));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("房间25")) << "whoever has read on keeps his place";
+}
+
 TEST_F(HallLists, canBeReadWithoutAConnection) {
   phone.http.on(Hall, Value::map({{"ec", 0}, {"data", rooms(1, 2)}}));
   open();

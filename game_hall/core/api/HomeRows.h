@@ -14,10 +14,9 @@ constexpr Operation requestConfigInfo{"/v3/wolf/clientconfig/getInfo", "pageId"}
 constexpr Operation babyRuleConfig{"/v3/wolf/baby/babyRuleConfig", "subKey", Toast::None, Bare | Needed};
 
 // ---- Lists. Their tabs name the path.
-constexpr Operation refreshData{"", "tabkey cachePolicy=#1 index=#0 offset=#0", Toast::None};
-constexpr Operation lookForGames{"", refreshData.fields, Toast::None, Needed};  // which of them have a tab
+constexpr Operation refreshData{"", "tabkey cachePolicy=#1 index=#0 offset=#0", Toast::None, Needed};
 constexpr Operation loadMoreData{"", "index|0 cachePolicy=#0 offset tabkey"};
-constexpr Operation refreshGameData{"", "tabkey cachePolicy=#1 pageNum=#1 pageSize=#20", Toast::None};
+constexpr Operation refreshGameData{"", "tabkey cachePolicy=#1 pageNum=#1 pageSize=#20", Toast::None, Needed};
 constexpr Operation loadGameMoreData{"", "index=0 cachePolicy=#0 pageNum pageSize=#20 tabkey"};
 constexpr Operation myFocus{"v3/wolf/center/myFocus", "cachePolicy=#1 focus_type=#2", Toast::Host};
 constexpr Operation getNewBroadcastList{"/v3/wolf/broadcast/getNewBroadcastList", "source"};
