@@ -175,7 +175,7 @@ TEST_F(HallPopups, leadNobodyAwayWhenTheLoginIsAskedAgain) {
   answer("v2/wolf/center/login", R"({"goto_url":"[a|b|room]"})");
   answer("v2/wolf/mall/newUsersActivityInfo",
          R"({"list":[{"activity_id":5,"is_goto":1,"goto_url":"[a|b|festival]"}]})");
-  phone.advance(4);
+  phone.advance(10);
   EXPECT_THAT(phone.opened, testing::IsEmpty());
   EXPECT_EQ(phone.http.count("v2/wolf/center/extraInfo"), 1);
 }
@@ -377,6 +377,22 @@ TEST_F(HallPopups, bringMastersAndApprenticesTogether) {
     EXPECT_EQ(phone.http.last("v2/wolf/teacher/changeRelation").params["type"].text(), c.sent);
     EXPECT_THAT(clicks(), HasSubstr(c.click));
   }
+}
+
+// The first answer was lost, and he has opened something by now.
+TEST_F(HallPopups, askAboutAMasterWhenTheUserIsDone) {
+  constexpr std::string_view Flag = "v2/wolf/teacher/hasApprenticeFlag", Question = "他想拜你为师";
+  phone.host.user.id = "7";
+  phone.http.fail(Flag);
+  openWith(parseJson(R"({"ext":{"hallSectData":{"fromKanuid":2,"toKanuid":7,"type":1}}})").copy());
+  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
+  PopoverContainerView& sheet = openSheet(phone.page());
+  answer(Flag, R"({"flag":1,"user_info":{"kanuid":"2"}})");
+  phone.advance(10);
+  EXPECT_FALSE(phone.shows(Question));
+  sheet.dismiss();
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows(Question));
 }
 
 // Who asked has paid, and waits.

@@ -4,6 +4,7 @@
 #include "foundation/lists/ShowQueue.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -77,7 +78,9 @@ class SectPart final : public HomePart {
     if (from.empty() || to.empty() || type == 0 || to != m_hall.app().getCurrentKanuId()) return;
     m_hall.api().call(op::hasSectApprenticeFlag, {{"kanuid", from}, {"remoteid", to}, {"type", type}}, m_life,
                       [this, type](const ApiReply& reply) {
-                        if (reply.ok && reply.data["flag"].num() != 0) showApply(reply.data["user_info"], type);
+                        if (!reply.ok || reply.data["flag"].num() == 0) return;
+                        const auto ask = [this, user = reply.data["user_info"], type] { showApply(user, type); };
+                        reply.isLate ? whenUndisturbed(m_hall.page(), m_life, ask) : ask();
                       });
   }
 
