@@ -17,11 +17,8 @@ class FriendGrid : private HostListAdapter {
   using Ask = std::function<void(int page, PagedList::Done done)>;
   FriendGrid(HostView& area, const HallContext& hall, Card::Type type, Ask ask, Card::Taps taps);
 
-  // As far as it was read. `renew` also drops an answer on its way, which may not know a change.
-  void reload() {
-    if (!m_list.isBeginning()) renew();
-  }
-  void renew() { m_list.renew(); }
+  void reload() { m_list.reload(); }
+  void restart() { m_list.restart(); }  // also drops an answer on its way, which may not know a change
   void set(const Value& friend_, std::string_view key, const Value& value) { m_list.set(friend_, key, value); }
   void remove(const UserId& kanuid) { m_list.remove(kanuid); }
   void keepFree(double below);  // under the last card

@@ -2,6 +2,7 @@
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/color/palette.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/sheet/cardParts.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -47,14 +48,14 @@ KXWolfGameFriendShipView::KXWolfGameFriendShipView(HostView& area, HallContext& 
                     chatOrFollow(m_hall, friend_, m_life, followed);
                   },
               .menu = [this](const Value& friend_, Point corner) { openMenu(friend_, corner); }}) {
-  hall.page().window().onAppear(m_life, [this] { m_grid.renew(); });
+  hall.page().window().onAppear(m_life, [this] { m_grid.restart(); });
 }
 
 void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
   m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, page), m_life,
                     [=, this](const ApiReply& reply) {
                       const bool ok = reply.ok && reply.reply["data"];
-                      if (ok) listCame(reply.data);
+                      if (ok) listCame(reply.data, reply.isLate);
                       if (!reply.ok) m_hall.toast(faultOf(reply));
                       if (ok || !reply.ok) m_menu.enable();
                       const Value rows = reply.data["list"];
@@ -66,7 +67,7 @@ void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
                     });
 }
 
-void KXWolfGameFriendShipView::listCame(const Value& data) {
+void KXWolfGameFriendShipView::listCame(const Value& data, bool isLate) {
   TextStore& marks = m_hall.host().preferences;
   if (const double look = data["last_read_time"].num(); look > 0) m_grid.lastLook(look);
   if (const Value newest = data["red_dot"]) marks.set("KX_WOLF_SAVE_RELATION_KEY", newest.text());
@@ -74,12 +75,13 @@ void KXWolfGameFriendShipView::listCame(const Value& data) {
   if (data["call"].num() == 1) m_grid.keepFree(90);
   if (!data["guide"]["guide_img"]) return;
   marks.set("isLookGuidePage", "1");
-  showGuide(m_hall, data["guide"]);
+  const auto show = [this, guide = data["guide"]] { showGuide(m_hall, guide); };
+  isLate ? whenUndisturbed(m_hall.page(), m_life, show) : show();
 }
 
 void KXWolfGameFriendShipView::openMenu(const Value& friend_, Point corner) {
   openFriendMenu(m_hall, friend_, corner,
-                 {.dressed = [this] { m_grid.renew(); },
+                 {.dressed = [this] { m_grid.restart(); },
                   .unbound = [this, friend_] { m_grid.set(friend_, "relation", 0); },
                   .deleted = [this, id = friend_["kanuid"].text()] { m_grid.remove(id); },
                   .followed = [this, friend_] { m_grid.set(friend_, "follow", 1); }});

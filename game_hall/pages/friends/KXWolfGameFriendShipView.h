@@ -12,7 +12,7 @@ class KXWolfGameFriendShipView {
 
  private:
   void ask(int page, const PagedList::Done& done);
-  void listCame(const Value& data);
+  void listCame(const Value& data, bool isLate);
   void openMenu(const Value& friend_, Point corner);
 
   HallContext& m_hall;

@@ -126,35 +126,28 @@ TEST_F(FriendsTest, groupThoseWhomARelationBinds) {
   EXPECT_EQ(entry(), "friendship_callList");
 }
 
-TEST_F(FriendsTest, keepThePlaceOfOneWhoComesBack) {
-  int heat = 0;
+TEST_F(FriendsTest, areListedAnewWhenOneComesBack) {
+  std::string heat = "0F";
   phone.http.on(List, [&heat](const auto& request) {
     const int first = int(request.params["index"].num());
     Record friends = Value::list();
     for (int id = first + 1; id <= std::min(first + 20, 90); ++id)
-      friends.add(Value::map({{"kanuid", id}, {"name", std::to_string(heat) + "F" + std::to_string(id)}}));
+      friends.add(Value::map({{"kanuid", id}, {"name", heat + std::to_string(id)}}));
     return Value::map({{"ec", 0}, {"data", Value::map({{"list", friends}})}});
   });
   open("friendship_page");
   phone.advance(1);
-  const auto grid = [this] { return phone.find<HostCollectionView>(); };
   for (int page = 0; page < 3; ++page) {
-    grid()->scrollToEnd();
+    phone.find<HostCollectionView>()->scrollToEnd();
     phone.advance(1);
   }
-  const double place = grid()->offset();
-  heat = 1;
+  heat = "1F";
   phone.openEmpty();
-  phone.advance(1);
+  phone.http.requests.clear();
   phone.back();
   phone.advance(1);
-  EXPECT_EQ(grid()->offset(), place);
-  EXPECT_TRUE(phone.shows("1F60"));
-  heat = 2;
-  tap("专属密友");
-  tap("我的密友");
-  EXPECT_EQ(grid()->offset(), place) << "from the other tab, too";
-  EXPECT_TRUE(phone.shows("2F60"));
+  EXPECT_EQ(phone.http.requests.front().params["index"].num(), 0);
+  EXPECT_TRUE(phone.shows("1F20") && !phone.shows("0F"));
 }
 
 // The list was asked for before, and comes after.
@@ -255,6 +248,20 @@ TEST_F(FriendsTest, explainRelationsOnce) {
   EXPECT_EQ(phone.host.preferences.get("isLookGuidePage", ""), "1");
   tap("我知道了");
   EXPECT_EQ(button(), "closefriend001");
+}
+
+// The first answer was lost, and the reader has opened something by now.
+TEST_F(FriendsTest, explainRelationsWhenTheReaderIsDone) {
+  phone.http.fail(List);
+  open("friendship_page");
+  EXPECT_TRUE(phone.shows("网络出错"));
+  tapPicture("more_dark");
+  answerList("[]", R"({"guide":{"guide_img":"guide","value":5000}})");
+  phone.advance(10);
+  EXPECT_FALSE(phone.shows("火爆值达到5000时"));
+  phone.back();
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("火爆值达到5000时"));
 }
 
 // ---- The menu of a card
