@@ -26,7 +26,7 @@ BoardTabs::BoardTabs(HostView& page, HallContext& hall, std::span<const Board> b
       m_life, int(boards.size()), [this](HostCell& cell, int at) { addBoard(cell, std::size_t(at)); },
       [this](HostCell& cell, int at) {
         BoardView& board = cell.as<BoardView>();
-        if (std::exchange(m_isStale[std::size_t(at)], 0)) board.renew();
+        if (std::exchange(m_isStale[std::size_t(at)], 0)) board.restart();
         board.appear();
       });
   m_pager->onPageChanged(m_life, [this](int board) { choose(board); });
@@ -75,7 +75,7 @@ void BoardTabs::settingChanged(const Value& change) {
   if (at < 0 || at >= int(m_boards.size())) return;
   HostCell* const page = m_pager->pageAt(at);
   m_isStale[std::size_t(at)] = !page;
-  if (page) page->as<BoardView>().renew();
+  if (page) page->as<BoardView>().restart();
 }
 
 }  // namespace kx::hall

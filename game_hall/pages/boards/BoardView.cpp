@@ -11,7 +11,6 @@
 #include "game_hall/pages/boards/BoardRow.h"
 #include "game_hall/pages/boards/WKSelfInfoView.h"
 #include "platform/Host.h"
-#include "platform/services/HostEventChannel.h"
 #include "platform/values/Text.h"
 #include "platform/views/LastTap.h"
 
@@ -40,17 +39,11 @@ BoardView::BoardView(HostView& page, HallContext& hall, const Board& board, Repo
   addPodium(page);
   addList(page);
   addTapAreas(page);
-  if (board.isOfRooms())  // whoever comes back from one has seen how hot it is by now
-    hall.host().events.on("NTF_KX_ROOM_WINDOW_DISAPPEAR", m_life, [this](const Value&) { renew(); });
 }
 
 // Rooms change all the time; people who have come keep their place until the page is opened again.
 void BoardView::appear() {
-  if (!m_board.isOfRooms()) {
-    m_list.loadFirst();
-  } else if (!m_list.isBeginning()) {
-    renew();
-  }
+  m_board.isOfRooms() ? m_list.reload() : m_list.loadFirst();
   askBoard(m_hall, m_board, Period::Past, 0, BestOfPast, m_life, [this](const ApiReply& reply) {
     if (reply.ok && reply.reply["data"]) showBestOfPast(reply.data["lists"]);
   });

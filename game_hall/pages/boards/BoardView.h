@@ -18,8 +18,8 @@ class BoardView {
   using Report = std::function<void(const Value& own)>;  // the reader's own place, with each first page
   BoardView(HostView& page, HallContext& hall, const Board& board, Report report);
 
-  void appear();                    // each time that the reader turns to it
-  void renew() { m_list.renew(); }  // after a change
+  void appear();                        // each time that the reader turns to it
+  void restart() { m_list.restart(); }  // after a change
 
  private:
   void addPastBar(HostView& page);

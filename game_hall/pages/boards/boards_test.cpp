@@ -137,35 +137,20 @@ TEST_F(BoardsTest, leadToWhereSomebodyIs) {
   EXPECT_THAT(phone.opened, ElementsAre("[r|s|t]", "[r|s|t]")) << "the second stands elsewhere on a wide screen";
 }
 
-TEST_F(BoardsTest, askAnewWhenOneComesBackFromARoom) {
-  answerBoard(Rooms, parseJson(R"({"ec":0,"data":{"lists":[{"roomid":1,"name":"月下","value":20}]}})"));
+TEST_F(BoardsTest, areAskedForWhenTheReaderTurnsToThem) {
+  answerBoard(Rooms, board(1, 20, R"({"remain":1})"));
   open("rank_page");
   tap("房间榜");
-  EXPECT_TRUE(phone.shows("20人气火爆"));
-  answerBoard(Rooms, parseJson(R"({"ec":0,"data":{"lists":[{"roomid":1,"name":"月下","value":30}]}})"));
+  phone.http.requests.clear();
   phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
+  phone.openEmpty();
+  phone.back();
   phone.advance(1);
-  EXPECT_TRUE(phone.shows("30人气火爆"));
-}
-
-TEST_F(BoardsTest, keepThePlaceOfOneWhoComesBackFromARoom) {
-  int rise = 0;
-  phone.http.on(Rooms, [&rise](const auto& request) {
-    return board(int(request.params["start"].num()) + 1 + rise, 20, R"({"remain":1})");
-  });
-  open("rank_page");
-  tap("房间榜");
-  for (int page = 0; page < 3; ++page) {
-    phone.find<HostTableView>()->scrollToEnd();
-    phone.advance(1);
-  }
-  const double place = phone.find<HostTableView>()->offset();
-  rise = 100;
-  phone.host.events.post("NTF_KX_ROOM_WINDOW_DISAPPEAR", eventMessage());
-  phone.advance(1);
-  EXPECT_GT(place, 60 * 50);
-  EXPECT_EQ(phone.find<HostTableView>()->offset(), place);
-  EXPECT_TRUE(phone.shows("N160"));
+  EXPECT_EQ(phone.http.count(Rooms), 0) << "back from a room";
+  tap("日榜");
+  phone.http.requests.clear();
+  tap("小时榜");
+  EXPECT_EQ(phone.http.count(Rooms), 2) << "its first page, and the best of the last hour";
 }
 
 // What lies under the list is tapped only while it can be seen.
