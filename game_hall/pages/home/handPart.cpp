@@ -4,6 +4,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/PageParams.h"
+#include "foundation/page/leadOn.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/HttpRequestManager.h"
@@ -44,6 +45,13 @@ class HandPart final : public HomePart {
     });
   }
 
+  // Nobody knows whether the yes was heard, and the invitation is offered only once.
+  void accept(const Value& asked) {
+    m_hall.api().call(op::handInvite, asked, m_life, [this, asked](const ApiReply& reply) {
+      if (reply.isLost()) whenUndisturbed(m_hall.page(), m_life, [this, asked] { show(asked); });
+    });
+  }
+
   void show(const Value& asked) {
     PopoverContainerView& sheet = openSheet(m_hall.page(), &m_layer, AnimationDirection::Center).ground(black(0.6));
     sheet.disableDismissOnTouchOutside();
@@ -56,7 +64,7 @@ class HandPart final : public HomePart {
     addPopupButton(m_hall, card, "接受邀请",
                    [this, &sheet, asked] {
                      m_hall.appLogClick("womenyuehuiba10");
-                     m_hall.api().call(op::handInvite, asked, m_life, nullptr);
+                     accept(asked);
                      sheet.dismiss();
                    })
         .color(Magenta)

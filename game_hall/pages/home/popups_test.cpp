@@ -345,8 +345,14 @@ TEST_F(HallPopups, askForTheUsersHandWhileItStands) {
   EXPECT_EQ(phone.http.count("v2/activity/marry/handQuery"), 0) << "from oneself, too late, and a mere text";
   openWith(invitation("2", 9000));
   EXPECT_TRUE(phone.shows("阿树向你发出了牵手邀请"));
+  phone.http.fail("v2/activity/marry/inviteResponse");
   phone.tap("接受邀请");
-  phone.advance(0.5);
+  phone.advance(2);
+  EXPECT_TRUE(phone.shows("接受邀请")) << "nobody knows whether she has heard it";
+  phone.http.on("v2/activity/marry/inviteResponse", Value::map({{"errcode", 409}, {"errmsg", "邀请已结束"}}));
+  phone.tap("接受邀请");
+  phone.advance(2);
+  EXPECT_FALSE(phone.shows("接受邀请") || phone.shows("邀请已结束"));
   EXPECT_EQ(phone.http.last("v2/activity/marry/inviteResponse").params["rekanuid"], "2");
   openWith(invitation("2", 9000));
   EXPECT_EQ(phone.http.count("v2/activity/marry/handQuery"), 1);
