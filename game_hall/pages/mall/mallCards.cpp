@@ -69,23 +69,20 @@ PopoverContainerView& askHowMany(PageHost& page, GiftTake take) {
   const auto count = std::make_shared<int>(1);
   HostView& counter = card.view.add<HostView>().size(150, 36).corner(18).background(Plate).top(240).centerX();
   HostLabel& number = counter.add<HostLabel>().text("1").font(16, Weight::Medium).color(Ink).center();
-  const auto addStep = [&](std::string_view sign, std::function<void()> step) -> HostLabel& {
+  const auto addStep = [&counter](std::string_view sign) -> HostLabel& {
     HostLabel& button = counter.add<HostLabel>().text(sign).font(18).color(Ink).align(Align::Center);
-    return button.size(36, 36)
-        .corner(18)
-        .background(white())
-        .border(0.5, {225, 228, 236})
-        .top(0)
-        .onTap(std::move(step));
+    return button.size(36, 36).corner(18).background(white()).border(0.5, {225, 228, 236}).top(0);
   };
-  addStep("−", [&page, &number, count] {
+  addStep("−").left(0);
+  // Only the sign takes the tap, not the plate around it.
+  counter.add<HostView>().size(16, 16).left(10).top(10).onTap([&page, &number, count] {
     if (*count <= 1) return page.toast("最少兑换1个");
     number.text(std::to_string(--*count));
-  }).left(0);
-  addStep("+", [&page, &number, count, balance = take.balance] {
+  });
+  addStep("+").right(0).onTap([&page, &number, count, balance = take.balance] {
     if (*count >= balance) return page.toast(balanceText(balance));
     number.text(std::to_string(++*count));
-  }).right(0);
+  });
 
   addCardButton(card, "兑换", 82, [count, exchange = std::move(take.exchange)] { exchange(*count); });
   card.view.add<HostLabel>().text(balanceText(take.balance)).font(12).color(Quiet).bottom(56).centerX();

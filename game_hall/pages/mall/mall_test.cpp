@@ -181,6 +181,9 @@ TEST_F(MallTest, letsChooseHowManyGifts) {
   EXPECT_EQ(phone.toasts.back(), "最少兑换1个");
   for (int time = 0; time < 3; ++time) tap("+");
   EXPECT_EQ(phone.toasts.back(), "今日还可兑换3个");
+  const Rect minus = phone.find("−")->frameInWindow();
+  phone.tap({minus.x + 4, minus.y + 18});
+  phone.advance(0.5);
   answer(Exchange, R"({"msg":"今天不行"})");
   tap("兑换");
   EXPECT_EQ(phone.http.last(Exchange).params["num"].text(), "3");
@@ -289,6 +292,20 @@ TEST_F(MallTest, tellsOfAPaidTaskAlsoElsewhere) {
   phone.page().close();
   phone.advance(3);
   EXPECT_THAT(phone.toasts, ElementsAre("恭喜获得20积分 3爪子"));
+}
+
+TEST_F(MallTest, fillsAfterALostAnswer) {
+  phone.http.fail(Index);
+  phone.http.fail(TaskList);
+  openMall();
+  tap("积分任务");
+  EXPECT_EQ(phone.http.count(TaskList), 1) << "asked for all the same";
+  answer(Index, R"({"points":100,"goods":[{"id":"2","type":1,"name":"晴空","price":120}]})");
+  answer(TaskList, R"({"tasks":[{"id":7,"name":"登录","nums":1,"limit":1,"finish_status":1,"draw_status":0}]})");
+  phone.advance(8);
+  EXPECT_TRUE(phone.shows("100 积分") && phone.shows("登录"));
+  tap("积分商城");
+  EXPECT_TRUE(phone.shows("晴空"));
 }
 
 TEST_F(MallTest, previewsVehicles) {
