@@ -1,8 +1,10 @@
 #include "game_hall/rooms/BannerCell.h"
 
 #include "foundation/sheet/PopoverContainerView.h"
+#include "platform/Host.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -20,6 +22,7 @@ BannerCell::BannerCell(HostView& cell, const ListPlace& place) : m_hall(place.ha
         const Value shown = m_list[at];
         if (const Value address = shown["img"]) picture.view->image(address.text());
         picture.view->onTap([this, shown] { tapped(shown); });
+        m_hall.host().lastTap.guard(*picture.view, shown["gotoUrl"].text());
       });
 }
 

@@ -228,6 +228,27 @@ TEST_F(HallLists, ofTheGameZoneComeBeforeTheButtonToPlay) {
   EXPECT_TRUE(phone.shows("玩游戏"));
 }
 
+// They turn every three seconds.
+TEST_F(HallLists, openThePictureThatTheReaderHasSeen) {
+  phone.http.on("v3/wolf/center/gameList", [](const SimulatedHttp::Request&) {
+    const Value pictures = parseJson(R"([{"img":"first","gotoUrl":"[a|b|1]"},{"img":"second","gotoUrl":"[a|b|2]"}])");
+    const Value banner = Value::list({Value::map({{"index", 1}, {"list", pictures}})});
+    return Value::map({{"ec", 0}, {"data", Value::map({{"items", rooms(1, 4)["list"]}, {"banner", banner}})}});
+  });
+  answer(Hall, R"({"list":[],"gameTabList":[{"name":"台球","tabKey":"snooker"}]})");
+  open("WolfSudGamesPrePage");
+  phone.tap("台球");
+  phone.advance(1);
+  const Point middle = phone.findPicture("first")->frameInWindow().center();
+  phone.advance(2.4);
+  ASSERT_TRUE(phone.findPicture("second"));
+  phone.tap(middle);
+  EXPECT_THAT(phone.opened, testing::IsEmpty()) << "it has just come";
+  phone.advance(1);
+  phone.tap(middle);
+  EXPECT_THAT(phone.opened, testing::ElementsAre("[a|b|2]"));
+}
+
 TEST_F(HallLists, showOneCallAfterAnother) {
   open();
   EXPECT_TRUE(phone.shows("阿树"));
