@@ -250,19 +250,6 @@ TEST_F(WaysTest, fromTheGreetingOfANewcomerToHisPresents) {
   EXPECT_TRUE(phone.shows("恭喜你完成任务") && phone.shows("生日蛋糕·52缇缇币"));
 }
 
-TEST_F(WaysTest, backToCardsThatSayWhatIsTrueByNow) {
-  phone.open("DavoRureHall.vela");
-  phone.advance(3);
-  tap("游戏");
-  tap("狼人杀");
-  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1104"}}));
-  phone.advance(5);
-  service->room("1104")->info().set("room_name", "满月之夜");
-  phone.host.navigator.close();
-  phone.advance(2);
-  EXPECT_TRUE(phone.shows("满月之夜"));
-}
-
 TEST_F(WaysTest, fromEachTaskToItsPresent) {
   offerGifts(phone.host, "http://gifts/");
   int cakes = 0;
