@@ -102,6 +102,32 @@ TEST_F(BoardsTest, countThePlacesOfAllPages) {
   EXPECT_FALSE(phone.shows("23"));
 }
 
+TEST_F(BoardsTest, fillAfterALostAnswer) {
+  phone.http.fail(People);
+  open("rank_page");
+  EXPECT_FALSE(phone.shows("暂无数据"));
+  EXPECT_THAT(phone.toasts, IsEmpty());
+  const auto answerPages = [this] {
+    phone.http.on(People, [](const auto& request) {
+      const int start = int(request.params["start"].num());
+      return request.params["flag"].num() == 2 ? board(0, 0) : board(start + 1, 20, R"({"remain":1})");
+    });
+  };
+  answerPages();
+  phone.advance(8);
+  EXPECT_TRUE(phone.shows("1人气豪气") && phone.shows("N4"));
+
+  phone.http.fail(People);
+  phone.drag({180, 700}, {180, 50});
+  phone.advance(1);
+  ASSERT_EQ(phone.http.last(People).params["start"].num(), 20);
+  answerPages();
+  phone.advance(8);
+  phone.drag({180, 700}, {180, 50});
+  phone.advance(1);
+  EXPECT_THAT(phone.texts(), IsSupersetOf({"N42", "42"})) << "no place is left out";
+}
+
 TEST_F(BoardsTest, leadToWhereSomebodyIs) {
   answerBoard(
       People,
