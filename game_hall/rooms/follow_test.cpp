@@ -50,8 +50,8 @@ TEST_F(FollowedPage, saysWhyItIsEmpty) {
   EXPECT_TRUE(phone.shows("加载失败, 下拉重试"));
   EXPECT_FALSE(phone.shows("重新加载"));
   answer(Path, R"({"list":[]})");
-  open("attention_things");
-  EXPECT_TRUE(phone.shows("当前没有关注的人和房间"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.shows("当前没有关注的人和房间")) << "it fills by itself";
   EXPECT_FALSE(phone.shows("没有更多了"));
   phone.http.fail(Path);
   phone.drag({180, 200}, {180, 600}, 0.5);

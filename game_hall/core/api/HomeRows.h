@@ -18,7 +18,7 @@ constexpr Operation refreshData{"", "tabkey cachePolicy=#1 index=#0 offset=#0", 
 constexpr Operation loadMoreData{"", "index|0 cachePolicy=#0 offset tabkey"};
 constexpr Operation refreshGameData{"", "tabkey cachePolicy=#1 pageNum=#1 pageSize=#20", Toast::None, Needed};
 constexpr Operation loadGameMoreData{"", "index=0 cachePolicy=#0 pageNum pageSize=#20 tabkey"};
-constexpr Operation myFocus{"v3/wolf/center/myFocus", "cachePolicy=#1 focus_type=#2", Toast::Host};
+constexpr Operation myFocus{"v3/wolf/center/myFocus", "cachePolicy=#1 focus_type=#2", Toast::Host, Needed};
 constexpr Operation getNewBroadcastList{"/v3/wolf/broadcast/getNewBroadcastList", "source"};
 
 // ---- Ways into a room

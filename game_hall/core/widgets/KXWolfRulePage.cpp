@@ -96,7 +96,7 @@ void showRulePage(HallContext& hall, std::string_view ruleKey, std::string_view 
   HostScrollView& scroll = page.add<HostScrollView>().indicator(false).left(15).right(15).top(Bar).bottom(
       hall.app().windowBottomMargin() + 10);
   const Ref<HostLinearLayout> column = scroll.add<HostLinearLayout>().width(Dim::match());
-  hall.api().call(op::babyRuleConfig, {{"subKey", ruleKey}}, hall.life(), [column](const ApiReply& reply) {
+  hall.api().call(op::babyRuleConfig, {{"subKey", ruleKey}}, sheet, [column](const ApiReply& reply) {
     fillRuleContent(*column, parseJson(reply.data["config_info"].text()));
   });
 }
