@@ -337,6 +337,16 @@ TEST(Games, refuseNobodyHisOwnSeat) {
   }
 }
 
+TEST(Games, tellWhoeverSitsThatHeDoes) {
+  Visitor visitor;
+  Room& room = visitor.visit("1117");
+  EXPECT_EQ(visitor.code("v2/wolf/mic/start", Value::map({{"flag", "3"}, {"seatid", 2}})), 0);
+  const Value hosts = Value::map({{"flag", "1"}, {"seatid", 1}});
+  EXPECT_EQ(visitor.ask("v2/wolf/mic/start", hosts)["errmsg"].text(), "您已在麦上");
+  ASSERT_TRUE(room.stand("10001"));
+  EXPECT_EQ(visitor.code("v2/wolf/mic/start", hosts), 0);
+}
+
 // A host can lead one game after the other, with the people who are there.
 TEST(Shows, playsMatchmakingWithWhoeverTheHostInvites) {
   enum Notice { ToChoice = 4, ToLove, FailChoice, HappyEnd };

@@ -67,8 +67,9 @@ Answer sit(const Request& request, const std::string& user, int seat) {
   const auto own = request.room().seats().placeOf(user);  // since a first tap; the latest counts
   const bool sits = own && own->flag == flag;
   if (sits && (seat == 0 || own->seat == seat)) return {};
-  if (sits && !request.room().isClosed(flag) && request.room().change(user, seat)) return {};
-  return refused(411, request.room().isClosed(flag) ? "游戏尚未结束，暂时无法入座" : "麦位已被占用");
+  if (request.room().isClosed(flag)) return refused(411, "游戏尚未结束，暂时无法入座");
+  if (own && !sits) return refused(409, user == request.me() ? "您已在麦上" : "对方已在麦上");
+  return unless(sits && request.room().change(user, seat), 411, "麦位已被占用");
 }
 
 // Seats beside the game are for whoever comes, also when somebody sits there.
