@@ -181,6 +181,7 @@ TEST(GameService, tellsHowARoomIsToWhoeverHadLostTheLine) {
 }
 
 // A link has led him to a room that doesn't let him in, and nobody has said goodbye here; or he has lost his line.
+// He may have gone before his phone had a socket.
 TEST(GameService, keepsNobodyWhosePhoneIsGone) {
   for (const bool comesBack : {false, true}) {
     Visitor visitor;
@@ -194,6 +195,11 @@ TEST(GameService, keepsNobodyWhosePhoneIsGone) {
     visitor.wait(2);
     EXPECT_EQ(bool(room.find("10001")), comesBack);
   }
+  Visitor hasty;
+  hasty.ask("v2/wolf/room/join");
+  EXPECT_TRUE(hasty.service.room("1001")->find("10001"));
+  hasty.wait(30);
+  EXPECT_FALSE(hasty.service.room("1001")->find("10001"));
 }
 
 // He has only been in the small window meanwhile.

@@ -30,9 +30,18 @@ MessageServer::MessageServer(Loop& loop, const ServiceSettings& settings, Town t
     : m_loop(loop), m_settings(settings), m_town(std::move(town)) {}
 
 std::string MessageServer::makeSession(const std::string& room) {
-  Session& session = m_sessions[room];
-  session.silence.restart();
-  return session.id = "session-" + std::to_string(++m_madeSessions);
+  const std::string id = m_sessions[room].id = "session-" + std::to_string(++m_madeSessions);
+  awaitPhone(room);
+  return id;
+}
+
+// A phone that has only lost its line comes back with the same session.
+void MessageServer::awaitPhone(const std::string& room) {
+  const auto session = m_sessions.find(room);
+  const auto isThere = [&room](const auto& phone) { return phone.second.room == room; };
+  if (session == m_sessions.end() || std::ranges::any_of(m_phones, isThere)) return;
+  session->second.silence.restart();
+  m_loop.after(KeepAliveTimeout, session->second.silence, [this, room] { m_town.onSilence(*m_town.room(room)); });
 }
 
 void MessageServer::endSession(const std::string& room) {
@@ -47,14 +56,8 @@ int MessageServer::open(Send send) {
   return m_opened;
 }
 
-// A phone that has only lost its line comes back with the same session.
 void MessageServer::close(int socket) {
-  const auto phone = m_phones.extract(socket);
-  const auto session = phone ? m_sessions.find(phone.mapped().room) : m_sessions.end();
-  if (session == m_sessions.end()) return;
-  const std::string& room = session->first;
-  if (std::ranges::any_of(m_phones, [&room](const auto& each) { return each.second.room == room; })) return;
-  m_loop.after(KeepAliveTimeout, session->second.silence, [this, room] { m_town.onSilence(*m_town.room(room)); });
+  if (const auto phone = m_phones.extract(socket)) awaitPhone(phone.mapped().room);
 }
 
 void MessageServer::send(int socket, const Value& packet) {

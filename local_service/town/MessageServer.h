@@ -50,12 +50,13 @@ class MessageServer {
   };
   struct Session {
     std::string id;
-    Lifetime silence;  // since the last phone has closed its socket
+    Lifetime silence;  // while no phone is logged in
   };
   struct Verdict {
     int code = Fine;
     std::string text;
   };
+  void awaitPhone(const std::string& room);
   Verdict check(const Phone& phone, int type, const Value& packet) const;
   std::string signature(const Value& packet) const;
   Value answer(Phone& phone, Room& room, const Value& packet);
