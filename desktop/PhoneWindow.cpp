@@ -39,8 +39,8 @@ constexpr double WheelStep = 60;  // points for each notch of a mouse wheel
 constexpr QColor Beside(16, 15, 24);
 constexpr double VolumeStep = 0.1;
 constexpr int TitleBar = 40;  // of the window
-constexpr std::string_view PlaceKey = "window_place", PhoneKey = "window_phone", DarkKey = "phone_dark",
-                           AlbumKey = "album_folder";
+constexpr std::string_view PlaceKey = "window_place", ScaleKey = "window_scale", PhoneKey = "window_phone",
+                           DarkKey = "phone_dark", AlbumKey = "album_folder";
 
 struct PhoneModel {
   const char* title;
@@ -137,7 +137,9 @@ PhoneWindow::~PhoneWindow() {
 // ---- The screen
 
 void PhoneWindow::placeWindow() {
-  const std::string last = m_phone.host.preferences.get(PlaceKey, "");
+  const TextStore& kept = m_phone.host.preferences;
+  m_scale = Value(kept.get(ScaleKey, "1")).num();
+  const std::string last = kept.get(PlaceKey, "");
   const bool isBack = restoreGeometry(QByteArray::fromBase64(QByteArray::fromStdString(last)));
   const bool hidesAnother = !isOnlyOne();
   if (hidesAnother) setWindowState(Qt::WindowNoState);
@@ -168,9 +170,15 @@ void PhoneWindow::takeRoom(Size wanted) {
   const Size room{double(desk().width()), double(desk().height() - TitleBar)};
   const Size size = fitWindow(wanted, room, Phones[m_model].size);
   resize(int(size.width), int(size.height));
+  m_given = this->size();
 }
 
-void PhoneWindow::keepPlace() { m_phone.host.preferences.set(PlaceKey, saveGeometry().toBase64().toStdString()); }
+double PhoneWindow::wantedScale() const { return size() == m_given ? m_scale : m_fit.scale; }
+
+void PhoneWindow::keepPlace() {
+  m_phone.host.preferences.set(PlaceKey, saveGeometry().toBase64().toStdString());
+  m_phone.host.preferences.set(ScaleKey, Value(wantedScale()).text());
+}
 
 void PhoneWindow::closeEvent(QCloseEvent* event) {
   keepPlace();
@@ -307,8 +315,9 @@ void PhoneWindow::offerPhones(QMenu& menu) {
 void PhoneWindow::take(int model) {
   m_model = model;
   m_phone.host.preferences.set(PhoneKey, std::to_string(model));
+  m_scale = wantedScale();
   const Size phone = Phones[model].size.value_or(Size{375, 812});
-  if (!isMaximized() && !isFullScreen()) takeRoom({phone.width * m_fit.scale, phone.height * m_fit.scale});
+  if (!isMaximized() && !isFullScreen()) takeRoom({phone.width * m_scale, phone.height * m_scale});
   fit();
 }
 

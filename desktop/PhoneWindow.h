@@ -57,6 +57,7 @@ class PhoneWindow : public QWidget {
   bool isOnlyOne();
   QRect desk() const;
   void takeRoom(Size wanted);
+  double wantedScale() const;
   void keepPlace();
   void showPixels(const QRect& pixels);
   QPoint cornerPixel() const;  // of the phone
@@ -79,6 +80,8 @@ class PhoneWindow : public QWidget {
   DesktopPhone& m_phone;
   int m_model = 0;  // of the phones in the menu
   PhoneFit m_fit{};
+  double m_scale = 1;  // that the phone would have on a screen with enough room
+  QSize m_given;       // of the window, for that scale; its user may have changed it since
   double m_pixelRatio = 1;
   std::vector<MenuEntry> m_menu;
   bool m_touching = false;

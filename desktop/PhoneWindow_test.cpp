@@ -81,8 +81,10 @@ struct PhoneWindowTest : testing::Test {
     }
     settle();
   }
-  void choose(const QString& title) {
-    key(Qt::Key_F1);
+  void choose(const QString& title) { choose(window, title); }
+  void choose(PhoneWindow& window, const QString& title) {
+    QKeyEvent event(QEvent::KeyPress, Qt::Key_F1, {});
+    QApplication::sendEvent(&window, &event);
     QMenu* menu = window.findChild<QMenu*>();
     for (QAction* entry : menu->actions()) {
       if (entry->text() == title) entry->trigger();
@@ -529,6 +531,31 @@ TEST_F(PhoneWindowTest, comesBackAsItWasAsFarAsTheScreenAllows) {
     const PhoneWindow again(later);
     EXPECT_EQ(again.size(), each.size) << each.name;
     EXPECT_EQ(again.testAttribute(Qt::WA_Moved), each.isPlaced) << each.name << ": else the desktop finds a place";
+  }
+}
+
+// The unfolded phone has less room than its scale wants.
+TEST_F(PhoneWindowTest, isNoSmallerOnceItIsFoldedAgain) {
+  const QString folded = "折叠屏手机，合上", unfolded = "折叠屏手机，展开";
+  const TextStore& kept = phone.host.preferences;
+  choose(folded);
+  const QSize own(300, 650);  // as its user has made it
+  for (const QSize size : {window.size(), own}) {
+    window.resize(size);
+    choose(unfolded);
+    choose(folded);
+    EXPECT_LE(std::abs(window.height() - size.height()), 1);
+    choose(unfolded);
+    window.close();
+    DesktopPhone later{{}};
+    for (const char* key : {"window_place", "window_scale", "window_phone"})
+      later.host.preferences.set(key, kept.get(key, ""));
+    PhoneWindow nextEvening(later);
+    nextEvening.show();
+    choose(nextEvening, folded);
+    EXPECT_LE(std::abs(nextEvening.height() - size.height()), 1) << "the next evening";
+    window.show();
+    choose(folded);
   }
 }
 
