@@ -93,14 +93,17 @@ std::shared_ptr<GameService> serve(TestHost& phone, ServiceSettings settings) {
   phone.http.otherwise([service](const SimulatedHttp::Request& request) {
     return service->answer(request.path, HttpForm::read(request.body));
   });
-  phone.sockets.onPacket = [service, &phone,
-                            open = std::map<int, int>()](const SimulatedSockets::Packet& packet) mutable {
-    const auto [socket, isNew] = open.try_emplace(packet.socket);
+  const auto open = std::make_shared<std::map<int, int>>();  // the service's sockets by the phone's
+  phone.sockets.onPacket = [service, &phone, open](const SimulatedSockets::Packet& packet) {
+    const auto [socket, isNew] = open->try_emplace(packet.socket);
     if (isNew) {
       socket->second =
           service->open([&phone, number = packet.socket](const Value& reply) { phone.sockets.pushTo(number, reply); });
     }
     service->receive(socket->second, packet.type, packet.body);
+  };
+  phone.sockets.onClose = [service, open](int number) {
+    if (const auto socket = open->extract(number)) service->close(socket.mapped());
   };
   return service;
 }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "local_service/Visitor.h"
+#include "local_service/room/Room.h"
 #include "local_service/room/Voices.h"
 #include "platform/Host.h"
 #include "platform/services/HostHttpClient.h"
@@ -48,6 +50,23 @@ TEST(serve, givesAPhoneItsService) {
   socket->send(HostImChannel::Login, Value::map({{"_", "auth"}, {"busi", "WOLF"}, {"roomid", "1001"}}));
   phone.advance(0.1);
   EXPECT_EQ(answer["_"].text() + answer["ec"].text(), "auth400");
+}
+
+TEST(serve, hearsThatAPhoneHasClosedItsSocket) {
+  TestHost phone;
+  const auto service = serve(phone);
+  Visitor visitor;  // knows what a phone sends
+  const Value joined = service->answer("v2/wolf/room/join", visitor.common())["data"];
+  const auto socket = phone.host.makeIm();
+  socket->setAddress(joined["im"]["addr_host"].text(), int(joined["im"]["addr_port"].whole()));
+  socket->connect();
+  phone.advance(0.1);
+  socket->send(HostImChannel::Login, visitor.packet("auth", Value::map({{"sid", joined["im"]["sid"]}})));
+  phone.advance(40);
+  EXPECT_TRUE(service->room("1001")->find(phone.host.user.id));
+  socket->disconnect();
+  phone.advance(31);
+  EXPECT_FALSE(service->room("1001")->find(phone.host.user.id));
 }
 
 TEST(attachVoices, letsThePhoneHearWhoSpeaks) {

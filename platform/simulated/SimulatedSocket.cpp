@@ -32,7 +32,7 @@ class SimulatedSockets::Stream : public ByteStream {
   void close() override {
     m_connection.restart();
     m_received = {};
-    if (m_socketsLive.on()) std::erase(m_sockets.m_streams, this);
+    if (m_socketsLive.on() && std::erase(m_sockets.m_streams, this)) m_sockets.closed(m_number);
   }
 
   void deliver(std::string bytes) {
@@ -68,6 +68,12 @@ void SimulatedSockets::arrived(int socket, const PacketFrame& frame) {
   sent.push_back({socket, frame.type, frame.body});
   m_loop->post(m_life, [this, packet = sent.back()] {
     if (onPacket) onPacket(packet);
+  });
+}
+
+void SimulatedSockets::closed(int socket) {
+  m_loop->post(m_life, [this, socket] {
+    if (onClose) onClose(socket);
   });
 }
 

@@ -33,6 +33,7 @@ class SimulatedSockets {
   std::vector<std::string> opened;                     // "host:port", in order
   std::vector<Packet> sent;                            // by the phone
   std::function<void(const Packet& packet)> onPacket;  // a server that answers
+  std::function<void(int socket)> onClose;             // for that server, after the last packet
   int count(std::string_view kind) const;              // packets whose "_" is this
   Value last(std::string_view kind) const;
 
@@ -44,6 +45,7 @@ class SimulatedSockets {
  private:
   class Stream;
   void arrived(int socket, const PacketFrame& frame);
+  void closed(int socket);
 
   std::vector<Stream*> m_streams;  // that are open, in order of opening
   Loop* m_loop = nullptr;
