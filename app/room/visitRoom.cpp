@@ -178,7 +178,7 @@ void visitBlindDate(PhoneVisit& visit) {
   visit.waitFor("欢迎来到").wait(0.5).picture("waiting").tapPicture("dating_apply");
   visit.waitFor("暂不开启").wait(0.5).tap("暂不开启");
   visit.waitFor("为小满爆灯", 60).wait(6).picture("loved").waitFor("请阿远告白", 60).wait(3).picture("confession");
-  visit.waitFor("会是谁呢", 60).wait(8).picture("announced").waitFor("配对成功", 60).wait(0.7).picture("pair");
+  visit.waitFor("心动的是谁", 60).wait(8).picture("announced").waitFor("配对成功", 60).wait(0.7).picture("pair");
   visit.wait(5).waitFor("zire").tap("zire").wait(1).picture("huts").tap({187, 100}).wait(0.6);
   // Whose lamp burns is chosen too.
   visit.waitFor("新的一场", 60)
