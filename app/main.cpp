@@ -215,6 +215,8 @@ int main(int count, char** words) {
   application.setApplicationName("starnight");
   paintOnOneThread();
   if (inWindow) return showWindow(line.pages.front());
+  if (line.pictures.empty())
+    std::fputs("There is no display for a window. Taking pictures instead, which may take a minute.\n", stderr);
   return takePictures(line, line.pictures.empty() ? application.applicationDirPath() + "/pictures"
                                                   : QString::fromStdString(line.pictures));
 }
