@@ -280,7 +280,7 @@ void visitNewcomers(PhoneVisit& visit) {
   visit.wait(2).picture("gift").tap("领取礼物").wait(1).picture("way").tap("知道了").wait(1).picture("task");
   visit.back().wait(1).picture("entrances").tap("新人营地").wait(1).picture("card").back().wait(4);
   for (int page = 0; page < 5; ++page) visit.drag({350, 690}, {290, 690}).wait(0.4);
-  visit.picture("contest").waitFor("等你牵手", 60).tapEnd("等你牵手").waitFor("牵手邀请", 30).wait(1);
+  visit.picture("contest").waitFor("等你牵手", 60).tapEnd("等你牵手").waitFor("牵手邀请", 30).wait(4);
   visit.picture("hands");
 }
 
