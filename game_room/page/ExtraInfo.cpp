@@ -62,10 +62,10 @@ void ExtraInfo::networkRoomExtraInfo() {
                     const Value data = hasNewerRank ? Value(reply.data.copy().remove("rank_list")) : reply.data;
                     if (reply.ok) {
                       spread(data);
-                    } else {
+                    } else if (!reply.isLate) {
                       tellFailure(reply.error);
                     }
-                    room.store().gotos.areComing = false;
+                    room.store().gotos.areComing = reply.isLost();
                   });
 }
 

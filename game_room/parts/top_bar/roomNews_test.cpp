@@ -45,10 +45,11 @@ TEST_F(RoomNews, followsAndLeavesTheRoom) {
   EXPECT_THAT(act(false), IsEmpty());
   EXPECT_EQ(store.getRoomFavorite(), 1);
   phone.http.fail(Path);
-  EXPECT_THAT(act(false), IsEmpty()) << "nobody knows whether he follows it still";
+  EXPECT_THAT(act(false), ElementsAre("TopInfoShowFocus hidden")) << "he can tap again";
   phone.http.on(Path, parseJson(R"({"ec": 0, "data": {"status": 2}})"));
   phone.advance(5);
-  EXPECT_THAT(take(), ElementsAre("TopInfoShowFocus shown"));
+  EXPECT_EQ(store.getRoomFavorite(), 1) << "only he knows whether he means it still";
+  EXPECT_THAT(act(false), ElementsAre("TopInfoShowFocus shown"));
   EXPECT_EQ(store.getRoomFavorite(), 0);
   EXPECT_EQ(phone.http.count("v2/wolf/user/follow"), 1);
 
