@@ -15,7 +15,6 @@
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostEditText.h"
-#include "platform/views/TextTarget.h"
 
 namespace kx {
 namespace {
@@ -66,7 +65,9 @@ struct Guest {
     for (const char* id : {Here, "1012", "1013", "1034", Elsewhere}) {
       if (room(id).find(self())) found += id;
     }
-    return phone.sockets.open() == 1 ? found : found + " with " + std::to_string(phone.sockets.open()) + " sockets";
+    return phone.sockets.open() == !found.empty()
+               ? found
+               : found + " with " + std::to_string(phone.sockets.open()) + " sockets";
   }
 
   bool isCalling = false;
@@ -74,96 +75,181 @@ struct Guest {
   const std::shared_ptr<service::GameService> service = service::serve(phone);
 };
 
-// ---- Each way out of each place
+// ---- Each way from room to room
+
+void open(Guest& guest, const std::string& way) {
+  guest.phone.host.navigator.open(way);
+  guest.phone.advance(3);
+}
+// As pages do that know of the room below them.
+void leaveFor(Guest& guest, const std::string& way, int closeType = 0) {
+  guest.phone.openEmpty();
+  guest.phone.host.events.post("close_wolfgame_room",
+                               eventMessage(Value::map({{"roomId", ""}, {"msg", way}, {"closeType", closeType}})));
+  guest.phone.advance(3);
+}
+void tapBanner(Guest& guest, const std::string& from) {
+  guest.service->push(from, Value::map({{"eventid", 514},
+                                        {"type", 1},
+                                        {"gotoUrl", service::wayTo(Elsewhere)},
+                                        {"texts", parseJson(R"([{"text": "那边有热闹"}])")}}));
+  for (int second = 0; second < 30 && !guest.phone.shows("那边有热闹"); ++second) guest.phone.advance(1);
+  guest.tap("那边有热闹");
+}
+void tapInHall(Guest& guest) {
+  guest.phone.open("DavoRureHall.vela");
+  guest.phone.advance(3);
+  if (guest.phone.shows("寻人广播")) guest.phone.back();  // what the hall has to say first
+  guest.phone.advance(1);
+  guest.tap("星夜闲聊");
+}
+void search(Guest& guest) {
+  guest.phone.open("DavoRureHall.vela", Value::map({{"entry", "search_page"}}));
+  guest.phone.advance(1);
+  guest.phone.type(Elsewhere);
+  guest.tap("搜索");
+}
+void visitCouple(Guest& guest) {
+  guest.tap("zire", 1);
+  guest.tap("麦冬");
+}
+
+void sitInShow(Guest& guest) {
+  guest.enter("1012");
+  guest.room("1012").stand("4");
+  ASSERT_TRUE(guest.room("1012").sit(guest.self(), *guest.room("1012").game->freeSeat(1)));
+  guest.phone.advance(1);
+}
+
+const std::string TheHall = service::wayToPage("search_page");
 
 struct Way {
-  const char* name;
-  void (*take)(Guest& guest, const std::string& from);
-};
-constexpr Way ways[] = {
-    {"a banner",
-     [](Guest& guest, const std::string& from) {
-       guest.service->push(from, Value::map({{"eventid", 514},
-                                             {"type", 1},
-                                             {"gotoUrl", service::wayTo(Elsewhere)},
-                                             {"texts", parseJson(R"([{"text": "那边有热闹"}])")}}));
-       for (int second = 0; second < 30 && !guest.phone.shows("那边有热闹"); ++second) guest.phone.advance(1);
-       guest.tap("那边有热闹");
-     }},
-    {"a link",
-     [](Guest& guest, const std::string&) {
-       guest.phone.host.navigator.open(service::wayTo(Elsewhere));
-       guest.phone.advance(3);
-     }},
-    {"a room in the hall above",
-     [](Guest& guest, const std::string&) {
-       guest.phone.open("DavoRureHall.vela");
-       guest.phone.advance(3);
-       if (guest.phone.shows("寻人广播")) guest.phone.back();  // what the hall has to say first
-       guest.phone.advance(1);
-       guest.tap("星夜闲聊");
-     }},
-    {"a number in the search above",
-     [](Guest& guest, const std::string&) {
-       guest.phone.open("DavoRureHall.vela", Value::map({{"entry", "search_page"}}));
-       guest.phone.advance(1);
-       guest.phone.type(Elsewhere);
-       guest.tap("搜索");
-     }},
-    {"a friend on a page above",
-     [](Guest& guest, const std::string&) {
-       guest.phone.open("DavoRureHall.vela");
-       guest.phone.advance(3);
-       guest.phone.host.events.post("close_wolfgame_room",
-                                    eventMessage(Value::map({{"roomId", ""}, {"msg", service::wayTo(Elsewhere)}})));
-       guest.phone.advance(3);
-     }},
-};
-
-struct Place {
   const char *name, *from;
   void (*begin)(Guest& guest);
-  const char *question, *yes;
-  bool isInWindow = false;
-
-  bool has(const Way& way) const { return !isInWindow || way.name != std::string_view("a banner"); }
+  void (*take)(Guest& guest);
+  const char* to;
+  bool isAsked = false;
+  int farewells = 0;  // the server hears that he leaves
 };
-constexpr Place places[] = {
-    {"looks on", Here, [](Guest& guest) { guest.enter(Here); }, nullptr, nullptr},
-    {"sits", Here, [](Guest& guest) { guest.sit(Here); }, OnSeat, "前往"},
-    {"looks into a hut", "1013", [](Guest& guest) { guest.enter("1013"); }, nullptr, nullptr},
-    {"lives in a hut", "1013", [](Guest& guest) { guest.moveIn(); }, InHut, "确定"},
-    {"looks on in the small window", Here, [](Guest& guest) { guest.enter(Here), guest.minimise(); }, nullptr, nullptr,
-     true},
-    {"sits in the small window", Here, [](Guest& guest) { guest.sit(Here), guest.minimise(); }, OnSeat, "前往", true},
+const Way ways[] = {
+    {"a banner", Here, [](Guest& guest) { guest.enter(Here); }, [](Guest& guest) { tapBanner(guest, Here); },
+     Elsewhere},
+    {"a banner, from a seat", Here, [](Guest& guest) { guest.sit(Here); }, [](Guest& guest) { tapBanner(guest, Here); },
+     Elsewhere, true},
+    {"a row of a page above", Here, [](Guest& guest) { guest.enter(Here); },
+     [](Guest& guest) { leaveFor(guest, service::wayTo(Elsewhere)); }, Elsewhere},
+    {"a row of a page above, from a seat", Here, [](Guest& guest) { guest.sit(Here); },
+     [](Guest& guest) { leaveFor(guest, service::wayTo(Elsewhere)); }, Elsewhere, true},
+    {"a couple in the list of huts", "1012", sitInShow, visitCouple, "1013", false, 1},
+    {"a page that takes the room's place", Here, [](Guest& guest) { guest.sit(Here); },
+     [](Guest& guest) { leaveFor(guest, TheHall, 1); }, "", false, 1},
+    {"a banner in his hut", "1013", [](Guest& guest) { guest.moveIn(); },
+     [](Guest& guest) { tapBanner(guest, "1013"); }, Elsewhere, false, 1},
+    {"a row of a page above his hut", "1013", [](Guest& guest) { guest.moveIn(); },
+     [](Guest& guest) { leaveFor(guest, service::wayTo(Elsewhere)); }, Elsewhere, false, 1},
+    {"a link", Here, [](Guest& guest) { guest.sit(Here); },
+     [](Guest& guest) { open(guest, service::wayTo(Elsewhere)); }, Elsewhere, false, 1},
+    {"a link in his hut", "1013", [](Guest& guest) { guest.moveIn(); },
+     [](Guest& guest) { open(guest, service::wayTo(Elsewhere)); }, Elsewhere, false, 1},
+    {"a room in the hall above", Here, [](Guest& guest) { guest.sit(Here); }, tapInHall, Elsewhere, false, 1},
+    {"a number in the search above", Here, [](Guest& guest) { guest.sit(Here); }, search, Elsewhere, false, 1},
+    {"a link beside the small window", Here, [](Guest& guest) { guest.sit(Here), guest.minimise(); },
+     [](Guest& guest) { open(guest, service::wayTo(Elsewhere)); }, Elsewhere},
+    {"a room in the hall beside the small window", Here, [](Guest& guest) { guest.sit(Here), guest.minimise(); },
+     tapInHall, Elsewhere},
 };
 
-TEST(RoomDoor, asksWhoWouldLoseSomething) {
-  for (const Place& place : places) {
-    for (const Way& way : ways) {
-      if (!place.has(way)) continue;
-      SCOPED_TRACE(std::string(place.name) + ": " + way.name);
+TEST(FromRoomToRoom, asksOnlyOnTheWayFromASeatIntoAnotherLargeRoom) {
+  for (const Way& way : ways) {
+    SCOPED_TRACE(way.name);
+    Guest guest;
+    way.begin(guest);
+    ASSERT_EQ(guest.whereabouts(), way.from);
+    way.take(guest);
+    EXPECT_EQ(guest.phone.shows(OnSeat), way.isAsked);
+    if (way.isAsked && guest.phone.shows(OnSeat)) {
+      guest.tap("取消");
+      EXPECT_EQ(guest.whereabouts(), way.from);
+      EXPECT_TRUE(guest.room(way.from).seats().find(guest.self()));
+      way.take(guest);
+      guest.tap("前往");
+    }
+    EXPECT_EQ(guest.whereabouts(), way.to);
+    EXPECT_FALSE(guest.phone.shows(OnSeat) || guest.phone.shows(InHut));
+    EXPECT_EQ(guest.phone.http.count("v2/wolf/room/quit") + guest.phone.http.count("v2/wolf/cabin/quit"),
+              way.farewells);
+  }
+}
+
+// Its row says so, and a link opens the room anew, also twice on a slow line: his seat waits for him there.
+TEST(FromRoomToRoom, keepsTheSeatOfWhoeverIsThereAlready) {
+  for (const char* id : {Here, "1013"}) {
+    for (const bool isLink : {false, true}) {
+      SCOPED_TRACE(std::string(id) + (isLink ? ", a link" : ", a row above"));
       Guest guest;
-      place.begin(guest);
-      ASSERT_EQ(guest.whereabouts(), place.from);
-      way.take(guest, place.from);
-      if (place.question) {
-        EXPECT_EQ(guest.whereabouts(), place.from);
-        EXPECT_TRUE(guest.phone.shows(place.question));
-        if (!guest.phone.shows(place.question)) continue;
-        guest.tap("取消");
-        EXPECT_EQ(guest.whereabouts(), place.from);
-        EXPECT_TRUE(guest.room(place.from).seats().find(guest.self()));
-        way.take(guest, place.from);
-        guest.tap(place.yes);
+      const bool isHut = guest.room(id).isHut();
+      isHut ? guest.moveIn() : guest.sit(id);
+      const std::string way =
+          service::wayTo(id, isHut ? Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}}) : Value::map());
+      if (isLink) {
+        guest.phone.http.delay = 1;
+        for (const double later : {isHut ? 0.5 : 1.5, 9.}) {  // the second comes while the first one joins
+          guest.phone.host.navigator.open(way);
+          guest.phone.advance(later);
+        }
+      } else {
+        leaveFor(guest, way);
       }
-      EXPECT_EQ(guest.whereabouts(), Elsewhere);
-      EXPECT_FALSE(guest.phone.shows(OnSeat) || guest.phone.shows(InHut)) << "once is enough";
+      EXPECT_EQ(guest.phone.toasts, std::vector<std::string>(isLink ? 0 : 1, "您已在当前房间"));
+      guest.phone.advance(40);
+      EXPECT_EQ(guest.whereabouts(), id);
+      EXPECT_TRUE(guest.room(id).seats().find(guest.self()));
     }
   }
 }
 
-TEST(RoomDoor, asksNobodyTwice) {
+// ---- After a friend
+
+// The hall's list may be older than the way that his friend has taken. Nobody is in no room for a friend who has gone.
+TEST(FromRoomToRoom, leavesForAFriendOnlyWhenHeIsFound) {
+  constexpr struct {
+    const char *name, *from;
+    void (*begin)(Guest& guest);
+    bool sits = true, isInWindow = false;
+  } places[] = {
+      {"looks on", Here, [](Guest& guest) { guest.enter(Here); }, false},
+      {"sits", Here, [](Guest& guest) { guest.sit(Here); }},
+      {"lives in a hut", "1013", [](Guest& guest) { guest.moveIn(); }},
+      {"sits in the small window", Here, [](Guest& guest) { guest.sit(Here), guest.minimise(); }, true, true},
+  };
+  for (const auto& place : places) {
+    for (const std::string_view there : {Here, Elsewhere, "", "nobody knows"}) {
+      for (const bool isLink : {true, false}) {
+        if (place.from != std::string_view(Here) && there == Here) continue;
+        SCOPED_TRACE(testing::Message() << place.name << ", the friend in " << there
+                                        << (isLink ? "" : ", from the room"));
+        Guest guest;
+        place.begin(guest);
+        guest.phone.http.on("v2/wolf/room/currentInfo",
+                            Value::map({{"ec", 0}, {"data", Value::map({{"roomid", there}})}}));
+        if (there == "nobody knows") guest.phone.http.fail("v2/wolf/room/currentInfo");
+        const std::string way = service::wayAfter("5", "1022");
+        isLink ? open(guest, way) : leaveFor(guest, way);
+        const bool isAsked = !isLink && place.from == std::string_view(Here) && place.sits && !place.isInWindow;
+        EXPECT_EQ(guest.phone.shows(OnSeat), isAsked);
+        if (isAsked) guest.tap("前往");
+        guest.phone.advance(9);
+        EXPECT_EQ(guest.whereabouts(), there == Elsewhere ? Elsewhere : place.from);
+        EXPECT_EQ(bool(guest.room(place.from).seats().find(guest.self())), place.sits && there != Elsewhere);
+        EXPECT_EQ(guest.phone.toasts.empty(), there == Here || there == Elsewhere);
+      }
+    }
+  }
+}
+
+// ---- Whoever has said that he leaves
+
+TEST(FromRoomToRoom, asksNobodyTwice) {
   Guest guest;
   guest.phone.open("KXWolfMain.vela", Value::map({{"roomid", Here}, {"back_gotoUrl", service::wayTo(Elsewhere)}}));
   guest.phone.advance(3);
@@ -176,7 +262,7 @@ TEST(RoomDoor, asksNobodyTwice) {
 }
 
 // A page above the room may take a second tap before it closes.
-TEST(RoomDoor, leadsAnImpatientFingerOnce) {
+TEST(FromRoomToRoom, leadsAnImpatientFingerOnce) {
   const std::string hut = service::wayTo("1013", Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}}));
   for (const auto& [from, way] : {std::pair{Here, hut}, {"1013", service::wayTo(Elsewhere)}}) {
     Guest guest;
@@ -191,206 +277,40 @@ TEST(RoomDoor, leadsAnImpatientFingerOnce) {
   }
 }
 
-// The list of huts leads out of the show, too, for whoever only wants to look.
-TEST(RoomDoor, asksWhoGoesToSeeACouple) {
-  for (const bool hosts : {false, true}) {
-    SCOPED_TRACE(hosts ? "the host" : "a guest");
-    Guest guest;
-    guest.enter("1012");
-    service::Room& show = guest.room("1012");
-    if (hosts) {
-      show.stand(show.host());
-      ASSERT_TRUE(show.sit(guest.self(), {service::SeatPlace::Host, 0}));
-    } else {
-      show.stand("4");
-      ASSERT_TRUE(show.sit(guest.self(), *show.game->freeSeat(1)));
-    }
-    guest.phone.advance(1);
-    guest.tap("zire", 1);
-    guest.tap("麦冬");
-    ASSERT_TRUE(guest.phone.shows(OnSeat));
-    guest.tap("取消");
-    EXPECT_EQ(guest.whereabouts(), "1012");
-    EXPECT_TRUE(show.seats().find(guest.self()));
-    guest.tap("麦冬");
-    guest.tap("前往");
-    EXPECT_EQ(guest.whereabouts(), "1013");
-  }
-}
-
-// The hall's list may be older than the way that his friend has taken.
-TEST(RoomDoor, letsNobodyGoWhoseFriendIsHereOrGone) {
-  for (const Place& place : places) {
-    for (const std::string_view there : {std::string_view(place.from), std::string_view(Elsewhere), {}}) {
-      for (const bool leavesFirst : {false, true}) {  // as pages do that know of the room below them
-        for (const double delay : {0, 2}) {
-          SCOPED_TRACE(testing::Message() << place.name << ", the friend in " << there << " after " << delay
-                                          << (leavesFirst ? ", from the room" : ""));
-          Guest guest;
-          place.begin(guest);
-          guest.phone.openEmpty();
-          guest.phone.http.on("v2/wolf/room/currentInfo", [there](const SimulatedHttp::Request&) {
-            return Value::map({{"ec", 0}, {"data", Value::map({{"roomid", there}})}});
-          });
-          guest.phone.http.delay = delay;
-          const std::string way = service::wayAfter("5", "1022");
-          for (int tap = 0; tap < 2; ++tap) {
-            if (leavesFirst) {
-              guest.phone.host.events.post("close_wolfgame_room",
-                                           eventMessage(Value::map({{"roomId", ""}, {"msg", way}})));
-            } else {
-              guest.phone.host.navigator.open(way);
-            }
-            guest.phone.advance(0.5);
-          }
-          guest.phone.advance(4);
-          const bool isAsked = place.question && (there == Elsewhere || place.isInWindow);
-          EXPECT_EQ(place.question && guest.phone.shows(place.question), isAsked);
-          if (isAsked) guest.tap(place.yes, 9);
-          guest.phone.advance(9);
-          EXPECT_EQ(guest.whereabouts(), there == Elsewhere ? Elsewhere : place.from);
-          EXPECT_EQ(guest.room(place.from).seats().find(guest.self()).isNone(), !place.question || there == Elsewhere);
-          const bool seesRoom = guest.phone.window().scriptUrl().find("KXWolfMain") != std::string::npos;
-          EXPECT_EQ(seesRoom, !there.empty() || (leavesFirst && !place.isInWindow));
-          const bool staysHere = there == place.from && place.question && !place.isInWindow;
-          if (there.empty() || staysHere) {
-            EXPECT_THAT(guest.phone.toasts, testing::Contains(staysHere ? "您已在当前房间" : "对方已离开房间"));
-          }
-        }
-      }
-    }
-  }
-}
-
-TEST(RoomDoor, leadsNobodyAwayWhoHasGoneBackMeanwhile) {
-  for (const Place& place : places) {
-    if (place.isInWindow) continue;
-    for (const bool isCard : {false, true}) {
-      SCOPED_TRACE(std::string(place.name) + (isCard ? ", a card" : ", a page"));
-      Guest guest;
-      place.begin(guest);
-      PageHost& above = guest.phone.openEmpty();
-      if (isCard) above.window().leavesOthersInSight();
-      guest.phone.http.on("v2/wolf/room/currentInfo", parseJson(R"({"ec": 0, "data": {"roomid": "1001"}})"));
-      guest.phone.http.delay = 4;
-      guest.phone.host.navigator.open(service::wayAfter("5", "1022"));
-      guest.phone.advance(1);
-      above.close();
-      guest.phone.advance(9);
-      const bool isAsked = place.question && guest.phone.shows(place.question);
-      EXPECT_EQ(isAsked || guest.whereabouts() != place.from, isCard) << "which goes when it has led him on";
-    }
-  }
-}
-
-TEST(RoomDoor, saysThatItCouldNotAskWhereAFriendIs) {
-  Guest guest;
-  guest.enter(Here);
-  guest.phone.http.fail("v2/wolf/room/currentInfo");
-  guest.phone.host.navigator.open(service::wayAfter("5", "1022"));
-  guest.phone.advance(6);
-  EXPECT_THAT(guest.phone.toasts, testing::ElementsAre("网络请求失败，请稍后重试"));
-  EXPECT_EQ(guest.whereabouts(), Here);
-}
-
 // Whoever comes back finds the line that he had begun, by whichever way he has gone.
-TEST(RoomDoor, keepsWhatHeHasBegunToWrite) {
-  const struct {
-    const char *name, *from;
-    void (*begin)(Guest& guest);
-    const char *field, *yes;
-  } places[] = {
-      {"looks on", Here, [](Guest& guest) { guest.enter(Here); }, "说点什么", nullptr},
-      {"sits", Here, [](Guest& guest) { guest.sit(Here); }, "说点什么", "前往"},
-      {"looks into a hut", "1013", [](Guest& guest) { guest.enter("1013"); }, "发个弹幕", nullptr},
-  };
-  for (const auto& place : places) {
-    for (const Way& way : ways) {
-      SCOPED_TRACE(std::string(place.name) + ": " + way.name);
-      Guest guest;
-      place.begin(guest);
-      guest.tap(place.field, 0.5);
-      guest.phone.type("等等我");
-      way.take(guest, place.from);
-      if (place.yes) guest.tap(place.yes);
-      EXPECT_EQ(guest.whereabouts(), Elsewhere);
-      guest.enter(place.from);
-      guest.tap(place.field, 0.5);
-      EXPECT_TRUE(guest.phone.shows("等等我"));
-    }
+TEST(FromRoomToRoom, keepsWhatHeHasBegunToWrite) {
+  for (const Way& way : ways) {
+    if (way.to != std::string_view(Elsewhere) || std::string_view(way.name).find("small window") != std::string::npos)
+      continue;
+    SCOPED_TRACE(way.name);
+    Guest guest;
+    way.begin(guest);
+    const auto begin = [&guest] { guest.tap(guest.phone.shows("说点什么") ? "说点什么" : "发个弹幕", 0.5); };
+    begin();
+    guest.phone.type("等等我");
+    way.take(guest);
+    if (way.isAsked) guest.tap("前往");
+    EXPECT_EQ(guest.whereabouts(), Elsewhere);
+    guest.enter(way.from);
+    begin();
+    EXPECT_TRUE(guest.phone.shows("等等我"));
   }
 }
 
 // No room begins during a call, so whoever left his own would be in none.
-TEST(RoomDoor, looksOnceMoreAfterTheAnswer) {
-  for (const Place& place : {places[1], places[5]}) {
-    for (const Way& way : ways) {
-      if (!place.has(way)) continue;
-      SCOPED_TRACE(std::string(place.name) + ": " + way.name);
-      Guest guest;
-      place.begin(guest);
-      way.take(guest, Here);
-      guest.isCalling = true;
-      guest.tap("前往");
-      EXPECT_EQ(guest.whereabouts(), Here);
-      EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
-    }
-  }
-}
-
-TEST(RoomDoor, asksAtTheSmallWindowOnceAndOnlyOnTheWayOut) {
-  const std::string hut = service::wayTo("1013", Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}}));
-  for (const bool sits : {false, true}) {
-    Guest guest;
-    sits ? guest.sit(Here) : guest.enter(Here);
-    guest.minimise();
-    for (int link = 0; link < 2; ++link) {
-      guest.phone.host.navigator.open(hut);
-      if (sits) guest.phone.advance(1);
-    }
-    guest.phone.advance(3);
-    EXPECT_EQ(guest.phone.window().above(PageWindow::Above::Dialog).children().size(), sits ? 1u : 0u);
-    if (sits) guest.tap("前往");
-    EXPECT_EQ(guest.whereabouts(), "1013");
-  }
+TEST(FromRoomToRoom, looksOnceMoreAfterTheAnswer) {
   Guest guest;
   guest.sit(Here);
-  guest.minimise();
-  guest.phone.host.navigator.open(service::wayTo(Here));
-  guest.phone.advance(3);
-  EXPECT_FALSE(guest.phone.shows(OnSeat));
+  tapBanner(guest, Here);
+  guest.isCalling = true;
+  guest.tap("前往");
   EXPECT_EQ(guest.whereabouts(), Here);
   EXPECT_TRUE(guest.room(Here).seats().find(guest.self()));
 }
 
-TEST(RoomDoor, forgetsItsQuestionWithWhatItWasAbout) {
-  const struct {
-    const char* name;
-    void (*end)(Guest& guest);
-  } ends[] = {
-      {"another game", [](Guest& guest) { guest.room(Here).info().set("model_type", 17); }},
-      {"the room has closed",
-       [](Guest& guest) {
-         guest.service->push(Here, Value::map({{"eventid", 504}, {"text", "再见"}}));
-       }},
-  };
-  for (const auto& end : ends) {
-    for (const Way& way : {ways[1], ways[2]}) {
-      SCOPED_TRACE(std::string(end.name) + ": " + way.name);
-      Guest guest;
-      guest.sit(Here);
-      way.take(guest, Here);
-      ASSERT_TRUE(guest.phone.shows(OnSeat));
-      end.end(guest);
-      guest.phone.advance(8);
-      EXPECT_TRUE(guest.phone.host.navigator.pages().empty() || !guest.phone.shows(OnSeat));
-    }
-  }
-}
+// ---- Two who have found each other go without a question
 
-// ---- Two who have found each other go without a question, but nobody is torn from what he does
-
-TEST(RoomDoor, waitsForWhoeverIsPaired) {
+TEST(FromRoomToRoom, waitsForWhoeverIsPaired) {
   const struct {
     const char* name;
     void (*begin)(Guest& guest);
@@ -403,8 +323,7 @@ TEST(RoomDoor, waitsForWhoeverIsPaired) {
          guest.tap("说点什么", 0.5);
          guest.phone.type("等等我");
        },
-       [](Guest& guest) { guest.phone.window().typing()->press(EditKey::Return); }},
-      {"has an empty keyboard", [](Guest& guest) { guest.tap("说点什么", 0.5); }, nullptr},
+       nullptr},
       {"looks at another page", [](Guest& guest) { guest.phone.openEmpty(); },
        [](Guest& guest) { guest.phone.page().close(); }},
   };
@@ -429,7 +348,7 @@ TEST(RoomDoor, waitsForWhoeverIsPaired) {
   }
 }
 
-TEST(RoomDoor, isLeftAloneByANumberThatIsCorrected) {
+TEST(FromRoomToRoom, isLeftAloneByANumberThatIsCorrected) {
   Guest guest;
   guest.enter("1001");
   guest.phone.open("DavoRureHall.vela", Value::map({{"entry", "search_page"}}));
@@ -445,7 +364,7 @@ TEST(RoomDoor, isLeftAloneByANumberThatIsCorrected) {
 }
 
 // Each time the hut stays open for half a minute.
-TEST(RoomDoor, staysOpenForWhoeverComesBackToTheHut) {
+TEST(FromRoomToRoom, staysOpenForWhoeverComesBackToTheHut) {
   Guest guest;
   guest.moveIn();
   const Value other = guest.room("1012").find("3");
@@ -460,7 +379,7 @@ TEST(RoomDoor, staysOpenForWhoeverComesBackToTheHut) {
   EXPECT_THAT(guest.phone.toasts, testing::Not(testing::Contains("当前zire已被解散")));
 }
 
-TEST(RoomDoor, givesThePageThatStaysWhatALinkBrings) {
+TEST(FromRoomToRoom, givesWhoeverIsThereAlreadyWhatALinkBrings) {
   const Value invitation = Value::map({{"time", 4e9}, {"kanuid", 5}, {"id", 1}, {"name", "Ada"}, {"activity_id", 3}});
   const struct {
     const char* name;

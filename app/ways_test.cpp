@@ -71,23 +71,22 @@ TEST_F(WaysTest, fromARoomThatHasClosedToAFriend) {
   EXPECT_TRUE(phone.shows("为你亮灯"));
 }
 
-// From a hall above his room the way into the same room is the way back: he keeps his seat, and nobody hears of it.
+// From a hall above his room a link opens the same room anew: his seat waits for him, as nobody hears a farewell.
 TEST_F(WaysTest, backToHisSeatFromTheHallAboveIt) {
   const Value room = Value::map({{"roomid", "1001"}});
   for (const Os os : {Os::Android, Os::iOS}) {
     phone.host.system.os = os;
-    const PageHost& his = phone.open("KXWolfMain.vela", room);
+    phone.open("KXWolfMain.vela", room);
     phone.advance(3);
     tapPicture("seat_apply");
     if (phone.shows("暂不开启")) tap("暂不开启");
     phone.open("DavoRureHall.vela");
     phone.advance(3);
-    const auto asked = phone.http.requests.size();
+    const int farewells = phone.http.count("v2/wolf/room/quit");
     phone.open("KXWolfMain.vela", room);
     phone.advance(3);
-    EXPECT_EQ(phone.host.navigator.top(), &his);
     EXPECT_TRUE(service->room("1001")->seats().find("10001"));
-    EXPECT_EQ(phone.http.requests.size(), asked);
+    EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), farewells);
 
     phone.http.delay = 3;  // a room that he is leaving is no way back
     phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE");

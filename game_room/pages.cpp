@@ -1,7 +1,6 @@
 #include "game_room/pages.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <iterator>
 #include <memory>
 #include <string>
@@ -9,7 +8,6 @@
 
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBuild.h"
-#include "game_room/core/RoomVisit.h"
 #include "game_room/page/RoomPage.h"
 #include "game_room/page/debug/DemoPage.h"
 #include "game_room/parts/card/KXWolfUserProfileMain.h"
@@ -31,20 +29,15 @@ std::unique_ptr<Page> open(PageHost& page, const RoomSettings& settings) {
 }
 
 // What the page may show. Each is a `Page` that is made from its host and the settings.
-enum class Kind : std::uint8_t {
-  Room,
-  Card,  // lies over another page, which stays in sight
-  Other,
-};
 constexpr struct {
   std::string_view entry;
   std::unique_ptr<Page> (*open)(PageHost& page, const RoomSettings& settings);
-  Kind kind;
+  bool isCard = false;  // lies over another page, which stays in sight
 } Entries[] = {
-    {"wolfMainRoom", open<RoomPage>, Kind::Room},
-    {"loveSmallRoom", open<SmallRoomPage>, Kind::Room},
-    {"userProfile", open<KXWolfUserProfileMain>, Kind::Card},
-    {"test", open<DemoPage>, Kind::Other},
+    {"wolfMainRoom", open<RoomPage>},
+    {"loveSmallRoom", open<SmallRoomPage>},
+    {"userProfile", open<KXWolfUserProfileMain>, true},
+    {"test", open<DemoPage>},
 };
 
 // An older app doesn't know what a newer server sends it to.
@@ -56,42 +49,14 @@ std::unique_ptr<Page> refuse(PageHost& page) {
 
 std::string entryOf(const PageHost& page) { return PageParams(page).text("entry", "wolfMainRoom"); }
 
-const RoomVisit* visitOn(const PageHost& page) { return dynamic_cast<const RoomVisit*>(page.content()); }
-
-// Whoever is in the room already comes back to it, and keeps his seat: the pages above it close, this one unseen. Who
-// follows somebody names the room where that person was last, and has yet to hear where he is now.
-bool leadsBack(PageHost& page) {
-  const PageParams params(page);
-  if (params.num("enter_type") == FollowsSomebody) return false;
-  HostNavigator& navigator = page.host().navigator;
-  const auto& pages = navigator.pages();
-  auto there = std::ranges::find_if(pages, [room = params.text("roomid"), entry = entryOf(page)](const auto& open) {
-    const RoomVisit* visit = visitOn(*open);
-    return visit && visit->isIn(room) && entryOf(*open) == entry;
-  });
-  if (there == pages.end()) return false;
-  visitOn(**there)->getBack(page);
-  navigator.close(page, PageAnimation::None);
-  navigator.popTo(**there);
-  return true;
-}
-
-// Whoever is in another room passes its door first.
-bool isHeldBack(PageHost& page) {
-  return std::ranges::any_of(page.host().navigator.pages(), [&page](const auto& open) {
-    const RoomVisit* visit = visitOn(*open);
-    return visit && visit->isInside() && visit->holdsBack(page);
-  });
+bool isRoom(const std::unique_ptr<PageHost>& page) {
+  return dynamic_cast<const RoomPage*>(page->content()) || dynamic_cast<const SmallRoomPage*>(page->content());
 }
 
 // Pages that were opened above a room tell it where their user wants to go. It may have closed since.
 void openWaysWithoutRoom(Host& host) {
   host.events.on("close_wolfgame_room", host.life(), [&navigator = host.navigator](const Value& message) {
-    const bool isHeard = std::ranges::any_of(navigator.pages(), [](const auto& page) {
-      const RoomVisit* visit = visitOn(*page);
-      return visit && !visit->isOver();
-    });
-    if (!isHeard) navigator.open(payloadOf(message)["msg"].text());
+    if (std::ranges::none_of(navigator.pages(), isRoom)) navigator.open(payloadOf(message)["msg"].text());
   });
 }
 
@@ -100,15 +65,12 @@ void openWaysWithoutRoom(Host& host) {
 void addGameRoomPages(Host& host, const RoomSettings& settings) {
   openWaysWithoutRoom(host);
   const auto kept = std::make_shared<const RoomSettings>(settings);
-  const auto window = std::make_shared<WindowDoor>();
   host.navigator.add(MainScript,
-                     [kept, window](PageHost& page) -> std::unique_ptr<Page> {
+                     [kept](PageHost& page) -> std::unique_ptr<Page> {
                        const std::string entry = entryOf(page);
                        const auto found = std::ranges::find(Entries, entry, [](const auto& row) { return row.entry; });
                        const bool isKnown = found != std::end(Entries);
-                       const bool isCard = isKnown && found->kind == Kind::Card;
-                       const bool isRoom = isKnown && found->kind == Kind::Room;
-                       if (isRoom && (leadsBack(page) || isHeldBack(page) || window->holdsBack(page))) return nullptr;
+                       const bool isCard = isKnown && found->isCard;
                        if (page.host().system.keepsStatusBarApart()) page.window().hideStatusBar();
                        if (!isCard) {
                          page.window().background(Color{14, 24, 60}).onDestroy(page.life(), [&wolf = page.host().wolf] {

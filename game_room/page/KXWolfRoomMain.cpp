@@ -77,14 +77,6 @@ KXWolfRoomMain::~KXWolfRoomMain() { room.running.page = nullptr; }
 
 void KXWolfRoomMain::init(const RoomEntrance& entrance) { m_entry->init(entrance); }
 
-// How this visit began stays as it was.
-void KXWolfRoomMain::ledBack(const RoomEntrance& link, const PageParams& params) {
-  m_features->checkNextPageGoto(params);
-  components->topBar->autoOpenRankListPage(link.autoOpenHoneyPage, link.autoOpenHunterPage);
-  if (link.openGiftPanel) m_features->openGiftsSoon();
-  if (link.miniProfile && !link.followKanuid.empty()) openUserCard(room, link.followKanuid);
-}
-
 void KXWolfRoomMain::closeRoom(const Closing& closing) { m_exit->closeRoom(closing); }
 bool KXWolfRoomMain::isAskedToClose() const { return m_exit->isAsked(); }
 bool KXWolfRoomMain::switchGameMode(GameType type, ModeSwitch how) { return m_modes->switchGameMode(type, how); }

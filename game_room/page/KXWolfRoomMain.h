@@ -6,10 +6,6 @@
 #include "game_room/page/RoomFrame.h"
 #include "platform/time/Lifetime.h"
 
-namespace kx {
-class PageParams;
-}
-
 namespace kx::room {
 
 class CertificateCheck;
@@ -37,7 +33,6 @@ class KXWolfRoomMain final : public RoomActions {
   explicit KXWolfRoomMain(RoomContext& room);
   ~KXWolfRoomMain() override;
   void init(const RoomEntrance& entrance);
-  void ledBack(const RoomEntrance& link, const PageParams& params);  // a link into this room opens what it brings
 
   RoomContext& room;
   PageState state;

@@ -7,7 +7,6 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/actions/userCards.h"
@@ -118,7 +117,6 @@ bool ModeHost::checkRetired(const Switch& next) {
 }
 
 void ModeHost::endOldMode() {
-  closeDoorQuestion(m_uses.room);
   m_uses.frame.midContentView->removeAll();
   m_uses.sound.own.wantCamera(false);
   destroyMode();

@@ -8,7 +8,7 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/actions/RoomDoor.h"
+#include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -77,6 +77,7 @@ void RoomEntry::init(const RoomEntrance& entrance) {
   if (!checkEntrance()) return;
   buildPage();
   if (m_uses.state.enterType == FollowsSomebody) return findFollowedRoom();
+  endOlderRoom();
   checkHasRoomPwd();
 }
 
@@ -111,15 +112,18 @@ bool RoomEntry::checkEntrance() {
 }
 
 void RoomEntry::buildPage() {
-  const RoomContext& room = m_uses.room;
-  room.host().events.post(channel::RoomOpens, eventMessage());
   m_uses.components = std::make_unique<RoomComponents>(m_uses.room, m_uses.frame, m_uses.media);
   m_uses.frame.initUI();
   m_uses.wideChat.initExpandView();
   m_uses.hostEvents.addEventListener();
 }
 
-// Nobody loses the room in his small window for somebody who is in none any more.
+void RoomEntry::endOlderRoom() {
+  m_belongsHere = belongsHere(m_uses.room);
+  m_uses.hostEvents.endOlderRoom();
+}
+
+// Nobody loses his room, or the one in his small window, for somebody who is in none any more.
 void RoomEntry::findFollowedRoom() {
   showLoading();
   m_uses.room.provider().getFollowRoomInfo(
@@ -129,6 +133,7 @@ void RoomEntry::findFollowedRoom() {
         if (there.empty())
           return fail(roomId ? "对方已离开房间" : NoRoomInfo, {.quitType = EmptyRoomId, .leaveReason = 0});
         closeSmallWindow();
+        endOlderRoom();
         checkHasRoomPwd();
       });
 }
@@ -137,8 +142,17 @@ void RoomEntry::findFollowedRoom() {
 
 void RoomEntry::checkHasRoomPwd() {
   showLoading();
-  m_uses.room.api().call(op::hasRoomPassword, {}, m_uses.state.entry,
-                         [this](const ApiReply& reply) { roomChecked(reply); });
+  m_uses.room.api().call(m_belongsHere ? op::hasOwnRoomPassword : op::hasRoomPassword, {}, m_uses.state.entry,
+                         [this](const ApiReply& reply) {
+                           if (!waitsForAnswer(reply)) roomChecked(reply);
+                         });
+}
+
+// Whoever belongs into the room sees the spinner until his line is back.
+bool RoomEntry::waitsForAnswer(const ApiReply& reply) {
+  if (!m_belongsHere || !reply.isLost()) return false;
+  m_loading.restart();
+  return true;
 }
 
 void RoomEntry::roomChecked(const ApiReply& reply) {
@@ -168,11 +182,12 @@ void RoomEntry::networkRoomJoin(const std::string& password) {
   }
   m_uses.state.password = password;
   room.provider().networkSyncRoomInfo();
-  joinRoom(room, password, m_uses.state.showFollowTips ? m_uses.state.followKanuid : "", m_uses.state.entry,
+  joinRoom(room, m_belongsHere ? op::rejoinRoom : op::joinRoom, password,
+           m_uses.state.showFollowTips ? m_uses.state.followKanuid : "", m_uses.state.entry,
            [this, &room](const ApiReply& reply) {
              room.store().isJoining = reply.isLost();  // then the server may have let him in, and hears a farewell
              if (reply.ok) return joined(reply);
-             joinFailed(reply);
+             if (!waitsForAnswer(reply)) joinFailed(reply);
            });
   room.api().call(op::getBabyRedDotInfo, {}, m_life, [&room](const ApiReply& reply) {
     if (reply.ok) room.store().redDots.setBabyRedInfo(reply.data);
@@ -220,7 +235,7 @@ void RoomEntry::startRoom(const Value& joinReply) {
   m_uses.extraInfo.networkRoomExtraInfo();
   room.provider().networkGiftInfo();
   m_uses.follow.networkRelation();
-  m_uses.features.checkNextPageGoto(room.params());
+  m_uses.features.checkNextPageGoto();
   m_uses.features.preloadFriendEffectData();
   m_uses.components->roomRedPointPresenter->friendShipRedDot();
   m_uses.features.createFamilyChatEnter(joinReply["user_info"]);
@@ -293,8 +308,7 @@ void RoomEntry::offerOtherMode(const std::string& message) {
 void RoomEntry::joinOtherMode(const std::string& message) {
   showLoading();
   m_uses.room.api().call(op::retryMode, {}, m_life, [this, message](const ApiReply& reply) {
-    // Without an answer the room itself says whether its game is back.
-    if (reply.ok || reply.isLost()) return networkRoomJoin(m_uses.state.password);
+    if (reply.ok) return networkRoomJoin(m_uses.state.password);
     fail(message, {.quitType = JoinFailed, .leaveReason = 1009, .errorCode = 4756});
   });
 }

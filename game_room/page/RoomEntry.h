@@ -68,8 +68,10 @@ class RoomEntry {
   bool checkEntrance();
   void buildPage();
   void findFollowedRoom();
+  void endOlderRoom();
 
   void checkHasRoomPwd();
+  bool waitsForAnswer(const ApiReply& reply);
   void roomChecked(const ApiReply& reply);
   void showPasswordAlertView();
 
@@ -92,6 +94,7 @@ class RoomEntry {
   const Uses m_uses;
   const std::unique_ptr<KXWolfRoomCpnPasswordPresenter> m_password;
   std::unique_ptr<HostAlert> m_question;
+  bool m_belongsHere = false;                 // his seat waits there, also while no answer comes
   std::optional<std::string> m_nextPassword;  // typed while the server thinks about another
   Lifetime m_loading;                         // the spinner ends by itself, if nobody else ends it
   Lifetime m_life;

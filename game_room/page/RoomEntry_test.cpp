@@ -87,8 +87,7 @@ TEST(RoomEntry, takesOneStepAfterTheOther) {
 
 TEST(RoomEntry, saysWhatBlocksItAndCloses) {
   struct Case {
-    std::string_view name, params, path, reply, toast, closing;
-    double after = 0;
+    std::string_view name, params, path, reply, toast, closing;  // without a reply no answer comes
   };
   constexpr std::string_view Room = R"({"roomid": "1001"})", Followed = R"({"enter_type": 2, "follow_kanuid": "9"})",
                              NoText = "获取房间信息失败，请稍后重试", Full = "当前房间人数已满去其他房间看看吧";
@@ -98,7 +97,9 @@ TEST(RoomEntry, saysWhatBlocksItAndCloses) {
            {"he is in no room", Followed, "", "", "对方已离开房间", "1 0"},
            {"nobody knows where he is", Followed, "v2/wolf/room/currentInfo", R"({"ec": 500})", "对方已离开房间",
             "1 0"},
-           {"nobody says where he is", Followed, "v2/wolf/room/currentInfo", "", NoText, "1 0", 35},
+           {"nobody says where he is", Followed, "v2/wolf/room/currentInfo", "", NoText, "1 0"},
+           {"no line at the door", Room, HasPassword, "", NoText, "10 1010 1"},
+           {"no line behind it", Room, Join, "", NoText, "9 1009 -1"},
            {"not asked", Room, HasPassword, R"({"errcode": 9, "errmsg": "nil"})", NoText, "10 1010 1"},
            {"not asked, with a reason", Room, HasPassword, R"({"ec": 9, "em": "歇一会儿"})", "歇一会儿", "10 1010 1"},
            {"full", Room, Join, R"({"errcode": 403})", Full, "15 1015 403"},
@@ -110,9 +111,8 @@ TEST(RoomEntry, saysWhatBlocksItAndCloses) {
        }) {
     SCOPED_TRACE(c.name);
     Visitor visitor;
-    if (!c.path.empty()) visitor.answer(c.path, c.reply);
+    if (!c.path.empty()) c.reply.empty() ? visitor.phone.http.fail(c.path) : visitor.answer(c.path, c.reply);
     visitor.open(c.params);
-    visitor.phone.advance(c.after);
     EXPECT_THAT(visitor.phone.toasts, ElementsAre(c.toast));
     visitor.phone.advance(0.29);
     EXPECT_FALSE(visitor.isLoading());
@@ -122,6 +122,34 @@ TEST(RoomEntry, saysWhatBlocksItAndCloses) {
     EXPECT_FALSE(visitor.isOpen());
     EXPECT_EQ(visitor.phone.sockets.open(), 0);
   }
+}
+
+// Told so at once, he would be in no room.
+TEST(RoomEntry, letsNobodyStandOutsideWhoseSeatWaitsThere) {
+  Visitor visitor;
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(1);
+  visitor.phone.http.fail(HasPassword);
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(25);
+  EXPECT_TRUE(visitor.isLoading());
+  EXPECT_THAT(visitor.phone.toasts, IsEmpty());
+  EXPECT_EQ(visitor.phone.http.count("v2/wolf/room/quit"), 0);
+}
+
+// The links fill by themselves later.
+TEST(RoomEntry, tellsOnceThatItKnowsNoMoreAboutTheRoom) {
+  constexpr const char* More = "v2/wolf/room/extraInfo";
+  Visitor visitor;
+  visitor.phone.http.fail(More);
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(0.5);
+  EXPECT_TRUE(visitor.phone.shows("接口错误"));
+  visitor.phone.advance(3);
+  visitor.answer(More, R"({"errcode": 9, "em": "歇一会儿"})");
+  visitor.phone.advance(3);
+  EXPECT_GT(visitor.phone.http.count(More), 1);
+  EXPECT_FALSE(visitor.phone.shows("接口错误") || visitor.phone.shows("歇一会儿"));
 }
 
 TEST(RoomEntry, leavesTheMicrophoneToWhoeverHasIt) {

@@ -64,23 +64,21 @@ void RoomFeatures::setupMaqueeData(const Value& joinReply) {
   });
 }
 
-void RoomFeatures::checkNextPageGoto(const PageParams& link) {
+void RoomFeatures::checkNextPageGoto() {
   if (m_state.hadDestroy) return;
   RoomContext& room = m_room;
-  const int page = int(link.num("autoOpenPage"));
-  if (page == 2) openGiftsSoon();
+  const int page = int(room.params().num("autoOpenPage"));
+  if (page == 2) {
+    room.page().after(0.5, m_life, [this] {
+      if (!isGiving(m_room)) sendGiftMethod();
+    });
+  }
   if (page == 3) room.page().after(0.5, m_life, [&room] { room.events().post(ShowMoreView{}); });
 
-  const std::string next = link.text("goto");
+  const std::string next = room.params().text("goto");
   if (next.empty()) return;
   room.page().after(room.host().system.isIos() ? 0.5 : 0.2, m_life, [this, next] {
     if (!m_state.hadDestroy) leadOn(m_room.page(), next);
-  });
-}
-
-void RoomFeatures::openGiftsSoon() {
-  m_room.page().after(0.5, m_life, [this] {
-    if (!isGiving(m_room)) sendGiftMethod();
   });
 }
 

@@ -9,7 +9,6 @@
 
 namespace kx {
 class HostDialog;
-class PageParams;
 struct Person;
 }  // namespace kx
 
@@ -30,8 +29,7 @@ class RoomFeatures {
   // ---- After the join
   void updateShowRoomInfo();
   void setupMaqueeData(const Value& joinReply);
-  void checkNextPageGoto(const PageParams& link);  // what the link that led here opens besides
-  void openGiftsSoon();
+  void checkNextPageGoto();        // what the link that led here opens besides
   void preloadFriendEffectData();  // so that the first friend who enters need not wait for his effect
   void showRoomRelation(const Value& extraInfo);
 

@@ -37,15 +37,13 @@ std::string orUnknown(std::string text) { return text.empty() ? "unknow" : text;
 }  // namespace
 
 RoomPage::RoomPage(PageHost& page, const RoomSettings& settings)
-    : RoomVisit(page, settings), m_main(m_room), m_giftPlayer(m_room), m_debug(m_room) {
+    : m_room(page, settings), m_main(m_room), m_giftPlayer(m_room), m_debug(m_room) {
   const RoomEntrance entrance = entranceOf(m_room.params());
   const auto second = std::int64_t(page.host().unixTime());
   m_room.enterRoomSessionTime =
       orUnknown(m_room.store().self.getKanuId()) + "-" + orUnknown(entrance.roomId) + "-" + std::to_string(second);
   m_room.reports().loadRoomConfigInfo();
   m_main.init(entrance);
-  m_room.events().on<LinkLeadsBack>(
-      m_room.life(), [this](const LinkLeadsBack& link) { m_main.ledBack(entranceOf(link.params), link.params); });
   m_room.bridge().enterWolfBusiness();
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game_room/core/actions/RoomJumps.h"
 #include "game_room/pages.h"
 #include "local_service/GameService.h"
 #include "local_service/attach.h"
@@ -24,8 +25,8 @@ struct CutOffVisit {
   }
 
   void enter() { enter(room.id()); }
-  void enter(std::string_view id) {
-    Record params = Value::map({{"roomid", id}});
+  void enter(std::string_view id, const Value& more = {}) {
+    Record params = Value::map({{"roomid", id}}).merge(more);
     if (id == RoomForTwo) params.set("entry", "loveSmallRoom").set("parentRoomId", ItsShow);
     phone.open("KXWolfMain.vela", params);
     phone.advance(3);
@@ -146,7 +147,7 @@ constexpr BrokenLine BrokenLines[] = {
      .shown = "已申请",
      .during =
          [](CutOffVisit& visit) {
-           visit.phone.advance(6);
+           visit.phone.advance(1);
            visit.getAnswers("v2/wolf/mic/start");
          },
      .expected = "换座"},
@@ -165,12 +166,25 @@ constexpr BrokenLine BrokenLines[] = {
      .shown = Spinner,
      .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
      .expected = "换座"},
+    {.name = "aLinkIntoTheRoomInWhichHeSits",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.enter();
+           visit.room.apply(visit.me, 0);
+           visit.phone.advance(10);
+           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.enter();
+         },
+     .shown = Spinner,
+     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+     .expected = "换座"},
     {.name = "theWayIntoARoomForTwo",
      .room = RoomForTwo.data(),
      .before =
          [](CutOffVisit& visit) {
            for (const char* question : WaysIn) visit.phone.http.fail(question);
-           visit.enter();
+           visit.enter(RoomForTwo, Value::map({{LedToOwnHut, 1}}));
          },
      .shown = Spinner,
      .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },

@@ -8,6 +8,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/EntryRows.h"
@@ -87,6 +88,7 @@ void KXWolfSmallRoomMain::init(const RoomId& roomId, const RoomId& parentRoomId,
   exit->listen();
   store.setRoomId(roomId);
   if (!checkEntrance(parentRoomId)) return;
+  m_belongsHere = belongsHere(room);
   exit->endOlderRoom();
   store.setParentRoomId(parentRoomId);
   components = std::make_unique<SmallRoomComponents>(*this);
@@ -114,11 +116,12 @@ void KXWolfSmallRoomMain::networkRoomJoin(const std::string& innerSource) {
   KXWolfRoomMsgDataPool& store = room.store();
   store.isJoining = true;
   room.api().call(
-      op::smallRoomjoinRoom,
+      m_belongsHere ? op::joinOwnHut : op::smallRoomjoinRoom,
       {{"roomid", store.getRoomId()}, {"parent_roomid", store.getParentId()}, {"inner_source", innerSource}},
       state.entry, [this](const ApiReply& reply) {
         room.store().isJoining = reply.isLost();  // then the server may have let him in, and hears a farewell
         if (reply.ok) return joined(reply.data);
+        if (m_belongsHere && reply.isLost()) return;  // he waits until his line is back
         room.page().hideLoading();
         room.page().toast(whyRefused(reply.error), 2);
         room.page().after(BeforeClose, life, [this] { closeRoom({.quitType = JoinFailed, .leaveReason = 1009}); });
@@ -153,8 +156,7 @@ void KXWolfSmallRoomMain::startRoom(const Value& reply) {
   setupRtcData(reply);
   restoreWords(room);
   networkGiftInfo();
-  checkNextPageGoto(room.params());
-  room.events().on<LinkLeadsBack>(life, [this](const LinkLeadsBack& link) { checkNextPageGoto(link.params); });
+  checkNextPageGoto();
 }
 
 void KXWolfSmallRoomMain::showNotices(const Value& reply) {
@@ -180,8 +182,8 @@ void KXWolfSmallRoomMain::networkGiftInfo() {
   });
 }
 
-void KXWolfSmallRoomMain::checkNextPageGoto(const PageParams& link) {
-  const std::string next = link.text("goto");
+void KXWolfSmallRoomMain::checkNextPageGoto() {
+  const std::string next = room.params().text("goto");
   if (next.empty()) return;
   room.page().after(room.host().system.isIos() ? 0.5 : 0.2, life, [this, next] {
     if (!state.hadDestroy) leadOn(room.page(), next);

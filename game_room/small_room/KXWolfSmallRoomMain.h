@@ -10,10 +10,6 @@
 #include "platform/time/Lifetime.h"
 #include "platform/values/Ids.h"
 
-namespace kx {
-class PageParams;
-}
-
 namespace kx::room {
 
 class KXWolfRoomModeLMXWPresenter;
@@ -64,10 +60,11 @@ class KXWolfSmallRoomMain final : public RoomActions {
   void showNotices(const Value& reply);
   void showMarquee(const Value& texts);
   void networkGiftInfo();
-  void checkNextPageGoto(const PageParams& link);
+  void checkNextPageGoto();
   void setupGameModeView();
   ModeServices makeServices();
 
+  bool m_belongsHere = false;  // his hut waits for him, also while no answer comes
   SeatVideos m_videos;
   ModeServices m_services;
 

@@ -6,7 +6,6 @@
 #include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/api/EntryRows.h"
@@ -19,7 +18,7 @@
 #include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/MediaSettings.h"
-#include "game_room/core/state/OwnUser.h"
+#include "game_room/core/state/smallRoom.h"
 #include "game_room/parts/dock/chatKeyboard.h"
 #include "game_room/small_room/KXWolfSmallRoomMain.h"
 #include "game_room/small_room/SmallRoomComponents.h"
@@ -27,6 +26,7 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/views/HostAlert.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
@@ -65,9 +65,16 @@ void SmallRoomExit::listenToHost() {
 
 void SmallRoomExit::endOlderRoom() {
   const Host& host = m_page.room.host();
-  host.events.post(channel::RoomOpens, eventMessage());
-  host.events.on(channel::RoomOpens, m_events,
-                 [this](const Value&) { closeRoom({.quitType = NewerRoom, .leaveReason = 1011}); });
+  KXWolfRoomMsgDataPool& store = m_page.room.store();
+  host.events.post(channel::RoomOpens, eventMessage(Value::map({{"roomid", store.getRoomId()}})));
+  host.events.on(channel::RoomOpens, m_events, [this, &store](const Value& next) {
+    // In the same hut the server hears no farewell: it would end for both.
+    if (payloadOf(next)["roomid"].text() == store.getRoomId()) {
+      store.roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+      store.isJoining = false;
+    }
+    closeRoom({.quitType = NewerRoom, .leaveReason = 1011});
+  });
 }
 
 // ---- The way back
@@ -77,10 +84,19 @@ void SmallRoomExit::setWayBack(const Value& joinReply) { m_backGoto = joinReply[
 void SmallRoomExit::showCloseAlertView() {
   RoomContext& room = m_page.room;
   if (m_page.state.hadDestroy) return;
-  askWhoIsHeld(room, [this, &room, isAsked = isHeld(room)] {
-    if (isAsked) room.api().DDStatistic("rh003");
-    room.page().after(isAsked ? 0.2 : 0.1, m_life, [this] { leave({.quitType = Confirmed, .leaveReason = 0}); });
-  });
+  const auto leaveIn = [this, &room](double seconds) {
+    room.page().after(seconds, m_life, [this] { leave({.quitType = Confirmed, .leaveReason = 0}); });
+  };
+  if (!isOneOfCouple(room)) return leaveIn(0.1);
+  m_question = std::make_unique<HostAlert>(room.page());
+  m_question->title("确定退出zire吗?\n退出后，zire将自动关闭")
+      .button("取消")
+      .button("确定", m_life,
+              [&room, leaveIn] {
+                room.api().DDStatistic("rh003");
+                leaveIn(0.2);
+              })
+      .show();
 }
 
 // Whoever leaves, leaves, also when there is no way back. Who has another page before him when the couple's room ends
@@ -111,7 +127,7 @@ void SmallRoomExit::destroy(std::optional<int> leaveReason) {
   RoomContext& room = m_page.room;
   KXWolfRoomMsgDataPool& store = room.store();
   room.page().hideLoading();
-  closeDoorQuestion(room);
+  m_question.reset();
   if (std::exchange(store.media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
   room.bridge().forbiddenAutoLockScreen(false);
   // The server may let the user in yet, though nobody waits for its answer.

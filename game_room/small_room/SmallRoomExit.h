@@ -1,10 +1,15 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "game_room/core/RoomActions.h"
 #include "platform/time/Lifetime.h"
+
+namespace kx {
+class HostAlert;
+}
 
 namespace kx::room {
 
@@ -30,6 +35,7 @@ class SmallRoomExit {
 
   KXWolfSmallRoomMain& m_page;
   std::string m_backGoto;
+  std::unique_ptr<HostAlert> m_question;
   int m_quitType = NewerRoom;  // of a jump: the way back has another one
   Lifetime m_events;           // ends with the stay
   Lifetime m_life;

@@ -7,7 +7,7 @@
 namespace kx::room {
 
 SmallRoomPage::SmallRoomPage(PageHost& page, const RoomSettings& settings)
-    : RoomVisit(page, settings), m_main(m_room), m_debug(m_room) {
+    : m_room(page, settings), m_main(m_room), m_debug(m_room) {
   m_room.reports().loadRoomConfigInfo();
   const PageParams& params = m_room.params();
   m_main.init(params.text("roomid"), params.text("parentRoomId"), params.text("inner_source"));

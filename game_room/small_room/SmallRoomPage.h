@@ -1,16 +1,18 @@
 #pragma once
-#include "game_room/core/RoomVisit.h"
+#include "game_room/core/RoomContext.h"
 #include "game_room/parts/debug/RoomDebugView.h"
 #include "game_room/small_room/KXWolfSmallRoomMain.h"
+#include "platform/services/HostNavigator.h"
 
 namespace kx::room {
 
 // The page of a room for two that belongs to a blind-date show.
-class SmallRoomPage : public RoomVisit {
+class SmallRoomPage : public Page {
  public:
   SmallRoomPage(PageHost& page, const RoomSettings& settings);
 
  private:
+  RoomContext m_room;
   KXWolfSmallRoomMain m_main;
   RoomDebugView m_debug;
 };

@@ -163,6 +163,7 @@ TEST_F(SmallRoom, saysWhyItCantBeEntered) {
       {"words in the second place", "1013", "1012", R"({"errcode": 5, "errmsg": "nil", "em": "小屋已满员"})",
        "小屋已满员", 1, 0},
       {"no words", "1013", "1012", R"({"errcode": 5})", "获取房间信息失败，请稍后重试", 1, 0},
+      {"no line", "1013", "1012", nullptr, "获取房间信息失败，请稍后重试", 1, 1},  // he may have been let in
       {"another game", "1013", "1012", R"({"ec": 0, "data": {"model_type": 15}})", "当前版本暂不支持此模式，请升级", 1,
        1},
       {"no socket", "1013", "1012", R"({"ec": 0, "data": {"model_type": 13}})", "网络异常，请稍后重试", 1, 1},
@@ -171,7 +172,8 @@ TEST_F(SmallRoom, saysWhyItCantBeEntered) {
     SCOPED_TRACE(each.name);
     const int joins = phone.http.count(Join), quits = phone.http.count(Quit);
     phone.toasts.clear();
-    if (*each.reply) phone.http.on(Join, parseJson(each.reply));
+    if (!each.reply) phone.http.fail(Join);
+    if (each.reply && *each.reply) phone.http.on(Join, parseJson(each.reply));
     open(each.room, each.parent);
     phone.advance(2);
     EXPECT_THAT(phone.toasts, testing::Contains(each.words));

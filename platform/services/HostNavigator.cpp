@@ -222,10 +222,6 @@ void HostNavigator::popTo(std::string_view script) {
   });
 }
 
-void HostNavigator::popTo(PageHost& page) {
-  m_state->host.loop.post(page.life(), [this, &page] { m_state->uncover(page); });
-}
-
 void HostNavigator::removePage(std::string_view script) {
   if (PageHost* page = m_state->uppermost(script, m_state->pages.size())) close(*page);
 }

@@ -49,9 +49,8 @@ class HostNavigator {
   void close(PageAnimation animation = PageAnimation::Default);  // the page that is on top now
   void close(PageHost& page, PageAnimation animation = PageAnimation::Default);
   void removePage(std::string_view script);  // the uppermost of that name, wherever it lies
-  // Bring an open page to the top: those above it close. One with words in a field stays open below it.
+  // Brings an open page to the top: those above it close. One with words in a field stays open below it.
   void popTo(std::string_view script);
-  void popTo(PageHost& page);
 
   // Call it when the phone has another screen, as when it is unfolded. Pages that reached up to its top still do.
   void resize(Size screen) const;

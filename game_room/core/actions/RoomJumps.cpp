@@ -1,26 +1,32 @@
 #include "game_room/core/actions/RoomJumps.h"
 
+#include <algorithm>
+#include <memory>
 #include <utility>
 
 #include "foundation/events/EventBus.h"
+#include "foundation/page/PageParams.h"
 #include "foundation/page/leadOn.h"
+#include "foundation/question/QuestionCard.h"
 #include "foundation/toast/KZToast.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
+#include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/smallRoom.h"
 #include "platform/Host.h"
 #include "platform/services/Goto.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/services/HostWolfBridge.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
 
+constexpr std::string_view HereAlready = "您已在当前房间";
 constexpr double PageClosing = 0.8;  // a page above the room goes by itself
 constexpr double Settling = 0.5;     // until the room lies on top again
 constexpr double Rest = 1;           // between two jumps
@@ -45,10 +51,9 @@ bool isHere(const Jump& jump, const RoomId& here) {
   return !room.empty() && room == here;
 }
 
-UserId whomItFollows(const Jump& jump) {
-  const Value link = paramsOf(jump.gotoText);
-  return followedBy(link["enter_type"].num(), link["follow_kanuid"].text());
-}
+// Such a page finds that user first, and only then ends the room that lies below it: nobody is left in no room for
+// somebody who has gone.
+bool followsSomebody(const Jump& jump) { return paramsOf(jump.gotoText)["enter_type"].num() == FollowsSomebody; }
 
 // False while another jump is under way. Each try prolongs nothing: the way is free a second after the first.
 bool begin(RoomContext& room) {
@@ -75,10 +80,28 @@ void uncover(RoomContext& room, double delay, std::function<void()> then) {
 bool hasLeft(const RoomContext& room) { return room.store().roomStatus == KX_WOLF_ROOM_STATUS::Destroy; }
 
 // The other room's join ends this visit on the server: no quit request follows it.
-void leaveForRoom(RoomContext& room, const std::string& gotoText) {
+void leaveForRoom(RoomContext& room, const Jump& jump) {
+  if (followsSomebody(jump)) return room.host().navigator.open(jump.gotoText, PageAnimation::RightToLeft);
   room.store().roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
   room.events().post(LeaveRoom{});
-  openInstead(room, gotoText);
+  openInstead(room, jump.gotoText);
+}
+
+bool ownUserSits(const RoomContext& room) {
+  const std::string self = room.bridge().getCurrentKanuId();
+  return std::ranges::any_of(room.store().seated.getGameInMicUserData({.hostAndGuest = true}),
+                             [&](const SeatedUser& user) { return user.kanuid == self; });
+}
+
+// A new question takes the place of an older one. The phone may have rung while it stood.
+void askOnSeat(RoomContext& room, const Jump& jump) {
+  room.store().gotos.question.reset();
+  const auto go = [&room, jump] {
+    if (!room.bridge().checkMediaIsBusy()) leaveForRoom(room, jump);
+  };
+  QuestionCard& card = ask(room.page(), {.title = "您正在麦上，是否跳转前往？",
+                                         .answers = {{"取消", {}}, {"前往", go, QuestionCard::Confirm}}});
+  room.store().gotos.question = std::make_shared<Owned<QuestionCard>>(card);
 }
 
 // No other room takes the place of this one.
@@ -96,9 +119,8 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
       leave(room, jump);
       return room.host().navigator.close(room.page(), PageAnimation::None);
     }
-    const auto leave = [&room, gotoText = jump.gotoText] { leaveForRoom(room, gotoText); };
-    if (jump.isFarewell) return leave();
-    passDoorAfter(room, whomItFollows(jump), leave);
+    if (jump.isFarewell || isSmallRoom(room) || !ownUserSits(room)) return leaveForRoom(room, jump);
+    askOnSeat(room, jump);
   });
 }
 
@@ -107,19 +129,6 @@ void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
   const bool wasHere = !hasLeft(room);
   leave(room, jump);
   if (begin(room) || wasHere) uncover(room, delay, [&room, gotoText = jump.gotoText] { openInstead(room, gotoText); });
-}
-
-// Whoever is held sees his room when he is asked.
-void leaveIfHeMay(RoomContext& room, const Jump& jump, JumpRoad road, double delay) {
-  const bool isAway = road == JumpRoad::Away;
-  const UserId user = isAway ? "" : whomItFollows(jump);
-  if (jump.isFarewell || (user.empty() && !isHeld(room))) return leaveAndOpen(room, jump, delay);
-  if (!begin(room)) return;
-  uncover(room, delay, [&room, jump, isAway, user] {
-    if (hasLeft(room) || !isOnTop(room.page())) return;
-    const auto leave = [&room, jump] { leaveAndOpen(room, jump, 0); };
-    isAway ? askWhoIsHeld(room, leave) : passDoorAfter(room, user, leave);
-  });
 }
 
 }  // namespace
@@ -132,12 +141,17 @@ JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId) {
   return isHere(jump, currentRoomId) ? JumpRoad::SameRoom : JumpRoad::BigRoom;
 }
 
+bool isCalling(const RoomContext& room) {
+  const auto& isBusy = room.host().wolf.mediaBusy;
+  return isBusy && isBusy(false);
+}
+
 bool isWayOpen(const RoomContext& room, std::string_view way) {
   return readGoto(way) && !(leadsIntoPackage(way) && isCalling(room));
 }
 
-// From a small room every way into a room is the same: the server hears why it is left. During a call no room can
-// begin, so whoever left this one would be in none: he stays, and the phone tells him why.
+// From a small room every way into a room is the same: it is left at once, and the server hears why. During a call no
+// room can begin, so whoever left this one would be in none: he stays, and the phone tells him why.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
   const double delay = jump.kind == JumpKind::OverLater ? PageClosing : 0;
   const std::string here = room.store().getRoomId();
@@ -147,8 +161,8 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
       road = JumpRoad::SameRoom;
     } else if (room.bridge().checkMediaIsBusy()) {
       return;
-    } else if (isSmallRoom(room)) {
-      return leaveIfHeMay(room, jump, road, delay);
+    } else if (isSmallRoom(room) && !followsSomebody(jump)) {
+      return leaveAndOpen(room, jump, delay);
     }
   }
   switch (road) {
@@ -158,17 +172,19 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
     case JumpRoad::SameRoom:
       return room.page().post(room.life(), [&room] { room.page().toast(HereAlready, isSmallRoom(room) ? 1 : 2); });
     case JumpRoad::BigRoom: return jumptoBigRoom(room, jump, delay);
-    case JumpRoad::SmallRoom:
-      return leaveIfHeMay(room, {.gotoText = jump.gotoText, .isFarewell = jump.isFarewell}, road, delay);
-    case JumpRoad::Away: return leaveIfHeMay(room, jump, road, 0);
+    case JumpRoad::SmallRoom: return leaveAndOpen(room, {.gotoText = jump.gotoText}, delay);
+    case JumpRoad::Away: return leaveAndOpen(room, jump, 0);
     case JumpRoad::Above: return room.host().navigator.open(jump.gotoText);
   }
 }
 
-void leaveForPage(const RoomContext& room, const PageRequest& next) {
-  leave(room, {});
-  room.host().loop.post(room.host().life(), [&host = room.host(), next] { host.openPage(next); });
-  room.host().navigator.close(room.page(), PageAnimation::None);
+bool belongsHere(const RoomContext& room) {
+  const PageParams& own = room.params();
+  if (own.text("inner_source") == FromSmallWindow || own.num(LedToOwnHut) == 1) return true;
+  return std::ranges::any_of(room.host().navigator.pages(), [&room](const auto& open) {
+    return open.get() != &room.page() && contains(open->window().scriptUrl(), MainScript) &&
+           PageParams(*open).text("roomid") == room.store().getRoomId();
+  });
 }
 
 }  // namespace kx::room

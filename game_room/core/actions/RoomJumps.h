@@ -6,15 +6,14 @@
 
 #include "platform/values/Ids.h"
 
-namespace kx {
-struct PageRequest;
-}
-
 namespace kx::room {
 
 class RoomContext;
 
-inline constexpr std::string_view HereAlready = "您已在当前房间";
+// What the page of a room is opened with, besides the room.
+inline constexpr int FollowsSomebody = 2;                              // "enter_type": to where "follow_kanuid" is
+inline constexpr std::string_view FromSmallWindow = "new-xiaochuang";  // "inner_source"
+inline constexpr std::string_view LedToOwnHut = "led_to_own_hut";      // 1: he is one of a new couple
 
 enum class JumpKind : std::uint8_t {
   Over = 0,       // other pages open above the room; only another room takes its place
@@ -42,13 +41,17 @@ enum class JumpRoad : std::uint8_t {
 };
 JumpRoad classifyJump(const Jump& jump, const RoomId& currentRoomId);
 
-// Whether a jump along this way can succeed: during a call no room can begin.
+// Whether a phone call, or another business, has the microphone: no room can begin then. The phone says nothing of it.
+bool isCalling(const RoomContext& room);
+
+// Whether a jump along this way can succeed.
 bool isWayOpen(const RoomContext& room, std::string_view way);
 
 // Leads from a room to the page that a goto names. Of two jumps within a second only the first opens its page.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump);
 
-// Leaves for the page of another room that has been opened above this one. What lies between them stays.
-void leaveForPage(const RoomContext& room, const PageRequest& next);
+// For the page of a room that has just opened: whether its user is in that room already, or has been led to his hut.
+// Told at once that no answer came, he would be in no room.
+bool belongsHere(const RoomContext& room);
 
 }  // namespace kx::room

@@ -190,20 +190,28 @@ TEST_F(JumpTest, asksWhoHasASeat) {
   EXPECT_THAT(phone.opened, testing::ElementsAre(ToRoom));
 }
 
-// Also where the next page is no room, but takes the place of this one.
-TEST_F(JumpTest, leavesForNothingUnasked) {
+// The question belongs to the way into another large room alone.
+TEST_F(JumpTest, asksNobodyElse) {
   for (const std::string_view to : {ToSmallRoom, ToFeed}) {
     left.clear(), phone.opened.clear();
     room->store().setHostInfo(parseJson(R"({"kanuid": 7})"));
     jump(to, JumpKind::Instead);
     phone.advance(2);
-    EXPECT_EQ(left, "") << to;
-    phone.tap("前往");
-    phone.advance(1);
     EXPECT_TRUE(left.starts_with("reports")) << left;
     EXPECT_THAT(phone.opened, testing::ElementsAre(to));
     phone.open("KXWolfMain.vela");
   }
+}
+
+// The page that opens finds him first: he may have gone.
+TEST_F(JumpTest, leavesForAFriendOnlyWhenHeIsFound) {
+  constexpr std::string_view ToFriend =
+      R"({"m":{"a":"goto_universal_velapage","prm":"{\"url\":\"http://a/Other.vela?_abid=1000538\",\"enter_type\":2}"}})";
+  jump(ToFriend, JumpKind::OverLater);
+  phone.advance(2);
+  EXPECT_THAT(phone.opened, testing::ElementsAre(ToFriend));
+  EXPECT_EQ(left, "");
+  EXPECT_EQ(pages(), 1u) << "the room itself";
 }
 
 }  // namespace

@@ -12,6 +12,14 @@ constexpr Operation syncRoomInfo{"/v2/wolf/room/extra", "roomid=$room", Toast::N
 constexpr Operation quitRoom{"v2/wolf/room/quit", "roomid=$room is_favorite leave_reason", Toast::None, Traced};
 constexpr Operation quitWin{"v2/wolf/room/quitWin", "status=#0 roomid=$room"};
 constexpr Operation smallRoomjoinRoom{"/v2/wolf/cabin/join", "roomid parent_roomid inner_source", Toast::None};
+// The same ways in for whoever belongs there already: until an answer comes he waits at the door.
+constexpr Operation untilAnswered(Operation way) {
+  way.rules |= Once | Needed;
+  return way;
+}
+constexpr Operation hasOwnRoomPassword = untilAnswered(hasRoomPassword);
+constexpr Operation rejoinRoom = untilAnswered(joinRoom);
+constexpr Operation joinOwnHut = untilAnswered(smallRoomjoinRoom);
 constexpr Operation cabinquitRoom{"/v2/wolf/cabin/quit", "roomid leave_reason parent_roomid"};
 constexpr Operation refreshChannelKey{"v2/wolf/user/channelkey", "roomid=$room uid=$uid"};
 constexpr Operation cabinrefreshChannelKey{"v2/wolf/cabin/channelkey", "parent_roomid roomid=$room uid=$uid"};

@@ -206,7 +206,7 @@ TEST_F(Failures, areShownAsTheirRowsWantAboveAnotherPage) {
 
 TEST_F(Failures, leaveATraceWithoutPasswords) {
   phone.http.on("v2/wolf/room/join", json(R"({"ec":436,"em":"密码错误"})"));
-  joinRoom(room, "secret", "", room.life(), [&](const ApiReply& reply) {
+  joinRoom(room, op::joinRoom, "secret", "", room.life(), [&](const ApiReply& reply) {
     EXPECT_EQ(reply.code, 436);
     EXPECT_EQ(phone.count("logger.trace"), 0) << "the caller hears of it first";
   });
@@ -216,7 +216,7 @@ TEST_F(Failures, leaveATraceWithoutPasswords) {
   EXPECT_EQ(record["biz3"], "436");
   EXPECT_EQ(record["content"].text().find("password"), std::string::npos);
 
-  joinRoom(room, "", {}, room.life(), [](const ApiReply&) {});
+  joinRoom(room, op::joinRoom, "", {}, room.life(), [](const ApiReply&) {});
   EXPECT_EQ(lastFields(), R"({"roomid":"100","inner_source":""})");
 }
 

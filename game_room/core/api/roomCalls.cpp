@@ -24,9 +24,9 @@ constexpr std::string_view RelationTips = "wolf_relation_config_data";
 
 }  // namespace
 
-void joinRoom(RoomContext& room, std::string_view password, const Value& followId, const LifeSign& owner,
-              ApiDone done) {
-  room.api().call(op::joinRoom,
+void joinRoom(RoomContext& room, const Operation& way, std::string_view password, const Value& followId,
+              const LifeSign& owner, ApiDone done) {
+  room.api().call(way,
                   {{"roomid", room.store().getRoomId()},
                    {"inner_source", room.params().text("inner_source")},
                    {"password", password.empty() ? Value() : Value(password)},

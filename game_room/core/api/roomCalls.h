@@ -9,14 +9,17 @@
 // Requests that do more than ask.
 namespace kx {
 struct ApiReply;
-}
+struct Operation;
+}  // namespace kx
 
 namespace kx::room {
 
 class RoomContext;
 using ApiDone = std::function<void(const ApiReply& reply)>;
 
-void joinRoom(RoomContext& room, std::string_view password, const Value& followId, const LifeSign& owner, ApiDone done);
+// `way` is `op::joinRoom` or `op::rejoinRoom`.
+void joinRoom(RoomContext& room, const Operation& way, std::string_view password, const Value& followId,
+              const LifeSign& owner, ApiDone done);
 
 // The own user's relations in this room. `done` runs at once with what the phone still knows, then again with the
 // server's answer, which the phone keeps.

@@ -6,22 +6,12 @@
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
-namespace kx {
-class PageParams;
-}
-
 // Events for the room page itself, and for many components.
 namespace kx::room {
 
 struct UserLeftRoom {
   static constexpr std::string_view name = "UserLeftRoom";
   UserId kanuid;
-};
-
-// A link has led the user back to the room in which he is: what it brings besides is for this page.
-struct LinkLeadsBack {
-  static constexpr std::string_view name = "LinkLeadsBack";
-  const PageParams& params;
 };
 
 // The user goes to another room or another part of the app: the page leaves, and sends these with the quit request.

@@ -1,6 +1,7 @@
 #include "game_room/core/messages/KXWolfIMManager.h"
 
 #include "game_room/core/KXWolfBridge.h"
+#include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/roomCalls.h"
 #include "game_room/core/defs/GameMode.h"
@@ -142,7 +143,7 @@ TEST_F(Messages, areTakenByAServer) {
   for (const char* salt : {"", "starnight-app"}) {
     room.bridge().setBusinessDataToNative("kx_room_im_salt_v2", salt);
     store.setRoomId("1001");
-    joinRoom(room, "", {}, room.life(), [this](const ApiReply& reply) {
+    joinRoom(room, op::joinRoom, "", {}, room.life(), [this](const ApiReply& reply) {
       ASSERT_TRUE(reply.ok) << reply.message;
       store.setRoomInfo(reply.data);
       im.setupRoomInfoIMData(reply.data);

@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "foundation/page/Gotos.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/question/QuestionCard.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/api/ModeRows.h"
@@ -28,6 +29,7 @@
 #include "game_room/parts/seats/KXWolfComponenFunctionMenuView.h"
 #include "platform/Host.h"
 #include "platform/PageHost.h"
+#include "platform/services/Goto.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
@@ -66,6 +68,12 @@ enum Push : int {
   GoToHut,
   HeartStage,
 };
+
+// The hut's page shall know that he has not tapped on this way.
+std::string ledToOwnHut(const std::string& gotoText) {
+  const auto way = readGoto(gotoText);
+  return way && way->params.isMap() ? gotos::action(way->action, way->params.copy().set(LedToOwnHut, 1)) : gotoText;
+}
 
 }  // namespace
 
@@ -266,12 +274,15 @@ void KXWolfRoomModeFLWRPresenter::showPair(const std::vector<Person>& pair) {
   if (!pair.empty()) showPairCard(room(), *m_card, pair);
 }
 
+// It waits for whoever is on another page, or on the phone.
 void KXWolfRoomModeFLWRPresenter::goToHutIfReady() {
+  constexpr double LookAgain = 0.5;
   if (!m_wasCardShown || m_hut.empty()) return;
+  if (!isOnTop(room().page()) || isCalling(room())) {
+    return room().page().after(LookAgain, life, [this] { goToHutIfReady(); });
+  }
   m_wasCardShown = false;
-  passDoorWhenFree(room(), life, [&room = room(), hut = std::exchange(m_hut, "")] {
-    jumptoOtherRoom(room, {.gotoText = hut, .isFarewell = true});
-  });
+  jumptoOtherRoom(room(), {.gotoText = ledToOwnHut(std::exchange(m_hut, ""))});
 }
 
 void KXWolfRoomModeFLWRPresenter::showAnnouncement() {

@@ -12,7 +12,6 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
-#include "game_room/core/actions/RoomDoor.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/EntryRows.h"
@@ -194,7 +193,6 @@ void RoomExit::destroy(const Leaving& leaving, std::function<void()> released) {
   m_uses.state.entry.restart();
 
   RoomContext& room = m_uses.room;
-  closeDoorQuestion(room);
   room.page().window().touchable(false);  // nobody pays for anything in a room that he has left
   if (std::exchange(room.store().media.hadMediaBusy, false)) room.bridge().setupMediaBusyStatus(false);
   room.bridge().forbiddenAutoLockScreen(false);
@@ -243,9 +241,10 @@ void RoomExit::closeBtnClick() {
   }
   if (m_followOffer && m_followOffer->isAsking()) return m_followOffer->pressedAgain();
   m_followOffer = std::make_unique<KXWolfRoomQuitRoomPresenter>(room);
+  // Whoever was offered to follow others before his game began has yet to hear what leaving it costs.
   m_followOffer->setQuitRoomCallback([this] { showQuitRoomDialog(); },
-                                     [this] {
-                                       if (isPlaying()) return showCloseAlertView();
+                                     [this, wasPlaying = isPlaying()] {
+                                       if (!wasPlaying && isPlaying()) return showCloseAlertView();
                                        closeLater({.quitType = Confirmed}, 0);
                                      });
 }

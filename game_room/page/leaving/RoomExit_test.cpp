@@ -103,7 +103,6 @@ TEST_F(Leaving, asksAndLeavesInFull) {
 
 TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
   enter({}, 31);
-  phone.http.fail("v2/wolf/user/follow");
   phone.back();
   phone.advance(0.3);
   phone.tap("关注并退出");
@@ -111,8 +110,6 @@ TEST_F(Leaving, offersToFollowTheRoomAfterHalfAMinute) {
   EXPECT_EQ(quit()["is_favorite"].text(), "1");
   EXPECT_EQ(phone.http.last("v2/wolf/user/follow").params["remoteid"].text(), "2");
   expectSilence();
-  phone.advance(6);
-  EXPECT_EQ(phone.http.count("v2/wolf/user/follow"), 2) << "the first answer was lost";
 }
 
 TEST_F(Leaving, followsTheRoomButNotOneself) {
@@ -288,18 +285,26 @@ TEST_F(Leaving, isWarnedOfBeforeTheOlderSmallWindow) {
   EXPECT_EQ(phone.http.count("v2/wolf/room/quit"), 0);
 }
 
-TEST_F(Leaving, isWarnedOfAfterTheOfferToFollowThePlayersOfTheLastGame) {
-  enter(Value::map({{"roomid", "1108"}}));
-  auto& game = dynamic_cast<service::HostedGame&>(*service->room("1108")->game);
-  ASSERT_TRUE(game.join() && game.start());
-  phone.advance(1);
+TEST_F(Leaving, isWarnedOfOnlyIfTheGameBeganBelowTheOfferToFollowItsPlayers) {
   phone.http.on("v3/wolf/miniGame/followList", parseJson(R"({"ec": 0, "data": {"followList": [{"kanuid": "2"}]}})"));
-  phone.back();
-  phone.advance(1);
-  phone.tap("退出房间");
-  phone.advance(1);
-  EXPECT_EQ(pages(), 1);
-  EXPECT_TRUE(phone.shows("退房后，本局游戏结束前无法再加入"));
+  for (const auto& [id, beginsBelow] : {std::pair{"1108", true}, {"1107", false}}) {
+    enter(Value::map({{"roomid", id}}));
+    auto& game = dynamic_cast<service::HostedGame&>(*service->room(id)->game);
+    ASSERT_TRUE(game.join());
+    ASSERT_TRUE(beginsBelow || game.start());
+    phone.advance(1);
+    phone.back();
+    phone.advance(1);
+    ASSERT_TRUE(!beginsBelow || game.start());
+    phone.advance(1);
+    phone.tap("退出房间");
+    phone.advance(1);
+    EXPECT_EQ(pages(), beginsBelow);
+    if (!beginsBelow) continue;
+    EXPECT_TRUE(phone.shows("退房后，本局游戏结束前无法再加入"));
+    phone.tap("退出");
+    phone.advance(1);
+  }
 }
 
 // A run of gifts has nobody to tell of its end while the server thinks about the farewell.

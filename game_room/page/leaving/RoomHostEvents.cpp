@@ -11,6 +11,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/PaidActions.h"
 #include "game_room/core/defs/KXWolfRoomDefine.h"
@@ -66,7 +67,7 @@ const RoomHostEvents::Row RoomHostEvents::rows[] = {
     {"wolf_game_media_close", [](Events& e, const Value&) {
        e.room().page().after(0.1, e.m_life, [&e] { e.close(MediaTaken, 1011); });
      }},
-    {channel::RoomOpens, [](Events& e, const Value&) { e.close(NewerRoom, 1011); }},
+    {channel::RoomOpens, [](Events& e, const Value& next) { e.giveWay(next); }},
     {"wolf_game_room_IntegralMall_show_bubbles", [](Events& e, const Value&) {
        e.room().events().post(ShowBubbleTip{.type = int(BubbleShowTextType::Type_NewFriend)});
      }},
@@ -161,6 +162,23 @@ void RoomHostEvents::removeEventListener() {
 }
 
 // ---- Longer answers
+
+void RoomHostEvents::endOlderRoom() {
+  m_hearsItself = true;
+  room().host().events.post(channel::RoomOpens, eventMessage(Value::map({{"roomid", room().store().getRoomId()}})));
+}
+
+// In the same room his seat waits for him, so the server hears no farewell.
+void RoomHostEvents::giveWay(const Value& next) {
+  if (std::exchange(m_hearsItself, false)) return;
+  KXWolfRoomMsgDataPool& store = room().store();
+  if (next["roomid"].text() == store.getRoomId()) {
+    if (store.roomStatus == KX_WOLF_ROOM_STATUS::Init) rememberOwnMicrophone(room());
+    store.roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+    store.isJoining = false;
+  }
+  close(NewerRoom, 1011);
+}
 
 // The phone wants the page gone; in the first of its ways the room may go on in the small window.
 void RoomHostEvents::removePage(int way) {

@@ -33,6 +33,7 @@ class RoomHostEvents {
   explicit RoomHostEvents(const Uses& uses) : m_uses(uses) {}
 
   void addEventListener();     // once, when the page has been built
+  void endOlderRoom();         // and this one ends when a newer one opens
   void listenToVolume();       // from a second after the join on: a change of the volume ends a muted visit
   void removeEventListener();  // afterwards the page and its components hear nothing any more
 
@@ -45,10 +46,12 @@ class RoomHostEvents {
   void answer(std::string_view event, const Value& payload, unsigned to = ScriptSide) const;
   void close(int quitType, int reason);
   void listenToComponents();
+  void giveWay(const Value& next);
   void removePage(int way);
   void openGiftPanel(const Value& receiver);
 
   const Uses m_uses;
+  bool m_hearsItself = false;  // its own word to the older room is still to come
   Lifetime m_life;
 };
 

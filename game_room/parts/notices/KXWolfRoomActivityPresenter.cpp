@@ -12,7 +12,6 @@
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/ChatEvents.h"
 #include "game_room/core/events/GiftEvents.h"
-#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/OwnUser.h"
@@ -47,8 +46,7 @@ KXWolfRoomActivityPresenter::KXWolfRoomActivityPresenter(RoomContext& room, Host
   events.on<GetActivityConfig>(m_life, [](const GetActivityConfig& asked) {
     if (asked.subType == HoldHands && asked.actionType == HoldHands) asked.answers.push_back(lookOf(Answer::Open));
   });
-  events.on<DealMarryActivity>(m_life, [this](const DealMarryActivity&) { dealMarryActivity(m_room.params()); });
-  events.on<LinkLeadsBack>(m_life, [this](const LinkLeadsBack& link) { dealMarryActivity(link.params); });
+  events.on<DealMarryActivity>(m_life, [this](const DealMarryActivity&) { dealMarryActivity(); });
   events.on<MarryActivityAgreeBtnClick>(m_life, [this](const auto& click) { marryActivityAgreeBtnClick(click.line); });
   events.on<SweetGiftPush>(m_life, [this](const SweetGiftPush& sweet) { dealWithSweetIMMessage(sweet); });
 }
@@ -57,9 +55,9 @@ KXWolfRoomActivityPresenter::~KXWolfRoomActivityPresenter() = default;
 
 // ---- Holding hands
 
-// The link that led here brings the invitation. It is shown once, while it is open.
-void KXWolfRoomActivityPresenter::dealMarryActivity(const PageParams& link) {
-  const Value invitation = link.find("m_ext");
+// The page was opened with the invitation. It is shown once, while it is open.
+void KXWolfRoomActivityPresenter::dealMarryActivity() {
+  const Value invitation = m_room.params().find("m_ext");
   if (!invitation.isMap() || invitation.empty()) return;
   const std::string inviter = invitation["kanuid"].text();
   const std::string key = Value(invitation["id"].num()).text() + inviter + m_room.bridge().getCurrentKanuId();

@@ -6,10 +6,6 @@
 #include "platform/values/Value.h"
 #include "platform/views/HostView.h"
 
-namespace kx {
-class PageParams;
-}
-
 namespace kx::room {
 
 class KXRoomGiftAddEffectView;
@@ -24,7 +20,7 @@ class KXWolfRoomActivityPresenter {
   ~KXWolfRoomActivityPresenter();
 
  private:
-  void dealMarryActivity(const PageParams& link);
+  void dealMarryActivity();
   void invite(const Value& invitation, const std::string& key);
   void marryActivityAgreeBtnClick(const Value& line);
   void dealWithSweetIMMessage(const SweetGiftPush& sweet);
