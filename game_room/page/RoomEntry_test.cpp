@@ -454,14 +454,17 @@ TEST(RoomEntry, letsThoseInWhoHaveProvedWhoTheyAre) {
 
 TEST(RoomEntry, offersAnotherGameForOneThatIsOutOfOrder) {
   struct Case {
-    std::string_view answers, question, button, closing;
+    std::string_view fails, question, button, closing;
+    bool hasLine = true;
   };
   for (const Case& c : {Case{"", "当前狼人杀模式暂不可用", "确定", ""},
                         {"", "当前狼人杀模式暂不可用", "取消", "9 1009 4755"},
                         {"v2/wolf/game/retry", "当前狼人杀模式暂不可用", "确定", "9 1009 4756"},
-                        {"v2/wolf/game/retryWindow", "", "", "9 1009 4757"}}) {
+                        {"v2/wolf/game/retry", "当前狼人杀模式暂不可用", "确定", "9 1009 4756", false},
+                        {"v2/wolf/game/retryWindow", "", "", "9 1009 4757"},
+                        {"v2/wolf/game/retryWindow", "", "", "9 1009 4757", false}}) {
     Visitor visitor;
-    if (!c.answers.empty()) visitor.answer(c.answers, R"({"errcode": 1})");
+    if (!c.fails.empty()) c.hasLine ? visitor.answer(c.fails, R"({"errcode": 1})") : visitor.phone.http.fail(c.fails);
     visitor.open(R"({"roomid": "1005"})");
     if (!c.button.empty()) {
       EXPECT_TRUE(visitor.phone.shows(c.question));
