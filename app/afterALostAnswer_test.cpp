@@ -29,6 +29,7 @@ constexpr Exception Exceptions[] = {
 
 // Without these answers a page may show something else.
 constexpr Exception Unheard[] = {
+    {"v2/wolf/game/retry", "he is told, and the door closes"},
     {"v3/wolf/nobility/worldBarrageCheck", "he is told, and taps again: words to the world cost coins"},
     {"v2/wolf/share/queryUserKickStatus", "he is told, and taps again: nothing has been paid yet"},
     {"v3/wolf/broadcast/getBroadcastMessageList", "who asks later reads newer calls"},
