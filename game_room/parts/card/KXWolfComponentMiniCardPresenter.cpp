@@ -57,14 +57,17 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
                                   .inRoom = m_in.isInRoom(),
                                   .inHall = m_in.isHall()};
         const MiniCardData card = readMiniCard(request, profile, facts);
-        m_in.opened(card);
-        if (isAwaited) show(*sheet, card);
+        if (!reply.isLate) m_in.opened(card);
+        if (isAwaited) show(*sheet, card, reply.isLate);
       });
 }
 
-void KXWolfComponentMiniCardPresenter::show(PopoverContainerView& sheet, const MiniCardData& card) const {
+// A late profile fills the card that stands there with its defaults.
+void KXWolfComponentMiniCardPresenter::show(PopoverContainerView& sheet, const MiniCardData& card, bool isLate) const {
   constexpr double Speed = 2000;  // points in a second, however high the card is
+  sheet.panel().removeAll();
   sheet.panel().add<KXWolfComponentMiniCard>(m_in, sheet, card);
+  if (isLate) return;
   sheet.layoutNow();
   sheet.slideTime(sheet.panel().size().height / Speed).slideIn();
 }

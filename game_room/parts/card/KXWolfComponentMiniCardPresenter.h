@@ -19,7 +19,7 @@ class KXWolfComponentMiniCardPresenter {
 
  private:
   void loadData(const Ref<PopoverContainerView>& sheet, const MiniCardRequest& request);
-  void show(PopoverContainerView& sheet, const MiniCardData& card) const;
+  void show(PopoverContainerView& sheet, const MiniCardData& card, bool isLate) const;
 
   const MiniCardPage& m_in;
   std::function<void()> m_dismissed;

@@ -122,13 +122,16 @@ TEST_F(CardTest, showsItsDefaultsWithoutAProfile) {
   EXPECT_EQ(phone.http.count(Profile), 1);
 }
 
-TEST_F(CardTest, waitsForAProfileWhoseAnswerWasLost) {
+TEST_F(CardTest, fillsItsDefaultsWithALateProfile) {
   phone.http.fail(Profile);
   open("9");
-  EXPECT_FALSE(phone.shows("加关注"));
-  knows(R"({"name": "Ada"})");
+  EXPECT_THAT(phone.texts(), testing::IsSupersetOf({"未知 · 隐身", "加关注"}));
+  EXPECT_TRUE(phone.window().above(PageWindow::Above::Loading).children().empty());
+  knows(R"({"name": "Ada", "city": "Rome"})");
   phone.advance(6);
-  EXPECT_TRUE(phone.shows("Ada") && phone.shows("加关注"));
+  EXPECT_TRUE(phone.shows("Ada") && phone.shows("Rome · 隐身"));
+  EXPECT_THAT(phone.texts(), Contains("加关注").Times(1));
+  EXPECT_THAT(clicks(), Contains("click_mini_card").Times(1));
 
   phone.http.fail(Profile);
   open("8");
