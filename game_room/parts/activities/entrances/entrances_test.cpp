@@ -60,14 +60,20 @@ TEST_F(Entrances, cubeThatWasClosedMeanwhileStaysSo) {
   EXPECT_FALSE(cube.isEntranceShowing());
 }
 
-TEST_F(Entrances, cubeComesAfterALostAnswer) {
-  KXWolfComponentCube cube(room);
-  phone.http.fail(Box);
-  cube.loadMagicCubeInfoBefore({});
-  phone.advance(1);
-  answer(Box, R"({"showWebview": 1, "status": 1, "url": "box"})");
-  phone.advance(5);
-  EXPECT_TRUE(cube.isEntranceShowing());
+TEST_F(Entrances, cubeShowsWhatItWasGivenUntilAnAnswerComes) {
+  for (const auto& [given, shown] : {std::pair{R"({"showWebview": 1, "url": "given"})", 1}, {"{}", 0}}) {
+    KXWolfComponentCube cube(room);
+    phone.http.fail(Box);
+    phone.calls.clear();
+    cube.loadMagicCubeInfoBefore(parseJson(given));
+    phone.advance(1);
+    EXPECT_EQ(cube.isEntranceShowing(), shown == 1);
+    EXPECT_EQ(phone.count("web.load"), shown);
+    answer(Box, R"({"showWebview": 1, "status": 1, "url": "box"})");
+    phone.advance(5);
+    EXPECT_TRUE(cube.isEntranceShowing());
+    EXPECT_EQ(phone.lastCall("web.load")["url"], "box?isleft=0");
+  }
 }
 
 TEST_F(Entrances, cubeStandsWhereTheGameLeavesRoom) {
