@@ -215,12 +215,12 @@ TEST_F(RoomSettingsTest, changeTheGameAfterItsQuestions) {
 TEST_F(RoomSettingsTest, relateAGroup) {
   constexpr std::string_view List = "v2/wolf/setting/getGroup", Relate = "v2/wolf/setting/setGroup";
   open(R"({"group": "周末局"})");
-  phone.http.on(List, parseJson(R"({"ec": 5})"));
+  phone.http.fail(List);
   edit(Group);
   EXPECT_TRUE(phone.shows("您当前没有任何群组哦"));
-  tap("取消");
   answer(List, R"({"list": [{"gid": 1, "name": "周末局"}, {"gid": 2, "name": "星夜电台"}]})");
-  edit(Group);
+  phone.advance(6);
+  EXPECT_FALSE(phone.shows("您当前没有任何群组哦"));
   tap("周末局");
   tap("保存");
   EXPECT_EQ(phone.http.count(Relate), 0);
