@@ -23,7 +23,7 @@ constexpr Operation micApply =
 constexpr Operation micCancel =
     undoing(micStart, {"/v2/wolf/mic/cancel", "roomid=$room flag type", Toast::None, NeedsEc0 | Once});
 // For whom the room has called up: he hasn't asked, and sits when the server has heard him.
-constexpr Operation micStartWhenCalled{"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::None,
+constexpr Operation micStartWhenCalled{"/v2/wolf/mic/start", "roomid=$room flag seatid", Toast::Message,
                                        NeedsEc0 | Traced | Once | Needed};
 constexpr Operation micInvite{"/v2/wolf/mic/invite", "roomid=$room flag remoteid inviteFrom", Toast::Message,
                               NeedsEc0 | Once};

@@ -112,9 +112,7 @@ constexpr Row rows[] = {
        in.post(SeatOrdered{push["kanuid"].text()});
        in.called.restart();
        in.room.api().call(op::micStartWhenCalled, {{"flag", push["flag"]}, {"seatid", push["seatId"]}}, in.called,
-                          [&api = in.room.api()](const ApiReply& reply) {
-                            if (!reply.ok) api.showFailure(op::micStart, reply);
-                          });
+                          nullptr);
      }},
     {KX_WOLF_ROOM_SEAT_OFF_EVENTID,
      [](PushedRoom& in, const Value& push) {

@@ -229,6 +229,16 @@ TEST_F(Pushes, asksTheServerInTheOwnUsersName) {
   EXPECT_EQ(phone.http.last("v2/wolf/mic/switchManage").params["status"].num(), 2);
 }
 
+TEST_F(Pushes, sayWhyHeIsRefusedASeat) {
+  for (const auto& [answer, isTold] :
+       {std::pair{R"({"errcode": 0, "ec": 3, "em": "满了"})", false}, {R"({"errcode": 3, "em": "满了"})", true}}) {
+    phone.http.on("v2/wolf/mic/start", parseJson(answer));
+    push(KX_WOLF_ROOM_SEAT_ON_EVENTID, R"({"flag":14,"seatId":3})");
+    phone.advance(0.5);
+    EXPECT_EQ(phone.shows("满了"), isTold) << answer;
+  }
+}
+
 // The news that he sits there may come with the room's whole record.
 TEST_F(Pushes, callHimUpUntilHeSits) {
   phone.http.fail("v2/wolf/mic/start");
