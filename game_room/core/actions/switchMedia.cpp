@@ -62,15 +62,14 @@ const Device Camera{op::videoChangeStatus, op::cabinvideoChangeStatus,
                     }};
 
 // Each tap is a wish of its own, also while the same request waits for its answer: others may have switched meanwhile.
-// A refusal is told above other pages, too. While the wish lasts, the server is told again until it has answered: the
-// others see on the seat what it knows.
+// While the wish lasts, the server is told again until it has answered: the others see on the seat what it knows.
 void tell(const RoomContext& room, const Device& device, int status, const LifeSign& wish, ApiDone done) {
   const bool isSmall = isSmallRoom(room);
   const Value parent = isSmall ? Value(room.store().getParentId()) : Value();
   Operation operation = isSmall ? device.inSmallRoom : device.inRoom;
-  operation.rules = done ? operation.rules | Needed : operation.rules & ~unsigned(Once);
-  room.api().call(operation, {{"remoteid", 0}, {"status", status}, {"parent_roomid", parent}}, wish, std::move(done),
-                  wish, nullptr);
+  operation.rules &= ~unsigned(Once);
+  if (done) operation.rules |= Needed;
+  room.api().call(operation, {{"remoteid", 0}, {"status", status}, {"parent_roomid", parent}}, wish, std::move(done));
 }
 
 // The seat follows the answer, since the news may be lost. A lost answer is no refusal: the server may have agreed.
