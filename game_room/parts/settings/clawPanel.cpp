@@ -153,7 +153,7 @@ class KXWolfRoomCpnHostView : public Chained<KXWolfRoomCpnHostView, HostView> {
 
   // ---- Giving
   bool checkStock() {
-    if (!m_info) return count(), false;  // until the server has said how many there are, none are missing
+    if (!m_info) return false;  // until the server has said how many there are, none are missing
     if (m_run.left() > 0) return true;
     m_room.toast("没有小爪子啦，去完成任务领取吧", 2);
     return false;
