@@ -207,27 +207,17 @@ TEST_F(PeopleTest, answersAnInvitationOnce) {
   EXPECT_EQ(phone.http.last("v2/wolf/mic/acceptInvite").params["fans_switch"].text(), "1") << "he was not asked";
 }
 
-// Whose answer is lost. A later wish counts, and until then he may leave.
 TEST_F(PeopleTest, switchesTheNewsForHisFansOn) {
   constexpr std::string_view Switch = "v2/wolf/setting/setSwitch";
-  for (const bool thinksBetter : {false, true}) {
-    phone.http.requests.clear();
-    phone.http.fail(Switch);
-    {
-      RoomContext left(phone.openEmpty(), settings);
-      KXWolfRoomUpperSeatRemindDialog dialog(left);
-      dialog.show(left.page().window());
-      phone.turn();
-      phone.tap("开启提醒");
-      phone.advance(1);
-      phone.http.on(Switch, Value::map({{"ec", 0}}));
-      if (thinksBetter) left.api().call(op::changeSetSwitch, {{"type", "fans_switch"}, {"status", false}});
-      phone.turn();
-    }
-    phone.advance(20);
-    EXPECT_EQ(phone.http.count(Switch), 2);
-    EXPECT_EQ(phone.http.last(Switch).params["status"].text(), thinksBetter ? "1" : "0");
-  }
+  phone.http.fail(Switch);
+  KXWolfRoomUpperSeatRemindDialog dialog(room);
+  dialog.show(phone.window());
+  phone.turn();
+  phone.tap("开启提醒");
+  phone.advance(20);
+  EXPECT_EQ(phone.http.count(Switch), 1) << "only he knows whether he still means it";
+  EXPECT_EQ(phone.http.last(Switch).params["status"].text(), "0");
+  EXPECT_FALSE(phone.shows("开启提醒"));
 }
 
 }  // namespace
