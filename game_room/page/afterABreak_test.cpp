@@ -109,6 +109,21 @@ constexpr BrokenLine BrokenLines[] = {
            visit.getAnswers(QueuePath);
          },
      .expected = "seat_apply"},
+    {.name = "aQueueThatOthersHaveJoined",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.room.stand(visit.room.host());
+           visit.enter();
+           visit.loseLine();
+         },
+     .shown = "连麦",
+     .during =
+         [](CutOffVisit& visit) {
+           const Value people = visit.room.people();
+           for (const Value& user : people.items()) visit.room.apply(user["kanuid"].text(), 0);
+         },
+     .expected = "人排队"},
     {.name = "aSeatToWhichHeWasCalled",
      .room = "1001",
      .before =
@@ -149,6 +164,7 @@ constexpr BrokenLine BrokenLines[] = {
          [](CutOffVisit& visit) {
            visit.phone.advance(1);
            visit.getAnswers("v2/wolf/mic/start");
+           visit.phone.advance(10);
          },
      .expected = "换座"},
     {.name = "theWayBackFromTheSmallWindow",

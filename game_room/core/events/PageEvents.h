@@ -42,6 +42,11 @@ struct ShowFloatWindow {
   static constexpr std::string_view name = "ShowFloatWindow";
 };
 
+// The room's messages come again, after a break in which some may have been lost.
+struct MessagesGoOn {
+  static constexpr std::string_view name = "MessagesGoOn";
+};
+
 // Another mode runs now.
 struct SwitchModel {
   static constexpr std::string_view name = "SwitchModel";

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "foundation/events/EventBus.h"
 #include "foundation/logs/DebugLog.h"
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/logs/reportCheckError.h"
@@ -13,6 +14,7 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RoomSettings.h"
+#include "game_room/core/events/PageEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/messages/chatMessages.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
@@ -256,7 +258,9 @@ void KXWolfComponentIM::loginAnswered(const Value& packet) {
   if (packet["ec"].num() == PacketFine) {
     trace(m_room, "IM Auth Success");
     sendPingPacket(true);
-    return startPingTimer(PingSeconds);
+    startPingTimer(PingSeconds);
+    if (m_pings > 1) m_room.events().post(MessagesGoOn{});
+    return;
   }
   trace(m_room, "IM Auth Failed");
   m_pingTimer.stop();

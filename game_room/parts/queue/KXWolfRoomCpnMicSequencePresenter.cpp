@@ -30,7 +30,6 @@
 namespace kx::room {
 namespace {
 
-constexpr double Patience = 10;  // whoever has waited longer for the sheet does something else by now
 constexpr std::string_view Full = "列队已满，请稍后申请";
 
 // Entries are written to when somebody masks himself; what came with a push belongs to all who hear it.
@@ -70,22 +69,18 @@ void KXWolfRoomCpnMicSequencePresenter::listen() {
     getPriorityVgiftSkin();
     redrawSoon();
   });
-  events.on<UserTookSeat>(m_life, [this](const UserTookSeat& user) {
-    if (user.kanuid == self() && !isHaveManagerPower()) close();  // he has what he came for
-  });
   events.on<SyncMaskedUserInfo>(m_life, [this](const SyncMaskedUserInfo& user) { syncMaskedUserInfo(user); });
   events.on<UpdateGiftSkin>(m_life, [this](const UpdateGiftSkin&) { getPriorityVgiftSkin(); });
   // What the viewer may do
   events.on<SetupManagerInfo>(m_life, [this](const SetupManagerInfo&) { redrawSoon(); });
   events.on<RefreshHostInfoData>(m_life, [this](const RefreshHostInfoData&) { redrawSoon(); });
   // The room's whole record has drawn the seats anew, and doesn't say who waits for one. Who was refused while this
-  // phone was not connected learns it from the queue. The answer to an earlier question may never come, or be older.
+  // phone was not connected learns it from the queue.
   events.on<SeatsSynced>(m_life, [this](const SeatsSynced&) {
     change([](MicQueue&) {});
-    m_asking.restart();
-    m_asksQueue = false;
-    queryMicInfo();
+    if (m_sheet || !m_queue.known || m_queue.listOf(self()) != MicQueue::Nowhere) askAnew();
   });
+  events.on<MessagesGoOn>(m_life, [this](const MessagesGoOn&) { askAnew(); });
 }
 
 // ---- What the server says
@@ -129,13 +124,20 @@ void KXWolfRoomCpnMicSequencePresenter::syncMaskedUserInfo(const SyncMaskedUserI
   });
 }
 
+// The answer to an earlier question may be older than what this one is about.
+void KXWolfRoomCpnMicSequencePresenter::askAnew() {
+  m_asking.restart();
+  m_asksQueue = false;
+  queryMicInfo();
+}
+
 // What a push has told since the question is newer than the answer.
 void KXWolfRoomCpnMicSequencePresenter::queryMicInfo() {
   if (std::exchange(m_asksQueue, true)) return;
   m_room.api().call(op::micQueryInfo, {{"flag", m_room.store().switches.getRoomFlag()}}, m_asking,
                     [this, asked = m_queue](const ApiReply& reply) {
                       m_asksQueue = false;
-                      const bool opens = m_room.page().now() < std::exchange(m_opensUntil, 0);
+                      const bool opens = std::exchange(m_opens, false);
                       if (!reply.ok) return;
                       change([&data = reply.data, &asked](MicQueue& queue) {
                         queue.known = true;
@@ -183,7 +185,7 @@ void KXWolfRoomCpnMicSequencePresenter::getPriorityVgiftSkin() {
 // ---- The sheet
 
 void KXWolfRoomCpnMicSequencePresenter::show() {
-  m_opensUntil = m_queue.known ? 0 : m_room.page().now() + Patience;
+  m_opens = !m_queue.known;
   if (m_queue.known) openQueue();
   queryMicInfo();
 }

@@ -64,6 +64,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   void listen();
   void syncMaskedUserInfo(const struct SyncMaskedUserInfo& user);
   void loadGifts();
+  void askAnew();
   void queryMicInfo();
   void openQueue();
   void getPriorityVgiftSkin();
@@ -78,7 +79,7 @@ class KXWolfRoomCpnMicSequencePresenter {
   Record m_gifts = Value::list();
   INTERACT_ROLE m_role = INTERACT_GUST;
   bool m_asksQueue = false;
-  double m_opensUntil = 0;  // the sheet was asked for before the server has said who waits
+  bool m_opens = false;  // the sheet was asked for before the server has said who waits
   double m_invitesAgain = 0;
   std::unique_ptr<KXWolfRoomCpnMicSequenceView2> m_sheet;
   Owned<KXWolfRoomCpnSelectVIPGiftList> m_giftPage;

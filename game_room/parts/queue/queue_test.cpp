@@ -188,12 +188,9 @@ TEST_F(QueueTest, appliesAndCancels) {
   EXPECT_TRUE(phone.shows("已退出优先通道"));
   EXPECT_FALSE(phone.shows("取消申请")) << "the sheet has gone";
   open();
-  for (const char* user : {"3", "7"}) {  // another one, then he
-    EXPECT_TRUE(phone.shows("申请上麦"));
-    room.events().post(UserTookSeat{user});
-    phone.advance(0.5);
-  }
-  EXPECT_FALSE(phone.shows("申请上麦"));
+  room.events().post(UserTookSeat{"7"});
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("申请上麦")) << "it stays when he has got a seat";
 }
 
 TEST_F(QueueTest, leavesASheetOpenThatIsNewerThanTheWish) {
@@ -447,18 +444,35 @@ TEST_F(QueueTest, tellsTheGameHowTheOwnApplicationStands) {
   room.running.mode = nullptr;
 }
 
-TEST_F(QueueTest, opensForNobodyWhoHasGivenUpWaiting) {
-  for (const double without : {2., 30.}) {
-    SCOPED_TRACE(without);
-    phone.http.fail(Pending);
-    enter();
-    open();
-    phone.advance(without);
-    phone.http.on(Pending, answer(users({3})));
-    phone.advance(6);
-    EXPECT_EQ(phone.shows("上麦申请（1/80）"), without < 10);
-    queue.reset();
-  }
+TEST_F(QueueTest, opensNothingForATapWhoseAnswerWasLost) {
+  phone.http.fail(Pending);
+  enter();
+  open();
+  phone.http.on(Pending, answer(users({3})));
+  phone.advance(10);
+  EXPECT_TRUE(phone.shows("1人排队"));
+  EXPECT_FALSE(phone.shows("上麦申请（"));
+  open();
+  EXPECT_TRUE(phone.shows("上麦申请（1/80）"));
+}
+
+TEST_F(QueueTest, isAskedForAfterASyncOnlyByWhomItConcerns) {
+  const auto sync = [this] {
+    phone.http.requests.clear();
+    room.events().post(SeatsSynced{});
+    phone.turn();
+    return phone.http.count(Pending);
+  };
+  phone.http.on(Pending, parseJson(R"({"ec": 3, "em": "busy"})"));
+  enter();
+  EXPECT_EQ(sync(), 1) << "not known yet";
+  pushQueue(users({3}));
+  EXPECT_EQ(sync(), 0);
+  pushQueue(users({3, 7}));
+  EXPECT_EQ(sync(), 1) << "he waits in it";
+  pushQueue(users({3}));
+  open();
+  EXPECT_EQ(sync(), 1) << "he looks at it";
 }
 
 // The queue moves on while the manager's finger is down.
