@@ -97,12 +97,12 @@ void KXWolfRoomCpnWolfBabyPresenter::clearAllInviteHandle() {
 
 // ---- Answers
 
-// Whoever says yes to one has no ear for the others. He hears that he is a couple also when he has left the room. Only
-// an answer closes the card.
+// Whoever says yes to one has no ear for the others. He hears that he is a couple also when he has left the room. The
+// card comes back only when no answer came.
 void KXWolfRoomCpnWolfBabyPresenter::accept() {
   m_turn.restart();
   m_countdown.stop();
-  m_sheet->enabled(false);
+  closeAlert();
   const Host& host = m_room.host();
   const std::string agreed = "你已同意" + m_now.user.name + "的CP邀请，即将开始你们的CP之旅";
   const auto late = [&host, room = LifeSign(m_life), agreed](const ApiReply& reply) {

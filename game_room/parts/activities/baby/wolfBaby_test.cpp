@@ -58,10 +58,9 @@ TEST_F(WolfBabyTest, aYesThatNobodyHeardCanBeSaidAgain) {
   phone.http.hold(Answer);
   for (const char* name : {"a", "b"}) invite(name);
   tap("接受");
-  phone.back();
-  phone.advance(15);
-  EXPECT_TRUE(phone.shows("a邀请你与她成为CP")) << "only an answer closes it";
-  EXPECT_EQ(phone.http.count(Answer), 1) << "he has said yes";
+  phone.advance(10);
+  EXPECT_FALSE(phone.shows("邀请你与"));
+  EXPECT_EQ(phone.http.count(Answer), 1);
   phone.http.fail(Answer);
   phone.http.answer(Answer, {});
   phone.advance(0.5);
