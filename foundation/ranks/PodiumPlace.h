@@ -22,6 +22,7 @@ class PodiumPlace {
   void show(const std::string& picture = "", const std::string& name = "", const std::string& value = "",
             bool online = false);
   HostView& view() const { return *m_view; }  // picture, name and value
+  HostView& face() const { return *m_face; }
 
  private:
   Ref<HostView> m_view;

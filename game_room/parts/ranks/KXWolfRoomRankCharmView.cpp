@@ -67,7 +67,7 @@ class Champion {
             std::function<void()> tapped) {
     const std::string face = m_room.bridge().pictureUrl(who[picture].text());
     m_people[at]->show(face, who["name"].text(), who["value"].text() + std::string(unit));
-    m_people[at]->view().onTap(std::move(tapped));
+    m_people[at]->face().onTap(std::move(tapped));
   }
 
   RoomContext& m_room;

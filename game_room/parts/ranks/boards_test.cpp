@@ -5,6 +5,7 @@
 #include "game_room/parts/ranks/KXWolfRoomHunterLevelUpAnimation.h"
 #include "game_room/parts/ranks/ModeRankPages.h"
 #include "game_room/parts/ranks/PairBoards.h"
+#include "platform/views/HostTableView.h"
 #include "platform/views/SvgaMovies.h"
 
 namespace kx::room {
@@ -105,6 +106,20 @@ TEST_F(BoardsTest, keepsWhatEachPeriodHasBrought) {
   EXPECT_TRUE(phone.shows("own2")) << "until there is something newer";
 }
 
+TEST_F(BoardsTest, keepsItsRoomsWithoutAnAnswer) {
+  answer(Rooms, R"({"lists":[{"roomid":1,"name":"A"}],"self":{"name":"own"}})");
+  openRooms();
+  phone.http.fail(Rooms);
+  phone.drag({180, 450}, {180, 750});
+  phone.advance(0.5);
+  EXPECT_EQ(phone.http.count(Rooms), 2);
+  EXPECT_FALSE(phone.find<HostTableView>()->isRefreshing());
+  EXPECT_TRUE(phone.shows("A"));
+  answer(Rooms, R"({"lists":[{"roomid":2,"name":"B"}]})");
+  phone.advance(6);
+  EXPECT_TRUE(phone.shows("B") && phone.shows("own") && !phone.shows("A"));
+}
+
 // ---- Stars of charm
 
 TEST_F(BoardsTest, ranksCharmOfTodayAndYesterday) {
@@ -128,6 +143,11 @@ TEST_F(BoardsTest, ranksCharmOfTodayAndYesterday) {
   tap("在房");
   tap("离线");
   EXPECT_THAT(take(), ElementsAre("into there", "card 2 3"));
+  tap("冠军");
+  tap("9人气魅力值");
+  EXPECT_THAT(take(), IsEmpty()) << "only his picture leads to him";
+  phone.tap(phone.find("冠军")->frameInWindow().center() - Point{0, 55});
+  EXPECT_THAT(take(), ElementsAre("card 8 3"));
 
   phone.tap("昨日魅力榜");
   phone.advance(0.1);
