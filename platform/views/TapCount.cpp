@@ -12,7 +12,7 @@ int TapCount::add(HostView& button, std::string_view thing) {
         .padding({5, 0, 5, 0})
         .background({243, 28, 121})
         .border(0.5, white())
-        .right(-2)
+        .left(-2)  // a badge stands at the right
         .top(-2);
   }
   m_label->text("X" + std::to_string(++m_taps));

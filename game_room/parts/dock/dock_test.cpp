@@ -163,13 +163,16 @@ TEST_F(DockTest, countsTheTapsOfEachGiftAnew) {
   };
   for (const auto& [gift, isOwned] : {Case{"cake", 1}, {"rose", 1}, {"rose", 0}}) {
     SCOPED_TRACE(gift + std::string(isOwned ? ", owned" : ", for coins"));
-    store.dock.setBottomGiftInfo(Value::map({{"type", 1}, {"id", gift}, {"icon", gift}, {"is_package", isOwned}}));
+    store.dock.setBottomGiftInfo(
+        Value::map({{"type", 1}, {"id", gift}, {"icon", gift}, {"is_package", isOwned}, {"num", 7}}));
     phone.turn();
     EXPECT_FALSE(phone.shows("X2"));
     for (const char* count : {"X1", "X2"}) {
       phone.advance(0.9);
       phone.tapPicture(gift);
       EXPECT_TRUE(phone.shows(count));
+      EXPECT_FALSE(phone.find(count)->frameInWindow().intersects(phone.find("7")->frameInWindow()))
+          << "how many are left";
     }
   }
 }
