@@ -30,7 +30,7 @@ constexpr Operation micInvite{"/v2/wolf/mic/invite", "roomid=$room flag remoteid
 constexpr Operation micRejectInvite{"/v2/wolf/mic/rejectInvite", "roomid=$room flag", Toast::None, Once};
 constexpr Operation micClear{"/v2/wolf/mic/clear", "roomid=$room flag remoteid type", Toast::Message,
                              Once};  // no user: the whole queue
-constexpr Operation micQueryInfo{"/v2/wolf/list/pending", "roomid=$room flag", Toast::Message, Needed};
+constexpr Operation micQueryInfo{"/v2/wolf/list/pending", "roomid=$room flag", Toast::Message, StaysTrue};
 
 // ---- Microphones and cameras. "status" 1 switches on; the own user is "" or 0.
 constexpr Operation micChangeStatus{"/v2/wolf/mic/switchManage", "roomid=$room remoteid status", Toast::Message, Once};

@@ -1,5 +1,6 @@
 #include "game_room/parts/card/KXWolfComponentMiniCardPresenter.h"
 
+#include <memory>
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
@@ -48,10 +49,11 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
   sheet->wait();
   m_in.provider.call(
       loadUserProfileAPI, profileFields(page.host(), request), *sheet,
-      [this, &page, sheet, request](const ApiReply& reply) {
+      [this, &page, sheet, request, shown = std::make_shared<Value>()](const ApiReply& reply) {
         const bool isAwaited = sheet->hasCome();
         // A refusal may carry data too, but it is nobody's profile.
         const Value known = reply.reply["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
+        if (std::exchange(*shown, profile) == profile && reply.isLate) return;
         const MiniCardFacts facts{.isSelf = page.host().user.id == request.kanuid,
                                   .isHost = m_in.isHost(request.kanuid),
                                   .inRoom = m_in.isInRoom(),
@@ -62,7 +64,7 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
       });
 }
 
-// A late profile fills the card that stands there with its defaults.
+// A late profile fills the card that stands there.
 void KXWolfComponentMiniCardPresenter::show(PopoverContainerView& sheet, const MiniCardData& card, bool isLate) const {
   constexpr double Speed = 2000;  // points in a second, however high the card is
   sheet.panel().removeAll();

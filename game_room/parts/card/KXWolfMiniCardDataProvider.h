@@ -13,7 +13,7 @@ inline constexpr ToastLook CardToast{.seconds = 2};
 
 // What the user's card asks. The caller says what came of it.
 inline constexpr Operation loadUserProfileAPI{"/v2/wolf/user/profile", "remoteid roomid type nowposition", Toast::None,
-                                              Needed},
+                                              StaysTrue},
     addFollowAPI{"/v2/wolf/user/follow", "remoteid", Toast::None, Once},
     // "type" 1 makes a manager, 2 takes the role away
     setManagerAPI{"/v2/wolf/room/manager", "roomid remoteid type", Toast::None, Once},
