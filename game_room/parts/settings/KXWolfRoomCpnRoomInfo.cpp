@@ -137,9 +137,10 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     m_question.restart();
     m_room.api().call(op::lookUpRoomSettings, {}, m_question, [this](const ApiReply& reply) {
       m_isAsking = false;
-      for (const std::string_view key : {"password", "notice", "group"}) {
-        if (reply.ok) m_room.events().post(RoomSettingSaved{key, reply.data[key]});
-      }
+      if (!reply.ok) return;
+      showBarrage(reply.data["barrage"].num(1) == 1);
+      for (const std::string_view key : {"password", "notice", "group"})
+        m_room.events().post(RoomSettingSaved{key, reply.data[key]});
     });
   }
 
@@ -182,6 +183,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
     m_room.api().call(op::setbarrage, {{"status", status}}, m_room.life(), keep, m_life,
                       [this, status](const ApiReply& reply) {
                         if (reply.ok) showBarrage(status == 1);
+                        if (reply.isLost() || m_isAsking) lookUp();
                       });
   }
 
