@@ -14,7 +14,7 @@ constexpr Operation requestInviteList{"/v2/wolf/mic/inviteList", "index count ro
                                       Needed};
 
 // ---- Room configuration and switches
-constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room", Toast::None, Needed};
+constexpr Operation roomconfigInfo{"/v2/wolf/room/configInfo", "roomid=$room", Toast::None, StaysTrue};
 constexpr Operation requestConfigEntranceInfo{"/v3/wolf/clientconfig/moreButtons", "roomid=$room", Toast::None, Needed};
 constexpr Operation oralRedSwitch{"/v2/wolf/bag/commandSwitch", "roomid=$room status", Toast::None, Once};
 constexpr Operation roomDriveSwitch{"/v2/wolf/nobility/carSwitch", "roomid=$room status", Toast::Standard, Once};

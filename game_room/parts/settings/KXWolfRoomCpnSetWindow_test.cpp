@@ -217,6 +217,21 @@ TEST_F(MorePanel, followsThePasswordRedPacket) {
   EXPECT_EQ(sent("v2/wolf/bag/commandSwitch", "status"), "1");
 }
 
+TEST_F(MorePanel, asksHowASwitchStandsAfterALostAnswer) {
+  constexpr std::string_view Switch = "v2/wolf/bag/commandSwitch";
+  answer(Config, R"({"bag_command_status": 1})");
+  open();
+  const double row = phone.find("分享")->toWindow().y;
+  for (int i = 0; i < 3; ++i) phone.drag({340, row}, {20, row});
+  phone.advance(1);
+  phone.http.fail(Switch);
+  answer(Config, R"({"bag_command_status": 0})");
+  tap("口令红包");
+  phone.advance(1);
+  tap("口令红包");
+  EXPECT_EQ(sent(Switch, "status"), "1");
+}
+
 TEST_F(MorePanel, changesTheGameAfterItsQuestions) {
   open();
   tap("闲聊");
