@@ -39,18 +39,17 @@ void KXWolfComponentMiniCardPresenter::initUI(HostView& parent, const MiniCardRe
     std::erase_if(m_sheets, [&sheet](const auto& open) { return open.get() == &sheet; });
     if (m_dismissed) m_dismissed();
   });
-  loadData(Ref(sheet), request);
+  loadData(sheet, request);
 }
 
 // Who closes the sheet before its answer has come wants to know nothing more.
-void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>& sheet,
-                                                const MiniCardRequest& request) {
+void KXWolfComponentMiniCardPresenter::loadData(PopoverContainerView& sheet, const MiniCardRequest& request) {
   const PageHost& page = m_in.page;
-  sheet->wait();
+  sheet.wait();
   m_in.provider.call(
-      loadUserProfileAPI, profileFields(page.host(), request), *sheet,
-      [this, &page, sheet, request, shown = std::make_shared<Value>()](const ApiReply& reply) {
-        const bool isAwaited = sheet->hasCome();
+      loadUserProfileAPI, profileFields(page.host(), request), sheet,
+      [this, &page, &sheet, request, shown = std::make_shared<Value>()](const ApiReply& reply) {
+        const bool isAwaited = sheet.hasCome();
         // A refusal may carry data too, but it is nobody's profile.
         const Value known = reply.reply["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
         if (std::exchange(*shown, profile) == profile && reply.isLate) return;
@@ -60,7 +59,7 @@ void KXWolfComponentMiniCardPresenter::loadData(const Ref<PopoverContainerView>&
                                   .inHall = m_in.isHall()};
         const MiniCardData card = readMiniCard(request, profile, facts);
         if (!reply.isLate) m_in.opened(card);
-        if (isAwaited) show(*sheet, card, reply.isLate);
+        if (isAwaited) show(sheet, card, reply.isLate);
       });
 }
 

@@ -18,7 +18,7 @@ class KXWolfComponentMiniCardPresenter {
   void setOnDismissCallback(std::function<void()> dismissed) { m_dismissed = std::move(dismissed); }  // of any card
 
  private:
-  void loadData(const Ref<PopoverContainerView>& sheet, const MiniCardRequest& request);
+  void loadData(PopoverContainerView& sheet, const MiniCardRequest& request);
   void show(PopoverContainerView& sheet, const MiniCardData& card, bool isLate) const;
 
   const MiniCardPage& m_in;
