@@ -21,7 +21,8 @@ class FriendGrid : private HostListAdapter {
   void restart() { m_list.restart(); }  // also drops an answer on its way, which may not know a change
   void set(const Value& friend_, std::string_view key, const Value& value) { m_list.set(friend_, key, value); }
   void remove(const UserId& kanuid) { m_list.remove(kanuid); }
-  void keepFree(double below);  // under the last card
+  LifeSign question() const { return m_list.question(); }  // ends when the friends are asked for anew
+  void keepFree(double below);                             // under the last card
   void lastLook(double time) { m_lastLook = time; }
 
  private:

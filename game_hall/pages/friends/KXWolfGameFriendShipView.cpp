@@ -52,7 +52,7 @@ KXWolfGameFriendShipView::KXWolfGameFriendShipView(HostView& area, HallContext& 
 }
 
 void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
-  m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, page), m_life,
+  m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, page), m_grid.question(),
                     [=, this](const ApiReply& reply) {
                       const bool ok = reply.ok && reply.reply["data"];
                       if (ok) listCame(reply.data, reply.isLate);

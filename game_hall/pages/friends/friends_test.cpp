@@ -264,6 +264,22 @@ TEST_F(FriendsTest, explainRelationsWhenTheReaderIsDone) {
   EXPECT_TRUE(phone.shows("火爆值达到5000时"));
 }
 
+// He has been on the page of applications meanwhile, so that the list is asked for in other words.
+TEST_F(FriendsTest, explainRelationsOnceAlsoAfterALostAnswer) {
+  phone.http.fail(List);
+  open("friendship_page");
+  phone.openEmpty();
+  phone.host.preferences.set("friendShipApplyListTime", "5");
+  answerList("[]", R"({"guide":{"guide_img":"guide","value":5000}})");
+  phone.back();
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("火爆值达到5000时"));
+  phone.advance(10);
+  phone.back();
+  phone.advance(5);
+  EXPECT_FALSE(phone.shows("火爆值达到5000时"));
+}
+
 // ---- The menu of a card
 
 TEST_F(FriendsTest, offerWhatCanBeChanged) {
