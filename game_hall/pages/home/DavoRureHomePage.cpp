@@ -88,7 +88,7 @@ void DavoRureHomePage::listenToWindow() {
 void DavoRureHomePage::createContentPresent() {
   DavoRureMainPresent::Actions actions;
   actions.listCame = [this](const ApiReply& reply) {
-    m_news.listCame(reply.data);
+    m_news.listCame(reply);
     m_present->refreshCreateRoomBtn();
   };
   actions.tabChanged = [this](int tab) { tabChanged(tab); };

@@ -119,19 +119,25 @@ void HomeNews::checkFriends() {
 
 // ---- A list's reply
 
-void HomeNews::listCame(const Value& data) {
+void HomeNews::listCame(const ApiReply& reply) {
+  const Value& data = reply.data;
   m_dots.listCame(data);
   refreshDot();
-  hintAtNobility();
-  tellNobilityLevel(data["nobility"]);
   if (const Value task = data["mall_task_goto"]) m_mallTask = task.text();
   if (const Value task = data["family_task_goto"]) m_familyTask = task.text();
-  tellHostLevel(data["host"]);
-  guideToFamilyBattle(data["family"]);
   if (const Value entries = data["entry_goto"]; !entries.empty()) {
     m_honour = entries["honor_goto"].text();
     m_hall.known.welfareGoto = entries["welfare_goto"].text();
   }
+  const auto open = [this, data] { openNews(data); };
+  reply.isLate ? whenUndisturbed(m_hall.page(), m_life, open) : open();
+}
+
+void HomeNews::openNews(const Value& data) {
+  hintAtNobility();
+  tellNobilityLevel(data["nobility"]);
+  tellHostLevel(data["host"]);
+  guideToFamilyBattle(data["family"]);
   if (!std::exchange(m_hasList, true)) m_hall.events().post(HandInvitation{});
 }
 

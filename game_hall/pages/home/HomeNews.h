@@ -7,6 +7,10 @@
 #include "game_hall/pages/home/HomeRedDots.h"
 #include "platform/time/Lifetime.h"
 
+namespace kx {
+struct ApiReply;
+}
+
 namespace kx::hall {
 
 // What reaches the home page: the game's pushes, and what the lists' replies bring besides rooms. It keeps the red dot
@@ -19,7 +23,7 @@ class HomeNews {
   HomeNews(HallContext& hall, const HomeLayers& layers, Actions actions);
 
   void appeared();
-  void listCame(const Value& data);
+  void listCame(const ApiReply& reply);
   void requestExtraInfo();
   bool hasDot() const { return m_dots.isShown(); }
   const std::string& honourGoto() const { return m_honour; }
@@ -32,6 +36,7 @@ class HomeNews {
   void checkFriends();
   void refreshDot() { m_actions.showDot(m_dots.isShown()); }
 
+  void openNews(const Value& data);
   void hintAtNobility();
   void tellNobilityLevel(const Value& nobility);
   void tellHostLevel(const Value& host);

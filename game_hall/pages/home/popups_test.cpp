@@ -386,19 +386,30 @@ TEST_F(HallPopups, bringMastersAndApprenticesTogether) {
 }
 
 // The first answer was lost, and he has opened something by now.
-TEST_F(HallPopups, askAboutAMasterWhenTheUserIsDone) {
-  constexpr std::string_view Flag = "v2/wolf/teacher/hasApprenticeFlag", Question = "他想拜你为师";
+TEST_F(HallPopups, waitUntilTheUserIsDone) {
   phone.host.user.id = "7";
-  phone.http.fail(Flag);
-  openWith(parseJson(R"({"ext":{"hallSectData":{"fromKanuid":2,"toKanuid":7,"type":1}}})").copy());
-  EXPECT_TRUE(phone.shows("网络请求失败，请稍后重试"));
-  PopoverContainerView& sheet = openSheet(phone.page());
-  answer(Flag, R"({"flag":1,"user_info":{"kanuid":"2"}})");
-  phone.advance(10);
-  EXPECT_FALSE(phone.shows(Question));
-  sheet.dismiss();
-  phone.advance(2);
-  EXPECT_TRUE(phone.shows(Question));
+  phone.host.setUnixTime(1000);
+  const struct {
+    std::string_view path, params, data, text;
+  } cases[] = {
+      {"v2/wolf/teacher/hasApprenticeFlag", R"({"ext":{"hallSectData":{"fromKanuid":2,"toKanuid":7,"type":1}}})",
+       R"({"flag":1,"user_info":{"kanuid":"2"}})", "他想拜你为师"},
+      {"v2/activity/marry/handQuery", R"({"m_ext":{"activity_id":"3","kanuid":"2","name":"阿树","id":5,"time":9000}})",
+       R"({"flag":1})", "牵手邀请"},
+      {"v2/wolf/center/hall", "{}", R"({"host":{"level":3,"down_timestamp":900}})", "银牌主持"}};
+  for (const auto& [path, params, data, text] : cases) {
+    SCOPED_TRACE(text);
+    phone.http.fail(path);
+    openWith(parseJson(params).copy());
+    EXPECT_EQ(phone.shows("网络请求失败，请稍后重试"), path.ends_with("hasApprenticeFlag"));
+    PopoverContainerView& sheet = openSheet(phone.page());
+    answer(path, data);
+    phone.advance(10);
+    EXPECT_FALSE(phone.shows(text));
+    sheet.dismiss();
+    phone.advance(2);
+    EXPECT_TRUE(phone.shows(text));
+  }
 }
 
 // Who asked has paid, and waits.
