@@ -173,7 +173,9 @@ void PhoneWindow::takeRoom(Size wanted) {
   m_given = this->size();
 }
 
-double PhoneWindow::wantedScale() const { return size() == m_given ? m_scale : m_fit.scale; }
+double PhoneWindow::wantedScale() const {
+  return size() == m_given || isMaximized() || isFullScreen() ? m_scale : m_fit.scale;
+}
 
 void PhoneWindow::keepPlace() {
   m_phone.host.preferences.set(PlaceKey, saveGeometry().toBase64().toStdString());

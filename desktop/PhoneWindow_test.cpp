@@ -559,6 +559,18 @@ TEST_F(PhoneWindowTest, isNoSmallerOnceItIsFoldedAgain) {
   }
 }
 
+TEST_F(PhoneWindowTest, isNoLargerOnceItHasFilledTheScreen) {
+  choose("小屏手机");
+  const QSize before = window.size();
+  window.showMaximized();
+  settle();
+  choose("折叠屏手机，合上");
+  window.showNormal();
+  settle();
+  choose("小屏手机");
+  EXPECT_EQ(window.size(), before);
+}
+
 TEST_F(PhoneWindowTest, aSecondOneDoesNotLieOnTheFirst) {
   window.setGeometry(40, 30, 330, 600);
   ASSERT_TRUE(waitFor([&] { return phone.host.preferences.get("window_place").has_value(); }));
