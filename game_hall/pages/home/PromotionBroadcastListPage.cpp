@@ -96,7 +96,7 @@ void PromotionBroadcastListPage::ask(std::int64_t index, const PagedList::Done& 
   if (isFirst) hideTip();
   const Value fields = Value::map({{"index", index}, {"timestamp", isFirst ? Value(0) : m_next}});
   m_hall.api().call(
-      op::getBroadcastMessageList, isFirst ? fields : fields.copy().set("cachePolicy", PastTheCache), m_life,
+      op::getBroadcastMessageList, isFirst ? fields : fields.copy().set("cachePolicy", PastTheCache), m_list.question(),
       [this, index, isFirst, done](const ApiReply& reply) {
         const Value rows = reply.data["messages"];
         if (reply.ok) m_next = reply.data["nextTimestamp"].num();

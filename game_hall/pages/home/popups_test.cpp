@@ -3,6 +3,7 @@
 #include "game_hall/core/HallFixture.h"
 #include "platform/services/HostNotifySwitch.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/HostTableView.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::hall {
@@ -481,6 +482,37 @@ TEST_F(HallPopups, listWhoCallsOthers) {
   phone.http.answer("v3/wolf/broadcast/getNewBroadcastCount", parseJson(R"({"ec":0,"data":3})"));
   phone.advance(1);
   EXPECT_FALSE(phone.shows("新增")) << "they have come meanwhile";
+}
+
+// The next page was lost, and he has pulled the list since.
+TEST_F(HallPopups, leaveOutNoCallAfterALostAnswer) {
+  constexpr std::string_view Calls = "v3/wolf/broadcast/getBroadcastMessageList";
+  int now = 1000;
+  const auto bringTheLineBack = [&] {
+    phone.http.on(Calls, [&now](const SimulatedHttp::Request& request) {
+      const int before = request.params["index"].num() == 0 ? now : int(request.params["timestamp"].num());
+      Record calls = Value::list();
+      for (int call = 0; call < 20; ++call) calls.add(Value::map({{"message", std::to_string(before - call)}}));
+      const Value data = Value::map({{"hasMore", 1}, {"nextTimestamp", before - 20}, {"messages", calls}});
+      return Value::map({{"ec", 0}, {"data", data}});
+    });
+  };
+  const auto readToTheEnd = [this] {
+    phone.find<HostTableView>()->scrollToEnd();
+    phone.advance(1);
+  };
+  bringTheLineBack();
+  open("WolfPromotionBroadcastListPage");
+  phone.advance(1);
+  phone.http.fail(Calls);
+  readToTheEnd();
+  phone.find<HostTableView>()->scrollToStart();
+  now = 2000;
+  bringTheLineBack();
+  phone.drag({187, 300}, {187, 600});
+  phone.advance(5);
+  readToTheEnd();
+  EXPECT_EQ(phone.http.last(Calls).params["timestamp"].text(), "1980");
 }
 
 TEST(TimeAgo, isSaidAsPeopleSayIt) {
