@@ -19,7 +19,7 @@ constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Message, AsIs | Once};
 
 constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::EmFirst, Needed, "网络出错"};
-constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::Lost, Once};
+constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::None, Once};
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", "", Toast::None, StaysTrue};
 constexpr Operation activityNationalEntry{"/v2/activity/national/entry", "type=#1 roomid="};

@@ -125,7 +125,7 @@ void KXWolfGameSearchView::searchAgain(const std::string& number) {
 
 // Whoever corrects the number meanwhile doesn't want to go there.
 void KXWolfGameSearchView::enter(const ApiReply& reply, const std::string& number) const {
-  if (reply.isLost()) return;
+  if (reply.isLost()) return m_hall.api().handleServerError(reply);  // the row would also tell who has left
   if (!reply.ok) return m_hall.page().toast(reply.message);
   if (m_input->text() == number) leave(reply.data["gotoStr"].text(), "searchroom");
 }

@@ -95,6 +95,20 @@ TEST_F(SearchTest, entersOneRoomHoweverOftenItIsAskedFor) {
   EXPECT_EQ(phone.opened.size(), 1u);
 }
 
+TEST_F(SearchTest, tellsOnlyWhoStaysThatNoAnswerCame) {
+  for (const bool stays : {true, false}) {
+    open();
+    open("search_page");
+    phone.http.fail(Search);
+    phone.http.delay = 2;
+    search("12");
+    if (!stays) phone.page().close();
+    phone.advance(2);
+    EXPECT_EQ(phone.shows("网络请求失败，请稍后重试"), stays);
+    EXPECT_THAT(phone.toasts, IsEmpty());
+  }
+}
+
 TEST_F(SearchTest, looksAgainForWhatWasFoundBefore) {
   phone.host.preferences.set("savesearchlistKey" + phone.host.user.id, R"(["1","22"])");
   phone.http.on(List, parseJson(R"({"errcode":9})"));
