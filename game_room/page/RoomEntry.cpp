@@ -204,7 +204,7 @@ void RoomEntry::joined(const ApiReply& reply) {
   m_password->dismissRoomPasswordAlertView();
   app.setBusinessDataToNative("WolfRoomPackageVersion", std::to_string(KXWolfInnerVersion));
   store.enterRoom(reply.data);
-  app.setBusinessDataToNative("kxwolf_roomid", store.getRoomId());
+  app.setBusinessDataToNative(SharedRoomId, store.getRoomId());
   if (const Value logs = reply.data["app_debug_log_es_switch"])
     room.host().preferences.set("app_debug_log_es_switch", logs.text());
   if (isPlayable()) startRoom(reply.data);

@@ -195,6 +195,36 @@ constexpr BrokenLine BrokenLines[] = {
      .shown = Spinner,
      .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
      .expected = "换座"},
+    {.name = "aLinkIntoTheRoomInTheSmallWindow",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.enter();
+           visit.room.apply(visit.me, 0);
+           visit.phone.advance(10);
+           visit.minimise();
+           visit.phone.advance(1);
+           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.enter();
+         },
+     .shown = Spinner,
+     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+     .expected = "换座"},
+    {.name = "aLinkIntoTheRoomToWhichHeHasFollowedAFriend",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.phone.http.on("v2/wolf/room/currentInfo",
+                               Value::map({{"ec", 0}, {"data", Value::map({{"roomid", "1001"}})}}));
+           visit.enter("1002", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+           visit.room.apply(visit.me, 0);
+           visit.phone.advance(10);
+           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.enter();
+         },
+     .shown = Spinner,
+     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+     .expected = "换座"},
     {.name = "theWayIntoARoomForTwo",
      .room = RoomForTwo.data(),
      .before =

@@ -179,11 +179,11 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
 }
 
 bool belongsHere(const RoomContext& room) {
-  const PageParams& own = room.params();
-  if (own.text("inner_source") == FromSmallWindow || own.num(LedToOwnHut) == 1) return true;
-  return std::ranges::any_of(room.host().navigator.pages(), [&room](const auto& open) {
+  const RoomId& here = room.store().getRoomId();
+  if (room.params().num(LedToOwnHut) == 1 || room.bridge().getBusinessDataFromNative(SharedRoomId) == here) return true;
+  return std::ranges::any_of(room.host().navigator.pages(), [&room, &here](const auto& open) {
     return open.get() != &room.page() && contains(open->window().scriptUrl(), MainScript) &&
-           PageParams(*open).text("roomid") == room.store().getRoomId();
+           PageParams(*open).text("roomid") == here;
   });
 }
 

@@ -11,9 +11,11 @@ namespace kx::room {
 class RoomContext;
 
 // What the page of a room is opened with, besides the room.
-inline constexpr int FollowsSomebody = 2;                              // "enter_type": to where "follow_kanuid" is
-inline constexpr std::string_view FromSmallWindow = "new-xiaochuang";  // "inner_source"
-inline constexpr std::string_view LedToOwnHut = "led_to_own_hut";      // 1: he is one of a new couple
+inline constexpr int FollowsSomebody = 2;                          // "enter_type": to where "follow_kanuid" is
+inline constexpr std::string_view LedToOwnHut = "led_to_own_hut";  // 1: he is one of a new couple
+
+// The phone knows by this name in which large room its user is, also while that goes on in the small window.
+inline constexpr std::string_view SharedRoomId = "kxwolf_roomid";
 
 enum class JumpKind : std::uint8_t {
   Over = 0,       // other pages open above the room; only another room takes its place

@@ -10,7 +10,6 @@
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
-#include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/events/PageEvents.h"
@@ -58,7 +57,7 @@ void KXWolfRoomCpnFloatWindowPresenter::showNewFloatWindow() {
   m_room.api().DDStatistic("new-xiaochuang001");
   const KXWolfRoomMsgDataPool& store = m_room.store();
   KXWolfRoomSoundManager& sound = *m_room.running.sound;
-  Record room = handOver(Value::map({{"inner_source", FromSmallWindow}, {"ext", R"({"gototype":"1"})"}}));
+  Record room = handOver(Value::map({{"inner_source", "new-xiaochuang"}, {"ext", R"({"gototype":"1"})"}}));
   room.set("apiDict", m_room.api().baseParams().set("roomid", store.getRoomId()));
   room.set("imDict", m_room.running.im->getIMPingParams());
   room.set("quitWinMode", store.switches.getQuitWinMode());

@@ -47,7 +47,6 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view SharedRoomId = "kxwolf_roomid";
 constexpr double WithoutSpinner = 0.5;  // most farewells are answered by then
 constexpr double LongestFarewell = 3;   // it reaches a slow server also when nobody waits for the answer
 
