@@ -71,6 +71,20 @@ TEST_F(WaysTest, fromARoomThatHasClosedToAFriend) {
   EXPECT_TRUE(phone.shows("为你亮灯"));
 }
 
+// On a slow line its page stays for some seconds.
+TEST_F(WaysTest, fromARoomThatIsClosingToAnother) {
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  phone.advance(3);
+  phone.openEmpty();
+  phone.http.delay = 3;
+  service->push("1001", Value::map({{"eventid", 504}, {"text", "再见"}}));
+  phone.advance(1);
+  ASSERT_EQ(phone.host.navigator.pages().size(), 2u);
+  phone.host.events.post("close_wolfgame_room", eventMessage(Value::map({{"msg", service::wayTo("1018")}})));
+  phone.advance(20);
+  EXPECT_TRUE(service->room("1018")->find("10001"));
+}
+
 // From a hall above his room a link opens the same room anew: his seat waits for him, as nobody hears a farewell.
 TEST_F(WaysTest, backToHisSeatFromTheHallAboveIt) {
   const Value room = Value::map({{"roomid", "1001"}});

@@ -8,6 +8,7 @@
 
 #include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBuild.h"
+#include "game_room/core/actions/RoomJumps.h"
 #include "game_room/page/RoomPage.h"
 #include "game_room/page/debug/DemoPage.h"
 #include "game_room/parts/card/KXWolfUserProfileMain.h"
@@ -49,14 +50,16 @@ std::unique_ptr<Page> refuse(PageHost& page) {
 
 std::string entryOf(const PageHost& page) { return PageParams(page).text("entry", "wolfMainRoom"); }
 
-bool isRoom(const std::unique_ptr<PageHost>& page) {
-  return dynamic_cast<const RoomPage*>(page->content()) || dynamic_cast<const SmallRoomPage*>(page->content());
+bool hearsOfWays(const std::unique_ptr<PageHost>& page) {
+  const auto* const large = dynamic_cast<const RoomPage*>(page->content());
+  const auto* const hut = dynamic_cast<const SmallRoomPage*>(page->content());
+  return (large && !hasClosed(large->room())) || (hut && !hasClosed(hut->room()));
 }
 
 // Pages that were opened above a room tell it where their user wants to go. It may have closed since.
 void openWaysWithoutRoom(Host& host) {
   host.events.on("close_wolfgame_room", host.life(), [&navigator = host.navigator](const Value& message) {
-    if (std::ranges::none_of(navigator.pages(), isRoom)) navigator.open(payloadOf(message)["msg"].text());
+    if (std::ranges::none_of(navigator.pages(), hearsOfWays)) navigator.open(payloadOf(message)["msg"].text());
   });
 }
 

@@ -11,6 +11,7 @@ namespace kx::room {
 class RoomPage : public Page {
  public:
   RoomPage(PageHost& page, const RoomSettings& settings);
+  const RoomContext& room() const { return m_room; }
 
  private:
   RoomContext m_room;

@@ -10,6 +10,7 @@ namespace kx::room {
 class SmallRoomPage : public Page {
  public:
   SmallRoomPage(PageHost& page, const RoomSettings& settings);
+  const RoomContext& room() const { return m_room; }
 
  private:
   RoomContext m_room;

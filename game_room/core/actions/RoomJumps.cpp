@@ -178,6 +178,8 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
   }
 }
 
+bool hasClosed(const RoomContext& room) { return hasLeft(room) && !room.store().gotos.isJumping; }
+
 bool belongsHere(const RoomContext& room) {
   const RoomId& here = room.store().getRoomId();
   if (room.params().num(LedToOwnHut) == 1 || room.bridge().getBusinessDataFromNative(SharedRoomId) == here) return true;

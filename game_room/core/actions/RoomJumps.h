@@ -52,6 +52,9 @@ bool isWayOpen(const RoomContext& room, std::string_view way);
 // Leads from a room to the page that a goto names. Of two jumps within a second only the first opens its page.
 void jumptoOtherRoom(RoomContext& room, const Jump& jump);
 
+// The room has closed, and leads nobody anywhere. Its page may stay for some seconds, but hears of no ways.
+bool hasClosed(const RoomContext& room);
+
 // For the page of a room that has just opened: whether its user is in that room already, or has been led to his hut.
 // Told at once that no answer came, he would be in no room.
 bool belongsHere(const RoomContext& room);
