@@ -89,6 +89,7 @@ TEST(LostWishes, areSeenToBeGranted) {
     const char *wish, *shown;  // a text or a picture
     Steps leave = {};
   } cases[] = {
+      {Room, R"({"roomid": "1012"})", {"108"}, "加关注", "已关注"},
       {Room, R"({"roomid": "1001"})", {"连麦"}, "上麦时通知我的粉丝", "check_round"},
       {Room, OwnRoom, {"@set", "房间设置", "无", "周末局"}, "保存", "周末局", {"back"}},
       {Room, OwnRoom, {"@set", "房间设置", "闲聊场", "vavu"}, "保存", "vavu", {"back"}},
