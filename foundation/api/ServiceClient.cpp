@@ -291,7 +291,9 @@ void ServiceClient::answered(const RequestPtr& request, const HttpReply& http) {
   const bool isLost = reply.isLost(), isWish = request->isWish();
   if (isWish) --line.wishes;
   if (!isLost) line.wakeOthers(request->host.now());
-  if (!isLost && request->isRepeated && !request->is(Once) && line.mayHaveChanged(request->sentAt))
+  const bool isQuestionAgain = request->isRepeated && !request->is(Once);
+  if (isQuestionAgain && request->isOvertaken) return;  // whoever has asked anew hears that answer
+  if (!isLost && isQuestionAgain && line.mayHaveChanged(request->sentAt))
     return sendLater(request, line.wishes > 0 ? line.pause(1) : 0);
 
   request->phase = Request::Ended;

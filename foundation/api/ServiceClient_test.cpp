@@ -240,6 +240,19 @@ TEST_F(ServiceClientTest, tellsOfALostAnswerAndFillsThePageLater) {
 
   phone.http.fail("enter");
   ask();
+  phone.advance(0.4);
+  phone.http.hold("enter");
+  phone.advance(6);
+  ask();
+  EXPECT_EQ(take(), "no ");
+  for (int answer = 0; answer < 2; ++answer) {
+    phone.http.answer("enter", Value::map({{"ec", 0}}));
+    phone.advance(0.1);
+  }
+  EXPECT_EQ(take(), "yes ") << "who asks anew hears only that answer";
+
+  phone.http.fail("enter");
+  ask();
   phone.advance(1);
   life.restart();
   const int before = phone.http.count("enter");
