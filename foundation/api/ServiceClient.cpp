@@ -269,7 +269,7 @@ void ServiceClient::send(const RequestPtr& request) {
   const Host& host = request->host;
   request->phase = Request::UnderWay;
   request->sentAt = host.now();
-  if (!request->isRepeated) request->othersSince = host.now();
+  if (request->losses == 0) request->othersSince = host.now(), request->lonelyLosses = 0;
   if (request->isWish()) ++request->line->wishes, request->line->wishedAt = host.now();
   const auto came = [request](const HttpReply& http) {
     if (!request->page.on()) return answered(request, http);

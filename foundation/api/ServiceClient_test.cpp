@@ -283,6 +283,26 @@ TEST_F(ServiceClientTest, asksEverMoreSeldom) {
   EXPECT_LE(phone.http.count("c") - lost, 4) << "its own service is out of order";
 }
 
+TEST_F(ServiceClientTest, forgetsOldLossesWithAnAnswer) {
+  constexpr Operation purse{"purse", "to", Toast::None, StaysTrue}, pay{"pay", "", Toast::None, Once};
+  const auto has = [this](const char* path) { phone.http.on(path, Value::map({{"ec", 0}})); };
+  phone.http.fail("purse");
+  has("any");
+  call(purse, life);
+  for (int i = 0; i < 10; ++i) call({"any", "to"}, other), phone.advance(2);
+  has("purse");
+  phone.advance(60);
+  take();
+
+  for (const char* path : {"purse", "pay"}) phone.http.fail(path);
+  client.call(pay, {}, life, nullptr);
+  phone.advance(0.2);
+  has("purse");
+  call({"any", "to"}, other);
+  phone.advance(2.1);
+  EXPECT_EQ(take(), "yes yes ") << "the line is back";
+}
+
 // An answer that is on its way since before a wish doesn't know of it.
 TEST_F(ServiceClientTest, dropsALateAnswerThatMayNotKnowOfAWish) {
   constexpr Operation purse{"purse", "to", Toast::None, Needed}, pay{"pay", "to", Toast::None, Once};
