@@ -1,6 +1,7 @@
 #include "game_room/parts/card/KXWolfComponentMiniCardPresenter.h"
 
 #include <memory>
+#include <string>
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
@@ -9,6 +10,7 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostUserProfile.h"
 #include "platform/services/HostWolfBridge.h"
+#include "platform/values/Json.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 
@@ -48,11 +50,12 @@ void KXWolfComponentMiniCardPresenter::loadData(PopoverContainerView& sheet, con
   sheet.wait();
   m_in.provider.call(
       loadUserProfileAPI, profileFields(page.host(), request), sheet,
-      [this, &page, &sheet, request, shown = std::make_shared<Value>()](const ApiReply& reply) {
+      [this, &page, &sheet, request, shown = std::make_shared<std::string>()](const ApiReply& reply) {
         const bool isAwaited = sheet.hasCome();
         // A refusal may carry data too, but it is nobody's profile.
         const Value known = reply.reply["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
-        if (std::exchange(*shown, profile) == profile && reply.isLate) return;
+        const std::string now = toJson(profile);
+        if (std::exchange(*shown, now) == now && reply.isLate) return;
         const MiniCardFacts facts{.isSelf = page.host().user.id == request.kanuid,
                                   .isHost = m_in.isHost(request.kanuid),
                                   .inRoom = m_in.isInRoom(),

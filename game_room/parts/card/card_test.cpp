@@ -3,6 +3,8 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "game_room/core/LayerManager.h"
+#include "game_room/core/api/KXWolfRoomApiManager.h"
+#include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/coupleLevels.h"
 #include "game_room/core/events/ActivityEvents.h"
 #include "game_room/core/events/CardEvents.h"
@@ -297,6 +299,18 @@ TEST_F(CardTest, letsAnOwnerManage) {
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("踢人成功"));
   EXPECT_FALSE(phone.shows("Ada"));
+}
+
+// The phone asks about him again when the answer to any wish was lost.
+TEST_F(CardTest, asksOnWhileItsUserStaysTheSame) {
+  knows(R"({"name": "Ada"})", R"(, "role_info": {"local": 1, "remote": 0})");
+  open("9");
+  choose("踢出房间");
+  phone.http.fail("v2/wolf/mic/apply");
+  room.api().call(op::micApply, {{"flag", 1}, {"flag_role", 1}});
+  phone.advance(2);
+  EXPECT_EQ(phone.http.count(Profile), 2);
+  EXPECT_TRUE(phone.shows("确定要将Ada踢出房间吗？"));
 }
 
 // The menu was opened before the server had agreed, and still offers what its owner wants already.
