@@ -131,22 +131,26 @@ void KXWolfRoomCpnMicSequencePresenter::askAnew() {
   queryMicInfo();
 }
 
-// What a push has told since the question is newer than the answer.
+// What a push, or his own switch, has told since the question is newer than the answer. A late one comes only when he
+// has wished for nothing meanwhile.
 void KXWolfRoomCpnMicSequencePresenter::queryMicInfo() {
   if (std::exchange(m_asksQueue, true)) return;
+  m_asked = m_queue;
   m_room.api().call(op::micQueryInfo, {{"flag", m_room.store().switches.getRoomFlag()}}, m_asking,
-                    [this, asked = m_queue](const ApiReply& reply) {
+                    [this](const ApiReply& reply) {
                       m_asksQueue = false;
                       const bool opens = std::exchange(m_opens, false);
                       if (!reply.ok) return;
-                      change([&data = reply.data, &asked](MicQueue& queue) {
+                      change([&reply, &data = reply.data, &asked = m_asked](MicQueue& queue) {
                         queue.known = true;
                         if (queue.common == asked.common && queue.priority == asked.priority) {
                           queue.common = ownList(data["common_list"]);
                           queue.priority = ownList(data["priority_list"]);
                         }
                         if (queue.gift == asked.gift) queue.gift = data["priority_vgift"];
-                        if (queue.fans.on == asked.fans.on) queue.fans = MicQueue::Fans::from(data["seat"]);
+                        if (reply.isLate || queue.fans.on == asked.fans.on)
+                          queue.fans = MicQueue::Fans::from(data["seat"]);
+                        asked = queue;
                       });
                       if (opens && isUndisturbed(m_room.page())) openQueue();
                       getPriorityVgiftSkin();

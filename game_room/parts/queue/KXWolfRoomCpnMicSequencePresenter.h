@@ -75,7 +75,7 @@ class KXWolfRoomCpnMicSequencePresenter {
 
   RoomContext& m_room;
   const MicQueueQuestions m_questions;
-  MicQueue m_queue;
+  MicQueue m_queue, m_asked;  // as it is, and as it was when the server was asked, or answered, last
   Record m_gifts = Value::list();
   INTERACT_ROLE m_role = INTERACT_GUST;
   bool m_asksQueue = false;

@@ -456,6 +456,26 @@ TEST_F(QueueTest, opensNothingForATapWhoseAnswerWasLost) {
   EXPECT_TRUE(phone.shows("上麦申请（1/80）"));
 }
 
+// The service may have done it, although no answer came.
+TEST_F(QueueTest, showsWhatBecameOfALostWish) {
+  constexpr std::string_view Fans = "上麦时通知我的粉丝";
+  phone.http.on(Pending, answer(users({3})));
+  enter();
+  open();
+  tap(Fans);
+  EXPECT_TRUE(phone.findPicture("check_round"));
+  phone.http.fail(SetSwitch);
+  tap(Fans);
+  phone.advance(1);
+  EXPECT_TRUE(phone.findPicture("check_empty"));
+
+  phone.http.fail(Apply);
+  phone.http.on(Pending, answer(users({3, 7})));
+  tap("申请上麦");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("取消申请"));
+}
+
 TEST_F(QueueTest, isAskedForAfterASyncOnlyByWhomItConcerns) {
   const auto sync = [this] {
     phone.http.requests.clear();
