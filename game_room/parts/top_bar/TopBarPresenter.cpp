@@ -58,12 +58,12 @@ void TopBarPresenter::watchRoom() {
                  [this](const Value& family) { m_topInfo->refreshFamilySeat(family); });
 }
 
-// A refusal without an error is silent, and of a lost answer the request itself has told. The server's own words stand
-// below ours.
+// A refusal without an error is silent. The server's own words stand below ours; where it has none, the request itself
+// has told.
 void TopBarPresenter::follow() {
   m_room.api().DDStatistic("topgz_room");
   followRoom(m_room, true, m_life, [this](const ApiReply& reply) {
-    if (!reply.ok && (!reply.error || reply.isLost())) return;
+    if (!reply.ok && (!reply.error || (reply.code != 0 && reply.message.empty()))) return;
     if (!reply.ok) return KZToast(m_room.page(), "关注失败", {.seconds = 2, .offset = -50});
     m_room.store().setRoomFavorite(1);
     m_topInfo->dock().needShowFocus(false);  // the room may have counted as followed before

@@ -101,10 +101,18 @@ TEST_F(TopBarTest, followsTheRoom) {
   phone.http.fail("v2/wolf/room/noticeRoom");
   phone.tap("关注");
   phone.advance(0.5);
-  const std::string painted = phone.painting();
-  EXPECT_NE(painted.find("关注失败"), painted.npos);
-  EXPECT_EQ(painted.find("关注失败"), painted.rfind("关注失败")) << "one word is enough";
+  const auto saysItOnce = [this] {
+    const std::string painted = phone.painting();
+    const std::size_t at = painted.find("关注失败");
+    return at != painted.npos && at == painted.rfind("关注失败");
+  };
+  EXPECT_TRUE(saysItOnce());
   EXPECT_FALSE(phone.shows("网络请求失败"));
+  phone.advance(5);
+  phone.http.on("v2/wolf/room/noticeRoom", parseJson(R"({"errcode": 5})"));
+  phone.tap("关注");
+  phone.advance(0.5);
+  EXPECT_TRUE(saysItOnce()) << "refused without a word";
   phone.http.on("v2/wolf/room/noticeRoom", parseJson(R"({"ec": 200})"));
   phone.advance(5);
   EXPECT_FALSE(phone.shows("关注失败")) << "a refusal is silent";
