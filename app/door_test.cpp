@@ -261,6 +261,17 @@ TEST(FromRoomToRoom, asksNobodyTwice) {
   EXPECT_EQ(guest.whereabouts(), Elsewhere);
 }
 
+TEST(FromRoomToRoom, keepsNobodyWhoLeavesForAFriendWhoHasGone) {
+  Guest guest;
+  guest.phone.http.on("v2/wolf/room/currentInfo", parseJson(R"({"ec": 0, "data": {"roomid": ""}})"));
+  guest.phone.open("KXWolfMain.vela", Value::map({{"roomid", Here}, {"back_gotoUrl", service::wayAfter("5", "1022")}}));
+  guest.phone.advance(3);
+  guest.phone.back();
+  guest.phone.advance(1);
+  guest.tap("确定", 60);  // no other room tells the service that he has left
+  EXPECT_EQ(guest.whereabouts(), "");
+}
+
 // A page above the room may take a second tap before it closes.
 TEST(FromRoomToRoom, leadsAnImpatientFingerOnce) {
   const std::string hut = service::wayTo("1013", Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}}));

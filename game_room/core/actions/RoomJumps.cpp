@@ -52,8 +52,10 @@ bool isHere(const Jump& jump, const RoomId& here) {
 }
 
 // Such a page finds that user first, and only then ends the room that lies below it: nobody is left in no room for
-// somebody who has gone.
-bool followsSomebody(const Jump& jump) { return paramsOf(jump.gotoText)["enter_type"].num() == FollowsSomebody; }
+// somebody who has gone. But whoever has said that he leaves does so.
+bool followsSomebody(const Jump& jump) {
+  return !jump.isFarewell && paramsOf(jump.gotoText)["enter_type"].num() == FollowsSomebody;
+}
 
 // False while another jump is under way. Each try prolongs nothing: the way is free a second after the first.
 bool begin(RoomContext& room) {
