@@ -83,9 +83,9 @@ void KXWolfComponentCube::pushed(const Value& push) {
 void KXWolfComponentCube::ask(const Value& known) {
   m_room.api().call(op::getMagicCubeInfo, {{"category", Category}, {"getCartoon", m_isFirst}}, m_asked,
                     [this, known](const ApiReply& reply) {
-                      if (reply.isLate) m_web.reset();  // it shows what was known without the answer
                       if (!reply.ok || !isOn(reply.data, "showWebview")) return show(known, m_isFirst);
                       if (!isOn(reply.data, "status")) return closeAllMagicCubeEntrance();
+                      if (reply.isLate) m_web.reset();  // it shows what was known without the answer
                       Record data = known.isMap() ? known.copy() : Value::map();
                       const Value cartoon = reply.data["cartoon"];
                       if (cartoon) data.set("big_icon", cartoon["bigIcon"]);

@@ -76,6 +76,17 @@ TEST_F(Entrances, cubeShowsWhatItWasGivenUntilAnAnswerComes) {
   }
 }
 
+TEST_F(Entrances, cubeStaysAsItIsAfterALateRefusal) {
+  KXWolfComponentCube cube(room);
+  phone.http.fail(Box);
+  cube.loadMagicCubeInfoBefore(parseJson(R"({"showWebview": 1, "url": "given"})"));
+  phone.advance(1);
+  phone.http.on(Box, parseJson(R"({"errcode": 5})"));
+  phone.advance(5);
+  EXPECT_EQ(phone.http.count(Box), 2);
+  EXPECT_EQ(phone.count("web.load"), 1);
+}
+
 TEST_F(Entrances, cubeStandsWhereTheGameLeavesRoom) {
   KXWolfComponentCube cube(room);
   answer(Box, R"({"showWebview": 1, "status": 1, "url": "box"})");
