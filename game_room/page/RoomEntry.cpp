@@ -152,6 +152,7 @@ void RoomEntry::checkHasRoomPwd() {
 bool RoomEntry::waitsForAnswer(const ApiReply& reply) {
   if (!m_belongsHere || !reply.isLost()) return false;
   m_loading.restart();
+  m_uses.room.page().showLoading();  // on a slow line it may have ended before
   return true;
 }
 

@@ -135,6 +135,15 @@ TEST(RoomEntry, letsNobodyStandOutsideWhoseSeatWaitsThere) {
   EXPECT_TRUE(visitor.isLoading());
   EXPECT_THAT(visitor.phone.toasts, IsEmpty());
   EXPECT_EQ(visitor.phone.http.count("v2/wolf/room/quit"), 0);
+
+  Visitor slow;
+  slow.open(R"({"roomid": "1001"})");
+  slow.phone.advance(1);
+  slow.phone.http.delay = 10;
+  slow.phone.http.hold(Join);
+  slow.open(R"({"roomid": "1001"})");
+  slow.phone.advance(26);
+  EXPECT_TRUE(slow.isLoading()) << "no answer came after 25 seconds";
 }
 
 // The links fill by themselves later.
