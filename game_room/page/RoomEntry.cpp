@@ -2,7 +2,6 @@
 
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/Gotos.h"
-#include "foundation/page/PageParams.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/PageState.h"
