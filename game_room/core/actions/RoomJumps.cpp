@@ -185,6 +185,7 @@ bool hasClosed(const RoomContext& room) { return hasLeft(room) && !room.store().
 bool belongsHere(const RoomContext& room) {
   const RoomId& here = room.store().getRoomId();
   if (room.params().num(LedToOwnHut) == 1 || room.bridge().getBusinessDataFromNative(SharedRoomId) == here) return true;
+  // An older page of the same room may not have been let in yet.
   return std::ranges::any_of(room.host().navigator.pages(), [&room, &here](const auto& open) {
     return open.get() != &room.page() && contains(open->window().scriptUrl(), MainScript) &&
            PageParams(*open).text("roomid") == here;
