@@ -46,7 +46,7 @@ struct ApiReply {
 // 4. Such a late answer may not know of a wish that was made while it was on its way. Then it is dropped, and the
 //    question asked once more.
 // 5. What the phone wishes by itself (`Once | Needed`) is sent until an answer comes, its owner has gone, or a later
-//    wish of the same kind is made.
+//    wish of the same kind is made. So is what others see of him, such as an open microphone (`Needed`).
 //
 // Who asks again does so ever more seldom, and not in step with other phones. As soon as any answer comes through, the
 // others follow.
