@@ -275,13 +275,16 @@ TEST(FromRoomToRoom, keepsNobodyWhoLeavesForAFriendWhoHasGone) {
 // A page above the room may take a second tap before it closes.
 TEST(FromRoomToRoom, leadsAnImpatientFingerOnce) {
   const std::string hut = service::wayTo("1013", Value::map({{"entry", "loveSmallRoom"}, {"parentRoomId", "1012"}}));
-  for (const auto& [from, way] : {std::pair{Here, hut}, {"1013", service::wayTo(Elsewhere)}}) {
+  for (const auto& [from, way, pause] : {std::tuple{Here, hut, 0.5},
+                                         {Here, hut, 1.1},
+                                         {"1013", service::wayTo(Elsewhere), 0.5},
+                                         {"1013", service::wayTo(Elsewhere), 1.1}}) {
     Guest guest;
     guest.enter(from);
     guest.phone.openEmpty();
     for (int tap = 0; tap < 2; ++tap) {
       guest.phone.host.events.post("close_wolfgame_room", eventMessage(Value::map({{"roomId", ""}, {"msg", way}})));
-      guest.phone.advance(0.5);
+      guest.phone.advance(pause);
     }
     guest.phone.advance(3);
     EXPECT_THAT(guest.phone.opened, testing::ElementsAre(way));

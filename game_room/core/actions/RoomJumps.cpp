@@ -130,7 +130,9 @@ void jumptoBigRoom(RoomContext& room, const Jump& jump, double delay) {
 void leaveAndOpen(RoomContext& room, const Jump& jump, double delay) {
   const bool wasHere = !hasLeft(room);
   leave(room, jump);
-  if (begin(room) || wasHere) uncover(room, delay, [&room, gotoText = jump.gotoText] { openInstead(room, gotoText); });
+  if (!begin(room) && !wasHere) return;
+  room.store().gotos.leadsOn = true;
+  uncover(room, delay, [&room, gotoText = jump.gotoText] { openInstead(room, gotoText); });
 }
 
 }  // namespace
@@ -180,7 +182,7 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
   }
 }
 
-bool hasClosed(const RoomContext& room) { return hasLeft(room) && !room.store().gotos.isJumping; }
+bool hasClosed(const RoomContext& room) { return hasLeft(room) && !room.store().gotos.leadsOn; }
 
 bool belongsHere(const RoomContext& room) {
   const RoomId& here = room.store().getRoomId();

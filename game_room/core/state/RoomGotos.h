@@ -43,6 +43,7 @@ class RoomGotos {
 
   Cell<bool> areComing;            // set with the second answer after the join; until then an empty text means unknown
   bool isJumping = false;          // on the way to another page: a second jump opens nothing
+  bool leadsOn = false;            // the user has left, and the next page opens by itself
   std::shared_ptr<void> question;  // whether to leave for another room; it closes when this lets it go
 
  private:
