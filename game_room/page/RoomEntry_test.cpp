@@ -146,6 +146,22 @@ TEST(RoomEntry, letsNobodyStandOutsideWhoseSeatWaitsThere) {
   EXPECT_TRUE(slow.isLoading()) << "no answer came after 25 seconds";
 }
 
+// The small window has gone when another room began, which then didn't let him in.
+TEST(RoomEntry, closesAgainForWhoeverIsInItNoLonger) {
+  Visitor visitor;
+  visitor.open(R"({"roomid": "1001"})");
+  visitor.phone.advance(1);
+  visitor.phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}})));
+  visitor.phone.advance(1);
+  ASSERT_TRUE(visitor.phone.host.wolf.hasFloat());
+  visitor.phone.http.fail(HasPassword);
+  for (const char* room : {"1012", "1001"}) {
+    visitor.open(toJson(Value::map({{"roomid", room}})));
+    visitor.phone.advance(1);
+    EXPECT_FALSE(visitor.isOpen()) << room;
+  }
+}
+
 // The links fill by themselves later.
 TEST(RoomEntry, tellsOnceThatItKnowsNoMoreAboutTheRoom) {
   constexpr const char* More = "v2/wolf/room/extraInfo";

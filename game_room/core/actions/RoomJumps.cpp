@@ -194,4 +194,9 @@ bool belongsHere(const RoomContext& room) {
   });
 }
 
+void forgetOlderRoom(const RoomContext& room) {
+  const KXWolfBridge& app = room.bridge();
+  if (!app.getBusinessDataFromNative(SharedRoomId).value_or("").empty()) app.setBusinessDataToNative(SharedRoomId, "");
+}
+
 }  // namespace kx::room
