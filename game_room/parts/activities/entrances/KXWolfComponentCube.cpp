@@ -151,6 +151,7 @@ void KXWolfComponentCube::setContentGone(bool gone) {
 
 void KXWolfComponentCube::closeAllMagicCubeEntrance() {
   if (!m_frame) return;
+  m_asked.restart();  // a late answer opens it no more
   m_web.reset();
   setContentGone(true);
 }

@@ -1,5 +1,6 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/defs/GameMode.h"
+#include "game_room/core/events/ChannelEvents.h"
 #include "game_room/parts/activities/ActivityFixture.h"
 #include "game_room/parts/activities/entrances/KXWolfComponentCube.h"
 #include "game_room/parts/activities/entrances/KXWolfRoomComponentRedPacketPresenter.h"
@@ -85,6 +86,17 @@ TEST_F(Entrances, cubeStaysAsItIsAfterALateRefusal) {
   phone.advance(5);
   EXPECT_EQ(phone.http.count(Box), 2);
   EXPECT_EQ(phone.count("web.load"), 1);
+}
+
+TEST_F(Entrances, cubeThatWasClosedStaysSoAfterALateAnswer) {
+  KXWolfComponentCube cube(room);
+  phone.http.fail(Box);
+  cube.loadMagicCubeInfoBefore(parseJson(R"({"showWebview": 1, "url": "given"})"));
+  phone.advance(1);
+  phone.host.events.post(channel::CloseCubeWebView, eventMessage());
+  answer(Box, R"({"showWebview": 1, "status": 1, "url": "box"})");
+  phone.advance(5);
+  EXPECT_FALSE(cube.isEntranceShowing());
 }
 
 TEST_F(Entrances, cubeStandsWhereTheGameLeavesRoom) {
