@@ -39,6 +39,7 @@ constexpr Exception Unheard[] = {
     {"v4/nimbus/comment/like", "he is told, and taps again: no request says whether he likes a comment"},
     {"v2/wolf/friend/call", "he is told, and taps again: no request says whether he has called"},
     {"v2/wolf/room/hasPwd", "he is told, and the door closes"},
+    {"v2/wolf/cabin/join", "he is told, and the door closes"},
     {"v2/wolf/room/currentInfo", "he is told, and the door closes"},
     {"v4/nimbus/intimacy/remark", "what he has written stays open until the service has it"},
     {"v4/nimbus/notify/lists", "notices that come once more are no longer new"},

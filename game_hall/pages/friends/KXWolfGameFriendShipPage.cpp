@@ -106,8 +106,9 @@ void KXWolfGameFriendShipPage::addCard(HostView& line, const Value& friend_) {
   const auto reload = [this] { refreshData(); };
   const Card::Taps taps{.head = [this](const Value& tapped) { meetFriend(m_hall, tapped); },
                         .button =
-                            [this](const Value& tapped) {
-                              chatOrFollow(m_hall, tapped, m_life, [this, id = tapped["kanuid"]] { followed(id); });
+                            [this, reload](const Value& tapped) {
+                              chatOrFollow(
+                                  m_hall, tapped, m_life, [this, id = tapped["kanuid"]] { followed(id); }, reload);
                             },
                         .menu =
                             [this, reload](const Value& tapped, Point corner) {

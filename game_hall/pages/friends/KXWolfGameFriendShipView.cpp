@@ -45,7 +45,7 @@ KXWolfGameFriendShipView::KXWolfGameFriendShipView(HostView& area, HallContext& 
               .button =
                   [this](const Value& friend_) {
                     const auto followed = [this, friend_] { m_grid.set(friend_, "follow", 1); };
-                    chatOrFollow(m_hall, friend_, m_life, followed);
+                    chatOrFollow(m_hall, friend_, m_life, followed, [this] { m_grid.restart(); });
                   },
               .menu = [this](const Value& friend_, Point corner) { openMenu(friend_, corner); }}) {
   hall.page().window().onAppear(m_life, [this] { m_grid.restart(); });

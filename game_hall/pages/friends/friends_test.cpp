@@ -89,6 +89,16 @@ TEST_F(FriendsTest, goWhereAFriendIs) {
   EXPECT_THAT(phone.texts(), testing::Contains("对话").Times(2));
 }
 
+// The service may have heard the wish.
+TEST_F(FriendsTest, showWhetherOneFollowsThemAfterALostAnswer) {
+  openFree(R"([{"kanuid":4,"name":"丁"}])");
+  answerList(R"([{"kanuid":4,"name":"丁","follow":1}])");
+  phone.http.fail("v2/wolf/user/follow");
+  tap("关注");
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("对话"));
+}
+
 TEST_F(FriendsTest, sayOnceThatNoAnswerCame) {
   answer("v2/wolf/friend/callList", R"({"list":[{"kanuid":1,"name":"甲"}]})");
   for (const auto& [entry, path] :

@@ -48,17 +48,18 @@ void chatWith(const HallContext& hall, const Value& friend_) {
   hall.open("[个人聊天|goto_chat|" + friend_["kanuid"].text() + ']');
 }
 
-void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign& owner,
-                  std::function<void()> followed) {
+void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign& owner, std::function<void()> followed,
+                  std::function<void()> perhaps) {
   if (friend_["follow"].num() == 1) {
     hall.appLogClick("haoyou004");
     return chatWith(hall, friend_);
   }
   hall.appLogClick("haoyou003");
   sendChange(hall, op::setFocuseSomeOne, Value::map({{"remoteid", friend_["kanuid"].text()}}), owner,
-             [&hall, followed = std::move(followed)](const ApiReply& reply) {
+             [&hall, followed = std::move(followed), perhaps = std::move(perhaps)](const ApiReply& reply) {
                if (reply.ok) return followed();
                hall.toast(faultOf(reply));
+               if (reply.isLost()) perhaps();
              });
 }
 

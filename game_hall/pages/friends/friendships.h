@@ -47,8 +47,9 @@ constexpr std::string_view ApplyReadMark = "friendShipApplyListTime", RecordRead
 // ---- What a tap on a friend does
 void meetFriend(const HallContext& hall, const Value& friend_);  // where he is, else his card
 void chatWith(const HallContext& hall, const Value& friend_);
-// `followed` hears when he has been followed.
-void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign& owner, std::function<void()> followed);
+// `followed` hears when he has been followed, and `perhaps` when nobody knows, as the answer was lost.
+void chatOrFollow(const HallContext& hall, const Value& friend_, const LifeSign& owner, std::function<void()> followed,
+                  std::function<void()> perhaps);
 
 void addFootFade(HostView& page);  // what scrolls away below grows pale
 
