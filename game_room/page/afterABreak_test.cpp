@@ -53,6 +53,13 @@ struct CutOffVisit {
     phone.http.on(
         path, [this](const SimulatedHttp::Request& request) { return service->answer(request.path, request.params); });
   }
+  void sitDown() {
+    room.apply(me, 0);
+    phone.advance(10);
+  }
+  void loseAnswersAtTheDoor() {
+    for (const char* question : WaysIn) phone.http.fail(question);
+  }
   void getAnswersAtTheDoor() {
     for (const char* question : WaysIn) getAnswers(question);
   }
@@ -172,11 +179,10 @@ constexpr BrokenLine BrokenLines[] = {
      .before =
          [](CutOffVisit& visit) {
            visit.enter();
-           visit.room.apply(visit.me, 0);
-           visit.phone.advance(10);
+           visit.sitDown();
            visit.minimise();
            visit.phone.advance(1);
-           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.loseAnswersAtTheDoor();
            visit.comeBack();
          },
      .shown = Spinner,
@@ -187,9 +193,8 @@ constexpr BrokenLine BrokenLines[] = {
      .before =
          [](CutOffVisit& visit) {
            visit.enter();
-           visit.room.apply(visit.me, 0);
-           visit.phone.advance(10);
-           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.sitDown();
+           visit.loseAnswersAtTheDoor();
            visit.enter();
          },
      .shown = Spinner,
@@ -200,11 +205,10 @@ constexpr BrokenLine BrokenLines[] = {
      .before =
          [](CutOffVisit& visit) {
            visit.enter();
-           visit.room.apply(visit.me, 0);
-           visit.phone.advance(10);
+           visit.sitDown();
            visit.minimise();
            visit.phone.advance(1);
-           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.loseAnswersAtTheDoor();
            visit.enter();
          },
      .shown = Spinner,
@@ -217,9 +221,8 @@ constexpr BrokenLine BrokenLines[] = {
            visit.phone.http.on("v2/wolf/room/currentInfo",
                                Value::map({{"ec", 0}, {"data", Value::map({{"roomid", "1001"}})}}));
            visit.enter("1002", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
-           visit.room.apply(visit.me, 0);
-           visit.phone.advance(10);
-           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.sitDown();
+           visit.loseAnswersAtTheDoor();
            visit.enter();
          },
      .shown = Spinner,
@@ -229,7 +232,7 @@ constexpr BrokenLine BrokenLines[] = {
      .room = RoomForTwo.data(),
      .before =
          [](CutOffVisit& visit) {
-           for (const char* question : WaysIn) visit.phone.http.fail(question);
+           visit.loseAnswersAtTheDoor();
            visit.enter(RoomForTwo, Value::map({{LedToOwnHut, 1}}));
          },
      .shown = Spinner,
