@@ -8,6 +8,7 @@
 #include "foundation/page/Gotos.h"
 #include "foundation/page/PageParams.h"
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/page/warnOfOldApp.h"
 #include "foundation/toast/KZToast.h"
 #include "game_hall/core/HallBuild.h"
@@ -122,6 +123,10 @@ double HallContext::statusBar() const { return ScreenMetrics::of(m_page).statusB
 
 void HallContext::toast(std::string_view text, double seconds) const {
   KZToast(m_page, text, {.seconds = seconds, .isSmall = true});
+}
+
+void HallContext::showWith(const ApiReply& reply, const LifeSign& owner, std::function<void()> card) const {
+  reply.isLate ? whenUndisturbed(m_page, owner, std::move(card)) : card();
 }
 
 // ---- Ways to other pages

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -14,6 +15,7 @@ class AppBridge;
 class EventBus;
 class PageParams;
 class TraceLogger;
+struct ApiReply;
 enum class PageAnimation : std::uint8_t;
 }  // namespace kx
 
@@ -57,6 +59,8 @@ class HallContext {
   static constexpr double NavigationBar = 44;
 
   void toast(std::string_view text, double seconds = 1.5) const;
+  // For a card that opens with an answer: at once, but after a late one when the user is done with what he has open.
+  void showWith(const ApiReply& reply, const LifeSign& owner, std::function<void()> card) const;
 
   // ---- Ways to other pages
   // Opens a page of the hall, by its entry in pages.cpp.

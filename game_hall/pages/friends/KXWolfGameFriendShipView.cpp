@@ -2,7 +2,6 @@
 
 #include "foundation/api/ServiceClient.h"
 #include "foundation/color/palette.h"
-#include "foundation/page/leadOn.h"
 #include "foundation/sheet/cardParts.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -55,7 +54,7 @@ void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
   m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, page), m_grid.question(),
                     [=, this](const ApiReply& reply) {
                       const bool ok = reply.ok && reply.reply["data"];
-                      if (ok) listCame(reply.data, reply.isLate);
+                      if (ok) listCame(reply);
                       if (!reply.ok) m_hall.toast(faultOf(reply));
                       if (ok || !reply.ok) m_menu.enable();
                       const Value rows = reply.data["list"];
@@ -67,7 +66,8 @@ void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
                     });
 }
 
-void KXWolfGameFriendShipView::listCame(const Value& data, bool isLate) {
+void KXWolfGameFriendShipView::listCame(const ApiReply& reply) {
+  const Value& data = reply.data;
   TextStore& marks = m_hall.host().preferences;
   if (const double look = data["last_read_time"].num(); look > 0) m_grid.lastLook(look);
   if (const Value newest = data["red_dot"]) marks.set("KX_WOLF_SAVE_RELATION_KEY", newest.text());
@@ -75,8 +75,7 @@ void KXWolfGameFriendShipView::listCame(const Value& data, bool isLate) {
   if (data["call"].num() == 1) m_grid.keepFree(90);
   if (!data["guide"]["guide_img"]) return;
   marks.set("isLookGuidePage", "1");
-  const auto show = [this, guide = data["guide"]] { showGuide(m_hall, guide); };
-  isLate ? whenUndisturbed(m_hall.page(), m_life, show) : show();
+  m_hall.showWith(reply, m_life, [this, guide = data["guide"]] { showGuide(m_hall, guide); });
 }
 
 void KXWolfGameFriendShipView::openMenu(const Value& friend_, Point corner) {

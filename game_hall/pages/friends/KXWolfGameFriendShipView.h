@@ -2,6 +2,10 @@
 #include "game_hall/pages/friends/FriendGrid.h"
 #include "game_hall/pages/friends/KXWolfFriendShipMenuView.h"
 
+namespace kx {
+struct ApiReply;
+}
+
 namespace kx::hall {
 
 // The close friends whom no relation binds, with the menu of their page.
@@ -12,7 +16,7 @@ class KXWolfGameFriendShipView {
 
  private:
   void ask(int page, const PagedList::Done& done);
-  void listCame(const Value& data, bool isLate);
+  void listCame(const ApiReply& reply);
   void openMenu(const Value& friend_, Point corner);
 
   HallContext& m_hall;

@@ -129,8 +129,7 @@ void HomeNews::listCame(const ApiReply& reply) {
     m_honour = entries["honor_goto"].text();
     m_hall.known.welfareGoto = entries["welfare_goto"].text();
   }
-  const auto open = [this, data] { openNews(data); };
-  reply.isLate ? whenUndisturbed(m_hall.page(), m_life, open) : open();
+  m_hall.showWith(reply, m_life, [this, data] { openNews(data); });
 }
 
 void HomeNews::openNews(const Value& data) {

@@ -40,11 +40,10 @@ class HandPart final : public HomePart {
     const Value asked = Value::map({{"activity_id", activity}, {"rekanuid", from}});
     m_hall.api().call(op::handQuery, asked, m_life, [this, &kept, key, asked](const ApiReply& reply) {
       if (!reply.ok || reply.data["flag"].num() != 1) return;
-      const auto offer = [this, &kept, key, asked] {
+      m_hall.showWith(reply, m_life, [this, &kept, key, asked] {
         kept.set(Shown, key);
         show(asked);
-      };
-      reply.isLate ? whenUndisturbed(m_hall.page(), m_life, offer) : offer();
+      });
     });
   }
 

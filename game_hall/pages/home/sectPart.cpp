@@ -4,7 +4,6 @@
 #include "foundation/lists/ShowQueue.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/page/PageParams.h"
-#include "foundation/page/leadOn.h"
 #include "game_hall/core/HallContext.h"
 #include "game_hall/core/HallEvents.h"
 #include "game_hall/core/api/FriendRows.h"
@@ -79,8 +78,8 @@ class SectPart final : public HomePart {
     m_hall.api().call(op::hasSectApprenticeFlag, {{"kanuid", from}, {"remoteid", to}, {"type", type}}, m_life,
                       [this, type](const ApiReply& reply) {
                         if (!reply.ok || reply.data["flag"].num() == 0) return;
-                        const auto ask = [this, user = reply.data["user_info"], type] { showApply(user, type); };
-                        reply.isLate ? whenUndisturbed(m_hall.page(), m_life, ask) : ask();
+                        m_hall.showWith(reply, m_life,
+                                        [this, user = reply.data["user_info"], type] { showApply(user, type); });
                       });
   }
 
