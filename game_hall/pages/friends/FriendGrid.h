@@ -19,6 +19,7 @@ class FriendGrid : private HostListAdapter {
 
   void reload() { m_list.reload(); }
   void restart() { m_list.restart(); }  // also drops an answer on its way, which may not know a change
+  void renew() { m_list.renew(); }      // for a reader who keeps his place
   void set(const Value& friend_, std::string_view key, const Value& value) { m_list.set(friend_, key, value); }
   void remove(const UserId& kanuid) { m_list.remove(kanuid); }
   LifeSign question() const { return m_list.question(); }  // ends when the friends are asked for anew

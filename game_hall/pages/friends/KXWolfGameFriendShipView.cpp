@@ -44,18 +44,25 @@ KXWolfGameFriendShipView::KXWolfGameFriendShipView(HostView& area, HallContext& 
               .button =
                   [this](const Value& friend_) {
                     const auto followed = [this, friend_] { m_grid.set(friend_, "follow", 1); };
-                    chatOrFollow(m_hall, friend_, m_life, followed, [this] { m_grid.restart(); });
+                    chatOrFollow(m_hall, friend_, m_life, followed, [this] { lookAnew(); });
                   },
               .menu = [this](const Value& friend_, Point corner) { openMenu(friend_, corner); }}) {
   hall.page().window().onAppear(m_life, [this] { m_grid.restart(); });
 }
 
+// After a lost answer, of which the user has just been told: he hears no second word if the list fails, too.
+void KXWolfGameFriendShipView::lookAnew() {
+  m_isSilent = true;
+  m_grid.renew();
+  m_isSilent = false;
+}
+
 void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
   m_hall.api().call(op::requestFriendshipList, friendListFields(m_hall, page), m_grid.question(),
-                    [=, this](const ApiReply& reply) {
+                    [=, this, isSilent = m_isSilent](const ApiReply& reply) {
                       const bool ok = reply.ok && reply.reply["data"];
                       if (ok) listCame(reply);
-                      if (!reply.ok) m_hall.toast(faultOf(reply));
+                      if (!reply.ok && !isSilent) m_hall.toast(faultOf(reply));
                       if (ok || !reply.ok) m_menu.enable();
                       const Value rows = reply.data["list"];
                       Record free = Value::list();

@@ -15,11 +15,13 @@ class KXWolfGameFriendShipView {
   void refreshData() { m_grid.reload(); }
 
  private:
+  void lookAnew();
   void ask(int page, const PagedList::Done& done);
   void listCame(const ApiReply& reply);
   void openMenu(const Value& friend_, Point corner);
 
   HallContext& m_hall;
+  bool m_isSilent = false;  // while the list is asked for without a tap
   KXWolfFriendShipMenuView m_menu;
   FriendGrid m_grid;
   Lifetime m_life;

@@ -99,6 +99,33 @@ TEST_F(FriendsTest, showWhetherOneFollowsThemAfterALostAnswer) {
   EXPECT_TRUE(phone.shows("对话"));
 }
 
+// The line may be gone for longer.
+TEST_F(FriendsTest, sayOnceThatAFollowWasLost) {
+  openFree(R"([{"kanuid":4,"name":"丁"}])");
+  phone.http.fail("v2/wolf/user/follow");
+  phone.http.fail(List);
+  tap("关注");
+  EXPECT_THAT(phone.texts(), testing::Contains("网络出错").Times(1));
+}
+
+TEST_F(FriendsTest, keepTheirPlaceAfterALostAnswer) {
+  phone.http.on(List, [](const SimulatedHttp::Request& request) {
+    Record rows = Value::list();
+    const std::int64_t first = request.params["index"].whole();
+    for (std::int64_t id = first; id < std::min<std::int64_t>(first + 20, 50); ++id)
+      rows.add(Value::map({{"kanuid", id + 1}, {"name", "友" + std::to_string(id)}}));
+    return Value::map({{"ec", 0}, {"data", Value::map({{"list", rows}})}});
+  });
+  open("friendship_page");
+  phone.advance(0.5);
+  for (int pull = 0; pull < 12; ++pull) phone.drag({180, 600}, {180, 100}, 0.3), phone.advance(1);
+  ASSERT_TRUE(phone.shows("友49"));
+  phone.http.fail("v2/wolf/user/follow");
+  tap("关注");
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("友49"));
+}
+
 TEST_F(FriendsTest, sayOnceThatNoAnswerCame) {
   answer("v2/wolf/friend/callList", R"({"list":[{"kanuid":1,"name":"甲"}]})");
   for (const auto& [entry, path] :
