@@ -162,6 +162,24 @@ TEST(RoomEntry, closesAgainForWhoeverIsInItNoLonger) {
   }
 }
 
+// Other pages ask the phone whether its user is in a room.
+TEST(RoomEntry, leavesHimInNoRoomWhoIsNotLetIn) {
+  for (const bool isMinimised : {false, true}) {
+    Visitor visitor;
+    visitor.open(R"({"roomid": "1001"})");
+    visitor.phone.advance(1);
+    if (isMinimised)
+      visitor.phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}})));
+    visitor.phone.advance(1);
+    visitor.phone.http.fail(HasPassword);
+    visitor.open(R"({"roomid": "1012"})");
+    visitor.phone.advance(3);
+    EXPECT_FALSE(visitor.isOpen());
+    EXPECT_EQ(visitor.phone.host.wolf.get("kxwolf_roomid"), "") << isMinimised;
+    EXPECT_EQ(visitor.phone.host.wolf.get("kxwolf_can_send_self"), "0") << isMinimised;
+  }
+}
+
 // The links fill by themselves later.
 TEST(RoomEntry, tellsOnceThatItKnowsNoMoreAboutTheRoom) {
   constexpr const char* More = "v2/wolf/room/extraInfo";

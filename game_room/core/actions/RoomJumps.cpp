@@ -196,7 +196,9 @@ bool belongsHere(const RoomContext& room) {
 
 void forgetOlderRoom(const RoomContext& room) {
   const KXWolfBridge& app = room.bridge();
-  if (!app.getBusinessDataFromNative(SharedRoomId).value_or("").empty()) app.setBusinessDataToNative(SharedRoomId, "");
+  if (app.getBusinessDataFromNative(SharedRoomId).value_or("").empty()) return;
+  app.setBusinessDataToNative("kxwolf_can_send_self", "0");
+  app.setBusinessDataToNative(SharedRoomId, "");
 }
 
 }  // namespace kx::room
