@@ -22,6 +22,7 @@ class FriendGrid : private HostListAdapter {
   void renew() { m_list.renew(); }      // for a reader who keeps his place
   void set(const Value& friend_, std::string_view key, const Value& value) { m_list.set(friend_, key, value); }
   void remove(const UserId& kanuid) { m_list.remove(kanuid); }
+  bool isPulled() const { return m_grid->isRefreshing(); }
   LifeSign question() const { return m_list.question(); }  // ends when the friends are asked for anew
   void keepFree(double below);                             // under the last card
   void lastLook(double time) { m_lastLook = time; }

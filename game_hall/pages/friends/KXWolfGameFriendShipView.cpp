@@ -62,7 +62,7 @@ void KXWolfGameFriendShipView::ask(int page, const PagedList::Done& done) {
                     [=, this, isSilent = m_isSilent](const ApiReply& reply) {
                       const bool ok = reply.ok && reply.reply["data"];
                       if (ok) listCame(reply);
-                      if (!reply.ok && !isSilent) m_hall.toast(faultOf(reply));
+                      if (!reply.ok && (!isSilent || m_grid.isPulled())) m_hall.toast(faultOf(reply));
                       if (ok || !reply.ok) m_menu.enable();
                       const Value rows = reply.data["list"];
                       Record free = Value::list();

@@ -108,6 +108,20 @@ TEST_F(FriendsTest, sayOnceThatAFollowWasLost) {
   EXPECT_THAT(phone.texts(), testing::Contains("网络出错").Times(1));
 }
 
+// The page still asks for the list by itself.
+TEST_F(FriendsTest, tellWhoeverPullsAfterALostAnswer) {
+  openFree(R"([{"kanuid":4,"name":"丁"}])");
+  phone.http.fail("v2/wolf/user/follow");
+  phone.http.hold(List);
+  tap("关注");
+  phone.advance(3);
+  ASSERT_FALSE(phone.shows("网络出错"));
+  phone.drag({180, 200}, {180, 600}, 0.5);
+  ASSERT_TRUE(phone.http.answer(List, parseJson(R"({"errcode":1})")));
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("网络出错"));
+}
+
 TEST_F(FriendsTest, keepTheirPlaceAfterALostAnswer) {
   phone.http.on(List, [](const SimulatedHttp::Request& request) {
     Record rows = Value::list();
