@@ -228,6 +228,23 @@ constexpr BrokenLine BrokenLines[] = {
      .shown = Spinner,
      .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
      .expected = "换座"},
+    {.name = "aLinkIntoTheRoomToWhichHeFollowsAFriendFromItsSmallWindow",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.enter();
+           visit.sitDown();
+           visit.minimise();
+           visit.phone.advance(1);
+           visit.phone.http.on("v2/wolf/room/currentInfo",
+                               Value::map({{"ec", 0}, {"data", Value::map({{"roomid", "1001"}})}}));
+           visit.loseAnswersAtTheDoor();
+           visit.enter("1002", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+           visit.enter();
+         },
+     .shown = Spinner,
+     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+     .expected = "换座"},
     {.name = "theWayIntoARoomForTwo",
      .room = RoomForTwo.data(),
      .before =
