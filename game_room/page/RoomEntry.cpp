@@ -120,7 +120,7 @@ void RoomEntry::buildPage() {
 void RoomEntry::endOlderRoom() {
   m_belongsHere = belongsHere(m_uses.room);
   m_uses.hostEvents.endOlderRoom();
-  if (!m_belongsHere) forgetOlderRoom(m_uses.room);
+  if (!m_belongsHere) forgetLargeRoom(m_uses.room);
 }
 
 // Nobody loses his room, or the one in his small window, for somebody who is in none any more.

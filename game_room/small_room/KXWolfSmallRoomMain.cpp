@@ -90,7 +90,7 @@ void KXWolfSmallRoomMain::init(const RoomId& roomId, const RoomId& parentRoomId,
   if (!checkEntrance(parentRoomId)) return;
   m_belongsHere = belongsHere(room);
   exit->endOlderRoom();
-  forgetOlderRoom(room);
+  forgetLargeRoom(room);
   store.setParentRoomId(parentRoomId);
   components = std::make_unique<SmallRoomComponents>(*this);
   frame.initUI();

@@ -194,7 +194,7 @@ bool belongsHere(const RoomContext& room) {
   });
 }
 
-void forgetOlderRoom(const RoomContext& room) {
+void forgetLargeRoom(const RoomContext& room) {
   const KXWolfBridge& app = room.bridge();
   if (app.getBusinessDataFromNative(SharedRoomId).value_or("").empty()) return;
   app.setBusinessDataToNative("kxwolf_can_send_self", "0");

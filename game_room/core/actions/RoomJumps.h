@@ -59,7 +59,8 @@ bool hasClosed(const RoomContext& room);
 // Told at once that no answer came, he would be in no room.
 bool belongsHere(const RoomContext& room);
 
-// A room that begins has ended all others, also the one in the small window.
-void forgetOlderRoom(const RoomContext& room);
+// The user is in no large room any more: other pages ask the phone for that. A room that begins has ended all others,
+// also the one in the small window.
+void forgetLargeRoom(const RoomContext& room);
 
 }  // namespace kx::room

@@ -174,12 +174,10 @@ void RoomExit::takeClosingStep(ClosingStep step) {
   page.after(Covered, m_life, [&] { navigator.close(page, PageAnimation::None); });
 }
 
-// Other pages ask the phone whether one is in a room. By now that may be another one.
+// By now he may be in another one.
 void RoomExit::forgetRoom() const {
-  const KXWolfBridge& app = m_uses.room.bridge();
-  if (app.getBusinessDataFromNative(SharedRoomId).value_or("") != m_uses.room.store().getRoomId()) return;
-  app.setBusinessDataToNative("kxwolf_can_send_self", "0");
-  app.setBusinessDataToNative(SharedRoomId, "");
+  const RoomContext& room = m_uses.room;
+  if (room.bridge().getBusinessDataFromNative(SharedRoomId) == room.store().getRoomId()) forgetLargeRoom(room);
 }
 
 // The components go when the server has answered, or at once; neither they nor the steps below wait for each other.
