@@ -48,9 +48,10 @@ struct Guest {
     enter("1013");
   }
   void minimise() {
-    phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}})));
+    phone.tapPicture("set");
     phone.advance(1);
     ASSERT_TRUE(phone.host.wolf.hasFloat());
+    tap("小窗", 1);
   }
   void tap(std::string_view text, double seconds = 3) {
     phone.tap(text);

@@ -35,6 +35,11 @@ struct Visitor {
     phone.turn();
   }
   void answer(std::string_view path, std::string_view reply) { phone.http.on(path, parseJson(reply)); }
+  void minimise() {
+    phone.tapPicture("set");
+    phone.advance(1);
+    phone.tap("小窗");
+  }
   bool isOpen() const { return phone.host.navigator.top(); }
   bool isInside(std::string_view room = "1001") const { return bool(service->room(room)->find("10001")); }
   bool isLoading() const { return !phone.window().above(PageWindow::Above::Loading).children().empty(); }
@@ -151,7 +156,7 @@ TEST(RoomEntry, closesAgainForWhoeverIsInItNoLonger) {
   Visitor visitor;
   visitor.open(R"({"roomid": "1001"})");
   visitor.phone.advance(1);
-  visitor.phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}})));
+  visitor.minimise();
   visitor.phone.advance(1);
   ASSERT_TRUE(visitor.phone.host.wolf.hasFloat());
   visitor.phone.http.fail(HasPassword);
@@ -168,8 +173,7 @@ TEST(RoomEntry, leavesHimInNoRoomWhoIsNotLetIn) {
     Visitor visitor;
     visitor.open(R"({"roomid": "1001"})");
     visitor.phone.advance(1);
-    if (isMinimised)
-      visitor.phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}})));
+    if (isMinimised) visitor.minimise();
     visitor.phone.advance(1);
     visitor.phone.http.fail(HasPassword);
     visitor.open(R"({"roomid": "1012"})");

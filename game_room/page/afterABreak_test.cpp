@@ -43,7 +43,11 @@ struct CutOffVisit {
     phone.sockets.reachable = true;
     phone.advance(6);
   }
-  void minimise() { phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", 1}}))); }
+  void minimise() {
+    phone.tapPicture("set");
+    phone.advance(1);
+    phone.tap("小窗");
+  }
   void comeBack() { phone.host.navigator.open(phone.lastCall("wolf.showFloatV2")["gotoUrl"].text()); }
   // His question reaches the server, which never answers.
   void loseAnswers(std::string_view path) {
@@ -188,6 +192,23 @@ constexpr BrokenLine BrokenLines[] = {
      .shown = Spinner,
      .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
      .expected = "换座"},
+    {.name = "theWayBackFromTheSmallWindowBesideWhichHeHasLookedForAFriendInVain",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.enter();
+           visit.sitDown();
+           visit.minimise();
+           visit.phone.advance(1);
+           visit.phone.http.on("v2/wolf/room/currentInfo",
+                               Value::map({{"ec", 0}, {"data", Value::map({{"roomid", ""}})}}));
+           visit.enter("", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+           visit.loseAnswersAtTheDoor();
+           visit.comeBack();
+         },
+     .shown = Spinner,
+     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+     .expected = "换座"},
     {.name = "aLinkIntoTheRoomInWhichHeSits",
      .room = "1001",
      .before =
@@ -293,7 +314,7 @@ TEST(HalfALine, waitsInItsRoom) {
   } cases[] = {
       {"a long tunnel", "1001", rideThroughTunnel, "1001", true},
       {"a long tunnel in a room for two", RoomForTwo, rideThroughTunnel, RoomForTwo, true},
-      {"the small window", "1001", [](CutOffVisit& visit) { visit.minimise(); }, "1001", true},
+      {"the small window", "1001", [](CutOffVisit& visit) { visit.phone.back(), visit.minimise(); }, "1001", true},
       {"another user of the phone", "1001",
        [](CutOffVisit& visit) {
          visit.minimise();
@@ -301,7 +322,7 @@ TEST(HalfALine, waitsInItsRoom) {
          visit.phone.host.user.id = "10002";
        },
        "1001", false},
-      {"another room", "1001", [](CutOffVisit& visit) { visit.minimise(); }, "1002", false},
+      {"another room", "1001", [](CutOffVisit& visit) { visit.phone.back(), visit.minimise(); }, "1002", false},
       {"he leaves it", "1001",
        [](CutOffVisit& visit) {
          visit.phone.back();  // ends the writing
@@ -311,6 +332,7 @@ TEST(HalfALine, waitsInItsRoom) {
          visit.phone.tap("确定");
        },
        "1001", false},
+         visit.phone.back();
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);

@@ -114,9 +114,18 @@ class Visit {
     witness.told(room.info());
     witness.comesBack(before);
   }
-  void leave(int way) {  // 1: into the small window
+  enum Way : std::uint8_t { ForGood, IntoSmallWindow, ByOwnButton };  // which few games don't have
+  void leave(Way way) {
     const std::size_t asked = phone.calls.size();
-    phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", way}})));
+    if (way == ByOwnButton) {
+      phone.tapPicture("set");
+      wait(1);
+    }
+    if (phone.shows("小窗")) {
+      phone.tap("小窗");
+    } else {
+      phone.host.events.post("NTF_KX_ROOM_REMOVE_PAGE", eventMessage(Value::map({{"event_type", way}})));
+    }
     witness.hasLeft = true;
     wait(2);
     for (std::size_t call = asked; call < phone.calls.size(); ++call) {
@@ -342,7 +351,7 @@ void turn(Visit& visit, int) {
   visit.room.switchMicrophones(users, status);
 }
 
-void comeBack(Visit& visit, int way) {
+void comeBack(Visit& visit, Visit::Way way) {
   if (visit.witness.isCalling) return;
   visit.leave(way);
   visit.enter();
@@ -403,12 +412,12 @@ constexpr Deed Deeds[] = {
     {"answers take some seconds from now on", [](Visit& visit, int draw) { visit.phone.http.delay = draw; }, true, 5},
     {"news take some seconds from now on", [](Visit& visit, int draw) { visit.newsDelay = draw; }, true, 5},
     {"answers are lost from now on", [](Visit& visit, int) { visit.answersAreLost = true; }, true},
-    {"he leaves and comes back", [](Visit& visit, int) { comeBack(visit, 0); }},
-    {"he looks at other pages beside the small window", [](Visit& visit, int) { comeBack(visit, 1); }},
+    {"he leaves and comes back", [](Visit& visit, int) { comeBack(visit, Visit::ForGood); }},
+    {"he looks at other pages beside the small window", [](Visit& visit, int) { comeBack(visit, Visit::ByOwnButton); }},
     {"he looks at other pages beside the older small window",
      [](Visit& visit, int) {
        visit.phone.host.wolf.showFloatV2 = nullptr;
-       comeBack(visit, 1);
+       comeBack(visit, Visit::IntoSmallWindow);
      }},
 };
 constexpr std::size_t Frequent = 5;  // of them, the first

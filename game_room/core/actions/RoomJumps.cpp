@@ -186,7 +186,14 @@ bool hasClosed(const RoomContext& room) { return hasLeft(room) && !room.store().
 
 bool belongsHere(const RoomContext& room) {
   const RoomId& here = room.store().getRoomId();
-  if (room.params().num(LedToOwnHut) == 1 || room.bridge().getBusinessDataFromNative(SharedRoomId) == here) return true;
+  if (room.params().num(LedToOwnHut) == 1 || isKnownHere(room)) return true;
+bool isKnownHere(const RoomContext& room) {
+  const KXWolfBridge& app = room.bridge();
+  const RoomId here = room.store().getRoomId();  // none before a friend's room has been found
+  return !here.empty() &&
+         (app.getBusinessDataFromNative(SharedRoomId) == here || app.getBusinessDataFromNative(RoomInWindow) == here);
+}
+
   // An older page of the same room may not have been let in yet.
   return std::ranges::any_of(room.host().navigator.pages(), [&room, &here](const auto& open) {
     return open.get() != &room.page() && contains(open->window().scriptUrl(), MainScript) &&
@@ -199,6 +206,7 @@ void forgetLargeRoom(const RoomContext& room) {
   if (app.getBusinessDataFromNative(SharedRoomId).value_or("").empty()) return;
   app.setBusinessDataToNative("kxwolf_can_send_self", "0");
   app.setBusinessDataToNative(SharedRoomId, "");
+  if (!app.getBusinessDataFromNative(RoomInWindow).value_or("").empty()) app.setBusinessDataToNative(RoomInWindow, "");
 }
 
 }  // namespace kx::room

@@ -14,8 +14,11 @@ class RoomContext;
 inline constexpr int FollowsSomebody = 2;                          // "enter_type": to where "follow_kanuid" is
 inline constexpr std::string_view LedToOwnHut = "led_to_own_hut";  // 1: he is one of a new couple
 
-// The phone knows by this name in which large room its user is, also while that goes on in the small window.
+// The phone knows by this name in which large room its user is.
 inline constexpr std::string_view SharedRoomId = "kxwolf_roomid";
+// And by this one which room goes on in the small window. Other pages don't ask for it: whoever puts his room there by
+// its own button is in none for them.
+inline constexpr std::string_view RoomInWindow = "kxwolf_window_roomid";
 
 enum class JumpKind : std::uint8_t {
   Over = 0,       // other pages open above the room; only another room takes its place
@@ -54,6 +57,9 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump);
 
 // The room has closed, and leads nobody anywhere. Its page may stay for some seconds, but hears of no ways.
 bool hasClosed(const RoomContext& room);
+
+// Whether the phone has its user in the room of this page.
+bool isKnownHere(const RoomContext& room);
 
 // For the page of a room that has just opened: whether its user is in that room already, or has been led to his hut.
 // Told at once that no answer came, he would be in no room.

@@ -147,6 +147,8 @@ void RoomExit::closeRoom(const Closing& closing) {
   rememberWords(room, closing.quitType);
   if (plan.goesOnIn != SmallWindow::None) room.events().post(ShowFloatWindow{});
   destroy({closing.favorite, plan.leaveReason, plan.goesOnIn}, [this, step = plan.step] { takeClosingStep(step); });
+  if (plan.goesOnIn == SmallWindow::Newer)
+    room.bridge().setBusinessDataToNative(RoomInWindow, room.store().getRoomId());
   if (!m_next) return;
   room.page().after(WithoutSpinner, m_farewell, [&page = room.page()] { page.showLoading(); });
   room.page().after(LongestFarewell, m_farewell, [this] { farewellSaid(); });
@@ -177,7 +179,7 @@ void RoomExit::takeClosingStep(ClosingStep step) {
 // By now he may be in another one.
 void RoomExit::forgetRoom() const {
   const RoomContext& room = m_uses.room;
-  if (room.bridge().getBusinessDataFromNative(SharedRoomId) == room.store().getRoomId()) forgetLargeRoom(room);
+  if (isKnownHere(room)) forgetLargeRoom(room);
 }
 
 // The components go when the server has answered, or at once; neither they nor the steps below wait for each other.
