@@ -5,6 +5,7 @@
 #include "local_service/attach.h"
 #include "local_service/core/wayTo.h"
 #include "local_service/games/blind_date/blindDate.h"
+#include "local_service/games/hosted/HostedGame.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/loveHut.h"
 #include "platform/services/HostEventChannel.h"
@@ -50,8 +51,8 @@ struct Guest {
   void minimise() {
     phone.tapPicture("set");
     phone.advance(1);
-    ASSERT_TRUE(phone.host.wolf.hasFloat());
     tap("小窗", 1);
+    ASSERT_TRUE(phone.host.wolf.hasFloat());
   }
   void tap(std::string_view text, double seconds = 3) {
     phone.tap(text);
@@ -205,6 +206,25 @@ TEST(FromRoomToRoom, keepsTheSeatOfWhoeverIsThereAlready) {
       guest.phone.advance(40);
       EXPECT_EQ(guest.whereabouts(), id);
       EXPECT_TRUE(guest.room(id).seats().find(guest.self()));
+    }
+  }
+}
+
+// He would be barred for a minute.
+TEST(FromRoomToRoom, keepsTheRoundOfWhoeverIsThereAlready) {
+  for (const char* id : {"1106", "1108", "1116"}) {
+    for (const std::string& way : {service::wayTo(id), service::wayAfter("5", Elsewhere)}) {
+      SCOPED_TRACE(std::string(id) + ' ' + way);
+      Guest guest;
+      guest.phone.http.on("v2/wolf/room/currentInfo", Value::map({{"ec", 0}, {"data", Value::map({{"roomid", id}})}}));
+      guest.enter(id);
+      auto& game = dynamic_cast<service::HostedGame&>(*guest.room(id).game);
+      ASSERT_TRUE(game.join() && game.start());
+      guest.phone.advance(1);
+      open(guest, way);
+      guest.phone.advance(15);
+      EXPECT_TRUE(game.isPlaying());
+      EXPECT_EQ(game.barredFor(), 0);
     }
   }
 }

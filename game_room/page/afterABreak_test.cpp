@@ -249,6 +249,21 @@ constexpr BrokenLine BrokenLines[] = {
      .shown = Spinner,
      .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
      .expected = "换座"},
+    {.name = "aLinkIntoTheRoomToWhichHeFollowsAFriendFromHisSeatThere",
+     .room = "1001",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.enter();
+           visit.sitDown();
+           visit.phone.http.on("v2/wolf/room/currentInfo",
+                               Value::map({{"ec", 0}, {"data", Value::map({{"roomid", "1001"}})}}));
+           visit.loseAnswersAtTheDoor();
+           visit.enter("1002", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+           visit.enter();
+         },
+     .shown = Spinner,
+     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+     .expected = "换座"},
     {.name = "aLinkIntoTheRoomToWhichHeFollowsAFriendFromItsSmallWindow",
      .room = "1001",
      .before =
@@ -317,6 +332,7 @@ TEST(HalfALine, waitsInItsRoom) {
       {"the small window", "1001", [](CutOffVisit& visit) { visit.phone.back(), visit.minimise(); }, "1001", true},
       {"another user of the phone", "1001",
        [](CutOffVisit& visit) {
+         visit.phone.back();
          visit.minimise();
          visit.phone.advance(1);
          visit.phone.host.user.id = "10002";
@@ -332,7 +348,6 @@ TEST(HalfALine, waitsInItsRoom) {
          visit.phone.tap("确定");
        },
        "1001", false},
-         visit.phone.back();
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);

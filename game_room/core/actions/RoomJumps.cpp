@@ -79,7 +79,10 @@ void uncover(RoomContext& room, double delay, std::function<void()> then) {
   });
 }
 
-bool hasLeft(const RoomContext& room) { return room.store().roomStatus == KX_WOLF_ROOM_STATUS::Destroy; }
+bool hasLeft(const RoomContext& room) {
+  const auto status = room.store().roomStatus;
+  return status == KX_WOLF_ROOM_STATUS::Destroy || status == KX_WOLF_ROOM_STATUS::HandedOver;
+}
 
 // The other room's join ends this visit on the server: no quit request follows it.
 void leaveForRoom(RoomContext& room, const Jump& jump) {
@@ -184,9 +187,6 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
 
 bool hasClosed(const RoomContext& room) { return hasLeft(room) && !room.store().gotos.leadsOn; }
 
-bool belongsHere(const RoomContext& room) {
-  const RoomId& here = room.store().getRoomId();
-  if (room.params().num(LedToOwnHut) == 1 || isKnownHere(room)) return true;
 bool isKnownHere(const RoomContext& room) {
   const KXWolfBridge& app = room.bridge();
   const RoomId here = room.store().getRoomId();  // none before a friend's room has been found
@@ -194,6 +194,9 @@ bool isKnownHere(const RoomContext& room) {
          (app.getBusinessDataFromNative(SharedRoomId) == here || app.getBusinessDataFromNative(RoomInWindow) == here);
 }
 
+bool belongsHere(const RoomContext& room) {
+  const RoomId& here = room.store().getRoomId();
+  if (room.params().num(LedToOwnHut) == 1 || isKnownHere(room)) return true;
   // An older page of the same room may not have been let in yet.
   return std::ranges::any_of(room.host().navigator.pages(), [&room, &here](const auto& open) {
     return open.get() != &room.page() && contains(open->window().scriptUrl(), MainScript) &&
@@ -203,10 +206,10 @@ bool isKnownHere(const RoomContext& room) {
 
 void forgetLargeRoom(const RoomContext& room) {
   const KXWolfBridge& app = room.bridge();
+  if (!app.getBusinessDataFromNative(RoomInWindow).value_or("").empty()) app.setBusinessDataToNative(RoomInWindow, "");
   if (app.getBusinessDataFromNative(SharedRoomId).value_or("").empty()) return;
   app.setBusinessDataToNative("kxwolf_can_send_self", "0");
   app.setBusinessDataToNative(SharedRoomId, "");
-  if (!app.getBusinessDataFromNative(RoomInWindow).value_or("").empty()) app.setBusinessDataToNative(RoomInWindow, "");
 }
 
 }  // namespace kx::room

@@ -26,7 +26,12 @@ class SeatedUsers;
 struct RoomChat;
 struct RoomGifts;
 
-enum class KX_WOLF_ROOM_STATUS : std::uint8_t { UnInit, Init, Destroy };
+enum class KX_WOLF_ROOM_STATUS : std::uint8_t {
+  UnInit,
+  Init,
+  Destroy,
+  HandedOver,  // to a newer page of the same room, in which its user still is
+};
 
 struct RoomGrades {
   int roomLevel = 0;

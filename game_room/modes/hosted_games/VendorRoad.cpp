@@ -129,8 +129,10 @@ void VendorRoad::joined(bool in) {
   if (std::exchange(m_joinChecked, false)) m_room.api().call(op::joinGameSuccess, {{"cid", room}});
 }
 
-// Whoever leaves the room wishes nothing of the game any more, and hears of no failure.
+// Whoever leaves the room wishes nothing of the game any more, and hears of no failure. On a newer page of the room he
+// plays on.
 void VendorRoad::leave() {
+  if (m_room.store().roomStatus == KX_WOLF_ROOM_STATUS::HandedOver) return;
   m_room.api().call(op::leaveGame, {{"cid", m_room.store().getRoomId()}});
   pressed("退出");
 }

@@ -174,7 +174,7 @@ void RoomHostEvents::giveWay(const Value& next) {
   KXWolfRoomMsgDataPool& store = room().store();
   if (next["roomid"].text() == store.getRoomId()) {
     if (store.roomStatus == KX_WOLF_ROOM_STATUS::Init) rememberOwnMicrophone(room());
-    store.roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+    store.roomStatus = KX_WOLF_ROOM_STATUS::HandedOver;
     store.isJoining = false;
   }
   close(NewerRoom, 1011);
