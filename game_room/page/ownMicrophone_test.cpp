@@ -5,6 +5,7 @@
 #include "local_service/attach.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/loveHut.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
@@ -102,6 +103,27 @@ TEST_F(OwnMicrophone, isHeardOfAboveAnotherPage) {
     EXPECT_EQ(phone.toasts, std::vector<std::string>(isElsewhere, "您已上麦，房间内的玩家可以听到您的发言"));
     chat.stand(phone.host.user.id);
   }
+}
+
+// A link opens the hut anew, and the server hasn't heard yet that he has closed it.
+TEST_F(OwnMicrophone, staysClosedInTheHutToWhichALinkLeadsHimAgain) {
+  const std::string& me = phone.host.user.id;
+  const Value person = Value::map({{"kanuid", me}, {"uid", Value(me).whole(1)}, {"name", "我"}, {"sex", "F"}});
+  service::love_hut::moveIn(*service->room("1013"), person, service->room("1012")->find("3"));
+  const Value hut = Value::map({{"entry", "loveSmallRoom"}, {"roomid", "1013"}, {"parentRoomId", "1012"}});
+  phone.open("KXWolfMain.vela", hut);
+  phone.advance(2);
+  ASSERT_TRUE(isOpen());
+  phone.http.fail("v2/wolf/cabin/voiceSwitch");
+  for (int tap = 0; tap < 2; ++tap) {  // the first one opens the menu
+    phone.tapPicture("mic_on");
+    phone.advance(1);
+  }
+  ASSERT_FALSE(isOpen());
+  phone.open("KXWolfMain.vela", hut);
+  phone.advance(5);
+  EXPECT_FALSE(isOpen());
+  EXPECT_TRUE(phone.findPicture("mic_off"));
 }
 
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {

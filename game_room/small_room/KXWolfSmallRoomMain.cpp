@@ -10,6 +10,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/GiftRows.h"
@@ -81,6 +82,7 @@ void KXWolfSmallRoomMain::release() {
 // ---- Coming in
 
 void KXWolfSmallRoomMain::init(const RoomId& roomId, const RoomId& parentRoomId, const std::string& innerSource) {
+  forgetOpenMicrophone(room);
   room.bridge().hideFloatWindow();
   KXWolfRoomMsgDataPool& store = room.store();
   store.roomStatus = KX_WOLF_ROOM_STATUS::UnInit;
@@ -154,6 +156,7 @@ void KXWolfSmallRoomMain::startRoom(const Value& reply) {
   showNotices(reply);
   showMarquee(reply["horse_light_texts"]);
   messages->setupRoomInfoIMData(reply);
+  restoreOwnMicrophone(room);
   setupRtcData(reply);
   restoreWords(room);
   networkGiftInfo();

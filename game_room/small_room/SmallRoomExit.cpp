@@ -8,6 +8,7 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/actions/RoomJumps.h"
 #include "game_room/core/actions/planExit.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/api/EntryRows.h"
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
@@ -70,7 +71,8 @@ void SmallRoomExit::endOlderRoom() {
   host.events.on(channel::RoomOpens, m_events, [this, &store](const Value& next) {
     // In the same hut the server hears no farewell: it would end for both.
     if (payloadOf(next)["roomid"].text() == store.getRoomId()) {
-      store.roomStatus = KX_WOLF_ROOM_STATUS::Destroy;
+      if (store.roomStatus == KX_WOLF_ROOM_STATUS::Init) rememberOwnMicrophone(m_page.room);
+      store.roomStatus = KX_WOLF_ROOM_STATUS::HandedOver;
       store.isJoining = false;
     }
     closeRoom({.quitType = NewerRoom, .leaveReason = 1011});
