@@ -20,6 +20,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 using Pool = KXWolfRoomModeSSXLDataPool;
 
 constexpr std::string_view Log = "v2/wolf/data/appLog", Notice = "v2/wolf/vmarry/notice",
@@ -657,21 +658,32 @@ TEST_F(VideoMatchmaking, refusesFromTheMiddleAlsoOnAPhoneThatIsUnfolded) {
               1);
 }
 
-TEST(MarryVideoVisit, playsAGameOfTeams) {
+class MarryVideoVisit : public testing::Test {
+ protected:
+  MarryVideoVisit() {
+    addGameRoomPages(phone.host);
+    phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1111"})"));
+    phone.advance(2);
+    phone.tap({50, 140});  // the host's seat
+    phone.advance(1);
+  }
+  void begin(std::initializer_list<const char*> choices) {
+    phone.tap("开始游戏");
+    phone.advance(0.5);
+    for (const char* choice : choices) {
+      phone.tap(choice);
+      phone.advance(0.5);
+    }
+    phone.tap({187.5, 770});
+    phone.advance(1);
+  }
   TestHost phone;
-  addGameRoomPages(phone.host);
-  const auto service = service::serve(phone);
-  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1111"})"));
-  phone.advance(2);
-  phone.tap({50, 140});  // the host's seat
-  phone.advance(1);
-  phone.tap("开始游戏");
-  phone.advance(0.5);
-  phone.tap("2V2模式");
-  phone.advance(0.5);
-  phone.tap({187.5, 770});
-  phone.advance(1);
+  const std::shared_ptr<service::GameService> service = service::serve(phone);
   service::Room& room = *service->room("1111");
+};
+
+TEST_F(MarryVideoVisit, playsAGameOfTeams) {
+  begin({"2V2模式"});
   service::matchmaking::warm(room, room.find("3"), "4", 6000);
   phone.advance(2);
   EXPECT_TRUE(phone.shows("6000"));
@@ -688,6 +700,11 @@ TEST(MarryVideoVisit, playsAGameOfTeams) {
   phone.advance(5);
   EXPECT_TRUE(phone.shows("开始游戏"));
   EXPECT_THAT(phone.errors, IsEmpty());
+}
+
+TEST_F(MarryVideoVisit, givesColoursOnlyToTeams) {
+  begin({"2V2模式", "指定分组", "个人模式"});
+  EXPECT_THAT(phone.painting(), Not(HasSubstr("(255,24,133)")));
 }
 
 }  // namespace

@@ -53,11 +53,14 @@ std::vector<std::string> idsIn(const std::string& json) {
   return ids;
 }
 
+// A host's phone also sends the teams that he has named and then given up.
 Answer start(const Request& request) {
+  const auto named = [&request](const char* team) {
+    return idsIn(request.num("groupType") == 1 ? request.text(team) : "");
+  };
   Record info = request.room().info();
   info.set("allowProp", request.num("allowProp"));
-  matchmaking::start(request.room(), request.num("mode"), idsIn(request.text("redTeamList")),
-                     idsIn(request.text("blueTeamList")));
+  matchmaking::start(request.room(), request.num("mode"), named("redTeamList"), named("blueTeamList"));
   return {Value::map({{"stage", 1}})};
 }
 
