@@ -707,5 +707,14 @@ TEST_F(MarryVideoVisit, givesColoursOnlyToTeams) {
   EXPECT_THAT(phone.painting(), Not(HasSubstr("(255,24,133)")));
 }
 
+TEST_F(MarryVideoVisit, showsAPotionToWhoeverComesBack) {
+  begin({});
+  ASSERT_TRUE(service::matchmaking::useProp(room, "4", 0, 50, 30));
+  phone.advance(10);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1111"})"));
+  phone.advance(3);
+  EXPECT_TRUE(phone.shows("1.5倍加成中·17s"));
+}
+
 }  // namespace
 }  // namespace kx::room

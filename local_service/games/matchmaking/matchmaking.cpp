@@ -396,6 +396,14 @@ class Matchmaking final : public Game {
     matchmaking::warm(m_room, giver, guest, hearts);
   }
   void replaced() override { clear(m_room); }
+  // Whoever comes sees which potions still work.
+  Value welcome(const Record& room) const override {
+    for (Record& guest : Record(room).part(List).parts()) {
+      if (const int percent = additionOf(m_room, guest))
+        guest.set("addition", percent).set("countDown", int(guest["addition_now"]["ends"].num() - m_room.unixTime()));
+    }
+    return room;
+  }
   void callUp(Crowd& crowd, const Value& step) {
     const bool alsoFromTheRoom = !step["isNew"].flag();
     if (m_room.roundRuns()) return;
