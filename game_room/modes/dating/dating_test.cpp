@@ -461,6 +461,24 @@ TEST(BlindDateVisit, findsTheCrownOnWhoeverHasMostSupport) {
   EXPECT_THAT(phone.painting(), testing::HasSubstr("8x8 crown_1"));
 }
 
+TEST(BlindDateVisit, takesTheCrownFromWhoeverHasNoSupportAnyMore) {
+  TestHost phone;
+  addGameRoomPages(phone.host);
+  const auto service = service::serve(phone);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1112"})"));
+  phone.advance(2);
+  phone.tap({100, 137});  // the host's seat
+  phone.advance(1);
+  service::blind_date::support(*service->room("1112"), "3", 520);
+  phone.advance(1);
+  ASSERT_THAT(phone.painting(), testing::HasSubstr("8x8 crown_1"));
+  phone.tap("房间控制");
+  phone.advance(1);
+  phone.tap("清支持度");
+  phone.advance(1);
+  EXPECT_THAT(phone.painting(), testing::Not(testing::HasSubstr("8x8 crown_1")));
+}
+
 TEST(BlindDateVisit, waitsWithTheHutForWhoeverHasGoneElsewhere) {
   TestHost phone;
   addGameRoomPages(phone.host);

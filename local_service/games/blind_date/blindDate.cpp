@@ -146,6 +146,7 @@ void switchLights(Room& room, int status) {
 
 void clearSupport(Room& room) {
   for (Record& each : room.info().part("friend_info").parts()) each.remove("support").remove("support_mark");
+  tell(room, Supported, Value::map({{"crownPlayer", ""}}));
   for (const int open : {0, 1}) tell(room, SupportSwitched, Value::map({{"open", open}}));
 }
 
