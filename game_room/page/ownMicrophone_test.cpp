@@ -2,13 +2,16 @@
 
 #include "game_room/pages.h"
 #include "local_service/GameService.h"
+#include "local_service/UnsteadyLine.h"
 #include "local_service/attach.h"
+#include "local_service/games/auction/auction.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/loveHut.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
+#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 
 namespace kx::room {
@@ -24,7 +27,8 @@ class OwnMicrophone : public testing::Test {
     phone.open("KXWolfMain.vela", Value::map({{"roomid", room}}));
     phone.advance(2);
   }
-  bool isOpen() const {
+  bool isOpen() const { return isOpen(phone); }
+  static bool isOpen(const TestHost& phone) {
     for (auto call = phone.calls.rbegin(); call != phone.calls.rend(); ++call) {
       if (call->name == "media.muteLocal" && call->arguments["stream"].num() == 0)
         return !call->arguments["mute"].flag();
@@ -124,6 +128,31 @@ TEST_F(OwnMicrophone, staysClosedInTheHutToWhichALinkLeadsHimAgain) {
   phone.advance(5);
   EXPECT_FALSE(isOpen());
   EXPECT_TRUE(phone.findPicture("mic_off"));
+}
+
+// Whoever bids from a seat of honour is seen twice. His next phone knows only what the room says of him.
+TEST_F(OwnMicrophone, staysClosedOnBothSeatsOfABidder) {
+  constexpr int SeatsOfHonour = 3;
+  TestHost next;
+  const UnsteadyLine line(next, service);
+  addGameRoomPages(next.host);
+  for (const TestHost* each : {&phone, &next}) each->host.preferences.set("kx_wolf_lrmm_v2_guide_show", "1");
+  enter("1117");
+  service::Room& room = *service->room("1117");
+  const std::string& me = phone.host.user.id;
+  const Value gift = Value::map({{"id", "301"}, {"price", 10}});
+  ASSERT_TRUE(room.sit(me, {SeatsOfHonour, 0}));
+  ASSERT_TRUE(service::auction::start(room, "3", "1", "1", gift));
+  ASSERT_TRUE(service::auction::bid(room, room.find(me), "3", gift, 1));
+  phone.advance(5);
+  ASSERT_TRUE(isOpen());
+  phone.tap({303, 787});  // its button
+  phone.advance(1);
+  ASSERT_FALSE(isOpen());
+  next.open("KXWolfMain.vela", Value::map({{"roomid", "1117"}}));
+  for (int moment = 0; moment < 12; ++moment) phone.advance(0.25), next.advance(0.25);
+  ASSERT_EQ(next.count("media.join"), 1);
+  EXPECT_FALSE(isOpen(next));
 }
 
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {

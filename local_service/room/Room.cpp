@@ -413,7 +413,12 @@ Record Room::speaker(std::string_view user) {
 }
 
 void Room::switchAll(int event, std::string_view key, const std::vector<std::string>& users, int status) {
-  for (const std::string& user : users) speaker(user).set(key, status);
+  for (const std::string& user : users) {
+    m_seats.find(user).set(key, status);
+    for (Record& bidder : m_info.part("bidder_info").parts()) {  // who may also sit among the guests of honour
+      if (sameId(bidder["kanuid"], user)) bidder.set(key, status);
+    }
+  }
   if (!users.empty()) tell(event, Value::map({{"kanuids", listOfTexts(users)}, {"status", status}}));
 }
 
