@@ -837,6 +837,38 @@ TEST(WerewolfGames, arePlayedToTheirEnd) {
   }
 }
 
+// A link may open the room anew in the same night.
+TEST(WerewolfGames, askNobodyTwiceInANight) {
+  const struct {
+    const char *id, *role, *skill;
+  } cases[] = {{"1101", "werewolf_role_3", "查验"}, {"1102", "werewolf_role_6", "守护"}};
+  for (const auto& [id, role, skill] : cases) {
+    SCOPED_TRACE(skill);
+    TestHost phone;
+    const auto service = service::serve(phone, {.crowd = true});
+    service->room(id)->rules().remove("identity");
+    addGameRoomPages(phone.host);
+    const auto enter = [&phone, id] {
+      phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+      phone.advance(3);
+    };
+    const auto isAsked = [&phone, skill] { return std::ranges::count(phone.texts(), skill) > 0; };
+    enter();
+    ASSERT_TRUE(service->room(id)->sit("10001", {1001, 0}));
+    phone.advance(1);
+    phone.tap("游戏准备");
+    for (int i = 0; i < 60 && !phone.findPicture(role); ++i) phone.advance(1);
+    phone.tap(phone.findPicture(role)->frameInWindow().center() + Point{0, 107});
+    for (int i = 0; i < 60 && !isAsked(); ++i) phone.advance(1);
+    enter();
+    ASSERT_TRUE(isAsked()) << "he hasn't chosen yet";
+    phone.tap(skill);
+    phone.advance(1);
+    enter();
+    EXPECT_FALSE(isAsked());
+  }
+}
+
 // In a window people write what they have to say, and the turn of whoever only listens ends after its first quarter.
 TEST(WerewolfGames, giveTimeToWriteASpeech) {
   constexpr int Seat = 3;

@@ -566,7 +566,9 @@ void WerewolfGame::skillUsed(int seat) {
     default: m_table.chosen[m_table.mySeat] = seat;
   }
   acted(m_table.mySeat, seat, operate, more);
-  if (me()->role == Wolf) m_loop.after(ThinkingSeconds, m_stage, [this] { settleTie(); });
+  // Only wolves, who choose together, may change their minds. Others aren't asked again when they come back.
+  if (me()->role != Wolf) return void(m_message.set("canReleaseSkill", 0));
+  m_loop.after(ThinkingSeconds, m_stage, [this] { settleTie(); });
 }
 
 }  // namespace kx::service
