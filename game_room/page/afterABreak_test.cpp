@@ -5,6 +5,7 @@
 #include "local_service/GameService.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
 #include "platform/services/HostUserProfile.h"
@@ -178,6 +179,16 @@ constexpr BrokenLine BrokenLines[] = {
            visit.phone.advance(10);
          },
      .expected = "换座"},
+    {.name = "thePlaceOfARoomThatHasBecomeHotter",
+     .room = "1018",
+     .before =
+         [](CutOffVisit& visit) {
+           visit.enter();
+           visit.loseLine();
+         },
+     .shown = "小时榜15名",
+     .during = [](CutOffVisit& visit) { service::give(visit.room, visit.room.host(), {"3"}, "301", "lamp"); },
+     .expected = "小时榜13名"},
     {.name = "theWayBackFromTheSmallWindow",
      .room = "1001",
      .before =

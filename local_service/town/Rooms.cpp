@@ -472,7 +472,10 @@ void Rooms::loggedIn(Room& room) {
     if (const auto entered = m_visits.find(id); entered != m_visits.end()) showCameras(entered->second->room);
   });
   const bool hadLostLine = !std::exchange(visit.joined, false);
-  if (hadLostLine) room.game->sync();
+  if (hadLostLine) {
+    room.game->sync();
+    tellPlace(room);
+  }
   room.forgetCall(m_person);
   if (std::exchange(visit.greeted, true)) return;
   room.greet(m_settings.person);
