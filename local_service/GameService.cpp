@@ -146,6 +146,7 @@ struct GameService::Parts {
     renewTasks(request);
     renewTasks(rows.kept().part("mall"), rooms);
     beginNextCheckIn(rows.kept());
+    rows.kept().part("welfare").set("sold", 0);
   }
 
   ServiceSettings settings;

@@ -1,8 +1,11 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "game_room/pages.h"
 #include "local_service/attach.h"
 #include "platform/simulated/TestHost.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx::room {
 namespace {
@@ -38,6 +41,31 @@ TEST(ActivityVisit, aRoomFullOfActivities) {
   tap("接受");
   EXPECT_TRUE(phone.shows("即将开始你们的CP之旅"));
   EXPECT_THAT(phone.errors, testing::IsEmpty());
+}
+
+TEST(ActivityVisit, sellsOneGiftOfTheDay) {
+  constexpr double Day = 86'400;
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  const auto isOffered = [&phone] {
+    phone.calls.clear();
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", "1007"}}));
+    phone.advance(3);
+    return std::ranges::any_of(phone.calls, [](const TestHost::Call& call) {
+      return call.name == "web.load" && call.arguments["url"].text().find("welfare") != std::string::npos;
+    });
+  };
+  EXPECT_TRUE(isOffered());
+  for (int second = 0; second < 200 && !phone.shows("今日福利"); ++second) {
+    if (phone.window().isCovered()) phone.back();
+    phone.advance(1);
+  }
+  phone.tap("9缇缇币");
+  phone.advance(1);
+  EXPECT_FALSE(isOffered());
+  phone.host.setUnixTime(phone.host.unixTime() + Day);
+  EXPECT_TRUE(isOffered());
 }
 
 // On a slow line people write before the room has told all. Then one card follows the other.

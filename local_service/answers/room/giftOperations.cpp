@@ -19,7 +19,7 @@ namespace kx::service {
 namespace {
 
 constexpr int BagIsEmpty = 409, ReceiverLeft = 410, NotEarned = 403, NotForSelf = 411;
-constexpr std::string_view Lamp = "301";
+constexpr std::string_view Lamp = "301", GiftOfTheDay = "315";
 
 std::int64_t piecesOf(const Request& request) { return std::max(request.num("num"), 1); }
 
@@ -115,6 +115,7 @@ Answer sendGift(const Request& request) {
   bringSkin(request, gift);
   Record kept = request.kept;
   countGifts(kept.part("mall"), count);
+  if (gift.id == GiftOfTheDay) kept.part("welfare").set("sold", 1);
   for (const std::string& receiver : receivers) {
     take(request.room(), {.giver = giverOf(request),
                           .receiver = receiver,
