@@ -104,19 +104,6 @@ void mask(Crowd& crowd, const Value& user, const Value& step) {
   room.wearMask(who, !ends);
 }
 
-// What is pinned to a seat stays there, each gift at its place.
-void keepPinned(Room& room, const Value& packet) {
-  const Value gifts = packet["stick_gift"];
-  Record seat = room.seats().find(packet["kanuid"].text());
-  if (!seat || !gifts) return;
-  Record pinned = gifts.copy();
-  for (const Value& old : seat["stick_gift"].items()) {
-    const auto isSame = [&old](const Value& gift) { return gift["stick"].whole() == old["stick"].whole(); };
-    if (std::ranges::none_of(gifts.items(), isSame)) pinned.add(old);
-  }
-  seat.set("stick_gift", pinned);
-}
-
 // A card stays for its seconds.
 void keepCard(Room& room, const Value& packet) {
   const Value card = packet["middleview"];

@@ -205,4 +205,16 @@ void give(Room& room, const std::string& sender, const std::vector<std::string>&
   }
 }
 
+void keepPinned(Room& room, const Value& packet) {
+  const Value gifts = packet["stick_gift"];
+  Record seat = room.seats().find(packet["kanuid"].text());
+  if (!seat || !gifts) return;
+  Record pinned = gifts.copy();
+  for (const Value& old : seat["stick_gift"].items()) {
+    const auto isSame = [&old](const Value& gift) { return gift["stick"].whole() == old["stick"].whole(); };
+    if (std::ranges::none_of(gifts.items(), isSame)) pinned.add(old);
+  }
+  seat.set("stick_gift", pinned);
+}
+
 }  // namespace kx::service

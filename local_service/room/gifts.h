@@ -44,5 +44,7 @@ void showGift(Room& room, const std::string& sender, const GiftKind& gift, const
 // Somebody gives without a phone. Equal gifts that follow each other belong to one run.
 void give(Room& room, const std::string& sender, const std::vector<std::string>& receivers, std::string_view gift,
           const std::string& run, int count = 1);
+// What a packet pins to a seat stays there, each gift at its place.
+void keepPinned(Room& room, const Value& packet);
 
 }  // namespace kx::service

@@ -4,6 +4,8 @@
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 #include "platform/services/HostGiftPanel.h"
+#include "platform/services/HostUserProfile.h"
+#include "platform/services/TextStore.h"
 #include "platform/simulated/TestHost.h"
 #include "platform/values/Json.h"
 #include "platform/views/HostSvgaPlayer.h"
@@ -46,6 +48,26 @@ TEST(GiftVisit, everybodySeesTheGift) {
   EXPECT_EQ(crown["level"].num(), 6);
   EXPECT_EQ(crown["gift_effect"]["video"], "asset:media/gift_crown.mp4");
   EXPECT_EQ(crown["sender"], crown["receiver"]) << "she alone is crowned";
+}
+
+TEST(GiftVisit, showsWhoHasPaidToKeepSomebodyCompany) {
+  TestHost phone;
+  phone.host.user.avatar = "portrait_7";
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.host.preferences.set("whereIsMyHusbandLastAlertTime_1", "9999-99-99");
+  const auto enter = [&phone] {
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", "1021"}}));
+    phone.advance(4);
+  };
+  enter();
+  phone.tapPicture("gift_lollipop");
+  for (const bool isBack : {false, true}) {
+    if (isBack) enter();
+    phone.advance(8);
+    EXPECT_THAT(phone.painting(), testing::HasSubstr("25x25 portrait_7")) << isBack;
+    EXPECT_FALSE(phone.findPicture("gift_lollipop")) << isBack;
+  }
 }
 
 // Claws wait for the one that flies. It goes with the seats of the game.

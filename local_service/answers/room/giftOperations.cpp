@@ -80,6 +80,22 @@ bool mayGive(const Request& request, const GiftKind& gift) {
   return std::ranges::any_of(earned.items(), [&gift](const Value& each) { return sameId(each["id"], gift.id); });
 }
 
+// Whoever pays to keep somebody company is seen beside him, and isn't offered it again.
+void keepCompany(const Request& request, const std::string& receiver) {
+  constexpr int GiftsPinned = 524, BelowTheHead = 2;
+  Record offer = request.room().answer("v2/wolf/room/extraInfo").part("guild_accompany_gift");
+  for (const auto& [key, is] : {std::pair{"kanuid", Value(receiver)},
+                                {"gift_id", request.fields["gift_id"]},
+                                {"category", request.fields["app_id"]}})
+    if (!sameId(offer[key], is)) return;
+  offer.set("switch", 0);
+  const Value me = giverOf(request), face = Value::map({{"kanuid", me["kanuid"]}, {"avatar", me["avatar"]}});
+  const Value company = Value::map({{"stick", BelowTheHead}, {"companyInfo", face}});
+  const Value news = Value::map({{"kanuid", receiver}, {"stick_gift", Value::list({company})}});
+  keepPinned(request.room(), news);
+  request.room().push(news.copy().set("eventid", GiftsPinned));
+}
+
 // The gift that a room names for it leads to the front of the queue, if it is sent from there. Anywhere else it is a
 // present like all others.
 Answer sendGift(const Request& request) {
@@ -122,6 +138,7 @@ Answer sendGift(const Request& request) {
                           .gift = giftRecord(gift),
                           .count = int(pieces),
                           .purpose = request.num("app_id")});
+    keepCompany(request, receiver);
   }
   if (!isOwned) riseByGiving(request.room(), request.person, request.kept, gift.price * count);
   Record paid = coinsLeft(request).data.copy();
