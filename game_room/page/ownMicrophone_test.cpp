@@ -133,26 +133,32 @@ TEST_F(OwnMicrophone, staysClosedInTheHutToWhichALinkLeadsHimAgain) {
 // Whoever bids from a seat of honour is seen twice. His next phone knows only what the room says of him.
 TEST_F(OwnMicrophone, staysClosedOnBothSeatsOfABidder) {
   constexpr int SeatsOfHonour = 3;
-  TestHost next;
-  const UnsteadyLine line(next, service);
-  addGameRoomPages(next.host);
-  for (const TestHost* each : {&phone, &next}) each->host.preferences.set("kx_wolf_lrmm_v2_guide_show", "1");
-  enter("1117");
-  service::Room& room = *service->room("1117");
   const std::string& me = phone.host.user.id;
   const Value gift = Value::map({{"id", "301"}, {"price", 10}});
-  ASSERT_TRUE(room.sit(me, {SeatsOfHonour, 0}));
-  ASSERT_TRUE(service::auction::start(room, "3", "1", "1", gift));
-  ASSERT_TRUE(service::auction::bid(room, room.find(me), "3", gift, 1));
-  phone.advance(5);
-  ASSERT_TRUE(isOpen());
-  phone.tap({303, 787});  // its button
-  phone.advance(1);
-  ASSERT_FALSE(isOpen());
-  next.open("KXWolfMain.vela", Value::map({{"roomid", "1117"}}));
-  for (int moment = 0; moment < 12; ++moment) phone.advance(0.25), next.advance(0.25);
-  ASSERT_EQ(next.count("media.join"), 1);
-  EXPECT_FALSE(isOpen(next));
+  for (const char* id : {"1017", "1117"}) {
+    const bool bidsFirst = id == std::string_view("1117");
+    SCOPED_TRACE(bidsFirst);
+    TestHost next;
+    const UnsteadyLine line(next, service);
+    addGameRoomPages(next.host);
+    for (const TestHost* each : {&phone, &next}) each->host.preferences.set("kx_wolf_lrmm_v2_guide_show", "1");
+    enter(id);
+    service::Room& room = *service->room(id);
+    const auto bid = [&] { ASSERT_TRUE(service::auction::bid(room, room.find(me), "3", gift, 1)); };
+    ASSERT_TRUE(room.sit(me, {SeatsOfHonour, 0}));
+    ASSERT_TRUE(service::auction::start(room, "3", "1", "1", gift));
+    if (bidsFirst) bid();
+    phone.advance(5);
+    ASSERT_TRUE(isOpen());
+    phone.tap({303, 787});  // its button
+    phone.advance(1);
+    ASSERT_FALSE(isOpen());
+    if (!bidsFirst) bid();
+    next.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    for (int moment = 0; moment < 12; ++moment) phone.advance(0.25), next.advance(0.25);
+    ASSERT_EQ(next.count("media.join"), 1);
+    EXPECT_FALSE(isOpen(next));
+  }
 }
 
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {

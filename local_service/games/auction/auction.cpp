@@ -54,11 +54,14 @@ Value auctionOf(Room& room) {
                      {"giftIcon", gift["img"]}});
 }
 
-Record bidderIn(Record bidders, const Value& person) {
+// Whoever bids from a seat of honour is as silent as there.
+Record bidderIn(Room& room, const Value& person) {
+  Record bidders = biddersOf(room);
   for (const Record& bidder : bidders.parts()) {
     if (sameId(bidder["kanuid"], person["kanuid"])) return bidder;
   }
-  const Record bidder = person.copy().set("mic_status", MediaOpen);
+  const Value seat = room.seats().find(person["kanuid"].text());
+  const Record bidder = person.copy().set("mic_status", seat ? seat["mic_status"] : Value(int(MediaOpen)));
   bidders.add(bidder);
   return bidder;
 }
@@ -141,7 +144,7 @@ bool bid(Room& room, const Value& bidder, std::string_view receiver, const Value
   if (sameId(bidder["kanuid"], receiver)) return false;  // nobody buys himself
   if (stageOf(room) == Started && sameId(sold["kanuid"], receiver)) {
     const bool isAsked = sameId(sold["auction_info"]["gift_info"]["id"], gift["id"]);
-    warm(bidderIn(biddersOf(room), bidder), isAsked ? count : 0, heat);
+    warm(bidderIn(room, bidder), isAsked ? count : 0, heat);
     rank(biddersOf(room), "like_value");
     tell(room, Ranking, Value::map({{"rankingList", biddersOf(room).clone()}}));
     return true;
