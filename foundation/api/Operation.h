@@ -9,7 +9,7 @@ enum class Toast : std::uint8_t {
   None,
   Lost,      // says only that no answer came
   Standard,  // the server's message, else "网络请求失败，请稍后重试"
-  Message,   // the server's message, if there is one: "errmsg" before "em"
+  Message,   // the server's message, if there is one: "errmsg" before "em"; of a lost question only the row's words
   EmFirst,   // the server's message, if there is one: "em" before "errmsg"
   Host,      // the message, if there is one, as a toast of the app
 

@@ -44,6 +44,8 @@ const Value& first(const Value& a, const Value& b) { return a ? a : b; }
 
 bool isTold(const Operation& operation, const ApiReply& reply) {
   if (reply.ok || operation.toast == Toast::None) return false;
+  const bool isQuestion = (operation.rules & (Needed | Once)) == Needed;
+  if (reply.isLost() && isQuestion && operation.toast == Toast::Message) return !operation.otherwise.empty();
   return reply.isLost() || reply.error || (operation.rules & ToastsRefusal);
 }
 

@@ -631,6 +631,9 @@ TEST_F(FriendsTest, callFriendsBack) {
 }
 
 TEST_F(FriendsTest, letUsersEnterWithoutAnEffect) {
+  phone.http.fail("v2/wolf/setting/getSwitch");
+  open("friendship_setting");
+  EXPECT_TRUE(phone.shows("网络出错"));
   answer("v2/wolf/setting/getSwitch", R"({"friend_effect":0})");
   open("friendship_setting");
   const auto tapSwitch = [this] {

@@ -131,6 +131,7 @@ TEST_F(Failures, areShownAsTheirRowsWant) {
       {op::micDown, Silent, ""},
       {op::micDown, None, Network},
       {op::micQueryInfo, Both, "乙"},
+      {op::micQueryInfo, None, ""},
       {op::changeSeat, Silent, "换座失败"},
       {op::videoChangeStatus, None, "网络异常"},
       {op::micAllControl, Both, ""},
