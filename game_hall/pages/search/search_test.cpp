@@ -113,7 +113,7 @@ TEST_F(SearchTest, looksAgainForWhatWasFoundBefore) {
   phone.host.preferences.set("savesearchlistKey" + phone.host.user.id, R"(["1","22"])");
   phone.http.on(List, parseJson(R"({"errcode":9})"));
   open("search_page");
-  EXPECT_TRUE(phone.shows("网络出错"));
+  EXPECT_THAT(phone.toasts, ElementsAre("网络出错")) << "in place of the last word of the room that he has left";
   EXPECT_FALSE(phone.findPicture("close_gray"));
   for (const auto& [reply, toast] : {std::pair{R"({"ec":201})", "房间不存在"},
                                      {R"({"ec":201,"em":"已解散"})", "已解散"},
