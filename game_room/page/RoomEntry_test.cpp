@@ -592,6 +592,20 @@ TEST(RoomEntry, isSilentOnlyWhereTheVolumeCanEndIt) {
   }
 }
 
+// A link has led him there from another room, whose page ends later.
+TEST(RoomEntry, endsItsSilenceWithTheVolumeAlsoAfterAnOlderRoom) {
+  Visitor visitor;
+  visitor.open(R"({"roomid": "1002"})");
+  visitor.phone.advance(2);
+  visitor.open(R"({"roomid": "1001", "mute_audio": 1})");
+  visitor.phone.advance(3);
+  const auto isSilent = [&visitor] { return visitor.phone.lastCall("media.muteAllRemote")["mute"].flag(); };
+  EXPECT_TRUE(isSilent());
+  visitor.phone.host.volume.set(0.8);
+  visitor.phone.turn();
+  EXPECT_FALSE(isSilent());
+}
+
 // The volume key ends the silence, but not what a game keeps from its players.
 TEST(RoomEntry, hearsOnlyWhomItMayAfterASilentEntry) {
   Visitor visitor;

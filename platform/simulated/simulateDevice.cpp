@@ -89,7 +89,8 @@ void simulateVolume(Host& host, const Offer& offer) {
     volume->now = std::clamp(now, 0., 1.);
     if (volume->watched) host.events.post("NTF_SYSTEM_VOLUMN_DID_CHANGE", eventMessage({}, ScriptSide, NativeSide));
   });
-  offer(host.volume.watch, "volume.watch on", [volume](bool on) { volume->watched = on; });
+  // A room may end after the next one has begun, so that its end changes nothing. It hears no events any more.
+  offer(host.volume.watch, "volume.watch on", [volume](bool on) { volume->watched = volume->watched || on; });
 }
 
 // Answers as {"ec": 0, "result": 1, "data": {"52": 1}}. A page that doesn't tell the person itself asks for an alert.
