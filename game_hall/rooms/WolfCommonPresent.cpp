@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "foundation/logs/TraceLogger.h"
+#include "foundation/page/leadOn.h"
 #include "game_hall/core/api/HomeRows.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "platform/Host.h"
@@ -50,6 +51,8 @@ void WolfCommonPresent::firstPageCame(const ApiReply& reply) {
   } else if (m_rows.rows().empty()) {
     m_rows.fail();
     begin(false);
+  } else if (reply.isLost() && isOnTop(m_place.hall.page())) {
+    m_place.hall.api().showFailure({.toast = Toast::Host}, reply);
   }
   show(true);
   if (reply.ok && m_onReply) m_onReply(reply);

@@ -141,6 +141,7 @@ TEST_F(HallLists, canBePulledWhenNothingCame) {
   phone.http.fail(Hall);
   scroll(-300);
   EXPECT_TRUE(phone.shows("房间2")) << "and so does a lost connection";
+  EXPECT_THAT(phone.toasts, testing::ElementsAre("网络请求失败，请稍后重试")) << "of which he reads";
 }
 
 TEST_F(HallLists, fillByThemselvesAfterALostAnswer) {
@@ -218,6 +219,16 @@ TEST_F(HallLists, ofTheGameZoneStayWhereTheReaderIs) {
   phone.advance(3);
   EXPECT_TRUE(phone.shows("新的"));
   EXPECT_TRUE(phone.shows("球房"));
+}
+
+TEST_F(HallLists, ofTheGameZoneSayOnceThatNoAnswerCame) {
+  open("WolfSudGamesPrePage");
+  phone.advance(1);
+  phone.host.navigator.close();
+  phone.advance(1);
+  phone.http.fail("v3/wolf/center/gameList");
+  open("WolfSudGamesPrePage");
+  EXPECT_THAT(phone.texts(), testing::Contains("网络请求失败，请稍后重试").Times(1));
 }
 
 TEST_F(HallLists, ofTheGameZoneComeBeforeTheButtonToPlay) {

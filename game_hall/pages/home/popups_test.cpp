@@ -402,7 +402,7 @@ TEST_F(HallPopups, waitUntilTheUserIsDone) {
     SCOPED_TRACE(text);
     phone.http.fail(path);
     openWith(parseJson(params).copy());
-    EXPECT_EQ(phone.shows("网络请求失败，请稍后重试"), path.ends_with("hasApprenticeFlag"));
+    EXPECT_EQ(phone.shows("网络请求失败，请稍后重试"), !path.ends_with("handQuery"));
     PopoverContainerView& sheet = openSheet(phone.page());
     answer(path, data);
     phone.advance(10);
