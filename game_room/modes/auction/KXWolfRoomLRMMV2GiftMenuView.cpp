@@ -63,8 +63,6 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
 
   void buildGift(HostView& bar, KXRoomLRMMV2GamePresenter& game) {
     HostView& card = bar.add<HostView>().size(345, 70.5).centerX().bottom(19.5).corner(12).background(white(0.16));
-    // The panel may outlive the game by a moment.
-    card.onTap(game.life().guard([this, &game, &card] { game.bid(card, m_auction, m_seller->kanuid, ""); }));
     m_icon = card.add<HostImageView>().size(64.5, 64.5).left(15).centerY().fit(PictureFit::Fit);
     m_name = card.add<HostLabel>().font(16, Weight::Medium).color(white()).left(87.5).centerY(-11);
     const std::string price = "拍卖底价: " + Value(m_auction.giftPrice).text() + "缇币";
@@ -72,6 +70,8 @@ class KXWolfRoomLRMMV2GiftMenuView : public Chained<KXWolfRoomLRMMV2GiftMenuView
     const bool isWoman = m_seller->sex != "M" && m_seller->maskState != OpenMask;
     HostLabel& send = card.add<HostLabel>().text(isWoman ? "送她" : "送他").font(14, Weight::Medium).color(BidPink);
     send.align(Align::Center).size(58, 30).corner(15).background(white()).right(15).centerY();
+    // The panel may outlive the game by a moment.
+    card.onTap(game.life().guard([this, &game, &send] { game.bid(send, m_auction, m_seller->kanuid, ""); }));
   }
 
   void showGift() {

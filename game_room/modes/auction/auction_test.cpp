@@ -401,7 +401,8 @@ TEST_F(Auction, opensTheGiftPanelWithABarOfItsOwn) {
   phone.tap("送她");
   phone.advance(0.5);
   EXPECT_EQ(changes, 2) << "with the tap, and with its answer";
-  EXPECT_TRUE(phone.shows("X1"));
+  ASSERT_TRUE(phone.shows("X1"));
+  EXPECT_NEAR(phone.find("X1")->frameInWindow().x, phone.find("送她")->frameInWindow().x, 5);
   phone.tapPicture("help");
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("送出礼物累计价值需高于底价"));
