@@ -49,6 +49,7 @@ struct KXModeCommonBaseHead::CompanyGift {
   Ref<KXWolfCompanyGiftAnimationView> view;
   bool turns = false;
   Sale sale;
+  Lifetime life;
 };
 
 KXModeCommonBaseHead::KXModeCommonBaseHead(RoomContext& room, HostView& seat, HeadLook look)
@@ -305,7 +306,7 @@ void KXModeCommonBaseHead::sendCompanyGift() {
                       .appId = gift["category"],
                       .receiver = gift["kanuid"].text(),
                       .price = gift["price"].num(10)};
-  m_company->sale.buy(termsOf(m_room, paid, CompanyQuestion, m_life.guard([this] { turnCompanyGift(); })));
+  m_company->sale.buy(termsOf(m_room, paid, CompanyQuestion, m_company->life.guard([this] { turnCompanyGift(); })));
 }
 
 // Once it has a sender, it shows him and goes.

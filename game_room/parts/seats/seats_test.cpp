@@ -224,17 +224,24 @@ TEST_F(Seats, sellOnlyTheCompanyThatOneHasSeen) {
   phone.host.preferences.set("whereIsMyHusbandLastAlertTime_1", "9999-99-99");
   open(R"({"roomid": "100", "model_type": 15})");
   changeHost(Host2);
-  for (const char* gift : {"rose", "rocket"}) {
-    const Value offer = Value::map({{"kanuid", "2"}, {"switch", 1}, {"icon", gift}, {"gift_id", gift}, {"price", 9}});
-    bar->showFollowRoomCompanyGiftAnimation(offer);
-    phone.advance(gift == std::string_view("rose") ? 1 : 0.3);
-  }
+  const auto offer = [this](std::string_view gift, double seconds) {
+    bar->showFollowRoomCompanyGiftAnimation(
+        Value::map({{"kanuid", "2"}, {"switch", 1}, {"icon", gift}, {"gift_id", gift}, {"price", 9}}));
+    phone.advance(seconds);
+  };
+  offer("rose", 1);
+  offer("rocket", 0.3);
   const Point at = phone.findPicture("rocket")->frameInWindow().center();
   phone.tap(at);
   EXPECT_EQ(phone.http.count(Send), 0);
   phone.advance(1);
+  phone.http.hold(Send);
   phone.tap(at);
   EXPECT_EQ(phone.http.count(Send), 1);
+  offer("bear", 1);
+  phone.http.answer(Send, parseJson(R"({"ec": 0})"));
+  phone.advance(5);
+  EXPECT_TRUE(phone.findPicture("bear")) << "the late answer is about the rocket";
 }
 
 TEST_F(Seats, aClosedMicrophoneCoversNeitherFrameNorGifts) {
