@@ -141,6 +141,7 @@ void KXWolfRoomModeKillPresenter::receivePushEventIMData(int eventId, const Valu
   if (isDelayed) keepInStep(int(m_seats.step), int(push["countDown"].whole()));
   const bool isInStage = eventId == SpeakersChanged || isDelayed;
   if (asking && isInStage) requestStage(*asking);  // the answer on its way is older
+  if (asking && isStage) requestStage(false);      // here too, and few stages name who is spared
   m_controller->messageHandler(eventId, push);
   endOldMenu();
   // The answer, which would have done it, was lost or is older.

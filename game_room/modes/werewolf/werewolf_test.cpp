@@ -155,6 +155,20 @@ TEST_F(Werewolf6, showsWhomTheWolvesCantKill) {
   EXPECT_FALSE(phone.findPicture("werewolf_immune"));
 }
 
+// A stage doesn't name him, and has come before the answer that does.
+TEST_F(Werewolf6, showsWhomTheWolvesCantKillAlsoWhenAStageWasQuicker) {
+  const auto answer = [this](std::string_view stage) {
+    phone.http.answer("v2/wolf/game/stageData", Value::map({{"ec", 0}, {"data", parseJson(stage)}}));
+    phone.turn();
+    return bool(phone.findPicture("werewolf_immune"));
+  };
+  phone.http.hold("v2/wolf/game/stageData");
+  fillTable();
+  stage(GameStep::Skill, R"("inNight": 1)");
+  EXPECT_FALSE(answer(R"({"msgId": 0, "phaseType": 4, "inNight": 1, "voidFirstDavoRureId": 2})")) << "it is older";
+  EXPECT_TRUE(answer(R"({"msgId": 1, "phaseType": 5, "inNight": 1, "voidFirstDavoRureId": 3})"));
+}
+
 TEST_F(Werewolf6, takesGiftsFromWhoeverGetsUpDuringAGame) {
   fillTable();
   stage(GameStep::Night);
