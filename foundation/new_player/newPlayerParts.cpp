@@ -14,11 +14,11 @@
 
 namespace kx {
 
-Purse::Purse(PageHost& page, double balance) : m_page(page), m_balance(balance) {
+CoinPurse::CoinPurse(PageHost& page, double balance) : m_page(page), m_balance(balance) {
   page.window().onAppear(m_life, [this] { m_balance = double(m_page.host().user.balance); });
 }
 
-void Purse::pay(int cost, std::function<void()> then) {
+void CoinPurse::pay(int cost, std::function<void()> then) {
   const bool isPoor = m_balance < cost;
   const std::string question = "本次消费你需要支付" + std::to_string(cost) + "缇币，确认支付吗？";
   if (isPoor) then = [&page = m_page] { page.host().navigator.open(gotos::coinShop()); };
@@ -27,7 +27,7 @@ void Purse::pay(int cost, std::function<void()> then) {
   m_alert->button("确定", m_life, std::move(then)).show();
 }
 
-void Purse::close() {
+void CoinPurse::close() {
   if (m_alert) m_alert->dismiss();
 }
 

@@ -12,9 +12,9 @@ namespace kx {
 class PageHost;
 
 // The user's coins on a card that sells something. The balance is read again when he comes back from another page.
-class Purse {
+class CoinPurse {
  public:
-  Purse(PageHost& page, double balance);
+  CoinPurse(PageHost& page, double balance);
   void pay(int cost, std::function<void()> then);  // asks first, or offers to buy coins when there are too few
   void close();                                    // closes the question when the thing has been paid for
 

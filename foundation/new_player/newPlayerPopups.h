@@ -57,7 +57,7 @@ class KXWolfRoomNewPlayerGiftBagPopup {
   HostLinearLayout& m_column;
   Ref<HostLabel> m_clock;
   Countdown m_countdown;
-  Purse m_purse;
+  CoinPurse m_purse;
   Binder m_binder;
   Lifetime m_life;
 };
@@ -96,7 +96,7 @@ class KXWolfRoomGiftBagBuyV2Popup {
   PopoverContainerView& m_sheet;
   const Value m_drawn;
   const Taken m_bought;
-  Purse m_purse;
+  CoinPurse m_purse;
   Binder m_binder;
   Lifetime m_life;
 };

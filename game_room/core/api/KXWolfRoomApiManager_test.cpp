@@ -300,14 +300,14 @@ TEST_F(Requests, toFollowTheRoomAreKnownToTheStoreFirst) {
 TEST_F(Requests, toFollowPlayersAreCountedWhateverComesOfThem) {
   phone.http.fail("v3/wolf/miniGame/followUser");
   store.gameId = "g1";
-  quitByFollowUser(room, "5,6", FollowButton::All, room.life(), [](const ApiReply&) {});
+  quitByFollowUser(room, "5,6", FollowTap::All, room.life(), [](const ApiReply&) {});
   EXPECT_EQ(lastFields(), R"({"remoteIds":"5,6"})");
   EXPECT_EQ(toJson(phone.lastCall("statistics.click")["args"]),
             R"({"room_id":"100","gameid":"g1","button_text":"一键关注"})");
   phone.turn();
   EXPECT_TRUE(phone.toasts.empty());
   phone.http.on("v3/wolf/miniGame/followUser", json(R"({"ec":0})"));
-  quitByFollowUser(room, "5", FollowButton::One, room.life(), [](const ApiReply&) {});
+  quitByFollowUser(room, "5", FollowTap::One, room.life(), [](const ApiReply&) {});
   phone.turn();
   EXPECT_EQ(phone.toasts.back(), "关注成功");
 }

@@ -63,7 +63,7 @@ void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone d
                   [read, done = std::move(done)](const ApiReply& reply) { done(read(reply)); });
 }
 
-void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner,
+void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowTap tap, const LifeSign& owner,
                       ApiDone done) {
   const Host& host = room.host();
   const auto tell = [&host](const ApiReply& reply) {  // he may have left the room by then
@@ -75,7 +75,7 @@ void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButto
                      .action = "content.finish_game_follow_popup",
                      .args = Value::map({{"room_id", room.store().getRoomId()},
                                          {"gameid", room.store().gameId},
-                                         {"button_text", button == FollowButton::One ? "关注" : "一键关注"}})});
+                                         {"button_text", tap == FollowTap::One ? "关注" : "一键关注"}})});
 }
 
 void setSelection(RoomContext& room, unsigned role, const Value& selection, const Value& status, const LifeSign& owner,

@@ -29,8 +29,8 @@ void requestRelation(RoomContext& room, const LifeSign& owner, ApiDone done);
 void followRoom(RoomContext& room, bool follow, const LifeSign& owner, ApiDone done);
 
 // Follows the players of a game that has ended: one of them, or all.
-enum class FollowButton : std::uint8_t { One = 1, All = 2 };
-void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowButton button, const LifeSign& owner,
+enum class FollowTap : std::uint8_t { One = 1, All = 2 };
+void quitByFollowUser(RoomContext& room, std::string_view remoteIds, FollowTap tap, const LifeSign& owner,
                       ApiDone done);
 
 // A choice in the game of questions, by the bits of the user's role in it. Any other role chooses nothing.

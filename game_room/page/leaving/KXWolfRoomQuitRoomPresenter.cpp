@@ -117,7 +117,7 @@ class KXWolfRoomQuitRoomPresenter::FollowDialog {
 
   void follow(int at) {
     Record player = m_players.part(at);
-    quitByFollowUser(m_room, player["kanuid"].text(), FollowButton::One, m_life,
+    quitByFollowUser(m_room, player["kanuid"].text(), FollowTap::One, m_life,
                      [this, player, at](const ApiReply& reply) mutable {
                        if (!reply.ok) return;
                        player.set("state", 1);
@@ -131,7 +131,7 @@ class KXWolfRoomQuitRoomPresenter::FollowDialog {
       const std::string id = player["kanuid"].text();
       if (!id.empty()) ids += (ids.empty() ? "" : ",") + id;
     }
-    quitByFollowUser(m_room, ids, FollowButton::All, m_life, [this](const ApiReply& reply) {
+    quitByFollowUser(m_room, ids, FollowTap::All, m_life, [this](const ApiReply& reply) {
       if (!reply.ok) return;
       for (Record& player : m_players.parts()) player.set("state", 1);
       m_all->text("关注成功").alpha(0.5).enabled(false);
