@@ -136,8 +136,7 @@ constexpr struct {
 
 // ---- The places. A new one is a row.
 
-template <int Row>
-void openRoomSetting(Writer& person) {
+void openRoomSetting(Writer& person, std::string_view row) {
   TestHost& phone = person.phone;
   takeSteps(phone, {"@set"});
   const HostView* const share = phone.find("分享");
@@ -145,7 +144,7 @@ void openRoomSetting(Writer& person) {
   const double tools = share->toWindow().y;
   phone.drag({340, tools}, {140, tools}, 3);  // slowly, so that the row does not run on
   takeSteps(phone, {"~1", "房间设置", "~1"});
-  phone.tap({350, 352. + Row * 50});
+  phone.tap({350, phone.find(row)->frameInWindow().center().y});
   phone.advance(1);
   phone.find<HostEditText>()->text("").showKeyboard();
 }
@@ -233,19 +232,19 @@ const PlaceToWrite Places[] = {
     {.name = "name_of_a_room",
      .script = Room,
      .params = R"({"roomid": "1002"})",
-     .go = openRoomSetting<0>,
+     .go = [](Writer& person) { openRoomSetting(person, "房间"); },
      .send = {"提交"},
      .sentTo = {"v2/wolf/setting/updateTitle"}},
     {.name = "notice_of_a_room",
      .script = Room,
      .params = R"({"roomid": "1002"})",
-     .go = openRoomSetting<3>,
+     .go = [](Writer& person) { openRoomSetting(person, "公告"); },
      .send = {"保存"},
      .sentTo = {"v2/wolf/setting/updateNotice"}},
     {.name = "password_of_a_room",
      .script = Room,
      .params = R"({"roomid": "1002"})",
-     .go = openRoomSetting<1>,
+     .go = [](Writer& person) { openRoomSetting(person, "密码"); },
      .words = "1234",
      .send = {"保存"},
      .sentTo = {"v2/wolf/setting/updatePwd"}},

@@ -28,16 +28,16 @@ TEST(SettingsVisit, changesTheOwnRoom) {
     phone.advance(1);
     tap("房间设置");
   };
-  const auto edit = [&](int row, std::string_view text) {
-    phone.tap({350, 352. + row * 50});
+  const auto edit = [&](std::string_view row, std::string_view text) {
+    phone.tap({350, phone.find(row)->frameInWindow().center().y});
     phone.advance(1);
     phone.find<HostEditText>()->text(text);
     phone.turn();
     tap("保存");
   };
   openSettings();
-  edit(3, "今晚有歌");
-  edit(1, "1234");
+  edit("公告", "今晚有歌");
+  edit("密码", "1234");
   phone.tap({180, 60});
   phone.advance(1);
   EXPECT_EQ(service->room("1002")->info()["room_notice"].text(), "今晚有歌");

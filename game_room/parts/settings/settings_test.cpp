@@ -11,7 +11,9 @@ namespace {
 
 using testing::ElementsAre;
 
-enum Row : int { Name, Password, Cover, Notice, Game, Group, Managers, Blacks, Barrage };
+// The rows of the sheet, by their labels.
+constexpr std::string_view Name = "房间", Password = "密码", Cover = "房间封面", Notice = "公告", Game = "选择游戏",
+                           Group = "关联群组", Managers = "管理员", Blacks = "小黑屋", Barrage = "弹幕开关";
 
 class RoomSettingsTest : public SettingsFixture {
  protected:
@@ -20,8 +22,8 @@ class RoomSettingsTest : public SettingsFixture {
     phone.advance(1);
   }
   // At its right end.
-  void edit(Row row) {
-    phone.tap({350, 812. - 535 + 50 + 25 + row * 50});
+  void edit(std::string_view row) {
+    phone.tap({350, phone.find(row)->frameInWindow().center().y});
     phone.advance(0.5);
   }
   void write(std::string_view text) {  // in place of what the field holds
@@ -275,7 +277,7 @@ TEST_F(RoomSettingsTest, showWhatWasSavedAfterItsPageHasGone) {
       "managers": [{"kanuid": "8", "name": "阿远", "time": 1766419200}], "blacks": []})";
   answer("v2/wolf/setting/getGroup", R"({"list": [{"gid": 3, "name": "夜猫子"}]})");
   const struct {
-    Row row;
+    std::string_view row;
     std::function<void()> change;
     const char* shown;
   } cases[] = {{Password, [this] { write("1234"), phone.tap("保存"); }, "1234"},
@@ -312,7 +314,7 @@ TEST_F(RoomSettingsTest, showWhatWasSavedAfterItsPageHasGone) {
 TEST_F(RoomSettingsTest, closeThePageThatSavesTheSameOnceMore) {
   answer("v2/wolf/setting/getGroup", R"({"list": [{"gid": 3, "name": "夜猫子"}]})");
   const struct {
-    Row row;
+    std::string_view row;
     std::function<void()> change;
     const char *path, *shown;
   } cases[] = {
@@ -364,7 +366,7 @@ TEST_F(RoomSettingsTest, closeTheCoversPageThatSendsTheSamePhotoOnceMore) {
 
 // Opened again, they stand there when the answer comes.
 TEST_F(RoomSettingsTest, compareWithWhatHasBeenSavedMeanwhile) {
-  const auto reopen = [this](Row row) {
+  const auto reopen = [this](std::string_view row) {
     phone.advance(0.3);
     phone.back();
     phone.advance(0.5);
