@@ -102,7 +102,8 @@ void familyBattle(PushedRoom& in, const Value& push) {
 using Mode = RunningMode;
 using enum MessageID;
 
-// In the order of their ids. Parts hear of a push before the room acts on it: what they keep is current by then.
+// In the order of their ids. Parts hear of a push before the room acts on it: what they keep is current by then. Only
+// of seats the game hears first: the parts ask it who sits.
 constexpr Row rows[] = {
     {KX_WOLF_ROOM_UPDATE_ROOM_INFO_EVENTID, roomInfoChanged},
     {KX_WOLF_ROOM_CHAT_MESSAGE_EVENTID, systemText},

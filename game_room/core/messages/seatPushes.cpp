@@ -17,7 +17,7 @@
 namespace kx::room {
 namespace {
 
-enum : int { PlainSeat = 0 };
+enum : int { NoSeat = 0 };
 
 }  // namespace
 
@@ -46,7 +46,7 @@ Value seatRecord(const Value& push) {
 void seat(PushedRoom& in, const std::string& id, int flag, int seatId, const Value& user) {
   RunningMode* mode = in.mode();
   switch (flag) {
-    case PlainSeat: return;
+    case NoSeat: return;
     case HostSeat:
       in.store().setHostInfo(user);
       if (mode) mode->refreshHostInfoData(user);
@@ -106,6 +106,7 @@ void offSeat(PushedRoom& in, const UserId& id, int flag) {
   RunningMode* mode = in.mode();
   const Value user = Value::map({{"kanuid", id}});
   const bool wasHost = freeSeatBeside(in.room, id);
+  // Once for the host's seat, and once for the one in the news: a host whose news name another seat loses both.
   if (mode && (flag == HostSeat || wasHost)) mode->refreshUserSeatStatus(id, false, flag, -1, user);
   if (mode && flag != HostSeat && flag != GuestSeat) mode->refreshUserSeatStatus(id, false, flag, -1, user);
 
