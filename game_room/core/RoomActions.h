@@ -33,7 +33,7 @@ enum QuitType : int {
   Removed,
   NewerRoom,
   MediaBusy,
-  RetiredMode,
+  RetiredMode,  // unused: a room whose game is retired closes with `ImTimeout`
   NotVerified,
 };
 

@@ -73,7 +73,7 @@ void KXWolfIMManager::setupRoomInfoIMData(const Value& joinReply) {
   const Value im = joinReply["im"], port = asNumber(im["addr_port"]);
   const std::string host = im["addr_host"].text(), sid = im["sid"].text();
   if (host.empty() || !port || sid.empty()) {
-    return m_room.page().after(0.3, m_life, [this] { closeRoom(12, 1012, std::string(NetworkTrouble)); });
+    return m_room.page().after(0.3, m_life, [this] { closeRoom(NoSocketAddress, 1012, std::string(NetworkTrouble)); });
   }
   m_client = std::make_unique<KXWolfComponentIM>(
       m_room,
@@ -107,7 +107,7 @@ void KXWolfIMManager::connected(Status status, const std::string& message) {
   m_room.trace().logTrace(
       {.biz1 = TRACE::BIZ1::IM, .biz2 = "im_connect_" + std::to_string(int(status)), .biz3 = message});
   if (status == Status::TimeOut) {
-    m_room.page().post(m_life, [this] { closeRoom(5, 1005, "您已断开连接，请稍后重试"); });
+    m_room.page().post(m_life, [this] { closeRoom(ImTimeout, 1005, "您已断开连接，请稍后重试"); });
   }
 }
 
@@ -227,7 +227,7 @@ void KXWolfIMManager::dealPoError(const Value& answer) {
   if (code == OtherMedia) return changeMediaServer(answer["secretInfo"]);
   m_room.trace().logInfo(TRACE::LOG_TAG::IM, "PO ERROR" + std::to_string(code));
   const std::string message = answer["em"].text();
-  closeRoom(6, code, message.empty() || message == "nil" ? std::string(NetworkTrouble) : message);
+  closeRoom(KeepAliveError, code, message.empty() || message == "nil" ? std::string(NetworkTrouble) : message);
 }
 
 // The voice channel moves to another maker: this one's engine ends, and the room joins again.

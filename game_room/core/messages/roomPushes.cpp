@@ -28,9 +28,9 @@ void closeWithNotice(PushedRoom& in, const Value& push, std::string_view otherwi
 
 // ---- The end of the visit
 
-void roomDisbanded(PushedRoom& in, const Value& push) { closeWithNotice(in, push, "该房间已解散", 7, 3); }
+void roomDisbanded(PushedRoom& in, const Value& push) { closeWithNotice(in, push, "该房间已解散", Disbanded, 3); }
 void orderedToLeave(PushedRoom& in, const Value& push) {
-  closeWithNotice(in, push, "您的账号异常，暂时不能进入", 8, asInt(push["reason"]));
+  closeWithNotice(in, push, "您的账号异常，暂时不能进入", MustLeave, asInt(push["reason"]));
 }
 
 // ---- What it is called, and who manages it
