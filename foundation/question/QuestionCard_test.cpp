@@ -120,7 +120,7 @@ TEST(Sheet, leavesQuestionsInReachWhileItWaits) {
   phone.tap("确认");
   EXPECT_EQ(yes, 1);
   ask();
-  sheet.hasCome();
+  sheet.endWait();
   phone.tap("确认");
   EXPECT_EQ(yes, 2);
 }

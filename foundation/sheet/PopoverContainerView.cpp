@@ -57,7 +57,7 @@ PopoverContainerView& PopoverContainerView::didDisappear(const LifeSign& owner, 
 
 void PopoverContainerView::silenced() {
   m_onOutside = m_onGone = nullptr;
-  hasCome();
+  endWait();
 }
 
 void PopoverContainerView::left() {
@@ -102,7 +102,7 @@ void PopoverContainerView::move(bool in, std::function<void()> then) {
 
 void PopoverContainerView::dismiss(bool animated) {
   if (std::exchange(m_closing, true)) return;
-  hasCome();
+  endWait();
   if (!animated) return gone();
   m_moving = true;
   enabled(false);  // a second tap on its buttons has no effect
@@ -116,7 +116,7 @@ void PopoverContainerView::wait() {
   m_page.showLoading(false);
 }
 
-bool PopoverContainerView::hasCome() {
+bool PopoverContainerView::endWait() {
   if (std::exchange(m_waits, false)) {
     m_panel->enabled(true);
     m_page.hideLoading();

@@ -37,7 +37,7 @@ class PopoverContainerView : public Chained<PopoverContainerView, HostView> {
   // Shows the page's spinner until the panel's content has come. The user may close the sheet before, which ends the
   // spinner.
   void wait();
-  bool hasCome();  // ends the spinner; false: the user has closed the sheet
+  bool endWait();  // ends the spinner; false: the user has closed the sheet
 
  protected:
   void silenced() override;

@@ -20,7 +20,7 @@ namespace kx::room {
 namespace {
 
 constexpr double ComboTime = 3, ToastTime = 2;
-constexpr std::string_view CoinsMissingOr = "网络异常，请稍后重试";
+constexpr std::string_view NetworkTrouble = "网络异常，请稍后重试";
 constexpr std::string_view MaybePaid = "网络异常，重新赠送前请先查看余额";
 constexpr Operation sendGift{"/v1/vgift/service/sendGift",
                              "app_id remote_id gift_id num scene_id is_package biz_params",
@@ -92,7 +92,7 @@ void GiftSender::send(const Gift& gift, const LifeSign& owner, std::function<voi
                       if (reply.ok && isCombo && reply.reply["ec"].num() == 0) goOn(run, own);
                       if (reply.isLost()) return tellLost();
                       if (reply.ok || !showsFailure || reply.lacksCoins()) return;
-                      const std::string_view otherwise = refused.empty() ? CoinsMissingOr : refused;
+                      const std::string_view otherwise = refused.empty() ? NetworkTrouble : refused;
                       m_room.toast(reply.message.empty() ? otherwise : reply.message, ToastTime);
                     });
   coinsChanged();

@@ -87,7 +87,7 @@ class OpenBoxPage : public Chained<OpenBoxPage, HostScrollView> {
     m_sheet.wait();
     m_room.api().call(op::getPropBoxConfig, Value::map(), m_room.life(),
                       [this, sheet = Ref<PopoverContainerView>(m_sheet)](const ApiReply& reply) {
-                        if (sheet->hasCome()) reply.ok ? fill(reply.data) : sheet->dismiss();
+                        if (sheet->endWait()) reply.ok ? fill(reply.data) : sheet->dismiss();
                       });
   }
 

@@ -145,7 +145,7 @@ class PropPanel : public Chained<PropPanel, HostView> {
   void load() {
     m_counted.restart();
     m_room.api().call(op::getPropsList, Value::map(), m_counted, [this](const ApiReply& reply) {
-      if (!m_sheet.hasCome() || (!reply.ok && !m_props->children().empty())) return;  // what is known stays
+      if (!m_sheet.endWait() || (!reply.ok && !m_props->children().empty())) return;  // what is known stays
       if (take(reply.data["propsList"]) || m_owned.empty()) return build();
       for (const OwnedProp& prop : m_owned) prop.show();
     });

@@ -307,7 +307,7 @@ void KXWolfComponentMiniCard::addCorner() {
 void KXWolfComponentMiniCard::follow() {
   if (m_masked) return KZToast(m_in.page, "对方已隐藏身份，无法关注", {.seconds = 1});
   m_in.provider.call(addFollowAPI, {{"remoteid", m_data.opened.kanuid}}, m_in.page.host().life(),
-                     sayWhatCame(m_in.page, "关注成功"), m_life, [this](const ApiReply& reply) {
+                     sayAnswer(m_in.page, "关注成功"), m_life, [this](const ApiReply& reply) {
                        if (isDone(reply)) showFollowed();
                      });
 }

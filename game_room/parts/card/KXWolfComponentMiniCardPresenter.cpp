@@ -51,7 +51,7 @@ void KXWolfComponentMiniCardPresenter::loadData(PopoverContainerView& sheet, con
   m_in.provider.call(
       loadUserProfileAPI, profileFields(page.host(), request), sheet,
       [this, &page, &sheet, request, shown = std::make_shared<std::string>()](const ApiReply& reply) {
-        const bool isAwaited = sheet.hasCome();
+        const bool isAwaited = sheet.endWait();
         // A refusal may carry data too, but it is nobody's profile.
         const Value known = reply.reply["data"], profile = !isDone(reply) ? Value() : known ? known : Value::map();
         const std::string now = toJson(profile);

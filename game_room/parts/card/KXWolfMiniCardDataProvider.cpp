@@ -24,7 +24,7 @@ bool isDone(const ApiReply& reply) { return reply.ok && reply.reply["ec"].text()
 
 std::string refusalOf(const ApiReply& reply) { return reply.error["em"].text(reply.error["errmsg"].text()); }
 
-ServiceClient::Done sayWhatCame(PageHost& page, std::string_view done) {
+ServiceClient::Done sayAnswer(PageHost& page, std::string_view done) {
   return [&page, onPage = LifeSign(page.life()), done = std::string(done),
           late = sayLate(page.host(), page.life(), done)](const ApiReply& reply) {
     if (onPage.on()) return KZToast(page, isDone(reply) ? done : refusalOf(reply), CardToast);

@@ -53,8 +53,8 @@ class KXWolfMiniCardDataProvider final : public ServiceClient {
 // The server has done what it was asked; else what it says of that, if anything.
 bool isDone(const ApiReply& reply);
 std::string refusalOf(const ApiReply& reply);
-// For a wish that was made on a card, kept by the phone's life: the page says what came of it, and the phone does when
-// that has gone. Silent about a success without `done`.
-ServiceClient::Done sayWhatCame(PageHost& page, std::string_view done = "");
+// For a wish that was made on a card, kept by the phone's life: the page says what the server answers, and the phone
+// does when that has gone. Silent without an answer, and about a success without `done`.
+ServiceClient::Done sayAnswer(PageHost& page, std::string_view done = "");
 
 }  // namespace kx::room

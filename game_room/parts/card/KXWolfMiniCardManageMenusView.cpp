@@ -67,7 +67,7 @@ void KXWolfMiniCardManageMenusView::chosen(ManageItem item, bool isManager) {
 void KXWolfMiniCardManageMenusView::changeManager(bool appoints) {
   const Value fields = Value::map(
       {{"roomid", m_card.opened.roomid}, {"remoteid", m_card.opened.kanuid}, {"type", appoints ? "1" : "2"}});
-  m_in.provider.call(setManagerAPI, fields, m_in.page.host().life(), sayWhatCame(m_in.page), m_life,
+  m_in.provider.call(setManagerAPI, fields, m_in.page.host().life(), sayAnswer(m_in.page), m_life,
                      [this, appoints](const ApiReply& reply) {
                        if (isDone(reply)) m_card.subtype = appoints ? OwnerOnManager : OwnerOnUser;
                      });
@@ -75,7 +75,7 @@ void KXWolfMiniCardManageMenusView::changeManager(bool appoints) {
 
 // Takes the user out of the room.
 void KXWolfMiniCardManageMenusView::remove(const Operation& operation, const Value& fields, std::string_view done) {
-  m_in.provider.call(operation, fields, m_in.page.host().life(), sayWhatCame(m_in.page, done), m_life,
+  m_in.provider.call(operation, fields, m_in.page.host().life(), sayAnswer(m_in.page, done), m_life,
                      [this](const ApiReply& reply) {
                        if (isDone(reply)) m_removeCard();
                      });
