@@ -26,10 +26,10 @@ void BottomDock::setHandleGameEntrance(const std::string& gotoText, const std::s
   if (gotoText.empty()) return;
   TextStore& preferences = m_room.host().preferences;
   const std::string room = m_room.store().getRoomId();
-  if (preferences.get("handle_game_room", "") != room) {
-    preferences.set("handle_game_room", room);
+  if (preferences.get(HandleGameRoom, "") != room) {
+    preferences.set(HandleGameRoom, room);
     const auto now = static_cast<std::int64_t>(m_room.host().unixTime());
-    preferences.set("handle_game_time", std::to_string(now + HandleGameWait));
+    preferences.set(HandleGameTime, std::to_string(now + HandleGameWait));
   }
   handleGameInfo = HandleGame{gotoText, description};
 }

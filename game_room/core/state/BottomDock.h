@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 
 #include "foundation/reactive/Cell.h"
 #include "game_room/core/state/RoomInfo.h"
@@ -18,6 +19,8 @@ class BottomDock {
     std::string handleGoto, handleDesc;
   };
   Cell<HandleGame> handleGameInfo;
+  // Under these keys the phone keeps the room that offered the hand game, and when its countdown ends.
+  static constexpr std::string_view HandleGameRoom = "handle_game_room", HandleGameTime = "handle_game_time";
   Cell<Value> sudGameSwitcher, ssxlVideoProp;  // any new map asks the mode to open its games, or its props
 
   // ---- The gift that has a button of its own

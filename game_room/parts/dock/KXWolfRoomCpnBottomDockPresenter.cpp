@@ -30,7 +30,6 @@
 namespace kx::room {
 namespace {
 
-constexpr std::string_view HandleGameTime = "handle_game_time", HandleGameRoom = "handle_game_room";
 constexpr std::string_view RoseHasShaken = "kx_wolf_bottom_rose_ani";
 enum GiftType : int { OwnGifts = 1, SentByTap = 2, RedPackets = 3 };
 
@@ -57,8 +56,8 @@ KXWolfRoomCpnBottomDockPresenter::KXWolfRoomCpnBottomDockPresenter(RoomContext& 
 // The hand game's countdown is for this stay only.
 KXWolfRoomCpnBottomDockPresenter::~KXWolfRoomCpnBottomDockPresenter() {
   TextStore& kept = m_room.host().preferences;
-  kept.set(HandleGameRoom, "");
-  kept.set(HandleGameTime, "0");
+  kept.set(BottomDock::HandleGameRoom, "");
+  kept.set(BottomDock::HandleGameTime, "0");
 }
 
 void KXWolfRoomCpnBottomDockPresenter::listen() {
@@ -151,8 +150,9 @@ void KXWolfRoomCpnBottomDockPresenter::updateInputBtn() {
 
 void KXWolfRoomCpnBottomDockPresenter::startHandleGameTimer() {
   TextStore& kept = m_room.host().preferences;
-  if (!offersHandleGame(m_room.store().getGameMode())) kept.set(HandleGameTime, "0");
-  const std::int64_t left = Value(kept.get(HandleGameTime, "0")).whole() - std::int64_t(m_room.host().unixTime());
+  if (!offersHandleGame(m_room.store().getGameMode())) kept.set(BottomDock::HandleGameTime, "0");
+  const std::int64_t left =
+      Value(kept.get(BottomDock::HandleGameTime, "0")).whole() - std::int64_t(m_room.host().unixTime());
   m_countdown.start(left > 1 ? int(left) : 0, [this](int seconds) {
     m_facts.secondsLeft = seconds;
     refresh();
