@@ -8,29 +8,36 @@
 namespace kx {
 namespace {
 
-constexpr Size Whole{42, 24};
-constexpr double Knob = 20, Way = Whole.width - Whole.height;
-constexpr Color Off = Color::pair({228, 229, 233}, white(0.1));
+constexpr double Rim = 2;
 
 }  // namespace
 
 SwitchButton::SwitchButton(PageHost& page, std::function<void(bool isOn)> toggled) : m_page(page) {
-  size(Whole.width, Whole.height).corner(Whole.height / 2);
-  m_knob = add<HostView>().size(Knob, Knob).corner(Knob / 2).background(white()).left(2).centerY();
-  setOn(false);
+  m_knob = add<HostView>().background(white()).left(Rim).centerY();
+  look({42, 24}, Blue, Color::pair({228, 229, 233}, white(0.1)));
   onTap([this, toggled = std::move(toggled)] {
     setOn(!m_isOn, true);
     toggled(m_isOn);
   });
 }
 
+SwitchButton& SwitchButton::look(Size whole, Color on, Color off) {
+  const double knob = whole.height - 2 * Rim;
+  m_way = whole.width - whole.height;
+  m_on = on;
+  m_off = off;
+  size(whole.width, whole.height).corner(whole.height / 2);
+  m_knob->size(knob, knob).corner(knob / 2);
+  return setOn(m_isOn);
+}
+
 SwitchButton& SwitchButton::setOn(bool isOn, bool animated) {
   m_isOn = isOn;
-  background(isOn ? Blue : Off);
+  background(isOn ? m_on : m_off);
   if (animated) {
-    m_page.animate(*m_knob).x({}, isOn ? Way : 0).seconds(0.2).start();
+    m_page.animate(*m_knob).x({}, isOn ? m_way : 0).seconds(0.2).start();
   } else {
-    m_knob->shift({isOn ? Way : 0, 0});
+    m_knob->shift({isOn ? m_way : 0, 0});
   }
   return *this;
 }

@@ -10,13 +10,10 @@
 
 namespace kx::hall {
 
-SwitchRow::SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped, const Look& look)
-    : m_button(look.button) {
-  const double high = m_button.height, knob = high - 4;
+SwitchRow::SwitchRow(PageHost& page, std::string_view name, std::function<void(bool isOn)> tapped, const Look& look) {
   width(Dim::match()).height(50);
   add<HostLabel>().text(name).font(16).color(Ink).left(look.nameLeft).centerY();
-  m_switch = add<HostView>().size(m_button.width, high).corner(high / 2).right(15).centerY().hidden();
-  m_knob = m_switch->add<HostView>().size(knob, knob).corner(knob / 2).background(white()).top(2);
+  m_switch = add<SwitchButton>(page, nullptr).look(look.button, Blue, {220, 222, 228}).right(15).centerY().hidden();
   m_switch->onTap([this, &page, tapped = std::move(tapped)] {
     safeClick(page, page.window());
     tapped(m_isOn);
@@ -36,8 +33,7 @@ SwitchRow& SwitchRow::standOff() {
 
 void SwitchRow::draw(bool isOn) {
   m_isOn = isOn;
-  m_switch->hidden(false).background(isOn ? Blue : Color{220, 222, 228});
-  m_knob->left(isOn ? m_button.width - m_button.height + 2 : 2);
+  m_switch->setOn(isOn).hidden(false);
 }
 
 }  // namespace kx::hall

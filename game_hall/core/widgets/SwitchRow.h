@@ -2,11 +2,7 @@
 #include <functional>
 #include <string_view>
 
-#include "platform/views/HostView.h"
-
-namespace kx {
-class PageHost;
-}
+#include "foundation/widgets/SwitchButton.h"
 
 namespace kx::hall {
 
@@ -26,9 +22,8 @@ class SwitchRow : public Chained<SwitchRow, HostView> {
 
  private:
   void draw(bool isOn);
-  const Size m_button;
   bool m_isOn = false;
-  Ref<HostView> m_switch, m_knob;
+  Ref<SwitchButton> m_switch;
 };
 
 }  // namespace kx::hall

@@ -8,6 +8,7 @@
 #include "foundation/events/EventBus.h"
 #include "foundation/page/ScreenMetrics.h"
 #include "foundation/sheet/PopoverContainerView.h"
+#include "foundation/widgets/SwitchButton.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomActions.h"
 #include "game_room/core/RoomContext.h"
@@ -99,10 +100,8 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
 
   void addBarrageRow(HostLinearLayout& rows) {
     HostView& row = addLine(rows, "弹幕开关");
-    m_switch = row.add<HostView>().size(44, 26).corner(13).right(SettingsPage::Margin).centerY().onTap([this] {
-      switchBarrage();
-    });
-    m_knob = m_switch->add<HostView>().size(22, 22).corner(11).centerY().left(2).background(white());
+    m_switch = row.add<SwitchButton>(m_room.page(), nullptr).look({44, 26}, AFFIRM_COL, {214, 216, 224});
+    m_switch->right(SettingsPage::Margin).centerY().onTap([this] { switchBarrage(); });
   }
 
   // ---- What it shows
@@ -170,8 +169,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   }
   void showBarrage(bool on) {
     m_barrage = on;
-    m_switch->background(on ? AFFIRM_COL : Color{214, 216, 224});
-    m_knob->shift({on ? 18. : 0., 0});
+    m_switch->setOn(on);
   }
 
   // ---- What it does
@@ -221,7 +219,7 @@ class KXWolfRoomCpnRoomInfo : public Chained<KXWolfRoomCpnRoomInfo, HostView> {
   std::array<Ref<HostLabel>, ItemCount> m_values;
   Ref<HostLabel> m_roomId;
   Ref<HostImageView> m_goodNumber, m_game;
-  Ref<HostView> m_switch, m_knob;
+  Ref<SwitchButton> m_switch;
   PanelMoves m_moves;
   Binder m_binder;
   bool m_isAsking = false;
