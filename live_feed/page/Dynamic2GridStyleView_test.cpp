@@ -135,6 +135,26 @@ TEST_F(Feed, fillsByItselfWhenTheLineIsBack) {
   EXPECT_TRUE(phone.shows("点歌台"));
 }
 
+// No answer came when the end of the list was in sight, and then one comes by itself.
+TEST_F(Feed, goesOnAfterAPageThatCameLate) {
+  phone.http.hold(List);
+  phone.open("dynamic.vela");
+  phone.advance(0.5);
+  phone.http.answer(List, ok(TwoRooms));
+  phone.http.fail(List);
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("加载失败，点击重试"));
+  phone.http.on(List, [](const SimulatedHttp::Request& request) {
+    return ok(
+        request.params["index"].num() == 5
+            ? R"({"interest": {"list": [{"roomid": 98, "first_title": "下一间"}]}, "nextFlag": true, "nextIndex": 6})"
+            : R"({"interest": {"list": [{"roomid": 99, "first_title": "最后一间"}]}})");
+  });
+  phone.advance(7);
+  EXPECT_TRUE(phone.shows("下一间") && phone.shows("最后一间"));
+  EXPECT_FALSE(phone.shows("加载失败，点击重试"));
+}
+
 TEST_F(Feed, takesNobodysPlaceWithALateAnswer) {
   Record rooms = Value::list();
   for (int i = 0; i < 12; ++i) rooms.add(Value::map({{"roomid", i}, {"title", "房间" + std::to_string(i)}}));

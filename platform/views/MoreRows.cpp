@@ -26,6 +26,7 @@ void MoreRows::load() {
 
 void MoreRows::came(bool more) {
   m_hasMore = more;
+  m_isLost = false;  // it may come after all
   end();
 }
 
