@@ -190,11 +190,12 @@ void FeedDetailView::postChanged(const Value& news) {
 }
 
 void FeedDetailView::commentsChanged(PostComments::Change change) {
+  if (change == PostComments::Late) m_hasHighlighted |= !m_list->tableView().isAtStart();  // he keeps his place
   m_list->update(change);
   const bool isEmpty = m_comments->hasNone(), failed = m_comments->hasFailed();
   if (isEmpty && !failed) m_assistant->expandAtStart();
   m_input->dims(!isEmpty || !failed);
-  if (change != PostComments::Loaded) return;
+  if (change != PostComments::Loaded && change != PostComments::Late) return;
   leadToComment();
   // A proposal may stand there although no answer has said so.
   for (const Value& comment : m_comments->comments().items())

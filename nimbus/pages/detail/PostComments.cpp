@@ -117,7 +117,9 @@ void PostComments::ask(bool begins) {
                                    {"count", std::to_string(PageSize)},
                                    {"source", m_options.source},
                                    {"topCommentId", m_options.firstCommentId}});
-  m_nimbus.api().call(URLType::quiet(URLType::CommentList), fields, m_more.question(),
+  // A further page waits for a tap instead: comments that are deleted meanwhile would move its beginning.
+  const Operation list = URLType::quiet(URLType::CommentList);
+  m_nimbus.api().call(next > 0 ? list : URLType::needed(list), fields, m_more.question(),
                       [this, begins](const ApiReply& reply) { taken(reply, begins); });
 }
 
@@ -150,7 +152,7 @@ void PostComments::taken(const ApiReply& reply, bool begins) {
       m_more.lost();
     }
   }
-  m_changed(reply.ok ? Loaded : Failed);
+  m_changed(!reply.ok ? Failed : reply.isLate ? Late : Loaded);
 }
 
 // Replies that the reader has opened stay open, unless some have come or gone since.

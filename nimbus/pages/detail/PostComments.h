@@ -30,6 +30,7 @@ class PostComments {
   };
   enum Change : std::uint8_t {
     Loaded,  // the first page, or a further one
+    Late,    // the first page, after no answer had come: the reader has gone on since
     Failed,
     Edited,  // what is said of one, or a new one
     Removed  // one of them

@@ -182,6 +182,19 @@ TEST_F(DetailTest, leadsToTheCommentForWhichItWasOpened) {
   phone.advance(1);
   ASSERT_TRUE(phone.shows("says " + read)) << "he reads on by then";
   EXPECT_NEAR(phone.find("says " + read)->frameInWindow().y, place, 1);
+
+  std::string story;
+  for (int line = 0; line < 60; ++line) story += "and then\n";
+  phone.http.on(Profile, ok(detail()["data"].copy().set("content", story)));
+  for (const bool readsOn : {false, true}) {
+    phone.http.fail(Lists);
+    open(R"({"firstCommentId": "a"})");
+    if (readsOn) phone.drag({187, 600}, {187, 400}, 0.5);
+    phone.advance(1);
+    phone.http.on(Lists, page(many));
+    phone.advance(7);
+    EXPECT_EQ(phone.shows("says a"), !readsOn) << "the comments came late, below a long post";
+  }
 }
 
 // ---- Lists
@@ -404,6 +417,21 @@ TEST_F(DetailTest, saysWhereToLookBeforeACommentIsSentAgain) {
   write("hello");
   EXPECT_THAT(phone.toasts, ElementsAre("网络异常，重新评论前请先查看评论"));
   EXPECT_TRUE(phone.shows("hello"));
+}
+
+// He is told to look there, and at first no answer comes to that either.
+TEST_F(DetailTest, showsSecondsLaterWhetherACommentIsOut) {
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.fail(Add);
+  open();
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  phone.http.fail(Lists);
+  write("hello");
+  phone.http.on(Lists, page({comment("own"), comment("a")}));
+  phone.advance(7);
+  EXPECT_THAT(says(), ElementsAre("own", "a"));
 }
 
 // To read the post once more takes nothing away, nor does an answer to somebody in between.
