@@ -148,7 +148,8 @@ void FeedDetailView::postAnswered(const ApiReply& reply) {
   m_isAsking = false;
   const bool wasLost = std::exchange(m_isLost, reply.isLost());
   if (reply.code == Refusal::PostGone || reply.code == Refusal::PostClosed) return m_comments->leaveLostPost();
-  const bool asksForMore = !m_isLost && m_more.isDue();  // the assistant may open with the post
+  // The assistant may open with the post. Whoever was told that no answer came reads on.
+  const bool asksForMore = !m_isLost && m_more.isDue() && !reply.isLate;
   if (reply.ok && reply.reply["data"].isMap()) {
     // Whoever reads on in its comments by now keeps his place.
     if (!m_post) m_hasHighlighted = !m_list->tableView().isAtStart();

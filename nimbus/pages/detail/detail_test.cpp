@@ -949,6 +949,18 @@ TEST_F(DetailTest, offersWhatCanBeDoneWithAPost) {
   phone.advance(0.5);
   EXPECT_TRUE(phone.shows("删除")) << "after an answer that was lost";
 
+  phone.http.fail(Profile);
+  open();
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  phone.http.on(Profile, detail(cases[0].post));
+  phone.advance(7);
+  EXPECT_TRUE(phone.shows("post 1"));
+  EXPECT_FALSE(phone.shows("更多")) << "he was told that no answer came, and reads on";
+  phone.tapPicture("more_gray");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.shows("删除"));
+
   phone.http.on(Profile, detail(cases[0].post));
   open();
   phone.tapPicture("more_gray");
