@@ -34,7 +34,7 @@ void lookForWave(const NimbusContext& nimbus) {
   constexpr Operation Look = URLType::needed(URLType::quiet(URLType::UserProfile));
   const Host& host = nimbus.host();
   nimbus.api().call(Look, {{"userId", nimbus.user().id()}}, host.life(), [&host](const ApiReply& reply) {
-    if (reply.ok) host.events.post(Noti::FeedPublished, eventMessage());
+    if (reply.ok) host.events.post(Noti::FeedPublished, eventMessage(Value::map({{"isLookedUp", 1}})));
   });
 }
 

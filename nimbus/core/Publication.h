@@ -23,7 +23,8 @@ class Publication {
   std::shared_ptr<bool> m_isGivenUp = std::make_shared<bool>(false);
 };
 
-// A wave whose answer was lost may be out: when the line is back, all lists look for it, as after publishing.
+// A wave whose answer was lost may be out: when the line is back, all lists look for it, as after publishing. But
+// whoever reads on in the feed keeps his place.
 void lookForWave(const NimbusContext& nimbus);
 
 }  // namespace kx::nimbus

@@ -294,6 +294,7 @@ void FeedPage::listenToVotes() {
 void FeedPage::published(const Value& post) {
   FeedList* const list = current();
   if (!list) return;
+  if (post["isLookedUp"].flag() && !list->tableView().isAtStart()) return;  // he reads on
   list->tableView().scrollToTop(true);
   if (post["feedid"].text().empty()) return autoRefresh();
   if (const std::string to = post["activityGoto"].text(); post["popWindow"] && !to.empty())

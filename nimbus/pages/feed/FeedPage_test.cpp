@@ -426,6 +426,28 @@ TEST_F(FeedPageTest, showsWhatWasDoneThoughNoAnswerCame) {
   EXPECT_EQ(phone.http.count(Send), 1);
 }
 
+// When the line is back, the feed looks whether his wave is out.
+TEST_F(FeedPageTest, leavesWhoReadsOnHisPlaceAfterALostWave) {
+  constexpr std::string_view Send = "v4/nimbus/feed/send", Profile = "v4/nimbus/user/profile";
+  Record rows = Value::list();
+  for (int i = 0; i < 20; ++i) rows.add(post(std::to_string(i)));
+  phone.http.on(Hot, feed(rows));
+  phone.http.fail(Send);
+  phone.http.fail(Profile);
+  open();
+  open("NimbusPublishWave.vela");
+  phone.type("hi");
+  phone.tap("发送");
+  phone.advance(2);
+  scrollDown();
+  phone.advance(1);  // until the list rests
+  const std::vector<std::string> read = shown();
+  phone.http.on(Profile, ok(Value::map()));
+  phone.advance(20);
+  EXPECT_EQ(countPosted(Noti::FeedPublished), 1);
+  EXPECT_EQ(shown(), read);
+}
+
 // ---- Visitors
 
 TEST_F(FeedPageTest, asksVisitorsToJoin) {
