@@ -77,6 +77,7 @@ void FeedInputBar::turned(bool isUp) {
   m_mask->hidden(!isUp);
   m_box->marginBottom((isUp ? BelowWriting : BelowResting) + homeRoom(m_nimbus));
   if (m_actions.turned) m_actions.turned(isUp);
+  if (!isUp) leaveAnswered();
   if (isUp || m_stay == Always) return;
   m_panel->gone();
   if (m_stay != Once) return;
@@ -102,6 +103,7 @@ void FeedInputBar::replyPost() {
 // What was begun for somebody else waits until he is answered again, and what was sent just now still goes to him.
 void FeedInputBar::turnTo(const Reply& reply) {
   sendNow();
+  m_isAnswered = false;
   if (!m_field->text().empty()) m_drafts[idOf(m_reply.comment)].push_back(m_field->text());
   m_reply = reply;
   placeholder(reply.comment ? "回复" + reply.comment["user"]["name"].text() : m_words);
@@ -121,9 +123,19 @@ void FeedInputBar::lose(const Value& comment) {
 
 void FeedInputBar::sent(const std::string& text, const Reply& reply) {
   const std::string asked = idOf(reply.comment), id = m_lost.contains(asked) ? "" : asked;
-  if (m_field->text() != text || idOf(m_reply.comment) != id) return void(std::erase(m_drafts[id], text));
-  m_field->text("");
-  if (!m_field->isFocused()) turnTo({});  // else he is about to write to the same person again
+  const bool isOpen = idOf(m_reply.comment) == id;
+  if (isOpen && m_field->text() == text) {
+    m_field->text("");
+  } else {
+    std::erase(m_drafts[id], text);
+  }
+  m_isAnswered |= isOpen;
+  leaveAnswered();
+}
+
+// While he has the keyboard, he is about to write to the same person again.
+void FeedInputBar::leaveAnswered() {
+  if (m_isAnswered && m_field->text().empty() && !m_field->isFocused()) turnTo({});
 }
 
 void FeedInputBar::askForReasons() {

@@ -46,6 +46,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
  private:
   void build();
   void turnTo(const Reply& reply);
+  void leaveAnswered();
   void dismiss();  // the text stays
   void turned(bool isUp);
   void textChanged(const std::string& text);
@@ -57,6 +58,7 @@ class FeedInputBar : public Chained<FeedInputBar, HostView> {
   const Stay m_stay;
   std::string m_words;  // the hint while no comment is answered
   Reply m_reply;
+  bool m_isAnswered = false;                                 // by words that have arrived
   std::map<std::string, std::vector<std::string>> m_drafts;  // by the id of the answered comment; "" is the post
   std::set<std::string> m_lost;                              // comments whose answers are for the post
   Ref<HostView> m_mask, m_panel, m_box;

@@ -407,6 +407,46 @@ TEST_F(DetailTest, answersTheSamePersonTwice) {
   EXPECT_EQ(sent(Add)["commentid"].text(), "a");
 }
 
+// He has opened the line once more, and closes it without a word.
+TEST_F(DetailTest, turnsToThePostOnceSomebodyWasAnswered) {
+  const struct {
+    const char* name;
+    bool writes;
+    Value answer;
+    bool isForPost;
+  } cases[] = {{"he has said it", true, ok(comment("new", R"({"type": 2})")), true},
+               {"it was refused", true, refusal(500), false},
+               {"he has said nothing", false, {}, false}};
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, page({comment("a")}));
+  for (const auto& each : cases) {
+    for (const bool isSlow : {false, true}) {  // the answer comes after he has closed the line
+      SCOPED_TRACE(testing::Message() << each.name << isSlow);
+      const auto answer = [&] {
+        phone.http.answer(Add, each.answer);
+        phone.advance(0.5);
+      };
+      open();
+      phone.http.hold(Add);
+      tap("says a");
+      if (each.writes) write("one");
+      phone.tap(*phone.find<HostEditText>());
+      phone.advance(0.5);
+      if (!isSlow) answer();
+      phone.find<HostEditText>()->text("");
+      phone.back();
+      phone.advance(0.5);
+      if (isSlow) answer();
+      EXPECT_EQ(phone.shows("回复by a"), !each.isForPost);
+      phone.tap(*phone.find<HostEditText>());
+      phone.advance(0.5);
+      write("two");
+      EXPECT_EQ(sent(Add)["commentid"].text(), each.isForPost ? "" : "a");
+      answer();
+    }
+  }
+}
+
 TEST_F(DetailTest, saysWhereToLookBeforeACommentIsSentAgain) {
   phone.http.on(Profile, detail());
   phone.http.on(Lists, page({}));
