@@ -157,23 +157,33 @@ TEST_F(Feed, goesOnAfterAPageThatCameLate) {
 
 TEST_F(Feed, takesNobodysPlaceWithALateAnswer) {
   Record rooms = Value::list();
-  for (int i = 0; i < 12; ++i) rooms.add(Value::map({{"roomid", i}, {"title", "房间" + std::to_string(i)}}));
+  for (int i = 0; i < 40; ++i) rooms.add(Value::map({{"roomid", i}, {"title", "房间" + std::to_string(i)}}));
   Record first = parseJson(TwoRooms);
   first.part("interest").set("list", rooms);
-  for (const bool readsOn : {false, true}) {
+  const Value fresh = ok(R"({"interest": {"list": [{"roomid": 98, "first_title": "新房间"}]}})"),
+              last = ok(R"({"interest": {"list": [{"roomid": 99, "first_title": "最后一间"}]}})");
+  constexpr int ToTheEnd = 9;
+  for (const int screens : {0, 1, ToTheEnd}) {
+    SCOPED_TRACE(screens);
     openFeed(toJson(first));
     phone.http.fail(List);
     pullDown();
-    phone.http.on(List, [](const SimulatedHttp::Request& request) {
-      const bool isFirst = request.params["index"].num() == 0;
-      return ok(isFirst ? R"({"interest": {"list": [{"roomid": 98, "first_title": "新房间"}]}})"
-                        : R"({"interest": {"list": [{"roomid": 99, "first_title": "最后一间"}]}})");
-    });
-    if (readsOn) scrollDown(3);
+    phone.http.on(
+        List, [=](const SimulatedHttp::Request& request) { return request.params["index"].num() == 0 ? fresh : last; });
+    scrollDown(screens);
     phone.advance(5);
-    EXPECT_EQ(phone.shows("新房间"), !readsOn);
-    EXPECT_EQ(phone.shows("最后一间"), readsOn);
+    EXPECT_EQ(phone.shows("新房间"), screens == 0);
+    EXPECT_EQ(phone.shows("最后一间"), screens == ToTheEnd);
   }
+
+  openFeed(toJson(first));
+  phone.http.hold(List);
+  pullDown();
+  scrollDown();
+  phone.advance(2);  // until the list rests
+  phone.http.answer(List, fresh);
+  phone.advance(1);
+  EXPECT_TRUE(phone.shows("新房间")) << "the first answer is awaited, or the ring would turn for ever";
 }
 
 TEST_F(Feed, showsGreyShapesUntilTheFirstAnswer) {

@@ -69,6 +69,8 @@ void DynamicBaseView::createList(const LivePageLook& look) {
   m_list->follow(m_more);
   m_list->onRefresh(m_life, [this] { refresh(m_loadParams); });
   m_list->onDragBegin(m_life, [this] { m_hasScrolled |= m_showsPreviews; }).onScrollEnd(m_life, [this] {
+    // Whoever reads on keeps his place: a first page that got no answer at first would take it.
+    if (!m_list->isAtStart() && !m_more.isBeginning()) m_refreshing.restart();
     checkShowPreview();
   });
   m_list->startRefreshing();
