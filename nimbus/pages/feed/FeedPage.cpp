@@ -106,7 +106,7 @@ FeedList::Actions FeedPage::listActions() {
 
 void FeedPage::requestFeedList(bool isRefresh, Source source) {
   FeedList* const list = current();
-  if (isRefresh) m_mayRecordSlide = true;
+  if (isRefresh) m_mayRecordSlide = true, m_looksAgain = false;
   if (isRefresh && list) {
     list->paging.held = {};
     list->more().restart();
@@ -233,6 +233,7 @@ void FeedPage::recordClickOn(std::string_view requireId, std::string_view action
 }
 
 void FeedPage::slid(double distance) {
+  if (m_looksAgain && current()->tableView().isAtStart()) autoRefresh();
   if (distance <= SlideFrom || !std::exchange(m_mayRecordSlide, false)) return;
   const Value args = Value::map({{"orvane_id", m_nimbus.user().id()},
                                  {"request_id", m_requestId.empty() ? "--" : m_requestId},
@@ -294,7 +295,7 @@ void FeedPage::listenToVotes() {
 void FeedPage::published(const Value& post) {
   FeedList* const list = current();
   if (!list) return;
-  if (post["isLookedUp"].flag() && !list->tableView().isAtStart()) return;  // he reads on
+  if (post["isLookedUp"].flag() && !list->tableView().isAtStart()) return void(m_looksAgain = true);  // he reads on
   list->tableView().scrollToTop(true);
   if (post["feedid"].text().empty()) return autoRefresh();
   if (const std::string to = post["activityGoto"].text(); post["popWindow"] && !to.empty())

@@ -83,6 +83,7 @@ class FeedPage : public Page {
   const Options m_options;
   std::string m_requestId;
   bool m_taskLog = false, m_joinPending = false, m_mayRecordSlide = true;
+  bool m_looksAgain = false;     // for a lost wave, as soon as he comes back to the top
   bool m_awaitsGravity = false;  // the news comes again and again, also while a card covers the feed
   Lifetime m_life;
 };

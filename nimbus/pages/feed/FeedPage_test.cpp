@@ -448,6 +448,36 @@ TEST_F(FeedPageTest, leavesWhoReadsOnHisPlaceAfterALostWave) {
   EXPECT_EQ(shown(), read);
 }
 
+// He writes it while he reads on. Told to look at his waves before he sends it again, he goes back up.
+TEST_F(FeedPageTest, showsALostWaveToWhoeverGoesBackUp) {
+  constexpr std::string_view Send = "v4/nimbus/feed/send", Profile = "v4/nimbus/user/profile";
+  Record rows = Value::list(), withHis = Value::list();
+  withHis.add(post("his"));
+  for (int i = 0; i < 20; ++i) rows.add(post(std::to_string(i))), withHis.add(rows[i]);
+  for (const bool isBroken : {false, true}) {  // else that answer alone is lost
+    SCOPED_TRACE(isBroken);
+    phone.toasts.clear();
+    phone.http.on(Hot, feed(rows));
+    open();
+    scrollDown();
+    open("NimbusPublishWave.vela");
+    phone.type("hi");
+    phone.http.fail(Send);
+    if (isBroken) phone.http.fail(Profile);
+    phone.tap("发送");
+    phone.advance(2);
+    EXPECT_THAT(phone.toasts, ElementsAre("网络异常，重新发送前请先查看电波"));
+    phone.http.on(Hot, feed(withHis));
+    phone.http.on(Profile, ok(Value::map()));
+    phone.advance(10);
+    for (int i = 0; i < 2; ++i) {
+      phone.drag({187, 200}, {187, 650}, 1);
+      phone.advance(2);
+    }
+    EXPECT_EQ(shown().front(), "his");
+  }
+}
+
 // ---- Visitors
 
 TEST_F(FeedPageTest, asksVisitorsToJoin) {
