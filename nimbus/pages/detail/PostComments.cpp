@@ -100,7 +100,7 @@ void PostComments::load() {
 
 // By what the reader has changed: a first page that comes again doesn't know it yet.
 void PostComments::overtake() {
-  if (m_more.isBeginning()) begin();
+  if (m_more.isBeginning() || !m_fresh.empty()) begin();
 }
 
 void PostComments::begin() {
@@ -117,9 +117,10 @@ void PostComments::ask(bool begins) {
                                    {"count", std::to_string(PageSize)},
                                    {"source", m_options.source},
                                    {"topCommentId", m_options.firstCommentId}});
-  // A further page waits for a tap instead: comments that are deleted meanwhile would move its beginning.
+  // A list that is loaded anew starts over when a comment goes meanwhile. A further page waits for a tap instead: its
+  // beginning would have moved.
   const Operation list = URLType::quiet(URLType::CommentList);
-  m_nimbus.api().call(next > 0 ? list : URLType::needed(list), fields, m_more.question(),
+  m_nimbus.api().call(begins ? URLType::needed(list) : list, fields, m_more.question(),
                       [this, begins](const ApiReply& reply) { taken(reply, begins); });
 }
 
@@ -271,7 +272,7 @@ void PostComments::show(const Value& comment) {
 void PostComments::insert(const Value& comment, const Value& thread) {
   if (!thread) {
     m_comments.insert(0, comment);
-    if (m_more.isBeginning()) m_written.push_back(comment);
+    if (m_more.isBeginning() || !m_fresh.empty()) m_written.push_back(comment);
   } else if (Record shown = held(thread)) {
     // The service has it at the end, behind those that are still to come.
     if (!shown.has(NextReply)) shown.set(NextReply, shown["childs"].size());

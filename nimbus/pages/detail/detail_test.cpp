@@ -474,6 +474,74 @@ TEST_F(DetailTest, showsSecondsLaterWhetherACommentIsOut) {
   EXPECT_THAT(says(), ElementsAre("own", "a"));
 }
 
+// The first page comes late, and the second is on its way when he writes.
+TEST_F(DetailTest, keepsWhatIsWrittenWhileALateListComes) {
+  std::vector<Value> first, second;
+  for (int i = 0; i < 20; ++i) first.push_back(comment("c" + std::to_string(i)));
+  for (int i = 20; i < 30; ++i) second.push_back(comment("c" + std::to_string(i)));
+  const Value page1 = page(first, R"({"remain": 1})"), page2 = page(second, R"({"index": 20})");
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, [=](const auto& request) { return request.params["index"].num() == 0 ? page1 : page2; });
+  open();
+  for (int i = 0; i < 8; ++i) phone.drag({187, 600}, {187, 200}, 0.5), phone.advance(1);
+  ASSERT_THAT(says(), Contains("c29"));
+  for (int i = 0; i < 12; ++i) phone.drag({187, 200}, {187, 600}, 0.5), phone.advance(1);
+  ASSERT_THAT(says(), Contains("c0"));
+
+  phone.http.fail(Add);
+  phone.http.fail(Lists);
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  write("hello");
+  phone.advance(0.5);
+  const int asked = phone.http.count(Lists);
+  phone.http.on(Lists, [=](const auto& request) { return request.params["index"].num() == 0 ? page1 : Value(); });
+  phone.advance(8);
+  ASSERT_GT(phone.http.count(Lists), asked + 1);
+  ASSERT_EQ(sent(Lists)["index"].num(), 20) << "the second page is on its way";
+
+  phone.http.on(Add, ok(comment("new")));
+  phone.tap(*phone.find<HostEditText>());
+  phone.advance(0.5);
+  write("new");
+  phone.advance(0.5);
+  EXPECT_THAT(says(), Contains("new"));
+  phone.http.answer(Lists, page2);
+  phone.advance(1);
+  EXPECT_THAT(says(), Contains("new")) << "it is out";
+}
+
+// He has read two pages of comments, and only the second one gets lost after his own.
+TEST_F(DetailTest, showsSecondsLaterWhetherACommentIsOutToWhoeverHasReadOn) {
+  std::vector<Value> first, second;
+  for (int i = 0; i < 20; ++i) first.push_back(comment("c" + std::to_string(i)));
+  for (int i = 20; i < 30; ++i) second.push_back(comment("c" + std::to_string(i)));
+  const Value page2 = page(second, R"({"index": 20})");
+  Value page1 = page(first, R"({"remain": 1})");
+  bool isBroken = false;
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, [&](const auto& request) {
+    if (request.params["index"].num() == 0) return page1;
+    return isBroken ? Value("<html>") : page2;
+  });
+  open();
+  for (int i = 0; i < 8; ++i) phone.drag({187, 600}, {187, 200}, 0.5), phone.advance(1);
+  ASSERT_THAT(says(), Contains("c29"));
+  for (int i = 0; i < 12; ++i) phone.drag({187, 200}, {187, 600}, 0.5), phone.advance(1);
+  phone.http.fail(Add);
+  first.insert(first.begin(), comment("own"));
+  first.pop_back();
+  page1 = page(first, R"({"remain": 1})");
+  isBroken = true;
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  write("hello");
+  phone.advance(1);
+  isBroken = false;
+  phone.advance(60);
+  EXPECT_THAT(says(), Contains("own"));
+}
+
 // To read the post once more takes nothing away, nor does an answer to somebody in between.
 TEST_F(DetailTest, goesOnWithTheCommentThatWasBegun) {
   phone.http.on(Profile, detail());
