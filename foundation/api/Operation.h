@@ -4,12 +4,13 @@
 
 namespace kx {
 
-// What the user sees when a request fails. When no answer came at all, each kind but `None` says so.
+// What the user sees when a request fails. When no answer came at all, each kind but `None` says so; `Message` is silent
+// about a question whose row has no words of its own.
 enum class Toast : std::uint8_t {
   None,
   Lost,      // says only that no answer came
   Standard,  // the server's message, else "网络请求失败，请稍后重试"
-  Message,   // the server's message, if there is one: "errmsg" before "em"; of a lost question only the row's words
+  Message,   // the server's message, if there is one: "errmsg" before "em"
   EmFirst,   // the server's message, if there is one: "em" before "errmsg"
   Host,      // the message, if there is one, as a toast of the app
 
