@@ -229,6 +229,49 @@ TEST(FromRoomToRoom, keepsTheRoundOfWhoeverIsThereAlready) {
   }
 }
 
+// The disc is still on the screen, and his seat waits. So whatever leads him nowhere ends nothing.
+TEST(FromRoomToRoom, forgetsNoRoomInWhichHeStillIs) {
+  constexpr struct {
+    const char* name;
+    void (*go)(Guest& guest);
+  } ways[] = {
+      {"a link there during a call",
+       [](Guest& guest) {
+         guest.isCalling = true;
+         open(guest, service::wayTo(Here));
+         guest.isCalling = false;
+       }},
+      {"he gives up looking for a friend there",
+       [](Guest& guest) {
+         guest.phone.http.hold("v2/wolf/room/currentInfo");
+         open(guest, service::wayAfter("5", Here));
+         guest.phone.back();
+         guest.phone.advance(1);
+         if (guest.phone.shows("确定")) guest.tap("确定");
+       }},
+  };
+  for (const auto& way : ways) {
+    for (const bool isInWindow : {true, false}) {
+      SCOPED_TRACE(testing::Message() << way.name << (isInWindow ? ", from the small window" : ", from the room"));
+      Guest guest;
+      guest.sit(Here);
+      if (isInWindow) guest.minimise();
+      way.go(guest);
+      EXPECT_EQ(guest.whereabouts(), Here);
+      if (!isInWindow) {
+        EXPECT_EQ(guest.phone.host.wolf.get("kxwolf_roomid"), Here) << "other pages ask for it";
+        continue;
+      }
+      ASSERT_TRUE(guest.phone.host.wolf.hasFloat());
+      guest.phone.http.fail("v2/wolf/room/hasPwd");
+      const std::size_t pages = guest.phone.host.navigator.pages().size();
+      guest.phone.host.navigator.open(guest.phone.lastCall("wolf.showFloatV2")["gotoUrl"].text());
+      guest.phone.advance(5);
+      EXPECT_EQ(guest.phone.host.navigator.pages().size(), pages + 1) << "he waits at the door until his line is back";
+    }
+  }
+}
+
 // ---- After a friend
 
 // The hall's list may be older than the way that his friend has taken. Nobody is in no room for a friend who has gone.

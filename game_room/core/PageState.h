@@ -24,6 +24,7 @@ struct RoomEntrance {
 // What the parts of the room page share about this visit.
 struct PageState : RoomEntrance {
   std::string password;       // of the latest try to join
+  bool hasBegun = false;      // older rooms have ended for this one: before, he is still where he was
   bool hadDestroy = false;    // the page is leaving: nothing new starts
   bool leaveChannel = false;  // the page itself has left the voice channel: no error brings it back
   bool focusTimeout = false;  // 30 seconds have passed since the join

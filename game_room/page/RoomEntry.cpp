@@ -119,6 +119,7 @@ void RoomEntry::buildPage() {
 
 void RoomEntry::endOlderRoom() {
   m_belongsHere = belongsHere(m_uses.room);
+  m_uses.state.hasBegun = true;
   m_uses.hostEvents.endOlderRoom();
   if (!m_belongsHere) forgetLargeRoom(m_uses.room);
 }

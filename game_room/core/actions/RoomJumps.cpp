@@ -189,9 +189,8 @@ bool hasClosed(const RoomContext& room) { return hasLeft(room) && !room.store().
 
 bool isKnownHere(const RoomContext& room) {
   const KXWolfBridge& app = room.bridge();
-  const RoomId here = room.store().getRoomId();  // none before a friend's room has been found
-  return !here.empty() &&
-         (app.getBusinessDataFromNative(SharedRoomId) == here || app.getBusinessDataFromNative(RoomInWindow) == here);
+  const RoomId here = room.store().getRoomId();
+  return app.getBusinessDataFromNative(SharedRoomId) == here || app.getBusinessDataFromNative(RoomInWindow) == here;
 }
 
 bool belongsHere(const RoomContext& room) {

@@ -176,10 +176,11 @@ void RoomExit::takeClosingStep(ClosingStep step) {
   page.after(Covered, m_life, [&] { navigator.close(page, PageAnimation::None); });
 }
 
-// By now he may be in another one, or in this one on a newer page.
+// By now he may be in another one, or in this one on another page.
 void RoomExit::forgetRoom() const {
   const RoomContext& room = m_uses.room;
-  if (room.store().roomStatus != KX_WOLF_ROOM_STATUS::HandedOver && isKnownHere(room)) forgetLargeRoom(room);
+  const bool goesOn = !m_uses.state.hasBegun || room.store().roomStatus == KX_WOLF_ROOM_STATUS::HandedOver;
+  if (!goesOn && isKnownHere(room)) forgetLargeRoom(room);
 }
 
 // The components go when the server has answered, or at once; neither they nor the steps below wait for each other.
