@@ -24,12 +24,7 @@ std::string winnerOf(const Value& result) { return result["winner"]["name"].text
 
 GameBoard::GameBoard(Host& host, HostView& place, const Insets& margins, const std::string& service, std::string self,
                      News news)
-    : m_host(host),
-      m_self(std::move(self)),
-      m_news(std::move(news)),
-      m_http(host.makeHttp()),
-      m_place(place),
-      m_watch(host.loop, 1) {
+    : m_host(host), m_self(std::move(self)), m_news(std::move(news)), m_http(host.makeHttp()), m_watch(host.loop, 1) {
   m_http->setBaseUrl(service);
   m_board = place.add<HostView>().left(margins.left).right(margins.right).top(margins.top).bottom(margins.bottom);
   HostLinearLayout& card = m_board->add<HostLinearLayout>().left(16).right(16).top(8);

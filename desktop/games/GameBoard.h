@@ -60,7 +60,6 @@ class GameBoard {
   const std::unique_ptr<HostHttpClient> m_http;
   Value m_table = Value::map();
   int m_seenResult = 0;  // the round whose result the player has closed
-  Ref<HostView> m_place;
   Owned<HostView> m_board;
   Ref<HostLinearLayout> m_column;
   HostTimer m_watch;

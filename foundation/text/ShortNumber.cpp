@@ -19,8 +19,8 @@ ShortNumber partsOf(std::uint64_t amount, const NumberForm& form) {
 
 }  // namespace
 
-ShortNumber shortNumberParts(std::int64_t count, const NumberForm& form) {
-  return count < 0 ? ShortNumber{std::to_string(count), ""} : partsOf(std::uint64_t(count), form);
+ShortNumber shortNumberParts(std::int64_t count) {
+  return count < 0 ? ShortNumber{std::to_string(count), ""} : partsOf(std::uint64_t(count), CountForm);
 }
 
 std::string shortNumber(std::int64_t count, const NumberForm& form) {

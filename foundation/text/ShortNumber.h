@@ -32,7 +32,7 @@ constexpr NumberForm HotForm{
 struct ShortNumber {
   std::string number, unit;
 };
-ShortNumber shortNumberParts(std::int64_t count, const NumberForm& form = CountForm);
+ShortNumber shortNumberParts(std::int64_t count);
 std::string shortNumber(std::int64_t count, const NumberForm& form = CountForm);
 
 // For values as servers send them: an absent one and "nil" are empty, and a text that is no number stays as it is.

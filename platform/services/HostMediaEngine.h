@@ -70,7 +70,6 @@ struct HostMediaEngine {
   Slot<std::string, Uid> onJoined;      // channel and user; the own join comes with the own id or 0
   Slot<Uid, int> onLeft;                // user and reason
   Slot<int, int, std::string> onError;  // code, detail, message
-  Slot<bool> onConnectionLost;          // true: for good, the engine no longer tries
   Slot<> onKeyNeeded;
   Slot<const std::vector<Speaking>&> onVolumes;
   Slot<Stream, bool, Uid> onRemoteMuted;

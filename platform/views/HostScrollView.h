@@ -36,7 +36,6 @@ class ScrollCore : public HostView {
   bool isScrolling() const {
     return m_drag.phase() != ScrollDrag::Resting;
   }  // dragged, gliding or on its way to a place
-  bool isMovedByHand() const { return isDragged() || m_drag.phase() == ScrollDrag::Gliding; }
 
   // One step of a mouse wheel or of two fingers on a pad; positive moves towards the end. True: it moved.
   bool wheel(Point delta);

@@ -77,12 +77,6 @@ HostSvgaPlayer& HostSvgaPlayer::imageKey(SvgaImage image) {
   return *this;
 }
 
-void HostSvgaPlayer::clearKeys() {
-  m_texts.clear();
-  m_images.clear();
-  redraw();
-}
-
 HostSvgaPlayer& HostSvgaPlayer::onLoaded(const LifeSign& owner, std::function<void()> handler) {
   m_ends->loaded(owner, std::move(handler));
   return *this;

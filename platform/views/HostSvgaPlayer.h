@@ -55,7 +55,6 @@ class HostSvgaPlayer : public Chained<HostSvgaPlayer, HostView> {
   // Set them before a play; they hold for all later plays.
   HostSvgaPlayer& textKey(SvgaText text);
   HostSvgaPlayer& imageKey(SvgaImage image);
-  void clearKeys();
 
   HostSvgaPlayer& onLoaded(const LifeSign& owner, std::function<void()> handler);
   HostSvgaPlayer& onFinished(const LifeSign& owner, std::function<void(bool ok)> handler);

@@ -28,7 +28,7 @@ DavoRureHomePage::DavoRureHomePage(PageHost& page, const HallSettings& settings)
     : m_hall(page, settings),
       m_layers(page.window()),
       m_tabs(page.host().preferences),
-      m_menu(m_hall, m_layers.menu, {[this] { openHonour(); }, [this](int) { switchMessages(); }}),
+      m_menu(m_hall, m_layers.menu, {[this] { openHonour(); }, [this] { switchMessages(); }}),
       m_news(m_hall, m_layers, {[this](bool shown) { m_present->setRetDot(!shown); }}),
       m_parts(makeHomeParts(m_hall, m_layers)) {
   addHeadPicture(m_layers.before);

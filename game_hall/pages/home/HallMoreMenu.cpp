@@ -33,7 +33,7 @@ void HallMoreMenu::updateMessageSwitchStatus(int status) {
 
 void HallMoreMenu::switchTapped() {
   m_hall.appLogClick(m_status == 1 ? "box004" : "box003");
-  m_actions.switchMessages(m_status);
+  m_actions.switchMessages();
 }
 
 }  // namespace kx::hall

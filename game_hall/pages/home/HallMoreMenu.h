@@ -10,8 +10,7 @@ namespace kx::hall {
 class HallMoreMenu {
  public:
   struct Actions {
-    std::function<void()> honour;
-    std::function<void(int status)> switchMessages;  // hears how the switch stood
+    std::function<void()> honour, switchMessages;
   };
   HallMoreMenu(HallContext& hall, HostView& layer, Actions actions);
 

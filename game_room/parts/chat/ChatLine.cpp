@@ -123,8 +123,8 @@ ChatLinePtr judgeLine(StyledText sentence, std::string_view color, std::string_v
   return line;
 }
 
-ChatLinePtr scoreLine(StyledText scores, std::string_view back) {
-  ChatLinePtr line = lineOf(KILL_JUDGE_MSG2, "", "", back);
+ChatLinePtr scoreLine(StyledText scores) {
+  ChatLinePtr line = lineOf(KILL_JUDGE_MSG2);
   line->styled = std::move(scores);
   return line;
 }

@@ -70,7 +70,7 @@ ChatLinePtr announcementLine(const Value& announcement);
 
 // ---- What a werewolf game says
 ChatLinePtr judgeLine(StyledText sentence, std::string_view color = "", std::string_view back = "");
-ChatLinePtr scoreLine(StyledText scores, std::string_view back = "");
+ChatLinePtr scoreLine(StyledText scores);
 ChatLinePtr voteLine(const Value& votes);
 ChatLinePtr logLine(std::string_view log);
 
