@@ -5,11 +5,11 @@
 // Codes and kinds that several parts of the room share. Game types are in GameMode.h, pushed events in MessageID.h.
 namespace kx::room {
 
-// ---- Roles of a user
+// ---- Roles of a user, to look up a code. Pages ask `RoomRoles`, and name a seat by `SeatFlag`.
 enum class roomRole : std::uint8_t { NORMAL, ROOMER, MANAGER };  // ROOMER: the room's owner
 enum class seatRole : std::uint8_t { NORMAL = 0, HOST = 1, GUEST = 2, GAME_GUEST = 3, BOSS = 5, BIDDER = 6 };
 
-// ---- Containers that components place their views in, from the lowest to the highest
+// ---- Containers that components place their views in, from the lowest to the highest. Pages name them by `LAYER`.
 enum class LayerName : std::uint8_t {
   NormalView = 2,
   GameControlView,
@@ -28,7 +28,7 @@ enum class LayerName : std::uint8_t {
 // ---- What a mode may ask the room page to open
 enum class KXRoomFunction : std::uint8_t { InviteList = 1, UpperSeatRemind = 2 };
 
-// ---- The bottom dock and its "more" panel
+// ---- The bottom dock and its "more" panel. Pages name the dock's buttons by `GetBottomPoint::Button`.
 enum class GetBottomPointType : std::uint8_t {
   Type_RoseBtnPoint = 1,
   Type_HostBtnPoint = 2,
