@@ -26,7 +26,7 @@ MessageWall::MessageWall(HostView& in, PageHost& page) : m_page(page), m_alert(p
   m_sheet.items(choices).onChoose(m_life, [this, choices](int item) { m_page.toast(choices[std::size_t(item)]); });
   buildDialog();
 
-  HostView& column = addColumn(in);
+  HostView& column = addWall(in);
   auto addButton = [&](HostView& card, std::string_view name, std::string_view what, std::function<void()> tap) {
     HostView& row = card.add<HostView>().width(Dim::match()).height(44).onTap(std::move(tap));
     addText(row, name, 16).left(0).top(2);

@@ -33,7 +33,7 @@ void drawHeart(Painter& painter, Rect box) {
 }  // namespace
 
 MotionWall::MotionWall(HostView& in, PageHost& page) : m_page(page) {
-  HostView& column = addColumn(in);
+  HostView& column = addWall(in);
   buildCurves(addCard(column, "六条路，同一秒"));
   buildEndless(addCard(column, "停不下来"));
 }

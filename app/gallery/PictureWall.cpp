@@ -50,7 +50,7 @@ HostView& addTile(HostView& row, std::string_view caption) {
 }  // namespace
 
 PictureWall::PictureWall(HostView& in, PageHost&) {
-  HostView& column = addColumn(in);
+  HostView& column = addWall(in);
   addCard(column, "画布").add<HostCanvasView>().width(Dim::match()).height(160).onDraw(drawNight);
 
   HostLinearLayout& worn = addCard(column, "视图的衣裳").add<HostLinearLayout>().across().width(Dim::match());

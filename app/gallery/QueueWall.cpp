@@ -29,7 +29,7 @@ constexpr std::string_view Gift =
 
 QueueWall::QueueWall(HostView& in, PageHost& page) : m_room(page, m_settings), m_banners(m_room) {
   m_room.layers().initContainer();
-  HostView& column = addColumn(in);
+  HostView& column = addWall(in);
   addButtons(column);
   addSheets(column);
 }

@@ -3,12 +3,18 @@
 #include "app/gallery/livePieces.h"
 #include "app/gallery/look.h"
 #include "app/room/visitRoom.h"
+#include "foundation/api/ServiceClient.h"
 #include "game_hall/core/widgets/NobilityDialog.h"
 #include "game_hall/core/widgets/WolfSearchBar.h"
 #include "game_hall/pages/friends/relationEntries.h"
+#include "game_room/core/LayerManager.h"
+#include "game_room/core/api/roomCalls.h"
+#include "game_room/modes/mediaButtons.h"
+#include "game_room/parts/activities/baby/KXWolfBabyAlertView.h"
 #include "nimbus/cards/DeleteLineLabel.h"
 #include "nimbus/core/widgets/FeedNormalAlert.h"
 #include "nimbus/pages/feed/FeedHeaderView.h"
+#include "nimbus/pages/profile/ProfileAlerts.h"
 #include "platform/PageHost.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
@@ -22,12 +28,14 @@ ReadyWall::ReadyWall(HostView& in, PageHost& page, const std::string& service)
       m_roomSettings(roomSettings(service)),
       m_room(page, m_roomSettings),
       m_nimbusSettings{.service = service, .gifts = service},
-      m_nimbus(page, m_nimbusSettings) {
+      m_nimbus(page, m_nimbusSettings),
+      m_pictures(page) {
   // Pages of the hall are white; this one stays as it is.
   PageWindow& window = page.window();
   window.background(Gradient{{Night, Dusk}, Gradient::TopToBottom});
   window.onAppear(m_life, [&window] { window.statusBarLight(true); });
-  HostView& column = addColumn(in);
+  m_room.layers().initContainer();
+  HostView& column = addWall(in);
   addRelationEntries(addCard(column, "密友菜单里的关系"));
   addSearch(addCard(column, "大厅的搜索"));
   addTips(addCard(column, "引导与提问"));
@@ -37,6 +45,8 @@ ReadyWall::ReadyWall(HostView& in, PageHost& page, const std::string& service)
   addBilliards(addCard(column, "台球的榜单与战绩"));
   m_tools = std::make_unique<ReadyTools>(column, m_hall, m_room, m_nimbus);
   addWaiting(addCard(column, "帖子还在路上"));
+  addGreetings(addCard(column, "欢迎与邀请"));
+  addMediaButtons(addCard(column, "座位上方的麦克风与摄像头"));
 }
 
 void ReadyWall::addRelationEntries(HostView& card) {
@@ -89,6 +99,33 @@ void ReadyWall::addNobility(HostView& card) {
   };
   add("降级", {.levelName = "子爵", .icon = "nobility_102", .before = "侯爵"});
   add("失效", {.levelName = "", .icon = "", .before = "勋爵"});
+}
+
+void ReadyWall::addGreetings(HostView& card) {
+  HostLinearLayout& first = card.add<HostLinearLayout>().across().gap(10);
+  addPill(first, "图文引导", Sky).onTap([this] {
+    m_pictures.showGuidePage({.pictures = {"auction_guide_1", "auction_guide_2", "auction_guide_3"}});
+  });
+  addPill(first, "结为CP").onTap([this] {
+    const Value gift = Value::map({{"id", "301"}, {"price", 10}, {"name", "星星灯"}, {"img", "gift_lamp"}});
+    room::inviteToBeCouple(m_room, gift, {.kanuid = "5", .name = "南乔", .avatar = "portrait_4", .sex = "F"});
+  });
+  HostLinearLayout& second = card.add<HostLinearLayout>().across().gap(10);
+  addPill(second, "欢迎新人", Mint).onTap([this] {
+    nimbus::showWelcomeAlert(m_nimbus, "南乔", "portrait_4", "抱抱团");
+  });
+  addPill(second, "出一道题", Gold).onTap([this] {
+    room::setSelection(m_room, room::Questioner, 1, 1, m_life, [this](const ApiReply& reply) {
+      if (reply.ok) m_page.toast("题目已选好");
+    });
+  });
+}
+
+void ReadyWall::addMediaButtons(HostView& card) {
+  const room::MediaButtonImages images{"check_empty", "mic_on", "mic_off", "camera_on", "camera_off"};
+  auto& buttons = card.add<room::ModelCommonSoundVideoButtons>(m_page, 0, images);
+  buttons.listenerSoundClick([&buttons, open = true]() mutable { buttons.setSoundImage(open = !open); });
+  buttons.listenerVideoClick([&buttons, open = false]() mutable { buttons.setVideoImage(open = !open); });
 }
 
 void ReadyWall::addBilliards(HostView& card) {

@@ -10,6 +10,7 @@
 #include "game_room/core/widgets/KXWolfBubblePopupView.h"
 #include "game_room/modes/StageEffect.h"
 #include "game_room/modes/hosted_games/billiards/RankScoreListView.h"
+#include "game_room/parts/notices/KXWolfRoomCpnGuidePage.h"
 #include "nimbus/cards/InfoView.h"
 #include "nimbus/core/NimbusContext.h"
 #include "nimbus/core/NimbusSettings.h"
@@ -29,6 +30,8 @@ class ReadyWall {
   void addAuthor(HostView& card);
   void addWaiting(HostView& card);
   void addNobility(HostView& card);
+  void addGreetings(HostView& card);
+  void addMediaButtons(HostView& card);
   void addBilliards(HostView& card);
 
   PageHost& m_page;
@@ -44,6 +47,7 @@ class ReadyWall {
   std::unique_ptr<nimbus::HotInfoView> m_author;
   std::unique_ptr<ReadyTools> m_tools;
   std::unique_ptr<HostDialog> m_nobility;
+  room::KXWolfRoomCpnGuidePage m_pictures;
   std::vector<std::unique_ptr<room::RankScoreListView>> m_billiards;
   Lifetime m_life;
 };

@@ -34,7 +34,7 @@ HostLinearLayout& addShelf(HostView& card, double height) {
 
 RoomWidgetWall::RoomWidgetWall(HostView& in, PageHost& page)
     : m_page(page), m_room(page, m_settings), m_help(page), m_bubble(page.window()) {
-  HostView& column = addColumn(in);
+  HostView& column = addWall(in);
   buildSeats(addCard(column, "座位"));
   buildTags(addCard(column, "名字旁边"));
   buildNews(addCard(column, "滚动的消息"));

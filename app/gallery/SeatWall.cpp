@@ -27,7 +27,7 @@ constexpr std::string_view Guests = R"([
 
 SeatWall::SeatWall(HostView& in, PageHost& page) : m_room(page, m_settings), m_services{.room = m_room} {
   m_room.layers().initContainer();
-  HostView& column = addColumn(in);
+  HostView& column = addWall(in);
   addBoard(column);
   addViewers(column);
   addEffects(column);

@@ -70,7 +70,7 @@ void drawFloor(const Lines& lines) {
 SpaceWall::~SpaceWall() = default;
 
 SpaceWall::SpaceWall(HostView& in, PageHost& page) : m_page(page), m_flight(std::make_shared<FlyController>(m_engine)) {
-  HostLinearLayout& card = addCard(addColumn(in), "点一下，方块就飞过去");
+  HostLinearLayout& card = addCard(addWall(in), "点一下，方块就飞过去");
   const double width = page.window().size().width - 2 * Side - 32;
   m_engine.viewport->camera = cameraFor(width);
   m_engine.warn = [&page](std::string_view words) {  // also of errors in callbacks, which would else stay unheard

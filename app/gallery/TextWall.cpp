@@ -18,7 +18,7 @@ constexpr std::string_view Story =
 }  // namespace
 
 TextWall::TextWall(HostView& in, PageHost&) {
-  HostView& column = addColumn(in);
+  HostView& column = addWall(in);
 
   HostLinearLayout& heading = addCard(column, "渐变与字重");
   heading.add<HostLabel>()

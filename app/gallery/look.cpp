@@ -7,7 +7,7 @@
 
 namespace kx::gallery {
 
-HostLinearLayout& addColumn(HostView& page) {
+HostLinearLayout& addWall(HostView& page) {
   HostScrollView& scroll = page.add<HostScrollView>().fill().contentInset({0, 4, 0, 24});
   return scroll.add<HostLinearLayout>().width(Dim::match()).gap(12).padding({Side, 0, Side, 0});
 }

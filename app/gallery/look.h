@@ -18,7 +18,7 @@ constexpr Color Quiet = white(0.6), Faint = white(0.08);
 constexpr double Side = 16;  // to the edge of the screen
 
 // A column of cards that scrolls, in a page of the gallery.
-HostLinearLayout& addColumn(HostView& page);
+HostLinearLayout& addWall(HostView& page);
 // A card with a small heading; its content goes into the result.
 HostLinearLayout& addCard(HostView& column, std::string_view heading);
 HostLabel& addText(HostView& parent, std::string_view text, double size = 15, Color color = white());

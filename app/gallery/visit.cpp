@@ -55,12 +55,18 @@ void visitGallery(PhoneVisit& visit) {
     if (screen == 1) visit.picture("ready_billiards");
     visit.drag({20, 700}, {20, 100}).wait(1);
   }
+  visit.drag({20, 300}, {20, 580}, 0.3, 0.3).wait(0.5);
   visit.tap("鎏金圣翼").wait(0.3).tap("数到 0").picture("tools");
   visit.tap("分页卡片").wait(0.5).picture("tools_pages").tap({187, 150}).wait(0.5);
   visit.tap("旧版提醒").wait(0.3).picture("tools_old_app").wait(2).tap("日志").wait(0.5).picture("tools_log").wait(2);
   visit.tap("购买").wait(0.3).picture("tools_purchase").tap("确认，每次消费提醒").wait(2).picture("tools_bought");
   visit.wait(2).tap("分享").wait(0.5).picture("tools_share");
   visit.wait(2).drag({20, 700}, {20, 100}).wait(1).picture("ready_waiting");
+  visit.tap("图文引导").wait(0.5).picture("ready_pictures").back().wait(0.4);
+  visit.tap("结为CP").wait(1.5).picture("ready_couple").tap("确定并邀请").wait(0.5).picture("ready_couple_question");
+  visit.back().wait(0.5).back().wait(0.5);
+  visit.tap("欢迎新人").wait(3).picture("ready_welcome").tap("继续浏览").wait(0.5);
+  visit.tap("出一道题").wait(0.5).tapPicture("camera_off").picture("ready_answered");
 }
 
 }  // namespace kx
