@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <optional>
+#include <vector>
 
 #include "app/TwoPhones.h"
 #include "game_room/page/MediaEar.h"
@@ -26,6 +28,9 @@ constexpr Exception Exceptions[] = {
     {"werewolf_role_", "whoever has seen the end of a game still reads who was who"},
     {"小时榜", "the room's place among others, which turns over with its heat"},
     {"觉得主持人不错就送朵小花花吧", "a tip for who has been there for a while"},
+    {"暂不能输入文字哦~", "whoever comes back into a running game of werewolves is silent until it goes on"},
+    {"按住说话", "likewise"},
+    {"talk", "likewise"},
 };
 
 // Answers that don't get lost: no page looks afterwards how things stand.
@@ -85,15 +90,19 @@ class Evening {
     room::MediaEar stayed(his.host), came(phones.next.host);
     stayed.listen(), came.listen();
     if (stayed.isIn() != came.isIn()) return "one of them doesn't hear the room";
-    // That he has closed it himself only the one phone knows.
     if (stayed.gets(room::MediaWitness::Microphone) && !came.gets(room::MediaWitness::Microphone))
       return "he is heard who wouldn't be if he came now";
+    std::vector<Exception> exceptions(std::begin(Exceptions), std::end(Exceptions));
+    if (came.gets(room::MediaWitness::Microphone) && !stayed.gets(room::MediaWitness::Microphone)) {
+      for (const char* mark : {"seat_mic_off", "mic_on at 291,775.5"})
+        exceptions.push_back({mark, "only his own phone knows that he has closed his microphone himself"});
+    }
     phones.lookAround();
     if (!isInRoom(his) || !isInRoom(phones.next)) return "one of them is elsewhere";
-    std::string difference = phones.difference(Exceptions);
+    std::string difference = phones.difference(exceptions);
     if (!difference.empty() || button.empty()) return difference;
     phones.open(button, "@set");
-    difference = phones.difference(Exceptions);
+    difference = phones.difference(exceptions);
     return difference.empty() ? "" : "behind " + std::string(button) + ", " + difference;
   }
   static bool isInRoom(const Phone& phone) { return phone.isOpen() && phone.host.host.navigator.pages().size() == 1; }
@@ -105,6 +114,27 @@ class Evening {
   service::Room* m_room = nullptr;
   std::optional<service::RoomLife> m_others;
 };
+
+// The seats and the queue show microphones, too: his own is in the dock. Where he also has a camera, it opens a panel
+// with both.
+void tapMicrophone(Phone& his) {
+  constexpr double Dock = 60, AboveTheCamera = 57.5;
+  TestHost& phone = his.host;
+  const double top = phone.window().sizeOnScreen().height - Dock;
+  std::optional<Point> button;
+  phone.painting([&](const std::string& line) {
+    double x = 0, y = 0;
+    const bool isPicture = std::sscanf(line.c_str(), "picture %lf,%lf", &x, &y) == 2;
+    if (isPicture && y > top && line.find(" mic_") != line.npos) button = Point{x + 10, y + 10};
+    return std::string();
+  });
+  if (!button) return;
+  phone.tap(*button);
+  phone.advance(0.6);
+  const HostView* const camera = his.isOpen() ? phone.findPicture("camera_") : nullptr;
+  if (camera) phone.tap(camera->frameInWindow().center() - Point{0, AboveTheCamera});
+  phone.advance(0.6);
+}
 
 template <int id>
 void comeTo(Evening& evening, int) {
@@ -120,7 +150,7 @@ constexpr Deed Deeds[] = {
        evening.his.walk({"连麦", "申请上麦"});
        evening.his.closeCards();
      }},
-    {"he taps the microphone", [](Evening& evening, int) { evening.his.walk({"@mic_"}); }},
+    {"he taps the microphone", [](Evening& evening, int) { tapMicrophone(evening.his); }},
     {"he sits down",
      [](Evening& evening, int) {
        evening.others().sitDown({evening.room().seats().gameFlag(), 0});
