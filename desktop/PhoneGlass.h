@@ -2,7 +2,6 @@
 #include <string_view>
 
 #include "platform/PageHost.h"
-#include "platform/views/Ref.h"
 
 namespace kx {
 

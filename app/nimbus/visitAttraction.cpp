@@ -2,7 +2,6 @@
 
 #include "app/nimbus/openPage.h"
 #include "app/showDark.h"
-#include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 
 namespace kx {

@@ -8,8 +8,6 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/services/HostSystem.h"
-#include "platform/views/PageWindow.h"
 
 namespace kx {
 namespace {

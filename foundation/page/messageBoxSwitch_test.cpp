@@ -4,7 +4,6 @@
 
 #include "platform/services/HostNotifySwitch.h"
 #include "platform/simulated/TestHost.h"
-#include "platform/values/Json.h"
 
 namespace kx {
 namespace {

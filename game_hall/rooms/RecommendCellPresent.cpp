@@ -3,7 +3,6 @@
 #include <cmath>
 #include <iterator>
 
-#include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
 #include "foundation/text/ShortNumber.h"
 #include "foundation/text/colorText.h"

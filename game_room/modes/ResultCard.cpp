@@ -10,7 +10,6 @@
 #include "foundation/widgets/coverPage.h"
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
-#include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
 

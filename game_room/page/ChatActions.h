@@ -2,7 +2,6 @@
 #include <string>
 
 #include "platform/time/Lifetime.h"
-#include "platform/values/Value.h"
 
 namespace kx::room {
 

@@ -4,7 +4,6 @@
 #include <string>
 #include <string_view>
 
-#include "platform/time/Lifetime.h"
 #include "platform/views/Ref.h"
 
 namespace kx {

@@ -21,7 +21,6 @@
 #include "game_room/parts/people/KXWolfRoomUpperSeatRemindDialog.h"
 #include "game_room/parts/queue/KXWolfRoomCpnApplyMicPresenter.h"
 #include "platform/Host.h"
-#include "platform/services/HostUserProfile.h"
 #include "platform/services/TextStore.h"
 
 namespace kx::room {

@@ -15,7 +15,6 @@
 #include "game_room/core/api/ModeRows.h"
 #include "game_room/core/api/roomCalls.h"
 #include "game_room/core/defs/GameMode.h"
-#include "game_room/core/events/ChannelEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/media/RoomMedia.h"
 #include "game_room/core/messages/KXWolfIMManager.h"

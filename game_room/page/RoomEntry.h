@@ -7,7 +7,6 @@
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomActions.h"
 #include "platform/time/Lifetime.h"
-#include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 
 namespace kx {

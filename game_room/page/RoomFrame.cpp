@@ -6,7 +6,6 @@
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"
-#include "game_room/core/actions/planExit.h"
 #include "game_room/core/actions/userCards.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
 #include "game_room/core/defs/GameMode.h"

@@ -8,7 +8,6 @@
 #include "game_room/core/actions/addLocalLine.h"
 #include "game_room/core/actions/planExit.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/SeatRows.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/GiftEvents.h"
 #include "game_room/core/events/SeatEvents.h"

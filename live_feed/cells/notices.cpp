@@ -7,7 +7,6 @@
 #include "foundation/widgets/NavigationBar.h"
 #include "live_feed/cells/look.h"
 #include "live_feed/core/LiveContext.h"
-#include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/PageWindow.h"
 

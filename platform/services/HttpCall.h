@@ -3,7 +3,6 @@
 #include <functional>
 
 #include "platform/services/HttpTransport.h"
-#include "platform/time/Lifetime.h"
 
 namespace kx {
 

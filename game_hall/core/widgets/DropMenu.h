@@ -2,7 +2,6 @@
 #include <functional>
 #include <string_view>
 
-#include "platform/time/Lifetime.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLinearLayout.h"
 

@@ -2,7 +2,6 @@
 #include <functional>
 #include <string_view>
 
-#include "foundation/color/palette.h"
 #include "foundation/sheet/cardParts.h"
 #include "platform/views/HostImageView.h"
 

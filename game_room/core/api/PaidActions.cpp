@@ -9,8 +9,6 @@
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/GiftSender.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/ModeRows.h"
-#include "game_room/core/api/SettingRows.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/messages/KXWolfComponentIM.h"
 #include "game_room/core/messages/KXWolfIMManager.h"
@@ -22,7 +20,6 @@
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
-#include "platform/values/Json.h"
 
 namespace kx::room {
 namespace {

@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "game_room/core/media/TalkRoom.h"
-#include "platform/services/HostPermissions.h"
 #include "platform/services/TextStore.h"
 
 namespace kx::room {

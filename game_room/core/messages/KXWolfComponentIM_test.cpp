@@ -6,7 +6,6 @@
 
 #include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/RoomRoles.h"
-#include "game_room/core/state/SeatedUsers.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/services/HostImChannel.h"
 #include "platform/values/Json.h"

@@ -1,7 +1,6 @@
 #include "game_room/core/state/RedDots.h"
 
 #include "foundation/page/LocalSave.h"
-#include "game_room/core/defs/KXWolfRoomDefine.h"
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/values/Json.h"
 

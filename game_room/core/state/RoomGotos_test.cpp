@@ -2,7 +2,6 @@
 
 #include "game_room/core/state/StoreFixture.h"
 #include "platform/services/Goto.h"
-#include "platform/values/Json.h"
 
 namespace kx::room {
 namespace {

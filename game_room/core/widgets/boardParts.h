@@ -3,14 +3,12 @@
 #include <string_view>
 #include <utility>
 
-#include "foundation/color/palette.h"
 #include "foundation/ranks/OnlineMark.h"
 #include "foundation/ranks/PlaceMark.h"
 #include "foundation/sheet/PopoverContainerView.h"
 #include "platform/values/Ids.h"
 #include "platform/values/Value.h"
 #include "platform/views/HostImageView.h"
-#include "platform/views/HostLabel.h"
 #include "platform/views/HostLinearLayout.h"
 #include "platform/views/HostListAdapter.h"
 

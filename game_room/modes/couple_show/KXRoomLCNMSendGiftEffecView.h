@@ -4,7 +4,6 @@
 #include <string>
 #include <utility>
 
-#include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {

@@ -10,7 +10,6 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/ModeRows.h"
 #include "game_room/modes/dating/KXWolfRoomModeFLWRPresenter.h"
 #include "platform/Host.h"
 #include "platform/views/HostImageView.h"

@@ -7,7 +7,6 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/GameMode.h"
-#include "game_room/core/defs/RoomColors.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "platform/views/HostDialog.h"
 #include "platform/views/HostImageView.h"

@@ -8,7 +8,6 @@
 #include "foundation/logs/TraceLogger.h"
 #include "foundation/page/leadOn.h"
 #include "game_room/core/KXWolfBridge.h"
-#include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/PageState.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/RunningMode.h"

@@ -24,7 +24,6 @@
 #include "platform/PageHost.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostHttpClient.h"
-#include "platform/values/Json.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx::room {

@@ -14,7 +14,6 @@
 #include "game_room/core/events/SeatEvents.h"
 #include "game_room/core/media/KXWolfRoomSoundManager.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
-#include "game_room/core/state/MediaSettings.h"
 #include "game_room/core/state/OwnUser.h"
 #include "platform/PageHost.h"
 #include "platform/views/LastTap.h"

@@ -5,7 +5,6 @@
 
 #include "game_room/core/media/KXWolfRoomVideoLivePreviewUtils.h"
 #include "platform/time/Lifetime.h"
-#include "platform/values/Ids.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostView.h"
 

@@ -5,7 +5,6 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/events/CardEvents.h"
-#include "game_room/core/state/RoomGifts.h"
 #include "game_room/core/state/RoomRoles.h"
 #include "game_room/parts/gifts/GiftFixture.h"
 #include "platform/services/HostGiftPanel.h"

@@ -6,7 +6,6 @@
 #include "game_room/parts/gifts/KXWolfGiftPlayerEffectPresenter.h"
 #include "game_room/parts/gifts/KXWolfRoomCommonQueuePresenter.h"
 #include "game_room/parts/gifts/KXWolfRoomEffectQueuePresenter.h"
-#include "platform/services/HostVideoEffectPlayer.h"
 
 namespace kx::room {
 namespace {

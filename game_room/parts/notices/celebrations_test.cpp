@@ -11,7 +11,6 @@
 #include "game_room/parts/notices/KXWolfRoomCpnGuidePage.h"
 #include "game_room/parts/notices/KXWolfRoomNobleLevelUpEffect.h"
 #include "game_room/parts/notices/KXWolfRoomVideoEffectPresenter.h"
-#include "platform/services/HostVideoEffectPlayer.h"
 #include "platform/services/HostWolfBridge.h"
 #include "platform/services/TextStore.h"
 #include "platform/views/HostSvgaPlayer.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include <memory>
 
-#include "platform/time/Lifetime.h"
 #include "platform/views/HostView.h"
 
 namespace kx::room {

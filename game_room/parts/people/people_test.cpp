@@ -3,7 +3,6 @@
 #include "foundation/events/EventBus.h"
 #include "game_room/core/LayerManager.h"
 #include "game_room/core/api/KXWolfRoomApiManager.h"
-#include "game_room/core/api/RoomRows.h"
 #include "game_room/core/defs/MessageID.h"
 #include "game_room/core/events/CardEvents.h"
 #include "game_room/core/events/SeatEvents.h"

@@ -2,7 +2,6 @@
 #include <string>
 
 #include "platform/views/HostListAdapter.h"
-#include "platform/views/HostView.h"
 
 namespace kx::room {
 

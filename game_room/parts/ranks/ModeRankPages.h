@@ -2,7 +2,6 @@
 #include "foundation/sheet/PopoverContainerView.h"
 #include "game_room/core/defs/GameType.h"
 #include "platform/views/HostLinearLayout.h"
-#include "platform/views/HostView.h"
 
 namespace kx::room {
 
