@@ -4,8 +4,8 @@
 
 namespace kx {
 
-// What the user sees when a request fails. When no answer came at all, each kind but `None` says so; `Message` is silent
-// about a question whose row has no words of its own.
+// What the user sees when a request fails. When no answer came at all, each kind but `None` says so; `Message` is
+// silent about a question whose row has no words of its own.
 enum class Toast : std::uint8_t {
   None,
   Lost,      // says only that no answer came
