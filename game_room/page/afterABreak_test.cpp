@@ -32,6 +32,11 @@ struct CutOffVisit {
     phone.open("KXWolfMain.vela", params);
     phone.advance(3);
   }
+  // By a link that names another room, where the friend was before.
+  void followFriendTo(std::string_view id) {
+    phone.http.on("v2/wolf/room/currentInfo", Value::map({{"ec", 0}, {"data", Value::map({{"roomid", id}})}}));
+    enter("1002", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+  }
   void write() {
     phone.tap(room.isHut() ? "发个弹幕吧" : "说点什么");
     phone.advance(1);
@@ -211,9 +216,7 @@ constexpr BrokenLine BrokenLines[] = {
            visit.sitDown();
            visit.minimise();
            visit.phone.advance(1);
-           visit.phone.http.on("v2/wolf/room/currentInfo",
-                               Value::map({{"ec", 0}, {"data", Value::map({{"roomid", ""}})}}));
-           visit.enter("", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+           visit.followFriendTo("");
            visit.loseAnswersAtTheDoor();
            visit.comeBack();
          },
@@ -250,9 +253,7 @@ constexpr BrokenLine BrokenLines[] = {
      .room = "1001",
      .before =
          [](CutOffVisit& visit) {
-           visit.phone.http.on("v2/wolf/room/currentInfo",
-                               Value::map({{"ec", 0}, {"data", Value::map({{"roomid", "1001"}})}}));
-           visit.enter("1002", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+           visit.followFriendTo("1001");
            visit.sitDown();
            visit.loseAnswersAtTheDoor();
            visit.enter();
@@ -266,10 +267,8 @@ constexpr BrokenLine BrokenLines[] = {
          [](CutOffVisit& visit) {
            visit.enter();
            visit.sitDown();
-           visit.phone.http.on("v2/wolf/room/currentInfo",
-                               Value::map({{"ec", 0}, {"data", Value::map({{"roomid", "1001"}})}}));
            visit.loseAnswersAtTheDoor();
-           visit.enter("1002", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+           visit.followFriendTo("1001");
            visit.enter();
          },
      .shown = Spinner,
@@ -283,10 +282,8 @@ constexpr BrokenLine BrokenLines[] = {
            visit.sitDown();
            visit.minimise();
            visit.phone.advance(1);
-           visit.phone.http.on("v2/wolf/room/currentInfo",
-                               Value::map({{"ec", 0}, {"data", Value::map({{"roomid", "1001"}})}}));
            visit.loseAnswersAtTheDoor();
-           visit.enter("1002", Value::map({{"enter_type", FollowsSomebody}, {"follow_kanuid", "5"}}));
+           visit.followFriendTo("1001");
            visit.enter();
          },
      .shown = Spinner,
