@@ -232,8 +232,12 @@ void FeedPage::recordClickOn(std::string_view requireId, std::string_view action
   recordClick(m_nimbus.host(), {.requireId = requireId, .page = "orbelle.home", .action = action, .args = args});
 }
 
-void FeedPage::slid(double distance) {
+void FeedPage::lookAgain() {
   if (m_looksAgain && current()->tableView().isAtStart()) autoRefresh();
+}
+
+void FeedPage::slid(double distance) {
+  lookAgain();
   if (distance <= SlideFrom || !std::exchange(m_mayRecordSlide, false)) return;
   const Value args = Value::map({{"orvane_id", m_nimbus.user().id()},
                                  {"request_id", m_requestId.empty() ? "--" : m_requestId},

@@ -43,6 +43,7 @@ class FeedPage : public Page {
 
   void requestFeedList(bool isRefresh, Source source);
   void autoRefresh();             // a moment later
+  void lookAgain();               // for a lost wave, if he is back at the top
   void turnedTo(FeedList& list);  // the current one now: asks for its posts, unless they are there or on their way
   FeedList::Actions listActions();
 

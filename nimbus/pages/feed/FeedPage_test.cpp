@@ -454,11 +454,15 @@ TEST_F(FeedPageTest, showsALostWaveToWhoeverGoesBackUp) {
   Record rows = Value::list(), withHis = Value::list();
   withHis.add(post("his"));
   for (int i = 0; i < 20; ++i) rows.add(post(std::to_string(i))), withHis.add(rows[i]);
-  for (const bool isBroken : {false, true}) {  // else that answer alone is lost
-    SCOPED_TRACE(isBroken);
+  const struct {
+    const char* script;
+    bool isBroken;  // else that answer alone is lost
+  } cases[] = {{"NimbusFeedMsgPage.vela", false}, {"NimbusFeedMsgPage.vela", true}, {"NimbusFeedPage.vela", false}};
+  for (const auto& [script, isBroken] : cases) {
+    SCOPED_TRACE(testing::Message() << script << isBroken);
     phone.toasts.clear();
     phone.http.on(Hot, feed(rows));
-    open();
+    open(script);
     scrollDown();
     open("NimbusPublishWave.vela");
     phone.type("hi");

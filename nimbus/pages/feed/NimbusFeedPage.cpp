@@ -89,7 +89,7 @@ bool NimbusFeedPage::leavesStatusBar() const {
 
 FeedList::Actions NimbusFeedPage::actions() {
   FeedList::Actions actions = listActions();
-  actions.slid = {};
+  actions.slid = [this](double) { lookAgain(); };  // its slides aren't recorded
   actions.changed = [this](bool onlyMessage) { m_bar->forceShowEnable(onlyMessage); };
   return actions;
 }
