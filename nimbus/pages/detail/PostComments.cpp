@@ -136,9 +136,6 @@ void PostComments::taken(const ApiReply& reply, bool begins) {
     // Whoever comes back has read further than one page, and keeps his place.
     if (begins && hasMore && rows.size() > before && rows.size() < m_comments.size()) return ask(true);
     if (begins) takeFresh();
-    for (const Value& comment : std::exchange(m_written, {})) {
-      if (placeOfComment(m_comments, comment) < 0) m_comments.insert(0, comment);
-    }
     m_hasFolded = data["hasFold"].flag();
     m_endTip = data["bottomContent"].text();
     if (begins) {
@@ -165,6 +162,9 @@ void PostComments::takeFresh() {
     comment.set("childs", old["childs"]).set("hasMore", old["hasMore"]).set(NextReply, old[NextReply]);
   }
   m_comments = std::exchange(m_fresh, Value::list());
+  for (const Value& comment : std::exchange(m_written, {})) {
+    if (placeOfComment(m_comments, comment) < 0) m_comments.insert(0, comment);
+  }
   m_place = m_placeFresh;
 }
 

@@ -511,6 +511,56 @@ TEST_F(DetailTest, keepsWhatIsWrittenWhileALateListComes) {
   EXPECT_THAT(says(), Contains("new")) << "it is out";
 }
 
+// He reads on below, before the second page of the late list has come.
+TEST_F(DetailTest, keepsWhatIsWrittenAlsoIfTheNextPageComesFirst) {
+  const auto pageFrom = [&](int from, int to, const char* more) {
+    std::vector<Value> rows;
+    for (int i = from; i < to; ++i) rows.push_back(comment("c" + std::to_string(i)));
+    return page(rows, more);
+  };
+  const Value page1 = pageFrom(0, 20, R"({"remain": 1})"), page2 = pageFrom(20, 40, R"({"index": 20, "remain": 1})"),
+              page3 = pageFrom(40, 50, R"({"index": 40})");
+  phone.http.on(Profile, detail());
+  phone.http.on(Lists, [=](const auto& request) {
+    const int index = int(request.params["index"].num());
+    return index == 0 ? page1 : index == 20 ? page2 : Value("<html>");
+  });
+  open();
+  for (int i = 0; i < 20; ++i) phone.drag({187, 600}, {187, 200}, 0.5), phone.advance(1);
+  ASSERT_THAT(says(), Contains("c39"));
+  ASSERT_TRUE(phone.shows("加载失败，点击重试"));
+  for (int i = 0; i < 30; ++i) phone.drag({187, 200}, {187, 600}, 0.5), phone.advance(1);
+  ASSERT_THAT(says(), Contains("c0"));
+
+  phone.http.fail(Add);
+  phone.http.fail(Lists);
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  write("hello");
+  phone.advance(0.5);
+  phone.http.on(Lists, [=](const auto& request) {
+    const int index = int(request.params["index"].num());
+    return index == 0 ? page1 : index == 40 ? page3 : Value();
+  });
+  phone.advance(8);
+  ASSERT_EQ(sent(Lists)["index"].num(), 20) << "the second page is on its way";
+
+  phone.http.on(Add, ok(comment("new")));
+  phone.tap(*phone.find<HostEditText>());
+  phone.advance(0.5);
+  write("new");
+  phone.advance(0.5);
+  EXPECT_THAT(says(), Contains("new"));
+  for (int i = 0; i < 20; ++i) phone.drag({187, 600}, {187, 200}, 0.5), phone.advance(0.2);
+  phone.tap("加载失败，点击重试");
+  phone.advance(1);
+  ASSERT_EQ(sent(Lists)["index"].num(), 40);
+  phone.http.answer(Lists, page2);
+  phone.advance(1);
+  for (int i = 0; i < 40; ++i) phone.drag({187, 200}, {187, 600}, 0.5), phone.advance(0.5);
+  EXPECT_THAT(says(), Contains("new")) << "it is out";
+}
+
 // He has read two pages of comments, and only the second one gets lost after his own.
 TEST_F(DetailTest, showsSecondsLaterWhetherACommentIsOutToWhoeverHasReadOn) {
   std::vector<Value> first, second;
