@@ -18,7 +18,7 @@ constexpr Operation giftWallSetShow{"/v2/wolf/gift/setShow", "status", Toast::No
 constexpr Operation requestLabelSettingList{"/v3/wolf/userOption/labelSwitch", "", Toast::None, AsIs | StaysTrue};
 constexpr Operation requestLabelSettingModify{"/v3/wolf/userOption/alterLabelSwitch", "", Toast::Message, AsIs | Once};
 
-constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::Host, Needed, "网络出错"};
+constexpr Operation toSearch{"/v2/wolf/center/toSearch", "", Toast::None, Needed};
 constexpr Operation doSearch{"/v2/wolf/center/doSearch", "roomid", Toast::None, Once};
 
 constexpr Operation newUsersActivityInfo{"/v2/wolf/mall/newUsersActivityInfo", "", Toast::None, StaysTrue};

@@ -68,7 +68,8 @@ void KXWolfGameSearchView::appeared() {
   dealWithData({});
   m_offer.restart();
   m_hall.api().call(op::toSearch, {}, m_offer, [this](const ApiReply& reply) {
-    if (reply.ok) dealWithData(reply.data);
+    if (reply.ok) return dealWithData(reply.data);
+    if (!reply.isLate) m_hall.page().toast(reply.error["em"].text("网络出错"));
   });
 }
 

@@ -109,6 +109,17 @@ TEST_F(SearchTest, tellsOnlyWhoStaysThatNoAnswerCame) {
   }
 }
 
+TEST_F(SearchTest, saysWhyItOffersNoRooms) {
+  phone.http.fail(List);
+  open("search_page");
+  EXPECT_THAT(phone.toasts, ElementsAre("网络出错"));
+  phone.http.on(List, parseJson(R"({"errcode": 9, "errmsg": "code 9", "em": "请稍后再搜"})"));
+  phone.advance(9);
+  EXPECT_EQ(phone.toasts.size(), 1u) << "nothing more when the line is back";
+  open("search_page");
+  EXPECT_EQ(phone.toasts.back(), "请稍后再搜");
+}
+
 TEST_F(SearchTest, looksAgainForWhatWasFoundBefore) {
   phone.host.preferences.set("savesearchlistKey" + phone.host.user.id, R"(["1","22"])");
   phone.http.on(List, parseJson(R"({"errcode":9})"));
