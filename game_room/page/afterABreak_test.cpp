@@ -67,6 +67,12 @@ struct CutOffVisit {
     room.apply(me, 0);
     phone.advance(10);
   }
+  void sitInSmallWindow() {
+    enter();
+    sitDown();
+    minimise();
+    phone.advance(1);
+  }
   void loseAnswersAtTheDoor() {
     for (const char* question : WaysIn) phone.http.fail(question);
   }
@@ -90,6 +96,16 @@ struct BrokenLine {
 };
 
 constexpr std::string_view QueuePath = "v2/wolf/list/pending";
+
+// He waits at the door of the room in which he sits.
+constexpr BrokenLine backToHisSeat(std::string_view name, void (*before)(CutOffVisit& visit)) {
+  return {.name = name,
+          .room = "1001",
+          .before = before,
+          .shown = Spinner,
+          .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
+          .expected = "换座"};
+}
 
 constexpr BrokenLine BrokenLines[] = {
     {.name = "theHostsSeatThatHeGotAndLost",
@@ -194,101 +210,54 @@ constexpr BrokenLine BrokenLines[] = {
      .shown = "小时榜15名",
      .during = [](CutOffVisit& visit) { service::give(visit.room, visit.room.host(), {"3"}, "301", "lamp"); },
      .expected = "小时榜13名"},
-    {.name = "theWayBackFromTheSmallWindow",
-     .room = "1001",
-     .before =
-         [](CutOffVisit& visit) {
-           visit.enter();
-           visit.sitDown();
-           visit.minimise();
-           visit.phone.advance(1);
-           visit.loseAnswersAtTheDoor();
-           visit.comeBack();
-         },
-     .shown = Spinner,
-     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
-     .expected = "换座"},
-    {.name = "theWayBackFromTheSmallWindowBesideWhichHeHasLookedForAFriendInVain",
-     .room = "1001",
-     .before =
-         [](CutOffVisit& visit) {
-           visit.enter();
-           visit.sitDown();
-           visit.minimise();
-           visit.phone.advance(1);
-           visit.followFriendTo("");
-           visit.loseAnswersAtTheDoor();
-           visit.comeBack();
-         },
-     .shown = Spinner,
-     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
-     .expected = "换座"},
-    {.name = "aLinkIntoTheRoomInWhichHeSits",
-     .room = "1001",
-     .before =
-         [](CutOffVisit& visit) {
-           visit.enter();
-           visit.sitDown();
-           visit.loseAnswersAtTheDoor();
-           visit.enter();
-         },
-     .shown = Spinner,
-     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
-     .expected = "换座"},
-    {.name = "aLinkIntoTheRoomInTheSmallWindow",
-     .room = "1001",
-     .before =
-         [](CutOffVisit& visit) {
-           visit.enter();
-           visit.sitDown();
-           visit.minimise();
-           visit.phone.advance(1);
-           visit.loseAnswersAtTheDoor();
-           visit.enter();
-         },
-     .shown = Spinner,
-     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
-     .expected = "换座"},
-    {.name = "aLinkIntoTheRoomToWhichHeHasFollowedAFriend",
-     .room = "1001",
-     .before =
-         [](CutOffVisit& visit) {
-           visit.followFriendTo("1001");
-           visit.sitDown();
-           visit.loseAnswersAtTheDoor();
-           visit.enter();
-         },
-     .shown = Spinner,
-     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
-     .expected = "换座"},
-    {.name = "aLinkIntoTheRoomToWhichHeFollowsAFriendFromHisSeatThere",
-     .room = "1001",
-     .before =
-         [](CutOffVisit& visit) {
-           visit.enter();
-           visit.sitDown();
-           visit.loseAnswersAtTheDoor();
-           visit.followFriendTo("1001");
-           visit.enter();
-         },
-     .shown = Spinner,
-     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
-     .expected = "换座"},
-    {.name = "aLinkIntoTheRoomToWhichHeFollowsAFriendFromItsSmallWindow",
-     .room = "1001",
-     .before =
-         [](CutOffVisit& visit) {
-           visit.enter();
-           visit.sitDown();
-           visit.minimise();
-           visit.phone.advance(1);
-           visit.loseAnswersAtTheDoor();
-           visit.followFriendTo("1001");
-           visit.enter();
-         },
-     .shown = Spinner,
-     .during = [](CutOffVisit& visit) { visit.getAnswersAtTheDoor(); },
-     .expected = "换座"},
+    backToHisSeat("theWayBackFromTheSmallWindow",
+                  [](CutOffVisit& visit) {
+                    visit.sitInSmallWindow();
+                    visit.loseAnswersAtTheDoor();
+                    visit.comeBack();
+                  }),
+    backToHisSeat("theWayBackFromTheSmallWindowBesideWhichHeHasLookedForAFriendInVain",
+                  [](CutOffVisit& visit) {
+                    visit.sitInSmallWindow();
+                    visit.followFriendTo("");
+                    visit.loseAnswersAtTheDoor();
+                    visit.comeBack();
+                  }),
+    backToHisSeat("aLinkIntoTheRoomInWhichHeSits",
+                  [](CutOffVisit& visit) {
+                    visit.enter();
+                    visit.sitDown();
+                    visit.loseAnswersAtTheDoor();
+                    visit.enter();
+                  }),
+    backToHisSeat("aLinkIntoTheRoomInTheSmallWindow",
+                  [](CutOffVisit& visit) {
+                    visit.sitInSmallWindow();
+                    visit.loseAnswersAtTheDoor();
+                    visit.enter();
+                  }),
+    backToHisSeat("aLinkIntoTheRoomToWhichHeHasFollowedAFriend",
+                  [](CutOffVisit& visit) {
+                    visit.followFriendTo("1001");
+                    visit.sitDown();
+                    visit.loseAnswersAtTheDoor();
+                    visit.enter();
+                  }),
+    backToHisSeat("aLinkIntoTheRoomToWhichHeFollowsAFriendFromHisSeatThere",
+                  [](CutOffVisit& visit) {
+                    visit.enter();
+                    visit.sitDown();
+                    visit.loseAnswersAtTheDoor();
+                    visit.followFriendTo("1001");
+                    visit.enter();
+                  }),
+    backToHisSeat("aLinkIntoTheRoomToWhichHeFollowsAFriendFromItsSmallWindow",
+                  [](CutOffVisit& visit) {
+                    visit.sitInSmallWindow();
+                    visit.loseAnswersAtTheDoor();
+                    visit.followFriendTo("1001");
+                    visit.enter();
+                  }),
     {.name = "theWayIntoARoomForTwo",
      .room = RoomForTwo.data(),
      .before =

@@ -414,14 +414,19 @@ TEST_F(BlindDate, asksNobodyAboutAPairWhoLeadsNoMore) {
 
 // ---- A visit to a room whose owner is the own user
 
-TEST(BlindDateVisit, leadsAWholeShow) {
-  TestHost phone;
+std::shared_ptr<service::GameService> leadShow(TestHost& phone) {
   addGameRoomPages(phone.host);
   const auto service = service::serve(phone);
   phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1112"})"));
   phone.advance(2);
   phone.tap({100, 137});  // the host's seat
   phone.advance(1);
+  return service;
+}
+
+TEST(BlindDateVisit, leadsAWholeShow) {
+  TestHost phone;
+  const auto service = leadShow(phone);
   service::Room& room = *service->room("1112");
   EXPECT_FALSE(phone.shows("告白"));
   service::blind_date::light(room, "3", service::blind_date::On);
@@ -463,12 +468,7 @@ TEST(BlindDateVisit, findsTheCrownOnWhoeverHasMostSupport) {
 
 TEST(BlindDateVisit, takesTheCrownFromWhoeverHasNoSupportAnyMore) {
   TestHost phone;
-  addGameRoomPages(phone.host);
-  const auto service = service::serve(phone);
-  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1112"})"));
-  phone.advance(2);
-  phone.tap({100, 137});  // the host's seat
-  phone.advance(1);
+  const auto service = leadShow(phone);
   service::blind_date::support(*service->room("1112"), "3", 520);
   phone.advance(1);
   ASSERT_THAT(phone.painting(), testing::HasSubstr("8x8 crown_1"));

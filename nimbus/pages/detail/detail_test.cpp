@@ -1,9 +1,11 @@
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "local_service/attach.h"
 #include "nimbus/pages/detail/DetailFixture.h"
 #include "platform/services/HostNavigator.h"
+#include "platform/values/Json.h"
 #include "platform/views/HostEditText.h"
 #include "platform/views/HostTableView.h"
 
@@ -474,120 +476,110 @@ TEST_F(DetailTest, showsSecondsLaterWhetherACommentIsOut) {
   EXPECT_THAT(says(), ElementsAre("own", "a"));
 }
 
-// The first page comes late, and the second is on its way when he writes.
-TEST_F(DetailTest, keepsWhatIsWrittenWhileALateListComes) {
-  std::vector<Value> first, second;
-  for (int i = 0; i < 20; ++i) first.push_back(comment("c" + std::to_string(i)));
-  for (int i = 20; i < 30; ++i) second.push_back(comment("c" + std::to_string(i)));
-  const Value page1 = page(first, R"({"remain": 1})"), page2 = page(second, R"({"index": 20})");
-  phone.http.on(Profile, detail());
-  phone.http.on(Lists, [=](const auto& request) { return request.params["index"].num() == 0 ? page1 : page2; });
-  open();
-  for (int i = 0; i < 8; ++i) phone.drag({187, 600}, {187, 200}, 0.5), phone.advance(1);
-  ASSERT_THAT(says(), Contains("c29"));
-  for (int i = 0; i < 12; ++i) phone.drag({187, 200}, {187, 600}, 0.5), phone.advance(1);
-  ASSERT_THAT(says(), Contains("c0"));
+// He has read several pages of comments, and is back at the first one.
+class LongDiscussion : public DetailTest {
+ protected:
+  using Pages = std::map<int, Value>;  // by the number of the comment with which they begin
 
-  phone.http.fail(Add);
-  phone.http.fail(Lists);
-  phone.tapPicture("nimbus_comment");
-  phone.advance(0.5);
-  write("hello");
-  phone.advance(0.5);
+  static Value pageOf(int from, int to, bool hasMore) {
+    std::vector<Value> rows;
+    for (int i = from; i < to; ++i) rows.push_back(comment("c" + std::to_string(i)));
+    return page(rows, toJson(Value::map({{"index", from}, {"remain", int(hasMore)}})));
+  }
+  // Any other page gets `otherwise`; absent: it waits.
+  void answer(const Pages& pages, const Value& otherwise = {}) {
+    phone.http.on(Lists, [=](const auto& request) {
+      const auto found = pages.find(int(request.params["index"].num()));
+      return found == pages.end() ? otherwise : found->second;
+    });
+  }
+  void scroll(int times, double to, double rest = 1) {
+    for (int i = 0; i < times; ++i) phone.drag({187, 400}, {187, to}, 0.5), phone.advance(rest);
+  }
+  void readTo(std::string_view last) {
+    phone.http.on(Profile, detail());
+    open();
+    scroll(20, 0);
+    ASSERT_THAT(says(), Contains(last));
+  }
+  void goBackUp() {
+    scroll(30, 800);
+    ASSERT_THAT(says(), Contains("c0"));
+  }
+  // Neither does an answer come to his comment, nor to the question whether it is out.
+  void loseComment() {
+    phone.http.fail(Add);
+    phone.http.fail(Lists);
+    phone.tapPicture("nimbus_comment");
+    phone.advance(0.5);
+    write("hello");
+    phone.advance(0.5);
+  }
+  void writeAnother() {
+    phone.http.on(Add, ok(comment("new")));
+    phone.tap(*phone.find<HostEditText>());
+    phone.advance(0.5);
+    write("new");
+    phone.advance(0.5);
+    EXPECT_THAT(says(), Contains("new"));
+  }
+};
+
+TEST_F(LongDiscussion, keepsWhatIsWrittenWhileItComesLate) {
+  const Value first = pageOf(0, 20, true), second = pageOf(20, 30, false);
+  answer({{0, first}, {20, second}});
+  readTo("c29");
+  goBackUp();
+  loseComment();
   const int asked = phone.http.count(Lists);
-  phone.http.on(Lists, [=](const auto& request) { return request.params["index"].num() == 0 ? page1 : Value(); });
+  answer({{0, first}});
   phone.advance(8);
   ASSERT_GT(phone.http.count(Lists), asked + 1);
   ASSERT_EQ(sent(Lists)["index"].num(), 20) << "the second page is on its way";
-
-  phone.http.on(Add, ok(comment("new")));
-  phone.tap(*phone.find<HostEditText>());
-  phone.advance(0.5);
-  write("new");
-  phone.advance(0.5);
-  EXPECT_THAT(says(), Contains("new"));
-  phone.http.answer(Lists, page2);
+  writeAnother();
+  phone.http.answer(Lists, second);
   phone.advance(1);
   EXPECT_THAT(says(), Contains("new")) << "it is out";
 }
 
 // He reads on below, before the second page of the late list has come.
-TEST_F(DetailTest, keepsWhatIsWrittenAlsoIfTheNextPageComesFirst) {
-  const auto pageFrom = [&](int from, int to, const char* more) {
-    std::vector<Value> rows;
-    for (int i = from; i < to; ++i) rows.push_back(comment("c" + std::to_string(i)));
-    return page(rows, more);
-  };
-  const Value page1 = pageFrom(0, 20, R"({"remain": 1})"), page2 = pageFrom(20, 40, R"({"index": 20, "remain": 1})"),
-              page3 = pageFrom(40, 50, R"({"index": 40})");
-  phone.http.on(Profile, detail());
-  phone.http.on(Lists, [=](const auto& request) {
-    const int index = int(request.params["index"].num());
-    return index == 0 ? page1 : index == 20 ? page2 : Value("<html>");
-  });
-  open();
-  for (int i = 0; i < 20; ++i) phone.drag({187, 600}, {187, 200}, 0.5), phone.advance(1);
-  ASSERT_THAT(says(), Contains("c39"));
+TEST_F(LongDiscussion, keepsWhatIsWrittenAlsoIfTheNextPageComesFirst) {
+  const Value first = pageOf(0, 20, true), second = pageOf(20, 40, true), third = pageOf(40, 50, false);
+  answer({{0, first}, {20, second}}, "<html>");
+  readTo("c39");
   ASSERT_TRUE(phone.shows("加载失败，点击重试"));
-  for (int i = 0; i < 30; ++i) phone.drag({187, 200}, {187, 600}, 0.5), phone.advance(1);
-  ASSERT_THAT(says(), Contains("c0"));
-
-  phone.http.fail(Add);
-  phone.http.fail(Lists);
-  phone.tapPicture("nimbus_comment");
-  phone.advance(0.5);
-  write("hello");
-  phone.advance(0.5);
-  phone.http.on(Lists, [=](const auto& request) {
-    const int index = int(request.params["index"].num());
-    return index == 0 ? page1 : index == 40 ? page3 : Value();
-  });
+  goBackUp();
+  loseComment();
+  answer({{0, first}, {40, third}});
   phone.advance(8);
   ASSERT_EQ(sent(Lists)["index"].num(), 20) << "the second page is on its way";
-
-  phone.http.on(Add, ok(comment("new")));
-  phone.tap(*phone.find<HostEditText>());
-  phone.advance(0.5);
-  write("new");
-  phone.advance(0.5);
-  EXPECT_THAT(says(), Contains("new"));
-  for (int i = 0; i < 20; ++i) phone.drag({187, 600}, {187, 200}, 0.5), phone.advance(0.2);
+  writeAnother();
+  scroll(20, 0, 0.2);  // before the phone gives the second page up
   phone.tap("加载失败，点击重试");
   phone.advance(1);
   ASSERT_EQ(sent(Lists)["index"].num(), 40);
-  phone.http.answer(Lists, page2);
+  phone.http.answer(Lists, second);
   phone.advance(1);
-  for (int i = 0; i < 40; ++i) phone.drag({187, 200}, {187, 600}, 0.5), phone.advance(0.5);
+  scroll(40, 800);
   EXPECT_THAT(says(), Contains("new")) << "it is out";
 }
 
-// He has read two pages of comments, and only the second one gets lost after his own.
-TEST_F(DetailTest, showsSecondsLaterWhetherACommentIsOutToWhoeverHasReadOn) {
-  std::vector<Value> first, second;
-  for (int i = 0; i < 20; ++i) first.push_back(comment("c" + std::to_string(i)));
-  for (int i = 20; i < 30; ++i) second.push_back(comment("c" + std::to_string(i)));
-  const Value page2 = page(second, R"({"index": 20})");
-  Value page1 = page(first, R"({"remain": 1})");
-  bool isBroken = false;
-  phone.http.on(Profile, detail());
-  phone.http.on(Lists, [&](const auto& request) {
-    if (request.params["index"].num() == 0) return page1;
-    return isBroken ? Value("<html>") : page2;
-  });
-  open();
-  for (int i = 0; i < 8; ++i) phone.drag({187, 600}, {187, 200}, 0.5), phone.advance(1);
-  ASSERT_THAT(says(), Contains("c29"));
-  for (int i = 0; i < 12; ++i) phone.drag({187, 200}, {187, 600}, 0.5), phone.advance(1);
+// Only the second page gets lost after his comment.
+TEST_F(LongDiscussion, showsSecondsLaterWhetherACommentIsOut) {
+  const Value second = pageOf(20, 30, false);
+  answer({{0, pageOf(0, 20, true)}, {20, second}});
+  readTo("c29");
+  goBackUp();
   phone.http.fail(Add);
-  first.insert(first.begin(), comment("own"));
-  first.pop_back();
-  page1 = page(first, R"({"remain": 1})");
-  isBroken = true;
+  std::vector<Value> rows{comment("own")};
+  for (int i = 0; i < 19; ++i) rows.push_back(comment("c" + std::to_string(i)));
+  const Value first = page(rows, R"({"remain": 1})");
+  answer({{0, first}}, "<html>");
   phone.tapPicture("nimbus_comment");
   phone.advance(0.5);
   write("hello");
   phone.advance(1);
-  isBroken = false;
+  answer({{0, first}, {20, second}});
   phone.advance(60);
   EXPECT_THAT(says(), Contains("own"));
 }
