@@ -2,6 +2,7 @@
 
 #include "foundation/color/palette.h"
 #include "foundation/page/AppBridge.h"
+#include "foundation/page/leadOn.h"
 #include "foundation/toast/KZToast.h"
 #include "game_hall/core/api/HttpRequestManager.h"
 #include "game_hall/core/api/PersonRows.h"
@@ -69,7 +70,7 @@ void KXWolfGameSearchView::appeared() {
   m_offer.restart();
   m_hall.api().call(op::toSearch, {}, m_offer, [this](const ApiReply& reply) {
     if (reply.ok) return dealWithData(reply.data);
-    if (!reply.isLate) m_hall.page().toast(reply.error["em"].text("网络出错"));
+    if (!reply.isLate && isOnTop(m_hall.page())) m_hall.page().toast(reply.error["em"].text("网络出错"));
   });
 }
 

@@ -120,6 +120,17 @@ TEST_F(SearchTest, saysWhyItOffersNoRooms) {
   EXPECT_EQ(phone.toasts.back(), "请稍后再搜");
 }
 
+TEST_F(SearchTest, saysNothingAboutItsOffersOverTheRoomThatHeHasFound) {
+  answer(Search, R"({"goto":"[a|b|c]"})");
+  phone.http.hold(List);
+  open("search_page");
+  search("12");
+  ASSERT_EQ(phone.opened.size(), 1u);
+  phone.openEmpty();  // the room
+  phone.advance(60);  // no answer comes
+  EXPECT_THAT(phone.toasts, IsEmpty());
+}
+
 TEST_F(SearchTest, looksAgainForWhatWasFoundBefore) {
   phone.host.preferences.set("savesearchlistKey" + phone.host.user.id, R"(["1","22"])");
   phone.http.on(List, parseJson(R"({"errcode":9})"));
