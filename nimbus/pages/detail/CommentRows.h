@@ -53,6 +53,7 @@ class FeedDetailCommentCell {
  public:
   FeedDetailCommentCell(HostView& cell, const CommentOwner& owner);
   void fillData(const Value& comment);
+  const Value& comment() const { return m_comment; }
   void highlight();  // for a moment
 
  private:

@@ -47,7 +47,17 @@ void DetailList::update(PostComments::Change change) {
   m_table->follow(m_comments.more());
   if (change == PostComments::Edited) return refill();
   if (change == PostComments::Removed) return m_table->reloadShorter();
+  if (!m_table->isAtStart()) keepPlace();
   m_table->reload();  // it may be a reply in a row
+}
+
+// Others may have written since, above the comment that he reads.
+void DetailList::keepPlace() {
+  for (HostCell* cell : m_table->visibleCells()) {
+    const auto* const row = cell->find<FeedDetailCommentCell>();
+    const int now = row ? m_comments.placeOf(row->comment()) : -1;
+    if (now >= 0) return m_table->insertRows({Comments, 0}, now - cell->at().row);
+  }
 }
 
 // What is said of comments changes where they stand: they don't come into sight once more. The post's card follows by

@@ -26,6 +26,7 @@ class DetailList : private HostListAdapter {
   enum Section : std::uint8_t { Question, Post, Count, Comments, Fold, Folded, End, Sections, NoResult };
 
   void refill();
+  void keepPlace();
   int sections() override { return Sections; }
   int rows(int section) override;
   std::string reuseId(RowAt at) override;

@@ -90,6 +90,8 @@ void PostComments::leaveLostPost() const {
   postDeleteEvent(m_nimbus.host(), Value::map({{"feedid", m_options.feedId}}));
 }
 
+int PostComments::placeOf(const Value& comment) const { return placeOfComment(m_comments, comment); }
+
 // ---- Pages
 
 void PostComments::load() {

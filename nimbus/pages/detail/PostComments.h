@@ -65,6 +65,7 @@ class PostComments {
 
   // ---- What there is to see
   const Value& comments() const { return m_comments; }
+  int placeOf(const Value& comment) const;  // -1: it isn't there
   const Value& folded() const { return m_folded; }
   bool hasFold() const { return m_hasFolded && (m_comments.empty() || !m_more.hasMore()); }
   bool isOpen() const { return m_isOpen && hasFold(); }

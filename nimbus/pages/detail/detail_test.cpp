@@ -564,6 +564,27 @@ TEST_F(LongDiscussion, keepsWhatIsWrittenAlsoIfTheNextPageComesFirst) {
   EXPECT_THAT(says(), Contains("new")) << "it is out";
 }
 
+// Others have written while no answer came.
+TEST_F(LongDiscussion, leavesWhoeverReadsOnWhereHeIs) {
+  answer({{0, pageOf(0, 20, true)}, {20, pageOf(20, 40, false)}});
+  readTo("c39");
+  goBackUp();
+  loseComment();
+  scroll(2, 200);
+  phone.advance(2);
+  const std::string read = "says " + says()[2];
+  const double place = phone.find(read)->frameInWindow().y;
+  std::vector<Value> rows;
+  for (int i = 0; i < 5; ++i) rows.push_back(comment("new" + std::to_string(i)));
+  for (int i = 0; i < 15; ++i) rows.push_back(comment("c" + std::to_string(i)));
+  answer({{0, page(rows, R"({"remain": 1})")}, {20, pageOf(15, 40, false)}});
+  phone.advance(20);
+  ASSERT_TRUE(phone.find(read));
+  EXPECT_NEAR(phone.find(read)->frameInWindow().y, place, 1);
+  scroll(20, 800);
+  EXPECT_THAT(says(), Contains("new0"));
+}
+
 // Only the second page gets lost after his comment.
 TEST_F(LongDiscussion, showsSecondsLaterWhetherACommentIsOut) {
   const Value second = pageOf(20, 30, false);
