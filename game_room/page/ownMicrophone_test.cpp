@@ -5,6 +5,7 @@
 #include "local_service/UnsteadyLine.h"
 #include "local_service/attach.h"
 #include "local_service/games/auction/auction.h"
+#include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/couple_show/coupleShow.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/loveHut.h"
@@ -130,6 +131,46 @@ TEST_F(OwnMicrophone, staysClosedInTheHutToWhichALinkLeadsHimAgain) {
   EXPECT_TRUE(phone.findPicture("mic_off"));
 }
 
+// The host brings two together, and their hut opens by itself. There nobody keeps a microphone locked.
+TEST_F(OwnMicrophone, staysClosedInTheHutToWhichAShowLeadsHim) {
+  const std::string& me = phone.host.user.id;
+  constexpr struct {
+    const char *name, *partner;
+    bool isLocked, closesIt, isHeardOf;
+  } cases[] = {{"he is heard", "3", false, false, true},
+               {"the host has silenced all", "6", true, false, true},
+               {"he has closed it", "7", false, true, true},
+               {"the service hasn't heard that he has closed it", "59", false, true, false}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    enter("1012");
+    service::Room& show = *service->room("1012");
+    const service::SeatPlace center{show.seats().gameFlag(), 1};
+    show.stand(show.seats().at(center)["kanuid"].text());
+    show.stand(each.partner);
+    ASSERT_TRUE(show.sit(each.partner, center) && show.sit(me, {center.flag, 2}));
+    phone.advance(1);
+    ASSERT_TRUE(isOpen());
+    if (each.isLocked) show.switchMicrophones({me, each.partner}, service::MediaLocked);
+    if (!each.isHeardOf) phone.http.fail("v2/wolf/mic/switchManage");
+    if (each.closesIt) phone.tap({303, 787});  // its button
+    phone.advance(1);
+    const bool wasOpen = isOpen();
+    ASSERT_EQ(wasOpen, !each.isLocked && !each.closesIt);
+    service::blind_date::match(show, me);
+    phone.advance(10);
+    ASSERT_TRUE(phone.shows("0/1314")) << "the hut";
+    EXPECT_EQ(isOpen(), wasOpen);
+    for (int tap = 0; tap < 2 && !wasOpen; ++tap) {  // the first one opens the menu
+      phone.tapPicture("mic_off");
+      phone.advance(1);
+    }
+    EXPECT_TRUE(isOpen());
+    phone.page().close();
+    phone.advance(1);
+  }
+}
+
 // Whoever bids from a seat of honour is seen twice. His next phone knows only what the room says of him.
 TEST_F(OwnMicrophone, staysClosedOnBothSeatsOfABidder) {
   constexpr int SeatsOfHonour = 3;
@@ -159,6 +200,33 @@ TEST_F(OwnMicrophone, staysClosedOnBothSeatsOfABidder) {
     ASSERT_EQ(next.count("media.join"), 1);
     EXPECT_FALSE(isOpen(next));
   }
+}
+
+// He has closed it, and the host has let all speak since. He doesn't wait until he is led to his hut.
+TEST_F(OwnMicrophone, staysClosedInTheHutOnWhichHeTaps) {
+  const std::string& me = phone.host.user.id;
+  enter("1012");
+  service::Room& show = *service->room("1012");
+  const service::SeatPlace center{show.seats().gameFlag(), 1};
+  show.stand(show.seats().at(center)["kanuid"].text());
+  show.stand("3");
+  ASSERT_TRUE(show.sit("3", center) && show.sit(me, {center.flag, 2}));
+  phone.advance(1);
+  phone.tap({303, 787});  // its button
+  phone.advance(1);
+  for (const auto status : {service::MediaLocked, service::MediaOpen}) show.switchMicrophones({me}, status);
+  phone.advance(1);
+  ASSERT_FALSE(isOpen());
+  service::blind_date::match(show, me);
+  phone.advance(1);
+  for (int tap = 0; tap < 2; ++tap) {  // the first one closes the couple's card
+    phone.tap("zire");
+    phone.advance(1);
+  }
+  phone.tapPicture("hut_glow");
+  phone.advance(2);
+  ASSERT_TRUE(phone.shows("0/1314")) << "the hut";
+  EXPECT_FALSE(isOpen());
 }
 
 TEST_F(OwnMicrophone, isNotInALockedRoomAfterACall) {

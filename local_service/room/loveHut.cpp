@@ -41,7 +41,12 @@ void moveIn(Room& hut, const Value& guest, const Value& target) {
   for (const Value& each : last.items()) hut.leave(each["kanuid"].text());
   for (const int place : {1, 2}) {
     hut.seats().empty({hut.seats().gameFlag(), place});
-    hut.seats().put(place == 1 ? guest : target, {hut.seats().gameFlag(), place}).set("user_status", Expected);
+    const Value& each = place == 1 ? guest : target;
+    const bool isOpen = each["mic_status"].whole(MediaOpen) == MediaOpen;  // a hut has no host who could unlock it
+    hut.seats()
+        .put(each, {hut.seats().gameFlag(), place})
+        .set("user_status", Expected)
+        .set("mic_status", int(isOpen ? MediaOpen : MediaClosed));
   }
   info.set("since", hut.unixTime()).set("intimate_value", 0).set("hot_value", 0).remove("closes");
 }

@@ -75,7 +75,11 @@ std::string Huts::moveIn(Room& show, const Value& guest, const Value& target) {
     }
     return hut;
   }
-  m_couples.set(hut, Value::map({{"guest", guest}, {"target", target}, {"since", m_links.unixTime()}}));
+  // The person is as silent there as in the show. Others open their microphones by themselves.
+  const auto mover = [this](const Value& each) -> Value {
+    return sameId(each["kanuid"], m_person) ? each : each.copy().remove("mic_status");
+  };
+  m_couples.set(hut, Value::map({{"guest", mover(guest)}, {"target", mover(target)}, {"since", m_links.unixTime()}}));
   m_links.renew(hut, show);
   show.info().set("cabin_top1", best(show));
   show.push(best(show).set("eventid", HutsChanged));

@@ -12,6 +12,7 @@
 #include "game_room/core/KXWolfBridge.h"
 #include "game_room/core/KXWolfBuild.h"
 #include "game_room/core/RoomContext.h"
+#include "game_room/core/actions/switchMedia.h"
 #include "game_room/core/events/PageEvents.h"
 #include "game_room/core/state/KXWolfRoomMsgDataPool.h"
 #include "game_room/core/state/RoomGotos.h"
@@ -179,7 +180,9 @@ void jumptoOtherRoom(RoomContext& room, const Jump& jump) {
     case JumpRoad::SameRoom:
       return room.page().post(room.life(), [&room] { room.page().toast(HereAlready, isSmallRoom(room) ? 1 : 2); });
     case JumpRoad::BigRoom: return jumptoBigRoom(room, jump, delay);
-    case JumpRoad::SmallRoom: return leaveAndOpen(room, {.gotoText = jump.gotoText}, delay);
+    case JumpRoad::SmallRoom:
+      keepMicrophoneClosedIn(room, paramsOf(jump.gotoText)["roomid"].text());
+      return leaveAndOpen(room, {.gotoText = jump.gotoText}, delay);
     case JumpRoad::Away: return leaveAndOpen(room, jump, 0);
     case JumpRoad::Above: return room.host().navigator.open(jump.gotoText);
   }

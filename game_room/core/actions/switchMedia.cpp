@@ -105,6 +105,11 @@ void rememberOwnMicrophone(const RoomContext& room) {
   room.bridge().setBusinessDataToNative(LeftMicrophone, isKnown ? leftMicrophone(room, isOpen) : "");
 }
 
+void keepMicrophoneClosedIn(const RoomContext& room, const RoomId& next) {
+  if (room.running.sound && room.running.sound->own.hasClosedMicrophone())
+    room.bridge().setBusinessDataToNative(LeftMicrophone, next + std::string(LeftClosed));
+}
+
 void forgetOpenMicrophone(const RoomContext& room) {
   const auto& hasWindow = room.host().wolf.hasFloat;
   if (!hasWindow || hasWindow()) return;

@@ -109,7 +109,10 @@ void match(Room& room, std::string_view guest) {
   const std::string one = target(room)["kanuid"].text();
   const auto place = room.seats().placeOf(guest);
   if (one.empty() || !place || sameId(guest, one)) return;
-  const Value pair[] = {room.find(guest), room.find(one)};
+  const auto withMicrophone = [&room](std::string_view user) -> Value {
+    return room.find(user).copy().set("mic_status", room.seats().find(user)["mic_status"]);
+  };
+  const Value pair[] = {withMicrophone(guest), withMicrophone(one)};
   room.seats().empty(*place);
   room.seats().empty({place->flag, Center});
   forgetTarget(room);

@@ -345,6 +345,20 @@ TEST(BlindDates, findAHutBesideEachShow) {
   }
 }
 
+// He opens his microphone himself. The others have no phone for that.
+TEST(BlindDates, takeThePersonAlongAsSilentAsHeWas) {
+  for (const bool isSilent : {false, true}) {
+    Visitor visitor;
+    Room& room = visitor.visit("1012");
+    ASSERT_TRUE(room.stand("3") && room.sit("10001", {room.seats().gameFlag(), 2}));
+    if (isSilent) room.switchMicrophones({"10001", "4"}, MediaLocked);
+    blind_date::match(room, "10001");
+    Seats& hut = visitor.service.room("1034")->seats();
+    EXPECT_EQ(hut.find("10001")["mic_status"].whole(), isSilent ? MediaClosed : MediaOpen);
+    EXPECT_EQ(hut.find("4")["mic_status"].whole(), MediaOpen);
+  }
+}
+
 TEST(BlindDates, goAwayTogether) {
   constexpr int Flag = 6, Center = 1;
   Visitor visitor(true);
