@@ -7,7 +7,9 @@
 #include "local_service/games/auction/auction.h"
 #include "local_service/games/blind_date/blindDate.h"
 #include "local_service/games/couple_show/coupleShow.h"
+#include "local_service/room/Game.h"
 #include "local_service/room/Room.h"
+#include "local_service/room/gifts.h"
 #include "local_service/room/loveHut.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/services/HostNavigator.h"
@@ -29,6 +31,21 @@ class OwnMicrophone : public testing::Test {
     phone.advance(2);
   }
   bool isOpen() const { return isOpen(phone); }
+  service::Room& comeToAuction(const char* id) {
+    phone.host.preferences.set("kx_wolf_lrmm_v2_guide_show", "1");
+    enter(id);
+    service::Room& room = *service->room(id);
+    EXPECT_TRUE(service::auction::start(room, "3", "1", "1", bear));
+    room.game->sync();
+    phone.advance(5);
+    return room;
+  }
+  void giveBear() {
+    phone.tapPicture("gift_bear");
+    phone.advance(1);
+    if (phone.shows("确认，今日不再提示")) phone.tap("确认，今日不再提示");
+    phone.advance(1);
+  }
   static bool isOpen(const TestHost& phone) {
     for (auto call = phone.calls.rbegin(); call != phone.calls.rend(); ++call) {
       if (call->name == "media.muteLocal" && call->arguments["stream"].num() == 0)
@@ -37,6 +54,7 @@ class OwnMicrophone : public testing::Test {
     return false;
   }
 
+  const Value bear = service::giftRecord("303");
   TestHost phone;
   std::shared_ptr<service::GameService> service = service::serve(phone);
 };
@@ -200,6 +218,61 @@ TEST_F(OwnMicrophone, staysClosedOnBothSeatsOfABidder) {
     ASSERT_EQ(next.count("media.join"), 1);
     EXPECT_FALSE(isOpen(next));
   }
+}
+
+// His gift gives him a seat among the bidders. On a seat of honour, too, the others see him as silent as he is.
+TEST_F(OwnMicrophone, staysClosedUntilABidderOpensItHimself) {
+  const std::string& me = phone.host.user.id;
+  service::Room& room = comeToAuction("1017");
+  giveBear();
+  ASSERT_TRUE(room.speaker(me));
+  EXPECT_FALSE(isOpen());
+  ASSERT_TRUE(room.sit(me, {3, 0}));
+  phone.advance(1);
+  EXPECT_FALSE(isOpen());
+  EXPECT_EQ(room.seats().find(me)["mic_status"].whole(), service::MediaClosed);
+  phone.tap({303, 787});  // its button
+  phone.advance(1);
+  EXPECT_TRUE(isOpen());
+  EXPECT_EQ(room.seats().find(me)["mic_status"].whole(), service::MediaOpen);
+}
+
+// Three others give more, and he has no seat any more. Then he gives again.
+TEST_F(OwnMicrophone, staysClosedWhenAnOutbidBidderGivesAgain) {
+  const std::string& me = phone.host.user.id;
+  for (const char* id : {"1017", "1117"}) {
+    const bool hasSatBeside = id == std::string_view("1117");
+    SCOPED_TRACE(hasSatBeside ? "he was a guest of honour, and has got up" : "he had opened it as a bidder");
+    service::Room& room = comeToAuction(id);
+    ASSERT_TRUE(!hasSatBeside || room.sit(me, {3, 0}));
+    giveBear();
+    if (!hasSatBeside) phone.tap({303, 787});  // its button
+    phone.advance(1);
+    ASSERT_TRUE(isOpen());
+    for (const char* other : {"4", "5", "6"}) service::auction::bid(room, room.find(other), "3", bear, 3);
+    if (hasSatBeside) room.stand(me);
+    phone.advance(1);
+    ASSERT_FALSE(isOpen());
+    for (int bears = 0; bears < 3; ++bears) giveBear();
+    ASSERT_TRUE(room.speaker(me));
+    EXPECT_FALSE(isOpen());
+    phone.page().close();
+    phone.advance(1);
+  }
+}
+
+// It was the host who had closed it.
+TEST_F(OwnMicrophone, staysLockedWhenAnOutbidBidderGivesAgain) {
+  const std::string& me = phone.host.user.id;
+  service::Room& room = comeToAuction("1017");
+  giveBear();
+  room.switchMicrophones({me}, service::MediaLocked);
+  for (const char* other : {"4", "5", "6"}) service::auction::bid(room, room.find(other), "3", bear, 3);
+  for (int bears = 0; bears < 3; ++bears) giveBear();
+  ASSERT_TRUE(room.speaker(me));
+  phone.tap({303, 787});  // its button
+  phone.advance(1);
+  EXPECT_FALSE(isOpen());
 }
 
 // He has closed it, and the host has let all speak since. He doesn't wait until he is led to his hut.

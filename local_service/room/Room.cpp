@@ -301,7 +301,10 @@ bool Room::sit(std::string_view user, SeatPlace wanted) {
   const Value face = m_faces[user], here = find(user), person = face ? here.copy().set("sex", face["sex"]) : here;
   const auto place = m_seats.free(wanted);
   if (!person || !place) return false;
-  const Record record = m_seats.put(person, *place).remove("tags");  // guests of a show describe themselves anew
+  Record record = m_seats.put(person, *place).remove("tags");  // guests of a show describe themselves anew
+  for (const Value& bidder : m_info["bidder_info"].items()) {  // he stays as silent as he was among those who bid
+    if (sameId(bidder["kanuid"], user)) record.set("mic_status", bidder["mic_status"]);
+  }
   tell(SeatTaken, person.copy()
                       .set("flag", place->flag)
                       .set("seatId", place->seat)

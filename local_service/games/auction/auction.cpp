@@ -54,14 +54,18 @@ Value auctionOf(Room& room) {
                      {"giftIcon", gift["img"]}});
 }
 
-// Whoever bids from a seat of honour is as silent as there.
+// Whoever has a seat, or is among the best three, stays as he is. Others begin with an open microphone, unless `person`
+// says otherwise, or the host has silenced them before.
 Record bidderIn(Room& room, const Value& person) {
+  const Value speaker = room.speaker(person["kanuid"].text());
+  const std::int64_t microphone = (speaker ? speaker : person)["mic_status"].whole(MediaOpen);
   Record bidders = biddersOf(room);
-  for (const Record& bidder : bidders.parts()) {
-    if (sameId(bidder["kanuid"], person["kanuid"])) return bidder;
+  for (Record& bidder : bidders.parts()) {
+    if (!sameId(bidder["kanuid"], person["kanuid"])) continue;
+    const bool isSilenced = !speaker && bidder["mic_status"].whole() == MediaLocked;
+    return isSilenced ? bidder : bidder.set("mic_status", microphone);
   }
-  const Value seat = room.seats().find(person["kanuid"].text());
-  const Record bidder = person.copy().set("mic_status", seat ? seat["mic_status"] : Value(int(MediaOpen)));
+  const Record bidder = person.copy().set("mic_status", microphone);
   bidders.add(bidder);
   return bidder;
 }
@@ -284,8 +288,10 @@ class Auction final : public Game {
     m_room.info().set("bidder_info", Value::list());
     end(m_room);
   }
+  // Whoever gives with a phone opens his microphone himself.
   bool takes(const Present& present) override {
-    bid(m_room, present.giver, present.receiver, present.gift, present.count);
+    bid(m_room, present.giver.copy().set("mic_status", int(MediaClosed)), present.receiver, present.gift,
+        present.count);
     return false;
   }
   void replaced() override { m_room.info().set("bidder_info", Value::list()); }
