@@ -160,6 +160,15 @@ TEST_F(HostedGameVisit, warnsWhoeverLeavesARound) {
   }
 }
 
+TEST_F(HostedGameVisit, endsWithoutAWordInTheNextRoom) {
+  enter("1107");
+  phone.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  for (int i = 0; i < 20; ++i) {
+    phone.advance(0.25);
+    ASSERT_FALSE(phone.shows("房间没有在玩小游戏"));
+  }
+}
+
 // ---- Billiards
 
 TEST_F(HostedGameVisit, winsAtBilliards) {

@@ -37,6 +37,8 @@ Answer acceptInvitation(HostedGame& game, const Request& request) {
 }
 
 Answer leave(HostedGame& game, const Request&) { return game.leave(), Answer{}; }
+// Whoever has gone on to another room is in no game any more.
+Answer leaveIfIn(const Request& request) { return in<leave>(request), Answer{}; }
 Answer start(HostedGame& game, const Request&) { return game.start() ? Answer{} : refused(409, "游戏已经开始了"); }
 Answer getReady(HostedGame& game, const Request&) { return game.getReady(true), Answer{}; }
 Answer cancelReady(HostedGame& game, const Request&) { return game.getReady(false), Answer{}; }
@@ -143,7 +145,7 @@ constexpr Operation Operations[] = {
     {"v3/wolf/miniGame/followUser", followSeveral, Operation::Anywhere},
     {"v3/wolf/miniGame/joinGameCheck", in<mayJoin>, Operation::Anywhere},
     {"v3/wolf/miniGame/joinGameSuccess", in<join>, Operation::Anywhere},
-    {"v3/wolf/miniGame/leaveGame", in<leave>, Operation::Anywhere},
+    {"v3/wolf/miniGame/leaveGame", leaveIfIn, Operation::Anywhere},
     {"v3/wolf/miniGame/setReadyStatus", in<setReady>, Operation::Anywhere},
     {"v3/wolf/miniGame/startGame", in<choose>, Operation::Anywhere},
     {"v3/wolf/miniGame/startGameCheck", in<allow>, Operation::Anywhere},
