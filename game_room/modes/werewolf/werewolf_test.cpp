@@ -7,6 +7,7 @@
 #include "game_room/modes/ModeFixture.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillDefine.h"
 #include "game_room/pages.h"
+#include "local_service/UnsteadyLine.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
 
@@ -851,36 +852,62 @@ TEST(WerewolfGames, arePlayedToTheirEnd) {
   }
 }
 
-// A link may open the room anew in the same night.
-TEST(WerewolfGames, askNobodyTwiceInANight) {
-  const struct {
-    const char *id, *role, *skill;
-  } cases[] = {{"1101", "werewolf_role_3", "查验"}, {"1102", "werewolf_role_6", "守护"}};
-  for (const auto& [id, role, skill] : cases) {
-    SCOPED_TRACE(skill);
-    TestHost phone;
-    const auto service = service::serve(phone, {.crowd = true});
+// The user has taken a role, and is asked whom he chooses.
+struct WerewolfChoice {
+  WerewolfChoice(const char* id, const char* role, const char* choice) : id(id), choice(choice) {
     service->room(id)->rules().remove("identity");
     addGameRoomPages(phone.host);
-    const auto enter = [&phone, id] {
-      phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
-      phone.advance(3);
-    };
-    const auto isAsked = [&phone, skill] { return std::ranges::count(phone.texts(), skill) > 0; };
     enter();
-    ASSERT_TRUE(service->room(id)->sit("10001", {1001, 0}));
+    EXPECT_TRUE(service->room(id)->sit("10001", {1001, 0}));
     phone.advance(1);
     phone.tap("游戏准备");
     for (int i = 0; i < 60 && !phone.findPicture(role); ++i) phone.advance(1);
     phone.tap(phone.findPicture(role)->frameInWindow().center() + Point{0, 107});
     for (int i = 0; i < 60 && !isAsked(); ++i) phone.advance(1);
-    enter();
-    ASSERT_TRUE(isAsked()) << "he hasn't chosen yet";
-    phone.tap(skill);
-    phone.advance(1);
-    enter();
-    EXPECT_FALSE(isAsked());
   }
+  void enter() {
+    phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
+    phone.advance(3);
+  }
+  bool isAsked() const { return std::ranges::count(phone.texts(), choice) > 0; }
+
+  const char *const id, *const choice;
+  TestHost phone;
+  std::shared_ptr<service::GameService> service = service::serve(phone, {.crowd = true});
+  UnsteadyLine line{phone, service};
+};
+
+// A link may open the room anew in the same night.
+TEST(WerewolfGames, askNobodyTwiceInANight) {
+  const struct {
+    const char *id, *role, *choice;
+  } cases[] = {{"1101", "werewolf_role_3", "查验"}, {"1102", "werewolf_role_6", "守护"}};
+  for (const auto& [id, role, choice] : cases) {
+    SCOPED_TRACE(choice);
+    WerewolfChoice visit(id, role, choice);
+    visit.enter();
+    ASSERT_TRUE(visit.isAsked()) << "he hasn't chosen yet";
+    visit.phone.tap(choice);
+    visit.phone.advance(1);
+    visit.enter();
+    EXPECT_FALSE(visit.isAsked());
+  }
+}
+
+TEST(WerewolfGames, showASeerWhatHisLineHasLost) {
+  WerewolfChoice visit("1101", "werewolf_role_3", "查验");
+  const auto knows = [&phone = visit.phone] {
+    return phone.findPicture("werewolf_good") || phone.findPicture("werewolf_role_1");
+  };
+  ASSERT_TRUE(visit.isAsked());
+  visit.line.newsDelay = 0.5;
+  visit.phone.tap("查验");
+  visit.line.breakOff();
+  visit.line.newsDelay = 0;
+  visit.phone.advance(5);
+  EXPECT_FALSE(knows());
+  visit.phone.advance(15);
+  EXPECT_TRUE(knows()) << "with the next stage";
 }
 
 // In a window people write what they have to say, and the turn of whoever only listens ends after its first quarter.

@@ -70,6 +70,7 @@ Value WerewolfTable::seats(Sight sight) const {
                               {"role", isKnown ? player.role : 0},
                               {"campaignState", player.campaign}});
     if (isWolf && sight == OwnPack) info.set("skillReleasers", wolvesOn(seat));
+    if (mySeat && player.checkedBy == mySeat) info.set("group", player.camp());
     list.add(info);
   }
   return list;
