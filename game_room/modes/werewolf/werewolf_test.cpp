@@ -863,7 +863,7 @@ struct WerewolfChoice {
     phone.tap("游戏准备");
     for (int i = 0; i < 60 && !phone.findPicture(role); ++i) phone.advance(1);
     phone.tap(phone.findPicture(role)->frameInWindow().center() + Point{0, 107});
-    for (int i = 0; i < 60 && !isAsked(); ++i) phone.advance(1);
+    for (int i = 0; i < 300 && !isAsked(); ++i) phone.advance(1);
   }
   void enter() {
     phone.open("KXWolfMain.vela", Value::map({{"roomid", id}}));
@@ -877,11 +877,12 @@ struct WerewolfChoice {
   UnsteadyLine line{phone, service};
 };
 
-// A link may open the room anew in the same night.
-TEST(WerewolfGames, askNobodyTwiceInANight) {
+// A link may open the room anew in the same stage.
+TEST(WerewolfGames, askNobodyTwice) {
   const struct {
     const char *id, *role, *choice;
-  } cases[] = {{"1101", "werewolf_role_3", "查验"}, {"1102", "werewolf_role_6", "守护"}};
+  } cases[] = {
+      {"1101", "werewolf_role_3", "查验"}, {"1102", "werewolf_role_6", "守护"}, {"1101", "werewolf_role_1", "投票"}};
   for (const auto& [id, role, choice] : cases) {
     SCOPED_TRACE(choice);
     WerewolfChoice visit(id, role, choice);

@@ -521,6 +521,8 @@ void WerewolfGame::heard(const Value& command) {
   if (operate == Withdraw) me()->campaign = Withdrawn;
   if (operate == PassBadge) m_sheriff = seat;
   m_table.chosen[m_table.mySeat] = seat;
+  // Whoever has voted isn't asked again when he comes back.
+  if (m_message.has("voteSelectedSeatId")) m_message.set("voteSelectedSeatId", seat);
   acted(m_table.mySeat, seat, operate);
   if (operate == PassBadge || (m_speaker == m_table.mySeat && !operate)) endStage();
 }
