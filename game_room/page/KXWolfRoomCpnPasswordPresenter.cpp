@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "foundation/page/ScreenMetrics.h"
+#include "foundation/widgets/safeClick.h"
 #include "game_room/core/RoomContext.h"
 #include "game_room/core/defs/RoomColors.h"
 #include "platform/values/Text.h"
@@ -54,7 +55,11 @@ void KXWolfRoomCpnPasswordPresenter::build(std::string_view title) {
     dismissRoomPasswordAlertView();
     m_cancelled();
   });
-  addButton("确定", AFFIRM_COL).right(0).onTap([this] { confirm(); });
+  HostView& done = addButton("确定", AFFIRM_COL).right(0);
+  done.onTap([this, &done] {
+    safeClick(m_room.page(), done);
+    confirm();
+  });
 }
 
 // The field is empty after every try, so that a wrong password needs no deleting.

@@ -227,12 +227,13 @@ TEST(RoomEntry, asksForThePasswordUntilItIsRight) {
     for (const auto& [password, inside] : {std::pair{"4321", false}, {"1234", true}}) {
       visitor.phone.tap("请输入密码");
       visitor.phone.type(password);
-      visitor.phone.tap("确定");
+      const Point done = visitor.phone.find("确定")->frameInWindow().center();
+      for (int tap = 0; tap < 2; ++tap) visitor.phone.tap(done);
       visitor.phone.advance(1);
       EXPECT_EQ(visitor.isInside("1003"), inside);
       EXPECT_EQ(visitor.phone.shows("请输入密码"), !inside);
     }
-    EXPECT_EQ(visitor.phone.toasts.size(), known ? 1 : 2);
+    EXPECT_EQ(visitor.phone.toasts, std::vector<std::string>(known ? 1 : 2, "密码错误"));
     EXPECT_EQ(visitor.closing(), "");
   }
 }
@@ -246,6 +247,7 @@ TEST(RoomEntry, joinsOnceHoweverOftenItIsToldTo) {
     visitor.phone.tap("请输入密码");
     visitor.phone.type("1234");
     visitor.phone.tap("确定");
+    visitor.phone.advance(0.4);
   }
   visitor.phone.advance(3);
   EXPECT_EQ(visitor.phone.http.count(Join), 1);

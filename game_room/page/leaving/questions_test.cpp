@@ -64,6 +64,7 @@ TEST_F(LeavingQuestions, passwordIsAskedUntilItIsRight) {
     phone.tap(*phone.find<HostEditText>());
     phone.type(text);
     phone.tap("确定");
+    phone.advance(0.4);
   };
   type("12345678");
   EXPECT_EQ(said, "123456 ");
