@@ -67,7 +67,7 @@ FeedList::FeedList(NimbusContext& nimbus, Actions actions, Options options)
 
 void FeedList::fillData(const Value& items, bool isRefresh, bool noMoreData) {
   m_isFailed = false;
-  if (isRefresh) m_isForVisitors = false, m_shown.clear();
+  if (isRefresh) m_isForVisitors = false, m_shown.clear(), paging.lookedFor = paging.askedFor;
   std::vector<Value> fresh;
   for (const Value& item : items.items()) {
     if (m_shown.insert(postOf(item)["feedid"].text()).second) fresh.push_back(taken(item));
@@ -105,7 +105,7 @@ void FeedList::showOnly(std::string_view marker) {
 void FeedList::fillNoData(bool isRefresh) {
   m_more.begin(false);
   m_isFailed = m_isForVisitors = false;
-  if (isRefresh) return showOnly(NoResult);
+  if (isRefresh) return paging.lookedFor = paging.askedFor, showOnly(NoResult);
   m_rows.push_back(NoMoreData);
   m_table->insertRows(int(m_rows.size()) - 1);
 }

@@ -60,6 +60,8 @@ class FeedList : private HostListAdapter {
     PagePlace place;
     std::string pageInfo;
     Record held;  // a short first page, until the next one has come
+    // How many waves were lost before the latest question, and before the one whose answer is shown.
+    int askedFor = 0, lookedFor = 0;
   } paging;
   std::function<void(int row, bool isTap)> visitorAlertBlock;  // a visitor has come to the end, or tapped on it
 

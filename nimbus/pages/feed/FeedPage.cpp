@@ -106,9 +106,10 @@ FeedList::Actions FeedPage::listActions() {
 
 void FeedPage::requestFeedList(bool isRefresh, Source source) {
   FeedList* const list = current();
-  if (isRefresh) m_mayRecordSlide = true, m_looksAgain = false;
+  if (isRefresh) m_mayRecordSlide = true;
   if (isRefresh && list) {
     list->paging.held = {};
+    list->paging.askedFor = m_lostWaves;
     list->more().restart();
   }
   asking();
@@ -121,11 +122,12 @@ void FeedPage::requestFeedList(bool isRefresh, Source source) {
   // A visitor is asked to join, and hears of no failure.
   const Operation asked = m_nimbus.user().isRegistered ? operation() : URLType::quiet(operation());
   const LifeSign owner = list ? list->more().question() : m_life;
-  m_nimbus.api().call(asked, fields, owner, [this, list, isRefresh](const ApiReply& reply) {
+  m_nimbus.api().call(asked, fields, owner, [this, list, isRefresh, source](const ApiReply& reply) {
     m_loading.reset();
     FeedList* const shown = list ? list : current();
     if (shown) shown->stopRefreshing();
-    if (!isWanted(shown, reply)) return shown ? shown->more().failed() : void();
+    const bool readsOn = source == Look && !shown->tableView().isAtStart();  // he keeps his place
+    if (readsOn || !isWanted(shown, reply)) return shown ? shown->more().failed() : void();
     if (reply.ok) return succeeded(shown, reply.reply, isRefresh);
     failed(shown, reply);
   });
@@ -133,6 +135,7 @@ void FeedPage::requestFeedList(bool isRefresh, Source source) {
 
 void FeedPage::turnedTo(FeedList& list) {
   if (!list.hasAnswer() && !list.more().isBeginning() && !list.more().isLoading()) requestFeedList(true, Auto);
+  lookAgain();
 }
 
 void FeedPage::autoRefresh() {
@@ -233,7 +236,10 @@ void FeedPage::recordClickOn(std::string_view requireId, std::string_view action
 }
 
 void FeedPage::lookAgain() {
-  if (m_looksAgain && current()->tableView().isAtStart()) autoRefresh();
+  FeedList& list = *current();
+  const bool isAsking = list.more().isBeginning() || list.more().isLoading();
+  const int looksFor = isAsking ? list.paging.askedFor : list.paging.lookedFor;
+  if (looksFor < m_lostWaves && list.tableView().isAtStart()) requestFeedList(true, Look);
 }
 
 void FeedPage::slid(double distance) {
@@ -299,7 +305,10 @@ void FeedPage::listenToVotes() {
 void FeedPage::published(const Value& post) {
   FeedList* const list = current();
   if (!list) return;
-  if (post["isLookedUp"].flag() && !list->tableView().isAtStart()) return void(m_looksAgain = true);  // he reads on
+  if (post["isLookedUp"].flag()) {
+    ++m_lostWaves;
+    return lookAgain();
+  }
   list->tableView().scrollToTop(true);
   if (post["feedid"].text().empty()) return autoRefresh();
   if (const std::string to = post["activityGoto"].text(); post["popWindow"] && !to.empty())

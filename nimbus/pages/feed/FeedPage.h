@@ -18,7 +18,8 @@ namespace kx::nimbus {
 // cards ask for. Each feed says which list is in sight, and where its posts come from.
 class FeedPage : public Page {
  public:
-  enum Source : bool { Auto, User };  // who wanted the posts: the page by itself, or somebody who pulled or scrolled
+  // Who wanted the posts: the page by itself, somebody who pulled or scrolled, or the page for a lost wave.
+  enum Source : std::uint8_t { Auto, User, Look };
 
  protected:
   struct Options {
@@ -43,8 +44,8 @@ class FeedPage : public Page {
 
   void requestFeedList(bool isRefresh, Source source);
   void autoRefresh();             // a moment later
-  void lookAgain();               // for a lost wave, if he is back at the top
-  void turnedTo(FeedList& list);  // the current one now: asks for its posts, unless they are there or on their way
+  void lookAgain();               // for lost waves, if the current list hasn't yet, and is at its top
+  void turnedTo(FeedList& list);  // the current one now: asks for what it lacks, unless that is on its way
   FeedList::Actions listActions();
 
   // ---- What feeds share besides
@@ -84,7 +85,7 @@ class FeedPage : public Page {
   const Options m_options;
   std::string m_requestId;
   bool m_taskLog = false, m_joinPending = false, m_mayRecordSlide = true;
-  bool m_looksAgain = false;     // for a lost wave, as soon as he comes back to the top
+  int m_lostWaves = 0;           // no answer came, but they may be out: each list looks for them
   bool m_awaitsGravity = false;  // the news comes again and again, also while a card covers the feed
   Lifetime m_life;
 };

@@ -482,6 +482,127 @@ TEST_F(FeedPageTest, showsALostWaveToWhoeverGoesBackUp) {
   }
 }
 
+// He has looked at both tabs, and reads on in the first one.
+class LostWave : public FeedPageTest {
+ protected:
+  static constexpr std::string_view Send = "v4/nimbus/feed/send", Profile = "v4/nimbus/user/profile";
+
+  void begin() {
+    answer({"first"});
+    open();
+    turnTo("最新");
+    turnTo("热门");
+    scrollDown();
+    phone.advance(1);  // until the list rests
+    read = shown();
+  }
+  void answer(std::initializer_list<std::string_view> first) {
+    for (const std::string_view path : {Hot, Newest}) {
+      Record rows = posts(first).copy();
+      for (int i = 0; i < 20; ++i) rows.add(post((path == Hot ? "hot " : "new ") + std::to_string(i)));
+      phone.http.on(path, feed(rows));
+    }
+  }
+  void turnTo(std::string_view tab) {
+    phone.tap(tab);
+    phone.advance(1);
+  }
+  void loseWave() {
+    phone.http.fail(Send);
+    phone.http.fail(Profile);
+    open("NimbusPublishWave.vela");
+    phone.type("hi");
+    phone.tap("发送");
+    phone.advance(2);
+    answer({"his", "another"});
+  }
+  void waitForLine() {
+    phone.http.on(Profile, ok(Value::map()));
+    for (int i = 0; i < 400 && countPosted(Noti::FeedPublished) == 0; ++i) phone.advance(0.05);
+  }
+  void goUp() {
+    for (int i = 0; i < 2; ++i) phone.drag({187, 200}, {187, 650}, 1), phone.advance(2);
+  }
+  std::vector<std::string> read;
+};
+
+TEST_F(LostWave, showsItselfInWhicheverTabItsWriterLooks) {
+  begin();
+  loseWave();
+  waitForLine();
+  turnTo("最新");
+  EXPECT_EQ(shown().front(), "his");
+  turnTo("热门");
+  EXPECT_EQ(shown(), read) << "he keeps his place";
+  goUp();
+  EXPECT_EQ(shown().front(), "his");
+  const int asked = phone.http.count(Hot) + phone.http.count(Newest);
+  turnTo("最新");
+  turnTo("热门");
+  EXPECT_EQ(phone.http.count(Hot) + phone.http.count(Newest), asked) << "each list has looked";
+}
+
+TEST_F(LostWave, takesNobodysPlace) {
+  begin();
+  turnTo("最新");
+  loseWave();
+  phone.http.hold(Newest);
+  waitForLine();
+  turnTo("热门");
+  EXPECT_EQ(shown(), read) << "he turns as soon as the line is back";
+  turnTo("最新");
+  scrollDown();
+  phone.advance(1);
+  read = shown();
+  while (phone.http.answer(Newest, feed(posts({"his"})))) phone.advance(0.5);
+  EXPECT_EQ(shown(), read) << "he reads on before the answer comes";
+  answer({"his", "another"});
+  goUp();
+  EXPECT_EQ(shown().front(), "his");
+}
+
+TEST_F(LostWave, waitsForNoAnswerThatIsOlder) {
+  begin();
+  phone.http.hold(Newest);
+  turnTo("最新");
+  phone.drag({187, 200}, {187, 500});
+  phone.advance(1);
+  turnTo("热门");
+  const int asked = phone.http.count(Newest);
+  loseWave();
+  waitForLine();
+  turnTo("最新");
+  EXPECT_EQ(phone.http.count(Newest), asked + 1);
+  EXPECT_EQ(shown().front(), "his");
+}
+
+// The line breaks once more. Whoever waits at the top is told, and finds the wave when he looks again.
+TEST_F(LostWave, isLookedForUntilAnAnswerComes) {
+  begin();
+  goUp();
+  loseWave();
+  phone.http.fail(Hot);
+  phone.toasts.clear();
+  waitForLine();
+  phone.advance(1);
+  EXPECT_THAT(phone.toasts, ElementsAre("网络请求失败，请稍后重试"));
+  answer({"his", "another"});
+  turnTo("最新");
+  turnTo("热门");
+  EXPECT_EQ(shown().front(), "his");
+}
+
+TEST_F(LostWave, looksOnceWhereThereIsNothing) {
+  begin();
+  loseWave();
+  phone.http.on(Newest, feed(posts({})));
+  waitForLine();
+  turnTo("最新");
+  const int asked = phone.http.count(Newest);
+  for (const char* tab : {"热门", "最新", "热门", "最新"}) turnTo(tab);
+  EXPECT_EQ(phone.http.count(Newest), asked);
+}
+
 // ---- Visitors
 
 TEST_F(FeedPageTest, asksVisitorsToJoin) {
