@@ -43,6 +43,7 @@ void PagedRows::ask(std::int64_t index, const PagedList::Done& done) {
   const Value params = fields(isRefresh).set("index", index).set("count", PageSize);
   m_nimbus.api().call(operation(), params, m_list.question(), [this, isRefresh, done](const ApiReply& reply) {
     m_hasFailed = !reply.ok;
+    m_isLate = reply.isLate;
     const Value data = reply.ok ? dataOf(reply) : Value();
     if (!data) {
       missed();

@@ -26,6 +26,7 @@ class PagedRows : protected HostListAdapter {
   void renew() { m_list.renew(); }        // as far as it was read; the reader keeps his place
   void overtake() { m_list.overtake(); }  // after news that the answer on its way can't know: asks again
   bool isBeginning() const { return m_list.isBeginning(); }  // the first page is on its way
+  bool isLate() const { return m_isLate; }  // the latest answer, after one was lost: the reader has gone on since
   HostTableView& tableView() const { return *m_table; }
 
  protected:
@@ -79,7 +80,7 @@ class PagedRows : protected HostListAdapter {
 
   PagedList m_list;
   End m_end = Open;
-  bool m_hasFailed = false;
+  bool m_hasFailed = false, m_isLate = false;
   Owned<HostTableView> m_table;
   Lifetime m_life;
 };

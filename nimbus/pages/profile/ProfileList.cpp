@@ -78,7 +78,9 @@ void ProfileList::startRequest() {
 }
 
 const Operation& ProfileList::operation() const {
-  return m_options.kind == PastShows ? URLType::FMHostFeedlists : URLType::UserFeedlists;
+  static constexpr Operation First = URLType::needed(URLType::UserFeedlists);
+  if (m_options.kind == PastShows) return URLType::FMHostFeedlists;
+  return isBeginning() ? First : URLType::UserFeedlists;
 }
 
 Record ProfileList::fields(bool isRefresh) const {

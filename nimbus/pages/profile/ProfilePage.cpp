@@ -139,7 +139,8 @@ void ProfilePage::recordPage(bool isTap, std::string_view requireId, std::string
 // ---- Who he is
 
 void ProfilePage::loaded(const Value& profile, const Value& user) {
-  m_asking.restart();  // the list was asked later
+  m_hasNews |= m_lists.front()->isLate();
+  m_asking.restart();  // the list was asked later, unless it comes late: then the profile is asked for again
   m_user = user;
   m_profile.clear().merge(profile);
   showAccess();
@@ -151,7 +152,7 @@ void ProfilePage::loaded(const Value& profile, const Value& user) {
                                            {"owner", profile["oneself"].flag() ? "1" : "2"},
                                            {"meteor_num", profile.has("lightCount") ? profile["lightCount"] : ""}})}}));
   }
-  if (profile["welcomeStar"].text().empty()) offerAvatar();
+  if (profile["welcomeStar"].text().empty() && !m_lists.front()->isLate()) offerAvatar();
   m_star->fillData(profile);
   showHead();
   answered();

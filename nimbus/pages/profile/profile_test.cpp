@@ -771,6 +771,68 @@ TEST_F(ProfileTest, offersToSendAWaveAfterAFailure) {
   EXPECT_TRUE(phone.shows("post 1")) << "what can be read stays";
 }
 
+// The list that comes next is lost. Its answer comes by itself.
+TEST_F(ProfileTest, showsANewWaveThoughNoListCameAtFirst) {
+  const Value own = somebody(R"({"oneself": true})");
+  phone.http.on(Lists, list(own, posts({"1"})));
+  open();
+  open("NimbusPublishWave.vela");
+  phone.type("hi");
+  phone.http.fail(Lists);
+  phone.tap("发送");
+  phone.advance(2);
+  EXPECT_THAT(phone.toasts, testing::Contains("发布成功"));
+  EXPECT_FALSE(phone.shows("post 2"));
+  phone.http.on(Lists, list(own, posts({"2", "1"}), 0, parseJson(R"({"changePhoto": false, "popup": true})")));
+  phone.advance(8);
+  EXPECT_TRUE(phone.shows("post 2") && phone.shows("2条电波"));
+  EXPECT_FALSE(phone.shows("领取你的限量版头像")) << "nobody has tapped for it";
+}
+
+TEST_F(ProfileTest, keepsItsEndWhenAPageComesLate) {
+  bool isBroken = false;
+  phone.http.on(Lists, [&](const auto& request) {
+    const int first = int(request.params["index"].num()), end = std::min(first + 20, 45);
+    if (isBroken && first > 0) return Value("<html>");
+    Record rows = Value::list();
+    for (int i = first; i < end; ++i) rows.add(post(std::to_string(i)));
+    const Value feeds = Value::map({{"feeds", rows}, {"index", first}, {"count", 20}, {"remain", 45 - end}});
+    return Value(ok(Value::map({{"profile", somebody()}, {"loginUser", user()}, {"feeds", feeds}})));
+  });
+  simple();
+  open();
+  for (int i = 0; i < 14; ++i) phone.drag({187, 700}, {187, 100}, 0.3), phone.advance(2);
+  ASSERT_TRUE(phone.shows("到达了小云穹的尽头"));
+  isBroken = true;
+  news(Noti::RefreshProfile);  // he has hidden a wave on its own page
+  isBroken = false;
+  phone.advance(10);
+  phone.drag({187, 300}, {187, 500}, 0.3), phone.advance(2);
+  phone.drag({187, 700}, {187, 100}, 0.3), phone.advance(2);
+  EXPECT_TRUE(phone.shows("到达了小云穹的尽头"));
+}
+
+// The list was lost, and is asked for anew. Somebody lights a wave before it comes.
+TEST_F(ProfileTest, shinesByTheLatestNews) {
+  const auto lit = [](int count) { return somebody(R"({"showInteract": 1})").set("lightCount", count); };
+  for (const bool isListLast : {false, true}) {
+    SCOPED_TRACE(isListLast);
+    phone.http.fail(Lists);
+    open();
+    phone.http.hold(Lists);
+    phone.http.hold(User);
+    phone.advance(6);
+    news("event_notice_came");
+    const auto bringProfile = [&] {
+      while (phone.http.answer(User, ok(Value::map({{"profile", lit(6)}})))) phone.advance(0.1);
+    };
+    if (isListLast) bringProfile();
+    while (phone.http.answer(Lists, list(lit(5), posts({"1"})))) phone.advance(0.1);
+    bringProfile();
+    EXPECT_TRUE(phone.shows("流光值6"));
+  }
+}
+
 TEST_F(ProfileTest, dropsAPageOfAnEarlierListing) {
   phone.http.on(
       Lists, [](const auto& request) { return request.params["type"] ? ok({}) : list(somebody(), posts({"1"}), 1); });
