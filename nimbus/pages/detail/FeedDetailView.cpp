@@ -187,7 +187,7 @@ void FeedDetailView::makeRoom() {
 void FeedDetailView::postChanged(const Value& news) {
   if (news["types"].text() == "thank" && news["comment"].isMap()) m_comments->show(news["comment"]);
   if (news["types"].text() == "comment" || news["types"].text() == "counts") m_list->update(PostComments::Edited);
-  if (news["isLookedUp"].flag()) m_comments->load();  // one may have been written, or taken away
+  if (news["isLookedUp"].flag()) m_comments->loadAnew();  // one may have been written, or taken away
 }
 
 void FeedDetailView::commentsChanged(PostComments::Change change) {

@@ -100,6 +100,12 @@ void PostComments::load() {
   begin();
 }
 
+// An older list comes first: on a bad line none would ever come if each lost answer began it anew.
+void PostComments::loadAnew() {
+  m_isOutdated = m_more.isBeginning();
+  load();
+}
+
 // By what the reader has changed: a first page that comes again doesn't know it yet.
 void PostComments::overtake() {
   if (m_more.isBeginning() || !m_fresh.empty()) begin();
@@ -153,6 +159,7 @@ void PostComments::taken(const ApiReply& reply, bool begins) {
     }
   }
   m_changed(!reply.ok ? Failed : reply.isLate ? Late : Loaded);
+  if (begins && std::exchange(m_isOutdated, false) && reply.ok) load();
 }
 
 // Replies that the reader has opened stay open, unless some have come or gone since.

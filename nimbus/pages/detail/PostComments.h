@@ -39,6 +39,7 @@ class PostComments {
 
   // ---- Asking
   void load();                                                   // as far as they were read
+  void loadAnew();                                               // after news that a list on its way may not know
   MoreRows& more() { return isOpen() ? m_moreFolded : m_more; }  // what follows in the list that is in sight
   void loadReplies(const Value& thread);
   void toggleFolded();
@@ -100,6 +101,7 @@ class PostComments {
   PagePlace m_place, m_placeFolded, m_placeFresh;
   MoreRows m_more{[this] { ask(false); }}, m_moreFolded{[this] { loadFolded(); }};
   bool m_hasFolded = false, m_isOpen = false, m_isPostAnswered = false, m_isAnswered = false, m_hasFailed = false;
+  bool m_isOutdated = false;  // the list on its way
   std::string m_endTip;
   Lifetime m_life;
 };

@@ -476,6 +476,29 @@ TEST_F(DetailTest, showsSecondsLaterWhetherACommentIsOut) {
   EXPECT_THAT(says(), ElementsAre("own", "a"));
 }
 
+// He writes it while the list is on its way. That one is older, and his likes are lost, too.
+TEST_F(DetailTest, showsACommentThatWasLostBeforeTheOthersCame) {
+  constexpr std::string_view Like = "v4/nimbus/feed/like";
+  phone.http.on(Profile, detail());
+  phone.http.hold(Lists);
+  phone.http.fail(Add);
+  phone.http.fail(Like);
+  open();
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  write("hello");
+  for (int i = 0; i < 3; ++i) tap("点赞"), phone.advance(2);
+  ASSERT_EQ(phone.http.count(Like), 3);
+  EXPECT_EQ(phone.http.count(Lists), 1) << "started over each time it would never come";
+  phone.http.answer(Lists, page({comment("a")}));
+  phone.advance(0.5);
+  EXPECT_THAT(says(), ElementsAre("a"));
+  phone.http.answer(Lists, page({comment("own"), comment("a")}));
+  phone.advance(10);
+  EXPECT_THAT(says(), ElementsAre("own", "a"));
+  EXPECT_EQ(phone.http.count(Lists), 2);
+}
+
 // He has read several pages of comments, and is back at the first one.
 class LongDiscussion : public DetailTest {
  protected:
