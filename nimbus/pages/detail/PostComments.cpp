@@ -279,6 +279,8 @@ void PostComments::show(const Value& comment) {
 }
 
 void PostComments::insert(const Value& comment, const Value& thread) {
+  // A list came first, and has it. Its post may have counted it, too.
+  if (held(comment)) return m_nimbus.posts().lookUp(m_options.feedId);
   if (!thread) {
     m_comments.insert(0, comment);
     if (m_more.isBeginning() || !m_fresh.empty()) m_written.push_back(comment);

@@ -878,6 +878,60 @@ TEST_F(DetailTest, keepsACommentThatIsWrittenBeforeTheOthersCome) {
   EXPECT_EQ(says(), (std::vector<std::string>{"own", "a", "b"}));
 }
 
+// The list is asked for anew after a lost like, and overtakes the answer to his comment.
+TEST_F(DetailTest, showsACommentOnceIfAListOvertakesItsAnswer) {
+  const Value reply = comment("own", R"({"type": 2})");
+  const struct {
+    const char* name;
+    bool isReply;
+    Value own, list;
+    std::vector<std::string> after;
+  } cases[] = {{"on the post", false, comment("own"), page({comment("own"), comment("a")}), {"own", "a"}},
+               {"to a comment", true, reply, page({comment("a").set("childs", Value::list({reply}))}), {"a", "own"}}};
+  phone.http.fail("v4/nimbus/feed/like");
+  phone.http.on(Profile, detail());
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    phone.http.on(Lists, page({comment("a")}));
+    phone.http.hold(Add);
+    open();
+    if (each.isReply) {
+      phone.tap("says a");
+    } else {
+      phone.tapPicture("nimbus_comment");
+    }
+    phone.advance(0.5);
+    write("hello");
+    phone.http.on(Lists, each.list);
+    tap("点赞");
+    phone.advance(1);
+    ASSERT_EQ(says(), each.after);
+    ASSERT_TRUE(phone.http.answer(Add, ok(each.own)));
+    phone.advance(1);
+    EXPECT_EQ(says(), each.after);
+  }
+}
+
+TEST_F(DetailTest, countsACommentOnceIfAListOvertakesItsAnswer) {
+  phone.http.fail("v4/nimbus/feed/like");
+  phone.http.on(Profile, detail(R"({"commentNum": 1})"));
+  phone.http.on(Lists, page({comment("a")}));
+  phone.http.hold(Add);
+  open();
+  phone.tapPicture("nimbus_comment");
+  phone.advance(0.5);
+  write("hello");
+  phone.http.on(Lists, page({comment("own"), comment("a")}));
+  phone.http.on(Profile, detail(R"({"commentNum": 2})"));
+  tap("点赞");
+  phone.advance(1);
+  ASSERT_TRUE(phone.shows("全部评论 (2)"));
+  phone.http.answer(Add, ok(comment("own")));
+  phone.advance(1);
+  EXPECT_THAT(says(), ElementsAre("own", "a"));
+  EXPECT_TRUE(phone.shows("全部评论 (2)"));
+}
+
 TEST_F(DetailTest, forgetsACommentThatIsTakenBackBeforeTheOthersCome) {
   phone.http.on(Profile, detail());
   phone.http.hold(Lists);
