@@ -70,7 +70,8 @@ void KXWolfGameSearchView::appeared() {
   m_offer.restart();
   m_hall.api().call(op::toSearch, {}, m_offer, [this](const ApiReply& reply) {
     if (reply.ok) return dealWithData(reply.data);
-    if (!reply.isLate && isOnTop(m_hall.page())) m_hall.page().toast(reply.error["em"].text("网络出错"));
+    const std::string why = reply.error["em"].text();
+    if (!reply.isLate && isOnTop(m_hall.page())) m_hall.page().toast(why.empty() ? "网络出错" : why);
   });
 }
 

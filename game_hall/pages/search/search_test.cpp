@@ -113,11 +113,14 @@ TEST_F(SearchTest, saysWhyItOffersNoRooms) {
   phone.http.fail(List);
   open("search_page");
   EXPECT_THAT(phone.toasts, ElementsAre("网络出错"));
-  phone.http.on(List, parseJson(R"({"errcode": 9, "errmsg": "code 9", "em": "请稍后再搜"})"));
-  phone.advance(9);
-  EXPECT_EQ(phone.toasts.size(), 1u) << "nothing more when the line is back";
-  open("search_page");
-  EXPECT_EQ(phone.toasts.back(), "请稍后再搜");
+  for (const auto& [em, toast] : {std::pair{"请稍后再搜", "请稍后再搜"}, {"", "网络出错"}}) {
+    const std::size_t before = phone.toasts.size();
+    phone.http.on(List, Value::map({{"errcode", 9}, {"errmsg", "code 9"}, {"em", em}}));
+    phone.advance(9);
+    EXPECT_EQ(phone.toasts.size(), before) << "nothing more when the line is back";
+    open("search_page");
+    EXPECT_EQ(phone.toasts.back(), toast);
+  }
 }
 
 TEST_F(SearchTest, saysNothingAboutItsOffersOverTheRoomThatHeHasFound) {
