@@ -442,8 +442,13 @@ QString PhoneWindow::albumFolder() const {
 void PhoneWindow::offerAlbum() {
   forgetOldPictures();
   m_phone.host.camera.openAlbum = [this](const LifeSign& owner, HostCamera::Picked picked) {
-    auto* dialog = new QFileDialog(this, {}, albumFolder(), "*.png *.jpg *.jpeg *.webp *.gif");
+    auto* dialog = new QFileDialog(this, "选择图片", albumFolder(), "*.png *.jpg *.jpeg *.webp *.gif");
     dialog->setAttribute(Qt::WA_DeleteOnClose);
+    dialog->setLabelText(QFileDialog::LookIn, "位置：");
+    dialog->setLabelText(QFileDialog::FileName, "文件名：");
+    dialog->setLabelText(QFileDialog::FileType, "类型：");
+    dialog->setLabelText(QFileDialog::Accept, "打开");
+    dialog->setLabelText(QFileDialog::Reject, "取消");
     dialog->setFileMode(QFileDialog::ExistingFile);
     connect(dialog, &QFileDialog::fileSelected, this, [this, owner, picked = std::move(picked)](const QString& file) {
       m_phone.host.preferences.set(AlbumKey, utf8(QFileInfo(file).path()));

@@ -2,14 +2,17 @@
 
 #include <gtest/gtest.h>
 
+#include <QAbstractButton>
 #include <QApplication>
 #include <QDir>
 #include <QFile>
 #include <QFileDialog>
 #include <QInputMethodEvent>
+#include <QLabel>
 #include <QMenu>
 #include <QMouseEvent>
 #include <QPointer>
+#include <QRegularExpression>
 #include <QTemporaryDir>
 #include <QThread>
 #include <algorithm>
@@ -508,6 +511,17 @@ TEST_F(PhoneWindowTest, theAlbumGivesPicturesAlone) {
   const PhoneWindow second(phone);
   EXPECT_TRUE(QFile::exists(QString::fromStdString(picked.front()))) << "the first window may still need it";
   EXPECT_FALSE(QFile::exists(old));
+}
+
+TEST_F(PhoneWindowTest, theAlbumSpeaksChinese) {
+  phone.host.camera.openAlbum(phone.host.life(), {});
+  const QFileDialog* const dialog = window.findChild<QFileDialog*>();
+  ASSERT_TRUE(dialog);
+  QStringList words{dialog->windowTitle()};
+  for (const auto* label : dialog->findChildren<QLabel*>()) words += label->text();
+  for (const auto* button : dialog->findChildren<QAbstractButton*>()) words += button->text();
+  EXPECT_TRUE(words.contains("打开"));
+  EXPECT_EQ(words.filter(QRegularExpression("[A-Za-z]")).join(", ").toStdString(), "");
 }
 
 // Also when nobody has closed it.
