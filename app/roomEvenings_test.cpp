@@ -6,6 +6,7 @@
 
 #include "app/TwoPhones.h"
 #include "game_room/page/MediaEar.h"
+#include "game_room/parts/top_bar/KXWolfRoomCpnRankVerticalScrollView.h"
 #include "local_service/RoomLife.h"
 #include "local_service/room/Room.h"
 #include "local_service/room/managers.h"
@@ -27,8 +28,14 @@ constexpr Exception Exceptions[] = {
     {"mic_off at 291,775.5", "only his own phone knows that others had closed his microphone on the seat before"},
     {"werewolf_role_", "whoever has seen the end of a game still reads who was who"},
     {"小时榜", "the room's place among others, which turns over with its heat"},
+    {"狼人头条", "takes turns with that place, and a card may cover each of its turns"},
+    {"portrait_1 at 17,76", "likewise"},
     {"觉得主持人不错就送朵小花花吧", "a tip for who has been there for a while"},
-    {"暂不能输入文字哦~", "whoever comes back into a running game of werewolves is silent until it goes on"},
+    {"S\" at 328.5,110", "the last seconds of a speech, which each phone counts for itself"},
+};
+constexpr int Werewolves = 101;
+constexpr Exception AtWerewolves[] = {
+    {"暂不能输入文字哦~", "whoever comes back into a running game is silent until it goes on"},
     {"按住说话", "likewise"},
     {"talk", "likewise"},
 };
@@ -66,6 +73,7 @@ class Evening {
   bool hasBegun() const { return m_room; }
   service::Room& room() const { return *m_room; }
   service::RoomLife& others() { return *m_others; }
+  bool plays(int game) const { return room().info()["model_type"].whole() == game; }
   std::string me() const { return his.host.host.user.id; }
 
   void silence(std::vector<std::string> users, MediaState state) const {
@@ -93,12 +101,15 @@ class Evening {
     if (stayed.gets(room::MediaWitness::Microphone) && !came.gets(room::MediaWitness::Microphone))
       return "he is heard who wouldn't be if he came now";
     std::vector<Exception> exceptions(std::begin(Exceptions), std::end(Exceptions));
-    if (came.gets(room::MediaWitness::Microphone) && !stayed.gets(room::MediaWitness::Microphone)) {
-      for (const char* mark : {"seat_mic_off", "mic_on at 291,775.5"})
-        exceptions.push_back({mark, "only his own phone knows that he has closed his microphone himself"});
-    }
+    if (plays(Werewolves)) exceptions.insert(exceptions.end(), std::begin(AtWerewolves), std::end(AtWerewolves));
+    if (came.gets(room::MediaWitness::Microphone) && !stayed.gets(room::MediaWitness::Microphone))
+      exceptions.push_back({"mic_", "only his own phone knows that he has closed his microphone himself"});
     phones.lookAround();
     if (!isInRoom(his) || !isInRoom(phones.next)) return "one of them is elsewhere";
+    for (Phone* phone : phones.both) {
+      const HostView* const inTurns = phone->host.find<room::KXWolfRoomCpnRankVerticalScrollView>();
+      phone->sees.add("texts in turns: ", std::to_string(inTurns ? inTurns->children().size() : 0));
+    }
     std::string difference = phones.difference(exceptions);
     if (!difference.empty() || button.empty()) return difference;
     phones.open(button, "@set");
@@ -167,7 +178,8 @@ constexpr Deed Deeds[] = {
     {"somebody gives a present", [](Evening& evening, int) { evening.others().give(); }},
     {"he lets the room play something else",
      [](Evening& evening, int draw) {
-       if (evening.room().managedBy(evening.me())) evening.others().playAnotherGame(draw);
+       const bool isAnother = !evening.plays(service::RoomLife::Games[draw]);  // else the page asks for nothing
+       if (isAnother && evening.room().managedBy(evening.me())) evening.others().playAnotherGame(draw);
      },
      int(std::size(service::RoomLife::Games))},
     {"the host calls him up",
@@ -264,6 +276,8 @@ TEST(RoomEvenings, thatOnceDidntDoNow) {
            "of honour; another gets his seat; he asks for a seat in the queue",
            "he comes to billiards; he sits down; the line goes; he taps the microphone",
            "he comes to small games; he sits down; he taps the microphone, and the line breaks; he becomes the host",
+           "he comes to four who talk; he asks for a seat in the queue; he taps the microphone; he may speak again",
+           "he comes to werewolves; he becomes a manager; the game goes on; he lets the room play something else#8",
            "he comes to werewolves; he sits down; the game goes on, and the line breaks; he asks for a seat, the "
            "answers "
            "come late; he gets up",
