@@ -1,5 +1,6 @@
 #include "app/CommandLine.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace kx {
@@ -39,6 +40,12 @@ CommandLine CommandLine::read(const std::vector<std::string>& words) {
     }
   }
   return line;
+}
+
+std::string CommandLine::nameOf(const Page& page) const {
+  const auto before =
+      std::count_if(pages.data(), &page, [&page](const Page& other) { return other.name == page.name; });
+  return before > 0 ? page.name + std::to_string(before + 1) : page.name;
 }
 
 }  // namespace kx

@@ -24,6 +24,8 @@ struct CommandLine {
   bool help = false;           // how to use it
 
   static CommandLine read(const std::vector<std::string>& words);
+  // What the pictures of one of the `pages` are called: "room", those of the second room "room2".
+  std::string nameOf(const Page& page) const;
 };
 
 }  // namespace kx

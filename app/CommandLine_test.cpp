@@ -33,5 +33,13 @@ TEST(CommandLine, readsPagesWithTheirParameters) {
   }
 }
 
+// They lie in one folder.
+TEST(CommandLine, namesThePicturesOfEachVisitDifferently) {
+  const CommandLine line = CommandLine::read({"--pictures", "out", "room", "hall", "room", "roomid=1101"});
+  std::string names;
+  for (const auto& page : line.pages) names += line.nameOf(page) + ' ';
+  EXPECT_EQ(names, "room hall room2 ");
+}
+
 }  // namespace
 }  // namespace kx

@@ -3,15 +3,19 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <QTemporaryDir>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 #include <string>
 
+#include "app/hall/visitHall.h"
+#include "app/knownPages.h"
 #include "app/room/visitRoom.h"
 #include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
 #include "desktop/QtTest.h"
+#include "game_hall/pages.h"
 #include "game_room/pages.h"
 #include "local_service/Visitor.h"
 #include "platform/services/HostFiles.h"
@@ -97,6 +101,16 @@ TEST_F(LocalServiceTest, letsAPersonVisitARoom) {
   visit.tap("说点什么").wait(0.3).type("晚上好").tap("发送").wait(0.3).waitFor("晚上好");
   visit.back().waitFor("确定").tap("确定");
   EXPECT_TRUE(waitFor([&] { return !phone.host.navigator.top(); }));
+}
+
+TEST_F(LocalServiceTest, letsAPersonSeeHowTheHallGreetsHim) {
+  const QTemporaryDir pictures;
+  const std::string address = service.address();
+  hall::addGameHallPages(phone.host, {.game = address, .unions = address, .app = address, .resources = address});
+  phone.clock.act([&] { openKnownPage(phone.host, "hall", Value::map({{"source", "friendcall"}})); });
+  PhoneVisit visit(phone, pictures.path(), "hall");
+  EXPECT_NO_THROW(visitHall(visit));
+  EXPECT_EQ(visit.pictures(), 2);
 }
 
 }  // namespace

@@ -139,7 +139,7 @@ bool visitPage(const CommandLine& line, const CommandLine::Page& page, const QSt
   Phone phone({.keyboard = true});
   if (line.screen) phone.screen.resize(*line.screen, phone.host.system.scale);
   phone.turnDark(line.dark);
-  PhoneVisit visit(phone, folder, page.name);
+  PhoneVisit visit(phone, folder, line.nameOf(page));
   const bool isWhole = attempt("The visit of " + page.name + " ended early", [&] {
     phone.clock.act([&] { openKnownPage(phone.host, page.name, page.params); });
     if (const auto look = findPage(page.name)->visit)

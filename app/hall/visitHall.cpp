@@ -1,10 +1,19 @@
 #include "app/hall/visitHall.h"
 
+#include "desktop/DesktopPhone.h"
 #include "desktop/PhoneVisit.h"
+#include "platform/PageHost.h"
+#include "platform/services/HostNavigator.h"
+#include "platform/views/PageWindow.h"
 
 namespace kx {
 
 void visitHall(PhoneVisit& visit) {
+  // Whoever comes as somebody in particular is greeted by other cards, one behind another.
+  if (visit.phone().host.navigator.top()->window().params().has("source")) {
+    visit.wait(3).picture("greeting").back().wait(1).picture("behind_it");
+    return;
+  }
   visit.waitFor("进房看看").wait(1).picture("recommended").tapPicture("close_gray");
   visit.waitFor("关注的人和房间").wait(1).picture("home");
   visit.tap("关注的人和房间").tapPicture("arrow_right_gray").wait(1).picture("followed").back().wait(0.6);
