@@ -45,7 +45,7 @@ constexpr std::string_view RadioSummary =
 
 constexpr KnownPage Pages[] = {
     {"home", "the phone's own first screen, below all others", "home", nullptr},
-    {"gallery", "every kind of view, at work", "gallery", visitGallery},
+    {"gallery", "most kinds of views, at work", "gallery", visitGallery},
     {"hall", "the hall: rooms, games, friends", "DavoRureHall.vela", visitHall},
     {"boards", "popularity boards", "DavoRureHall.vela", visitBoards, "rank_page"},
     {"week_stars", "the stars of the week", "DavoRureHall.vela", visitWeekStars, "week_star_list_page"},

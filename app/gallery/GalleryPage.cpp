@@ -57,7 +57,7 @@ GalleryPage::GalleryPage(PageHost& page, const std::string& service) {
   window.onAppear(page.life(), [&window] { window.statusBarLight(true); });
   const double top = page.host().system.statusBarHeight;
   window.add<HostLabel>().text("画廊").font(26, Weight::Bold).color(white()).left(Side).top(top + 8);
-  window.add<HostLabel>().text("每一种视图，都在这里工作").font(12).color(Quiet).right(Side).top(top + 22);
+  window.add<HostLabel>().text("常用的视图，都在这里工作").font(12).color(Quiet).right(Side).top(top + 22);
 
   HostViewPager& pager = window.add<HostViewPager>().left(0).right(0).top(top + TitleHeight + TabHeight + 8).bottom(0);
   HostTabSegmentView& tabs =
