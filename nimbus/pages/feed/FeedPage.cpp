@@ -51,6 +51,7 @@ FeedPage::FeedPage(PageHost& page, const NimbusSettings& settings, Options optio
   window.onAppear(m_life, [this] {
     if (!leavesStatusBar()) m_nimbus.page().window().statusBarByLook();
     if (const auto& appeared = m_nimbus.host().nimbus.feedAppeared) appeared();
+    if (current()) lookAgain();
   });
   window.onDisappear(m_life, [&window] { window.dropFocus(); });
   window.onDestroy(m_life, [this] {
@@ -243,7 +244,7 @@ void FeedPage::lookAgain() {
 }
 
 void FeedPage::slid(double distance) {
-  lookAgain();
+  if (distance < 0) lookAgain();
   if (distance <= SlideFrom || !std::exchange(m_mayRecordSlide, false)) return;
   const Value args = Value::map({{"orvane_id", m_nimbus.user().id()},
                                  {"request_id", m_requestId.empty() ? "--" : m_requestId},

@@ -592,6 +592,35 @@ TEST_F(LostWave, isLookedForUntilAnAnswerComes) {
   EXPECT_EQ(shown().front(), "his");
 }
 
+// The line comes back and breaks again while he reads a post.
+TEST_F(LostWave, isLookedForWhenItsWriterComesBack) {
+  begin();
+  goUp();
+  loseWave();
+  phone.http.fail(Hot);
+  phone.tap("post hot 1");
+  phone.advance(1);
+  waitForLine();
+  phone.advance(1);
+  answer({"his", "another"});
+  phone.back();
+  phone.advance(1);
+  EXPECT_EQ(shown().front(), "his");
+}
+
+TEST_F(LostWave, isAskedForOnceByEachPull) {
+  begin();
+  goUp();
+  loseWave();
+  phone.http.on(Hot, refusal(5, "busy"));
+  waitForLine();
+  phone.advance(5);
+  phone.toasts.clear();
+  phone.drag({187, 200}, {187, 500});
+  phone.advance(5);
+  EXPECT_THAT(phone.toasts, ElementsAre("busy"));
+}
+
 TEST_F(LostWave, looksOnceWhereThereIsNothing) {
   begin();
   loseWave();

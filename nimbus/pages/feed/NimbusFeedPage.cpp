@@ -89,7 +89,9 @@ bool NimbusFeedPage::leavesStatusBar() const {
 
 FeedList::Actions NimbusFeedPage::actions() {
   FeedList::Actions actions = listActions();
-  actions.slid = [this](double) { lookAgain(); };  // its slides aren't recorded
+  actions.slid = [this](double distance) {  // its slides aren't recorded
+    if (distance < 0) lookAgain();
+  };
   actions.changed = [this](bool onlyMessage) { m_bar->forceShowEnable(onlyMessage); };
   return actions;
 }
