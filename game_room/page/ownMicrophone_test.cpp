@@ -261,7 +261,7 @@ TEST_F(OwnMicrophone, staysClosedWhenAnOutbidBidderGivesAgain) {
   }
 }
 
-// It was the host who had closed it.
+// The host has closed his microphone before three others give more.
 TEST_F(OwnMicrophone, staysLockedWhenAnOutbidBidderGivesAgain) {
   const std::string& me = phone.host.user.id;
   service::Room& room = comeToAuction("1017");

@@ -61,9 +61,8 @@ Record bidderIn(Room& room, const Value& person) {
   const std::int64_t microphone = (speaker ? speaker : person)["mic_status"].whole(MediaOpen);
   Record bidders = biddersOf(room);
   for (Record& bidder : bidders.parts()) {
-    if (!sameId(bidder["kanuid"], person["kanuid"])) continue;
-    const bool isSilenced = !speaker && bidder["mic_status"].whole() == MediaLocked;
-    return isSilenced ? bidder : bidder.set("mic_status", microphone);
+    if (sameId(bidder["kanuid"], person["kanuid"]))
+      return bidder["mic_status"].whole() == MediaLocked ? bidder : bidder.set("mic_status", microphone);
   }
   const Record bidder = person.copy().set("mic_status", microphone);
   bidders.add(bidder);

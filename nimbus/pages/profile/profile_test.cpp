@@ -816,7 +816,7 @@ TEST_F(ProfileTest, keepsItsEndWhenAPageComesLate) {
 TEST_F(ProfileTest, shinesByTheLatestNews) {
   const auto lit = [](int count) { return somebody(R"({"showInteract": 1})").set("lightCount", count); };
   for (const bool isListLast : {false, true}) {
-    SCOPED_TRACE(isListLast);
+    SCOPED_TRACE(isListLast ? "the list comes last" : "the profile comes last");
     phone.http.fail(Lists);
     open();
     phone.http.hold(Lists);
