@@ -229,8 +229,10 @@ class TwoPhones {
   void lookAround() {
     for (int looks = 10; looks > 0 && his.isOpen() && next.isOpen(); --looks) wait(1.5), closeCards(), look();
   }
-  // What is behind it: also where the app goes then, and what it says.
+  // What is behind it: also where the app goes then, and what it says. A card that has just gone by itself on one of
+  // them would take its tap.
   void open(std::string_view button, std::string_view panel) {
+    wait(0.5);
     const Look before = his.sees, beforeThere = next.sees;
     for (Phone* phone : both) phone->sees = {}, phone->host.opened.clear(), phone->host.toasts.clear();
     for (const std::string_view step : {panel, button}) {

@@ -244,6 +244,15 @@ Point nightOfTheSeer(HastyVisit& visit) {
       "countDown": 10, "selfRole": 3, "targetSeatList": [{"seatId": 3, "type": 1}]})"));
   return comes(visit.phone, "查验");
 }
+// It lies below the card that tells of it, which goes by itself.
+Point voteBelowACard(HastyVisit& visit) {
+  sit(visit, "1104");
+  visit.service->push("1104", parseJson(R"({"eventid": 10000, "msgId": 99, "phaseType": 9, "phaseTime": 20,
+      "countDown": 20, "selfRole": 2, "targetSeatList": [{"seatId": 3, "type": 1}]})"));
+  waitFor(visit.phone, "开始投票");
+  for (int steps = 0; steps < 200 && visit.phone.shows("开始投票"); ++steps) visit.phone.advance(0.05);
+  return placeOf(visit.phone, "投票");
+}
 Value stageOfUndercover(HastyVisit& visit, int stage) {
   service::Seats& seats = visit.service->room("1105")->seats();
   const std::string me = visit.phone.host.user.id;
@@ -368,6 +377,7 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
                {"a battle of clans in the hall", battleOfClansInTheHall, "family_war"},
                {"the last guess", lastGuess, "v3/wolf/spy/guessingWord"},
                {"the seer's night", nightOfTheSeer, "msg"},
+               {"a vote below a card that has just gone", voteBelowACard, "msg"},
                {"a vote on who is undercover", voteOnWhoIsUndercover, "msg"},
                {"whom to choose in a show", choiceInAShow, "v2/wolf/couple/select"},
                {"a guest with a lamp", guestWithALamp, "v2/wolf/dating/court"},

@@ -21,6 +21,7 @@ constexpr double Patience = 3;     // who waits longer begins anew
 constexpr double Insistence = 2;   // who taps on for longer means what lies there
 constexpr double ItsEffect = 0.1;  // seconds after a tap in which that opens something
 constexpr double SlidesIn = 0.6;   // at most; what moves later is an ornament
+constexpr double SlidesOut = 0.6;  // at most; what goes later after a tap goes by itself
 constexpr double FingerWidth = 3 * WindowTouch::DragSlop;
 
 double distance(Point a, Point b) { return std::hypot(a.x - b.x, a.y - b.y); }
@@ -101,7 +102,7 @@ bool LastTap::isWaitingAt(Point at) const {
 
 // ---- Cards, sheets and pages
 
-void LastTap::acted() { m_acted = m_host.now(); }
+void LastTap::acted() { m_acted = m_lastAct = m_host.now(); }
 void LastTap::newsCame() { m_acted = LongAgo; }
 
 bool LastTap::hasJustCome(const HostView& card) {
@@ -123,13 +124,22 @@ void LastTap::lookAtGrounds() {
   m_isUncovered = depth < std::exchange(m_depth, depth);
   const PageHost* page = m_host.navigator.top();
   if (!page) return;
-  lookAtGround(page->window(), before);
   const auto isReadBelow = [&](const Ground& each) {
     const HostView* card = each.view.get();
     const PageWindow* below = card ? card->window() : nullptr;
     return below && below != &page->window() && below != card && m_host.now() >= each.since + OnItsWay;
   };
   std::ranges::copy_if(before, std::back_inserter(m_grounds), isReadBelow);
+  const std::size_t lowest = m_grounds.size();
+  lookAtGround(page->window(), before);
+  if (lowest < m_grounds.size() && !before.empty() && hasGoneByItself(before.back()))
+    m_grounds[lowest].since = m_host.now();
+}
+
+bool LastTap::hasGoneByItself(const Ground& ground) const {
+  const HostView* view = ground.view.get();
+  const bool stands = isShown(view) && (view == view->window() || ViewBackend::isGround(*view));
+  return !stands && m_host.now() > m_lastAct + SlidesOut;
 }
 
 // Only what is large can hold a ground. A card that still slides in, or grows, can't be read yet. What scrolls is no

@@ -19,8 +19,9 @@ class PageWindow;
 // 1. Where he has just tapped. If nothing seems to happen and he taps there again, he means the view that took his
 //    first tap, however fast he is. What comes there after it takes his taps only when it has been visible for a
 //    moment.
-// 2. A card, a sheet or a page. If it comes by itself, it takes no tap until he could see it. Nobody needs to say so:
-//    whatever covers the page's width and half of its height, and takes touches or the back key, is the ground of one.
+// 2. A card, a sheet or a page. If it comes by itself, it takes no tap until he could see it. If it goes by itself, the
+//    tap on its way was for it, and what lay below takes none. Nobody needs to say so: whatever covers the page's width
+//    and half of its height, and takes touches or the back key, is the ground of one.
 // 3. A smaller thing that publishes, joins, enters, asks or pays, and that may come, move or change by itself. Its page
 //    says so with `guard`.
 class LastTap {
@@ -95,9 +96,11 @@ class LastTap {
   };
   void lookAtGrounds();
   void lookAtGround(const HostView& view, const std::vector<Ground>& before);
+  bool hasGoneByItself(const Ground& ground) const;
   bool isOnNewGround(const HostView& taker) const;
   double m_acted = LongAgo;
-  std::vector<Ground> m_grounds;  // in sight, and cards that he had read when another page covered theirs
+  double m_lastAct = LongAgo;     // whatever news came since
+  std::vector<Ground> m_grounds;  // cards that he had read when another page covered theirs, then those in sight
   std::size_t m_depth = 0;        // of pages
   bool m_isUncovered = false;     // a page above has gone since the last look
 

@@ -220,6 +220,48 @@ TEST_F(LastTapTest, whatComesByItselfTakesNoTapBeforeItCouldBeSeen) {
   }
 }
 
+// Its user reached for the card, to close it or to answer.
+TEST_F(LastTapTest, whatLiesBelowACardThatGoesByItselfTakesNoTapThatWasOnItsWay) {
+  Ref<HostView> card, sheet;
+  const auto cover = [&](std::string name) { return Ref<HostView>(addTo(window, name).swallow()); };
+  const struct {
+    const char* name;
+    std::function<void()> stands, goes;
+    double later;
+    const char* heard;
+  } cases[] = {
+      {"its time is over", [] {}, [&] { card->removeFromParent(); }, 0.3, ""},
+      {"and when he has seen it", [] {}, [&] { card->removeFromParent(); }, 0.45, "below "},
+      {"he has closed it", [&] { card->onBack([&] { card->removeFromParent(); }); }, [&] { phone.back(); }, 0.1,
+       "below "},
+      {"it slides out after his tap",
+       [&] { card->onTap([&] { phone.page().after(0.3, *card, [&] { card->removeFromParent(); }); }); },
+       [&] {
+         phone.tap(Point{300, 300}), phone.advance(0.35);
+       },
+       0.1, "below "},
+      {"it lay below his own sheet", [&] { sheet = cover("sheet"); }, [&] { card->removeFromParent(); }, 0.1, "sheet "},
+      {"a spinner has turned", [&] { card->removeFromParent(), phone.page().showLoading(); },
+       [&] { phone.page().hideLoading(); }, 0.1, "below "},
+  };
+  addTo(window, "below");
+  for (const auto& [name, stands, goes, later, expected] : cases) {
+    SCOPED_TRACE(name);
+    card = cover("card");
+    stands();
+    phone.advance(5);
+    goes();
+    phone.turn();
+    phone.advance(later);
+    heard();
+    phone.tap(Point{50, 50});
+    EXPECT_EQ(heard(), expected);
+    for (const Ref<HostView>& each : {card, sheet}) {
+      if (each) each->removeFromParent();
+    }
+  }
+}
+
 // ---- What says so
 
 // What costs something or speaks for the user, and has come under his finger by itself, waits until he has seen it.
