@@ -268,6 +268,26 @@ TEST_F(ChatPageTest, pinnedChatsStandFirst) {
   EXPECT_EQ(first(), "程小舟");
 }
 
+// His next words would go to her.
+TEST_F(ChatPageTest, whoAnswersUnderTheFingerIsNotOpened) {
+  for (const std::string_view person : {"20003", "20011"}) {
+    open("goto_nimbus_chat", Value::map({{"remoteId", person}}));
+    phone.find<HostEditText>()->text("hello").showKeyboard();
+    phone.window().typing()->press(EditKey::Return);
+  }
+  phone.open("goto_nimbus_session_list");
+  phone.advance(0.1);
+  const Point there = phone.find("半颗糖")->frameInWindow().center();
+  ASSERT_LT(there.y, phone.find("程小舟")->frameInWindow().y);
+  phone.press(there, 0.8);
+  phone.turn();
+  ASSERT_TRUE(phone.shows("消息"));
+  EXPECT_GT(phone.find("半颗糖")->frameInWindow().y, there.y) << "he was answered later";
+  phone.tap(there);
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("消息")) << "he has seen it by now";
+}
+
 TEST_F(ChatPageTest, aGiftIsThankedForOnce) {
   for (const std::string_view type : {"", "2"}) {
     const Value kind = Value::map({{"type", type}});

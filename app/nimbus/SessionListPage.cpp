@@ -16,6 +16,7 @@
 #include "platform/services/HostNimbusBridge.h"
 #include "platform/services/HostSystem.h"
 #include "platform/views/HostLinearLayout.h"
+#include "platform/views/LastTap.h"
 #include "platform/views/PageWindow.h"
 
 namespace kx {
@@ -25,7 +26,7 @@ using namespace nimbus;
 
 class SessionRow {
  public:
-  explicit SessionRow(HostView& cell) {
+  SessionRow(HostView& cell, LastTap* lastTap) : m_cell(cell), m_lastTap(*lastTap) {
     HostLinearLayout& row = cell.add<HostLinearLayout>().across().width(Dim::match()).height(72);
     row.gap(12).padding({Side, 0, Side, 0}).contentGravity({.y = Align::Center});
     m_picture = row.add<HostImageView>().size(48, 48).corner(24).background(Panel);
@@ -38,14 +39,17 @@ class SessionRow {
     m_badge->padding({4, 0, 4, 0}).corner(8);
   }
   void show(const SessionListPage::Session& session) {
-    m_picture->image(session.picture).padding(Insets::all(session.isPerson ? 0 : 11));
+    m_picture->image(session.picture).padding(Insets::all(session.person.empty() ? 11 : 0));
     m_title->text(session.title);
     m_text->text(session.text);
     m_time->text(session.time);
     m_badge->text(std::to_string(std::min(session.unread, 99))).hidden(session.unread == 0);
+    m_lastTap.guard(m_cell, session.person);  // whoever has just answered moves up
   }
 
  private:
+  HostView& m_cell;
+  LastTap& m_lastTap;
   Ref<HostImageView> m_picture;
   Ref<HostLabel> m_title, m_text, m_time, m_badge;
 };
@@ -62,7 +66,7 @@ SessionListPage::SessionListPage(PageHost& page, const NimbusSettings& settings,
   m_table = window.add<HostTableView>().left(0).right(0).top(system.statusBarHeight + NavView::Height).bottom(0);
   m_table->rows<SessionRow>(
       m_life, [this] { return int(m_sessions.size()); },
-      [this](SessionRow& row, int at) { row.show(m_sessions[std::size_t(at)]); });
+      [this](SessionRow& row, int at) { row.show(m_sessions[std::size_t(at)]); }, &m_nimbus.host().lastTap);
   m_table->onRowTap(m_life, [this](int at) { m_sessions[std::size_t(at)].open(); });
   m_table->onRefresh(m_life, [this] { load(); });
   m_error = window.add<nimbus::NoResultView>().refreshNetError(true).width(Dim::match()).height(222).centerY().gone();
@@ -136,7 +140,7 @@ SessionListPage::Session SessionListPage::chatWith(const UserId& userId) const {
           .text = latest["text"].text(),
           .time = timeAgo(m_nimbus.host().unixTime() - latest["at"].num()),
           .unread = m_chats->unreadOf(userId),
-          .isPerson = true,
+          .person = userId,
           .open = [this, userId] { m_nimbus.open().gotoChat(userId); }};
 }
 

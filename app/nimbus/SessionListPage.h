@@ -25,7 +25,7 @@ class SessionListPage final : public Page {
   struct Session {
     std::string picture, title, text, time;
     int unread = 0;
-    bool isPerson = false;
+    std::string person;  // empty for notices
     std::function<void()> open;
   };
 

@@ -37,7 +37,8 @@ bool isShown(const HostView* view) {
 
 bool LastTap::isTooEarly(const HostView& taker, Point at) {
   look();
-  return (isWaitingAt(at) && m_taker.get() != &taker) || isOnNewGround(taker) || isOnNewWish(taker, at);
+  return (isWaitingAt(at) && m_taker.get() != &taker) || isOnNewGround(taker) ||
+         isOnNewWish(taker, at, m_host.now() - OnItsWay);
 }
 
 bool LastTap::isMeant(const HostView& taker, Point at) {
@@ -172,18 +173,17 @@ void LastTap::guard(HostView& view, std::string wish) {
 }
 
 // Lists take the taps on their rows.
-bool LastTap::isOnNewWish(const HostView& taker, Point at) const {
+bool LastTap::isOnNewWish(const HostView& taker, Point at, double sinceThen) const {
   return std::ranges::any_of(m_seen, [&](const Seen& each) {
     const HostView& view = *each.view.get();
     const bool isOn = taker.isInside(view) || (view.isInside(taker) && view.frameInWindow().contains(at));
-    return isOn && m_host.now() < each.since + OnItsWay;
+    return isOn && each.since > sinceThen;
   });
 }
 
-bool LastTap::hasChangedSince(double began, const HostView& taker) {
+bool LastTap::hasChangedSince(double began, const HostView& taker, Point at) {
   look();
-  return std::ranges::any_of(m_seen,
-                             [&](const Seen& each) { return each.since > began && taker.isInside(*each.view.get()); });
+  return isOnNewWish(taker, at, began);
 }
 
 // Lists put their rows into other cells as they like, so a wish is known by its name, not by its view. Who comes back

@@ -45,9 +45,9 @@ class LastTap {
   bool isTooEarly(const HostView& taker, Point at);  // true: the user can't mean this view yet
   // For a finger that comes down: if it is too early, the user has read nothing yet, and the wait begins again.
   bool isMeant(const HostView& taker, Point at);
-  // It has changed under the finger that came down then: it publishes, joins or pays now, or something else than
-  // before.
-  bool hasChangedSince(double began, const HostView& taker);
+  // What lies there has changed under the finger that came down then: it publishes, joins or pays now, or something
+  // else than before.
+  bool hasChangedSince(double began, const HostView& taker, Point at);
   void hit(const HostView& taker, Rect area, Point at);  // `area` is where `taker` lies
   void acted();                         // by a tap, a long press or a key: what comes at once is what he wanted
   void newsCame();                      // that nobody has asked for: what they bring is no effect of a tap
@@ -117,7 +117,7 @@ class LastTap {
     double since;
   };
   void lookAtGuarded();
-  bool isOnNewWish(const HostView& taker, Point at) const;
+  bool isOnNewWish(const HostView& taker, Point at, double sinceThen) const;
   std::vector<Guarded> m_guarded;
   std::vector<Seen> m_seen;  // those in sight, and those that were when another page covered theirs
 

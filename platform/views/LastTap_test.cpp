@@ -311,7 +311,8 @@ TEST_F(LastTapTest, aGuardedViewTakesNoTapThatWasOnItsWay) {
   }
 }
 
-// A guest has got up while his picture was tapped: the seat is free now, and its tap would sit down.
+// A guest has got up while his picture was tapped: the seat is free now, and its tap would sit down. Lists take the
+// taps on their rows.
 TEST_F(LastTapTest, whatChangesUnderTheFingerIsNotWhatItHasPressed) {
   HostView& seat = addTo(window, "seat ").size(100, 100);
   for (const bool follows : {false, true}) {
@@ -322,6 +323,11 @@ TEST_F(LastTapTest, whatChangesUnderTheFingerIsNotWhatItHasPressed) {
     phone.press({50, 50}, 0.3);
     EXPECT_EQ(heard(), follows ? "seat  " : "") << "who follows the finger knows what it has pressed";
   }
+  HostView& row = addTo(window, "list ").add<HostView>().size(100, 100);
+  phone.advance(5);
+  phone.page().after(0.1, row, [&] { phone.host.lastTap.guard(row, "another person"); });
+  phone.press({50, 50}, 0.3);
+  EXPECT_EQ(heard(), "") << "a row whose taps its list takes";
 }
 
 }  // namespace

@@ -55,7 +55,7 @@ bool WindowTouch::isMeant(Point at) const { return !isOnTop() || m_window.page()
 // Views that follow the finger know what it has pressed.
 bool WindowTouch::hasChanged(const HostView& taker) const {
   const auto* handlers = ViewBackend::handlersOf(taker);
-  return !(handlers && handlers->touch) && m_window.page().host().lastTap.hasChangedSince(m_began, taker);
+  return !(handlers && handlers->touch) && m_window.page().host().lastTap.hasChangedSince(m_began, taker, m_start);
 }
 
 void WindowTouch::remember(const HostView& taker, Point at) const {
