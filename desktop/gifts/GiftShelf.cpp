@@ -125,6 +125,7 @@ void GiftShelf::addReceivers(HostView& board) {
     each.place.face->corner(17);
   }
   showReceivers();
+  m_everybody.view->gone(m_everybody.view->isHidden());  // if it goes later, its place stays empty
 }
 
 GiftShelf::Place GiftShelf::addPlace(std::string_view name, std::string_view picture, double size,
@@ -143,7 +144,7 @@ void GiftShelf::showReceivers() {
     place.ring->border(chosen ? 2 : 0, Pink);
   };
   const auto all = std::ranges::count_if(m_receivers, [this](const Receiver& each) { return isMeantByAll(each); });
-  m_everybody.view->gone(!m_offersAll || all < 2);
+  m_everybody.view->hidden(!m_offersAll || all < 2);
   mark(m_everybody, hasAll());
   for (const Receiver& each : m_receivers) {
     mark(each.place, each.chosen);
@@ -188,14 +189,15 @@ void GiftShelf::choose(const std::string& receiver) {
   showReceivers();
 }
 
-// Who has left the microphone stays if it is he who was meant, and not everybody there.
+// Who has left the microphone stays if it is he who was meant, and not everybody there. Else his place stays empty: the
+// faces beside it don't move under the finger.
 void GiftShelf::keepOnly(const Value& seated) {
   if (!m_view) return;
   const auto users = seated.items();
   for (Receiver& each : m_receivers) {
     each.sits &= std::ranges::any_of(users, [&](const Value& user) { return sameId(user["kanuid"], each.id); });
     each.chosen &= each.sits || each.isMeant;
-    each.place.view->gone(!each.sits && !each.chosen);
+    each.place.view->hidden(!each.sits && !each.chosen);
   }
   showReceivers();
 }

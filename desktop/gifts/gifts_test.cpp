@@ -216,6 +216,32 @@ TEST_F(Gifts, forEverybodyAreForThoseOnTheMicrophone) {
   EXPECT_THAT(phone.toasts, ElementsAre("请选择赠送对象"));
 }
 
+// The faces beside him stay where they are.
+TEST_F(Gifts, goToNobodyElseWhereSomebodyHasLeft) {
+  const auto panel = phone.host.makeWolfGiftPanel(page, 2033, false);
+  const auto open = [&](const char* seated, const char* chosen) {
+    panel->seats = [seated] { return parseJson(seated); };
+    panel->show({.id = chosen, .room = "100", .name = chosen, .mic = true});
+    phone.advance(1);
+  };
+  const auto placeOf = [&](std::string_view name) { return phone.find(name)->frameInWindow().center(); };
+  open(R"([{"kanuid": "3", "name": "Ann"}, {"kanuid": "4", "name": "Bob"}, {"kanuid": "5", "name": "Cat"}])", "3");
+  const Point everybody = placeOf("全麦"), bob = placeOf("Bob");
+  for (const char* seated : {R"([{"kanuid": "3"}, {"kanuid": "5"}])", R"([{"kanuid": "5"}])"}) {
+    panel->updateSeats(parseJson(seated));
+    phone.advance(1);
+    EXPECT_FALSE(phone.shows("Bob"));
+    phone.tap(bob);
+    phone.tap("赠送");
+    EXPECT_EQ(sent("remote_id").text(), "3") << seated;
+  }
+  EXPECT_FALSE(phone.shows("全麦")) << "one alone isn't everybody";
+  panel->hide();
+  phone.advance(1);
+  open(R"([{"kanuid": "5", "name": "Cat"}])", "7");
+  EXPECT_EQ(placeOf("7").x, everybody.x) << "a panel without it leaves no gap";
+}
+
 TEST_F(Gifts, outOfTheBagCostNothing) {
   phone.http.on("v1/vgift/shelf/list", parseJson(R"({"ec": 0, "data": {"balance": 90, "gift_list": [
     {"tab_id": 1, "list": [{"id": "1", "name": "Rose", "price": 1}]},
