@@ -122,6 +122,20 @@ Point freeSeat(HastyVisit& visit) {
   room.stand("3");
   return guest;
 }
+// He looks at a queue that costs nothing when the host sets a gift for its front.
+Point frontOfTheQueue(HastyVisit& visit) {
+  constexpr int GiftChanged = 513;
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  Record rules = visit.service->room("1001")->rules();
+  const Value gift = rules["queue_gift"];
+  rules.remove("queue_gift");
+  visit.phone.tap("连麦");
+  visit.phone.advance(4);
+  EXPECT_FALSE(visit.phone.shows("送礼插队"));
+  rules.set("queue_gift", gift);
+  visit.service->push("1001", gift.copy().set("eventid", GiftChanged));
+  return comes(visit.phone, "送礼插队");
+}
 constexpr int Werewolf = 101, WerewolfAdvanced = 102;
 Point seatOfAnotherGame(HastyVisit& visit, int game) {
   constexpr int GameChanged = 521;
@@ -364,6 +378,7 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
   } cases[] = {{"a suggested comment", suggestion, "v4/nimbus/comment/add"},
                {"the suggestion beside it", suggestionBesideIt, "v4/nimbus/comment/add"},
                {"a free seat", freeSeat, "v2/wolf/mic/apply"},
+               {"the front of the queue", frontOfTheQueue, "v1/vgift/service/sendGift"},
                {"a seat of another game", seatOfAnotherGame, "v2/wolf/mic/start"},
                {"a seat at the same place", sameSeatOfAnotherGame, "v2/wolf/mic/start"},
                {"a vote in a show", voteInAShow, "v4/nimbus/radio/room/vote"},

@@ -162,6 +162,7 @@ void KXWolfRoomCpnMicSequenceView2::updateGiftUI() {
   m_giftName->text(has ? gift.name : "设置插队礼物").maxWidth(has ? 55 : 80);
   m_giftArrow->gone(!has);
   m_jump->gone(!has || m_queue.isHost()).setGiftInfo(gift);
+  m_room.host().lastTap.guard(*m_jump, "pay " + queue.gift["candidateGiftId"].text());  // it may come at any time
 }
 
 void KXWolfRoomCpnMicSequenceView2::updateBottom() {
