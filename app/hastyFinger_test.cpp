@@ -189,6 +189,19 @@ Point roseOfTheDock(HastyVisit& visit) {
   EXPECT_EQ(placeOf(visit.phone, "@rose").x, faces.x);
   return faces;
 }
+void changeHost(service::Room& room) {
+  room.stand(room.host());
+  room.sit("3", {service::SeatPlace::Host});
+}
+// The last ones were for the host before.
+Point nextRoseOfARun(HastyVisit& visit) {
+  visit.open("KXWolfMain.vela", Value::map({{"roomid", "1001"}}));
+  const Point rose = placeOf(visit.phone, "@rose");
+  for (int taps = 0; taps < 3; ++taps) visit.phone.tap(rose), visit.phone.advance(0.5);
+  EXPECT_TRUE(visit.phone.shows("X3"));
+  changeHost(*visit.service->room("1001"));
+  return rose;
+}
 Point microphoneThatOthersClose(HastyVisit& visit) {
   microphone(visit);
   visit.phone.advance(1);
@@ -402,6 +415,7 @@ TEST(HastyFinger, speaksAndJoinsWhereItsUserHasSeenThat) {
                {"an activity", activity, "lantern"},
                {"a friend who was just called", friendWhoWasCalled, "goto_chat"},
                {"a rose", roseOfTheDock, "v1/vgift/service/sendGift"},
+               {"a rose for the next host", nextRoseOfARun, "v1/vgift/service/sendGift"},
                {"the own microphone", microphone, "v2/wolf/mic/switchManage"},
                {"the own microphone, closed by others", microphoneThatOthersClose, "v2/wolf/mic/switchManage"},
                {"the heart of another post", heartOfAnother, "v4/nimbus/feed/like"}};
@@ -487,10 +501,12 @@ TEST(HastyFinger, doesNothingThatHasComeUnderIt) {
     const char *name, *room;
     std::function<void(service::Room&room)> begins, changes;
     std::string_view pressed, sent;
-  } cases[] = {{"a guest before a camera gets up", "1019", [](service::Room&) {},
-                [](service::Room& room) { room.stand("3"); }, "@portrait_2", "v2/wolf/mic/start"},
-               {"the own cake becomes one for coins", "1001", [&](service::Room& room) { offer(room, "304", 1); },
-                [&](service::Room& room) { offer(room, "315", 0); }, "@gift_cake", "v1/vgift/service/sendGift"}};
+  } cases[] = {
+      {"a guest before a camera gets up", "1019", [](service::Room&) {}, [](service::Room& room) { room.stand("3"); },
+       "@portrait_2", "v2/wolf/mic/start"},
+      {"the own cake becomes one for coins", "1001", [&](service::Room& room) { offer(room, "304", 1); },
+       [&](service::Room& room) { offer(room, "315", 0); }, "@gift_cake", "v1/vgift/service/sendGift"},
+      {"a rose for the next host", "1001", [](service::Room&) {}, changeHost, "@rose", "v1/vgift/service/sendGift"}};
   for (const auto& [name, id, begins, changes, pressed, sent] : cases) {
     SCOPED_TRACE(name);
     HastyVisit visit;

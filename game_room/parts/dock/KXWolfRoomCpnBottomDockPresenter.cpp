@@ -81,6 +81,8 @@ void KXWolfRoomCpnBottomDockPresenter::watchStore() {
   const KXWolfRoomMsgDataPool& store = m_room.store();
   m_binder.watch([&store] { return store.dock.getBottomGiftInfo(); },
                  [this](const Value& gift) { updateRedPacketBtn(gift); });
+  m_binder.watch([&store] { return store.roles.getHostInfoKanuId(); },
+                 [this, &store] { updateRedPacketBtn(store.dock.getBottomGiftInfo()); });
   // The room may allow interactions after the user has sat down.
   m_binder.watch([&store] { return store.dock.getBottomInteractionEmojiEntrance(); },
                  [this] { updateInteractionEmojiBtn(); });
@@ -112,7 +114,8 @@ void KXWolfRoomCpnBottomDockPresenter::refresh() {
 void KXWolfRoomCpnBottomDockPresenter::updateRedPacketBtn(const Value& gift) {
   const int type = int(gift["type"].num());
   if (type == RedPackets) return;
-  const std::string offered = gift["id"].text() + (gift["is_package"].num() == 1 ? " owned" : "");
+  const std::string offered = gift["id"].text() + (gift["is_package"].num() == 1 ? " owned" : "") + " to " +
+                              m_room.store().roles.getHostInfoKanuId();
   if (std::exchange(m_facts.gift, offered) != offered) offerAnew();
   m_facts.giftIcon = gift["icon"].text();
   m_facts.giftCount = int(gift["num"].num());
@@ -120,7 +123,7 @@ void KXWolfRoomCpnBottomDockPresenter::updateRedPacketBtn(const Value& gift) {
   if (type == SentByTap) shakeRoseOnce();
 }
 
-// Another gift may cost something: who gives in a run must see it first.
+// Another gift may cost something, and another host may get it: who gives in a run must see that first.
 void KXWolfRoomCpnBottomDockPresenter::offerAnew() {
   m_roses.end();
   if (const HostView* button = m_dock.button(menuBottomItem::Item_Rose)) m_room.host().lastTap.renewed(*button);

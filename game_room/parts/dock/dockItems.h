@@ -31,7 +31,7 @@ struct DockItem {
   std::string num;       // on a badge; empty: none
   std::string menuText;  // in the input bar, or on a button's lower edge
   bool faded = false;    // the text
-  std::string gift;      // that a tap sends
+  std::string gift;      // that a tap sends, and to whom
   friend bool operator==(const DockItem&, const DockItem&) = default;
 };
 
@@ -42,7 +42,7 @@ struct DockFacts {
   bool hasProps = false;
   bool hasNews = false;  // in the "more" panel
   bool canSpeak = true;
-  std::string gift;  // the resident one: its id, and whether the user owns it
+  std::string gift;  // the resident one: its id, whether the user owns it, and the host who gets it
   std::string giftIcon;
   int giftCount = 0;
   std::optional<std::string> emojiIcon, micIcon;  // those who sit have these buttons

@@ -154,15 +154,19 @@ TEST_F(DockTest, sendsNoGiftThatHasJustTakenTheLastOnesPlace) {
   EXPECT_EQ(phone.http.count(Send), 1);
 }
 
+// For each host, too. His record comes anew with each gift.
 TEST_F(DockTest, countsTheTapsOfEachGiftAnew) {
   merge(R"({"owner": "2"})");
   open();
   struct Case {
     const char* gift;
     int isOwned;
+    const char* host;
   };
-  for (const auto& [gift, isOwned] : {Case{"cake", 1}, {"rose", 1}, {"rose", 0}}) {
-    SCOPED_TRACE(gift + std::string(isOwned ? ", owned" : ", for coins"));
+  for (const auto& [gift, isOwned, host] :
+       {Case{"cake", 1, "4"}, {"rose", 1, "4"}, {"rose", 0, "4"}, {"rose", 0, "5"}}) {
+    SCOPED_TRACE(gift + std::string(isOwned ? ", owned, for " : ", for coins, for ") + host);
+    store.setHostInfo(Value::map({{"kanuid", host}}));
     store.dock.setBottomGiftInfo(
         Value::map({{"type", 1}, {"id", gift}, {"icon", gift}, {"is_package", isOwned}, {"num", 7}}));
     phone.turn();
@@ -173,6 +177,7 @@ TEST_F(DockTest, countsTheTapsOfEachGiftAnew) {
       EXPECT_TRUE(phone.shows(count));
       EXPECT_FALSE(phone.find(count)->frameInWindow().intersects(phone.find("7")->frameInWindow()))
           << "how many are left";
+      store.setHostInfo(Value::map({{"kanuid", host}, {"charm", count}}));
     }
   }
 }
