@@ -284,8 +284,7 @@ void Crowd::whenSilent(const std::string& user, std::function<void()> then) {
 }
 
 bool Crowd::isLockedFor(std::string_view user) const {
-  const bool isLocked = sameId(m_room.info()["owner"], m_person) && !m_room.rules()["password"].text().empty();
-  return isLocked && !stays(user);
+  return !m_room.rules()["password"].text().empty() && !stays(user);
 }
 
 // A script that begins anew brings nobody back who has just said good night.

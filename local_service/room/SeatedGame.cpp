@@ -51,6 +51,7 @@ bool SeatedGame::somebodySits() {
   for (const bool isHere : {true, false}) {
     for (const auto& [id, user] : people.entries()) {
       if (id == m_person || bool(m_room.find(id)) != isHere || m_room.seats().placeOf(id)) continue;
+      if (!isHere && m_room.isElsewhere(id)) continue;
       m_room.enter(user);
       if (m_room.sit(id, {m_room.seats().gameFlag(), 0})) return true;
     }

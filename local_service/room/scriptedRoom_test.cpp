@@ -395,16 +395,40 @@ TEST_F(ScriptedRoom, hasPeopleForEachGameThatItsOwnerChooses) {
   }
 }
 
-TEST_F(ScriptedRoom, staysAmongItselfOnceItsOwnerHasLockedIt) {
-  const Room& room = visit("1002");
-  visitor.wait(20);
-  std::set<std::string> known{"10001", "2", "3"};  // those who look after it come all the same
-  for (const Value& user : room.people().items()) known.insert(user["kanuid"].text());
-  visitor.ask("v2/wolf/setting/updatePwd", Value::map({{"password", "1234"}}));
-  for (int second = 0; second < 1200; ++second) {
-    visitor.wait(1);
-    for (const Value& user : room.people().items())
-      ASSERT_TRUE(known.contains(user["kanuid"].text())) << user["name"].text() << " at " << second;
+// By its owner, or by a manager.
+TEST_F(ScriptedRoom, staysAmongItselfOnceItIsLocked) {
+  for (const char* id : {"1002", "1020"}) {
+    const Room& room = visit(id);
+    visitor.wait(20);
+    std::set<std::string> known{"10001", "2", "3"};  // those who look after it come all the same
+    for (const Value& user : room.people().items()) known.insert(user["kanuid"].text());
+    visitor.ask("v2/wolf/setting/updatePwd", Value::map({{"password", "1234"}}));
+    for (int second = 0; second < 1200; ++second) {
+      visitor.wait(1);
+      for (const Value& user : room.people().items())
+        ASSERT_TRUE(known.contains(user["kanuid"].text())) << id << ": " << user["name"].text() << " at " << second;
+    }
+  }
+}
+
+TEST(ALockedRoom, playsWithFriendsAlone) {
+  constexpr int BlindDate = 1, Werewolf = 101, Undercover = 105, Billiards = 106;
+  for (const int game : {BlindDate, Werewolf, Undercover, Billiards}) {
+    Visitor visitor(true);
+    const Room& room = visitor.visit("1002");
+    std::set<std::string> known;
+    for (const Value& each : visitor.ask("v2/wolf/friend/list", Value::map({{"count", 100}}))["data"]["list"].items())
+      known.insert(each["kanuid"].text());
+    visitor.ask("v2/wolf/setting/updatePwd", Value::map({{"password", "1234"}}));
+    visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}}));
+    bool hasBegun = game == BlindDate;  // which has no rounds
+    for (int second = 0; second < 300; ++second) {
+      visitor.wait(1);
+      hasBegun |= room.roundRuns();
+      for (const std::string& user : visitor.service.room("1002")->seats().users())
+        ASSERT_TRUE(known.contains(user)) << game << ": " << user << " at " << second;
+    }
+    EXPECT_TRUE(hasBegun) << game;
   }
 }
 

@@ -154,6 +154,8 @@ std::int64_t Friends::look() {
   return std::int64_t(m_lookedBefore);
 }
 
+bool Friends::has(std::string_view kanuid) const { return placeOf(m_friends, kanuid) >= 0; }
+
 bool Friends::isAway(std::string_view kanuid) const {
   const int at = placeOf(m_friends, kanuid);
   return at >= 0 && m_friends[at]["last_time"].num() > Week && m_friends[at]["is_call"].num() != 1 &&

@@ -33,6 +33,7 @@ class Friends {
   // Nobody has two lovers.
   bool hasRoomFor(std::int64_t relation) const;
 
+  bool has(std::string_view kanuid) const;
   std::int64_t look();                         // the person looks at his list; gives when he did so at his last visit
   bool isAway(std::string_view kanuid) const;  // he was away for more than a week, and the person hasn't called him
   void seen(std::string_view kanuid);          // he was in a room a moment ago

@@ -159,10 +159,11 @@ void Rooms::listen(Visit& visit) {
     if (sits) return m_stageTime.sit(room.id(), now());
     m_stageTime.stand(now());
   };
-  room.isElsewhere = [this, &room](std::string_view user) {
+  room.isElsewhere = [this, &room, &visit](std::string_view user) {
     constexpr int BlindDates = 1;  // beside which the huts are
     const bool hasHuts = room.info()["model_type"].whole() == BlindDates;
-    return m_friends->isAway(user) || (hasHuts && m_huts->isLivedInBy(user));
+    const bool isLockedOut = visit.crowd.isLockedFor(user) && !m_friends->has(user);  // friends come to play
+    return isLockedOut || m_friends->isAway(user) || (hasHuts && m_huts->isLivedInBy(user));
   };
   visit.crowd.nod = [this] { return nod(); };
   const auto isPersonHere = [this, &room] { return bool(room.find(m_person)); };
