@@ -44,6 +44,7 @@ bool SeatedGame::somebodyMakesRoom() {
 
 // Whoever only looks on may have the last seat, and after a while somebody else takes it.
 bool SeatedGame::somebodySits() {
+  constexpr double OthersTurn = 180;  // after the host has taken somebody down
   const Value seated = m_room.info()["game_info"];
   const int missing = others() + int(needsAll() && m_waited > (isAtHome() ? PatienceAtHome : Patience));
   if (seated.size() - (m_room.seats().find(m_person) ? 1 : 0) >= missing) return false;
@@ -51,7 +52,8 @@ bool SeatedGame::somebodySits() {
   for (const bool isHere : {true, false}) {
     for (const auto& [id, user] : people.entries()) {
       if (id == m_person || bool(m_room.find(id)) != isHere || m_room.seats().placeOf(id)) continue;
-      if (!isHere && m_room.isElsewhere(id)) continue;
+      const bool isTakenDown = m_room.unixTime() - m_room.rules()["taken_down"][id].num() < OthersTurn;
+      if (isTakenDown || (!isHere && m_room.isElsewhere(id))) continue;
       m_room.enter(user);
       if (m_room.sit(id, {m_room.seats().gameFlag(), 0})) return true;
     }

@@ -460,6 +460,28 @@ TEST_F(ScriptedRoom, goesOnWhenAManagerChangesItsGame) {
   EXPECT_GT(ownersLines, 12);
 }
 
+// First to somebody whom the host has called. Later he may play again, or the table would stay empty.
+TEST_F(ScriptedRoom, givesTheSeatOfWhoeverIsTakenDownToSomebodyElse) {
+  for (const char* id : {"1128", "1129"}) {
+    SCOPED_TRACE(id);
+    Room& room = visit(id);
+    const auto takeDown = [this](const char* user) {
+      EXPECT_EQ(visitor.code("v2/wolf/mic/down", Value::map({{"remoteid", user}, {"flag", 1001}})), 0);
+      visitor.wait(5);
+    };
+    visitor.ask("v2/wolf/setting/updatePwd", Value::map({{"password", "1234"}}));  // so that nobody else comes
+    visitor.ask("v2/wolf/family/call", Value::map({{"kanuid", "51"}}));
+    visitor.wait(5);
+    takeDown("4");
+    EXPECT_TRUE(room.seats().find("51"));
+    EXPECT_FALSE(room.seats().find("4"));
+    for (const char* friendOfHis : {"51", "52"}) takeDown(friendOfHis);
+    for (const char* user : {"4", "51", "52"}) EXPECT_FALSE(room.seats().find(user)) << user;
+    for (int second = 0; second < 600 && !room.seats().find("4"); ++second) visitor.wait(1);
+    EXPECT_TRUE(room.seats().find("4"));
+  }
+}
+
 // With one's first seat comes a card, over which the words about newcomers would lie.
 TEST_F(ScriptedRoom, announcesNobodyToWhoeverSitsDown) {
   constexpr int Greeting = 536;

@@ -123,7 +123,13 @@ Answer stop(const Request& request) {
   if (room.managedBy(me)) room.stand(host);
   return {};
 }
-Answer takeDown(const Request& request) { return unless(request.room().stand(request.whom()), 404, "对方不在麦上"); }
+
+Answer takeDown(const Request& request) {
+  Room& room = request.room();
+  if (!room.stand(request.whom())) return refused(404, "对方不在麦上");
+  room.rules().part("taken_down", Value::map()).set(request.whom(), room.unixTime());
+  return {};
+}
 
 // Nobody is refused the seat that he has.
 Answer changeSeat(const Request& request) {
