@@ -101,8 +101,16 @@ Answer seatGuest(const Request& request) {
   return {.text = "邀请成功"};
 }
 
+// On a seat of the role for which he was asked, or has applied. Whoever sits already stays where he is.
 Answer letUp(const Request& request) {
-  return request.num("flag") == SeatPlace::Guest ? seatGuest(request) : sit(request, request.whom(), 0);
+  constexpr int Any = 0, None = -1;
+  if (request.num("flag") == SeatPlace::Guest) return seatGuest(request);
+  Room& room = request.room();
+  const std::string user = request.whom();
+  if (room.seats().placeOf(user)) return sit(request, user, Any);
+  const int asked = request.num("flag_role"), applied = int(room.queue().find(user)["flagRole"].whole());
+  const auto seat = room.game->freeSeat(asked ? asked : applied);
+  return sit(request, user, seat ? seat->seat : None);
 }
 
 Answer acceptInvitation(const Request& request) {

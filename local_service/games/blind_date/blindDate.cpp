@@ -232,10 +232,10 @@ class BlindDate final : public Game {
   void lookAround() override {
     if (m_reveal && target(m_room)["heart_beat"]["stage"].whole() == Chosen) std::exchange(m_reveal, nullptr)();
   }
-  // 1: the target's, 2: a guest's, 0: any.
+  // 1: the target's. Whoever has named no role is a guest.
   std::optional<SeatPlace> freeSeat(int role) const override {
     constexpr int Seats = 7;
-    if (role != Guest) return m_room.seats().free({SeatFlag, role});
+    if (role == Center) return m_room.seats().free({SeatFlag, Center});
     for (int seat = Center + 1; seat <= Seats; ++seat) {
       if (const auto free = m_room.seats().free({SeatFlag, seat})) return free;
     }

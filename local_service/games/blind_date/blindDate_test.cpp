@@ -359,6 +359,38 @@ TEST(BlindDates, takeThePersonAlongAsSilentAsHeWas) {
   }
 }
 
+// As the host's list of people and the queue ask for it. Nobody becomes the target because her seat is free.
+TEST(BlindDates, seatSomebodyForWhatTheHostHasAskedHim) {
+  constexpr int Flag = 6, Center = 1, NoRole = 0, Target = 1, Guest = 2, IsTaken = 411;
+  Visitor visitor;
+  Room& room = visitor.visit("1112");
+  ASSERT_TRUE(room.sit("10001", {SeatPlace::Host, 1}) && room.stand("54"));
+  const auto invite = [&](const char* user, int role) {
+    return visitor.code("v2/wolf/mic/sendInvite",
+                        Value::map({{"remoteid", user}, {"flag", Flag}, {"flag_role", role}}));
+  };
+  const auto accept = [&](const char* user, int role) {
+    room.apply(user, role);
+    return visitor.code("v2/wolf/mic/invite",
+                        Value::map({{"remoteid", user}, {"flag", Flag}, {"inviteFrom", "queue"}}));
+  };
+  const auto seatOf = [&room](const char* user) { return room.seats().find(user)["position"].whole(); };
+  EXPECT_EQ(invite("4", Guest), 0);
+  EXPECT_GT(seatOf("4"), Center);
+  EXPECT_EQ(invite("4", Target), 0);
+  EXPECT_GT(seatOf("4"), Center) << "he stays where he is";
+  for (const int role : {Guest, NoRole}) {
+    EXPECT_EQ(accept("5", role), 0);
+    EXPECT_GT(seatOf("5"), Center) << role;
+    if (role == Guest) room.stand("5");
+  }
+  EXPECT_EQ(accept("50", Guest), IsTaken) << "all guests are there";
+  EXPECT_EQ(seatOf("50"), 0);
+  room.cancel("50");
+  EXPECT_EQ(accept("50", Target), 0);
+  EXPECT_EQ(seatOf("50"), Center);
+}
+
 TEST(BlindDates, goAwayTogether) {
   constexpr int Flag = 6, Center = 1;
   Visitor visitor(true);
