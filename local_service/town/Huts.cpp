@@ -97,6 +97,15 @@ void Huts::left(const std::string& hut) {
   if (Record couple = m_couples.part(hut)) couple.set("left", 1);
 }
 
+void Huts::close(Room& show) {
+  for (const auto& [id, beside] : m_links.all()) {
+    if (beside != show.id()) continue;
+    m_couples.remove(id);
+    m_links.renew(id, show);
+  }
+  show.info().set("cabin_top1", best(show));
+}
+
 bool Huts::isLivedInBy(std::string_view user) const {
   for (const auto& [hut, couple] : m_couples.entries()) {
     const bool isOneOfThem = sameId(couple["guest"]["kanuid"], user) || sameId(couple["target"]["kanuid"], user);

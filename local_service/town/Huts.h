@@ -30,6 +30,7 @@ class Huts {
   // A couple moves in. Gives the id of its hut; "" when there is none.
   std::string moveIn(Room& show, const Value& guest, const Value& target);
   void left(const std::string& hut);  // one of the couple has gone
+  void close(Room& show);             // it plays something else: nobody lives beside it any more
 
  private:
   Record best(const Room& show);  // the hut that the show's top bar names

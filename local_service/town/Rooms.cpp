@@ -258,6 +258,7 @@ void Rooms::changeGame(Room& room, int type) {
   room.enterStage(0);
   room.freeKeptSeats();
   last->replaced();
+  m_huts->close(room);
   info.set("model_type", type);
   const Value script = m_files->scriptFor(room.id(), type);
   addMissing(info, script["info"]);
@@ -419,6 +420,7 @@ std::unique_ptr<Huts> Rooms::makeHuts() {
   const auto renew = [this](const std::string& id, const Room& show) {
     Record info = m_files->find(id).part("info").set("parent", show.id());
     for (const std::string_view owner : {"owner", "owner_info"}) info.set(owner, show.info()[owner].clone());
+    m_files->find(id).remove("people").remove("seated");
     forget(id);
   };
   return std::make_unique<Huts>(Huts::Links{.all = all,

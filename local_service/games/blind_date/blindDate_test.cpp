@@ -345,6 +345,26 @@ TEST(BlindDates, findAHutBesideEachShow) {
   }
 }
 
+// The host has been asked whether they may.
+TEST(BlindDates, closeTheirHutsWhenTheRoomPlaysSomethingElse) {
+  Visitor visitor;
+  Room& room = visitor.visit("1112");
+  const auto play = [&visitor](int game) { visitor.ask("v2/wolf/setting/updateModel", Value::map({{"model", game}})); };
+  const auto huts = [&] {
+    const int listed = visitor.ask("v2/wolf/dating/closeList")["data"]["lists"].size();
+    EXPECT_EQ(room.info()["cabin_top1"]["total"].whole(), listed);
+    return listed;
+  };
+  blind_date::match(room, "3");
+  EXPECT_EQ(huts(), 2) << "somebody lived beside it before";
+  play(15);
+  play(1);
+  EXPECT_EQ(huts(), 0);
+  ASSERT_TRUE(room.sit("4", {room.seats().gameFlag(), 1}) && room.sit("6", {room.seats().gameFlag(), 2}));
+  blind_date::match(room, "6");
+  EXPECT_EQ(huts(), 1);
+}
+
 // He opens his microphone himself. The others have no phone for that.
 TEST(BlindDates, takeThePersonAlongAsSilentAsHeWas) {
   for (const bool isSilent : {false, true}) {
