@@ -167,7 +167,7 @@ void Echoes::commented(const std::string& postId, const std::string& commentId, 
   const bool answers = isSomebody && ++m_heard % Silent != 0;
   m_loop.after(chance(Soonest, Latest), m_life, [this, postId, commentId, who, answers] {
     const Record comment = m_waves.keptComment(postId, commentId);
-    if (!comment) return;
+    if (!comment || m_waves.kept(postId)["privacy"].flag()) return;
     if (!answers) count(comment, "likeCount", 1);
     const Value said = answers ? m_waves.comment(postId, m_links.nod(), commentId, who)["commentid"] : commentId;
     const std::string says = answers ? "回复了你的评论" : "喜欢了你的评论";

@@ -139,6 +139,8 @@ TEST_F(EchoesTest, nobodyAnswersWhatIsGoneOrHidden) {
   ask("feed/setPrivacy", Value::map({{"feedId", hidden}, {"privacy", 1}}));
   const Value said = ask("comment/add", Value::map({{"feedid", "1001"}, {"content", "晚安"}}));
   ask("comment/del", Value::map({{"feedid", "1001"}, {"commentid", said["commentid"]}}));
+  ask("comment/add", Value::map({{"feedid", "72"}, {"commentid", "c59"}, {"content", "我也听出来了"}}));
+  ask("feed/setPrivacy", Value::map({{"feedId", "72"}, {"privacy", 1}}));
   wait(25 * Minute);
   EXPECT_EQ(rung, 0);
   EXPECT_EQ(post(hidden)["likeNum"].whole(), 0);
