@@ -94,6 +94,9 @@ TEST(GameService, showsAMaskOnACard) {
     EXPECT_EQ(room.find("10001")["maskState"].whole(), masked) << "at once";
     EXPECT_EQ(card("10001")["user_info"]["maskState"].whole(), masked);
     EXPECT_EQ(card("10001")["setting_goto"].text().empty(), !masked) << "where he takes it off";
+    const Value own = visitor.ask("v2/wolf/family/occupyList")["data"]["list"][2];
+    EXPECT_EQ(own["kanuid"].text() + own["name"].text(), masked ? "10001神秘人" : "10001星星") << "among his clan";
+    EXPECT_EQ(own["maskState"].whole(), masked);
   }
   visitor.ask("v2/wolf/user/update", Value::map({{"isMask", 1}}));
   visitor.ask("v2/wolf/room/quit");

@@ -153,7 +153,15 @@ Answer showProfile(const Request& request) {
   return {profile.set("role_info", Value::map({{"local", roleOf(request.me())}, {"remote", roleOf(request.whom())}}))};
 }
 
-Value clansIn(const Request& request) { return request.rooms.guide().clans(request.room().id()); }
+// The guide knows no masks that are only worn here.
+Value clansIn(const Request& request) {
+  Record clans = request.rooms.guide().clans(request.room().id()).clone();
+  for (const std::string& clan : clans.keys()) {
+    for (Record& user : clans.part(clan).part("here").parts())
+      if (request.room().find(user["kanuid"].text())["maskState"].num() == 1) user.merge(maskFace());
+  }
+  return clans;
+}
 Answer showClans(const Request& request) { return {clansShown(clansIn(request), request.text("family_id"))}; }
 Answer listClan(const Request& request) { return {clanHere(clansIn(request), request.text("family_id"))}; }
 Answer listCallable(const Request& request) { return {callableClan(clansIn(request))}; }
