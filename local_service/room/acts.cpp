@@ -160,7 +160,9 @@ constexpr Act Acts[] = {
     {"gives", givePresent},
     {"films",
      [](Crowd& crowd, const Value& user, const Value& step) {
-       crowd.room().switchCameras({user["kanuid"].text()}, step["open"].flag(true) ? MediaOpen : MediaClosed);
+       const std::string id = user["kanuid"].text();
+       if (crowd.room().seats().find(id)["video_status"].whole() == MediaLocked) return;
+       crowd.room().switchCameras({id}, step["open"].flag(true) ? MediaOpen : MediaClosed);
      }},
     {"contests", [](Crowd& crowd, const Value&, const Value& step) { user_pk::show(crowd.room(), step["record"]); }},
     {"occupies", [](Crowd& crowd, const Value& user,

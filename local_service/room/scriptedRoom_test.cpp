@@ -482,6 +482,17 @@ TEST_F(ScriptedRoom, givesTheSeatOfWhoeverIsTakenDownToSomebodyElse) {
   }
 }
 
+TEST_F(ScriptedRoom, opensNoCameraThatItsHostHasClosed) {
+  constexpr int Round = 180;
+  Room& room = visit("1119");
+  visitor.wait(5);
+  ASSERT_EQ(room.seats().find("3")["video_status"].whole(), MediaOpen);
+  visitor.ask("v2/wolf/video/switch", Value::map({{"remoteid", "3"}, {"status", 0}}));
+  visitor.wait(Round);
+  EXPECT_EQ(room.seats().find("3")["video_status"].whole(), MediaLocked);
+  EXPECT_EQ(room.seats().find("4")["video_status"].whole(), MediaOpen);
+}
+
 // With one's first seat comes a card, over which the words about newcomers would lie.
 TEST_F(ScriptedRoom, announcesNobodyToWhoeverSitsDown) {
   constexpr int Greeting = 536;
