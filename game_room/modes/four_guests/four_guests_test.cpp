@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <tuple>
 
 #include "game_room/core/defs/GameMode.h"
 #include "game_room/core/state/MediaSettings.h"
@@ -527,6 +528,43 @@ TEST(FourVisit, putsTheOwnCameraOnTheOwnSeat) {
   phone.advance(0.5);
   EXPECT_EQ(phone.lastCall("media.hideVideo")["uid"].num(), 10001);
   EXPECT_THAT(phone.errors, IsEmpty());
+}
+
+TEST(FourVisit, closesAllForItsHostWhoOpensHisOwnAgain) {
+  TestHost phone;
+  const auto service = service::serve(phone);
+  addGameRoomPages(phone.host);
+  phone.open("KXWolfMain.vela", parseJson(R"({"roomid": "1119"})"));
+  phone.advance(2);
+  phone.tap("主持位");
+  phone.advance(1);
+  phone.tap({302, 788});  // the microphone in the dock
+  phone.advance(0.5);
+  phone.tapPicture("camera_off");
+  phone.advance(4);
+  const auto isOpen = [&phone](int stream) {
+    const auto switches = [stream](const auto& call) {
+      return call.name == "media.muteLocal" && call.arguments["stream"].num() == stream;
+    };
+    const auto last = std::find_if(phone.calls.rbegin(), phone.calls.rend(), switches);
+    return last != phone.calls.rend() && !last->arguments["mute"].flag();
+  };
+  const auto tapAndWait = [&phone](Point at) { phone.tap(at), phone.advance(1); };
+  const auto pictureAt = [&phone](std::string_view name) { return phone.findPicture(name)->frameInWindow().center(); };
+  for (const auto& [stream, closes, icon] : {std::tuple{0, "全关麦", "mic_off"}, {1, "全关摄像头", "camera_off"}}) {
+    ASSERT_TRUE(isOpen(stream));
+    const Point next = pictureAt("change");
+    tapAndWait({next.x - 42, next.y});
+    phone.tap(closes);
+    phone.advance(1);
+    EXPECT_FALSE(isOpen(stream)) << closes;
+    tapAndWait({302, 788});  // the menu of both
+    tapAndWait(pictureAt(icon));
+    phone.advance(3);  // a camera opens after a countdown
+    EXPECT_TRUE(isOpen(stream)) << closes;
+  }
+  for (const char* const status : {"mic_status", "video_status"})
+    EXPECT_EQ(service->room("1119")->seats().find("3")[status].whole(), service::MediaLocked);
 }
 
 }  // namespace

@@ -173,10 +173,13 @@ Answer switchCamera(const Request& request) {
   return switchOne<&Room::switchCameras>(request, "video_status", "您的摄像头已被关闭");
 }
 
+// Whoever closes all may open his own again.
 template <Switch change>
 Answer switchAll(const Request& request) {
   Room& room = request.room();
-  (room.*change)(room.seats().users(), request.num("status") == 1 ? MediaOpen : MediaLocked);
+  const bool open = request.num("status") == 1;
+  (room.*change)(room.seats().users(), open ? MediaOpen : MediaLocked);
+  if (!open && room.seats().placeOf(request.me())) (room.*change)({request.me()}, MediaClosed);
   return {};
 }
 
