@@ -155,6 +155,8 @@ TEST(Shows, tellsThePersonWhereHisOtherHalfIs) {
   warm(room, room.find("6"), "10001", 520);
   couple_show::choose(room, "10001", "4");
   couple_show::choose(room, "4", "10001");
+  visitor.ask("v2/wolf/room/quit");
+  visitor.enter();  // and has chosen her all the same
   couple_show::goOn(room);
   EXPECT_EQ(own()["left"]["name"].text() + own()["value"].text(), "小满520");
 }

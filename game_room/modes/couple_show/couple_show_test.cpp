@@ -567,6 +567,25 @@ TEST(CoupleShowRoom, letsItsGuestsGiveEachOtherHearts) {
   EXPECT_TRUE(flew) << "for whoever looks on";
 }
 
+TEST_F(CoupleVisit, countsNoCoupleOfWhichOneWasThrownOut) {
+  enter();
+  phone.tap({50, 140});  // the host's seat
+  phone.advance(1);
+  const auto tapAll = [this](std::initializer_list<const char*> buttons) {
+    for (const char* const button : buttons) phone.tap(button), phone.advance(2);
+  };
+  tapAll({"开始游戏", "下一阶段"});
+  for (const auto& [guest, liked] : {std::pair{"3", "4"}, {"4", "3"}, {"5", "6"}, {"6", "5"}})
+    service::couple_show::choose(*service->room("1114"), guest, liked);
+  tapAll({"下一阶段"});
+  ASSERT_TRUE(phone.shows("当前成功配对数:2对"));
+  tapAll({"取消"});
+  phone.tapPicture("portrait_3");
+  phone.advance(1);
+  tapAll({"管理", "踢出房间", "确定", "下一阶段"});
+  EXPECT_TRUE(phone.shows("当前成功配对数:1对"));
+}
+
 TEST_F(CoupleVisit, leadsAWholeGame) {
   enter();
   phone.tap({50, 140});  // the host's seat

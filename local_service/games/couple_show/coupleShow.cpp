@@ -155,6 +155,10 @@ class CoupleShow final : public Game {
  public:
   using Game::Game;
   std::span<const Act> acts() const override { return Acts; }
+  // Whoever goes is no half of a couple any more. The person may come back, and has chosen as before.
+  void leaves(std::string_view user) override {
+    if (user != m_person && m_room.seats().find(user)) choose(m_room, user, "");
+  }
   void warmed(const Value& giver, std::string_view guest, int hearts) override {
     couple_show::warm(m_room, giver, guest, hearts);
   }
