@@ -117,7 +117,8 @@ struct GameService::Parts {
 
   Answer answer(std::string_view path, Request request) {
     if (Answer refusal = rows.check(path, request.fields); refusal.code) return refusal;
-    if (const std::string now = rooms.waves().today(); std::exchange(cameOn, now) != now) beginDay(request);
+    const std::string now = rooms.waves().today(), last = std::exchange(cameOn, now);
+    if (last != now) beginDay(request, last.empty());
     Room* const room = rooms.visitedBy(request.me());
     const Value old = takeOffOld(rows.kept(), settings.person, settings.unixTime());
     if (!old.empty()) wearWhatIsOwned(rows.kept(), settings.person, settings.unixTime());
@@ -141,12 +142,15 @@ struct GameService::Parts {
           Value::map({{"eventid", TaskDone}, {"windowType", Points}, {"text", "积分任务完成了，去领取奖励吧"}}));
   }
 
-  // A day begins with its first request.
-  void beginDay(const Request& request) {
+  // A day begins with its first request. With the first of all no other day has ended.
+  void beginDay(const Request& request, bool isFirst) {
     renewTasks(request);
     renewTasks(rows.kept().part("mall"), rooms);
     beginNextCheckIn(rows.kept());
     rows.kept().part("welfare").set("sold", 0);
+    if (isFirst) return;
+    beginNextBoards(rows.kept(), request.me());
+    rooms.onFeedNews("event_task_finish");  // a visit is one, and has been paid
   }
 
   ServiceSettings settings;

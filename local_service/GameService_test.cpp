@@ -80,6 +80,38 @@ TEST(GameService, knowsWhatAHostHasEarned) {
   EXPECT_EQ(income("onMicRoom"), 1);
 }
 
+// The others lead the new boards at once, and none of them has the person among his guards yet.
+TEST(GameService, endsADayAtMidnight) {
+  enum Board : int { Given = 3, Got };
+  enum Day : int { Today = 1, Yesterday };
+  Visitor visitor;
+  const auto board = [&visitor](Board type, Day day) {
+    return visitor.ask("v2/wolf/rank/personV2", Value::map({{"type", int(type)}, {"flag", int(day)}}))["data"];
+  };
+  const auto own = [&board](Day day) {
+    return board(Given, day)["self"]["value"].text() + " " + board(Got, day)["self"]["value"].text();
+  };
+  const auto income = [&visitor] {
+    const Value told = visitor.ask("union/income/index")["data"];
+    return told["todayVal"].text() + " " + told["weekVal"].text() + " " + told["monthVal"].text() + " from " +
+           told["sendGiftUser"].text();
+  };
+  EXPECT_EQ(own(Today) + ", " + own(Yesterday), "520 99, 66 20") << "no day has ended with the first request";
+  EXPECT_EQ(income(), "99 280 502 from 1");
+  visitor.visit("1001");
+  visitor.ask("v1/vgift/service/sendGift", Value::map({{"gift_id", "307"}, {"num", 10}, {"remote_id", "3"}}));
+  visitor.ask("v2/wolf/room/quit");
+  for (const char* const last : {"5720 99", "0 0"}) {
+    visitor.wait(86'400);
+    EXPECT_EQ(own(Today) + ", " + own(Yesterday), "0 0, " + std::string(last));
+    EXPECT_EQ(income(), "0 0 502 from 0");
+    EXPECT_GT(board(Given, Today)["lists"].size(), 5);
+    for (const Value& row : board(Got, Today)["lists"].items()) {
+      for (const Value& guard : row["guards"].items()) EXPECT_NE(guard["kanuid"].text(), "10001");
+    }
+  }
+}
+
 TEST(GameService, tellsARoomsPlaceWhenOthersRise) {
   constexpr int RankChanged = 550;
   Visitor visitor(true);

@@ -180,5 +180,23 @@ TEST(MeteorTasks, areNewAfterMidnight) {
   EXPECT_EQ(open(), 4);
 }
 
+// He has given all that he had, and reads on after midnight.
+TEST(MeteorTasks, payForTheNewDayWhatCanBeGivenAtOnce) {
+  TestHost phone;
+  phone.host.system.secondsEastOfUtc = 86'398 - int(std::int64_t(phone.host.unixTime()) % 86'400);  // 2 s before it
+  const auto service = service::serve(phone);
+  service::attachHall(*service, phone.host);
+  addAllPages(phone);
+  service->answer("v4/nimbus/star/reward", Value::map({{"feedid", "1002"}, {"star_count", 1000}}));
+  phone.open("NimbusFeedMsgPage.vela");
+  phone.advance(3);
+  for (const char* const button : {"nimbus_like", "nimbus_meteor"}) {
+    phone.tapPicture(button);
+    phone.advance(1);
+  }
+  EXPECT_FALSE(phone.shows("你的流星不足"));
+  EXPECT_EQ(phone.http.count("v4/nimbus/star/reward"), 1);
+}
+
 }  // namespace
 }  // namespace kx

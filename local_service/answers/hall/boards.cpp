@@ -78,6 +78,14 @@ void countPresent(Record kept, const CountedPresent& present) {
     add(today.part("guards").part(present.receiver, Value::map()), guard, present.coins);
 }
 
+void beginNextBoards(Record kept, std::string_view person) {
+  Record ended = kept.part("today"), next = kept.part("yesterday");
+  kept.part("income").part("before").insert(0, ended["got"][person].whole());
+  for (const std::string_view board : {"given", "got", "guards"}) next.part(board).remove(person);
+  for (const std::string& user : next["guards"].keys()) next.part("guards").part(user).remove(person);
+  kept.set("today", next).set("yesterday", ended);
+}
+
 Answer rankPeople(const Request& request) {
   enum Board : int { Given = 3, Got };
   constexpr int Yesterday = 2;

@@ -14,6 +14,10 @@ struct Request;
 // the "guards" of each, who gave him most; and how many of the "week"'s four gifts.
 void countPresent(Record kept, const CountedPresent& present);
 
+// A day has ended. On the next one the others begin with what they had the day before it, as no board is empty, and the
+// person with nothing.
+void beginNextBoards(Record kept, std::string_view person);
+
 // The people who have given or got the most on a day. The person stands there too, unless he hides.
 Answer rankPeople(const Request& request);
 Answer weekStars(const Request& request);
