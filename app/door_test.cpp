@@ -355,7 +355,7 @@ TEST(FromRoomToRoom, leadsAnImpatientFingerOnce) {
   }
 }
 
-// Whoever comes back finds the line that he had begun, by whichever way he has gone.
+// Whoever comes back finds the line that he had begun there, by whichever way he has gone.
 TEST(FromRoomToRoom, keepsWhatHeHasBegunToWrite) {
   for (const Way& way : ways) {
     if (way.to != std::string_view(Elsewhere) || std::string_view(way.name).find("small window") != std::string::npos)
@@ -369,9 +369,13 @@ TEST(FromRoomToRoom, keepsWhatHeHasBegunToWrite) {
     way.take(guest);
     if (way.isAsked) guest.tap("前往");
     EXPECT_EQ(guest.whereabouts(), Elsewhere);
-    guest.enter(way.from);
     begin();
-    EXPECT_TRUE(guest.phone.shows("等等我"));
+    guest.phone.type("马上来");
+    for (const auto& [room, line] : {std::pair(way.from, "等等我"), {Elsewhere, "马上来"}}) {
+      guest.enter(room);
+      begin();
+      EXPECT_TRUE(guest.phone.shows(line));
+    }
   }
 }
 

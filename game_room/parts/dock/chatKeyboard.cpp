@@ -156,7 +156,10 @@ void destroyKeyboard(RoomContext& room) {
 
 namespace {
 
-constexpr std::string_view LeftWords = "kxwolf_left_words";
+// Others may use the phone meanwhile.
+std::string leftWords(const RoomContext& room) {
+  return "kxwolf_left_words " + room.bridge().getCurrentKanuId() + " " + room.store().getRoomId();
+}
 
 }  // namespace
 
@@ -171,17 +174,13 @@ void rememberWords(RoomContext& room, int quitType) {
     lines.add(Value::map({{"text", line.text}, {"kanuid", line.kanuid}, {"name", line.name}}));
   }
   if (lines.empty()) return;  // those of his last visit still wait when he is not let in at once
-  const Value left =
-      Value::map({{"room", room.store().getRoomId()}, {"user", room.bridge().getCurrentKanuId()}, {"lines", lines}});
-  room.bridge().setBusinessDataToNative(LeftWords, toJson(left));
+  room.bridge().setBusinessDataToNative(leftWords(room), toJson(lines));
 }
 
 void restoreWords(RoomContext& room) {
-  const Value left = parseJson(room.bridge().getBusinessDataFromNative(LeftWords).value_or(""));
-  const bool isOwn = left["user"].text() == room.bridge().getCurrentKanuId();  // others may use the phone meanwhile
-  if (!isOwn || left["room"].text() != room.store().getRoomId()) return;
-  room.bridge().setBusinessDataToNative(LeftWords, "");
-  const Value lines = left["lines"];
+  const Value lines = parseJson(room.bridge().getBusinessDataFromNative(leftWords(room)).value_or(""));
+  if (lines.empty()) return;
+  room.bridge().setBusinessDataToNative(leftWords(room), "");
   for (int i = lines.size(); i-- > 0;) {  // the latest comes first, and is kept last
     room.store().chat.unsent.keep({lines[i]["text"].text(), lines[i]["kanuid"].text(), lines[i]["name"].text()});
   }
