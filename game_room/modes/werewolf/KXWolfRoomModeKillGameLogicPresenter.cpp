@@ -15,6 +15,7 @@
 #include "game_room/modes/ModeServices.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillAlertPresenter.h"
 #include "game_room/modes/werewolf/KXWolfRoomModeKillBaseMainUI.h"
+#include "game_room/parts/dock/chatKeyboard.h"
 #include "platform/Host.h"
 #include "platform/services/HostEventChannel.h"
 #include "platform/views/HostAlert.h"
@@ -101,7 +102,9 @@ void KXWolfRoomModeKillGameLogicPresenter::stageChanged(const Value& message) {
 }
 
 void KXWolfRoomModeKillGameLogicPresenter::takeStage(const Value& message) {
+  const bool wasWithPack = m_game.inNight && m_game.isLivingWolf();
   m_game.takeStage(message);
+  if (wasWithPack && !m_game.inNight) closeKeyboard(m_services.room);  // all would read what is meant for the pack
   m_services.room.store().setGameStage(int(m_game.step));
   m_board.stage().refreshStageInfo(stageText(message, m_game.sheriffSeat), m_game.countDown, m_game.step);
   if (const int count = message["roleConfig"].size()) m_board.stage().refreshRoleInfo(m_game.roles, count);

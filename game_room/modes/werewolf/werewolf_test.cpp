@@ -10,6 +10,7 @@
 #include "local_service/UnsteadyLine.h"
 #include "local_service/attach.h"
 #include "local_service/room/Room.h"
+#include "platform/views/HostEditText.h"
 
 namespace kx::room {
 namespace {
@@ -685,6 +686,17 @@ TEST_F(Werewolf, saysWhoMayWriteAndHow) {
   EXPECT_TRUE(mode->getIsKilling());
 }
 
+// Such as the one for the room's password.
+TEST_F(Werewolf, closesNoOtherFieldThanThatOfTheChat) {
+  fillTable();
+  stage(GameStep::Skill, R"("selfRole": 1, "inNight": 1)");
+  phone.window().add<HostEditText>().size(100, 40).showKeyboard();
+  phone.advance(0.5);
+  stage(GameStep::Day, R"("inNight": 0)");
+  phone.advance(0.5);
+  EXPECT_TRUE(phone.window().typing());
+}
+
 // ---- Cards
 
 TEST_F(Werewolf, showsOneCardAfterTheOther) {
@@ -909,6 +921,26 @@ TEST(WerewolfGames, showASeerWhatHisLineHasLost) {
   EXPECT_FALSE(knows());
   visit.phone.advance(15);
   EXPECT_TRUE(knows()) << "with the next stage";
+}
+
+// By day all would read it.
+TEST(WerewolfGames, keepWhatAWolfWritesToHisPack) {
+  WerewolfChoice visit("1101", "werewolf_role_1", "击杀");
+  TestHost& phone = visit.phone;
+  const auto write = [&phone] {
+    phone.tap("说点什么");
+    phone.advance(1);
+  };
+  write();
+  phone.type("三号是预言家");
+  const Point send = phone.find("发送")->frameInWindow().center();
+  for (int i = 0; i < 60 && !phone.shows("白天"); ++i) phone.advance(1);
+  ASSERT_TRUE(phone.shows("白天"));
+  phone.tap(send);
+  phone.advance(1);
+  EXPECT_FALSE(phone.shows("三号是预言家"));
+  write();
+  EXPECT_EQ(phone.find<HostEditText>()->text(), "三号是预言家");
 }
 
 // In a window people write what they have to say, and the turn of whoever only listens ends after its first quarter.

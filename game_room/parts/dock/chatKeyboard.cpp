@@ -142,6 +142,12 @@ void showKeyBoard(RoomContext& room, const UserId& kanuid, const std::string& na
                                                .smallRoom = isSmallRoom(room)});
 }
 
+void closeKeyboard(const RoomContext& room) {
+  for (const Ref<HostView>& view : room.layers().getLayerView(LAYER::WINDOW).children()) {
+    if (auto* holder = dynamic_cast<KeyboardHolder*>(view.get())) holder->keyboard.close();
+  }
+}
+
 void destroyKeyboard(RoomContext& room) {
   const auto views = room.layers().getLayerView(LAYER::WINDOW).children();
   for (const Ref<HostView>& view : views) {
@@ -165,9 +171,7 @@ std::string leftWords(const RoomContext& room) {
 
 void rememberWords(RoomContext& room, int quitType) {
   if (quitType == Confirmed) return;
-  for (const Ref<HostView>& view : room.layers().getLayerView(LAYER::WINDOW).children()) {
-    if (auto* holder = dynamic_cast<KeyboardHolder*>(view.get())) holder->keyboard.close();
-  }
+  closeKeyboard(room);
   Record lines = Value::list();
   UnsentLines& unsent = room.store().chat.unsent;
   for (Draft line = unsent.take(); !line.text.empty(); line = unsent.take()) {

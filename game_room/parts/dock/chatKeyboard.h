@@ -16,6 +16,7 @@ void sendNormalMsg(RoomContext& room, const Draft& draft);    // as the mode let
 void sendEmote(RoomContext& room, const std::string& emote);  // "dice" throws the dice
 void openFaces(RoomContext& room);                            // each choice is sent
 void showKeyBoard(RoomContext& room, const UserId& kanuid = "", const std::string& name = "");  // with a mention
+void closeKeyboard(const RoomContext& room);  // what he has begun waits until it opens again
 void destroyKeyboard(RoomContext& room);
 
 // What he has begun, or nobody has heard, waits on the phone until he comes back into the same room, unless he has left
