@@ -1,10 +1,14 @@
 #include "game_room/modes/werewolf/KXWolfRoomModeKillBaseHostButton.h"
 
+#include <string>
 #include <utility>
 
 #include "foundation/widgets/safeClick.h"
+#include "platform/Host.h"
+#include "platform/PageHost.h"
 #include "platform/views/HostImageView.h"
 #include "platform/views/HostLabel.h"
+#include "platform/views/LastTap.h"
 
 namespace kx::room {
 namespace {
@@ -100,6 +104,7 @@ void KXWolfRoomModeKillBaseHostButton::draw() {
       button.add<HostImageView>().image(choice.picture).fill();
     }
     button.add<HostLabel>().text(choice.text).font(14, Weight::Semibold).color(white()).center().touchable(false);
+    m_page.host().lastTap.guard(button, "choice " + std::to_string(choice.value));
     button.onTap([this, value = choice.value] {
       safeClick(m_page, *m_row);  // whatever it shows next
       m_chosen(value);

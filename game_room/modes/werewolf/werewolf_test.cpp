@@ -304,6 +304,23 @@ TEST_F(Werewolf, electsASheriff) {
   EXPECT_THAT(takeSent(), ElementsAre("2/7/1", "0/7/2"));
 }
 
+// His speech ends by itself just before he taps, and what is left moves there.
+TEST_F(Werewolf, withdrawsNobodyWhoWantsToPassTheMicrophone) {
+  fillTable();
+  constexpr const char* Candidate = R"("seatInfos": [{"seatId": 1, "campaignState": 1}], "speakSeatId": )";
+  stage(GameStep::CampaignSpeak, Candidate + std::string("1"), 20);
+  phone.advance(1);
+  const Point pass = phone.find("过麦")->frameInWindow().center();
+  stage(GameStep::CampaignSpeak, Candidate + std::string("2"), 20);
+  ASSERT_TRUE(phone.find("退水")->parent()->frameInWindow().contains(pass));
+  phone.advance(0.2);
+  phone.tap(pass);
+  EXPECT_THAT(takeSent(), IsEmpty());
+  phone.advance(1);
+  phone.tap(pass);
+  EXPECT_THAT(takeSent(), ElementsAre("1/6/1"));
+}
+
 // ---- Speeches
 
 TEST_F(Werewolf6, passesForWhoeverSaysNothing) {
