@@ -103,6 +103,8 @@ void KXWolfRoomModeKillGameLogicPresenter::stageChanged(const Value& message) {
 
 void KXWolfRoomModeKillGameLogicPresenter::takeStage(const Value& message) {
   const bool wasWithPack = m_game.inNight && m_game.isLivingWolf();
+  // The stage that began the game may have been lost.
+  if (message["gameStartTime"].num() > m_game.gameStartTime.num()) clearRoles();
   m_game.takeStage(message);
   if (wasWithPack && !m_game.inNight) closeKeyboard(m_services.room);  // all would read what is meant for the pack
   m_services.room.store().setGameStage(int(m_game.step));
@@ -129,9 +131,13 @@ bool KXWolfRoomModeKillGameLogicPresenter::mayOpen(Card card) {
   return true;
 }
 
+void KXWolfRoomModeKillGameLogicPresenter::clearRoles() {
+  for (const auto& seat : m_board.seats()) seat->updateRoleIcon(RoleType::None);
+}
+
 void KXWolfRoomModeKillGameLogicPresenter::startGame(const Value& message) {
   updateFirstIconStatus(asInt(message["voidFirstDavoRureId"]));
-  for (const auto& seat : m_board.seats()) seat->updateRoleIcon(RoleType::None);
+  clearRoles();
   updateDayNightShow();  // else the seats keep the colours of the last game's roles
   m_services.room.events().ask(ClearChatData{});
 }

@@ -60,6 +60,7 @@ class KXWolfRoomModeKillGameLogicPresenter {
 
   void takeStage(const Value& message);
   bool mayOpen(Card card);
+  void clearRoles();
   void startGame(const Value& message);
   void offerRoles(const Value& message);
   void tellRole(const Value& message);

@@ -252,6 +252,20 @@ TEST_F(Werewolf, showsWhomThePackHasChosenToWhoeverComesBack) {
   EXPECT_EQ(tags(), 1);
 }
 
+// Whoever has no connection just then doesn't hear that it begins.
+TEST_F(Werewolf, keepsWhatASeerHasLearntUntilTheNextGame) {
+  fillTable();
+  const auto isKnown = [this](GameStep step, int game) {
+    stage(step, R"("selfRole": 3, "seatInfos": [{"seatId": 4}], "gameStartTime": )" + std::to_string(game));
+    return bool(phone.findPicture("werewolf_role_1"));
+  };
+  EXPECT_FALSE(isKnown(GameStep::Skill, 5));
+  acted(1, 4, R"("group": 1, "operaterRole": 3)");
+  phone.advance(4);
+  EXPECT_TRUE(isKnown(GameStep::Day, 5));
+  EXPECT_FALSE(isKnown(GameStep::Day, 6));
+}
+
 TEST_F(Werewolf, votesOnce) {
   fillTable();
   stage(GameStep::Note, R"("seatInfos": [{"seatId": 2, "dieType": 2}], "voteSelectedSeatId": -1)");
